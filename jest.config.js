@@ -1,0 +1,10 @@
+module.exports = {
+  preset: 'jest-expo/android',
+  // Where neither the phone nor the browser is there, x.node.ts stands in.
+  moduleNameMapper: {
+    '^@/platform/(sqlite)$': '<rootDir>/src/platform/$1.node.ts',
+    '^@/(.*)$': '<rootDir>/src/$1',
+  },
+  testPathIgnorePatterns: ['/node_modules/', '/dist/', '/android/', '/e2e/'],
+  setupFiles: ['<rootDir>/scripts/jest-setup.ts'],
+};

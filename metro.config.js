@@ -1,0 +1,14 @@
+const { getDefaultConfig } = require('expo/metro-config');
+
+const config = getDefaultConfig(__dirname);
+
+// The browser's SQLite is a WebAssembly file, and it shares memory with its worker:
+// the page is allowed to do that only under these two headers.
+config.resolver.assetExts.push('wasm');
+config.server.enhanceMiddleware = (middleware) => (request, response, next) => {
+  response.setHeader('Cross-Origin-Embedder-Policy', 'credentialless');
+  response.setHeader('Cross-Origin-Opener-Policy', 'same-origin');
+  return middleware(request, response, next);
+};
+
+module.exports = config;

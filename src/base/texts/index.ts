@@ -1,0 +1,39 @@
+import i18next from 'i18next';
+import { initReactI18next, useTranslation } from 'react-i18next';
+
+import { hindi } from './hi';
+
+export type Language = 'hi' | 'en';
+
+type Values = Record<string, string | number>;
+
+// The English wording is the key: a screen reads as it will be seen, and a wording without
+// Hindi text is shown in English instead of as a code.
+i18next.use(initReactI18next).init({
+  lng: 'hi',
+  fallbackLng: 'en',
+  resources: { hi: { translation: hindi }, en: { translation: {} } },
+  keySeparator: false,
+  nsSeparator: false,
+  interpolation: { escapeValue: false },
+  react: { useSuspense: false },
+  initAsync: false,
+});
+
+/** The text of a wording in the current language. */
+export const t = (wording: string, values?: Values): string => i18next.t(wording, values ?? {});
+
+/** Marks a wording that is translated later, when it is drawn: the check for Hindi texts finds it. */
+export const text = (wording: string): string => wording;
+
+export const currentLanguage = (): Language => (i18next.language === 'hi' ? 'hi' : 'en');
+
+export const setLanguage = async (language: Language): Promise<void> => {
+  await i18next.changeLanguage(language);
+};
+
+/** The current language for a component, which is drawn again when it changes. */
+export function useLanguage() {
+  const { t: translate } = useTranslation();
+  return { language: currentLanguage(), t: translate as typeof t, setLanguage };
+}
