@@ -17,7 +17,9 @@ const config: ExpoConfig = {
     versionCode,
     // Health records must not travel to a backup in somebody's cloud.
     allowBackup: false,
-    config: process.env.GOOGLE_MAPS_API_KEY ? { googleMaps: { apiKey: process.env.GOOGLE_MAPS_API_KEY } } : undefined,
+    config: process.env.GOOGLE_MAPS_API_KEY
+      ? { googleMaps: { apiKey: process.env.GOOGLE_MAPS_API_KEY } }
+      : undefined,
   },
   web: { bundler: 'metro', output: 'single', name: 'Korvel' },
   plugins: [

@@ -1,0 +1,92 @@
+// What `npm start` and `npm test` stand on: installed packages, a browser build, a browser.
+// Plain Node.js, since it runs before anything is installed.
+import { spawn, spawnSync } from 'node:child_process';
+import { existsSync, readdirSync, statSync } from 'node:fs';
+import { delimiter, dirname, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+export const root = dirname(dirname(fileURLToPath(import.meta.url)));
+const windows = process.platform === 'win32';
+
+/** Runs a command to its end; its output is collected, or shown at once. */
+export function run(command, args, { show = false, env = {} } = {}) {
+  return new Promise((resolve) => {
+    const child = spawn(command, args, {
+      cwd: root,
+      env: { ...process.env, ...env },
+      stdio: ['ignore', show ? 'inherit' : 'pipe', show ? 'inherit' : 'pipe'],
+      shell: windows,
+    });
+    let output = '';
+    child.stdout?.on('data', (data) => (output += data));
+    child.stderr?.on('data', (data) => (output += data));
+    child.on('error', (error) => resolve({ ok: false, output: String(error) }));
+    child.on('close', (code) => resolve({ ok: code === 0, output }));
+  });
+}
+
+/** A command of an installed package. */
+export const tool = (name) => join(root, 'node_modules', '.bin', windows ? `${name}.cmd` : name);
+
+export async function ensureInstalled() {
+  const installed = join(root, 'node_modules', '.package-lock.json');
+  const fresh =
+    existsSync(installed) && statSync(installed).mtimeMs >= statSync(join(root, 'package.json')).mtimeMs;
+  if (fresh) return;
+  console.log('Installing packages ...');
+  const { ok } = await run('npm', [existsSync(installed) ? 'install' : 'ci', '--no-progress'], {
+    show: true,
+  });
+  if (!ok) {
+    console.error('The packages could not be installed: see above.');
+    process.exit(1);
+  }
+}
+
+const newest = (path) => {
+  const stats = statSync(path);
+  if (!stats.isDirectory()) return stats.mtimeMs;
+  return Math.max(stats.mtimeMs, ...readdirSync(path).map((name) => newest(join(path, name))));
+};
+
+/** Makes the browser build where the sources are newer than it. */
+export async function ensureBuild() {
+  const page = join(root, 'dist', 'index.html');
+  const sources = ['src', 'index.ts', 'app.config.ts', 'package.json', 'babel.config.js', 'metro.config.js'];
+  const changed = Math.max(...sources.map((name) => newest(join(root, name))));
+  if (existsSync(page) && statSync(page).mtimeMs > changed) return { ok: true, output: 'up to date' };
+  return run(tool('expo'), ['export', '--platform', 'web', '--output-dir', 'dist'], { env: { CI: '1' } });
+}
+
+function findBrowser() {
+  const set = process.env.KORVEL_BROWSER ?? process.env.CHROME_PATH;
+  if (set) return set;
+  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'];
+  const folders = (process.env.PATH ?? '').split(delimiter);
+  const places = [
+    ...names.flatMap((name) => folders.map((folder) => join(folder, windows ? `${name}.exe` : name))),
+    '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+    '/Applications/Chromium.app/Contents/MacOS/Chromium',
+    join(process.env.PROGRAMFILES ?? '', 'Google/Chrome/Application/chrome.exe'),
+  ];
+  return places.find((place) => existsSync(place));
+}
+
+/** The path of Chrome or Chromium; installs one where the machine has none. */
+export async function ensureBrowser() {
+  const found = findBrowser();
+  if (found) return found;
+  console.log('No Chrome or Chromium here: installing one ...');
+  const isRoot = process.getuid?.() === 0;
+  if (isRoot && spawnSync('apt-get', ['--version']).status === 0) {
+    await run('apt-get', ['update']);
+    await run('apt-get', ['install', '-y', 'chromium', 'fonts-noto-core'], {
+      env: { DEBIAN_FRONTEND: 'noninteractive' },
+    });
+  } else {
+    await run(tool('playwright-core'), ['install', 'chromium']);
+    const { chromium } = await import('playwright-core');
+    if (existsSync(chromium.executablePath())) return chromium.executablePath();
+  }
+  return findBrowser();
+}
