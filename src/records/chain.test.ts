@@ -1,0 +1,31 @@
+import { approvers, isPendingFor, RoleId, type ChainFields, type RecordModeKey } from './chain';
+
+test.each<[string, number, RecordModeKey, ChainFields, boolean]>([
+  ['first approver, rural', 5, 'family', { statusId: 13, approvedLevelId: 1 }, true],
+  ['first approver, urban', 13, 'family', { statusId: 13, approvedLevelId: 1 }, true],
+  ['numbers that arrive as texts', 5, 'family', { statusId: '13', approvedLevelId: '1' }, true],
+  ['already decided by the first approver', 5, 'family', { statusId: 13, approvedLevelId: 2 }, false],
+  ['saved as approved, level not moved yet', 5, 'family', { statusId: 14, approvedLevelId: 1 }, false],
+  ['no status at all', 5, 'family', {}, false],
+  ['block level, rural', 4, 'family', { statusId: 13, approvedLevelId: 2 }, true],
+  ['block level, urban', 11, 'family', { statusId: 13, approvedLevelId: 16 }, true],
+  ['rural level of an urban supervisor', 11, 'family', { statusId: 13, approvedLevelId: 2 }, false],
+  ['the same for a birth', 11, 'birth', { statusId: 13, approvedLevelId: 2 }, true],
+  ['urban birth of a rural supervisor', 4, 'birth', { statusId: 13, approvedLevelId: 16 }, false],
+  ['ANM', 8, 'mtc', { statusId: 13, approvedLevelId: 6 }, true],
+  ['workers decide nothing', 6, 'family', { statusId: 13, approvedLevelId: 1 }, false],
+  ['home visit held', 5, 'homeVisit', { statusId: 13, approvedLevelId: 1, isHVMissed: false }, true],
+  ['home visit missed', 5, 'homeVisit', { statusId: 13, approvedLevelId: 1, isHVMissed: true }, false],
+  ['campaign record', 5, 'orsCampaign', { statusId: 13, approvedLevelId: 1, isDiarrhoeaCamp: true }, true],
+  ['campaign record among home surveys', 5, 'homeSurvey', { statusId: 13, approvedLevelId: 1, isDiarrhoeaCamp: true }, false],
+  ['home survey in the campaign list', 5, 'orsCampaign', { statusId: 13, approvedLevelId: 1 }, false],
+])('pending: %s', (_, roleId, kind, record, expected) => {
+  expect(isPendingFor(roleId, kind, record)).toBe(expected);
+});
+
+test('each approver has the hub rows in her order', () => {
+  const rowAt = (roleId: number, row: number) => approvers[roleId]?.rows[row];
+  expect([rowAt(RoleId.KORVEL_SATHI_RURAL, 10), rowAt(RoleId.BAF, 10)]).toEqual(['homeVisit', 'hbyc']);
+  expect([rowAt(RoleId.BAF, 19), rowAt(RoleId.UCF, 19), rowAt(RoleId.UCF, 22)]).toEqual(['cbac', 'mtc', 'cbac']);
+  expect([4, 11, 5, 13].map((roleId) => approvers[roleId]?.rows.length)).toEqual([25, 25, 22, 22]);
+});

@@ -1,0 +1,349 @@
+/**
+ * The approval chain: who enters records, who decides on them, and how a record tells where it stands.
+ * Data and plain functions only, so that the app, its tests and the demo server share them.
+ */
+
+export const RoleId = {
+  BAF: 4,
+  KORVEL_SATHI_RURAL: 5,
+  KORVEL_RURAL: 6,
+  ANM: 8,
+  UCF: 11,
+  KORVEL_URBAN: 12,
+  KORVEL_SATHI_URBAN: 13,
+} as const;
+
+/** `approvedLevelId` of a record. The server numbers and moves the levels; 3, 4, 5 and 7 have no step of their own. */
+export const ApprovalLevel = {
+  PendingKorvelSathi: 1,
+  ApprovedByKorvelSathi: 2,
+  PendingAnm: 6,
+  FullyApproved: 8,
+  RejectedByKorvelSathi: 9,
+  RejectedByBaf: 10,
+  PendingUcf: 16,
+  RejectedByUcf: 17,
+  NotFilled: 18,
+} as const;
+
+/** `statusId` of a record. */
+export const RecordStatus = { Planned: 3, Rejected: 5, InChain: 13, Approved: 14 } as const;
+
+/** `aprStatusId` of a decision. Village committees and ANM profiles are approved with a code of their own. */
+export const ApprovalDecision = { Reject: 5, ApproveCommitteeOrAnm: 13, Approve: 14 } as const;
+
+/** The body of `user.sendFormApproval`. */
+export interface ApprovalRequest {
+  id: number;
+  regNo?: string | number | null;
+  hashCode: string | null;
+  familyMbrId?: string | number | null;
+  memberId?: string | number | null;
+  modeId: number;
+  aprRemarks: string;
+  aprStatusId: number;
+  approverRoleId: number;
+}
+
+/** The body of `user.sendBulkApproval`; the misspelt key is the server's. */
+export interface BulkApprovalRequest {
+  modeId: 22;
+  approverRoleId: number;
+  serviceDeatilsList: {
+    id: number;
+    hashCode: null;
+    modeId: 22;
+    aprStatusId: number;
+    aprRemarks: string;
+  }[];
+}
+
+/** One line of the approval hub: a kind of record of one worker, and how many wait for the approver. */
+export interface ApprovalCountRow {
+  title: string;
+  total: number;
+  pending: number;
+  mode: number;
+}
+
+export interface RecordModeEntry {
+  modeId: number;
+  modeName: string | null;
+  /** Where the count reply holds this kind: the records object, and the status object within it. */
+  counts?: readonly [records: string, status: string];
+  /** The list that shows the pending records, and the formId by which it knows that it shows them for approval. */
+  approval?: { formId: number; route: string };
+}
+
+const modes = <Key extends string>(table: Record<Key, RecordModeEntry>): Readonly<Record<Key, RecordModeEntry>> => table;
+
+/** The kinds of record. `modeId` and the count keys (`nddRecrods` too) are the server's. */
+export const RecordMode = modes({
+  profile: { modeId: 1, modeName: 'KORVEL_REG', counts: ['userRecords', 'approvalStatusUser'] },
+  family: {
+    modeId: 2,
+    modeName: 'FAMILY_REG',
+    counts: ['familyRecords', 'approvalStatusFamily'],
+    approval: { formId: 101, route: 'FamilyFormsModuleListScreen' },
+  },
+  eligibleCouple: {
+    modeId: 3,
+    modeName: 'EC_REG',
+    counts: ['ecRecords', 'approvalStatusEC'],
+    approval: { formId: 201, route: 'EligibleCoupleModuleListScreen' },
+  },
+  ecTracking: {
+    modeId: 4,
+    modeName: 'ECT',
+    counts: ['ectRecords', 'approvalStatusECT'],
+    approval: { formId: 301, route: 'ECTrackingFormListScreen' },
+  },
+  pregnantWoman: {
+    modeId: 5,
+    modeName: 'PW_REG',
+    counts: ['pwRecords', 'approvalStatusPW'],
+    approval: { formId: 401, route: 'PregnantWomenListScreen' },
+  },
+  anc: {
+    modeId: 6,
+    modeName: 'ANC',
+    counts: ['ancRecords', 'approvalStatusANC'],
+    approval: { formId: 501, route: 'ANCDetailsFormListScreen' },
+  },
+  delivery: {
+    modeId: 7,
+    modeName: 'DELIVERY',
+    counts: ['deliveryRecords', 'approvalStatusDelivery'],
+    approval: { formId: 601, route: 'DeliveryDetailsListScreen' },
+  },
+  birth: {
+    modeId: 8,
+    modeName: 'CHILD_REG',
+    counts: ['childRegRecords', 'approvalStatusChildReg'],
+    approval: { formId: 701, route: 'ChildBirthRegistrationsModuleListScreen' },
+  },
+  hbnc: {
+    modeId: 10,
+    modeName: 'HBNC',
+    counts: ['hbncRecords', 'approvalStatusHBNC'],
+    approval: { formId: 1401, route: 'HbncFormsListPage' },
+  },
+  hbyc: {
+    modeId: 11,
+    modeName: 'HBYC',
+    counts: ['hbycRecords', 'approvalStatusHBYC'],
+    approval: { formId: 1301, route: 'HbycFormsListPage' },
+  },
+  childVaccination: {
+    modeId: 12,
+    modeName: 'CHILD_VACC',
+    counts: ['childVaccRecords', 'approvalStatusChildVacc'],
+    approval: { formId: 901, route: 'VaccinationsFormsListPage' },
+  },
+  death: {
+    modeId: 13,
+    modeName: 'DEATH_REG',
+    counts: ['deathRecords', 'approvalStatusDeath'],
+    approval: { formId: 801, route: 'DeathModuleListScreen' },
+  },
+  korvelSathiProfile: { modeId: 14, modeName: 'KORVEL_SATHI_REG' },
+  bafProfile: { modeId: 15, modeName: 'BAF_REG' },
+  anmProfile: { modeId: 18, modeName: 'ANM_REG' },
+  apr: { modeId: 22, modeName: 'APR' },
+  mpr: { modeId: 23, modeName: 'MPR' },
+  vhsnc: {
+    modeId: 24,
+    modeName: 'VHSNC_REG',
+    counts: ['vhsncRecords', 'approvalStatusVhsnc'],
+    approval: { formId: 4201, route: 'VhsncScreenList' },
+  },
+  pla: {
+    modeId: 25,
+    modeName: 'PLA_MEETING',
+    counts: ['plaRecords', 'approvalStatusPLA'],
+    approval: { formId: 1001, route: 'PLAListPage' },
+  },
+  familyDiseases: { modeId: 26, modeName: null },
+  incentive: {
+    modeId: 29,
+    modeName: 'INCENTIVES',
+    counts: ['incentiveRecords', 'approvalStatusIncentive'],
+    approval: { formId: 1629, route: 'IncentivesModuleListPage' },
+  },
+  assessment: { modeId: 30, modeName: 'ASSESSMENT' },
+  homeSurvey: {
+    modeId: 31,
+    modeName: 'KORVEL_HOME_SURVEY',
+    counts: ['homeSurveyRecords', 'approvalStatusHomeSurvey'],
+    approval: { formId: 101, route: 'KorvelHomeSurveyListScreen' },
+  },
+  // Home surveys of the diarrhoea campaign: the same mode, told apart by `isDiarrhoeaCamp`.
+  orsCampaign: {
+    modeId: 31,
+    modeName: 'KORVEL_HOME_SURVEY',
+    counts: ['diarrhoeaCampRecords', 'approvalStatusDiarrhoeaCamp'],
+    approval: { formId: 39, route: 'ORSDiarrheaModuleListScreen' },
+  },
+  homeVisit: {
+    modeId: 34,
+    modeName: 'HOME_VISIT',
+    counts: ['homeVisitRecords', 'approvalStatusHomeVisit'],
+    approval: { formId: 1601, route: 'HbncHomeVisitListScreen' },
+  },
+  familyMember: { modeId: 42, modeName: 'MEMBER_REGISTRATION' },
+  diaryMeeting: {
+    modeId: 43,
+    modeName: null,
+    counts: ['korvelDiaryMeetingRecords', 'approvalStatusKorvelDiaryMeeting'],
+    approval: { formId: 101, route: 'KorvelDiaryMeetingScreen' },
+  },
+  otherMeeting: {
+    modeId: 44,
+    modeName: 'OTHER_MEETING',
+    counts: ['korvelOtherMeetingRecords', 'approvalStatusKorvelOtherMeeting'],
+    approval: { formId: 189, route: 'OtherMeetingListPage' },
+  },
+  wellness: {
+    modeId: 45,
+    modeName: null,
+    counts: ['wellnessActivityRecords', 'approvalStatusWellnessActivity'],
+    approval: { formId: 4501, route: 'WellnessActivityListPage' },
+  },
+  ndd: {
+    modeId: 47,
+    modeName: 'NATIONAL_DEWORMING_DAY',
+    counts: ['nddRecrods', 'approvalStatusNdd'],
+    approval: { formId: 101, route: 'NDDListFormPage' },
+  },
+  cbac: {
+    modeId: 48,
+    modeName: 'CBAC',
+    counts: ['cbacRecords', 'approvalStatusCbac'],
+    approval: { formId: 1629, route: 'CBACFormFamilyListScreen' },
+  },
+  mtc: {
+    modeId: 49,
+    modeName: 'MTC',
+    counts: ['mtcRecords', 'approvalStatusMtc'],
+    approval: { formId: 444, route: 'MTCApprovalListFormPage' },
+  },
+  maa: {
+    modeId: 50,
+    modeName: null,
+    counts: ['maaPrgrmRecords', 'approvalStatusMaaPrgrm'],
+    approval: { formId: 444, route: 'MAAApprovalListFormPage' },
+  },
+  amb: {
+    modeId: 51,
+    modeName: 'IFA',
+    counts: ['ifaRecords', 'approvalStatusIfa'],
+    approval: { formId: 1629, route: 'AMBYearListFormPage' },
+  },
+  training: { modeId: 52, modeName: 'TRAINING' },
+  grievance: { modeId: 55, modeName: 'GRIEVANCE' },
+});
+export type RecordModeKey = keyof typeof RecordMode;
+
+interface Approver {
+  /** The level at which records wait for this role. */
+  level: number;
+  /** The key of this role's share in a status object of the count reply. */
+  share: string;
+  /** The navigator that holds this role's approval screens. */
+  stack: 'Auth' | 'settingScreenStack';
+  /** The kinds that this role decides on, in the order of the approval hub's rows. */
+  rows: readonly RecordModeKey[];
+}
+
+const householdToMeeting: readonly RecordModeKey[] = [
+  'family',
+  'eligibleCouple',
+  'ecTracking',
+  'pregnantWoman',
+  'anc',
+  'delivery',
+  'birth',
+  'death',
+  'childVaccination',
+  'pla',
+];
+const visitsToWellness: readonly RecordModeKey[] = ['homeVisit', 'homeSurvey', 'otherMeeting', 'diaryMeeting', 'wellness'];
+
+const korvelSathi: Approver = {
+  level: ApprovalLevel.PendingKorvelSathi,
+  share: 'ksathi',
+  stack: 'settingScreenStack',
+  rows: [
+    ...householdToMeeting,
+    ...visitsToWellness,
+    'incentive',
+    'cbac',
+    'mtc',
+    'ndd',
+    'maa',
+    'amb',
+    'orsCampaign',
+  ],
+};
+const blockRows: readonly RecordModeKey[] = [
+  ...householdToMeeting,
+  'hbyc',
+  'hbnc',
+  ...visitsToWellness,
+  'vhsnc',
+  'incentive',
+];
+
+export const approvers: Readonly<Partial<Record<number, Approver>>> = {
+  [RoleId.KORVEL_SATHI_RURAL]: korvelSathi,
+  [RoleId.KORVEL_SATHI_URBAN]: korvelSathi,
+  [RoleId.BAF]: {
+    level: ApprovalLevel.ApprovedByKorvelSathi,
+    share: 'baf',
+    stack: 'Auth',
+    rows: [...blockRows, 'cbac', 'mtc', 'ndd', 'maa', 'amb', 'orsCampaign'],
+  },
+  [RoleId.UCF]: {
+    level: ApprovalLevel.PendingUcf,
+    share: 'ucf',
+    stack: 'Auth',
+    rows: [...blockRows, 'mtc', 'ndd', 'maa', 'cbac', 'amb', 'orsCampaign'],
+  },
+  [RoleId.ANM]: {
+    level: ApprovalLevel.PendingAnm,
+    share: 'anm',
+    stack: 'settingScreenStack',
+    rows: ['birth', 'childVaccination', 'mtc'],
+  },
+};
+
+export const isWorker = (roleId: number) => roleId === RoleId.KORVEL_RURAL || roleId === RoleId.KORVEL_URBAN;
+
+export const approvalStack = (roleId: number) => approvers[roleId]?.stack ?? 'settingScreenStack';
+
+/** What a record tells about its place in the chain; some lists carry the numbers as texts. */
+export interface ChainFields {
+  statusId?: number | string | null;
+  approvedLevelId?: number | string | null;
+  isHVMissed?: boolean | null;
+  isDiarrhoeaCamp?: boolean | null;
+}
+
+/** Whether a record of this kind waits for the decision of this role. */
+export function isPendingFor(roleId: number, kind: RecordModeKey, record: ChainFields): boolean {
+  const approver = approvers[roleId];
+  if (!approver || Number(record.statusId) !== RecordStatus.InChain) return false;
+  if (kind === 'homeVisit' && record.isHVMissed !== false) return false;
+  if (kind === 'orsCampaign' && record.isDiarrhoeaCamp !== true) return false;
+  if (kind === 'homeSurvey' && record.isDiarrhoeaCamp === true) return false;
+  const level = Number(record.approvedLevelId);
+  // Births of an urban area may also wait for its supervisor at the rural level.
+  const alsoRural = roleId === RoleId.UCF && kind === 'birth' && level === ApprovalLevel.ApprovedByKorvelSathi;
+  return level === approver.level || alsoRural;
+}
+
+/** The remark that an approval carries; a rejection carries the typed reason. */
+export function approveRemark(roleId: number): string {
+  if (roleId === RoleId.KORVEL_SATHI_RURAL || roleId === RoleId.KORVEL_SATHI_URBAN) return 'Korvel Sathi Approved';
+  return roleId === RoleId.UCF ? 'UCF Approved' : 'BTT Approved';
+}
