@@ -17,7 +17,13 @@ test.each<[string, number, RecordModeKey, ChainFields, boolean]>([
   ['home visit held', 5, 'homeVisit', { statusId: 13, approvedLevelId: 1, isHVMissed: false }, true],
   ['home visit missed', 5, 'homeVisit', { statusId: 13, approvedLevelId: 1, isHVMissed: true }, false],
   ['campaign record', 5, 'orsCampaign', { statusId: 13, approvedLevelId: 1, isDiarrhoeaCamp: true }, true],
-  ['campaign record among home surveys', 5, 'homeSurvey', { statusId: 13, approvedLevelId: 1, isDiarrhoeaCamp: true }, false],
+  [
+    'campaign record among home surveys',
+    5,
+    'homeSurvey',
+    { statusId: 13, approvedLevelId: 1, isDiarrhoeaCamp: true },
+    false,
+  ],
   ['home survey in the campaign list', 5, 'orsCampaign', { statusId: 13, approvedLevelId: 1 }, false],
 ])('pending: %s', (_, roleId, kind, record, expected) => {
   expect(isPendingFor(roleId, kind, record)).toBe(expected);
@@ -26,6 +32,10 @@ test.each<[string, number, RecordModeKey, ChainFields, boolean]>([
 test('each approver has the hub rows in her order', () => {
   const rowAt = (roleId: number, row: number) => approvers[roleId]?.rows[row];
   expect([rowAt(RoleId.KORVEL_SATHI_RURAL, 10), rowAt(RoleId.BAF, 10)]).toEqual(['homeVisit', 'hbyc']);
-  expect([rowAt(RoleId.BAF, 19), rowAt(RoleId.UCF, 19), rowAt(RoleId.UCF, 22)]).toEqual(['cbac', 'mtc', 'cbac']);
+  expect([rowAt(RoleId.BAF, 19), rowAt(RoleId.UCF, 19), rowAt(RoleId.UCF, 22)]).toEqual([
+    'cbac',
+    'mtc',
+    'cbac',
+  ]);
   expect([4, 11, 5, 13].map((roleId) => approvers[roleId]?.rows.length)).toEqual([25, 25, 22, 22]);
 });

@@ -75,7 +75,9 @@ export interface RecordModeEntry {
   approval?: { formId: number; route: string };
 }
 
-const modes = <Key extends string>(table: Record<Key, RecordModeEntry>): Readonly<Record<Key, RecordModeEntry>> => table;
+const modes = <Key extends string>(
+  table: Record<Key, RecordModeEntry>,
+): Readonly<Record<Key, RecordModeEntry>> => table;
 
 /** The kinds of record. `modeId` and the count keys (`nddRecrods` too) are the server's. */
 export const RecordMode = modes({
@@ -267,7 +269,13 @@ const householdToMeeting: readonly RecordModeKey[] = [
   'childVaccination',
   'pla',
 ];
-const visitsToWellness: readonly RecordModeKey[] = ['homeVisit', 'homeSurvey', 'otherMeeting', 'diaryMeeting', 'wellness'];
+const visitsToWellness: readonly RecordModeKey[] = [
+  'homeVisit',
+  'homeSurvey',
+  'otherMeeting',
+  'diaryMeeting',
+  'wellness',
+];
 
 const korvelSathi: Approver = {
   level: ApprovalLevel.PendingKorvelSathi,
@@ -338,12 +346,14 @@ export function isPendingFor(roleId: number, kind: RecordModeKey, record: ChainF
   if (kind === 'homeSurvey' && record.isDiarrhoeaCamp === true) return false;
   const level = Number(record.approvedLevelId);
   // Births of an urban area may also wait for its supervisor at the rural level.
-  const alsoRural = roleId === RoleId.UCF && kind === 'birth' && level === ApprovalLevel.ApprovedByKorvelSathi;
+  const alsoRural =
+    roleId === RoleId.UCF && kind === 'birth' && level === ApprovalLevel.ApprovedByKorvelSathi;
   return level === approver.level || alsoRural;
 }
 
 /** The remark that an approval carries; a rejection carries the typed reason. */
 export function approveRemark(roleId: number): string {
-  if (roleId === RoleId.KORVEL_SATHI_RURAL || roleId === RoleId.KORVEL_SATHI_URBAN) return 'Korvel Sathi Approved';
+  if (roleId === RoleId.KORVEL_SATHI_RURAL || roleId === RoleId.KORVEL_SATHI_URBAN)
+    return 'Korvel Sathi Approved';
   return roleId === RoleId.UCF ? 'UCF Approved' : 'BTT Approved';
 }
