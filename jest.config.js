@@ -1,8 +1,9 @@
 module.exports = {
   preset: 'jest-expo/android',
-  // Where neither the phone nor the browser is there, x.node.ts stands in.
+  // Where neither the phone nor the browser is there, x.node.ts stands in; tests have no key store.
   moduleNameMapper: {
     '^@/platform/(sqlite)$': '<rootDir>/src/platform/$1.node.ts',
+    '^@/platform/secureStore$': '<rootDir>/src/platform/secureStore.web.ts',
     '^@/(.*)$': '<rootDir>/src/$1',
   },
   testPathIgnorePatterns: ['/node_modules/', '/dist/', '/android/', '/e2e/'],

@@ -1,0 +1,275 @@
+// Every table that a repository keeps, with its columns in their order. One declaration gives the SQL
+// table, the row's type and the way each value is stored.
+
+/**
+ * - `date` is a moment, kept in milliseconds
+ * - `sent` keeps whatever kind of value the server's entry holds
+ */
+export type Kind = 'integer' | 'text' | 'boolean' | 'date' | 'sent';
+
+export type Columns = Readonly<Record<string, Kind>>;
+
+const row = { id: 'integer', createdAt: 'date', name: 'text', json: 'text' } as const;
+const ownership = { userCode: 'text', sync_status: 'integer' } as const;
+const record = { ...row, ...ownership } as const;
+const master = { ...row, sync_status: 'integer' } as const;
+
+export const entities = {
+  Login: {
+    id: 'integer',
+    updatedOn: 'integer',
+    name: 'text',
+    json: 'text',
+    code: 'text',
+    versionCode: 'integer',
+  },
+  Master: master,
+  MasterVillageBAF: master,
+  MasterVillage: master,
+  FamilyRegistration: { ...row, familyId: 'integer', ...ownership },
+  KorvelDiaryMeeting: record,
+  EligibleCoupleRegistration: {
+    ...row,
+    familyId: 'integer',
+    ...ownership,
+    regNo: 'integer',
+    visitNo: 'integer',
+    caseNo: 'integer',
+    aadharNo: 'text',
+    isPregnant: 'boolean',
+  },
+  EligibleCoupleTrackingRegistration: {
+    ...record,
+    regNo: 'integer',
+    visitNo: 'integer',
+    caseNo: 'integer',
+    isPregnant: 'boolean',
+    ecId: 'integer',
+    visitDate: 'text',
+  },
+  PWRegistration: { ...record, regNo: 'integer', visitNo: 'integer', caseNo: 'integer' },
+  ANCRegistration: {
+    ...record,
+    regNo: 'integer',
+    ancNo: 'integer',
+    caseNo: 'integer',
+    pwId: 'integer',
+    ancDate: 'text',
+  },
+  DeliveryDetails: { ...record, regNo: 'integer', caseNo: 'integer' },
+  BirthRegistration: record,
+  BirthRegistrationmtc: {
+    ...record,
+    isAdmitted: 'boolean',
+    isDischarged: 'boolean',
+    isCompleted: 'boolean',
+    followUp: 'text',
+    mtcVital: 'text',
+  },
+  DeathRegistration: record,
+  ChildVaccination: record,
+  ChildVaccinationOverview: {
+    id: 'integer',
+    createdAt: 'date',
+    childId: 'integer',
+    json: 'text',
+    ...ownership,
+  },
+  CommonPregnant: {
+    ...row,
+    familyId: 'integer',
+    userCode: 'text',
+    ecId: 'integer',
+    dob: 'text',
+    aadharNo: 'text',
+    encryptedaadharNo: 'text',
+    sync_status: 'integer',
+    regNo: 'integer',
+    visitNo: 'integer',
+    caseNo: 'integer',
+    initialDate: 'text',
+  },
+  KorvelRegistration: { ...row, korvelId: 'integer', ...ownership },
+  AnmRegistration: { ...row, anmId: 'integer', ...ownership },
+  VhsncRegistration: record,
+  APR: record,
+  MPR: record,
+  MPRHistory: record,
+  PLA: record,
+  HBYC: { ...record, monthId: 'integer', fnYearId: 'integer' },
+  HBNC: record,
+  Assessment: record,
+  CBACForm: record,
+  HomeVisitDays: {
+    id: 'integer',
+    visitDays: 'integer',
+    visitFor: 'sent',
+    hvStatusId: 'integer',
+    isHighRisk: 'boolean',
+    sync_status: 'integer',
+  },
+  QuesVisitMapping: {
+    id: 'integer',
+    quesId: 'integer',
+    days: 'integer',
+    hvStatusId: 'integer',
+    sync_status: 'integer',
+  },
+  HomeVisit: { ...row, userCode: 'text', childId: 'integer', sync_status: 'integer' },
+  NewMasterQues: {
+    id: 'integer',
+    ques: 'text',
+    quesHn: 'text',
+    quesGrpId: 'integer',
+    quesFor: 'sent',
+    fieldType: 'sent',
+    isMandatory: 'sent',
+  },
+  DeviceInfo: {
+    id: 'integer',
+    latestVersionCode: 'integer',
+    oldVersionCode: 'integer',
+    createdAt: 'date',
+    sync_status: 'integer',
+  },
+  ChildList: {
+    id: 'integer',
+    childId: 'integer',
+    childName: 'text',
+    motherMobNo: 'sent',
+    childDOB: 'sent',
+    familyMbrId: 'integer',
+    motherName: 'text',
+    motherAadhaar: 'sent',
+    korvelId: 'integer',
+    korvelName: 'text',
+    totalVisits: 'integer',
+    visitDone: 'sent',
+    nextVisit: 'sent',
+    birthType: 'text',
+    birthTypeHn: 'text',
+    isCaseCloser: 'boolean',
+    ...ownership,
+  },
+  ChildListDetail: {
+    id: 'integer',
+    childId: 'integer',
+    childName: 'text',
+    childDOB: 'sent',
+    familyMbrId: 'integer',
+    motherName: 'text',
+    motherAadhaar: 'sent',
+    motherMobNo: 'sent',
+    korvelId: 'integer',
+    korvelName: 'text',
+    hvDays: 'text',
+    ...ownership,
+  },
+  HomeSurveyForm: record,
+  OtherMeetingForm: { ...record, meetingType: 'integer', meetingDate: 'text', agendaofMeeting: 'text' },
+  WellnessActivityForm: record,
+  FamilyMembersData: {
+    uid: 'integer',
+    familyMbrId: 'integer',
+    surveyDate: 'sent',
+    ulbId: 'integer',
+    dob: 'sent',
+    isCured: 'sent',
+    beneficiaryName: 'text',
+    uchcId: 'integer',
+    memberId: 'integer',
+    totalMbrCounts: 'integer',
+    uphcId: 'integer',
+    genderType: 'sent',
+    isHof: 'boolean',
+    villageNameHn: 'text',
+    familyId: 'integer',
+    approvalState: 'sent',
+    familyHeadName: 'text',
+    wardNameHn: 'text',
+    wardId: 'integer',
+    villageId: 'integer',
+    diseaseName: 'sent',
+    wardName: 'text',
+    id: 'integer',
+    age: 'sent',
+    statusId: 'integer',
+    diseaseNameHn: 'sent',
+    homeSurveyId: 'integer',
+    visitDate: 'sent',
+    genderTypeHn: 'sent',
+    approvedLevelId: 'integer',
+    villageName: 'text',
+    ...ownership,
+  },
+  IncentiveForm: record,
+  MTC: record,
+  MAA: record,
+  AMBCurrentDataList: record,
+  AMBPreviousDataList: record,
+  LockedUsersByUserCode: record,
+  TrainingModuleUserCode: record,
+  APRLocal: {
+    id: 'integer',
+    villageId: 'integer',
+    blockId: 'integer',
+    clusterId: 'integer',
+    districtId: 'integer',
+    date: 'text',
+    day: 'text',
+    advncWorkId: 'integer',
+    placeVisitId: 'integer',
+    advanceWorkInfo: 'text',
+    formStatusInfo: 'text',
+    workDone: 'text',
+    monthId: 'text',
+    year: 'text',
+    createdAt: 'date',
+    otherAdvncWrk: 'text',
+    otherVisit: 'text',
+    hscHwcId: 'integer',
+    ulbId: 'integer',
+    uchcId: 'integer',
+    uphcId: 'integer',
+    ...ownership,
+  },
+} as const satisfies Record<string, Columns>;
+
+export type EntityName = keyof typeof entities;
+export type Column<E extends EntityName> = keyof (typeof entities)[E] & string;
+
+interface Values {
+  integer: number;
+  text: string;
+  boolean: boolean;
+  date: Date;
+  sent: string | number | boolean;
+}
+
+/** Every writer fills these; any other column may be empty. */
+type Filled = keyof typeof record | 'uid';
+
+/** A stored row of an entity: one field for each column. */
+export type Row<E extends EntityName> = {
+  -readonly [C in Column<E>]: Values[(typeof entities)[E][C] & Kind] | (C extends Filled ? never : null);
+};
+
+/** Entities whose rows hold a whole record that travels between phone and server. */
+export type RecordEntity = {
+  [E in EntityName]: 'json' | 'userCode' | 'sync_status' extends Column<E> ? E : never;
+}[EntityName];
+
+/** What only this phone knows of a record row. Repositories neither hand these out nor write them. */
+export const recordNotes = {
+  /** The user who entered an unsent row; `userCode` is the worker it is about. */
+  enteredBy: 'text',
+  /** JSON of the whole server copy that an unsent edit stands on. */
+  replaced: 'text',
+  /** Why the server refused the row. */
+  refusal: 'text',
+} as const satisfies Columns;
+
+export const holdsRecords = (entity: EntityName): entity is RecordEntity => {
+  const columns: Columns = entities[entity];
+  return 'json' in columns && 'userCode' in columns && 'sync_status' in columns;
+};
