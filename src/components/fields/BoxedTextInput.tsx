@@ -1,0 +1,136 @@
+import { useState, type ReactNode, type Ref } from 'react';
+import {
+  StyleSheet,
+  TextInput,
+  View,
+  type StyleProp,
+  type TextInputProps,
+  type TextStyle,
+  type ViewStyle,
+} from 'react-native';
+
+import { space } from '../theme/look';
+import { COLORS } from '../theme/palette';
+import { FontFamily, FontSize } from '../theme/theme';
+
+import { box, FieldFrame } from './FieldFrame';
+
+export type TextFieldProps = Omit<TextInputProps, 'style' | 'value' | 'defaultValue' | 'placeholder'> & {
+  title?: string;
+  /** Shown in red after the title, as a rule "*". */
+  mandatory?: string;
+  placeHolder?: string;
+  value?: string | null;
+  defaultValue?: string;
+  disabled?: boolean;
+  /** The error shows once the field was touched. */
+  touched?: boolean;
+  error?: string;
+  ref?: Ref<TextInput>;
+  /** The same as `ref`. */
+  refs?: Ref<TextInput>;
+  containerStyle?: StyleProp<ViewStyle>;
+  /** The row of the title. */
+  iconStyle?: StyleProp<ViewStyle>;
+  /** The title. */
+  style?: StyleProp<TextStyle>;
+  /** The box. */
+  viewStyle?: StyleProp<ViewStyle>;
+  textFiledStyle?: StyleProp<ViewStyle>;
+  /** The typed text. */
+  inputStyle?: StyleProp<TextStyle>;
+};
+
+/** A labelled box to type into, with a place for a button at its right end. */
+export function BoxedTextInput({
+  title,
+  mandatory,
+  placeHolder,
+  value,
+  disabled = false,
+  touched,
+  error,
+  ref,
+  refs,
+  containerStyle,
+  iconStyle,
+  style,
+  viewStyle,
+  textFiledStyle,
+  inputStyle,
+  placeholderTextColor,
+  editable = true,
+  multiline = false,
+  onFocus,
+  onBlur,
+  onSubmitEditing,
+  right,
+  ...rest
+}: TextFieldProps & { right?: ReactNode }) {
+  const [focused, setFocused] = useState(false);
+  const shownError = touched && error;
+  const locked = disabled || !editable;
+  return (
+    <FieldFrame
+      title={title}
+      mandatory={mandatory}
+      error={shownError}
+      containerStyle={containerStyle}
+      headingStyle={iconStyle}
+      titleStyle={style}
+    >
+      <View
+        style={[
+          box.base,
+          shownError && box.wrong,
+          focused && box.focused,
+          locked && box.locked,
+          viewStyle,
+          textFiledStyle,
+        ]}
+      >
+        <TextInput
+          accessibilityLabel={title}
+          accessibilityHint={shownError || undefined}
+          {...rest}
+          ref={ref ?? refs}
+          // Null is how a form holds "not filled in"; the input would then keep the text it had.
+          value={value === null ? '' : value}
+          placeholder={placeHolder}
+          placeholderTextColor={placeholderTextColor ? COLORS.black : COLORS.gray}
+          editable={!locked}
+          accessibilityState={{ disabled: locked }}
+          multiline={multiline}
+          contextMenuHidden
+          allowFontScaling={false}
+          onFocus={(event) => {
+            setFocused(true);
+            onFocus?.(event);
+          }}
+          onBlur={(event) => {
+            setFocused(false);
+            onBlur?.(event);
+          }}
+          onSubmitEditing={onSubmitEditing}
+          style={[styles.input, multiline && styles.multiline, inputStyle]}
+        />
+        {right}
+      </View>
+    </FieldFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  input: {
+    flex: 1,
+    minWidth: 0,
+    alignSelf: 'stretch',
+    paddingHorizontal: space.m,
+    paddingVertical: space.s,
+    color: COLORS.black,
+    fontFamily: FontFamily.robotoMedium,
+    fontSize: FontSize.size_sm,
+    outlineWidth: 0,
+  },
+  multiline: { minHeight: 96, textAlignVertical: 'top' },
+});

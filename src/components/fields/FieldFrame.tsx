@@ -1,0 +1,85 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
+
+import { AppText } from '../theme/AppText';
+import { radius, space, tone, TOUCH } from '../theme/look';
+import { FONT_SIZE } from '../theme/palette';
+import { rfv } from '../theme/sizing';
+
+export type FieldFrameProps = {
+  title?: string;
+  /** Shown in red after the title, as a rule "*". */
+  mandatory?: string;
+  /** The text of the error line; without it there is none. */
+  error?: string | false;
+  containerStyle?: StyleProp<ViewStyle>;
+  headingStyle?: StyleProp<ViewStyle>;
+  titleStyle?: StyleProp<TextStyle>;
+  children: ReactNode;
+};
+
+/** What every field has around its box: the heading above it and the error under it. */
+export function FieldFrame({
+  title,
+  mandatory,
+  error,
+  containerStyle,
+  headingStyle,
+  titleStyle,
+  children,
+}: FieldFrameProps) {
+  return (
+    <View style={[styles.field, containerStyle]}>
+      {title || mandatory ? (
+        <View style={[styles.heading, headingStyle]}>
+          <AppText preset="HEADING_B_14" color="black" style={[styles.title, titleStyle]}>
+            {title}
+          </AppText>
+          {mandatory ? (
+            <AppText preset="HEADING_B_14" color="red" style={styles.title} text={mandatory} />
+          ) : null}
+        </View>
+      ) : null}
+      {children}
+      {error ? (
+        <AppText
+          preset="PARAGRAPH_2R_12"
+          color="red"
+          style={styles.error}
+          role="alert"
+          accessibilityLiveRegion="polite"
+        >
+          {`* ${error}`}
+        </AppText>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { marginVertical: space.s },
+  heading: { flexDirection: 'row', alignItems: 'center', marginBottom: space.xs, gap: space.xs },
+  title: { fontSize: FONT_SIZE.medium, flexShrink: 1 },
+  error: { marginTop: space.xs, marginLeft: rfv(24), fontSize: FONT_SIZE.small_medium },
+});
+
+/** The box that holds a field's value: the same for typed, chosen and picked ones. */
+export const box = StyleSheet.create({
+  base: {
+    minHeight: TOUCH,
+    flexDirection: 'row',
+    alignItems: 'center',
+    backgroundColor: tone.surface,
+    borderWidth: 1,
+    borderColor: tone.edge,
+    borderRadius: radius.m,
+    shadowColor: '#000',
+    shadowOffset: { width: 0, height: 1 },
+    shadowOpacity: 0.12,
+    shadowRadius: 2,
+    elevation: 1,
+  },
+  focused: { borderColor: tone.main, borderWidth: 2, margin: -1 },
+  wrong: { borderColor: tone.wrong },
+  locked: { backgroundColor: tone.locked, borderColor: tone.hairline, shadowOpacity: 0, elevation: 0 },
+});

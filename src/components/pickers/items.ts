@@ -1,0 +1,15 @@
+import type { Language } from '@/base/texts';
+
+/** One entry of a reference list, or anything else that can be picked from a list. */
+export interface PickItem {
+  id: number | string;
+  label: string;
+  labelHindi?: string | null;
+}
+
+export const labelOf = (item: PickItem, language: Language): string =>
+  (language === 'hi' && item.labelHindi) || item.label;
+
+// Ids come as numbers from one list and as texts from another.
+export const sameId = (one: unknown, other: unknown): boolean =>
+  one !== null && one !== undefined && String(one) === String(other);

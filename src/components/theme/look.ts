@@ -1,0 +1,32 @@
+import { COLORS } from './palette';
+import { rfv } from './sizing';
+
+// How the kit itself is drawn. Read outdoors in full sun: text keeps at least 4.5 : 1 against its
+// ground, the edge of a field 3 : 1.
+export const tone = {
+  main: '#189C46',
+  mainDark: '#0F6B30',
+  mainSoft: '#E7F5EC',
+  ink: COLORS.text,
+  inkSoft: '#47566B',
+  edge: COLORS.gray,
+  hairline: COLORS.lightGray,
+  ground: COLORS.mainBG,
+  surface: COLORS.white,
+  locked: '#EDF0F4',
+  wrong: COLORS.red,
+  wrongSoft: COLORS.lightRed,
+  waiting: '#8A4B00',
+  waitingSoft: '#FFF3DC',
+  dimmed: '#00000040',
+} as const;
+
+export const space = { xs: rfv(4), s: rfv(8), m: rfv(12), l: rfv(16), xl: rfv(24) } as const;
+
+export const radius = { s: 6, m: 10, round: 999 } as const;
+
+/** The smallest side of anything that a thumb has to hit. */
+export const TOUCH = Math.max(48, Math.round(rfv(48)));
+
+/** Devanagari stands taller than Latin: with less, its vowel signs are cut off. */
+export const LINE_HEIGHT = 1.45;

@@ -1,0 +1,54 @@
+import { fontFamily } from './fontFamily';
+import { rfv } from './sizing';
+
+export const COLORS = {
+  gray: '#77869E',
+  text: '#071B32',
+  darkBlue: '#012B72',
+  blue: '#478DF7',
+  lightGray: '#E3E5E9',
+  mainBG: '#F8F8FA',
+  white: '#FFFFFF',
+  nonActiveButton: '#7EAFF9',
+  activeButton: '#337AE5',
+  green: '#2AD95A',
+  black: '#000000',
+  skyBlue: '#EFF5FF',
+  lightGreen: '#BCEECA',
+  purple: '#C3BCEE',
+  themeColor1: '#4F85D7',
+  themeColor2: '#4F85D7',
+  red: '#b61e4c',
+  tableHeader: '#eb64a3',
+  tableBorderColor: '#fefefe',
+  lightRed: '#faf5f7',
+  disableRed: '#b61e4c1c',
+  lightsteelblue: '#b0c4de',
+  steelblue: '#4682b4',
+  slateblue: '#6a5acd',
+  loginColor: '#274e75',
+} as const;
+
+export type ColorName = keyof typeof COLORS;
+
+export const FONTS = {
+  primary_serif: fontFamily('initial'),
+  primaryFont: fontFamily('Roboto-Regular'),
+  primaryMediumFont: fontFamily('Roboto-Medium'),
+  primaryBoldFont: fontFamily('Roboto-Bold'),
+  primaryThinFont: fontFamily('Roboto-Thin'),
+  primaryLightFont: fontFamily('Roboto-Light'),
+} as const;
+
+export const FONT_SIZE = {
+  very_tiny: rfv(6),
+  tiny: rfv(8),
+  small_tiny: rfv(10),
+  small: rfv(12),
+  small_medium: rfv(14),
+  medium: rfv(16),
+  medium_extra: rfv(18),
+  regular: rfv(20),
+  large: rfv(24),
+  extra_large: rfv(48),
+} as const;
