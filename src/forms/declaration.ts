@@ -1,0 +1,201 @@
+import type { ComponentType } from 'react';
+
+import type { ReferenceName } from './references';
+
+import type { PickItem } from '@/components/pickers/items';
+
+
+/** How a form was opened. In `view` and `approve` every field is locked. */
+export type FormMode = 'new' | 'edit' | 'view' | 'approve';
+
+/**
+ * What a field may look at to decide how it stands. A field follows exactly the values that it reads:
+ * `({ values }) => values.isMarried` is asked again when `isMarried` changes, and at no other key press.
+ */
+export interface Situation<Values, Given> {
+  readonly values: Readonly<Values>;
+  readonly mode: FormMode;
+  /** Role id of the signed-in user. */
+  readonly role: number;
+  /** What the screen hands to its form beside the record: families to choose from, the opened record, … */
+  readonly given: Given;
+  /** In a repeated row: its place, from 0. `values` are then the row's own. */
+  readonly index: number;
+}
+
+/** A situation that can be changed: what ordinary code beside a field works with. */
+export interface Hand<Values, Given> extends Situation<Values, Given> {
+  set(changes: Partial<Values>): void;
+}
+
+export type When<Result, Values, Given> = Result | ((at: Situation<Values, Given>) => Result);
+
+/** Gives the message when the value is wrong. Empty values never reach a rule: `required` speaks for them. */
+export type Rule<Values, Given> = (value: unknown, at: Situation<Values, Given>) => string | undefined;
+
+interface Common<Values, Given> {
+  name: keyof Values & string;
+  label: When<string, Values, Given>;
+  show?: (at: Situation<Values, Given>) => boolean;
+  lock?: (at: Situation<Values, Given>) => boolean;
+  /** The message while the field is empty. It also puts the red star behind the label. */
+  required?: When<string | undefined, Values, Given>;
+  /** The first rule that fails gives the message. */
+  rules?: readonly Rule<Values, Given>[];
+  /** What else changes when the user changes this field. */
+  onChange?: (hand: Hand<Values, Given>) => void;
+  /** Never written to the draft that outlives the app. Aadhaar fields are secret without being told. */
+  secret?: true;
+  /** Takes half the width; two of them stand side by side. */
+  half?: true;
+}
+
+interface TypedField {
+  placeholder?: string;
+  maxLength?: number;
+}
+
+type TextField = TypedField & {
+  /** `digits` keeps a text of digits, `number` a number. */
+  kind: 'text' | 'name' | 'digits' | 'number' | 'decimal' | 'mobile' | 'aadhaar';
+  lines?: number;
+};
+
+interface AbhaField<Values, Given> extends TypedField {
+  kind: 'abha';
+  /** The button in the field: what it reads, and what it does. */
+  button: When<{ text: string; press: (hand: Hand<Values, Given>) => void }, Values, Given>;
+}
+
+interface CountField<Values, Given> {
+  kind: 'count';
+  min?: When<number, Values, Given>;
+  max?: When<number, Values, Given>;
+}
+
+interface DateField<Values, Given> {
+  kind: 'date';
+  /** Earliest and latest day, as "YYYY-MM-DD" or a date. */
+  from?: When<DateLike, Values, Given>;
+  to?: When<DateLike, Values, Given>;
+  /** The form in which the record keeps the date, where it is not "YYYY-MM-DD". */
+  keptAs?: 'DD-MM-YYYY';
+}
+export type DateLike = string | Date | null | undefined;
+
+interface TimeField {
+  /** Kept as "HH:mm". */
+  kind: 'time';
+}
+
+interface YesNoField {
+  kind: 'yesNo';
+}
+
+/** A reference list by its name, or the items themselves. */
+export type Items<Values, Given> = When<readonly PickItem[], Values, Given> | ReferenceName;
+
+interface ChoiceField<Values, Given> {
+  /** `options` shows all items as buttons, `choice` opens a list with a search field. The record keeps the id. */
+  kind: 'options' | 'choice';
+  items: Items<Values, Given>;
+  placeholder?: string;
+  /** What the chosen item writes into other fields, as a stored family gives its religion and caste. */
+  fill?(item: PickItem): Partial<Values>;
+}
+
+interface ChoicesField<Values, Given> {
+  /** Several items, picked on a screen of their own. */
+  kind: 'choices';
+  items: Items<Values, Given>;
+  /** The button that opens the picker, and the picker's title. */
+  pick: string;
+  /** The record keeps a list of objects that hold the id under this key, as [{ symptomId: 3 }]. */
+  idKey: string;
+  /** The item that never stands with another, as "None". */
+  alone?: number;
+  /** Items that want a date of their own, and the key that holds it. */
+  dated?: { ids: readonly number[]; dateKey: string };
+}
+
+interface RowsField<Values, Given> {
+  kind: 'rows';
+  /** Heads each row, followed by its number. */
+  rowTitle: string;
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any -- a row has values of its own type
+  fields: readonly Field<any, Given>[];
+  newRow?: () => object;
+  /** A fixed number of rows, as one per surviving child. Without it the user adds and removes rows. */
+  count?: (at: Situation<Values, Given>) => number;
+  most?: number;
+  /** A row that the server knows is marked under this key instead of taken out. */
+  removedKey?: string;
+}
+
+interface FileField {
+  kind: 'photo' | 'file';
+  /** The screen's number for what is being attached. */
+  slot: number;
+}
+
+interface ShownField<Values, Given> {
+  /** A value that nobody types. With `value` it is worked out from others and written into the record. */
+  kind: 'shown';
+  value?: (at: Situation<Values, Given>) => unknown;
+  /** How it reads, where that is not the value itself. */
+  reads?: (at: Situation<Values, Given>) => string;
+  items?: Items<Values, Given>;
+}
+
+interface Heading<Values, Given> {
+  kind: 'heading';
+  label: When<string, Values, Given>;
+  show?: (at: Situation<Values, Given>) => boolean;
+}
+
+interface OwnPart<Values, Given> {
+  /** Ordinary code where a form does what no other does. Inside, `useFormHand` reads and writes values. */
+  kind: 'own';
+  part: ComponentType;
+  show?: (at: Situation<Values, Given>) => boolean;
+}
+
+export type ValueField<Values, Given> = Common<Values, Given> &
+  (
+    | TextField
+    | AbhaField<Values, Given>
+    | CountField<Values, Given>
+    | DateField<Values, Given>
+    | TimeField
+    | YesNoField
+    | ChoiceField<Values, Given>
+    | ChoicesField<Values, Given>
+    | RowsField<Values, Given>
+    | FileField
+    | ShownField<Values, Given>
+  );
+
+export type Field<Values, Given> =
+  ValueField<Values, Given> | Heading<Values, Given> | OwnPart<Values, Given>;
+
+/** What a check of the whole form has to say. Several texts of a toast follow one another. */
+export interface Complaint {
+  how: 'alert' | 'toast';
+  texts: readonly string[];
+  /** The field to bring into view. */
+  field?: string;
+}
+
+/** A check that no single field can make. `messages` are those that stand under the fields now. */
+export type Check<Values, Given> = (
+  at: Situation<Values, Given> & { readonly messages: Readonly<Partial<Record<keyof Values, string>>> },
+) => Complaint | false | null | undefined | '' | 0;
+
+export interface FormDeclaration<Values extends object, Given = undefined> {
+  /** Names the draft of a half-filled form on the phone. */
+  name: string;
+  /** In the order of the screen. */
+  fields: readonly Field<Values, Given>[];
+  /** In the order in which they speak: the first complaint ends the press. */
+  checks?: readonly Check<Values, Given>[];
+}
