@@ -1,3 +1,5 @@
+const { transformIgnorePatterns } = require('jest-expo/android/jest-preset');
+
 module.exports = {
   preset: 'jest-expo/android',
   // Where neither the phone nor the browser is there, x.node.ts stands in; tests have no key store.
@@ -7,5 +9,7 @@ module.exports = {
     '^@/(.*)$': '<rootDir>/src/$1',
   },
   testPathIgnorePatterns: ['/node_modules/', '/dist/', '/android/', '/e2e/'],
+  // These come as modules that Jest cannot load as they are.
+  transformIgnorePatterns: transformIgnorePatterns.map((pattern) => pattern.replace('(?!(', '(?!(@noble|')),
   setupFiles: ['<rootDir>/scripts/jest-setup.ts'],
 };

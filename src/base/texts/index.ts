@@ -3,12 +3,16 @@ import { initReactI18next, useTranslation } from 'react-i18next';
 
 import { hindi } from './hi';
 
+import { keyValue } from '@/platform/keyValue';
+
+
 export type Language = 'hi' | 'en';
 
 type Values = Record<string, string | number>;
 
 // The English wording is the key: a screen reads as it will be seen, and a wording without
 // Hindi text is shown in English instead of as a code.
+// Every start is in Hindi, whatever the phone speaks: the user switches from there.
 i18next.use(initReactI18next).init({
   lng: 'hi',
   fallbackLng: 'en',
@@ -28,9 +32,18 @@ export const text = (wording: string): string => wording;
 
 export const currentLanguage = (): Language => (i18next.language === 'hi' ? 'hi' : 'en');
 
+const preference = '@language_pref';
+
+/** Switches every text on the screen. The choice is kept beside, for work that runs without a screen. */
 export const setLanguage = async (language: Language): Promise<void> => {
   await i18next.changeLanguage(language);
+  await saveLanguagePref(language);
 };
+
+export const saveLanguagePref = (language: Language): Promise<void> => keyValue.set(preference, language);
+
+export const getLanguagePref = async (): Promise<Language> =>
+  (await keyValue.get(preference)) === 'hi' ? 'hi' : 'en';
 
 /** The current language for a component, which is drawn again when it changes. */
 export function useLanguage() {

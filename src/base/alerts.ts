@@ -1,0 +1,93 @@
+import { shownValue } from './messages';
+import { settings } from './settings';
+
+export const APP_NAME = settings.APP_NAME;
+export const APP_ENV = settings.ENVIRONMENT;
+
+type Action = (() => void) | null;
+
+export interface AlertButton {
+  label: string;
+  onPress?: Action;
+}
+
+export interface AppAlert {
+  title: string;
+  message: string;
+  /** The declining one first, the confirming one last. */
+  buttons: readonly AlertButton[];
+}
+
+// Time for a closing screen, or for the alert before, to be gone: a second tap on a button must not
+// answer a question that nobody has read.
+const pause = 300;
+const waiting: AppAlert[] = [];
+
+export const shownAlert = shownValue<AppAlert>();
+
+function showNext(): void {
+  if (!shownAlert.get()) shownAlert.set(waiting.shift());
+}
+
+function open(alert: AppAlert): void {
+  setTimeout(() => {
+    waiting.push(alert);
+    showNext();
+  }, pause);
+}
+
+/** Closes the alert and does what its button promises. */
+export function answer(alert: AppAlert, button: AlertButton): void {
+  if (shownAlert.get() !== alert) return;
+  shownAlert.set(undefined);
+  setTimeout(showNext, pause);
+  button.onPress?.();
+}
+
+/** An alert with two buttons of fixed wording. */
+const question =
+  (decline: string, confirm: string) =>
+  (message: string, onConfirm?: Action, onDecline?: Action, title = APP_NAME): void =>
+    open({
+      title,
+      message,
+      buttons: [
+        { label: decline, onPress: onDecline },
+        { label: confirm, onPress: onConfirm },
+      ],
+    });
+
+// Every message is translated by the caller; the labels of the buttons stay English.
+
+export const AppOkAlert = (message: string | number, onOk?: Action, label = 'OK', title = APP_NAME): void =>
+  open({ title, message: String(message), buttons: [{ label, onPress: onOk }] });
+
+export const AppForceUpdateAlert = (
+  message: string | number,
+  onUpdate?: Action,
+  label = 'Update',
+  title = 'New version available',
+): void => AppOkAlert(message, onUpdate, label, title);
+
+export const AppAlertLoginError = (message: string, title?: string): void =>
+  AppOkAlert(message, undefined, undefined, title);
+
+export const AppOkCancelAlert = question('Cancel', 'OK');
+export const AppContinueCancelAlert = question('Cancel', 'Continue');
+export const AppYesNoAlert = question('NO', 'YES');
+export const AppYesCallAlert = question('CANCEL', 'OK');
+
+export const AppBackAlert = (message: string, navigation: { goBack(): void }, title?: string): void =>
+  AppOkCancelAlert(message, () => navigation.goBack(), undefined, title);
+
+export const AppTwoButtonBackAlert = (
+  message: string,
+  decline: string,
+  confirm: string,
+  onConfirm?: Action,
+  title?: string,
+): void => question(decline, confirm)(message, onConfirm, undefined, title);
+
+/** Whether a value counts as not given: absent, an empty text, 0 or false. */
+export const isNullOrUndefined = (value: unknown): boolean =>
+  value === undefined || value === null || value === '' || value === 0 || value === false;

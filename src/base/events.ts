@@ -1,0 +1,25 @@
+/** What rooms tell one another without knowing one another. A new topic gets its line here. */
+export interface Topics {
+  ONLINE_INITIATED: { onlineStatus: true };
+  OFFLINE_INITIATED: { offlineStatus: true };
+  FORCE_UPDATE: { forceUpdateRequested: true };
+}
+
+type Listener = (payload: never) => void;
+const listeners = new Map<keyof Topics, Set<Listener>>();
+
+export function publish<Topic extends keyof Topics>(topic: Topic, payload: Topics[Topic]): void {
+  for (const listener of [...(listeners.get(topic) ?? [])]) listener(payload as never);
+}
+
+/** Calls the listener on every publication, until the returned function is called. */
+export function subscribe<Topic extends keyof Topics>(
+  topic: Topic,
+  listener: (payload: Topics[Topic]) => void,
+): () => void {
+  const known = listeners.get(topic) ?? new Set();
+  listeners.set(topic, known.add(listener));
+  return () => {
+    known.delete(listener);
+  };
+}

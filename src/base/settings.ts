@@ -1,0 +1,31 @@
+import { version } from '../../package.json';
+
+import { home } from '@/platform/home';
+
+
+/**
+ * What is fixed when the app is built. Each value comes from the environment variable of its name with
+ * EXPO_PUBLIC_ before it, as EXPO_PUBLIC_API_URL; the build puts it in place of the whole expression, so
+ * each must be written out. The key of the maps service, GOOGLE_MAPS_API_KEY, goes to the Android project
+ * only (see app.config.ts).
+ */
+export const settings = {
+  /** Base address of the programme's server, without a slash at its end. */
+  API_URL: process.env.EXPO_PUBLIC_API_URL || `${home}/api`,
+  /** Base address of the notification socket. */
+  WEBSOCKET_URL: process.env.EXPO_PUBLIC_WEBSOCKET_URL || home.replace(/^http/, 'ws'),
+  /** "DEV", "QA" or "PRODUCTION". The last two check whether a newer version must be installed. */
+  ENVIRONMENT: process.env.EXPO_PUBLIC_ENVIRONMENT || 'DEV',
+  /** The build's number, which only grows. */
+  ANDROID_VERSION_CODE: Number(process.env.EXPO_PUBLIC_ANDROID_VERSION_CODE || 1),
+  /** The build's name, as users read it. */
+  ANDROID_VERSION_NAME: process.env.EXPO_PUBLIC_ANDROID_VERSION_NAME || version,
+  /** Stands above every alert. */
+  APP_NAME: process.env.EXPO_PUBLIC_APP_NAME || 'KorvelApp',
+  TENANT_ID: process.env.EXPO_PUBLIC_TENANT_ID || undefined,
+  /**
+   * Encrypts the sign-in password on its way and the login record on the phone: 8 capital letters and
+   * 4 symbols, the same as the server's. The value here is the demo server's; a real build brings its own.
+   */
+  PASS_PHRASE: process.env.EXPO_PUBLIC_PASS_PHRASE || 'DEMOONLY#@$!',
+};

@@ -1,0 +1,13 @@
+import { shownValue } from './messages';
+
+const readingTime = 3500;
+let end: ReturnType<typeof setTimeout>;
+
+export const shownToast = shownValue<string>();
+
+/** Shows a short text at the bottom of the screen for a moment. The caller translates it. */
+export function showToast(message: string): void {
+  clearTimeout(end);
+  shownToast.set(message);
+  end = setTimeout(() => shownToast.set(undefined), readingTime);
+}
