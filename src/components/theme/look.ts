@@ -4,7 +4,7 @@ import { rfv } from './sizing';
 // How the kit itself is drawn. Read outdoors in full sun: text keeps at least 4.5 : 1 against its
 // ground, the edge of a field 3 : 1.
 export const tone = {
-  main: '#189C46',
+  main: '#147D3A',
   mainDark: '#0F6B30',
   mainSoft: '#E7F5EC',
   ink: COLORS.text,

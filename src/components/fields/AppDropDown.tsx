@@ -1,0 +1,42 @@
+import { memo } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+
+import { COLORS } from '../theme/palette';
+
+import { ChoiceField } from './ChoiceField';
+
+type Value = string | number;
+
+type Props = {
+  label?: string;
+  mandatory?: string;
+  items?: readonly { label: string; value: Value }[];
+  value?: Value | null;
+  changeText: (value: Value) => void;
+  placeholder?: string;
+  disabled?: boolean;
+  onBlur?: () => void;
+  error?: string;
+  containerStyle?: StyleProp<ViewStyle>;
+  viewStyle?: StyleProp<ViewStyle>;
+};
+
+/** The older drop-down, over pairs of a label and a value. */
+export const AppDropDown = memo(function AppDropDown({
+  label,
+  items = [],
+  changeText,
+  viewStyle,
+  ...field
+}: Props) {
+  return (
+    <ChoiceField
+      {...field}
+      title={label}
+      titleStyle={{ color: COLORS.blue }}
+      items={items.map((item) => ({ id: item.value, label: item.label }))}
+      onChange={changeText}
+      boxStyle={viewStyle}
+    />
+  );
+});

@@ -1,0 +1,148 @@
+import { useMemo, useState } from 'react';
+import { FlatList, Pressable, StyleSheet, TextInput, View } from 'react-native';
+
+import { Sheet } from '../frames/Sheet';
+import { AppText } from '../theme/AppText';
+import { Icon } from '../theme/Icon';
+import { radius, space, tone, TOUCH } from '../theme/look';
+import { COLORS, FONT_SIZE, FONTS } from '../theme/palette';
+
+import { AppButton } from './AppButton';
+
+import { useLanguage } from '@/base/texts';
+
+export type Choice<Id extends string | number = string | number> = {
+  id: Id;
+  label: string;
+  /** Another wording under which the search finds it, as the English one of a Hindi label. */
+  alias?: string;
+};
+
+type Props<Id extends string | number> = {
+  title?: string;
+  items: readonly Choice<Id>[];
+  chosen: readonly Id[];
+  onPick: (id: Id) => void;
+  onClose: () => void;
+  /** With it, rows are ticked and the sheet stays open until this button is pressed. */
+  submitText?: string;
+  onSearch?: (text: string) => void;
+};
+
+/** The rows of a drop-down, with a search field above them. */
+export function ChoiceSheet<Id extends string | number>({
+  title,
+  items,
+  chosen,
+  onPick,
+  onClose,
+  submitText,
+  onSearch,
+}: Props<Id>) {
+  const { t } = useLanguage();
+  const [search, setSearch] = useState('');
+  const [searching, setSearching] = useState(false);
+  const found = useMemo(() => {
+    const wanted = plain(search);
+    return wanted
+      ? items.filter(({ label, alias = '' }) => plain(`${label} ${alias}`).includes(wanted))
+      : items;
+  }, [items, search]);
+  const many = submitText !== undefined;
+
+  return (
+    <Sheet title={title} onClose={onClose} tall={searching || search !== ''}>
+      <View style={styles.search}>
+        <Icon name="search" size={20} />
+        <TextInput
+          value={search}
+          onChangeText={(text) => {
+            setSearch(text);
+            onSearch?.(text);
+          }}
+          onFocus={() => setSearching(true)}
+          onBlur={() => setSearching(false)}
+          placeholder={t('Search')}
+          accessibilityLabel={t('Search')}
+          placeholderTextColor={tone.inkSoft}
+          allowFontScaling={false}
+          style={styles.searchInput}
+        />
+      </View>
+      <FlatList
+        data={found}
+        extraData={chosen}
+        keyExtractor={({ id }) => String(id)}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        initialNumToRender={14}
+        style={styles.list}
+        ListEmptyComponent={<AppText preset="PARAGRAPH_2R_14" style={styles.none} tx={t('Nothing found')} />}
+        renderItem={({ item }) => {
+          const checked = chosen.includes(item.id);
+          return (
+            <Pressable
+              onPress={() => onPick(item.id)}
+              accessibilityRole={many ? 'checkbox' : 'radio'}
+              accessibilityState={{ checked }}
+              accessibilityLabel={item.label}
+              android_ripple={{ color: tone.hairline }}
+              style={[styles.row, checked && styles.chosen]}
+            >
+              <AppText preset="PARAGRAPH_1M_16" color="text" style={styles.label} tx={item.label} />
+              {many ? (
+                <Icon
+                  name={checked ? 'check-square' : 'square'}
+                  color={checked ? tone.mainDark : tone.edge}
+                />
+              ) : checked ? (
+                <Icon name="check" color={tone.mainDark} />
+              ) : null}
+            </Pressable>
+          );
+        }}
+      />
+      {many ? <AppButton title={submitText} onPress={onClose} style={styles.submit} /> : null}
+    </Sheet>
+  );
+}
+
+const plain = (text: string) => text.toLocaleLowerCase().replace(/\s+/g, '');
+
+const styles = StyleSheet.create({
+  search: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: TOUCH,
+    marginHorizontal: space.l,
+    marginBottom: space.s,
+    paddingHorizontal: space.m,
+    gap: space.s,
+    backgroundColor: tone.locked,
+    borderRadius: radius.m,
+  },
+  searchInput: {
+    flex: 1,
+    minWidth: 0,
+    alignSelf: 'stretch',
+    color: COLORS.black,
+    fontFamily: FONTS.primaryFont,
+    fontSize: FONT_SIZE.medium,
+    outlineWidth: 0,
+  },
+  list: { flexGrow: 0, flexShrink: 1 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: TOUCH,
+    paddingHorizontal: space.l,
+    paddingVertical: space.s,
+    gap: space.m,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: tone.hairline,
+  },
+  chosen: { backgroundColor: '#c2dab8' },
+  label: { flex: 1 },
+  none: { padding: space.xl, textAlign: 'center' },
+  submit: { marginHorizontal: space.l, marginTop: space.s },
+});

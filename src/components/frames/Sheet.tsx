@@ -1,0 +1,85 @@
+import { useContext, type ReactNode } from 'react';
+import { Modal, Pressable, StyleSheet, View } from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+
+import { AppText } from '../theme/AppText';
+import { Icon } from '../theme/Icon';
+import { radius, space, tone, TOUCH } from '../theme/look';
+import { FONT_SIZE } from '../theme/palette';
+
+import { useLanguage } from '@/base/texts';
+
+type Props = {
+  title?: string;
+  onClose: () => void;
+  /** Takes the whole height, so that what is typed into and what it finds stand above the keyboard. */
+  tall?: boolean;
+  children: ReactNode;
+};
+
+/** A panel at the thumb's end of the screen, over the open screen. Draw it only while it is open. */
+export function Sheet({ title, onClose, tall = false, children }: Props) {
+  const { t } = useLanguage();
+  const insets = useContext(SafeAreaInsetsContext);
+  return (
+    <Modal
+      transparent
+      animationType="fade"
+      onRequestClose={onClose}
+      statusBarTranslucent
+      navigationBarTranslucent
+    >
+      <View style={[styles.ground, { paddingTop: (insets?.top ?? 0) + space.s }]}>
+        {/* The cross says the same to a screen reader, once. */}
+        <Pressable
+          style={StyleSheet.absoluteFill}
+          onPress={onClose}
+          accessible={false}
+          aria-hidden
+          importantForAccessibility="no"
+          tabIndex={-1}
+        />
+        <View style={[styles.panel, tall && styles.tall, { paddingBottom: (insets?.bottom ?? 0) + space.s }]}>
+          <View style={styles.head}>
+            <AppText preset="HEADING_B_14" color="text" style={styles.title} accessibilityRole="header">
+              {title || ' '}
+            </AppText>
+            <Pressable
+              onPress={onClose}
+              accessibilityRole="button"
+              accessibilityLabel={t('Close')}
+              style={styles.close}
+              android_ripple={{ color: tone.hairline, borderless: true }}
+            >
+              <Icon name="x" size={24} />
+            </Pressable>
+          </View>
+          {children}
+        </View>
+      </View>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  ground: { flex: 1, backgroundColor: '#00000080', justifyContent: 'flex-end', alignItems: 'center' },
+  panel: {
+    width: '100%',
+    maxWidth: 640,
+    maxHeight: '90%',
+    backgroundColor: tone.surface,
+    borderTopLeftRadius: radius.m * 2,
+    borderTopRightRadius: radius.m * 2,
+    overflow: 'hidden',
+  },
+  tall: { height: '100%', maxHeight: '100%' },
+  head: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingLeft: space.l,
+    paddingRight: space.xs,
+    paddingTop: space.xs,
+  },
+  title: { flex: 1, fontSize: FONT_SIZE.medium_extra },
+  close: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
+});
