@@ -42,6 +42,7 @@ module.exports = defineConfig([
         {
           'newlines-between': 'always',
           alphabetize: { order: 'asc' },
+          groups: ['builtin', 'external', 'internal', 'parent', 'sibling', 'index'],
           pathGroups: [{ pattern: '@/**', group: 'internal' }],
         },
       ],
