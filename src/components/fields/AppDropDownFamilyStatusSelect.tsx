@@ -1,10 +1,11 @@
 import { useMemo, useState } from 'react';
 
+import { useLanguage } from '@/base/texts';
+
 import { labelOf, sameId, type PickItem } from '../pickers/items';
 
 import { MultiSelectPicker } from './MultiSelectPicker';
 
-import { useLanguage } from '@/base/texts';
 
 type Props<Item extends PickItem> = {
   items: readonly Item[];

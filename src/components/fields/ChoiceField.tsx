@@ -8,6 +8,8 @@ import {
   type ViewStyle,
 } from 'react-native';
 
+import { useLanguage } from '@/base/texts';
+
 import { sameId } from '../pickers/items';
 import { AppText } from '../theme/AppText';
 import { Icon, type IconName } from '../theme/Icon';
@@ -17,7 +19,6 @@ import { COLORS, FONT_SIZE } from '../theme/palette';
 import { ChoiceSheet, type Choice } from './ChoiceSheet';
 import { box, FieldFrame } from './FieldFrame';
 
-import { useLanguage } from '@/base/texts';
 
 export type { Choice };
 

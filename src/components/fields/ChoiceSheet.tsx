@@ -1,6 +1,8 @@
 import { useMemo, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, TextInput, View } from 'react-native';
 
+import { useLanguage } from '@/base/texts';
+
 import { Sheet } from '../frames/Sheet';
 import { AppText } from '../theme/AppText';
 import { Icon } from '../theme/Icon';
@@ -9,7 +11,6 @@ import { COLORS, FONT_SIZE, FONTS } from '../theme/palette';
 
 import { AppButton } from './AppButton';
 
-import { useLanguage } from '@/base/texts';
 
 export type Choice<Id extends string | number = string | number> = {
   id: Id;

@@ -1,6 +1,8 @@
 import { useMemo, useState } from 'react';
 import { Pressable, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
+import { useLanguage } from '@/base/texts';
+
 import { AppText } from '../theme/AppText';
 import { Icon } from '../theme/Icon';
 import { radius, space, tone, TOUCH } from '../theme/look';
@@ -8,7 +10,6 @@ import { radius, space, tone, TOUCH } from '../theme/look';
 import { BoxButton } from './ChoiceField';
 import { ChoiceSheet } from './ChoiceSheet';
 
-import { useLanguage } from '@/base/texts';
 
 type Key = string | number;
 

@@ -2,12 +2,13 @@ import { useContext, type ReactNode } from 'react';
 import { Modal, Pressable, StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
+import { useLanguage } from '@/base/texts';
+
 import { AppText } from '../theme/AppText';
 import { Icon } from '../theme/Icon';
 import { radius, space, tone, TOUCH } from '../theme/look';
 import { FONT_SIZE } from '../theme/palette';
 
-import { useLanguage } from '@/base/texts';
 
 type Props = {
   title?: string;
