@@ -14,14 +14,17 @@ beforeEach(() => {
   settings.PASS_PHRASE = 'HEALTHHH#@$!';
 });
 
-test.each(Object.entries(encrypted))('%p is read from what others encrypted, and comes back', (plain, cipherText) => {
-  expect(fnDecrypt(cipherText)).toBe(plain);
-  const [first, second] = [fnEncryptionLogin(plain), fnEncryption(plain)];
-  expect(first).toMatch(/^[0-9a-f]+$/);
-  expect(first).toHaveLength(cipherText.length);
-  expect(second).not.toBe(first);
-  expect([fnDecrypt(first), fnDecryptLogin(second ?? '')]).toEqual([plain, plain]);
-});
+test.each(Object.entries(encrypted))(
+  '%p is read from what others encrypted, and comes back',
+  (plain, cipherText) => {
+    expect(fnDecrypt(cipherText)).toBe(plain);
+    const [first, second] = [fnEncryptionLogin(plain), fnEncryption(plain)];
+    expect(first).toMatch(/^[0-9a-f]+$/);
+    expect(first).toHaveLength(cipherText.length);
+    expect(second).not.toBe(first);
+    expect([fnDecrypt(first), fnDecryptLogin(second ?? '')]).toEqual([plain, plain]);
+  },
+);
 
 test('what was not encrypted under this pass phrase fails, or gives nothing', () => {
   const foreign = fnEncryptionLogin('{"userCode":"KV101"}');

@@ -1,6 +1,6 @@
-import { version } from '../../package.json';
-
 import { home } from '@/platform/home';
+
+import { version } from '../../package.json';
 
 
 /**

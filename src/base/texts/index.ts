@@ -1,9 +1,9 @@
 import i18next from 'i18next';
 import { initReactI18next, useTranslation } from 'react-i18next';
 
-import { hindi } from './hi';
-
 import { keyValue } from '@/platform/keyValue';
+
+import { hindi } from './hi';
 
 
 export type Language = 'hi' | 'en';
