@@ -6,7 +6,6 @@ import { labelOf, sameId, type PickItem } from '../pickers/items';
 
 import { MultiSelectPicker } from './MultiSelectPicker';
 
-
 type Props<Item extends PickItem> = {
   items: readonly Item[];
   setModalVisible: (open: boolean) => void;

@@ -130,6 +130,7 @@ const styles = StyleSheet.create({
     color: COLORS.black,
     fontFamily: FontFamily.robotoMedium,
     fontSize: FontSize.size_sm,
+    outlineStyle: 'solid',
     outlineWidth: 0,
   },
   multiline: { minHeight: 96, textAlignVertical: 'top' },

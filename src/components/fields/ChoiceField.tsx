@@ -19,7 +19,6 @@ import { COLORS, FONT_SIZE } from '../theme/palette';
 import { ChoiceSheet, type Choice } from './ChoiceSheet';
 import { box, FieldFrame } from './FieldFrame';
 
-
 export type { Choice };
 
 type BoxButtonProps = {

@@ -11,7 +11,6 @@ import { COLORS, FONT_SIZE, FONTS } from '../theme/palette';
 
 import { AppButton } from './AppButton';
 
-
 export type Choice<Id extends string | number = string | number> = {
   id: Id;
   label: string;
@@ -129,6 +128,7 @@ const styles = StyleSheet.create({
     color: COLORS.black,
     fontFamily: FONTS.primaryFont,
     fontSize: FONT_SIZE.medium,
+    outlineStyle: 'solid',
     outlineWidth: 0,
   },
   list: { flexGrow: 0, flexShrink: 1 },

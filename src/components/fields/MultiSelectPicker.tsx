@@ -10,7 +10,6 @@ import { radius, space, tone, TOUCH } from '../theme/look';
 import { BoxButton } from './ChoiceField';
 import { ChoiceSheet } from './ChoiceSheet';
 
-
 type Key = string | number;
 
 type Props<Item extends object> = {

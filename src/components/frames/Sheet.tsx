@@ -9,7 +9,6 @@ import { Icon } from '../theme/Icon';
 import { radius, space, tone, TOUCH } from '../theme/look';
 import { FONT_SIZE } from '../theme/palette';
 
-
 type Props = {
   title?: string;
   onClose: () => void;
