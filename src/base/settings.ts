@@ -2,7 +2,6 @@ import { home } from '@/platform/home';
 
 import { version } from '../../package.json';
 
-
 /**
  * What is fixed when the app is built. Each value comes from the environment variable of its name with
  * EXPO_PUBLIC_ before it, as EXPO_PUBLIC_API_URL; the build puts it in place of the whole expression, so

@@ -5,7 +5,6 @@ import { keyValue } from '@/platform/keyValue';
 
 import { hindi } from './hi';
 
-
 export type Language = 'hi' | 'en';
 
 type Values = Record<string, string | number>;

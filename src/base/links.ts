@@ -1,0 +1,25 @@
+import { openLink, share } from '@/platform/links';
+
+import { AppOkAlert } from './alerts';
+import { log } from './log';
+import { t } from './texts';
+
+/** Opens a link in the app that is made for it; tells whether there was one. */
+export async function OpenLinkToOtherApp(link: string): Promise<boolean> {
+  try {
+    await openLink(link);
+    return true;
+  } catch {
+    log('no app opens this link');
+    return false;
+  }
+}
+
+export async function makeCall(number: string): Promise<void> {
+  if (await OpenLinkToOtherApp(`tel:${number}`)) return;
+  AppOkAlert(t('Phone number is not available'), null, 'OK', t('Invalid Number'));
+}
+
+export async function ShareToOtherApp(title: string, message: string): Promise<void> {
+  await share(title, message).catch(() => log('nothing was shared'));
+}

@@ -1,0 +1,197 @@
+import { createServer, type IncomingHttpHeaders, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { runInThisContext } from 'node:vm';
+
+import NetInfo from '@react-native-community/netinfo';
+
+import { settings } from '@/base/settings';
+
+import { methodsOf } from './api';
+import { ApiClient, NO_INTERNET_MSG } from './client';
+import { methods, type Group } from './methods';
+import { fieldsOf, isOk, listOf, messageOf } from './replies';
+import { clearSession, setJwtToken } from './session';
+
+interface Seen {
+  method?: string;
+  url?: string;
+  headers: IncomingHttpHeaders;
+  body: string;
+}
+
+let server: Server;
+let client: ApiClient;
+let seen: Seen[];
+let answer: { status: number; body: string };
+
+beforeAll(async () => {
+  // Tests get the phone's fetch without a phone behind it; this one reaches a server.
+  globalThis.fetch = runInThisContext('fetch');
+  server = createServer((request, response) => {
+    const chunks: Buffer[] = [];
+    request.on('data', (chunk: Buffer) => chunks.push(chunk));
+    request.on('end', () => {
+      const { method, url, headers } = request;
+      seen.push({ method, url, headers, body: Buffer.concat(chunks).toString() });
+      if (answer.status === 0) request.socket.destroy();
+      else response.writeHead(answer.status).end(answer.body);
+    });
+  });
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+  settings.API_URL = `http://127.0.0.1:${(server.address() as AddressInfo).port}/api`;
+  client = new ApiClient();
+});
+afterAll(() => server.close());
+
+let written: jest.SpyInstance;
+beforeEach(() => {
+  seen = [];
+  answer = { status: 200, body: '{"status":"OK"}' };
+  written = jest.spyOn(console, 'log').mockImplementation(() => {});
+});
+afterEach(async () => {
+  written.mockRestore();
+  await clearSession();
+});
+
+const unable = 'We are unable to process your request at this moment.Please try again later';
+const loggedIn = 'Another User Logged In Another Device';
+const badImage = { message: 'Bad response from server', status: 'SERVER_ERROR' };
+
+test.each([
+  // HTTP status, body, reply to a JSON call, reply to a form with a file
+  [200, '{"status":"OK","data":[1]}', { status: 'OK', data: [1] }, 'same'],
+  [417, '{"status":"EXPECTATION_FAILED"}', { status: 'EXPECTATION_FAILED' }, 'same'],
+  [500, '{"status":404,"message":"no"}', { status: 404, message: 'no' }, badImage],
+  [200, '[1,2]', [1, 2], 'same'],
+  [200, 'null', null, 'same'],
+  [200, '"words"', 'words', 'same'],
+  [200, 'Success', { status: true }, 'same'],
+  [502, '<html>Bad gateway</html>', '<html>Bad gateway</html>', badImage],
+  [200, '', '', 'same'],
+  [200, '7', { message: 7, status: 'OK', data: 7 }, 'same'],
+  [200, 'false', { message: false, status: 'OK', data: false }, 'same'],
+  [417, '7', { message: 7, status: 'OK', data: 7 }, { message: 7, status: 'BAD_REQUEST' }],
+  [404, '0', { message: 'Bad Credentials', status: 'BAD_REQUEST' }, 'same'],
+  [422, '7', { message: 7, status: 'BAD_REQUEST' }, 'same'],
+  [503, 'false', badImage, badImage],
+  [401, '{"status":"OK"}', { message: loggedIn }, { message: 'Another User logged in another device' }],
+  [0, '', { message: unable, status: 'CODE_ERROR' }, 'same'],
+])('HTTP %i with %p becomes a reply', async (status, body, toCall, toForm) => {
+  answer = { status, body };
+  expect(await client.get('user/any')).toEqual(toCall);
+  expect(await client.postImage('user/any', new FormData())).toEqual(toForm === 'same' ? toCall : toForm);
+});
+
+test('a bare number with a rare HTTP status hands on the response itself', async () => {
+  answer = { status: 201, body: '7' };
+  expect(fieldsOf(await client.get('user/any')).status).toBe(201);
+});
+
+test.each([null, 'text', '', 7, [], {}, { data: null }, { data: 'no list' }, undefined])(
+  'a reply of %p breaks no caller',
+  (reply) => {
+    const read = reply as never;
+    expect([isOk(read), listOf(read), messageOf(read, 'en')]).toEqual([false, [], 'Something went wrong']);
+  },
+);
+
+test("a message is the server's, in Hindi where it has one, and the client's own is translated", () => {
+  const reply = { status: 'CONFLICT', message: 'Already there', messageHn: 'पहले से है' };
+  expect([messageOf(reply, 'hi'), messageOf(reply, 'en')]).toEqual(['पहले से है', 'Already there']);
+  expect(messageOf({ message: NO_INTERNET_MSG }, 'hi')).toMatch(/इंटरनेट/);
+});
+
+test('offline, every method of both groups answers so, and nothing is sent', async () => {
+  jest.mocked(NetInfo.fetch).mockResolvedValue({ isConnected: null } as never);
+  const groups = (Object.keys(methods) as Group[]).map((group) => Object.values(methodsOf(group, client)));
+  expect(groups.map((group) => group.length)).toEqual([178, 107]);
+  const calls = groups.flat() as (() => Promise<unknown>)[];
+  const replies = await Promise.all(calls.map((call) => call()));
+  expect(new Set(replies.map((reply) => JSON.stringify(reply)))).toEqual(
+    new Set([JSON.stringify({ message: NO_INTERNET_MSG, error: NO_INTERNET_MSG, status: 'NO_INTERNET' })]),
+  );
+  const outcome = jest.fn();
+  expect(await client.upload('user/any', {}, {}, outcome)).toEqual({
+    message: NO_INTERNET_MSG,
+    error: NO_INTERNET_MSG,
+  });
+  jest.mocked(NetInfo.fetch).mockRejectedValueOnce(new Error('no service'));
+  expect(fieldsOf(await client.get('user/any')).status).toBe('NO_INTERNET');
+  jest.mocked(NetInfo.fetch).mockResolvedValue({ isConnected: true } as never);
+  expect([seen, outcome.mock.calls]).toEqual([[], []]);
+});
+
+test('arguments travel where the table says', async () => {
+  const user = methodsOf('user', client);
+  const master = methodsOf('master', client);
+  const record = { id: 0, name: 'सुनीता' };
+  await user.saveFamilyMemberReg({}, { userCode: 'KV/1 & 2' }, record);
+  await user.saveFamilyMemberReg({ userCode: 'KV/1 & 2' }, record);
+  await user.getProfileById('../master?x=#1');
+  await user.getTrainingById({ id: 9 }, { userCode: 'K', none: undefined });
+  await user.getAdhaarExists('999941057058', { userCode: 'K' });
+  await master.getAllLocations({ blockId: 4 }, { userCode: 'K' });
+  await master.getCastes();
+  expect(seen.map(({ method, url, body }) => [method, url, body])).toEqual([
+    ['POST', '/api/user/saveFamilyMemberReg?userCode=KV%2F1%20%26%202', JSON.stringify(record)],
+    ['POST', '/api/user/saveFamilyMemberReg?userCode=KV%2F1%20%26%202', JSON.stringify(record)],
+    ['GET', '/api/user/getProfileById?id=..%2Fmaster%3Fx%3D%231', ''],
+    ['GET', '/api/user/getTrainingById?id=9&userCode=K', ''],
+    ['POST', '/api/user/getAdhaarExists?userCode=K', '{"number":"999941057058"}'],
+    ['POST', '/api/master/getAllLocations?userCode=K', '{"blockId":4}'],
+    ['GET', '/api/master/getCastes', ''],
+  ]);
+});
+
+test('every request carries the bare token of the moment, uploads too, and the log holds none of it', async () => {
+  const form = new FormData();
+  form.append('modeId', '1');
+  await client.get('user/first');
+  await setJwtToken(JSON.stringify('secret.token'));
+  await client.post('user/second', 'plain words');
+  await methodsOf('user', client).saveProfilePic({ userCode: 'K' }, form);
+  await client.upload('user/fourth', {}, { file: new Blob(['photo']) });
+  expect(seen.map(({ headers }) => headers.authorization)).toEqual([
+    undefined,
+    ...Array(3).fill('secret.token'),
+  ]);
+  expect(seen.map(({ headers }) => headers['content-type']?.split(';')[0])).toEqual([
+    'application/json',
+    'text/plain',
+    'multipart/form-data',
+    'multipart/form-data',
+  ]);
+  expect(seen[2]?.body).toContain('name="modeId"');
+  expect(written.mock.calls.flat()).toEqual([
+    'GET user/first 200',
+    'POST user/second 200',
+    'POST user/saveProfilePic 200',
+    'POST user/fourth 200',
+  ]);
+});
+
+test.each([
+  [413, '', { error: 'File Size too large.' }],
+  [417, '{}', { error: 'Exception Occured' }],
+  [401, '', { error: loggedIn }],
+  [500, '{}', { error: 'Internal server error' }],
+  [200, '', { error: 'Unable to upload file. Try Again later.' }],
+  [200, '<html>', { error: 'Something went wrong' }],
+  [200, 'null', { error: 'Something went wrong' }],
+  [
+    200,
+    '{"status":"OK","response":{"id":3},"httpStatus":200}',
+    { status: 'success', response: { id: 3 }, httpStatus: 200 },
+  ],
+  [200, '{"status":"failed","response":"too dark","httpStatus":422}', { error: 'too dark 422' }],
+  [200, '{"status":"failed","message":"too dark","httpStatus":422}', { error: 'too dark 422' }],
+  [400, '{"status":"failed","response":"x","message":"no such user"}', { error: 'no such user' }],
+  [404, '{}', { error: 'Bad Credentials' }],
+  [0, '', { error: unable }],
+])('an upload answered HTTP %i with %p tells its caller once', async (status, body, outcome) => {
+  answer = { status, body };
+  const callback = jest.fn();
+  await client.upload('user/any', {}, { file: new Blob(['photo']) }, callback);
+  expect(callback.mock.calls).toEqual([[outcome]]);
+});

@@ -1,0 +1,53 @@
+import { ApiClient } from './client';
+import { methods, pathOf, verbOf, type Arguments, type Group, type Role } from './methods';
+import type { ApiReply } from './replies';
+
+export type { ApiReply, ServerReply } from './replies';
+export { dataOf, fieldsOf, isOffline, isOk, listOf, messageOf, statusOf } from './replies';
+
+type Methods<Table extends Record<string, readonly Role[]>> = {
+  readonly [Name in keyof Table]: (...given: Arguments<Table[Name]>) => Promise<ApiReply>;
+};
+export type UserAPI = Methods<(typeof methods)['user']>;
+export type MasterAPI = Methods<(typeof methods)['master']>;
+
+/** The methods of a group, each sending its arguments where the table says. */
+export function methodsOf<Name extends Group>(
+  group: Name,
+  apiClient: ApiClient,
+): Methods<(typeof methods)[Name]> {
+  if (!apiClient) throw new Error('[apiClient] required');
+  const made = Object.entries<readonly Role[]>(methods[group]).map(([name, roles]) => [
+    name,
+    (...given: unknown[]) => call(apiClient, pathOf(group, name), roles, given),
+  ]);
+  return Object.fromEntries(made);
+}
+
+function call(
+  apiClient: ApiClient,
+  path: string,
+  roles: readonly Role[],
+  given: unknown[],
+): Promise<ApiReply> {
+  const params: Record<string, unknown> = {};
+  let body: unknown;
+  // Without the object that may lead them, the arguments are one place further on.
+  const skipped = roles[0] === 'lead' && given.length < roles.length ? 1 : 0;
+  roles.slice(skipped).forEach((role, place) => {
+    const value = given[place];
+    if (role === 'query') Object.assign(params, value);
+    else if (role === 'id')
+      params.id = typeof value === 'object' ? (value as { id?: unknown } | null)?.id : value;
+    else if (role === 'number') body = { number: value };
+    else if (role !== 'lead') body = value;
+  });
+  if (roles.includes('file')) return apiClient.postImage(path, body, params, true);
+  if (verbOf(roles) === 'GET') return apiClient.get(path, params);
+  return apiClient.postParamsPayload(path, params, body);
+}
+
+const apiClient = new ApiClient();
+
+/** Every method of the server: `await api.user.getFamilyListById({ userCode })`. */
+export const api = { user: methodsOf('user', apiClient), master: methodsOf('master', apiClient) };

@@ -1,0 +1,219 @@
+import { log } from '@/base/log';
+import { settings } from '@/base/settings';
+
+import { isConnectedToInternet } from './network';
+import type { ApiReply, ServerReply } from './replies';
+import { decoded, getJwtToken } from './session';
+
+export const API_STATUS = {
+  NO_INTERNET: 'NO_INTERNET',
+  BAD_REQUEST: 'BAD_REQUEST',
+  SERVER_ERROR: 'SERVER_ERROR',
+  CODE_ERROR: 'CODE_ERROR',
+  OK: 'OK',
+} as const;
+
+export const NO_INTERNET_MSG =
+  'No Internet connection. Make sure that Wi-Fi or mobile data is turned on,then try again';
+const ANOTHER_DEVICE = 'Another User Logged In Another Device';
+const UNABLE = 'We are unable to process your request at this moment.Please try again later';
+
+const offline = {
+  message: NO_INTERNET_MSG,
+  error: NO_INTERNET_MSG,
+  status: API_STATUS.NO_INTERNET,
+};
+
+export interface RequestDescription {
+  /** The method's path below the server's address. */
+  url: string;
+  method: 'GET' | 'HEAD' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
+  params?: object;
+  body?: unknown;
+  isFormData?: boolean;
+}
+
+interface Upload {
+  url: string;
+  params?: object;
+  body: { file?: Blob };
+  callback: (outcome: UploadOutcome) => void;
+}
+
+export type UploadOutcome = { status: 'success'; response: object; httpStatus: unknown } | { error: string };
+
+type Headers = Record<string, string>;
+
+// Only ends what hangs: a photo on a village's network takes minutes.
+const longest = 10 * 60_000;
+
+/** The one way to the server. Whatever happens, the caller gets a reply and never an exception. */
+export class ApiClient {
+  readonly prefix = settings.API_URL;
+
+  get = (url: string, params: object = {}) => this.request({ url, method: 'GET', params });
+  getMasters = (url: string) => this.request({ url, method: 'GET' });
+  post = (url: string, body: unknown = {}, isFormData?: boolean) =>
+    this.request({ url, method: 'POST', body, isFormData });
+  postImage = (url: string, body: unknown = {}, params: object = {}, isFormData?: boolean) =>
+    this.requestImage({ url, method: 'POST', params, body, isFormData });
+  postParams = (url: string, params: object = {}) => this.request({ url, method: 'POST', params });
+  postTwoParams = this.postParams;
+  postParamsPayload = (url: string, params: object = {}, body: unknown = {}) =>
+    this.request({ url, method: 'POST', params, body });
+  put = (url: string, body: unknown = {}) => this.request({ url, method: 'PUT', body });
+  patch = (url: string, body: unknown = {}) => this.request({ url, method: 'PATCH', body });
+  delete = (url: string, params: object = {}) => this.request({ url, method: 'DELETE', params });
+  upload = (
+    url: string,
+    params: object = {},
+    body: Upload['body'] = {},
+    callback: Upload['callback'] = () => {},
+  ) => this.uploadFile({ url, params, body, callback });
+
+  /** A JSON call. */
+  request(description: RequestDescription): Promise<ApiReply> {
+    const headers = {
+      Accept: 'application/json; charset=utf-8',
+      'Access-Control-Allow-Origin': '*',
+      e_platform: 'mobile',
+      'Cache-Control': 'no-cache, no-store, must-revalidate',
+      Pragma: 'no-cache',
+      Expires: '0',
+    };
+    return this.exchange(description, headers, async (response) => {
+      if (response.status === 401) return { message: ANOTHER_DEVICE };
+      return readReply(response, [200, 417]);
+    });
+  }
+
+  /** A form with a file. */
+  requestImage(description: RequestDescription): Promise<ApiReply> {
+    return this.exchange(description, {}, async (response) => {
+      if (response.status === 401) return { message: 'Another User logged in another device' };
+      if (response.status >= 500) {
+        return { message: 'Bad response from server', status: API_STATUS.SERVER_ERROR };
+      }
+      return readReply(response, [200]);
+    });
+  }
+
+  /** A file whose outcome comes through a callback, once. */
+  async uploadFile({ url, params, body, callback }: Upload): Promise<ServerReply | undefined> {
+    if (!(await isConnectedToInternet())) return { error: NO_INTERNET_MSG, message: NO_INTERNET_MSG };
+    const form = new FormData();
+    if (body.file) form.append('file', body.file);
+    let outcome: UploadOutcome;
+    try {
+      outcome = await this.send({ url, method: 'POST', params, body: form }, {}, readUpload);
+    } catch {
+      outcome = { error: UNABLE };
+    }
+    callback(outcome);
+    return undefined;
+  }
+
+  private async exchange(
+    description: RequestDescription,
+    headers: Headers,
+    read: (response: Response) => Promise<ApiReply>,
+  ): Promise<ApiReply> {
+    if (!(await isConnectedToInternet())) return { ...offline };
+    try {
+      return await this.send(description, headers, read);
+    } catch {
+      return { message: UNABLE, status: API_STATUS.CODE_ERROR };
+    }
+  }
+
+  /** Fails when the request cannot be made. */
+  private async send<Reply>(
+    { url, method, params, body, isFormData }: RequestDescription,
+    headers: Headers,
+    read: (response: Response) => Promise<Reply>,
+  ): Promise<Reply> {
+    // A token that the phone cannot read any more is none: the server will ask for a new sign-in.
+    const token = await getJwtToken().then(decoded, () => undefined);
+    const limit = new AbortController();
+    const timer = setTimeout(() => limit.abort(), longest);
+    const asItIs = isFormData || body instanceof FormData || typeof body === 'string';
+    let outcome: number | string = 'no answer';
+    try {
+      const response = await fetch(`${this.prefix}/${url}?${queryText(params)}`, {
+        method,
+        headers: { ...headers, ...contentType(body, isFormData), ...(token && { Authorization: token }) },
+        body:
+          method === 'GET' || method === 'HEAD'
+            ? undefined
+            : asItIs
+              ? (body as BodyInit)
+              : JSON.stringify(body),
+        signal: limit.signal,
+      });
+      outcome = response.status;
+      return await read(response);
+    } finally {
+      clearTimeout(timer);
+      // Nothing but this: bodies and headers hold people's data and the token.
+      log(`${method} ${url} ${outcome}`);
+    }
+  }
+}
+
+/** A form's type is left to the platform, which alone knows the mark between its parts. */
+function contentType(body: unknown, isFormData = body instanceof FormData): Headers {
+  if (isFormData) return {};
+  return { 'Content-Type': typeof body === 'string' ? 'text/plain' : 'application/json' };
+}
+
+const queryText = (params: object = {}): string =>
+  Object.entries(params)
+    .filter(([, value]) => value !== undefined && value !== null)
+    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
+    .join('&');
+
+async function readReply(response: Response, fine: readonly number[]): Promise<ApiReply> {
+  let text: string;
+  try {
+    text = await response.text();
+  } catch {
+    return { message: 'Something went wrong.', status: API_STATUS.CODE_ERROR };
+  }
+  let value: ApiReply | number | boolean;
+  try {
+    value = JSON.parse(text);
+  } catch {
+    return text === 'Success' ? { status: true } : text;
+  }
+  if (typeof value !== 'number' && typeof value !== 'boolean') return value;
+  // A bare number or yes and no say little: the HTTP status tells what they mean.
+  const { status } = response;
+  if (fine.includes(status)) return { message: value, status: API_STATUS.OK, data: value };
+  if (status >= 500) return { message: value || 'Bad response from server', status: API_STATUS.SERVER_ERROR };
+  if (status >= 400) return { message: value || 'Bad Credentials', status: API_STATUS.BAD_REQUEST };
+  return response as unknown as ServerReply;
+}
+
+async function readUpload(response: Response): Promise<UploadOutcome> {
+  const { status } = response;
+  if (status === 413) return { error: 'File Size too large.' };
+  if (status === 417) return { error: 'Exception Occured' };
+  if (status === 401) return { error: ANOTHER_DEVICE };
+  if (status >= 500) return { error: 'Internal server error' };
+  const text = await response.text();
+  if (!text) return { error: 'Unable to upload file. Try Again later.' };
+  let reply: ServerReply & { response?: unknown; httpStatus?: unknown };
+  try {
+    reply = JSON.parse(text) ?? {};
+  } catch {
+    reply = {};
+  }
+  const { response: stored, httpStatus, message } = reply;
+  if ((reply.status === 'success' || reply.status === 'OK') && typeof stored === 'object' && stored) {
+    return { status: 'success', response: stored, httpStatus };
+  }
+  let error = reply.error;
+  if (reply.status === 'failed') error = `${stored || message} ${httpStatus}`;
+  if (status >= 400) error = String(message || 'Bad Credentials');
+  return { error: error || 'Something went wrong' };
+}

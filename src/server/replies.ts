@@ -1,0 +1,44 @@
+import { currentLanguage, t, type Language } from '@/base/texts';
+
+/** What the server normally answers. */
+export interface ServerReply {
+  status?: string | number | boolean;
+  message?: unknown;
+  messageHn?: string | null;
+  data?: unknown;
+  count?: number;
+  error?: string;
+  [field: string]: unknown;
+}
+
+/** Whatever came back. Read it with the functions below: it may be a list, a bare text or null. */
+export type ApiReply = ServerReply | unknown[] | string | null;
+
+type Reply = ApiReply | undefined;
+
+/** The fields of a reply; none where it is no object. */
+export const fieldsOf = (reply: Reply): ServerReply =>
+  typeof reply === 'object' && reply !== null && !Array.isArray(reply) ? reply : {};
+
+export const statusOf = (reply: Reply): ServerReply['status'] => fieldsOf(reply).status;
+
+export const isOk = (reply: Reply): boolean => statusOf(reply) === 'OK';
+
+export const isOffline = (reply: Reply): boolean => statusOf(reply) === 'NO_INTERNET';
+
+export const dataOf = <Data = Record<string, unknown>>(reply: Reply): Data | undefined =>
+  (fieldsOf(reply).data ?? undefined) as Data | undefined;
+
+/** The list that a reply carries, empty where it carries none. */
+export function listOf<Item = Record<string, unknown>>(reply: Reply): Item[] {
+  const data = dataOf<unknown>(reply);
+  return Array.isArray(data) ? data : [];
+}
+
+/** What to tell the user: the server's words where it has some, in her language where it knows it. */
+export function messageOf(reply: Reply, language: Language = currentLanguage()): string {
+  const { message, messageHn } = fieldsOf(reply);
+  if (language === 'hi' && messageHn) return messageHn;
+  const words = typeof message === 'string' || typeof message === 'number' ? String(message) : '';
+  return t(words || 'Something went wrong', { lng: language });
+}

@@ -1,0 +1,55 @@
+import { settings } from '@/base/settings';
+import { keyValue } from '@/platform/keyValue';
+import { secureStore } from '@/platform/secureStore';
+
+export { getLanguagePref, saveLanguagePref } from '@/base/texts';
+
+type Value = string | number | boolean | null | undefined;
+
+const removals: (() => Promise<void>)[] = [];
+
+/** How one value of the session is written and read. A value of nothing is kept as an empty text. */
+function kept(key: string, place: typeof keyValue | typeof secureStore = keyValue) {
+  removals.push(() => place.remove(key));
+  return [
+    (value?: Value): Promise<void> => place.set(key, value ? String(value) : ''),
+    (): Promise<string | null> => place.get(key),
+  ] as const;
+}
+
+// User code, role and names are kept as JSON text: callers encode and decode them.
+export const [saveUserId, getUserId] = kept('@userId');
+export const [saveRoleId, getRoleId] = kept('@roleId');
+export const [saveUserName, getUserName] = kept('@userName');
+export const [saveRoleName, getRoleName] = kept('@roleName');
+export const [saveId, getId] = kept('@keyId');
+export const [setJwtToken, getJwtToken] = kept('@jwtToken', secureStore);
+export const [saveApiKey, getApiKey] = kept('@api_key', secureStore);
+export const [saveMasterOfflineData, getMasterOfflineData] = kept('@masterOfflineDataDownlaed');
+const [saveDownloaded, getDownloaded] = kept('@offlineDataDownlaed');
+const [saveAppVersion] = kept('@appVersion');
+
+/** Notes that the user's own records are on the phone, and which build fetched them. */
+export async function saveOfflineData(): Promise<void> {
+  await saveDownloaded(true);
+  await saveAppVersion(settings.ANDROID_VERSION_CODE);
+}
+export const getOfflineData = getDownloaded;
+
+/** The value behind a JSON text of the session; nothing where there is none. */
+export function decoded(json: string | null): string | undefined {
+  if (!json) return undefined;
+  try {
+    return String(JSON.parse(json) ?? '') || undefined;
+  } catch {
+    return json;
+  }
+}
+
+/** The code of the user who is signed in. */
+export const signedInUserCode = async (): Promise<string | undefined> => decoded(await getUserId());
+
+/** Forgets everything about the session. Other things that the phone keeps stay. */
+export async function clearSession(): Promise<void> {
+  await Promise.all(removals.map((remove) => remove()));
+}
