@@ -8,13 +8,14 @@ import type { IconName } from '../theme/Icon';
 
 import { BoxButton, type FieldHandle } from './ChoiceField';
 import { DateSheet } from './DateSheet';
-import { FieldFrame } from './FieldFrame';
+import { FieldFrame, type FieldIcon } from './FieldFrame';
 import { TimeSheet } from './TimeSheet';
 import { eighteenYearsAgo } from './calendar';
 
 export type AppDateTimePickerProps = {
   title?: string;
   mandatory?: string;
+  iconType?: FieldIcon;
   /** The text in the box. DateField turns a kept date into it. */
   selectedDate?: string | null;
   placeholder?: string;
@@ -41,6 +42,7 @@ export type AppDateTimePickerProps = {
 export const AppDateTimePicker = memo(function AppDateTimePicker({
   title,
   mandatory,
+  iconType,
   selectedDate,
   placeholder,
   icon,
@@ -81,6 +83,7 @@ export const AppDateTimePicker = memo(function AppDateTimePicker({
     <FieldFrame
       title={title}
       mandatory={mandatory}
+      iconType={iconType}
       error={error}
       containerStyle={containerStyle}
       headingStyle={iconStyle}

@@ -2,6 +2,7 @@ import { memo, useImperativeHandle, useMemo, useRef, useState, type Ref } from '
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 
 import { ChoiceField, type FieldHandle } from './ChoiceField';
+import type { FieldIcon } from './FieldFrame';
 
 export type DropDownHandle = FieldHandle & {
   /** Forgets the choice, so that the default text shows again. */
@@ -12,6 +13,7 @@ export type AppDropDownNewProps = {
   items?: readonly string[];
   label?: string;
   mandatory?: string;
+  iconType?: FieldIcon;
   /** Shown while nothing is chosen. */
   defaultText?: string;
   /** The chosen text. Left out, the field remembers the choice by itself. */

@@ -13,12 +13,13 @@ import { space } from '../theme/look';
 import { COLORS } from '../theme/palette';
 import { FontFamily, FontSize } from '../theme/theme';
 
-import { box, FieldFrame } from './FieldFrame';
+import { box, FieldFrame, type FieldIcon } from './FieldFrame';
 
 export type TextFieldProps = Omit<TextInputProps, 'style' | 'value' | 'defaultValue' | 'placeholder'> & {
   title?: string;
   /** Shown in red after the title, as a rule "*". */
   mandatory?: string;
+  iconType?: FieldIcon;
   placeHolder?: string;
   value?: string | null;
   defaultValue?: string;
@@ -45,6 +46,7 @@ export type TextFieldProps = Omit<TextInputProps, 'style' | 'value' | 'defaultVa
 export function BoxedTextInput({
   title,
   mandatory,
+  iconType,
   placeHolder,
   value,
   disabled = false,
@@ -74,6 +76,7 @@ export function BoxedTextInput({
     <FieldFrame
       title={title}
       mandatory={mandatory}
+      iconType={iconType}
       error={shownError}
       containerStyle={containerStyle}
       headingStyle={iconStyle}

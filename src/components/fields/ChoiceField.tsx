@@ -17,7 +17,7 @@ import { space, tone } from '../theme/look';
 import { COLORS, FONT_SIZE } from '../theme/palette';
 
 import { ChoiceSheet, type Choice } from './ChoiceSheet';
-import { box, FieldFrame } from './FieldFrame';
+import { box, FieldFrame, type FieldIcon } from './FieldFrame';
 
 export type { Choice };
 
@@ -85,6 +85,7 @@ export type FieldHandle = { focus: () => void };
 export type ChoiceFieldProps<Id extends string | number> = {
   title?: string;
   mandatory?: string;
+  iconType?: FieldIcon;
   items: readonly Choice<Id>[];
   /** The id of the chosen item; null or the empty text while nothing is chosen. */
   value?: Id | '' | null;

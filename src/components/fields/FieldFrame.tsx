@@ -1,15 +1,41 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
+import { Image, StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
 
 import { AppText } from '../theme/AppText';
+import { Common } from '../theme/images';
 import { radius, space, tone, TOUCH } from '../theme/look';
 import { FONT_SIZE } from '../theme/palette';
 import { rfv } from '../theme/sizing';
+
+const icons = {
+  AADHAR: Common.AADHAR_ICON,
+  CARD: Common.CARD_ICON,
+  CASTE: Common.CASTE_ICON,
+  EDIT: Common.EDIT_ICON,
+  EDUCATION: Common.EDUCATION_ICON,
+  EMAIL: Common.EMAIL,
+  HEALTH: Common.HEALTH_ICON,
+  LOCATION: Common.LOCATION_ICON,
+  MARITALSTATUS: Common.MARITAL_STATUS_ICON,
+  MOBILE: Common.PHONE_ICON,
+  MONTH: Common.MONTH_ICON,
+  NAME: Common.NAME_ICON,
+  NUMBER: Common.NUMBER_ICON,
+  RELIGION: Common.RELIGION_ICON,
+  TIME: Common.TIME_ICON,
+  VILLAGE: Common.VILLAGE_ICON,
+  WEIGHT: Common.WEIGHT_ICON,
+  YEAR: Common.YEAR_ICON,
+};
+
+export type FieldIcon = keyof typeof icons;
 
 export type FieldFrameProps = {
   title?: string;
   /** Shown in red after the title, as a rule "*". */
   mandatory?: string;
+  /** The picture ahead of the title. */
+  iconType?: FieldIcon;
   /** The text of the error line; without it there is none. */
   error?: string | false;
   containerStyle?: StyleProp<ViewStyle>;
@@ -22,6 +48,7 @@ export type FieldFrameProps = {
 export function FieldFrame({
   title,
   mandatory,
+  iconType,
   error,
   containerStyle,
   headingStyle,
@@ -30,8 +57,9 @@ export function FieldFrame({
 }: FieldFrameProps) {
   return (
     <View style={[styles.field, containerStyle]}>
-      {title || mandatory ? (
+      {title || mandatory || iconType ? (
         <View style={[styles.heading, headingStyle]}>
+          {iconType ? <Image source={icons[iconType]} style={styles.icon} resizeMode="contain" /> : null}
           <AppText preset="HEADING_B_14" color="black" style={[styles.title, titleStyle]}>
             {title}
           </AppText>
@@ -59,6 +87,7 @@ export function FieldFrame({
 const styles = StyleSheet.create({
   field: { marginVertical: space.s },
   heading: { flexDirection: 'row', alignItems: 'center', marginBottom: space.xs, gap: space.xs },
+  icon: { width: rfv(22), height: rfv(22), marginRight: space.xs },
   title: { fontSize: FONT_SIZE.medium, flexShrink: 1 },
   error: { marginTop: space.xs, marginLeft: rfv(24), fontSize: FONT_SIZE.small_medium },
 });
