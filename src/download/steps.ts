@@ -1,0 +1,79 @@
+import { sideBySide } from '@/base/sideBySide';
+
+/** Tells how far a step has come, from 0 to 1. */
+export type Report = (share: number) => void;
+
+/**
+ * One thing that a download fetches: a reference list, the places, the workers, a kind of record. `run` ends
+ * when it is stored, and fails with an `Error` whose message can be shown.
+ */
+export interface DownloadStep {
+  /** As the user reads it: an English wording, marked with `text()`. */
+  name: string;
+  run(report: Report): Promise<void>;
+}
+
+export interface StepState {
+  readonly name: string;
+  readonly state: 'waiting' | 'running' | 'done' | 'failed';
+  readonly share: number;
+  /** Why it failed. */
+  readonly problem?: string;
+}
+
+/** Steps of one group may run side by side; a group starts when the one before it has ended. */
+export type StepGroups = readonly (readonly DownloadStep[])[];
+
+export interface Download {
+  /** Every step in its order, for a screen to draw. The list is a new one after each change. */
+  steps(): readonly StepState[];
+  subscribe(listener: () => void): () => void;
+  /**
+   * Runs what is not done yet: everything the first time, later what has failed. True when all is done. While
+   * it runs, a second call joins it.
+   */
+  run(): Promise<boolean>;
+}
+
+/** One failing step does not stop the others. */
+export function prepareDownload(groups: StepGroups, atOnce = 4): Download {
+  let shown: readonly StepState[] = groups.flat().map(({ name }) => ({ name, state: 'waiting', share: 0 }));
+  let running: Promise<boolean> | undefined;
+  const listeners = new Set<() => void>();
+  const places = new Map(groups.flat().map((step, place) => [step, place]));
+
+  const change = (step: DownloadStep, changes: Partial<StepState>) => {
+    shown = shown.map((one, place) => (place === places.get(step) ? { ...one, ...changes } : one));
+    for (const listener of listeners) listener();
+  };
+
+  const runStep = async (step: DownloadStep) => {
+    change(step, { state: 'running', share: 0, problem: undefined });
+    try {
+      await step.run((share) => change(step, { share }));
+      change(step, { state: 'done', share: 1 });
+    } catch (error) {
+      change(step, { state: 'failed', problem: error instanceof Error ? error.message : undefined });
+    }
+  };
+
+  const isDone = ({ state }: StepState) => state === 'done';
+  const runAll = async () => {
+    for (const group of groups) {
+      const left = group.filter((step) => !isDone(shown[places.get(step) ?? 0] as StepState));
+      await sideBySide(atOnce, left, runStep);
+    }
+    return shown.every(isDone);
+  };
+
+  return {
+    steps: () => shown,
+    subscribe(listener) {
+      listeners.add(listener);
+      return () => {
+        listeners.delete(listener);
+      };
+    },
+    run: () => (running ??= runAll().finally(() => (running = undefined))),
+  };
+}
