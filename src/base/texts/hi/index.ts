@@ -10,6 +10,7 @@ import home from './home.json';
 import lists from './lists.json';
 import notifications from './notifications.json';
 import pickers from './pickers.json';
+import profile from './profile.json';
 import records from './records.json';
 import referenceData from './reference-data.json';
 import server from './server.json';
@@ -36,4 +37,5 @@ export const hindi: Record<string, string> = Object.assign(
   families,
   couples,
   supervision,
+  profile,
 );
