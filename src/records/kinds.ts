@@ -1,0 +1,93 @@
+import type { ApiReply } from '@/server/api';
+import type { EntityName } from '@/store/entities';
+
+import type { RecordModeKey } from './chain';
+
+/** Any record, where its kind does not matter. */
+export type AnyRecord = Record<string, unknown>;
+
+/** The user whom the server answers: the signed-in user, or the worker whose records are meant. */
+interface Query {
+  userCode: string;
+}
+
+/**
+ * Another record that this one belongs to. While the phone alone knows that one, the field `link` holds its
+ * `rowKey`: the other record is sent first, and then gives its numbers.
+ */
+export interface Need<Rec> {
+  kind: RecordKind;
+  link: keyof Rec & string;
+  /** Fields of this record, each with the field of the other that it takes over; `link` itself among them. */
+  takes: Partial<Record<keyof Rec & string, string>>;
+}
+
+/** What is its own to the approval of a kind. */
+export interface DecisionRules<Rec> {
+  /** Which field names the member or family in the request; `familyMbrId` unless told. */
+  member?: 'memberId';
+  /** The code that approves, where it is not 14. */
+  approveCode?: number;
+  /** The remark that goes with a decision. Unless told: who approved, or the typed reason. */
+  remark?(approved: boolean, reason: string, roleId: number): string;
+  /** What the worker reads on her phone. Unless told: the level that the record has reached. */
+  notice?(record: Rec, approved: boolean): { title?: string; body: string };
+}
+
+/**
+ * Everything that is a kind's own on the road that all records travel: from a form, over the phone, to the
+ * server, and back into the lists. Forms, rules and lists stand beside it in the feature's folder.
+ */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- lists of kinds hold records of all types
+export interface RecordKind<Rec extends object = any> {
+  /** What the Sync Data screen calls it: an English wording, marked with `text()`. */
+  title: string;
+  entity: EntityName;
+  /** The list-name constant that its rows carry; flat lists have none. */
+  listName?: string;
+  /** Its line in the table of record modes, where it is approved. */
+  mode?: RecordModeKey;
+
+  /** The method that saves one record: `api.user.saveFamilyReg`. */
+  save?: (query: Query, body: object) => Promise<ApiReply>;
+  /** The method that lists the records of one worker. */
+  list?: (query: Query) => Promise<ApiReply>;
+  /** Its list counts whatever status comes with it, unless the server refuses. */
+  anyStatus?: true;
+  /** Which records of the list are kept. */
+  keep?: (record: Rec) => boolean;
+
+  /** The columns by which its rows are looked up, beside those that every row has. */
+  columns?: (record: Rec) => AnyRecord;
+  /** The request, from the values of the form. It is made once, when the record is saved, and kept as it is. */
+  body?: (values: Rec) => object;
+  /** Fields with an Aadhaar number. Typed offline, it is encrypted just before the record is sent. */
+  aadhaar?: readonly (keyof Rec & string)[];
+  needs?: readonly Need<Rec>[];
+
+  /**
+   * Fields that tell a record from the worker's others, and that the server hands back as they were sent.
+   * When a reply was lost, the record is looked for by them before it is sent again.
+   */
+  identity?: readonly (keyof Rec & string)[];
+  /** Names one record among others that wait: a woman, a month, a village. */
+  called?: (record: Rec) => unknown;
+  /** Stands above "Record inserted successfully", as the number that the server gave. */
+  headline?: (record: Rec) => string | undefined;
+
+  decision?: DecisionRules<Rec>;
+
+  /**
+   * Brings up to date what else is kept of these records, as the women who can be registered as pregnant.
+   * It runs after records of this kind were kept, sent, listed or discarded.
+   */
+  also?: (records: readonly Rec[], userCode: string) => Promise<void>;
+
+  /** Roles that fetch it after sign-in, where not all do. */
+  roles?: readonly number[];
+  /** It is about the signed-in user, not about each of her workers. */
+  own?: true;
+}
+
+/** Declares a kind: `export const family = defineKind<Family>({ … })`, named once in `features/kinds.ts`. */
+export const defineKind = <Rec extends object>(kind: RecordKind<Rec>): RecordKind<Rec> => kind;
