@@ -11,6 +11,9 @@ import { ApiClient, NO_INTERNET_MSG } from './client';
 import { methods, type Group } from './methods';
 import { fieldsOf, isOk, listOf, messageOf } from './replies';
 import { clearSession, setJwtToken } from './session';
+import { uploadForm } from './uploadForm';
+
+jest.mock('@/platform/filePart', () => jest.requireActual('@/platform/filePart.web'));
 
 interface Seen {
   method?: string;
@@ -145,8 +148,8 @@ test('arguments travel where the table says', async () => {
 });
 
 test('every request carries the bare token of the moment, uploads too, and the log holds none of it', async () => {
-  const form = new FormData();
-  form.append('modeId', '1');
+  const photo = { uri: 'data:image/png;base64,cGhvdG8=', mimeType: 'image/png' };
+  const form = await uploadForm({ modeId: 1, userId: 42 }, photo, 'profile');
   await client.get('user/first');
   await setJwtToken(JSON.stringify('secret.token'));
   await client.post('user/second', 'plain words');
@@ -162,7 +165,9 @@ test('every request carries the bare token of the moment, uploads too, and the l
     'multipart/form-data',
     'multipart/form-data',
   ]);
-  expect(seen[2]?.body).toContain('name="modeId"');
+  expect(seen[2]?.body).toMatch(
+    /name="userId"\s+42\s[^]*name="fileTypeId"\s+3\s[^]*filename="\d+_profile.png"[^]*photo/,
+  );
   expect(written.mock.calls.flat()).toEqual([
     'GET user/first 200',
     'POST user/second 200',
