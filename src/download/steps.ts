@@ -10,7 +10,7 @@ export type Report = (share: number) => void;
 export interface DownloadStep {
   /** As the user reads it: an English wording, marked with `text()`. */
   name: string;
-  run(report: Report): Promise<void>;
+  run(report: Report): Promise<unknown>;
 }
 
 export interface StepState {

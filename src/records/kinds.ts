@@ -22,6 +22,15 @@ export interface Need<Rec> {
   takes: Partial<Record<keyof Rec & string, string>>;
 }
 
+/** A kind that is listed once for every record of another, as the members of each family. */
+export interface Each {
+  kind: RecordKind;
+  /** What the server is asked for; nothing where it need not be asked. */
+  item(parent: AnyRecord): number | undefined;
+  /** The column that holds it in this kind's rows. */
+  column: string;
+}
+
 /** What is its own to the approval of a kind. */
 export interface DecisionRules<Rec> {
   /** Which field names the member or family in the request; `familyMbrId` unless told. */
@@ -50,12 +59,17 @@ export interface RecordKind<Rec extends object = any> {
 
   /** The method that saves one record: `api.user.saveFamilyReg`. */
   save?: (query: Query, body: object) => Promise<ApiReply>;
-  /** The method that lists the records of one worker. */
-  list?: (query: Query) => Promise<ApiReply>;
+  /** The method that lists the records of one worker, or of one record of another kind: see `each`. */
+  list?: (query: Query, item: number) => Promise<ApiReply>;
+  each?: Each;
+  /** The records of a reply, where they are not simply its list. */
+  read?: (reply: ApiReply, parent: AnyRecord) => Rec[];
   /** Its list counts whatever status comes with it, unless the server refuses. */
   anyStatus?: true;
   /** Which records of the list are kept. */
   keep?: (record: Rec) => boolean;
+  /** The list holds only some of its records: what is missing in it stays on the phone. */
+  partial?: true;
 
   /** The columns by which its rows are looked up, beside those that every row has. */
   columns?: (record: Rec) => AnyRecord;
