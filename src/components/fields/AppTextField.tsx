@@ -1,10 +1,97 @@
-import { memo } from 'react';
+import { memo, useState } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
+
+import { useLanguage } from '@/base/texts';
+import { showToast } from '@/base/toast';
+
+import { useKit } from '../kit';
+import { Icon } from '../theme/Icon';
+import { tone, TOUCH } from '../theme/look';
 
 import { BoxedTextInput, type TextFieldProps } from './BoxedTextInput';
 
-export type AppTextFieldProps = TextFieldProps;
+export type AppTextFieldProps = TextFieldProps & {
+  /** Draws the eye that masks and shows the text. */
+  enablePassword?: boolean;
+  /** The stored record whose Aadhaar number the field shows, encrypted as the server gave it. */
+  formData?: { encrAadharNo?: string | null } | null;
+  /** A newer encrypted number than the record's. */
+  encCode?: string | null;
+};
 
 /** The standard field of the record forms. The form owns the value. */
 export const AppTextField = memo(function AppTextField(props: AppTextFieldProps) {
-  return <BoxedTextInput {...props} />;
+  return props.enablePassword ? <MaskedTextField {...props} /> : <BoxedTextInput {...props} />;
+});
+
+const MASK = '•'.repeat(12);
+const isTyped = (value: string | null | undefined) => typeof value === 'string' && /^\d*$/.test(value);
+
+/**
+ * A field with an eye. Where it stands for an encrypted Aadhaar number, the eye asks the server for the
+ * clear one, which lives in this field alone and only while it is shown: the form keeps what it had.
+ */
+function MaskedTextField({
+  enablePassword: _,
+  formData,
+  encCode,
+  value,
+  onChangeText,
+  secureTextEntry,
+  ...field
+}: AppTextFieldProps) {
+  const { t } = useLanguage();
+  const { decryptAadhaar } = useKit();
+  const [masked, setMasked] = useState(!!secureTextEntry);
+  const [revealed, setRevealed] = useState<{ encrypted: string; number: string }>();
+  const [asking, setAsking] = useState(false);
+
+  // A number typed by hand is clear as it is, whatever the record holds.
+  const encrypted = isTyped(value) ? undefined : encCode || formData?.encrAadharNo || undefined;
+  const clear = revealed && revealed.encrypted === encrypted ? revealed.number : undefined;
+  const hidden = encrypted ? clear === undefined : masked;
+
+  const press = async () => {
+    setRevealed(undefined);
+    if (!encrypted) setMasked(!masked);
+    if (!encrypted || clear !== undefined) return;
+    setAsking(true);
+    const number = await decryptAadhaar(encrypted).catch(() => undefined);
+    setAsking(false);
+    if (number) setRevealed({ encrypted, number });
+    else showToast(t('The number cannot be shown now. Please try again when there is network.'));
+  };
+
+  return (
+    <BoxedTextInput
+      {...field}
+      value={encrypted ? (clear ?? MASK) : value}
+      onChangeText={(text) => {
+        // What is typed over an encrypted number replaces it whole, and is read while it is typed.
+        if (encrypted) setMasked(false);
+        onChangeText?.(text.replaceAll('•', ''));
+      }}
+      secureTextEntry={!encrypted && masked}
+      right={
+        <Pressable
+          onPress={press}
+          disabled={asking}
+          accessibilityRole="button"
+          accessibilityLabel={hidden ? t('Show what is hidden') : t('Hide')}
+          accessibilityState={{ busy: asking }}
+          style={styles.eye}
+        >
+          {asking ? (
+            <ActivityIndicator color={tone.mainDark} />
+          ) : (
+            <Icon name={hidden ? 'eye-slash' : 'eye'} />
+          )}
+        </Pressable>
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  eye: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
 });

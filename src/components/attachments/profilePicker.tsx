@@ -1,0 +1,137 @@
+import {
+  StyleSheet,
+  View,
+  type ImageSourcePropType,
+  type StyleProp,
+  type TextStyle,
+  type ViewStyle,
+} from 'react-native';
+
+import { AppOkAlert } from '@/base/alerts';
+import { t as translate, text, useLanguage } from '@/base/texts';
+import type { PickedFile } from '@/platform/documents';
+
+import { AppText } from '../theme/AppText';
+import { space } from '../theme/look';
+
+import { AttachmentPicker, IMAGE_SLOT, ProfilePicture } from './AttachmentPicker';
+
+const PDF = 'application/pdf';
+const IMAGES = ['image/jpg', 'image/jpeg', 'image/png'];
+
+export const IMAGE_KIND = 1;
+export const PDF_KIND = 2;
+
+/** Given the file's address, the screen's slot, 1 for an image or 2 for a PDF, and its MIME type. */
+export type SetFileToUpload = (address: string, slot: number, kind: number, mimeType: string) => void;
+
+/** Whether a file is taken in a slot, and as what. */
+export function kindOf(mimeType: string, slot: number): number | undefined {
+  if (mimeType === PDF && slot !== IMAGE_SLOT) return PDF_KIND;
+  return IMAGES.includes(mimeType) ? IMAGE_KIND : undefined;
+}
+
+type Props = {
+  buttonText: string;
+  heading: string;
+  /** The screen's number for what is being attached; 1 takes images only. */
+  type: number;
+  setFileToUpload: SetFileToUpload;
+  setImageSource?: (address: string) => void;
+  imageSource?: string | null;
+  /** Shows the picture and whose it is. */
+  isProfile?: boolean;
+  /** Told 1 when the picture is pressed. */
+  showModal?: (one: number) => void;
+  roleId?: number;
+  addNew?: boolean;
+  locationType?: string;
+  mainView?: StyleProp<ViewStyle>;
+  styleEditButton?: StyleProp<ViewStyle>;
+  editText?: StyleProp<TextStyle>;
+};
+
+type KorvelProps = Props & {
+  badgePath?: ImageSourcePropType;
+  isKorvelSathi?: boolean;
+  /** Meetings take PDF and JPEG. */
+  isKorvelDiary?: boolean;
+  /** Told 1 for a PDF and 0 for an image, in the slots 2, 3 and 4. */
+  setAshaFileType?: (isPdf: number) => void;
+  setFitnessFileType?: (isPdf: number) => void;
+  setDisabilityFileType?: (isPdf: number) => void;
+};
+
+const roleWord = ({
+  isKorvelSathi,
+  addNew,
+  roleId = 0,
+}: Pick<KorvelProps, 'isKorvelSathi' | 'addNew' | 'roleId'>) => {
+  if (isKorvelSathi) return text('Korvel Sathi');
+  if (addNew || roleId === 6 || roleId === 12) return text('Korvel');
+  if (roleId === 5 || roleId === 13) return text('Korvel Sathi');
+  return roleId === 4 ? text('BAF') : text('UCF');
+};
+
+type FramedProps = KorvelProps & { accept: string[]; withCamera: boolean };
+
+function FramedPicker({ accept, withCamera, ...props }: FramedProps) {
+  const { t } = useLanguage();
+  const setFlag = { 2: props.setAshaFileType, 3: props.setFitnessFileType, 4: props.setDisabilityFileType }[
+    props.type
+  ];
+
+  const take = ({ uri, type }: PickedFile) => {
+    const kind = kindOf(type, props.type);
+    if (!kind) {
+      AppOkAlert(translate('Please upload jpg,png and jpeg files only'));
+      return;
+    }
+    props.setImageSource?.(uri);
+    props.setFileToUpload(uri, props.type, kind, type);
+    setFlag?.(kind === PDF_KIND ? 1 : 0);
+  };
+
+  return (
+    <View style={[styles.frame, props.mainView]}>
+      {props.isProfile ? (
+        <View style={styles.person}>
+          <ProfilePicture
+            imageSource={props.imageSource}
+            badgePath={props.imageSource ? undefined : props.badgePath}
+            onPress={() => props.showModal?.(1)}
+          />
+          <AppText preset="PARAGRAPH_1M_16" color="text" style={styles.role}>
+            {`${props.locationType ?? ''}  ${t(roleWord(props))}`}
+          </AppText>
+        </View>
+      ) : null}
+      <AttachmentPicker
+        buttonText={props.buttonText}
+        heading={props.heading}
+        slot={props.type}
+        accept={accept}
+        withCamera={withCamera}
+        onPicked={take}
+        buttonStyle={props.styleEditButton}
+        textStyle={props.editText}
+      />
+    </View>
+  );
+}
+
+/** Attaches a photo or a document to a profile, a meeting or a work plan. */
+export const KorvelImagePicker = (props: KorvelProps) => (
+  <FramedPicker {...props} withCamera accept={props.isKorvelDiary ? [PDF, 'image/jpeg'] : [PDF, 'image/*']} />
+);
+
+/** Attaches the case study of a monthly report: a PDF from the phone's files. */
+export const MPRCaseStudy = (props: Props) => <FramedPicker {...props} withCamera={false} accept={[PDF]} />;
+
+export const ChildInfo = MPRCaseStudy;
+
+const styles = StyleSheet.create({
+  frame: { gap: space.m },
+  person: { flexDirection: 'row', alignItems: 'center', gap: space.l },
+  role: { flex: 1 },
+});

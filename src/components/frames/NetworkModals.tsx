@@ -1,0 +1,108 @@
+import { useState, type ReactNode } from 'react';
+import { Image, Modal, Pressable, StyleSheet, View } from 'react-native';
+
+import { useLanguage } from '@/base/texts';
+
+import { AppText } from '../theme/AppText';
+import { FONT_MEDIUM, STANDARD_SCREEN_HEIGHT, WHITE_COLOR } from '../theme/constants';
+import { radius, space, tone } from '../theme/look';
+import { scaleByHeight } from '../theme/sizing';
+
+function Notice({ onRequestClose, children }: { onRequestClose: () => void; children: ReactNode }) {
+  return (
+    <Modal transparent animationType="slide" onRequestClose={onRequestClose} statusBarTranslucent>
+      <View style={styles.ground}>{children}</View>
+    </Modal>
+  );
+}
+
+type NoInternetProps = {
+  visible: boolean;
+  /** The phone's back button was pressed: whether the notice goes is the host's decision. */
+  onRequestClose: () => void;
+};
+
+/** The phone is offline. */
+export function NoInternetModal({ visible, onRequestClose }: NoInternetProps) {
+  const { t } = useLanguage();
+  if (!visible) return null;
+  return (
+    <Notice onRequestClose={onRequestClose}>
+      <View style={[styles.box, styles.small]} accessibilityRole="alert">
+        <Image source={require('@/assets/Image/common/no_internet.png')} style={styles.smallPicture} />
+        <AppText style={styles.text} tx={t('No Internet Connection')} />
+      </View>
+    </Notice>
+  );
+}
+
+type EstablishingProps = {
+  /** Read once, when the notice is first drawn. */
+  visible: boolean;
+  /** Opens the Sync Data screen. */
+  onSyncData: () => void;
+};
+
+/** The network is back: what was saved offline can be sent. Only its buttons close it. */
+export function EstablishingNetworkModal({ visible, onSyncData }: EstablishingProps) {
+  const { t } = useLanguage();
+  const [open, setOpen] = useState(visible);
+  if (!open) return null;
+  const button = (title: string, onPress?: () => void) => (
+    <Pressable
+      onPress={() => {
+        setOpen(false);
+        onPress?.();
+      }}
+      accessibilityRole="button"
+      style={styles.button}
+    >
+      <AppText style={[styles.text, styles.buttonText]} tx={title} />
+    </Pressable>
+  );
+  return (
+    <Notice onRequestClose={() => {}}>
+      <View style={[styles.box, styles.large]} accessibilityRole="alert">
+        <Image
+          source={require('@/assets/Image/common/internet.png')}
+          style={styles.largePicture}
+          tintColor="white"
+        />
+        <AppText style={styles.text} tx={t('Re-establishing communication')} />
+        <View style={styles.buttons}>
+          {button(t('Sync Data'), onSyncData)}
+          {button(t('Cancel'))}
+        </View>
+      </View>
+    </Notice>
+  );
+}
+
+const styles = StyleSheet.create({
+  ground: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: tone.dimmed },
+  box: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.m,
+    backgroundColor: '#0000007a',
+  },
+  small: { width: 150, height: 150, padding: space.s, gap: space.s },
+  smallPicture: { width: 40, height: 40 },
+  large: { width: 350, maxWidth: '95%', minHeight: 300, padding: space.m, gap: space.l },
+  largePicture: { width: 100, height: 100 },
+  text: {
+    color: WHITE_COLOR,
+    fontFamily: FONT_MEDIUM,
+    fontSize: scaleByHeight(14, STANDARD_SCREEN_HEIGHT),
+    textAlign: 'center',
+  },
+  buttons: { flexDirection: 'row', gap: 30 },
+  button: {
+    width: 120,
+    minHeight: 60,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'green',
+  },
+  buttonText: { fontWeight: '800' },
+});

@@ -1,0 +1,70 @@
+import type { ReactNode } from 'react';
+import { Image, Modal, Pressable, StyleSheet, View } from 'react-native';
+
+import { useLanguage } from '@/base/texts';
+
+import { STANDARD_SCREEN_HEIGHT } from '../theme/constants';
+import { tone } from '../theme/look';
+import { scaleByHeight } from '../theme/sizing';
+
+export const IMAGE_CONTAINER_SIZE = scaleByHeight(100, STANDARD_SCREEN_HEIGHT);
+
+type FrameProps = {
+  visible: boolean;
+  /** The phone's back button was pressed. */
+  onClose?: () => void;
+  children?: ReactNode;
+};
+
+/** A dimmed ground for whatever the host lays on it. */
+export function PopupViewLetest({ visible, onClose, children }: FrameProps) {
+  return (
+    <Modal
+      transparent
+      animationType="none"
+      visible={visible}
+      onRequestClose={() => onClose?.()}
+      statusBarTranslucent
+    >
+      <View style={styles.ground}>{children}</View>
+    </Modal>
+  );
+}
+
+type PictureProps = {
+  visible: boolean;
+  setVisible: (visible: boolean) => void;
+  /** The address of the picture. */
+  imageData?: string | null;
+};
+
+/** One picture, large, until it is tapped. */
+export function PopupViewNew({ visible, setVisible, imageData }: PictureProps) {
+  const { t } = useLanguage();
+  const close = () => setVisible(false);
+  return (
+    <Modal transparent animationType="slide" visible={visible} onRequestClose={close} statusBarTranslucent>
+      <Pressable
+        onPress={close}
+        accessibilityRole="imagebutton"
+        accessibilityLabel={t('Close the picture')}
+        style={styles.picture}
+      >
+        {imageData ? <Image source={{ uri: imageData }} style={styles.image} resizeMode="contain" /> : null}
+      </Pressable>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  ground: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: tone.dimmed },
+  picture: {
+    width: '80%',
+    height: '50%',
+    alignSelf: 'center',
+    paddingVertical: scaleByHeight(10, STANDARD_SCREEN_HEIGHT),
+    borderRadius: IMAGE_CONTAINER_SIZE / 10,
+    overflow: 'hidden',
+  },
+  image: { flex: 1, width: '100%' },
+});

@@ -1,0 +1,167 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import {
+  Image,
+  StyleSheet,
+  View,
+  type ImageSourcePropType,
+  type ImageStyle,
+  type StyleProp,
+  type TextStyle,
+} from 'react-native';
+
+import { DateUtils, getMonthName } from '@/base/dates';
+import { useLanguage } from '@/base/texts';
+
+import { placeIn, useKit, type PlaceNames } from '../kit';
+import { labelOf, sameId, type PickItem } from '../pickers/items';
+import { AppText } from '../theme/AppText';
+import { STANDARD_SCREEN_HEIGHT } from '../theme/constants';
+import { Common } from '../theme/images';
+import { space } from '../theme/look';
+import { rfv, scaleByHeight } from '../theme/sizing';
+import { FontFamily } from '../theme/theme';
+
+import { HEADER_GRADIENT } from './HeaderComponent';
+
+const BLOCK_SUPERVISORS = [4, 11];
+
+const now = () => {
+  const today = DateUtils.formatToDateYYYYMMDD(new Date());
+  return { month: getMonthName(today.slice(5, 7)), year: today.slice(0, 4) };
+};
+
+type DatashowProps = {
+  /** The record or worker that the screen is about: a block supervisor's cluster and village are hers. */
+  formData?: PlaceNames | null;
+};
+
+/** Where and when the work on a screen belongs. A line without a value is left out. */
+export function Datashow({ formData }: DatashowProps) {
+  const { language, t } = useLanguage();
+  const { loginData, locationTypesList, blockTypesList } = useKit();
+  const { month, year } = now();
+  const nearby = BLOCK_SUPERVISORS.includes(loginData?.roleId ?? 0) ? formData : loginData;
+  const typeOf = (list: readonly PickItem[], id?: number | null) => {
+    const item = list.find((one) => sameId(one.id, id));
+    return item && labelOf(item, language);
+  };
+  return (
+    <View style={[styles.ground, styles.columns]}>
+      <View style={styles.column}>
+        <Line label={t('District')} value={placeIn(language, loginData, 'district')} />
+        <Line label={t('Block/CHCs')} value={placeIn(language, loginData, 'block')} />
+        <Line label={t('Cluster')} value={placeIn(language, nearby, 'cluster')} />
+        <Line label={t('HSC/HWC')} value={placeIn(language, loginData, 'hscHwc') ?? loginData?.hscHwcName} />
+      </View>
+      <View style={styles.column}>
+        <Line label={`${t('Month')}/${t('Year')}`} value={`${t(month)},${year}`} />
+        <Line label={t('Village')} value={placeIn(language, nearby, 'village')} />
+        <Line label={t('Block Type')} value={typeOf(blockTypesList, loginData?.blockTypeId)} />
+        <Line label={t('Location Type')} value={typeOf(locationTypesList, loginData?.locationTypeId)} />
+      </View>
+    </View>
+  );
+}
+
+function Line({ label, value }: { label: string; value?: string | null }) {
+  if (value === undefined || value === null) return null;
+  return (
+    <AppText color="black" style={styles.line}>
+      <AppText color="black" style={[styles.line, styles.bold]} tx={`${label}:`} /> {value}
+    </AppText>
+  );
+}
+
+type DataShowNewProps = {
+  /** A monthly record, whose month is shown in place of the current one. */
+  formData?: { monthName?: string | null; monthNameHn?: string | null } | null;
+};
+
+/** The user's name, the month of the screen's record and the current year. */
+export function DataShowNew({ formData }: DataShowNewProps) {
+  const { language, t } = useLanguage();
+  const { loginData } = useKit();
+  const { month, year } = now();
+  const shownMonth = formData
+    ? formData.monthName && ((language === 'hi' && formData.monthNameHn) || formData.monthName)
+    : t(month);
+  const pair = (label: string, value: string) => (
+    <AppText color="black" style={styles.pair}>
+      {label} : <AppText color="black" style={[styles.pair, styles.bold]} tx={value} />
+    </AppText>
+  );
+  return (
+    <View style={styles.ground}>
+      <PersonIcon text={loginData?.name ?? ''} source={Common.PERSONAL_ICON} />
+      <View style={styles.columns}>
+        {shownMonth ? pair(t('Month'), shownMonth) : null}
+        {pair(t('Year'), year)}
+      </View>
+    </View>
+  );
+}
+
+type PersonProps = {
+  text: string;
+  source: ImageSourcePropType;
+  imageStyle?: StyleProp<ImageStyle>;
+  textStyle?: StyleProp<TextStyle>;
+};
+
+/** A small icon and a text beside it, as a rule a person's name. */
+export function PersonIcon({ text, source, imageStyle, textStyle }: PersonProps) {
+  return (
+    <View style={styles.person}>
+      <Image source={source} style={[styles.icon, styles.personIcon, imageStyle]} resizeMode="contain" />
+      <AppText style={[styles.personText, textStyle]} tx={text} />
+    </View>
+  );
+}
+
+/** The green bar above a section of a worker's profile. */
+export function KorvelProfileHeading({ text, source }: { text: string; source: ImageSourcePropType }) {
+  return (
+    <LinearGradient
+      colors={HEADER_GRADIENT}
+      start={{ x: 0, y: 0 }}
+      end={{ x: 1, y: 0 }}
+      style={styles.heading}
+    >
+      <Image source={source} style={styles.icon} tintColor="white" resizeMode="contain" />
+      <AppText color="white" style={styles.headingText} role="heading" tx={text} />
+    </LinearGradient>
+  );
+}
+
+// On a small screen the proportional size would be too small to read.
+const SMALL = Math.max(12, scaleByHeight(12, STANDARD_SCREEN_HEIGHT));
+
+const styles = StyleSheet.create({
+  ground: { width: '100%', padding: space.m, backgroundColor: '#DCDCDC' },
+  columns: { flexDirection: 'row', columnGap: space.m },
+  column: { flex: 1 },
+  line: { fontSize: SMALL },
+  bold: { fontWeight: 'bold' },
+  pair: { flex: 1, fontSize: scaleByHeight(15, STANDARD_SCREEN_HEIGHT) },
+  person: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  icon: { width: rfv(25), height: rfv(25) },
+  personIcon: { tintColor: '#5c5655' },
+  personText: {
+    flexShrink: 1,
+    color: '#363636',
+    fontFamily: FontFamily.robotoMedium,
+    fontSize: rfv(16),
+    fontWeight: '800',
+  },
+  heading: {
+    width: '95%',
+    minHeight: rfv(40),
+    alignSelf: 'center',
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.s,
+    paddingVertical: space.xs,
+  },
+  headingText: { fontFamily: FontFamily.robotoMedium, fontSize: rfv(16), fontWeight: 'bold' },
+});

@@ -1,0 +1,178 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { memo, use } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+
+import { useLanguage, type Language } from '@/base/texts';
+
+import { useKit } from '../kit';
+import { AppText } from '../theme/AppText';
+import { Icon, type IconName } from '../theme/Icon';
+import { radius, space, TOUCH } from '../theme/look';
+import { rfv } from '../theme/sizing';
+import { Color } from '../theme/theme';
+
+export const HEADER_GRADIENT = ['#199D47', '#43B96C'] as const;
+
+type Line = string | number | null;
+
+type Props = {
+  /** The icon of the button at the left. */
+  name?: IconName;
+  onPress?: () => void;
+  title?: Line;
+  title1?: Line;
+  title2?: Line;
+  /** The worker for whom a supervisor acts, and her code. */
+  title3?: Line;
+  title4?: Line;
+  /** Makes room for the worker's two lines. */
+  isNotKorvel?: boolean;
+  /** Shows the language toggle, and is told the new language after each switch. */
+  languagePressed?: (language: Language) => void;
+};
+
+/** The green band at the top of a screen. It starts nothing: the count it shows comes from the kit's provider. */
+export const HeaderComponent = memo(function HeaderComponent({
+  name,
+  onPress,
+  title,
+  title1,
+  title2,
+  title3,
+  title4,
+  isNotKorvel = false,
+  languagePressed,
+}: Props) {
+  const { language, t, setLanguage } = useLanguage();
+  const insets = use(SafeAreaInsetsContext);
+
+  const switchLanguage = async () => {
+    const next = language === 'en' ? 'hi' : 'en';
+    await setLanguage(next);
+    languagePressed?.(next);
+  };
+  const more = [
+    title1,
+    title2,
+    isGiven(title3) && `${t('Korvel Name')}: ${title3}`,
+    isGiven(title4) && `${t('Code')}: ${title4}`,
+  ].filter((line): line is string | number => line !== false && isGiven(line));
+
+  return (
+    // The text stands where the band is darkest.
+    <LinearGradient
+      colors={HEADER_GRADIENT}
+      start={{ x: 0, y: 0 }}
+      end={{ x: 1, y: 0 }}
+      style={{ paddingTop: insets?.top }}
+    >
+      <View style={[styles.row, isNotKorvel && styles.tall]}>
+        {name ? (
+          <Pressable
+            onPress={onPress}
+            accessibilityRole="button"
+            accessibilityLabel={name === 'arrowleft' || name === 'arrow-left' ? t('Back') : t('Menu')}
+            style={styles.button}
+          >
+            <Icon name={name} size={28} color="white" />
+          </Pressable>
+        ) : null}
+        <View style={styles.lines}>
+          <AppText color="white" style={[styles.line, styles.first]} role="heading" tx={title ?? ' '} />
+          {more.map((line, place) => (
+            <AppText key={place} color="white" style={styles.line} tx={line} />
+          ))}
+        </View>
+        {languagePressed ? (
+          <Pressable
+            onPress={switchLanguage}
+            accessibilityRole="button"
+            accessibilityLabel={t('Language')}
+            style={styles.button}
+          >
+            <Icon name="globe" size={20} color="white" />
+            <AppText color="white" style={styles.language} tx={t('Language')} />
+          </Pressable>
+        ) : null}
+        <NavigationRightDrawerHeader />
+      </View>
+    </LinearGradient>
+  );
+});
+
+const isGiven = (line: Line | undefined): boolean => line !== undefined && line !== null;
+
+/** The bell with the count of notifications; it opens their history. */
+export function NavigationRightDrawerHeader() {
+  const { t } = useLanguage();
+  const { notificationCount, openNotifications } = useKit();
+  return (
+    <Pressable
+      onPress={openNotifications}
+      accessibilityRole="button"
+      accessibilityLabel={t('Notifications')}
+      accessibilityValue={{ text: String(notificationCount ?? '') }}
+      style={styles.button}
+    >
+      <Icon name="bell" size={24} color="white" />
+      <View style={styles.badge}>
+        <AppText color="white" style={styles.count} tx={String(notificationCount ?? '')} />
+      </View>
+    </Pressable>
+  );
+}
+
+/** The menu button at the left of the drawer's own title bars. */
+export function NavigationDrawerHeader({
+  navigationProps,
+}: {
+  navigationProps: { toggleDrawer: () => void };
+}) {
+  const { t } = useLanguage();
+  return (
+    <Pressable
+      onPress={() => navigationProps.toggleDrawer()}
+      accessibilityRole="button"
+      accessibilityLabel={t('Menu')}
+      style={styles.button}
+    >
+      <Icon name="menu" size={26} color={Color.forestgreen} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 80,
+    paddingHorizontal: space.xs,
+    paddingVertical: space.xs,
+  },
+  tall: { minHeight: 150 },
+  button: { minWidth: TOUCH, minHeight: TOUCH, alignItems: 'center', justifyContent: 'center' },
+  lines: { flex: 1, paddingHorizontal: space.s },
+  line: {
+    fontSize: rfv(15),
+    fontWeight: 'bold',
+    textShadowColor: 'rgba(0, 45, 18, 0.55)',
+    textShadowOffset: { width: 0, height: 1 },
+    textShadowRadius: 2,
+  },
+  first: { fontSize: rfv(22) },
+  language: { fontSize: rfv(12), fontWeight: 'bold' },
+  badge: {
+    position: 'absolute',
+    top: 2,
+    right: 2,
+    minWidth: 20,
+    height: 20,
+    paddingHorizontal: 4,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#C4122F',
+    borderRadius: radius.round,
+  },
+  count: { fontSize: 11, lineHeight: 16, fontWeight: 'bold' },
+});

@@ -1,0 +1,81 @@
+import { Image, Pressable, StyleSheet, View, type ImageSourcePropType } from 'react-native';
+
+import { useLanguage } from '@/base/texts';
+
+import { placeIn, useKit } from '../kit';
+import { AppText } from '../theme/AppText';
+import { IconsImage } from '../theme/images';
+import { radius, space, TOUCH } from '../theme/look';
+import { rfv } from '../theme/sizing';
+
+type Props = {
+  /** The name as stored at sign-in. */
+  loginName?: string | null;
+  /** The address of the user's photo. */
+  picPath?: string | null;
+  badgePath?: ImageSourcePropType | null;
+  /** Fetches the latest profile and opens it. */
+  onViewProfile: () => void;
+};
+
+/** The signed-in user's card on the home screen, white on its coloured ground. */
+export function HealthProfileHeader({ loginName, picPath, badgePath, onViewProfile }: Props) {
+  const { language, t } = useLanguage();
+  const { loginData } = useKit();
+  const places = (...names: Parameters<typeof placeIn>[2][]) =>
+    names.map((name) => placeIn(language, loginData, name) ?? '').join('-');
+  return (
+    <View style={styles.card}>
+      <View style={styles.lines}>
+        <AppText color="white" style={[styles.line, styles.name]} tx={loginName ?? loginData?.name} />
+        <AppText color="white" style={styles.line} tx={loginData?.roleName} />
+        <AppText
+          color="white"
+          style={[styles.line, styles.bold]}
+          tx={`${t('Code')} - ${loginData?.userCode ?? ''}`}
+        />
+        <AppText color="white" style={styles.line} tx={places('district', 'block')} />
+        <AppText color="white" style={styles.line} tx={places('cluster', 'village')} />
+      </View>
+      <View style={styles.right}>
+        <View>
+          <Image
+            source={picPath ? { uri: picPath } : IconsImage.IcUser}
+            style={styles.photo}
+            accessibilityLabel={t('Your photo')}
+          />
+          {badgePath ? <Image source={badgePath} style={styles.badge} /> : null}
+        </View>
+        <Pressable onPress={onViewProfile} accessibilityRole="button" style={styles.button}>
+          <AppText style={styles.buttonText} tx={t('View Profile')} />
+        </Pressable>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { flexDirection: 'row', justifyContent: 'space-between', gap: space.m, padding: space.l },
+  lines: { flex: 1 },
+  line: { fontSize: rfv(16) },
+  name: { fontSize: rfv(21), fontWeight: 'bold' },
+  bold: { fontWeight: 'bold' },
+  right: { alignItems: 'center', gap: space.s },
+  photo: { width: rfv(100), height: rfv(100), borderRadius: rfv(50) },
+  badge: {
+    position: 'absolute',
+    right: 0,
+    bottom: 0,
+    width: rfv(40),
+    height: rfv(40),
+    borderRadius: rfv(20),
+  },
+  button: {
+    minHeight: TOUCH,
+    justifyContent: 'center',
+    paddingHorizontal: space.l,
+    backgroundColor: 'white',
+    borderRadius: radius.round,
+  },
+  buttonText: { color: '#189C46', fontWeight: 'bold' },
+});

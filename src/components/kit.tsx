@@ -1,0 +1,49 @@
+import { createContext, use } from 'react';
+
+import type { PickItem } from './pickers/items';
+
+type Places = 'district' | 'block' | 'cluster' | 'village' | 'hscHwc';
+
+/** The names of a person's places, in English and in Hindi. */
+export type PlaceNames = { [Place in Places as `${Place}Name` | `${Place}NameHn`]?: string | null };
+
+/** What the kit reads of the signed-in user. */
+export type KitUser = PlaceNames & {
+  name?: string | null;
+  userCode?: string | null;
+  roleId?: number;
+  roleName?: string | null;
+  locationTypeId?: number | null;
+  blockTypeId?: number | null;
+};
+
+/** What the kit shows and does on every screen but cannot know by itself. */
+export type KitValues = {
+  loginData?: KitUser;
+  locationTypesList: readonly PickItem[];
+  blockTypesList: readonly PickItem[];
+  /** Absent until the first count has come. */
+  notificationCount?: number;
+  openNotifications: () => void;
+  /** Asks the server for the clear number behind an encrypted one; gives none where that fails. */
+  decryptAadhaar: (encodedData: string) => Promise<string | undefined>;
+};
+
+const KitContext = createContext<KitValues>({
+  locationTypesList: [],
+  blockTypesList: [],
+  openNotifications: () => {},
+  decryptAadhaar: async () => undefined,
+});
+
+/** Mounted once around the app's screens. Its value changes only when one of the values in it does. */
+export const KitProvider = KitContext.Provider;
+
+export const useKit = (): KitValues => use(KitContext);
+
+/** A place's name in the language of the screen. */
+export const placeIn = (
+  language: string,
+  names: PlaceNames | null | undefined,
+  place: Places,
+): string | null | undefined => names?.[`${place}Name${language === 'hi' ? 'Hn' : ''}`];

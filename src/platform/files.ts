@@ -1,0 +1,38 @@
+import { Directory, File, Paths } from 'expo-file-system';
+
+import type { PickedFile } from './documents';
+
+const kept = () => new Directory(Paths.document, 'attachments');
+
+/**
+ * Puts a picked file where the phone does not clear it away, for a record that is sent later. The name is
+ * the caller's, as "1719999999999_meeting.jpg". Gives the new address.
+ */
+export async function keepFile(uri: string, name: string): Promise<string> {
+  const folder = kept();
+  folder.create({ intermediates: true, idempotent: true });
+  const target = new File(folder, name);
+  await new File(uri).copy(target);
+  return target.uri;
+}
+
+/** Removes a kept file once the server has it. */
+export async function forgetFile(uri: string): Promise<void> {
+  const file = new File(uri);
+  if (uri.startsWith(kept().uri) && file.exists) file.delete();
+}
+
+/** Adds a file of this phone to an upload form. */
+export async function appendFile(
+  form: FormData,
+  field: string,
+  file: PickedFile & { name: string },
+): Promise<void> {
+  // The phone's own form reads the file by its address while it sends.
+  form.append(field, { uri: file.uri, type: file.type, name: file.name } as unknown as Blob);
+}
+
+/** Empties the folder of files that the phone may lose at any time. */
+export async function clearCache(): Promise<void> {
+  for (const entry of Paths.cache.list()) entry.delete();
+}
