@@ -42,3 +42,26 @@ test('runs a group side by side, the next group after it, and later only what fa
   expect(await download.run()).toBe(true);
   expect(log).toEqual(['castes starts', 'castes ends']);
 });
+
+test('stops at a failure where it was told to, and goes on from there', async () => {
+  const log: string[] = [];
+  let broken = true;
+  const step = (name: string): DownloadStep => ({
+    name,
+    async run() {
+      log.push(name);
+      if (broken && name === 'castes') throw new Error('No answer');
+    },
+  });
+  const download = prepareDownload(
+    [[step('states'), step('castes'), step('months')], [step('end')]],
+    1,
+    'stop',
+  );
+
+  expect(await download.run()).toBe(false);
+  expect(download.steps().map(({ state }) => state)).toEqual(['done', 'failed', 'waiting', 'waiting']);
+  broken = false;
+  expect(await download.run()).toBe(true);
+  expect(log).toEqual(['states', 'castes', 'castes', 'months', 'end']);
+});

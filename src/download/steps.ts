@@ -35,8 +35,15 @@ export interface Download {
   run(): Promise<boolean>;
 }
 
-/** One failing step does not stop the others. */
-export function prepareDownload(groups: StepGroups, atOnce = 4): Download {
+/**
+ * Unless told to stop, one failing step does not keep the others from running. What stops starts nothing
+ * after a failure: with the network gone, a long list of steps would only fail one by one.
+ */
+export function prepareDownload(
+  groups: StepGroups,
+  atOnce = 4,
+  afterFailure: 'goOn' | 'stop' = 'goOn',
+): Download {
   let shown: readonly StepState[] = groups.flat().map(({ name }) => ({ name, state: 'waiting', share: 0 }));
   let running: Promise<boolean> | undefined;
   const listeners = new Set<() => void>();
@@ -48,6 +55,7 @@ export function prepareDownload(groups: StepGroups, atOnce = 4): Download {
   };
 
   const runStep = async (step: DownloadStep) => {
+    if (afterFailure === 'stop' && shown.some(({ state }) => state === 'failed')) return;
     change(step, { state: 'running', share: 0, problem: undefined });
     try {
       await step.run((share) => change(step, { share }));
@@ -59,6 +67,7 @@ export function prepareDownload(groups: StepGroups, atOnce = 4): Download {
 
   const isDone = ({ state }: StepState) => state === 'done';
   const runAll = async () => {
+    shown = shown.map((step) => (isDone(step) ? step : { name: step.name, state: 'waiting', share: 0 }));
     for (const group of groups) {
       const left = group.filter((step) => !isDone(shown[places.get(step) ?? 0] as StepState));
       await sideBySide(atOnce, left, runStep);
