@@ -1,0 +1,30 @@
+import { combineReducers, configureStore as createStore, type UnknownAction } from '@reduxjs/toolkit';
+import { useDispatch, useSelector } from 'react-redux';
+
+import { authReducer } from './auth';
+import { masterReducer } from './lists';
+
+export { getECCount, getFamilyRegCount, getKorvelsCount, increment, loadLists, type ListItem } from './lists';
+export { actions } from './auth';
+export type { LoginData, Worker, WorkerPlace } from './auth';
+
+const slices = combineReducers({ auth: authReducer, master: masterReducer });
+
+/** A sign-out starts the store afresh, so that the next user meets nothing of the last. */
+export const rootReducer: typeof slices = (state, action: UnknownAction) =>
+  slices(action.type === 'DO_LOGOUT' ? undefined : state, action);
+
+export const configureStore = () =>
+  createStore({
+    reducer: rootReducer,
+    // Reference lists are long: walking through them after every action would cost more than it finds.
+    middleware: (defaults) => defaults({ serializableCheck: false, immutableCheck: false }),
+    devTools: false,
+  });
+
+export const store = configureStore();
+
+export type AppState = ReturnType<typeof store.getState>;
+
+export const useAppSelector = useSelector.withTypes<AppState>();
+export const useAppDispatch = useDispatch.withTypes<typeof store.dispatch>();

@@ -1,0 +1,56 @@
+import { currentLanguage, type Language } from '@/base/texts';
+
+import type { ListItem } from './lists';
+
+type Id = number | string | null | undefined;
+
+/** Finds an entry by its id; a number and its digits are the same id. */
+const entry = (list: readonly ListItem[], id: Id): Record<string, unknown> =>
+  list.find((item) => String(item.id) === String(id)) ?? {};
+
+const label = (value: unknown): string => (typeof value === 'string' ? value : '');
+
+/** Where a record's form stands, in words: `statusId` looked up in `formApprovalsList`. */
+export function getApprovalStatusById(
+  statusId: Id,
+  list: readonly ListItem[],
+  language: Language = currentLanguage(),
+): string {
+  const { formStatus, formStatusHn } = entry(list, statusId);
+  return label(language === 'hi' ? (formStatusHn ?? formStatus) : formStatus);
+}
+
+/** How far the approval of a record has come, in words: `approvedLevelId` looked up in `serviceApprovalsList`. */
+export function getServiceStatusById(
+  approvedLevelId: Id,
+  list: readonly ListItem[],
+  language: Language = currentLanguage(),
+): string {
+  const { approvalState, approvalStateHn } = entry(list, approvedLevelId);
+  return label(language === 'hi' ? approvalStateHn : approvalState);
+}
+
+/** The `year` that a record is sent with: the calendar year, where the server has a financial year for it. */
+export function currentYear(financialYears: readonly ListItem[]): number | null {
+  const now = new Date().getFullYear();
+  return financialYears.some(({ year }) => Number(year) === now) ? now : null;
+}
+
+/** The id of a year in a list of years; none where the list lacks it. */
+export const getIdByYear = (
+  year: number | string,
+  years: readonly { id?: number | null; label?: unknown }[],
+): number | null => years.find(({ label }) => String(label) === String(year))?.id ?? null;
+
+/** "APPROVED BY BTT" as "Approved by btt". */
+export function captalizeFirstLetter(text: unknown): string | undefined {
+  if (typeof text !== 'string') return undefined;
+  return text.charAt(0).toUpperCase() + text.slice(1).toLowerCase();
+}
+
+/** The same, with the block supervisor's short name standing last in capitals. */
+export function captalizeBAFWord(text: unknown): string | undefined {
+  const lower = captalizeFirstLetter(text)?.toLowerCase();
+  if (!lower?.includes('baf')) return captalizeFirstLetter(text);
+  return `${captalizeFirstLetter(lower.replaceAll('baf', ''))}BAF`;
+}

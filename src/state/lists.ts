@@ -1,0 +1,87 @@
+import type { UnknownAction } from '@reduxjs/toolkit';
+
+import { log } from '@/base/log';
+import { FamilyRepository } from '@/store';
+
+import { referenceLists, type ReferenceName } from './referenceLists';
+
+/** An entry of a reference list, as the server sent it. */
+export interface ListItem {
+  id: number;
+  [field: string]: unknown;
+}
+
+type Lists = Record<ReferenceName, readonly ListItem[]>;
+
+/** Every reference list, empty until it is loaded, and what else forms count on. */
+export type MasterState = Readonly<
+  Lists & {
+    /** The number that the next family of this phone gets. */
+    familyCount: number;
+    korvelsListCount?: number;
+    familysRegCount?: number;
+    ecsCount?: number;
+  }
+>;
+
+const names = Object.keys(referenceLists) as ReferenceName[];
+const none: readonly ListItem[] = [];
+const start = { ...(Object.fromEntries(names.map((name) => [name, none])) as Lists), familyCount: 1 };
+
+const changed = (payload: Partial<MasterState>) => ({ type: 'MASTER_CHANGED' as const, payload });
+
+export function masterReducer(state: MasterState = start, action: UnknownAction): MasterState {
+  return action.type === 'MASTER_CHANGED' ? { ...state, ...(action.payload as Partial<MasterState>) } : state;
+}
+
+function listIn(json: string | undefined): readonly ListItem[] | undefined {
+  try {
+    const list: unknown = JSON.parse(json ?? '');
+    return Array.isArray(list) ? list : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+type Dispatch = (action: UnknownAction) => unknown;
+
+/**
+ * Copies reference lists from the phone into the state store, all of them unless some are named: one
+ * reading of each table and one change, however many lists. A list that is not on the phone, or cannot
+ * be read, leaves the one that is there.
+ */
+export const loadLists =
+  (wanted: readonly ReferenceName[] = names) =>
+  async (dispatch: Dispatch): Promise<void> => {
+    const found: Partial<Lists> = {};
+    const tables = new Set(wanted.map((name) => referenceLists[name].table));
+    const readings = [...tables].map(async (table) => {
+      const here = wanted.filter((name) => referenceLists[name].table === table);
+      const rows = await table.findRowsByIds(here.map((name) => referenceLists[name].id));
+      const texts = new Map(rows.map((row) => [row.id, row.json]));
+      for (const name of here) {
+        const list = listIn(texts.get(referenceLists[name].id));
+        if (list) found[name] = list;
+      }
+    });
+    for (const { status } of await Promise.allSettled(readings)) {
+      if (status === 'rejected') log('some reference lists could not be read');
+    }
+    dispatch(changed(found));
+  };
+
+/** Finds the number of the next family. */
+export const increment =
+  () =>
+  async (dispatch: Dispatch): Promise<void> => {
+    try {
+      dispatch(changed({ familyCount: (await FamilyRepository.countRows()) + 1 }));
+    } catch {
+      log('the families of this phone could not be counted');
+    }
+  };
+
+// Row counts that their callers have just read.
+export const getKorvelsCount = (count: number) => changed({ korvelsListCount: count });
+export const getFamilyRegCount = (count: number) => changed({ familysRegCount: count });
+export const getECCount = (count: number) => changed({ ecsCount: count });
