@@ -15,6 +15,7 @@ import records from './records.json';
 import referenceData from './reference-data.json';
 import server from './server.json';
 import shell from './shell.json';
+import store from './store.json';
 import supervision from './supervision.json';
 import sync from './sync.json';
 
@@ -23,6 +24,7 @@ export const hindi: Record<string, string> = Object.assign(
   common,
   base,
   server,
+  store,
   components,
   pickers,
   forms,

@@ -1,0 +1,36 @@
+import { join } from 'node:path';
+
+import Database from 'better-sqlite3';
+
+import type { SqlConnection, SqlValue } from './sqlite';
+
+/** In the folder SQLITE_FOLDER, or in memory where nobody names one. */
+export async function openConnection(file: string): Promise<SqlConnection> {
+  const folder = process.env.SQLITE_FOLDER;
+  const database = new Database(folder ? join(folder, file) : ':memory:');
+  const prepared = new Map<string, Database.Statement>();
+
+  const prepare = (sql: string): Database.Statement => {
+    const statement = prepared.get(sql) ?? database.prepare(sql);
+    prepared.set(sql, statement);
+    return statement;
+  };
+
+  return {
+    async exec(script) {
+      database.exec(script);
+    },
+    async run(sql: string, values: SqlValue[] = []) {
+      return prepare(sql).run(values).changes;
+    },
+    async all<T>(sql: string, values: SqlValue[] = []) {
+      const statement = prepare(sql);
+      if (statement.reader) return statement.all(values) as T[];
+      statement.run(values);
+      return [];
+    },
+    async close() {
+      database.close();
+    },
+  };
+}

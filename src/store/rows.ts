@@ -1,0 +1,113 @@
+// Between a row as the app holds it and the SQL that reads and writes it. Names of tables and columns
+// come from the declarations only; everything else is bound as a value.
+import type { SqlConnection, SqlValue } from '@/platform/sqlite';
+
+import { entities, type Columns, type EntityName, type Kind } from './entities';
+
+export type Fields = Readonly<Record<string, unknown>>;
+
+export const columnsOf = (entity: EntityName): Columns => entities[entity];
+export const keyOf = (entity: EntityName): string => (entity === 'FamilyMembersData' ? 'uid' : 'id');
+/** The prefix keeps them apart from the tables of the older layer, some of which have an entity's name. */
+export const tableOf = (entity: EntityName): string => `entity_${entity}`;
+
+function kindOf(entity: EntityName, column: string): Kind {
+  const columns = columnsOf(entity);
+  const kind = Object.hasOwn(columns, column) ? columns[column] : undefined;
+  if (!kind) throw new Error(`${entity} has no column "${column}"`);
+  return kind;
+}
+
+function numberIn(text: string): number | string {
+  const number = text.trim() === '' ? NaN : Number(text);
+  return Number.isSafeInteger(number) ? number : text;
+}
+
+/** A value as its column keeps it. */
+export function encode(kind: Kind, value: unknown): SqlValue {
+  if (value === null || value === undefined) return null;
+  if (kind === 'sent') return JSON.stringify(value);
+  if (value instanceof Date) return kind === 'text' ? value.toISOString() : value.getTime();
+  if (typeof value === 'object') return JSON.stringify(value);
+  if (kind === 'text') return String(value);
+  if (typeof value === 'string') return kind === 'date' ? Date.parse(value) : numberIn(value);
+  return Number(value);
+}
+
+function decode(kind: Kind, value: unknown): unknown {
+  if (value === null) return null;
+  if (kind === 'boolean') return value === 1 ? true : value === 0 ? false : value;
+  if (kind === 'date') return new Date(value as number);
+  return kind === 'sent' ? JSON.parse(value as string) : value;
+}
+
+/** Turns rows as SQL gives them into rows as the app holds them, in place. */
+export function decodeRows<T>(entity: EntityName, rows: Record<string, unknown>[]): T[] {
+  const coded = Object.entries(columnsOf(entity)).filter(([, kind]) => kind !== 'integer' && kind !== 'text');
+  for (const row of rows) {
+    for (const [column, kind] of coded) {
+      if (column in row) row[column] = decode(kind, row[column]);
+    }
+  }
+  return rows as T[];
+}
+
+/** Column names for a SELECT, all of the entity's where none are named. */
+export function selected(
+  entity: EntityName,
+  columns: readonly string[] = Object.keys(columnsOf(entity)),
+): string {
+  for (const column of columns) kindOf(entity, column);
+  return columns.join(', ');
+}
+
+export interface Condition {
+  where: string;
+  values: SqlValue[];
+}
+
+/** The condition that a row meets a match. An absent value equals nothing, as SQL has it. */
+export function matching(entity: EntityName, match: Fields): Condition {
+  const columns = Object.keys(match);
+  return {
+    values: columns.map((column) => encode(kindOf(entity, column), match[column])),
+    where: columns.map((column) => `${column} = ?`).join(' AND ') || 'TRUE',
+  };
+}
+
+/**
+ * A key for a row made on the phone: the clock in milliseconds, far from the ids that the server gives,
+ * and above every key that the table holds or that a sent row once had.
+ */
+export async function nextKey(sql: SqlConnection, entity: EntityName): Promise<number> {
+  const [highest] = await sql.all<{ held: number | null; sent: number | null }>(
+    `SELECT (SELECT max(${keyOf(entity)}) FROM ${tableOf(entity)}) AS held,
+            (SELECT max(localKey) FROM server_ids WHERE entity = ?) AS sent`,
+    [entity],
+  );
+  return Math.max(Date.now(), (highest?.held ?? 0) + 1, (highest?.sent ?? 0) + 1);
+}
+
+// A few sizes, so that their statements stay prepared. Binding values in one long statement is as fast
+// as the driver can be; unpacking them from JSON in SQL takes four times as long.
+const rowsInStatement = [100, 10, 1];
+
+/** Inserts rows of values, many in one statement, and gives what `ending` says to return. */
+export async function insertRows<T>(
+  sql: SqlConnection,
+  table: string,
+  columns: readonly string[],
+  rows: readonly SqlValue[][],
+  ending: string,
+): Promise<T[]> {
+  const row = `(${columns.map(() => '?').join(', ')})`;
+  const returned: T[] = [];
+  let done = 0;
+  for (const size of rowsInStatement) {
+    const statement = `INSERT INTO ${table} (${columns.join(', ')}) VALUES ${Array(size).fill(row).join(', ')} ${ending}`;
+    for (; rows.length - done >= size; done += size) {
+      returned.push(...(await sql.all<T>(statement, rows.slice(done, done + size).flat())));
+    }
+  }
+  return returned;
+}

@@ -1,0 +1,55 @@
+import type { SqlConnection } from '@/platform/sqlite';
+
+import { entities, holdsRecords, recordNotes, type Columns, type EntityName, type Kind } from './entities';
+import { keyOf, tableOf } from './rows';
+
+const types: Record<Kind, string> = {
+  integer: 'INTEGER',
+  boolean: 'INTEGER',
+  date: 'INTEGER',
+  text: 'TEXT',
+  sent: 'TEXT',
+};
+
+/** Remembers which server id the key of a row made on the phone became. */
+const serverIdTable = `CREATE TABLE IF NOT EXISTS server_ids (
+  entity TEXT, localKey INTEGER, serverId INTEGER, PRIMARY KEY (entity, localKey)) WITHOUT ROWID;`;
+
+/**
+ * Adds the tables and columns that this version of the app needs and the file lacks. Nothing is ever
+ * taken away: a phone may go back to an older version, and its unsent rows must still be there.
+ */
+export async function addMissingTables(sql: SqlConnection): Promise<void> {
+  const present = await sql.all<{ tableName: string; columnName: string }>(
+    `SELECT t.name AS tableName, c.name AS columnName
+     FROM sqlite_master t, pragma_table_info(t.name) c WHERE t.type = 'table'`,
+  );
+  const known = new Set(
+    present.flatMap(({ tableName, columnName }) => [tableName, `${tableName}.${columnName}`]),
+  );
+
+  const statements = [serverIdTable];
+  for (const entity of Object.keys(entities) as EntityName[]) {
+    const table = tableOf(entity);
+    const key = keyOf(entity);
+    const records = holdsRecords(entity);
+    const declared: Columns = { ...entities[entity], ...(records ? recordNotes : undefined) };
+    const columns = Object.entries(declared).map(([column, kind]) => ({
+      column,
+      definition: `${column} ${column === key ? 'INTEGER PRIMARY KEY' : types[kind]}`,
+    }));
+    if (!known.has(table)) {
+      statements.push(`CREATE TABLE ${table} (${columns.map(({ definition }) => definition).join(', ')});`);
+    } else {
+      const missing = columns.filter(({ column }) => !known.has(`${table}.${column}`));
+      statements.push(...missing.map(({ definition }) => `ALTER TABLE ${table} ADD COLUMN ${definition};`));
+    }
+    // Finds the few unsent rows among thousands, and counts rows without reading a record.
+    if (records) {
+      statements.push(
+        `CREATE INDEX IF NOT EXISTS ${table}_state ON ${table} (sync_status, userCode, enteredBy);`,
+      );
+    }
+  }
+  await sql.exec(`BEGIN IMMEDIATE; ${statements.join('\n')} COMMIT;`);
+}
