@@ -49,7 +49,10 @@ const longest = 10 * 60_000;
 
 /** The one way to the server. Whatever happens, the caller gets a reply and never an exception. */
 export class ApiClient {
-  readonly prefix = settings.API_URL;
+  /** Read at each request: tests start their server after the app's own client was made. */
+  get prefix() {
+    return settings.API_URL;
+  }
 
   get = (url: string, params: object = {}) => this.request({ url, method: 'GET', params });
   getMasters = (url: string) => this.request({ url, method: 'GET' });
