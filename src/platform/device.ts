@@ -21,3 +21,13 @@ export async function deviceFacts(): Promise<DeviceFacts> {
     hasCamera: features.some((feature) => feature.startsWith('android.hardware.camera')),
   };
 }
+
+// Android 9 and older get no security patches any more.
+const OLDEST_PATCHED = 29;
+
+/** Fails on a phone whose known weaknesses nobody mends. */
+export async function checkSecurityPatchLevel(): Promise<void> {
+  if ((platformApiLevel ?? 0) < OLDEST_PATCHED) {
+    throw new Error(`Android with API level ${platformApiLevel} is not patched any more`);
+  }
+}

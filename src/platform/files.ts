@@ -34,5 +34,8 @@ export async function appendFile(
 
 /** Empties the folder of files that the phone may lose at any time. */
 export async function clearCache(): Promise<void> {
-  for (const entry of Paths.cache.list()) entry.delete();
+  for (const entry of Paths.cache.list()) {
+    // Fonts are copied here when they are first drawn, which may be at this moment.
+    if (!entry.name.startsWith('ExponentAsset-')) entry.delete();
+  }
 }

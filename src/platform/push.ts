@@ -1,0 +1,47 @@
+import {
+  addNotificationResponseReceivedListener,
+  AndroidImportance,
+  clearLastNotificationResponse,
+  getDevicePushTokenAsync,
+  getLastNotificationResponse,
+  requestPermissionsAsync,
+  setNotificationChannelAsync,
+  setNotificationHandler,
+  subscribeToTopicAsync,
+  unregisterForNotificationsAsync,
+} from 'expo-notifications';
+
+/** Messages that reach the phone while the app may be closed. */
+export const push = {
+  /** Asks whether the app may notify. Gives the phone's address for messages; nothing where she declined. */
+  async register(): Promise<string | undefined> {
+    // Android asks for a channel before it asks the user.
+    await setNotificationChannelAsync('other', { name: 'Other', importance: AndroidImportance.DEFAULT });
+    if (!(await requestPermissionsAsync()).granted) return undefined;
+    // A message that comes while the app is open is shown like any other.
+    setNotificationHandler({
+      handleNotification: async () => ({
+        shouldShowBanner: true,
+        shouldShowList: true,
+        shouldPlaySound: false,
+        shouldSetBadge: false,
+      }),
+    });
+    // Without the topic she misses what is sent to everybody, not what is sent to her.
+    await subscribeToTopicAsync('mytopic').catch(() => undefined);
+    return String((await getDevicePushTokenAsync()).data);
+  },
+
+  /** Tells every tap on a notification, the one that opened the app included, until the returned function is called. */
+  watchTaps(listener: () => void): () => void {
+    if (getLastNotificationResponse()) {
+      clearLastNotificationResponse();
+      listener();
+    }
+    const taps = addNotificationResponseReceivedListener(() => listener());
+    return () => taps.remove();
+  },
+
+  /** Gives the phone's address up: messages for this user no longer reach it. */
+  forget: (): Promise<void> => unregisterForNotificationsAsync(),
+};

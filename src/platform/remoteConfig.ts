@@ -1,0 +1,13 @@
+/** What the programme can change for all installed apps at once. */
+export interface RemoteFlags {
+  is_force_update_required: boolean;
+  /** The number of the newest build, as text. */
+  version_code: string;
+}
+
+/** Reads the flags that are published at an address. Fails where they cannot be had. */
+export async function fetchRemoteFlags(address: string): Promise<Partial<RemoteFlags>> {
+  const response = await fetch(address, { headers: { 'Cache-Control': 'no-cache' } });
+  if (!response.ok) throw new Error(`The flags cannot be read: ${response.status}`);
+  return { is_force_update_required: false, ...(await response.json()) };
+}

@@ -1,0 +1,2 @@
+/** A browser lets nobody forbid it. */
+export const enableSecureMode = async (): Promise<void> => {};
