@@ -29,7 +29,8 @@ function showNext(): void {
   if (!shownAlert.get()) shownAlert.set(waiting.shift());
 }
 
-function open(alert: AppAlert): void {
+/** Shows an alert with buttons of its own; everything in it is translated by the caller. */
+export function showAlert(alert: AppAlert): void {
   setTimeout(() => {
     waiting.push(alert);
     showNext();
@@ -48,7 +49,7 @@ export function answer(alert: AppAlert, button: AlertButton): void {
 const question =
   (decline: string, confirm: string) =>
   (message: string, onConfirm?: Action, onDecline?: Action, title = APP_NAME): void =>
-    open({
+    showAlert({
       title,
       message,
       buttons: [
@@ -60,7 +61,7 @@ const question =
 // Every message is translated by the caller; the labels of the buttons stay English.
 
 export const AppOkAlert = (message: string | number, onOk?: Action, label = 'OK', title = APP_NAME): void =>
-  open({ title, message: String(message), buttons: [{ label, onPress: onOk }] });
+  showAlert({ title, message: String(message), buttons: [{ label, onPress: onOk }] });
 
 export const AppForceUpdateAlert = (
   message: string | number,

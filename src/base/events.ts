@@ -3,6 +3,11 @@ export interface Topics {
   ONLINE_INITIATED: { onlineStatus: true };
   OFFLINE_INITIATED: { offlineStatus: true };
   FORCE_UPDATE: { forceUpdateRequested: true };
+  /** The server does not know this session any more: another phone took it over, or it is too old. */
+  SESSION_REFUSED: undefined;
+  ROLE_ID: { roleId: number };
+  LOGIN_DATA: { loginData: object };
+  SHOW_CONTACT: { showModal: true };
 }
 
 type Listener = (payload: never) => void;

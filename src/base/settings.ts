@@ -13,6 +13,12 @@ export const settings = {
   API_URL: process.env.EXPO_PUBLIC_API_URL || `${home}/api`,
   /** Base address of the notification socket. */
   WEBSOCKET_URL: process.env.EXPO_PUBLIC_WEBSOCKET_URL || home.replace(/^http/, 'ws'),
+  /** Where the flags for all installed apps are published. */
+  REMOTE_CONFIG_URL:
+    process.env.EXPO_PUBLIC_REMOTE_CONFIG_URL ||
+    `${process.env.EXPO_PUBLIC_API_URL || `${home}/api`}/remote-config`,
+  /** The app's page in the phone's app store. */
+  STORE_URL: process.env.EXPO_PUBLIC_STORE_URL || 'market://details?id=org.korvel.field',
   /** "DEV", "QA" or "PRODUCTION". The last two check whether a newer version must be installed. */
   ENVIRONMENT: process.env.EXPO_PUBLIC_ENVIRONMENT || 'DEV',
   /** The build's number, which only grows. */

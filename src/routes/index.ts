@@ -3,12 +3,12 @@ import type { ComponentType } from 'react';
 
 import { t } from '@/base/texts';
 import { showToast } from '@/base/toast';
-import { RecordMode, type RecordModeKey } from '@/records/chain';
+import { approvalStack, RecordMode, type RecordModeKey } from '@/records/chain';
 import { store } from '@/state';
 
-import { openScreen } from './navigation';
+import { bringToFront, openOn, type DrawerItem } from './navigation';
 
-export { goHome, goToStart, navigationRef, openScreen, resetTo } from './navigation';
+export { navigationRef, type DrawerItem } from './navigation';
 
 /**
  * What each screen is opened with. The room that has the screen adds it:
@@ -78,10 +78,6 @@ export function registerFeatures(all: readonly Feature[]): void {
 export const featureScreens = (): [name: string, load: () => ComponentType][] =>
   features.flatMap(({ screens }) => Object.entries(screens));
 
-const notBuilt = () => showToast(t('This part of the app is not ready yet'));
-
-const isBuilt = (screen: string): boolean => features.some(({ screens }) => screen in screens);
-
 /** What a tile or row opens for this role; nothing where no feature answers to it. */
 export function findWay(catalogue: Catalogue, formId: number, role?: number): Way | undefined {
   return features
@@ -94,16 +90,52 @@ export function findWay(catalogue: Catalogue, formId: number, role?: number): Wa
     );
 }
 
-/** Opens what stands behind a tile or row, or says that it is not built yet. */
+const role = () => store.getState().auth.loginData?.roleId ?? 0;
+
+/** The stack on which feature screens stand: the drawer of block supervisors has none for them. */
+const roleStack = () => approvalStack(role());
+
+/** Moves to a screen, or says that it is not there yet. */
+function go(move: typeof openOn, name: string | undefined, params?: object): void {
+  if (name && features.some(({ screens }) => name in screens)) move(roleStack(), name, params);
+  else showToast(t('This part of the app is not ready yet'));
+}
+
+type Given<Name extends ScreenName> = undefined extends Screens[Name]
+  ? [params?: Screens[Name]]
+  : [params: Screens[Name]];
+
+/** Opens a screen over the one in front, on the stack that the user's role has. */
+export function openScreen<Name extends ScreenName>(name: Name, ...[params]: Given<Name>): void {
+  go(openOn, name, params as object);
+}
+
+/** Opens a screen in place of all that stand on the role's stack, as a list after its form was saved. */
+export function resetTo<Name extends ScreenName>(name: Name, ...[params]: Given<Name>): void {
+  go(bringToFront, name, params as object);
+}
+
+/** Opens what stands behind a tile or row. */
 export function openFeature(catalogue: Catalogue, formId: number, params?: object): void {
-  const way = findWay(catalogue, formId, store.getState().auth.loginData?.roleId);
-  if (!way) return notBuilt();
-  openScreen(way.screen, { formId, approval: false, isNotKorvel: false, ...way.params, ...params } as never);
+  const way = findWay(catalogue, formId, role());
+  go(openOn, way?.screen, { formId, approval: false, isNotKorvel: false, ...way?.params, ...params });
 }
 
 /** Opens the list of a record kind with the records that wait for a decision. */
 export function openForApproval(kind: RecordModeKey, params: object): void {
   const { approval } = RecordMode[kind];
-  if (!approval || !isBuilt(approval.route)) return notBuilt();
-  openScreen(approval.route as ScreenName, { formId: approval.formId, approval: true, ...params } as never);
+  go(openOn, approval?.route, { formId: approval?.formId, approval: true, ...params });
+}
+
+/** Opens what an item of the drawer opens, as "Sync Data" from a notice. */
+export const openItem = (item: DrawerItem): void => bringToFront(item);
+
+export const goHome = (): void => openItem('homeScreenStack');
+
+/** Leaves a feature's list for the place where features are opened: the entry forms, or home. */
+export function goToStart(): void {
+  const { isDataEntry } = store.getState().auth;
+  if (isDataEntry && roleStack() === 'settingScreenStack')
+    bringToFront('settingScreenStack', 'EntryFormPage');
+  else goHome();
 }

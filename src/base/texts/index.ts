@@ -11,7 +11,6 @@ type Values = Record<string, string | number>;
 
 // The English wording is the key: a screen reads as it will be seen, and a wording without
 // Hindi text is shown in English instead of as a code.
-// Every start is in Hindi, whatever the phone speaks: the user switches from there.
 i18next.use(initReactI18next).init({
   lng: 'hi',
   fallbackLng: 'en',
@@ -32,6 +31,9 @@ export const text = (wording: string): string => wording;
 export const currentLanguage = (): Language => (i18next.language === 'hi' ? 'hi' : 'en');
 
 const preference = '@language_pref';
+
+/** Every start and every sign-in begins in Hindi; what the user chose for herself stays kept. */
+export const beginInHindi = () => i18next.changeLanguage('hi');
 
 /** Switches every text on the screen. The choice is kept beside, for work that runs without a screen. */
 export const setLanguage = async (language: Language): Promise<void> => {
