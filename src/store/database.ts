@@ -93,6 +93,13 @@ export function issue<Input, Result>(operation: Operation<Input, Result>, input:
   });
 }
 
+/** An operation that changes rows. Whatever it does is one transaction. */
+export const write = <Result>(work: (sql: SqlConnection) => Promise<Result>): Promise<Result> =>
+  issue({ writes: true, run: async (sql) => [await work(sql)] }, undefined);
+
+export const read = <Result>(work: (sql: SqlConnection) => Promise<Result>): Promise<Result> =>
+  issue({ writes: false, run: async (sql) => [await work(sql)] }, undefined);
+
 async function runWaiting(): Promise<void> {
   await opening;
   while (waiting.length > 0) {

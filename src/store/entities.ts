@@ -254,13 +254,13 @@ export type Row<E extends EntityName> = {
   -readonly [C in Column<E>]: Values[(typeof entities)[E][C] & Kind] | (C extends Filled ? never : null);
 };
 
-/** Entities whose rows hold a whole record that travels between phone and server. */
-export type RecordEntity = {
-  [E in EntityName]: 'json' | 'userCode' | 'sync_status' extends Column<E> ? E : never;
-}[EntityName];
-
-/** What only this phone knows of a record row. Repositories neither hand these out nor write them. */
-export const recordNotes = {
+/**
+ * What the road of records needs of every row that belongs to a user, in whichever table. Repositories
+ * hand out and write only the columns that their entity declares.
+ */
+export const roadColumns = {
+  createdAt: 'date',
+  json: 'text',
   /** The user who entered an unsent row; `userCode` is the worker it is about. */
   enteredBy: 'text',
   /** JSON of the whole server copy that an unsent edit stands on. */
@@ -269,7 +269,7 @@ export const recordNotes = {
   refusal: 'text',
 } as const satisfies Columns;
 
-export const holdsRecords = (entity: EntityName): entity is RecordEntity => {
+export function isOnRoad(entity: EntityName): boolean {
   const columns: Columns = entities[entity];
-  return 'json' in columns && 'userCode' in columns && 'sync_status' in columns;
-};
+  return 'userCode' in columns && 'sync_status' in columns;
+}

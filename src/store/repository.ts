@@ -1,6 +1,6 @@
 import type { SqlValue } from '@/platform/sqlite';
 
-import { issue, type Operation } from './database';
+import { issue, read, write, type Operation } from './database';
 import type { Column, EntityName, Row } from './entities';
 import {
   columnsOf,
@@ -60,7 +60,9 @@ export class Repository<E extends EntityName> {
   }
 
   async countRows(): Promise<number> {
-    const [counted] = await this.select<{ rows: number }>(`SELECT count(*) AS rows FROM ${this.table}`, []);
+    const [counted] = await read((sql) =>
+      sql.all<{ rows: number }>(`SELECT count(*) AS rows FROM ${this.table}`),
+    );
     return counted?.rows ?? 0;
   }
 
@@ -89,15 +91,18 @@ export class Repository<E extends EntityName> {
     );
     const columns = this.given(values);
     if (columns.length === 0) return;
-    await this.write(
-      `UPDATE ${this.table} SET ${columns.map((column) => `${column} = ?`).join(', ')} WHERE ${where}`,
-      [...this.encoded(columns, values), ...matched],
+    const changes = columns.map((column) => `${column} = ?`).join(', ');
+    await write((sql) =>
+      sql.run(`UPDATE ${this.table} SET ${changes} WHERE ${where}`, [
+        ...this.encoded(columns, values),
+        ...matched,
+      ]),
     );
   }
 
   /** Deletes every row, unsent ones too: for records there is `clearServerCopies`. */
   async emptyTable(): Promise<void> {
-    await this.write(`DELETE FROM ${this.table}`, []);
+    await write((sql) => sql.run(`DELETE FROM ${this.table}`));
   }
 
   /** Columns that the values name, in the order of the declaration. */
@@ -111,22 +116,8 @@ export class Repository<E extends EntityName> {
   }
 
   private read<T>({ where, values }: Condition, columns?: readonly string[], order = this.key): Promise<T[]> {
-    return this.select(
-      `SELECT ${selected(this.entity, columns)} FROM ${this.table} WHERE ${where} ORDER BY ${order}`,
-      values,
-    );
-  }
-
-  private select<T>(statement: string, values: SqlValue[]): Promise<T[]> {
-    const operation: Operation<SqlValue[], T[]> = {
-      writes: false,
-      run: async (sql) => [decodeRows<T>(this.entity, await sql.all(statement, values))],
-    };
-    return issue(operation, values);
-  }
-
-  private write(statement: string, values: SqlValue[]): Promise<number> {
-    return issue({ writes: true, run: async (sql) => [await sql.run(statement, values)] }, values);
+    const statement = `SELECT ${selected(this.entity, columns)} FROM ${this.table} WHERE ${where} ORDER BY ${order}`;
+    return read(async (sql) => decodeRows<T>(columnsOf(this.entity), await sql.all(statement, values)));
   }
 
   /** Storing rows of which the same columns are given: they share statements. */
@@ -152,7 +143,7 @@ export class Repository<E extends EntityName> {
         const read = await insertRows<Record<string, SqlValue>>(sql, table, stored, rows, ending);
         const readByKey = new Map(read.map((row) => [row[key], row]));
         return decodeRows<Row<E>>(
-          entity,
+          columnsOf(entity),
           rows.map((row) =>
             whole
               ? Object.fromEntries(stored.map((column, index) => [column, row[index]]))

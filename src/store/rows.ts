@@ -42,8 +42,8 @@ function decode(kind: Kind, value: unknown): unknown {
 }
 
 /** Turns rows as SQL gives them into rows as the app holds them, in place. */
-export function decodeRows<T>(entity: EntityName, rows: Record<string, unknown>[]): T[] {
-  const coded = Object.entries(columnsOf(entity)).filter(([, kind]) => kind !== 'integer' && kind !== 'text');
+export function decodeRows<T>(columns: Columns, rows: Record<string, unknown>[]): T[] {
+  const coded = Object.entries(columns).filter(([, kind]) => kind !== 'integer' && kind !== 'text');
   for (const row of rows) {
     for (const [column, kind] of coded) {
       if (column in row) row[column] = decode(kind, row[column]);
@@ -99,6 +99,7 @@ export async function insertRows<T>(
   columns: readonly string[],
   rows: readonly SqlValue[][],
   ending: string,
+  endingValues: readonly SqlValue[] = [],
 ): Promise<T[]> {
   const row = `(${columns.map(() => '?').join(', ')})`;
   const returned: T[] = [];
@@ -106,7 +107,9 @@ export async function insertRows<T>(
   for (const size of rowsInStatement) {
     const statement = `INSERT INTO ${table} (${columns.join(', ')}) VALUES ${Array(size).fill(row).join(', ')} ${ending}`;
     for (; rows.length - done >= size; done += size) {
-      returned.push(...(await sql.all<T>(statement, rows.slice(done, done + size).flat())));
+      returned.push(
+        ...(await sql.all<T>(statement, [...rows.slice(done, done + size).flat(), ...endingValues])),
+      );
     }
   }
   return returned;

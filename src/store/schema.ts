@@ -1,6 +1,6 @@
 import type { SqlConnection } from '@/platform/sqlite';
 
-import { entities, holdsRecords, recordNotes, type Columns, type EntityName, type Kind } from './entities';
+import { entities, isOnRoad, roadColumns, type Columns, type EntityName, type Kind } from './entities';
 import { keyOf, tableOf } from './rows';
 
 const types: Record<Kind, string> = {
@@ -32,8 +32,8 @@ export async function addMissingTables(sql: SqlConnection): Promise<void> {
   for (const entity of Object.keys(entities) as EntityName[]) {
     const table = tableOf(entity);
     const key = keyOf(entity);
-    const records = holdsRecords(entity);
-    const declared: Columns = { ...entities[entity], ...(records ? recordNotes : undefined) };
+    const onRoad = isOnRoad(entity);
+    const declared: Columns = { ...entities[entity], ...(onRoad ? roadColumns : undefined) };
     const columns = Object.entries(declared).map(([column, kind]) => ({
       column,
       definition: `${column} ${column === key ? 'INTEGER PRIMARY KEY' : types[kind]}`,
@@ -45,7 +45,7 @@ export async function addMissingTables(sql: SqlConnection): Promise<void> {
       statements.push(...missing.map(({ definition }) => `ALTER TABLE ${table} ADD COLUMN ${definition};`));
     }
     // Finds the few unsent rows among thousands, and counts rows without reading a record.
-    if (records) {
+    if (onRoad) {
       statements.push(
         `CREATE INDEX IF NOT EXISTS ${table}_state ON ${table} (sync_status, userCode, enteredBy);`,
       );

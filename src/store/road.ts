@@ -1,0 +1,387 @@
+// What the road of records does to the rows that wait for the server and to the copies that came from it.
+// Each function is one transaction. An unsent row (sync_status 0) is changed only by the user who entered
+// it, and settled only by the server's answer to exactly what it holds.
+import type { SqlConnection, SqlValue } from '@/platform/sqlite';
+
+import { read, write } from './database';
+import { roadColumns, type Columns, type EntityName } from './entities';
+import {
+  columnsOf,
+  decodeRows,
+  encode,
+  insertRows,
+  keyOf,
+  matching,
+  nextKey,
+  tableOf,
+  type Fields,
+} from './rows';
+
+/** Names the table: a repository, or a record kind. */
+export interface Table {
+  readonly entity: EntityName;
+}
+
+/** A row with all that the phone knows of it, beside the columns that its entity declares. */
+export interface RecordRow {
+  /** Its key in the table. A server copy and an edit of one have the record's server id. */
+  rowKey: number;
+  createdAt: Date;
+  json: string;
+  userCode: string;
+  /** 0 unsent, 1 server copy */
+  sync_status: number;
+  enteredBy: string | null;
+  refusal: string | null;
+  [column: string]: unknown;
+}
+
+/** A row as SQL holds it. */
+type Stored = Record<string, SqlValue>;
+
+const columnsOnRoad = (entity: EntityName): Columns => ({ ...columnsOf(entity), ...roadColumns });
+
+const isUnsent = (row: Stored): boolean => row.sync_status === 0;
+// A row that a form stored past the road does not say who entered it.
+const isUnsentOf = (user: string) => (row: Stored) =>
+  isUnsent(row) && (row.enteredBy ?? row.userCode) === user;
+const unsentOf = 'sync_status = 0 AND ifnull(enteredBy, userCode) = ?';
+
+/** The server copy that an edit stands on. */
+const copyUnder = (row: Stored): Stored | undefined =>
+  row.replaced ? (JSON.parse(String(row.replaced)) as Stored) : undefined;
+
+/** The named columns, as they are kept. */
+function encodeFields(entity: EntityName, fields: Fields): Stored {
+  const given = Object.entries(columnsOnRoad(entity)).filter(([column]) => fields[column] !== undefined);
+  return Object.fromEntries(given.map(([column, kind]) => [column, encode(kind, fields[column])]));
+}
+
+const toRecordRows = (entity: EntityName, rows: Stored[]): RecordRow[] =>
+  decodeRows(
+    columnsOnRoad(entity),
+    rows.map(({ replaced: _, ...row }) => ({ ...row, rowKey: row[keyOf(entity)] })),
+  );
+
+function selectRows(
+  sql: SqlConnection,
+  entity: EntityName,
+  ending: string,
+  values: SqlValue[],
+): Promise<Stored[]> {
+  const columns = Object.keys(columnsOnRoad(entity)).join(', ');
+  return sql.all(`SELECT ${columns} FROM ${tableOf(entity)} WHERE ${ending}`, values);
+}
+
+async function putRow(sql: SqlConnection, entity: EntityName, row: Stored): Promise<void> {
+  const columns = Object.keys(columnsOnRoad(entity));
+  await sql.run(
+    `INSERT OR REPLACE INTO ${tableOf(entity)} (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})`,
+    columns.map((column) => row[column] ?? null),
+  );
+}
+
+async function deleteRow(sql: SqlConnection, entity: EntityName, row: Stored): Promise<void> {
+  const key = keyOf(entity);
+  await sql.run(`DELETE FROM ${tableOf(entity)} WHERE ${key} = ?`, [row[key]!]);
+}
+
+async function serverIdIn(
+  sql: SqlConnection,
+  entity: EntityName,
+  localKey: number,
+): Promise<number | undefined> {
+  const [known] = await sql.all<{ serverId: number }>(
+    'SELECT serverId FROM server_ids WHERE entity = ? AND localKey = ?',
+    [entity, localKey],
+  );
+  return known?.serverId;
+}
+
+async function rememberServerId(
+  sql: SqlConnection,
+  entity: EntityName,
+  localKey: number,
+  serverId: number,
+): Promise<void> {
+  if (localKey === serverId) return;
+  await sql.run('INSERT OR REPLACE INTO server_ids VALUES (?, ?, ?)', [entity, localKey, serverId]);
+}
+
+/**
+ * All rows of the record behind a key: the one under the key that it has by now, and edits that another
+ * user of the phone keeps beside it.
+ */
+async function rowsOfRecord(
+  sql: SqlConnection,
+  entity: EntityName,
+  key: number,
+): Promise<{ recordKey: number; rows: Stored[] }> {
+  const recordKey = (await serverIdIn(sql, entity, key)) ?? key;
+  const column = keyOf(entity);
+  const rows = await selectRows(
+    sql,
+    entity,
+    `${column} = ? OR ${column} IN (SELECT localKey FROM server_ids WHERE entity = ? AND serverId = ?)`,
+    [recordKey, entity, recordKey],
+  );
+  return { recordKey, rows };
+}
+
+/**
+ * Keeps what a user entered until the server has it. `values` hold the whole row but its key: a record
+ * whose row is gone is stored again, under the id that the server knows it by.
+ */
+export const keepUnsentRow = (
+  { entity }: Table,
+  { key, values, enteredBy }: { key?: number | null; values: Fields; enteredBy: string },
+): Promise<RecordRow> =>
+  write(async (sql) => {
+    const column = keyOf(entity);
+    const record = key ? await rowsOfRecord(sql, entity, key) : undefined;
+    const mine = record?.rows.find(isUnsentOf(enteredBy));
+    const copy = record?.rows.find((row) => !isUnsent(row));
+    const [others] = record?.rows ?? [];
+
+    let base: Stored;
+    if (mine) {
+      base = mine;
+    } else if (copy) {
+      base = { ...copy, replaced: JSON.stringify(copy) };
+    } else if (others) {
+      // Another user's unsent work is in the way: both edits are kept, side by side.
+      base = { ...copyUnder(others), [column]: await nextKey(sql, entity) };
+      if (others.replaced) await rememberServerId(sql, entity, Number(base[column]), Number(others[column]));
+    } else {
+      base = { [column]: record?.recordKey ?? (await nextKey(sql, entity)) };
+    }
+    const row: Stored = {
+      ...base,
+      ...encodeFields(entity, values),
+      [column]: base[column]!,
+      createdAt: Date.now(),
+      sync_status: 0,
+      enteredBy,
+      replaced: base.replaced ?? null,
+      refusal: null,
+    };
+    await putRow(sql, entity, row);
+    return toRecordRows(entity, [row])[0]!;
+  });
+
+/** Gives a json document the id that the server gave its record. */
+function withId(json: SqlValue | undefined, id: number | null | undefined): SqlValue {
+  const record: unknown = id ? JSON.parse(String(json)) : undefined;
+  return record !== null && typeof record === 'object' ? JSON.stringify({ ...record, id }) : (json ?? null);
+}
+
+/**
+ * Settles a row that the server has accepted. `values` are the accepted record's, `sentJson` is what the row
+ * held when it was sent. An edit made since then stays unsent, and stands on the accepted record.
+ */
+export const settleSentRow = (
+  { entity }: Table,
+  key: number,
+  { sentJson, values, serverId }: { sentJson: string; values: Fields; serverId?: number | null },
+): Promise<'settled' | 'edited' | 'gone'> =>
+  write(async (sql) => {
+    const column = keyOf(entity);
+    const { recordKey, rows } = await rowsOfRecord(sql, entity, key);
+    const home = serverId || recordKey;
+    await rememberServerId(sql, entity, key, home);
+    const row = rows.find((one) => one[column] === key) ?? rows.find((one) => one[column] === recordKey);
+    if (!row) return 'gone';
+
+    const accepted: Stored = {
+      ...row,
+      ...encodeFields(entity, values),
+      [column]: home,
+      createdAt: Date.now(),
+      sync_status: 1,
+      enteredBy: null,
+      replaced: null,
+      refusal: null,
+    };
+    const edited = isUnsent(row) && row.json !== sentJson;
+    const edit = { ...row, json: withId(row.json, serverId), refusal: null };
+    const [there] = row[column] === home ? [] : await selectRows(sql, entity, `${column} = ?`, [home]);
+    if (there && isUnsent(there)) {
+      // Somebody else's edit of the same record has its place already.
+      await putRow(sql, entity, { ...there, replaced: JSON.stringify(accepted) });
+      if (edited) await putRow(sql, entity, edit);
+      else await deleteRow(sql, entity, row);
+    } else {
+      await deleteRow(sql, entity, row);
+      await putRow(
+        sql,
+        entity,
+        edited ? { ...edit, [column]: home, replaced: JSON.stringify(accepted) } : accepted,
+      );
+    }
+    return edited ? 'edited' : 'settled';
+  });
+
+/** Keeps the server's reason with the row that it refused, unless the row was changed since it was sent. */
+export const refuseRow = (
+  { entity }: Table,
+  key: number,
+  sentJson: string,
+  reason: string,
+): Promise<boolean> =>
+  write(async (sql) => {
+    const refused = await sql.run(
+      `UPDATE ${tableOf(entity)} SET refusal = ? WHERE ${keyOf(entity)} = ? AND sync_status = 0 AND json = ?`,
+      [reason, key, sentJson],
+    );
+    return refused > 0;
+  });
+
+/** Drops what a user entered. Where it was an edit, the server copy is back. */
+export const discardUnsentRow = ({ entity }: Table, key: number, enteredBy: string): Promise<boolean> =>
+  write(async (sql) => {
+    const { rows } = await rowsOfRecord(sql, entity, key);
+    const mine = rows.find(isUnsentOf(enteredBy));
+    if (!mine) return false;
+    await deleteRow(sql, entity, mine);
+    const copy = copyUnder(mine);
+    if (copy) await putRow(sql, entity, copy);
+    return true;
+  });
+
+/** The server's id of a record that was made on this phone under the given key, once it has one. */
+export const serverIdOf = ({ entity }: Table, key: number): Promise<number | undefined> =>
+  read((sql) => serverIdIn(sql, entity, key));
+
+/**
+ * Puts a list from the server in the place of the copies that it covers, those of one worker or one child.
+ * A list that holds only some of them covers none. Unsent rows stay as they are; the copy that one stands
+ * on is brought up to date. What was written after the list was asked for is newer than the list.
+ */
+export const replaceServerCopies = (
+  { entity }: Table,
+  covers: Fields | null,
+  rows: readonly Fields[],
+  requestedAt: number,
+): Promise<void> =>
+  write(async (sql) => {
+    const table = tableOf(entity);
+    const column = keyOf(entity);
+    const now = Date.now();
+    // A clock that was set back leaves rows in the future: those were not written since.
+    const newer = [requestedAt + 1, now] as const;
+    const isOlder = `(${table}.createdAt BETWEEN ? AND ?) IS NOT TRUE`;
+
+    const kinds = Object.entries({ ...columnsOnRoad(entity) });
+    const copies = new Map<SqlValue, SqlValue[]>();
+    for (const fields of rows) {
+      const key =
+        encode('integer', fields[column] || fields.id) ?? (await nextKey(sql, entity)) + copies.size;
+      const own: Fields = { ...fields, [column]: key, createdAt: now, sync_status: 1 };
+      copies.set(
+        key,
+        kinds.map(([name, kind]) => encode(kind, own[name])),
+      );
+    }
+    const keys = JSON.stringify([...copies.keys()]);
+
+    for (const unsent of await selectRows(sql, entity, 'sync_status = 0', [])) {
+      const copy = copies.get(unsent[column]!);
+      if (!copy) continue;
+      copies.delete(unsent[column]!);
+      const known = Number(copyUnder(unsent)?.createdAt);
+      if (known >= newer[0] && known <= newer[1]) continue;
+      const replaced = JSON.stringify(Object.fromEntries(kinds.map(([name], index) => [name, copy[index]])));
+      await putRow(sql, entity, { ...unsent, replaced });
+    }
+
+    const others = kinds.map(([name]) => name).filter((name) => name !== column);
+    const changes = others.map((name) => `${name} = excluded.${name}`).join(', ');
+    const differs = others
+      .filter((name) => name !== 'createdAt')
+      .map((name) => `${table}.${name} IS NOT excluded.${name}`)
+      .join(' OR ');
+    await insertRows(
+      sql,
+      table,
+      kinds.map(([name]) => name),
+      [...copies.values()],
+      `ON CONFLICT (${column}) DO UPDATE SET ${changes} WHERE ${isOlder} AND (${differs})`,
+      newer,
+    );
+    if (covers) {
+      const { where, values } = matching(entity, covers);
+      await sql.run(
+        `DELETE FROM ${table} WHERE sync_status = 1 AND ${where} AND ${isOlder}
+         AND ${column} NOT IN (SELECT value FROM json_each(?))`,
+        [...values, ...newer, keys],
+      );
+    }
+  });
+
+/** Clears what the server can give again. One table that fails does not keep the others from it. */
+export async function clearServerCopies(tables: readonly Table[]): Promise<void> {
+  const cleared = await Promise.allSettled(
+    tables.map(({ entity }) =>
+      write((sql) => sql.run(`DELETE FROM ${tableOf(entity)} WHERE sync_status = 1`)),
+    ),
+  );
+  const failed = cleared.find((result) => result.status === 'rejected');
+  if (failed) throw failed.reason;
+}
+
+/** What a user sees of some rows: server copies and her own unsent work, never half of someone else's. */
+const seenBy = (user: string, rows: Stored[]): Stored[] =>
+  rows.flatMap((row) => {
+    if (!isUnsent(row) || isUnsentOf(user)(row)) return [row];
+    return copyUnder(row) ?? [];
+  });
+
+/** The rows that a user sees, in ascending key order, one for each record. */
+export const visibleRows = ({ entity }: Table, match: Fields, user: string): Promise<RecordRow[]> =>
+  read(async (sql) => {
+    const column = keyOf(entity);
+    const { where, values } = matching(entity, match);
+    const rows = seenBy(user, await selectRows(sql, entity, `${where} ORDER BY ${column}`, values));
+    // Where her edit lies beside someone else's, it stands for the record.
+    const edited = await sql.all<{ serverId: number }>(
+      `SELECT serverId FROM server_ids WHERE entity = ? AND localKey IN
+       (SELECT ${column} FROM ${tableOf(entity)} WHERE ${unsentOf})`,
+      [entity, user],
+    );
+    const hidden = new Set<SqlValue | undefined>(edited.map(({ serverId }) => serverId));
+    return toRecordRows(entity, hidden.size > 0 ? rows.filter((row) => !hidden.has(row[column])) : rows);
+  });
+
+/** What a user sees of one record, by the key of its row or one that it had before. */
+export const visibleRow = ({ entity }: Table, key: number, user: string): Promise<RecordRow | undefined> =>
+  read(async (sql) => {
+    const rows = seenBy(user, (await rowsOfRecord(sql, entity, key)).rows);
+    return toRecordRows(entity, rows.filter(isUnsent).concat(rows).slice(0, 1))[0];
+  });
+
+/** What a user has entered and the server does not have yet, the oldest first. */
+export const unsentRows = ({ entity }: Table, user: string): Promise<RecordRow[]> =>
+  read(async (sql) =>
+    toRecordRows(
+      entity,
+      await selectRows(sql, entity, `${unsentOf} ORDER BY createdAt, ${keyOf(entity)}`, [user]),
+    ),
+  );
+
+/** For each table, how many server copies it holds of a worker's records, and how many rows a user has unsent. */
+export const countRows = (
+  tables: readonly Table[],
+  worker: string,
+  user: string,
+): Promise<{ copies: number; unsent: number }[]> =>
+  read((sql) =>
+    sql.all(
+      tables
+        .map(({ entity }) => {
+          const rows = `SELECT count(*) FROM ${tableOf(entity)} WHERE`;
+          return `SELECT (${rows} sync_status = 1 AND userCode = ?) AS copies, (${rows} ${unsentOf}) AS unsent`;
+        })
+        .join(' UNION ALL '),
+      tables.flatMap(() => [worker, user]),
+    ),
+  );
