@@ -274,8 +274,8 @@ export const replaceServerCopies = (
     const kinds = Object.entries({ ...columnsOnRoad(entity) });
     const copies = new Map<SqlValue, SqlValue[]>();
     for (const fields of rows) {
-      const key =
-        encode('integer', fields[column] || fields.id) ?? (await nextKey(sql, entity)) + copies.size;
+      const id = encode('integer', fields[column] || fields.id);
+      const key = typeof id === 'number' && id !== 0 ? id : (await nextKey(sql, entity)) + copies.size;
       const own: Fields = { ...fields, [column]: key, createdAt: now, sync_status: 1 };
       copies.set(
         key,
@@ -333,7 +333,8 @@ export async function clearServerCopies(tables: readonly Table[]): Promise<void>
 const seenBy = (user: string, rows: Stored[]): Stored[] =>
   rows.flatMap((row) => {
     if (!isUnsent(row) || isUnsentOf(user)(row)) return [row];
-    return copyUnder(row) ?? [];
+    const copy = copyUnder(row);
+    return copy ? [copy] : [];
   });
 
 /** The rows that a user sees, in ascending key order, one for each record. */
