@@ -10,6 +10,8 @@ module.exports = {
   },
   testPathIgnorePatterns: ['/node_modules/', '/dist/', '/android/', '/e2e/'],
   // These come as modules that Jest cannot load as they are.
-  transformIgnorePatterns: transformIgnorePatterns.map((pattern) => pattern.replace('(?!(', '(?!(@noble|')),
+  transformIgnorePatterns: transformIgnorePatterns.map((pattern) =>
+    pattern.replace('(?!(', '(?!(@noble|immer|react-redux|'),
+  ),
   setupFiles: ['<rootDir>/scripts/jest-setup.ts'],
 };
