@@ -267,6 +267,8 @@ export const roadColumns = {
   replaced: 'text',
   /** Why the server refused the row. */
   refusal: 'text',
+  /** How to tell the record in the server's list, while nobody knows whether a request for it arrived. */
+  attempt: 'text',
 } as const satisfies Columns;
 
 export function isOnRoad(entity: EntityName): boolean {

@@ -9,6 +9,7 @@ import {
   columnsOf,
   decodeRows,
   encode,
+  firstPhoneKey,
   insertRows,
   keyOf,
   matching,
@@ -16,6 +17,8 @@ import {
   tableOf,
   type Fields,
 } from './rows';
+
+export { firstPhoneKey };
 
 /** Names the table: a repository, or a record kind. */
 export interface Table {
@@ -33,6 +36,7 @@ export interface RecordRow {
   sync_status: number;
   enteredBy: string | null;
   refusal: string | null;
+  attempt: string | null;
   [column: string]: unknown;
 }
 
@@ -192,6 +196,8 @@ export const settleSentRow = (
     const row = rows.find((one) => one[column] === key) ?? rows.find((one) => one[column] === recordKey);
     if (!row) return 'gone';
 
+    // Some replies do not tell the new id: the record is still to be found in the server's list.
+    const attempt = serverId ? null : (row.attempt ?? null);
     const accepted: Stored = {
       ...row,
       ...encodeFields(entity, values),
@@ -201,9 +207,10 @@ export const settleSentRow = (
       enteredBy: null,
       replaced: null,
       refusal: null,
+      attempt,
     };
     const edited = isUnsent(row) && row.json !== sentJson;
-    const edit = { ...row, json: withId(row.json, serverId), refusal: null };
+    const edit = { ...row, json: withId(row.json, serverId), refusal: null, attempt };
     const [there] = row[column] === home ? [] : await selectRows(sql, entity, `${column} = ?`, [home]);
     if (there && isUnsent(there)) {
       // Somebody else's edit of the same record has its place already.
@@ -234,6 +241,40 @@ export const refuseRow = (
       [reason, key, sentJson],
     );
     return refused > 0;
+  });
+
+/** Notes how a record can be told in the server's list, before a request for it goes out; null forgets it. */
+export const noteAttempt = ({ entity }: Table, key: number, attempt: string | null): Promise<void> =>
+  write(async (sql) => {
+    await sql.run(`UPDATE ${tableOf(entity)} SET attempt = ? WHERE ${keyOf(entity)} = ?`, [attempt, key]);
+  });
+
+/** Rows that may be on the server under an id that the phone does not know. */
+export const unansweredRows = ({ entity }: Table, worker: string): Promise<RecordRow[]> =>
+  read(async (sql) => {
+    // Only such rows can have a note: it lies behind the json, and reading all of it takes long.
+    const made = `(sync_status = 0 OR ${keyOf(entity)} >= ${firstPhoneKey})`;
+    const condition = `${made} AND userCode = ? AND attempt IS NOT NULL ORDER BY ${keyOf(entity)}`;
+    return toRecordRows(entity, await selectRows(sql, entity, condition, [worker]));
+  });
+
+/** The keys of a worker's rows whose json holds the given values. */
+export const keysOfRowsWith = (
+  { entity }: Table,
+  worker: string,
+  fields: Readonly<Record<string, string>>,
+): Promise<number[]> =>
+  read(async (sql) => {
+    const column = keyOf(entity);
+    // A text that is no json must not end the search.
+    const holds = Object.keys(fields).map(
+      () => `CASE WHEN json_valid(json) THEN trim(ifnull(json ->> ?, '')) = ? END`,
+    );
+    const rows = await sql.all<{ found: number }>(
+      `SELECT ${column} AS found FROM ${tableOf(entity)} WHERE ${['userCode = ?', ...holds].join(' AND ')}`,
+      [worker, ...Object.entries(fields).flatMap(([name, value]) => [name, value])],
+    );
+    return rows.map(({ found }) => found);
   });
 
 /** Drops what a user entered. Where it was an edit, the server copy is back. */

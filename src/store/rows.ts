@@ -75,6 +75,9 @@ export function matching(entity: EntityName, match: Fields): Condition {
   };
 }
 
+/** Keys of rows made on the phone lie above, ids from the server below. A phone's clock may have been reset. */
+export const firstPhoneKey = Date.UTC(2020, 0);
+
 /**
  * A key for a row made on the phone: the clock in milliseconds, far from the ids that the server gives,
  * and above every key that the table holds or that a sent row once had.
@@ -85,7 +88,7 @@ export async function nextKey(sql: SqlConnection, entity: EntityName): Promise<n
             (SELECT max(localKey) FROM server_ids WHERE entity = ?) AS sent`,
     [entity],
   );
-  return Math.max(Date.now(), (highest?.held ?? 0) + 1, (highest?.sent ?? 0) + 1);
+  return Math.max(Date.now(), firstPhoneKey, (highest?.held ?? 0) + 1, (highest?.sent ?? 0) + 1);
 }
 
 // A few sizes, so that their statements stay prepared. Binding values in one long statement is as fast
