@@ -1,0 +1,95 @@
+import { FamilyRepository, MasterRepository, MasterVillageRepository, startDataSource } from '@/store';
+
+import { currentYear, getApprovalStatusById, getIdByYear, getServiceStatusById } from './labels';
+
+import { actions, configureStore, increment, loadLists, type LoginData } from '.';
+
+const sunita = { id: 42, userCode: 'KV101', name: 'Sunita', roleId: 6 } satisfies LoginData;
+const castes = [{ id: 1, casteName: 'General', casteNameHn: 'सामान्य' }];
+
+const keep = (id: number, json: string, table: typeof MasterRepository | typeof MasterVillageRepository) =>
+  table.storeRow({ id, createdAt: new Date(), name: 'list', json, sync_status: 1 });
+
+let store: ReturnType<typeof configureStore>;
+const master = () => store.getState().master;
+
+beforeAll(() => startDataSource());
+beforeEach(() => {
+  store = configureStore();
+});
+
+test('after a restart, the signed-in user finds the reference lists of the phone', async () => {
+  await keep(3, JSON.stringify(castes), MasterRepository);
+  await keep(36, '[{"id":9}]', MasterVillageRepository);
+  expect([master().castesList, master().familyCount]).toEqual([[], 1]);
+  await store.dispatch(actions.doLoginActions(sunita));
+  expect([master().castesList, master().villagesList, master().religionsList]).toEqual([
+    castes,
+    [{ id: 9 }],
+    [],
+  ]);
+  expect(store.getState().auth).toEqual({ loginData: sunita, isLogout: false });
+});
+
+test('a list that is gone or unreadable leaves the one that is there', async () => {
+  await keep(3, JSON.stringify(castes), MasterRepository);
+  await store.dispatch(loadLists(['castesList']));
+  for (const json of ['null', '{"id":1}', '[{', '']) {
+    await keep(3, json, MasterRepository);
+    await store.dispatch(loadLists());
+    expect(master().castesList).toEqual(castes);
+  }
+});
+
+test('choices are kept until they are made anew, and nothing outlives a sign-out', async () => {
+  const start = store.getState();
+  store.dispatch({ type: 'CLEARSTORE' });
+  expect(store.getState()).toBe(start);
+  store.dispatch(actions.saveSelectedKorvel({ userCode: 'KV7' }));
+  store.dispatch(actions.saveAdditionalTasks([{ id: 1 }]));
+  store.dispatch(actions.saveAdditionalTasks());
+  store.dispatch(actions.saveIsDataEntry(true));
+  expect(store.getState().auth).toEqual({
+    selectedKorvel: { userCode: 'KV7' },
+    additionalTasksData: undefined,
+    isDataEntry: true,
+  });
+  await keep(3, JSON.stringify(castes), MasterRepository);
+  await store.dispatch(loadLists());
+  store.dispatch(actions.doLogoutActions());
+  expect(store.getState()).toEqual({ auth: { isLogout: true }, master: start.master });
+});
+
+test('the next family follows those on the phone', async () => {
+  await store.dispatch(increment());
+  expect(master().familyCount).toBe(1);
+  const family = { createdAt: new Date(), name: 'family', json: '{}', userCode: 'KV101', sync_status: 0 };
+  await FamilyRepository.storeRow(family);
+  await FamilyRepository.storeRow(family);
+  await store.dispatch(increment());
+  expect(master().familyCount).toBe(3);
+});
+
+test('a record tells in words where it stands', () => {
+  const forms = [{ id: '13' as unknown as number, formStatus: 'Pending' }];
+  const levels = [{ id: 1, approvalState: 'With the Sathi' }];
+  expect([getApprovalStatusById(13, forms, 'hi'), getApprovalStatusById(14, forms, 'hi')]).toEqual([
+    'Pending',
+    '',
+  ]);
+  expect([getServiceStatusById('1', levels, 'en'), getServiceStatusById(1, levels, 'hi')]).toEqual([
+    'With the Sathi',
+    '',
+  ]);
+  expect(getServiceStatusById(undefined, [], 'en')).toBe('');
+});
+
+test('a year that the lists lack is unknown, not some other year', () => {
+  const now = new Date().getFullYear();
+  expect(getIdByYear(2024, [{ id: 7, label: '2024' }])).toBe(7);
+  expect(getIdByYear(2025, [{ id: 7, label: '2024' }])).toBeNull();
+  expect([currentYear([{ id: 5, year: String(now) }]), currentYear([{ id: 4, year: now - 1 }])]).toEqual([
+    now,
+    null,
+  ]);
+});
