@@ -1,0 +1,145 @@
+import { runInThisContext } from 'node:vm';
+
+import { settings } from '@/base/settings';
+import { showToast } from '@/base/toast';
+import { getMasterOfflineData, saveMasterOfflineData, setJwtToken } from '@/server/session';
+import { store, type LoginData } from '@/state';
+import { referenceLists, type ReferenceName } from '@/state/referenceLists';
+import {
+  DeviceInfoRepository,
+  HomeVisitDaysRepository,
+  KorvelRepository,
+  MasterRepository,
+  NewMasterQuesRepository,
+  QuesVisitMappingRepository,
+  startDataSource,
+} from '@/store';
+
+import { phone } from '../../demo-server/phone';
+import { startDemoServer, type DemoServer } from '../../demo-server/server';
+
+import { downloadingMasters, firstDownload, updateDownload } from './downloads';
+
+jest.mock('@/base/log');
+jest.mock('@/base/toast');
+
+let server: DemoServer;
+let desk: ReturnType<typeof phone>;
+/** The methods that were called, in their order. */
+let asked: string[];
+
+beforeAll(async () => {
+  const reach = runInThisContext('fetch') as typeof fetch;
+  globalThis.fetch = (address, options) => {
+    asked.push(/\/(\w+)\?/.exec(String(address))?.[1] ?? '');
+    return reach(address, options);
+  };
+  server = await startDemoServer({ port: 0 });
+  settings.API_URL = `${server.url}/api`;
+  await startDataSource();
+});
+afterAll(() => server.close());
+
+beforeEach(async () => {
+  asked = [];
+  desk = phone(server.url);
+  await desk.demo('reset', {});
+  jest.mocked(showToast).mockClear();
+  for (const repository of [MasterRepository, HomeVisitDaysRepository]) await repository.emptyTable();
+});
+
+const stored = async (name: ReferenceName): Promise<Record<string, unknown>[] | undefined> => {
+  const { table, id } = referenceLists[name];
+  const row = await table.findFirstRow({ id });
+  return row && JSON.parse(row.json);
+};
+const failures = (download: ReturnType<typeof firstDownload>) =>
+  download
+    .steps()
+    .filter(({ state }) => state === 'failed')
+    .map(({ name, problem }) => `${name}: ${problem}`);
+
+test('a new phone gets its reference lists, each in a row of its own', async () => {
+  const download = firstDownload();
+  expect(await download.run()).toBe(true);
+
+  expect((await stored('urbanVisitPlaceList'))?.[0]).toHaveProperty('placeName');
+  expect((await stored('participantsList'))?.[0]).toHaveProperty('nameHn');
+  expect((await stored('incentiveGroupsList'))?.[0]).toHaveProperty('subGrpModel');
+  expect(await stored('vaccinationsList')).toBeUndefined();
+  expect(await HomeVisitDaysRepository.countRows()).toBeGreaterThan(0);
+  expect(await QuesVisitMappingRepository.countRows()).toBeGreaterThan(0);
+  expect(await NewMasterQuesRepository.countRows()).toBeGreaterThan(0);
+  expect(store.getState().master.castesList).toEqual(await stored('castesList'));
+  expect(await getMasterOfflineData()).toBe('true');
+});
+
+test('a list that fails twice stops the download, and only the rest is asked for afterwards', async () => {
+  await saveMasterOfflineData();
+  await desk.demo('faults', { method: 'getReligions', kind: 'refuse', message: 'Closed', times: 2 });
+  const download = firstDownload();
+  expect(await download.run()).toBe(false);
+
+  expect(failures(download)).toEqual(['Religions: Closed']);
+  expect(asked.filter((method) => method === 'getReligions')).toHaveLength(2);
+  expect(asked).not.toContain('getAllHomeVisitQuestions');
+  expect(await stored('castesList')).toHaveLength(4);
+  expect(await getMasterOfflineData()).toBeFalsy();
+
+  const before = [...asked];
+  asked = [];
+  // Opened again, the screen goes on with what is missing.
+  expect(await firstDownload().run()).toBe(true);
+  expect(asked.filter((method) => before.includes(method))).toEqual(['getReligions']);
+  expect(await stored('religionsList')).toHaveLength(7);
+});
+
+test('a second start joins the download that runs, and what goes wrong once is repeated', async () => {
+  await MasterRepository.storeRow({ id: 3, json: '[{"id":1,"casteName":"Old"}]', sync_status: 1 });
+  await desk.demo('faults', { method: 'getCastes', kind: 'reply', body: { status: 'OK', data: [] } });
+  await desk.demo('faults', { method: 'getStates', kind: 'drop' });
+  await desk.demo('faults', {
+    method: 'getDisabilities',
+    kind: 'reply',
+    httpStatus: 404,
+    body: { status: 404 },
+  });
+  await desk.demo('faults', { method: 'getAllMastergenders', kind: 'late', delay: 300 });
+  const storeRow = jest.spyOn(MasterRepository, 'storeRow');
+  storeRow.mockRejectedValueOnce(new Error('busy')).mockRejectedValueOnce(new Error('busy'));
+
+  const both = await Promise.all([firstDownload().run(), firstDownload().run()]);
+  storeRow.mockRestore();
+  expect(both).toEqual([true, true]);
+  const times = (method: string) => asked.filter((one) => one === method).length;
+  expect([times('getStates'), times('getDisabilities'), times('getCastes'), times('getAllMonths')]).toEqual([
+    2, 2, 1, 1,
+  ]);
+  expect(await stored('statesList')).toHaveLength(1);
+  expect(await stored('castesList')).toEqual([{ id: 1, casteName: 'Old' }]);
+});
+
+test('a list that cannot be stored stops the download after three attempts', async () => {
+  const storeRow = jest.spyOn(MasterRepository, 'storeRow').mockRejectedValue(new Error('No space left'));
+  const download = firstDownload();
+  expect(await download.run()).toBe(false);
+  const ids = storeRow.mock.calls.map(([{ id }]) => id);
+  storeRow.mockRestore();
+  expect(failures(download)).toContain('state: No space left');
+  expect(ids.filter((id) => id === 1)).toHaveLength(3);
+  await download.run();
+});
+
+test('the background task refreshes its lists in silence, once at a time, and waits for the end', async () => {
+  const [complete, joined] = await Promise.all([downloadingMasters(), downloadingMasters()]);
+  expect([complete, joined]).toEqual([true, true]);
+  expect(await stored('vaccinationsList')).not.toHaveLength(0);
+  expect(await stored('currentQuartersList')).toHaveLength(4);
+  expect(await stored('venuesList')).toBeUndefined();
+  expect(await HomeVisitDaysRepository.countRows()).toBeGreaterThan(0);
+  expect(asked.filter((method) => method === 'getStates')).toHaveLength(1);
+
+  await desk.demo('faults', { method: 'getStates', kind: 'fail', times: 2 });
+  expect(await downloadingMasters()).toBe(false);
+  expect(showToast).not.toHaveBeenCalled();
+});

@@ -1,0 +1,123 @@
+import { text } from '@/base/texts';
+import { isWorker, RoleId } from '@/records/chain';
+import { api, dataOf, listOf } from '@/server/api';
+import type { LoginData } from '@/state';
+import { referenceLists as lists } from '@/state/referenceLists';
+
+import { ask } from './ask';
+import { keepList } from './referenceLists';
+import type { DownloadStep } from './steps';
+
+type Place = Record<string, unknown>;
+
+/** A place as a pick list shows it, with whatever else forms read from it. */
+const picked =
+  (level: string, ...more: readonly string[]) =>
+  (place: Place): Place => ({
+    id: place[`${level}Id`],
+    label: place[`${level}Name`],
+    labelHindi: place[`${level}NameHn`],
+    ...Object.fromEntries(more.map((field) => [field, place[field]])),
+  });
+
+/**
+ * The villages, each as often as it has anganwadi centres, with the centre's own fields. A village without
+ * a centre stays on the list: families live there too.
+ */
+function byCentre(villages: readonly Place[], centres: readonly Place[]): readonly Place[] {
+  const known = new Map(villages.map((village) => [village.id, village]));
+  if (!centres.every(({ villageId }) => known.has(villageId))) return villages;
+  const served = new Set(centres.map(({ villageId }) => villageId));
+  return [
+    ...centres.map((centre) => ({ ...centre, ...known.get(centre.villageId) })),
+    ...villages.filter(({ id }) => !served.has(id)),
+  ];
+}
+
+/** Those who supervise a whole block get every village of it besides their own lists. */
+export const isOfBlock = (roleId: number): boolean => roleId === RoleId.BAF || roleId === RoleId.UCF;
+
+/**
+ * The places in which a user works, so that every form offers them without a network. Where the server does
+ * not answer, the lists that are there stay.
+ */
+export function placeSteps(user: LoginData): DownloadStep[] {
+  const { userCode, stateId, districtId, blockTypeId, blockId, locationTypeId, clusterId, hierarchyTypeId } =
+    user;
+  const role = Number(user.roleId);
+  const isRural = Number(locationTypeId) === 1;
+  const state = { stateId, blockTypeId, locationTypeId, hierarchyTypeId };
+  // Their clusters are those of the block; everybody else finds her villages there.
+  const hasClusters = isOfBlock(role) && Number(blockTypeId) === 1 && Number(hierarchyTypeId) === 5;
+
+  const ownPlaces = async () => {
+    const noLevel = { hscHWCId: null, gpId: null, hierarchyTypeId: null };
+    const location = { stateId, districtId, blockTypeId, blockId, locationTypeId, clusterId, ...noLevel };
+    const reply = await ask(() =>
+      api.master.getAllHscGpByVillageIds({ userCode }, { roleIds: [], location }),
+    );
+    const { villageList, gpList, hscHwcList, anwList } = dataOf<Record<string, Place[] | null>>(reply) ?? {};
+
+    await keepList(lists.gpsList, (gpList ?? []).map(picked('gp', 'gpCode')));
+    await keepList(
+      lists.hswsList,
+      isWorker(role)
+        ? (user.profileData?.villageList ?? []).map(picked('hscHwc'))
+        : (hscHwcList ?? []).map(picked('hscHwc', 'hscHwcCode')),
+    );
+    await keepList(
+      lists.anganwadisList,
+      (anwList ?? []).map((centre) => {
+        const { anganwadiId: id, anganwadiCenterName: label } = centre;
+        return { ...centre, id, label, labelHindi: label };
+      }),
+    );
+
+    const villages = (villageList ?? []).map(picked('village'));
+    const villageIds = villages.map(({ id }) => id);
+    const centres = await ask(() => api.user.getAnganwadisByVillageIds({}, { userCode }, { villageIds }));
+    const items = byCentre(villages, listOf<Place>(centres));
+    await keepList(lists.villagesList, items);
+    if (!hasClusters) await keepList(lists.clustersList, items);
+  };
+
+  const located = (list: (typeof lists)['blocksList'], filter: object) => async () =>
+    keepList(
+      list,
+      listOf(await ask(() => api.master.getAllLocations({ ...state, ...filter }, { userCode }))),
+    );
+
+  const wholeBlock = async () => {
+    const none = { clusterId: 0, gpId: 0, hscHwcId: 0, villageIds: [], gpIds: [] };
+    const block = { stateId, districtId, blockId, blockTypeId, locationTypeId };
+    const location = {
+      ...{ ...block, ...none, districtIds: [districtId], blockIds: [blockId] },
+      hierarchyTypeId: isRural ? 0 : null,
+    };
+    const roleIds = [isRural ? RoleId.BAF : RoleId.UCF];
+    const reply = await ask(() => api.master.getAllVillagesBAF({ userCode }, { location, roleIds }));
+    const villages = listOf<Place>(reply);
+    const around = ['clusterName', 'clusterNameHn', 'gpName', 'gpNameHn', 'hscHwcName', 'hscHwcNameHn'];
+    const ids = ['clusterId', 'hscHwcId', 'gpId'];
+    await keepList(lists.bafVillagesList, villages.map(picked('village', 'villageCode', ...around, ...ids)));
+    await keepList(lists.bafClustersList, villages.map(picked('cluster', 'villageId')));
+    await keepList(lists.bafHscsList, villages.map(picked('hscHwc', 'villageId')));
+    await keepList(lists.bafGpsList, villages.map(picked('gp', 'villageId')));
+  };
+
+  const wards = async () => {
+    const reply = await ask(() => api.master.getWards(Number(blockId)));
+    await keepList(lists.wardsList, listOf(reply));
+  };
+
+  return [
+    { name: text('Villages'), run: ownPlaces },
+    { name: text('Blocks'), run: located(lists.blocksList, { districtId }) },
+    { name: text('Districts'), run: located(lists.districtsList, {}) },
+    ...(hasClusters
+      ? [{ name: text('Clusters'), run: located(lists.clustersList, { districtId, blockId }) }]
+      : []),
+    ...(isOfBlock(role) ? [{ name: text('All villages of the block'), run: wholeBlock }] : []),
+    ...(isRural ? [] : [{ name: text('Wards'), run: wards }]),
+  ];
+}

@@ -1,0 +1,65 @@
+import { text } from '@/base/texts';
+import { RoleId } from '@/records/chain';
+import { api, listOf } from '@/server/api';
+import type { LoginData } from '@/state';
+import { KorvelRepository } from '@/store';
+import { replaceServerCopies } from '@/store/road';
+
+import { ask } from './ask';
+import { isOfBlock } from './places';
+import type { DownloadStep } from './steps';
+
+interface Person {
+  id: number;
+  userCode: string;
+  name: string;
+}
+
+/** The roles that a supervisor finds in her list of workers. */
+const supervised: Readonly<Partial<Record<number, readonly number[]>>> = {
+  [RoleId.KORVEL_SATHI_RURAL]: [RoleId.KORVEL_RURAL],
+  [RoleId.KORVEL_SATHI_URBAN]: [RoleId.KORVEL_URBAN],
+  [RoleId.BAF]: [RoleId.KORVEL_SATHI_RURAL],
+  [RoleId.UCF]: [RoleId.KORVEL_URBAN, RoleId.KORVEL_SATHI_URBAN],
+};
+
+/** Where the server looks for a supervisor's workers: in the place that she answers for. */
+function areaOf(user: LoginData): object {
+  const { stateId, districtId, blockTypeId, blockId, locationTypeId, clusterId, gpId } = user;
+  const isBlock = isOfBlock(Number(user.roleId));
+  const some = (id: unknown) => (id ? [id] : []);
+  /** A place counts only where it is the level of her own post. */
+  const own = (level: number, id: unknown) => (!isBlock && Number(user.hierarchyTypeId) === level ? id : 0);
+  const cluster = own(5, clusterId);
+  const centre = own(6, user.hscHWCId ?? user.hscHwcId);
+  const gp = own(7, gpId);
+  return {
+    ...{ stateId, blockTypeId, blockId, blockIds: some(blockId), locationTypeId },
+    ...{ districtIds: some(districtId), ...(isBlock ? {} : { districtId }) },
+    hierarchyTypeId: isBlock ? 0 : 8,
+    ...{ clusterId: cluster, clusterIds: some(cluster) },
+    ...{ hscHWCId: centre, hscHwcIds: some(centre), gpId: gp, gpIds: some(gp) },
+  };
+}
+
+/** The people whom a supervisor supervises, for her lists and searches. Who supervises nobody has no such step. */
+export function workerSteps(user: LoginData): DownloadStep[] {
+  const { userCode } = user;
+  const roleIds = supervised[Number(user.roleId)];
+  if (!roleIds) return [];
+  const run = async () => {
+    const requestedAt = Date.now();
+    const search = { name: null, mobile: null, userCode: null };
+    const body = { userCode, search, roleIds, location: areaOf(user) };
+    const reply = await ask(() => api.user.getKorvelList({}, { userCode, page: 0, size: 1000 }, body));
+    const people = listOf<Person>(reply);
+    if (people.length === 0) return;
+    // Searches look for the name in the row itself.
+    const rows = people.map((person) => ({
+      ...{ id: person.id, korvelId: person.id, name: person.name, userCode },
+      json: JSON.stringify(person),
+    }));
+    await replaceServerCopies(KorvelRepository, { userCode }, rows, requestedAt);
+  };
+  return [{ name: text('Workers'), run }];
+}
