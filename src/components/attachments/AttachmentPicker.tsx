@@ -136,7 +136,7 @@ type PictureProps = {
 export function ProfilePicture({ imageSource, badgePath, onPress }: PictureProps) {
   const { t } = useLanguage();
   return (
-    <Pressable onPress={onPress} accessibilityRole="imagebutton" accessibilityLabel={t('Photo')}>
+    <Pressable onPress={onPress} accessibilityRole="button" accessibilityLabel={t('Photo')}>
       <Image source={imageSource ? { uri: imageSource } : Common.NOIMAGE_ICON} style={styles.photo} />
       {badgePath ? <Image source={badgePath} style={styles.badge} /> : null}
     </Pressable>
@@ -165,7 +165,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.m,
   },
   picture: { width: rfv(40), height: rfv(40) },
-  photo: { width: 100, height: 100, borderRadius: 50, backgroundColor: tone.locked },
+  photo: { width: rfv(100), height: rfv(100), borderRadius: rfv(50), backgroundColor: tone.locked },
   badge: {
     position: 'absolute',
     right: 0,

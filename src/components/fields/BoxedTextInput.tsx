@@ -10,8 +10,8 @@ import {
 } from 'react-native';
 
 import { space } from '../theme/look';
-import { COLORS } from '../theme/palette';
-import { FontFamily, FontSize } from '../theme/theme';
+import { COLORS, FONT_SIZE } from '../theme/palette';
+import { FontFamily } from '../theme/theme';
 
 import { box, FieldFrame, type FieldIcon } from './FieldFrame';
 
@@ -132,7 +132,7 @@ const styles = StyleSheet.create({
     paddingVertical: space.s,
     color: COLORS.black,
     fontFamily: FontFamily.robotoMedium,
-    fontSize: FontSize.size_sm,
+    fontSize: FONT_SIZE.small_medium,
     outlineStyle: 'solid',
     outlineWidth: 0,
   },

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 
+import { getMonthName } from '@/base/dates';
 import { useLanguage, text } from '@/base/texts';
 
 import { Sheet } from '../frames/Sheet';
@@ -12,10 +13,7 @@ import { FONT_SIZE } from '../theme/palette';
 import { AppButton } from './AppButton';
 import { isMonthOffered, isOffered, onDay, sameDay, weeksOf, within, type Bounds } from './calendar';
 
-export const MONTHS = [
-  ...[text('January'), text('February'), text('March'), text('April'), text('May'), text('June')],
-  ...[text('July'), text('August'), text('September'), text('October'), text('November'), text('December')],
-];
+const MONTHS = Array.from({ length: 12 }, (_, month) => getMonthName(String(month + 1).padStart(2, '0')));
 const WEEKDAYS = [text('Sun'), text('Mon'), text('Tue'), text('Wed'), text('Thu'), text('Fri'), text('Sat')];
 const OLDEST_AGE = 120;
 

@@ -17,6 +17,7 @@ import { AppText } from '../theme/AppText';
 import { Icon } from '../theme/Icon';
 import { radius, space, tone, TOUCH } from '../theme/look';
 import { COLORS, FONT_SIZE, FONTS } from '../theme/palette';
+import { rfv } from '../theme/sizing';
 
 type Props = {
   /** Handed back with each change. */
@@ -66,7 +67,7 @@ export function FloatingTitleTextInputField({
         <AppText
           preset="PARAGRAPH_2M_14"
           style={{
-            fontSize: active ? titleActiveSize : titleInActiveSize,
+            fontSize: rfv(active ? titleActiveSize : titleInActiveSize),
             color: active ? titleActiveColor : titleInactiveColor,
           }}
           tx={title}

@@ -62,7 +62,7 @@ export function MultiSelectPicker<Item extends object>({
     );
   const heading = selectText || t('Pick Items');
   return (
-    <View>
+    <View style={styles.field}>
       <BoxButton
         name={heading}
         text={heading}
@@ -109,6 +109,7 @@ export function MultiSelectPicker<Item extends object>({
 }
 
 const styles = StyleSheet.create({
+  field: { marginVertical: space.s },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s, marginTop: space.s },
   tag: {
     flexDirection: 'row',

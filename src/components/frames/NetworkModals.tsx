@@ -80,11 +80,12 @@ export function EstablishingNetworkModal({ visible, onSyncData }: EstablishingPr
 
 const styles = StyleSheet.create({
   ground: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: tone.dimmed },
+  // Dense enough to read white words over whatever screen lies under it.
   box: {
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: radius.m,
-    backgroundColor: '#0000007a',
+    backgroundColor: '#000000d9',
   },
   small: { width: 150, height: 150, padding: space.s, gap: space.s },
   smallPicture: { width: 40, height: 40 },
@@ -102,6 +103,7 @@ const styles = StyleSheet.create({
     minHeight: 60,
     alignItems: 'center',
     justifyContent: 'center',
+    borderRadius: radius.m,
     backgroundColor: 'green',
   },
   buttonText: { fontWeight: '800' },

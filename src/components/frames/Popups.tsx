@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Image, Modal, Pressable, StyleSheet, View } from 'react-native';
+import { Image, Modal, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
 
@@ -41,14 +41,15 @@ type PictureProps = {
 /** One picture, large, until it is tapped. */
 export function PopupViewNew({ visible, setVisible, imageData }: PictureProps) {
   const { t } = useLanguage();
+  const { width, height } = useWindowDimensions();
   const close = () => setVisible(false);
   return (
     <Modal transparent animationType="slide" visible={visible} onRequestClose={close} statusBarTranslucent>
       <Pressable
         onPress={close}
-        accessibilityRole="imagebutton"
+        accessibilityRole="button"
         accessibilityLabel={t('Close the picture')}
-        style={styles.picture}
+        style={[styles.picture, { width: width * 0.8, height: height * 0.5 }]}
       >
         {imageData ? <Image source={{ uri: imageData }} style={styles.image} resizeMode="contain" /> : null}
       </Pressable>
@@ -59,8 +60,6 @@ export function PopupViewNew({ visible, setVisible, imageData }: PictureProps) {
 const styles = StyleSheet.create({
   ground: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: tone.dimmed },
   picture: {
-    width: '80%',
-    height: '50%',
     alignSelf: 'center',
     paddingVertical: scaleByHeight(10, STANDARD_SCREEN_HEIGHT),
     borderRadius: IMAGE_CONTAINER_SIZE / 10,

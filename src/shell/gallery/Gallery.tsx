@@ -1,52 +1,79 @@
-import { useState, type ComponentType } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { useMemo, useState, type ComponentType } from 'react';
+import { Pressable, ScrollView, StyleSheet } from 'react-native';
 import { SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context';
 
 import { MessageHost } from '@/base/MessageHost';
 import { useLanguage } from '@/base/texts';
+import { showToast } from '@/base/toast';
+import { KitProvider } from '@/components/kit';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone, TOUCH } from '@/components/theme/look';
 
+import { Attaching } from './Attaching';
 import { Choosing } from './Choosing';
+import { Headers } from './Headers';
+import { Notices } from './Notices';
+import { Pictures } from './Pictures';
+import { Texts } from './Texts';
 import { Typing } from './Typing';
+import { worker } from './samples';
 
 /** What the kit holds, one page each. A new page is one line here. */
 const sections: { title: string; page: ComponentType }[] = [
   { title: 'Typing', page: Typing },
   { title: 'Choosing', page: Choosing },
+  { title: 'Headers', page: Headers },
+  { title: 'Notices', page: Notices },
+  { title: 'Attaching', page: Attaching },
+  { title: 'Texts', page: Texts },
+  { title: 'Pictures', page: Pictures },
 ];
 
 /** Every part of the kit to look at and to try, in both languages. Development builds only. */
 export function Gallery() {
   const { language, setLanguage } = useLanguage();
   const [open, setOpen] = useState(sections[0]!);
+  const kit = useMemo(
+    () => ({
+      loginData: worker,
+      locationTypesList: [{ id: 1, label: 'Rural', labelHindi: 'ग्रामीण' }],
+      blockTypesList: [{ id: 2, label: 'Tribal', labelHindi: 'आदिवासी' }],
+      notificationCount: 5,
+      openNotifications: () => showToast('openNotifications'),
+      // "offline" stands for a number that the server does not give.
+      decryptAadhaar: async (code: string) => (code === 'offline' ? undefined : '234567890123'),
+    }),
+    [],
+  );
   const Page = open.page;
   return (
     <SafeAreaProvider>
-      <SafeAreaView style={styles.screen}>
-        <ScrollView horizontal style={styles.bar} contentContainerStyle={styles.tabs}>
-          <Tab
-            name={language === 'hi' ? 'English' : 'हिंदी'}
-            onPress={() => setLanguage(language === 'hi' ? 'en' : 'hi')}
-          />
-          {sections.map((section) => (
+      <KitProvider value={kit}>
+        <SafeAreaView style={styles.screen}>
+          <ScrollView horizontal style={styles.bar} contentContainerStyle={styles.tabs}>
             <Tab
-              key={section.title}
-              name={section.title}
-              open={section === open}
-              onPress={() => setOpen(section)}
+              name={language === 'hi' ? 'English' : 'हिंदी'}
+              onPress={() => setLanguage(language === 'hi' ? 'en' : 'hi')}
             />
-          ))}
-        </ScrollView>
-        <ScrollView
-          style={styles.page}
-          contentContainerStyle={styles.content}
-          keyboardShouldPersistTaps="handled"
-        >
-          <Page />
-        </ScrollView>
-        <MessageHost />
-      </SafeAreaView>
+            {sections.map((section) => (
+              <Tab
+                key={section.title}
+                name={section.title}
+                open={section === open}
+                onPress={() => setOpen(section)}
+              />
+            ))}
+          </ScrollView>
+          <ScrollView
+            key={open.title}
+            contentContainerStyle={styles.content}
+            keyboardShouldPersistTaps="handled"
+          >
+            <Page />
+          </ScrollView>
+          <MessageHost />
+        </SafeAreaView>
+      </KitProvider>
     </SafeAreaProvider>
   );
 }
@@ -64,23 +91,11 @@ function Tab({ name, open = false, onPress }: { name: string; open?: boolean; on
   );
 }
 
-/** A row of the gallery with its name above it. */
-export function Shown({ name, children }: { name: string; children: React.ReactNode }) {
-  return (
-    <View style={styles.shown}>
-      <AppText preset="PARAGRAPH_2R_12" color="gray" tx={name} />
-      {children}
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: tone.ground },
-  bar: { flexGrow: 0, backgroundColor: tone.surface },
+  bar: { flexGrow: 0, flexShrink: 0, backgroundColor: tone.surface },
   tabs: { padding: space.xs, gap: space.xs },
   tab: { minHeight: TOUCH, justifyContent: 'center', paddingHorizontal: space.m, borderRadius: radius.m },
   open: { backgroundColor: tone.main },
-  page: { flex: 1 },
   content: { padding: space.l, width: '100%', maxWidth: 900, alignSelf: 'center' },
-  shown: { marginBottom: space.l },
 });

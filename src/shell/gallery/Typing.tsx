@@ -1,8 +1,14 @@
 import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { AppTextField } from '@/components/fields/AppTextField';
+import { AppTextFieldAbha } from '@/components/fields/AppTextFieldAbha';
+import { AppTextFieldPassword } from '@/components/fields/AppTextFieldPassword';
+import { FloatingLabelInput } from '@/components/fields/FloatingLabelInput';
+import { FloatingTitleTextInputField } from '@/components/fields/FloatingTitleTextInputField';
+import { GeneralAppInputField, GeneralAppText } from '@/components/fields/General';
 
 import { sample } from './samples';
 
@@ -11,9 +17,14 @@ export function Typing() {
   const words = sample(language);
   const [name, setName] = useState('');
   const [note, setNote] = useState('');
+  const [aadhaar, setAadhaar] = useState('U2FsdGVkX1');
+  const [abha, setAbha] = useState('');
+  const [password, setPassword] = useState('secret');
+  const [shown, setShown] = useState(false);
   return (
     <>
       <AppTextField
+        iconType="NAME"
         title={words.name}
         mandatory="*"
         placeHolder={words.enterName}
@@ -23,7 +34,6 @@ export function Typing() {
       <AppTextField
         title={words.mobile}
         mandatory="*"
-        placeHolder={words.mobile}
         value="98765"
         keyboardType="numeric"
         touched
@@ -38,17 +48,63 @@ export function Typing() {
         onChangeText={setNote}
         multiline
       />
-      <AppButton title={words.save} onPress={() => {}} />
-      <AppButton title={words.save} onPress={() => {}} busy style={{ marginTop: 8 }} />
-      <AppButton title={words.save} onPress={() => {}} disabled style={{ marginTop: 8 }} />
-      <AppButton
-        kind="quiet"
-        icon="plus"
-        title={words.addMember}
-        onPress={() => {}}
-        style={{ marginTop: 8 }}
+      <AppTextField
+        iconType="AADHAR"
+        title={words.aadhaar}
+        value={aadhaar}
+        onChangeText={setAadhaar}
+        keyboardType="numeric"
+        maxLength={12}
+        enablePassword
+        secureTextEntry
+        encCode={aadhaar}
       />
-      <AppButton kind="wrong" icon="x" title={words.reject} onPress={() => {}} style={{ marginTop: 8 }} />
+      <AppTextField title={`${words.aadhaar} (offline)`} value="offline" enablePassword encCode="offline" />
+      <AppTextFieldAbha title={words.abha} value={abha} onChangeText={setAbha} verifyText={words.verify} />
+      <AppTextFieldAbha
+        title={words.abha}
+        value={abha}
+        onChangeText={setAbha}
+        enableCreate
+        createText={words.create}
+      />
+      <AppTextFieldPassword title={words.password} value={password} changeText={setPassword} />
+      <FloatingTitleTextInputField
+        attrName="password"
+        title={words.password}
+        value={password}
+        updateMasterState={(_, text) => setPassword(text)}
+        updateIconState={() => setShown(!shown)}
+        enableViewPassword
+        viewPassword={shown}
+        secureTextEntry={!shown}
+      />
+      <FloatingLabelInput label={words.worker} value={name} defaultValue="" onChangeText={setName} />
+      <GeneralAppInputField
+        statetitle={words.state}
+        stateplaceHolder={words.stateName}
+        districtTitle={words.district}
+        districtPlaceHolder={words.districtName}
+        villageTitle={words.village}
+        villagePlaceHolder={words.villageName}
+      />
+      <GeneralAppText
+        defaultText1={`${words.state}: `}
+        label1={words.stateName}
+        defaultText2={`${words.district}: `}
+        label2={words.districtName}
+        defaultText3={`${words.village}: `}
+        label3={words.villageName}
+      />
+      <View style={styles.buttons}>
+        <AppButton title={words.save} onPress={() => {}} />
+        <AppButton title={words.save} onPress={() => {}} busy />
+        <AppButton title={words.save} onPress={() => {}} disabled />
+        <AppButton kind="quiet" icon="plus" title={words.addMember} onPress={() => {}} />
+        <AppButton kind="wrong" icon="x" title={words.reject} onPress={() => {}} />
+      </View>
     </>
   );
 }
+
+const styles = StyleSheet.create({ buttons: { gap: 12, marginTop: 16 } });
