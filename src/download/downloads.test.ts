@@ -143,3 +143,61 @@ test('the background task refreshes its lists in silence, once at a time, and wa
   expect(await downloadingMasters()).toBe(false);
   expect(showToast).not.toHaveBeenCalled();
 });
+
+describe('after an update', () => {
+  const signIn = async (userCode: string): Promise<LoginData> => {
+    const { jwt, ...user } = await desk.signIn(userCode);
+    await setJwtToken(JSON.stringify(jwt));
+    const { data: profileData } = await desk.call('user.getProfileById', { id: userCode });
+    return { ...user, profileData };
+  };
+  const version = { id: settings.ANDROID_VERSION_CODE };
+  const places = {
+    villages: 'villagesList',
+    clusters: 'clustersList',
+    centres: 'hswsList',
+    districts: 'districtsList',
+    block: 'bafVillagesList',
+    wards: 'wardsList',
+  } as const;
+
+  beforeEach(async () => {
+    await DeviceInfoRepository.storeRow({ ...version, sync_status: 0 });
+    for (const name of Object.values(places)) await referenceLists[name].table.emptyTable();
+    await KorvelRepository.emptyTable();
+  });
+
+  test.each([
+    ['61000001', { villages: 2, clusters: 2, centres: 1, districts: 2 }, []],
+    ['62000001', { villages: 1, clusters: 1, centres: 0, districts: 2, wards: 5 }, []],
+    ['81000001', { villages: 4, clusters: 4, centres: 1, districts: 2 }, []],
+    ['51000001', { villages: 6, clusters: 6, centres: 2, districts: 2 }, [6, 6]],
+    ['53000001', { villages: 3, clusters: 3, centres: 0, districts: 2, wards: 5 }, [12, 12]],
+    // The clusters of the block, not its villages.
+    ['41000001', { villages: 10, clusters: 2, centres: 4, districts: 2, block: 9 }, [5, 5]],
+    ['42000001', { villages: 5, clusters: 5, centres: 0, districts: 2, block: 5, wards: 5 }, [12, 12, 13]],
+  ])('%s has her places and workers, and is not asked to update again', async (userCode, counts, workers) => {
+    const download = updateDownload(await signIn(userCode));
+    expect([await download.run(), failures(download)]).toEqual([true, []]);
+
+    const found = await Promise.all(
+      Object.entries(places).map(async ([name, list]) => [name, (await stored(list))?.length]),
+    );
+    expect(Object.fromEntries(found)).toEqual(counts);
+    const rows = await KorvelRepository.findRows({ userCode });
+    expect(rows.map(({ json }) => JSON.parse(json).roleId)).toEqual(workers);
+    expect((await DeviceInfoRepository.findFirstRow(version))?.sync_status).toBe(1);
+    expect(await stored('otherMeetingTypesList')).toHaveLength(4);
+  });
+
+  test('stops where something fails twice, and leaves the prompt to update', async () => {
+    const user = await signIn('51000001');
+    await desk.demo('faults', { method: 'getKorvelList', kind: 'refuse', message: 'Closed', times: 2 });
+    const download = updateDownload(user);
+    expect([await download.run(), failures(download)]).toEqual([false, ['Workers: Closed']]);
+    expect((await DeviceInfoRepository.findFirstRow(version))?.sync_status).toBe(0);
+
+    expect(await updateDownload(user).run()).toBe(true);
+    expect((await DeviceInfoRepository.findFirstRow(version))?.sync_status).toBe(1);
+  });
+});

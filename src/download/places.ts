@@ -10,15 +10,19 @@ import type { DownloadStep } from './steps';
 
 type Place = Record<string, unknown>;
 
-/** A place as a pick list shows it, with whatever else forms read from it. */
-const picked =
-  (level: string, ...more: readonly string[]) =>
-  (place: Place): Place => ({
-    id: place[`${level}Id`],
-    label: place[`${level}Name`],
-    labelHindi: place[`${level}NameHn`],
-    ...Object.fromEntries(more.map((field) => [field, place[field]])),
-  });
+/**
+ * Places as a pick list shows them, with what else forms read from them. Towns have no gram panchayat and
+ * no health centre of their own: what is not there makes no entry.
+ */
+const pickList = (places: readonly Place[] | null | undefined, level: string, ...more: readonly string[]) =>
+  (places ?? [])
+    .filter((place) => place[`${level}Id`])
+    .map((place): Place => ({
+      id: place[`${level}Id`],
+      label: place[`${level}Name`],
+      labelHindi: place[`${level}NameHn`],
+      ...Object.fromEntries(more.map((field) => [field, place[field]])),
+    }));
 
 /**
  * The villages, each as often as it has anganwadi centres, with the centre's own fields. A village without
@@ -42,13 +46,12 @@ export const isOfBlock = (roleId: number): boolean => roleId === RoleId.BAF || r
  * not answer, the lists that are there stay.
  */
 export function placeSteps(user: LoginData): DownloadStep[] {
-  const { userCode, stateId, districtId, blockTypeId, blockId, locationTypeId, clusterId, hierarchyTypeId } =
-    user;
+  const { userCode, stateId, districtId, blockTypeId, blockId, locationTypeId, clusterId } = user;
   const role = Number(user.roleId);
   const isRural = Number(locationTypeId) === 1;
-  const state = { stateId, blockTypeId, locationTypeId, hierarchyTypeId };
+  const level = Number(user.hierarchyTypeId);
   // Their clusters are those of the block; everybody else finds her villages there.
-  const hasClusters = isOfBlock(role) && Number(blockTypeId) === 1 && Number(hierarchyTypeId) === 5;
+  const hasClusters = isOfBlock(role) && Number(blockTypeId) === 1 && level === 5;
 
   const ownPlaces = async () => {
     const noLevel = { hscHWCId: null, gpId: null, hierarchyTypeId: null };
@@ -57,23 +60,24 @@ export function placeSteps(user: LoginData): DownloadStep[] {
       api.master.getAllHscGpByVillageIds({ userCode }, { roleIds: [], location }),
     );
     const { villageList, gpList, hscHwcList, anwList } = dataOf<Record<string, Place[] | null>>(reply) ?? {};
+    await Promise.all([
+      keepList(lists.gpsList, pickList(gpList, 'gp', 'gpCode')),
+      keepList(
+        lists.hswsList,
+        isWorker(role)
+          ? pickList(user.profileData?.villageList, 'hscHwc')
+          : pickList(hscHwcList, 'hscHwc', 'hscHwcCode'),
+      ),
+      keepList(
+        lists.anganwadisList,
+        (anwList ?? []).map((centre) => {
+          const { anganwadiId: id, anganwadiCenterName: label } = centre;
+          return { ...centre, id, label, labelHindi: label };
+        }),
+      ),
+    ]);
 
-    await keepList(lists.gpsList, (gpList ?? []).map(picked('gp', 'gpCode')));
-    await keepList(
-      lists.hswsList,
-      isWorker(role)
-        ? (user.profileData?.villageList ?? []).map(picked('hscHwc'))
-        : (hscHwcList ?? []).map(picked('hscHwc', 'hscHwcCode')),
-    );
-    await keepList(
-      lists.anganwadisList,
-      (anwList ?? []).map((centre) => {
-        const { anganwadiId: id, anganwadiCenterName: label } = centre;
-        return { ...centre, id, label, labelHindi: label };
-      }),
-    );
-
-    const villages = (villageList ?? []).map(picked('village'));
+    const villages = pickList(villageList, 'village');
     const villageIds = villages.map(({ id }) => id);
     const centres = await ask(() => api.user.getAnganwadisByVillageIds({}, { userCode }, { villageIds }));
     const items = byCentre(villages, listOf<Place>(centres));
@@ -81,28 +85,29 @@ export function placeSteps(user: LoginData): DownloadStep[] {
     if (!hasClusters) await keepList(lists.clustersList, items);
   };
 
-  const located = (list: (typeof lists)['blocksList'], filter: object) => async () =>
-    keepList(
-      list,
-      listOf(await ask(() => api.master.getAllLocations({ ...state, ...filter }, { userCode }))),
-    );
+  const located = (list: (typeof lists)['blocksList'], within: object) => async () => {
+    // The level of urban bodies would bring those bodies instead of what is asked for.
+    const hierarchyTypeId = level === 12 ? null : user.hierarchyTypeId;
+    const filter = { stateId, blockTypeId, locationTypeId, hierarchyTypeId, ...within };
+    await keepList(list, listOf(await ask(() => api.master.getAllLocations(filter, { userCode }))));
+  };
 
   const wholeBlock = async () => {
-    const none = { clusterId: 0, gpId: 0, hscHwcId: 0, villageIds: [], gpIds: [] };
-    const block = { stateId, districtId, blockId, blockTypeId, locationTypeId };
     const location = {
-      ...{ ...block, ...none, districtIds: [districtId], blockIds: [blockId] },
-      hierarchyTypeId: isRural ? 0 : null,
+      ...{ stateId, districtId, districtIds: [districtId], blockTypeId, blockId, blockIds: [blockId] },
+      ...{ locationTypeId, hierarchyTypeId: isRural ? 0 : null },
+      ...{ clusterId: 0, hscHwcId: 0, gpId: 0, gpIds: [], villageIds: [] },
     };
     const roleIds = [isRural ? RoleId.BAF : RoleId.UCF];
     const reply = await ask(() => api.master.getAllVillagesBAF({ userCode }, { location, roleIds }));
     const villages = listOf<Place>(reply);
-    const around = ['clusterName', 'clusterNameHn', 'gpName', 'gpNameHn', 'hscHwcName', 'hscHwcNameHn'];
-    const ids = ['clusterId', 'hscHwcId', 'gpId'];
-    await keepList(lists.bafVillagesList, villages.map(picked('village', 'villageCode', ...around, ...ids)));
-    await keepList(lists.bafClustersList, villages.map(picked('cluster', 'villageId')));
-    await keepList(lists.bafHscsList, villages.map(picked('hscHwc', 'villageId')));
-    await keepList(lists.bafGpsList, villages.map(picked('gp', 'villageId')));
+    const around = ['cluster', 'gp', 'hscHwc'].flatMap((one) => [`${one}Id`, `${one}Name`, `${one}NameHn`]);
+    await Promise.all([
+      keepList(lists.bafVillagesList, pickList(villages, 'village', 'villageCode', ...around)),
+      keepList(lists.bafClustersList, pickList(villages, 'cluster', 'villageId')),
+      keepList(lists.bafHscsList, pickList(villages, 'hscHwc', 'villageId')),
+      keepList(lists.bafGpsList, pickList(villages, 'gp', 'villageId')),
+    ]);
   };
 
   const wards = async () => {
