@@ -1,4 +1,6 @@
-import { actions, store, useAppSelector, type AppState, type LoginData, type Worker } from '@/state';
+import { actions, store, useAppSelector, type LoginData, type Worker } from '@/state';
+
+import type { RecordKind } from './kinds';
 
 /** For whom the user works: for herself, or for the worker whom she picked. */
 export interface Acting {
@@ -9,12 +11,26 @@ export interface Acting {
   userCode: string;
 }
 
-const read = ({ auth }: AppState): Acting => {
-  const { loginData: user, selectedKorvel: worker } = auth;
-  return { user, worker, userCode: worker?.userCode ?? user?.userCode ?? '' };
+const of = (user?: LoginData, worker?: Worker): Acting => ({
+  user,
+  worker,
+  userCode: worker?.userCode ?? user?.userCode ?? '',
+});
+
+export const acting = (): Acting => {
+  const { loginData, selectedKorvel } = store.getState().auth;
+  return of(loginData, selectedKorvel);
 };
 
-export const acting = (): Acting => read(store.getState());
+export const useActing = (): Acting =>
+  of(
+    useAppSelector(({ auth }) => auth.loginData),
+    useAppSelector(({ auth }) => auth.selectedKorvel),
+  );
+
+/** Whose records of a kind are meant now: of some kinds the signed-in user has one list for all workers. */
+export const ownerOf = (kind: RecordKind, { user, userCode }: Acting = acting()): string =>
+  kind.own ? (user?.userCode ?? '') : userCode;
 
 /** From now on everything is the worker's, until home or the worker list end it. */
 export const actFor = (worker: Worker): void => {
@@ -24,9 +40,3 @@ export const actFor = (worker: Worker): void => {
 export const endActing = (): void => {
   if (acting().worker) store.dispatch(actions.saveSelectedKorvel());
 };
-
-export function useActing(): Acting {
-  const user = useAppSelector(({ auth }) => auth.loginData);
-  const worker = useAppSelector(({ auth }) => auth.selectedKorvel);
-  return { user, worker, userCode: worker?.userCode ?? user?.userCode ?? '' };
-}

@@ -14,11 +14,12 @@ export async function Notification(
   token: string | undefined,
   _decision: number,
   approvalData: { approvalLevelState?: string } | undefined,
+  body = 'Notification Sent Successfully...!',
 ): Promise<void> {
   if (!approvalData) return;
   await api.user.sendNotification({
     title: approvalData.approvalLevelState,
-    body: 'Notification Sent Successfully...!',
+    body,
     tokenList: [token],
   });
 }

@@ -84,6 +84,8 @@ export interface RecordKind<Rec extends object = any> {
    * When a reply was lost, the record is looked for by them before it is sent again.
    */
   identity?: readonly (keyof Rec & string)[];
+  /** The server keeps one of them, however often it is sent: a month's report. */
+  harmlessTwice?: true;
   /** Names one record among others that wait: a woman, a month, a village. */
   called?: (record: Rec) => unknown;
   /** Stands above "Record inserted successfully", as the number that the server gave. */
@@ -92,10 +94,11 @@ export interface RecordKind<Rec extends object = any> {
   decision?: DecisionRules<Rec>;
 
   /**
-   * Brings up to date what else is kept of these records, as the women who can be registered as pregnant.
-   * It runs after records of this kind were kept, sent, listed or discarded.
+   * Brings up to date what else is kept of a worker's records, as the women who can be registered as
+   * pregnant. It runs after records of this kind were kept, sent, listed or discarded, and reads them from
+   * the phone as the signed-in user sees them.
    */
-  also?: (records: readonly Rec[], userCode: string) => Promise<void>;
+  also?: (worker: string, user: string) => Promise<void>;
 
   /** Roles that fetch it after sign-in, where not all do. */
   roles?: readonly number[];

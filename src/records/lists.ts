@@ -1,0 +1,129 @@
+import { sideBySide } from '@/base/sideBySide';
+import { isOk, listOf, messageOf, statusOf, type ApiReply } from '@/server/api';
+import { signedInUserCode } from '@/server/session';
+import { firstPhoneKey, replaceServerCopies, visibleRow, visibleRows } from '@/store/road';
+
+import { acting, ownerOf } from './acting';
+import { findUnanswered } from './attempts';
+import type { AnyRecord, RecordKind } from './kinds';
+import { listed, readRecord, rowOf, type Listed } from './rows';
+
+type Listener = () => void;
+const listeners = new Map<string, Set<Listener>>();
+
+/** Calls the listener whenever records of a kind have changed on this phone. */
+export function whenRecordsChange({ entity }: RecordKind, listener: Listener): () => void {
+  const known = listeners.get(entity) ?? new Set();
+  listeners.set(entity, known.add(listener));
+  return () => {
+    known.delete(listener);
+  };
+}
+
+/** Brings up to date what follows from a worker's records of a kind, and tells the lists on the screen. */
+export async function recordsChanged(kind: RecordKind, worker: string, user: string): Promise<void> {
+  // What follows can be worked out again; the records themselves are safe.
+  await kind.also?.(worker, user).catch(console.warn);
+  for (const listener of listeners.get(kind.entity) ?? []) listener();
+}
+
+/** Without a screen nobody is in the state store. */
+export const signedInUser = async (): Promise<string> =>
+  acting().user?.userCode ?? (await signedInUserCode()) ?? '';
+
+/**
+ * The records of the worker for whom the user acts, as this phone holds them: one entry for each record,
+ * those not sent yet first, the newest on top. `match` names looked-up columns, as { familyId: 5 }.
+ */
+export async function listRecords<Rec extends object>(
+  kind: RecordKind<Rec>,
+  match: AnyRecord = {},
+): Promise<Listed<Rec>[]> {
+  const user = acting().user?.userCode ?? '';
+  const rows = await visibleRows(kind, { userCode: ownerOf(kind), ...match }, user);
+  const newestFirst = rows.reverse();
+  const unsent = newestFirst.filter(({ sync_status }) => sync_status === 0);
+  const copies = newestFirst.filter(({ sync_status }) => sync_status !== 0);
+  return [...unsent, ...copies].flatMap((row) => listed<Rec>(row) ?? []);
+}
+
+/** One record by its `rowKey`, also by the one that it had before it was sent. */
+export async function findRecord<Rec extends object>(
+  kind: RecordKind<Rec>,
+  rowKey: number,
+): Promise<Listed<Rec> | undefined> {
+  const row = await visibleRow(kind, rowKey, await signedInUser());
+  return row && listed<Rec>(row);
+}
+
+/** Whether the records of a reply are the worker's whole list. */
+function isList(kind: RecordKind, reply: ApiReply): boolean {
+  const counts = isOk(reply) || (kind.anyStatus && statusOf(reply) !== 'EXPECTATION_FAILED');
+  return !!counts && (!!kind.read || Array.isArray((reply as { data?: unknown } | null)?.data));
+}
+
+class NoList extends Error {}
+
+async function fetchList(kind: RecordKind, worker: string, item = 0, parent: AnyRecord = {}): Promise<void> {
+  if (!kind.list) return;
+  const requestedAt = Date.now();
+  const reply = await kind.list({ userCode: worker }, item);
+  if (!isList(kind, reply)) throw new NoList(messageOf(reply));
+
+  const found = kind.read ? kind.read(reply, parent) : listOf<AnyRecord>(reply);
+  const kept = kind.keep ? found.filter(kind.keep) : found;
+  const rows = kept.map((record) => rowOf(kind, record, worker)).filter(({ id }) => !!id);
+  await findUnanswered(kind, worker, kept);
+  const covers = kind.partial ? null : { userCode: worker, ...(kind.each && { [kind.each.column]: item }) };
+  await replaceServerCopies(kind, covers, rows, requestedAt);
+}
+
+async function fetchAll(kind: RecordKind, worker: string, item?: number): Promise<void> {
+  const user = await signedInUser();
+  if (!kind.each || item !== undefined) {
+    await fetchList(kind, worker, item);
+  } else {
+    const failed: unknown[] = [];
+    const parents = await visibleRows(kind.each.kind, { userCode: worker }, user);
+    await sideBySide(4, parents, async ({ rowKey, json }) => {
+      const parent = rowKey < firstPhoneKey ? readRecord(json) : undefined;
+      const asked = parent && kind.each?.item(parent);
+      if (asked) await fetchList(kind, worker, asked, parent).catch((error) => failed.push(error));
+    });
+    if (failed.length > 0) throw failed[0];
+  }
+  await recordsChanged(kind, worker, user);
+}
+
+const refreshes = new Map<string, { asked: boolean; done: Promise<string | undefined> }>();
+
+/**
+ * Brings a worker's records from the server. Gives the message for the user when that fails; what the phone
+ * holds then stays. A call joins one that has not asked the server yet, never one that has: the answer on
+ * its way may be older than what the caller wants to see. Of a kind that is listed for each record of
+ * another, `item` asks for one of those.
+ */
+export function refreshList(
+  kind: RecordKind,
+  worker = ownerOf(kind),
+  item?: number,
+): Promise<string | undefined> {
+  const name = [kind.entity, worker, item].join('/');
+  const earlier = refreshes.get(name);
+  if (earlier && !earlier.asked) return earlier.done;
+  const refresh = { asked: false, done: Promise.resolve<string | undefined>(undefined) };
+  refresh.done = (async () => {
+    await earlier?.done;
+    refresh.asked = true;
+    try {
+      await fetchAll(kind, worker, item);
+      return undefined;
+    } catch (error) {
+      return error instanceof Error ? error.message : String(error);
+    } finally {
+      if (refreshes.get(name) === refresh) refreshes.delete(name);
+    }
+  })();
+  refreshes.set(name, refresh);
+  return refresh.done;
+}

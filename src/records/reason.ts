@@ -1,0 +1,19 @@
+import { messageOf, type ApiReply } from '@/server/api';
+
+/** Why a record was not sent, in the server's words or our own. Kept with the record, read in any language. */
+export interface Reason {
+  message?: unknown;
+  messageHn?: string | null;
+}
+
+export const reasonText = (reason: Reason): string => messageOf(reason as ApiReply);
+
+export const keepReason = ({ message, messageHn }: Reason): string => JSON.stringify({ message, messageHn });
+
+export function readReason(kept: string): string {
+  try {
+    return reasonText(JSON.parse(kept) as Reason);
+  } catch {
+    return kept;
+  }
+}

@@ -1,0 +1,56 @@
+// Between a record as forms, lists and the server know it and the row that holds it on the phone.
+import { t } from '@/base/texts';
+import type { RecordRow } from '@/store/road';
+
+import type { AnyRecord, RecordKind } from './kinds';
+import { readReason } from './reason';
+
+/** What the phone adds to a record that it lists. None of it is ever sent. */
+export interface Marks {
+  /** Names the record on this phone, also while the server has no id for it. */
+  rowKey: number;
+  /** 0 while the phone alone holds what it shows. */
+  sync_status: number;
+  /** Why the server refused it, for the user to read. */
+  refusal?: string;
+}
+export type Listed<Rec extends object> = Rec & Marks;
+
+/** The fields of a stored json text; nothing where it cannot be read. */
+export function readRecord(json: string | null): AnyRecord | undefined {
+  try {
+    const record: unknown = JSON.parse(json ?? '');
+    return typeof record === 'object' && record !== null ? (record as AnyRecord) : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+export function listed<Rec extends object>(row: RecordRow): Listed<Rec> | undefined {
+  const record = readRecord(row.json);
+  if (!record) return undefined;
+  const { rowKey, sync_status, refusal } = row;
+  return { ...record, rowKey, sync_status, ...(refusal && { refusal: readReason(refusal) }) } as Listed<Rec>;
+}
+
+/** How a record is called among others: "Eligible Couple · Sunita". */
+export const nameOf = (kind: RecordKind, record: AnyRecord): string =>
+  [t(kind.title), kind.called?.(record)].filter(Boolean).join(' · ');
+
+export function withoutMarks<Rec extends object>(values: Rec & Partial<Marks>): Rec {
+  const { rowKey: _rowKey, sync_status: _status, refusal: _refusal, ...record } = values;
+  return record as unknown as Rec;
+}
+
+/** The columns of a record's row, for the worker whose record it is. */
+export const rowOf = <Rec extends object>(
+  kind: RecordKind<Rec>,
+  record: Rec,
+  userCode: string,
+): AnyRecord => ({
+  id: (record as AnyRecord).id,
+  name: kind.listName,
+  json: JSON.stringify(record),
+  userCode,
+  ...kind.columns?.(record),
+});

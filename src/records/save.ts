@@ -1,0 +1,86 @@
+import { t } from '@/base/texts';
+import { isConnectedToInternet } from '@/server/network';
+import { discardUnsentRow, keepUnsentRow, visibleRow } from '@/store/road';
+
+import { acting, ownerOf } from './acting';
+import type { AnyRecord, RecordKind } from './kinds';
+import { recordsChanged, refreshList } from './lists';
+import { reasonText } from './reason';
+import { rowOf, withoutMarks, type Marks } from './rows';
+import { sendRow, startTrip } from './send';
+
+/** What the user is to be told. After `refused` the form stays open with what she typed, else it can close. */
+export interface Outcome {
+  /** The server has it; the phone keeps it until it can be sent; or neither has it. */
+  state: 'sent' | 'kept' | 'refused';
+  message: string;
+  /** The record as the server gave it back. */
+  record?: AnyRecord;
+}
+
+const saving = new Map<string, Promise<Outcome>>();
+
+/**
+ * Saves a record for the worker for whom the user acts: on the server, or on the phone while there is no way
+ * to it. `opened` is the listed record that was edited. A second press while the first is being dealt with
+ * gets the same answer.
+ */
+export function saveRecord<Rec extends object>(
+  kind: RecordKind<Rec>,
+  values: Rec,
+  opened?: Marks,
+): Promise<Outcome> {
+  const { worker } = acting();
+  const behalf = { isWorkForOther: !!worker, workForUserCode: worker?.userCode ?? null };
+  const typed = { ...withoutMarks(values), ...behalf };
+  const body = (kind.body?.(typed) ?? typed) as Rec;
+
+  const press = [kind.entity, opened?.rowKey, JSON.stringify(body)].join('/');
+  const known = saving.get(press);
+  if (known) return known;
+  const outcome = save(kind, body, opened).finally(() => saving.delete(press));
+  saving.set(press, outcome);
+  return outcome;
+}
+
+async function save<Rec extends object>(kind: RecordKind<Rec>, body: Rec, opened?: Marks): Promise<Outcome> {
+  const user = acting().user?.userCode;
+  if (!user) return { state: 'refused', message: t('Please sign in again.') };
+  const owner = ownerOf(kind);
+  const before = opened && (await visibleRow(kind, opened.rowKey, user));
+  // Whatever happens to the app or the network from here on, it is not lost.
+  const values = rowOf(kind, body, owner);
+  const { rowKey } = await keepUnsentRow(kind, { key: opened?.rowKey, values, enteredBy: user });
+
+  const kept = async (reason?: string): Promise<Outcome> => {
+    await recordsChanged(kind, owner, user);
+    const said = opened
+      ? t('Offline Record updated successfully')
+      : t('Offline Record inserted successfully');
+    return { state: 'kept', message: [said, reason].filter(Boolean).join('\n') };
+  };
+  if (!(await isConnectedToInternet())) return kept();
+
+  const sent = await sendRow(startTrip(user), kind, rowKey);
+  if (sent.state === 'sent') {
+    const { record } = sent;
+    // Nobody waits for the list: until it comes, the phone shows the record that was accepted.
+    void refreshList(kind, owner, kind.each && Number(record[kind.each.column]));
+    const message = [kind.headline?.(record as Rec), t('Record inserted successfully')];
+    return { state: 'sent', message: message.filter(Boolean).join('\n'), record };
+  }
+  const reason = reasonText(sent.reason);
+  if (sent.state === 'waiting') return kept(sent.stop === 'offline' ? undefined : reason);
+
+  // The form still shows what was typed. What waited before the press goes on waiting, with the changes.
+  if (before?.sync_status !== 0) await discardUnsentRow(kind, rowKey, user);
+  await recordsChanged(kind, owner, user);
+  return { state: 'refused', message: reason };
+}
+
+/** Drops what the user entered and the server does not have. An edited record is again as the server knows it. */
+export async function discardRecord(kind: RecordKind, rowKey: number, user: string): Promise<void> {
+  const row = await visibleRow(kind, rowKey, user);
+  await discardUnsentRow(kind, rowKey, user);
+  if (row) await recordsChanged(kind, row.userCode, user);
+}

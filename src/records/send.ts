@@ -1,0 +1,180 @@
+import { t, text } from '@/base/texts';
+import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
+import { fieldsOf, isOffline, type ApiReply } from '@/server/api';
+import {
+  firstPhoneKey,
+  noteAttempt,
+  refuseRow,
+  settleSentRow,
+  visibleRow,
+  type RecordRow,
+} from '@/store/road';
+
+import { attempt, isInDoubt } from './attempts';
+import type { AnyRecord, Need, RecordKind } from './kinds';
+import { recordsChanged, refreshList } from './lists';
+import { keepReason, reasonText, type Reason } from './reason';
+import { nameOf, readRecord, rowOf } from './rows';
+
+/** What became of a record that was to be sent. */
+export type Sent =
+  | { state: 'sent'; record: AnyRecord }
+  /** The server does not take it as it is: it waits until the user has corrected it. */
+  | { state: 'refused'; reason: Reason }
+  /** It waits for a later attempt. */
+  | { state: 'waiting'; reason: Reason; stop?: 'offline' | 'signedOut' };
+
+/** One occasion of sending: a press on "Save", or an upload. A record is sent at most once in it. */
+export interface Trip {
+  /** The signed-in user. */
+  readonly user: string;
+  readonly sent: Map<string, Promise<Sent>>;
+}
+export const startTrip = (user: string): Trip => ({ user, sent: new Map() });
+
+// The same record is never on its way twice, whoever sends it.
+const underWay = new Map<string, Promise<unknown>>();
+
+/** Sends an unsent row, and before it the records that it belongs to. */
+export function sendRow(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent> {
+  const name = `${kind.entity}/${rowKey}`;
+  const known = trip.sent.get(name);
+  if (known) return known;
+  const before = underWay.get(name) ?? Promise.resolve();
+  const sending = before
+    .then(() => send(trip, kind, rowKey))
+    // The phone's own store: full, or unreadable.
+    .catch((error): Sent => wait(error instanceof Error ? error.message : ''))
+    .finally(() => {
+      if (underWay.get(name) === sending) underWay.delete(name);
+    });
+  underWay.set(name, sending);
+  trip.sent.set(name, sending);
+  return sending;
+}
+
+const wait = (message: string): Sent => ({ state: 'waiting', reason: { message } });
+
+async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent> {
+  let row = await visibleRow(kind, rowKey, trip.user);
+  if (row?.attempt && row.sync_status === 0) {
+    // It may have arrived the last time.
+    const problem = kind.list && (await refreshList(kind, row.userCode));
+    if (problem) return wait(problem);
+    row = await visibleRow(kind, rowKey, trip.user);
+    if (row && row.sync_status === 0 && isInDoubt(kind, row)) return refuse(kind, row, { message: doubtful });
+  }
+  if (!row || !kind.save) return wait(text('This record is no longer on this phone.'));
+  const record = readRecord(row.json);
+  if (!record) return refuse(kind, row, { message: unreadable });
+  if (row.sync_status !== 0) return { state: 'sent', record };
+
+  const body = { ...record };
+  for (const need of kind.needs ?? []) {
+    const problem = await takeOver(trip, need, body, row.userCode);
+    if (problem) return problem;
+  }
+  for (const field of kind.aadhaar ?? []) {
+    if (!isAadhaarNumber(body[field])) continue;
+    body[field] = await encryptAadhaar(String(body[field]));
+    if (!body[field]) return wait(text('The Aadhaar number could not be encrypted. Try again later.'));
+  }
+
+  const { save } = kind;
+  const request = () => save({ userCode: trip.user }, body);
+  const isNew = !Number(body.id);
+  const reply = isNew ? await attempt(kind, row, body, request) : await request();
+  return settle(trip, kind, row, body, reply);
+}
+
+export const doubtful = text(
+  'The connection broke while this record was sent. It may be in your list already: please check.',
+);
+const unreadable = text('This record cannot be read.');
+const unanswered = text(
+  'The server did not say whether it has the record. It will be checked and sent later.',
+);
+const contactAdmin = text('Please contact admin. Something went wrong.');
+
+async function refuse(kind: RecordKind, row: RecordRow, reason: Reason): Promise<Sent> {
+  await refuseRow(kind, row.rowKey, row.json, keepReason(reason));
+  return { state: 'refused', reason };
+}
+
+const refusals = ['EXPECTATION_FAILED', 'CONFLICT', 'NOT_FOUND', 'BAD_REQUEST'];
+
+async function settle(
+  trip: Trip,
+  kind: RecordKind,
+  row: RecordRow,
+  body: AnyRecord,
+  reply: ApiReply,
+): Promise<Sent> {
+  const { status, data, message, messageHn, error } = fieldsOf(reply);
+  const isBare = typeof data === 'number' || typeof data === 'boolean';
+  if (status === 'OK' && !isBare) {
+    // Some replies hold the whole record, some a few of its numbers, in a list or not, some nothing.
+    const [given] = Array.isArray(data) ? data : [data];
+    const accepted: AnyRecord = { ...body, ...(typeof given === 'object' ? given : undefined) };
+    const serverId = Number(accepted.id) || null;
+    const values = rowOf(kind, accepted, row.userCode);
+    await settleSentRow(kind, row.rowKey, { sentJson: row.json, values, serverId });
+    await recordsChanged(kind, row.userCode, trip.user);
+    return { state: 'sent', record: accepted };
+  }
+
+  if (isOffline(reply)) {
+    await noteAttempt(kind, row.rowKey, null);
+    return { state: 'waiting', reason: { message }, stop: 'offline' };
+  }
+  // Only the reply to a session that has ended comes without a status.
+  if (status === undefined && message) {
+    await noteAttempt(kind, row.rowKey, null);
+    return { state: 'waiting', reason: { message }, stop: 'signedOut' };
+  }
+  const code = Number(status);
+  if (refusals.includes(String(status)) || (code >= 400 && code < 500)) {
+    await noteAttempt(kind, row.rowKey, null);
+    const words = code === 417 ? contactAdmin : (message ?? error);
+    return refuse(kind, row, { message: words, messageHn });
+  }
+  // Lost on the way, or a server in trouble: it may have the record all the same.
+  return wait(unanswered);
+}
+
+/** Sends the record that this one belongs to, where only this phone knows it, and takes over its numbers. */
+async function takeOver(
+  trip: Trip,
+  { kind, link, takes }: Need<AnyRecord>,
+  body: AnyRecord,
+  worker: string,
+): Promise<Sent | undefined> {
+  const key = Number(body[link]);
+  if (!(key >= firstPhoneKey)) return undefined;
+  const find = () => visibleRow(kind, key, trip.user);
+
+  let row = await find();
+  if (row?.rowKey === key && row.sync_status === 0) {
+    const sent = await sendRow(trip, kind, key);
+    if (sent.state !== 'sent') {
+      const stop = sent.state === 'waiting' ? sent.stop : undefined;
+      const name = nameOf(kind, (row && readRecord(row.json)) ?? {});
+      const message = t('Waits for {{name}}: {{reason}}', { name, reason: reasonText(sent.reason) });
+      return { state: 'waiting', reason: { message }, stop };
+    }
+    row = await find();
+  }
+  const numbers = () => {
+    const owner = row && readRecord(row.json);
+    return row && row.rowKey !== key && owner?.[takes[link] ?? ''] ? owner : undefined;
+  };
+  if (!numbers()) {
+    // Its numbers stand in the server's list only.
+    await refreshList(kind, worker);
+    row = await find();
+  }
+  const owner = numbers();
+  if (!owner) return wait(text('The record that this one belongs to is not on the server yet.'));
+  for (const [field, source] of Object.entries(takes)) body[field] = owner[source ?? ''];
+  return undefined;
+}
