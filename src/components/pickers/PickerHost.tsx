@@ -1,0 +1,271 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { use, useMemo, useState } from 'react';
+import { FlatList, Keyboard, Modal, Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+
+import { DateHelper, toDate } from '@/base/dates';
+import { log } from '@/base/log';
+import { useLanguage, type Language } from '@/base/texts';
+
+import { AppButton } from '../fields/AppButton';
+import { DateSheet } from '../fields/DateSheet';
+import { HEADER_GRADIENT } from '../headers/HeaderComponent';
+import { AppText } from '../theme/AppText';
+import { Icon } from '../theme/Icon';
+import { radius, space, tone, TOUCH } from '../theme/look';
+import { COLORS, FONT_SIZE, FONTS } from '../theme/palette';
+
+import { labelOf, sameId, type PickItem } from './items';
+import { isAmong, shownPicker, ticked, type DatedItem, type OpenPicker } from './openPicker';
+
+/** Draws the picker that a screen has opened. Mounted once, above every screen. */
+export function PickerHost() {
+  const picker = shownPicker.use();
+  return picker ? <Picker {...picker} /> : null;
+}
+
+/** A row's calendar reaches further back than the one that opens with its tick. */
+const DAYS_BACK = { tick: 270, row: 360 };
+
+const daysAgo = (days: number): Date => {
+  const date = new Date();
+  date.setDate(date.getDate() - days);
+  return date;
+};
+
+const plain = (text: string) => text.toLocaleLowerCase().replaceAll(' ', '');
+
+function nameOf(item: PickItem, language: Language, codeKeys: readonly string[] = []): string {
+  const fields = item as unknown as Record<string, unknown>;
+  if (fields.symptonsVal) return `${item.label}(${String(fields.symptonsVal)})`;
+  const code = codeKeys.map((key) => fields[key]).find(Boolean);
+  return labelOf(item, language) + (code ? ` - (${String(code)})` : '');
+}
+
+function Picker({ own, options, close }: OpenPicker) {
+  const { title, isCheckable = true, alone, showDate = false, onTick } = options;
+  const { language, t } = useLanguage();
+  const insets = use(SafeAreaInsetsContext);
+  const [items, setItems] = useState<readonly DatedItem[]>(options.items);
+  const [checked, setChecked] = useState(options.checked ?? []);
+  const [search, setSearch] = useState('');
+  const [dating, setDating] = useState<{ item: DatedItem; days: number }>();
+
+  // Items of one id are one row, which shows the last of them.
+  const rows = useMemo(() => [...new Map(items.map((item) => [String(item.id), item])).values()], [items]);
+  const found = useMemo(() => {
+    const wanted = plain(search);
+    return wanted
+      ? rows.filter(({ label, labelHindi }) => plain(`${label}\n${labelHindi ?? ''}`).includes(wanted))
+      : rows;
+  }, [rows, search]);
+
+  const write = (id: PickItem['id'], changes: Partial<DatedItem>) =>
+    setItems((all) => all.map((item) => (sameId(item.id, id) ? { ...item, ...changes } : item)));
+
+  const tap = (item: DatedItem) => {
+    if (!isCheckable) return close([item]);
+    const next = ticked(checked, item.id, alone);
+    setChecked(next);
+    if (!isAmong(next, item.id)) {
+      if (item.conMethodDate) write(item.id, { conMethodDate: null });
+      return;
+    }
+    if (showDate && isAmong(own.dated ?? [], item.id) && !item.conMethodDate) {
+      setDating({ item, days: DAYS_BACK.tick });
+    }
+    onTick?.(item)
+      .then((more) => more && write(item.id, more))
+      .catch(() => log('picker: nothing more could be learnt about an item'));
+  };
+
+  return (
+    <Modal animationType="slide" onRequestClose={() => close(undefined)} statusBarTranslucent>
+      <View style={styles.screen}>
+        <LinearGradient
+          colors={HEADER_GRADIENT}
+          start={{ x: 0, y: 0 }}
+          end={{ x: 1, y: 0 }}
+          style={[styles.head, { paddingTop: insets?.top }]}
+        >
+          <Pressable
+            onPress={() => close(undefined)}
+            accessibilityRole="button"
+            accessibilityLabel={t('Back')}
+            style={styles.back}
+          >
+            <Icon name="arrowleft" size={28} color="white" />
+          </Pressable>
+          <AppText preset="HEADING_2M_20" color="white" style={styles.title} role="heading" tx={title} />
+        </LinearGradient>
+        <View style={styles.search}>
+          <View style={styles.searchBox}>
+            <Icon name="search" size={20} />
+            <TextInput
+              value={search}
+              onChangeText={setSearch}
+              placeholder={t('Search')}
+              placeholderTextColor={tone.inkSoft}
+              accessibilityLabel={t('Search')}
+              allowFontScaling={false}
+              style={styles.searchText}
+            />
+            {search ? (
+              <Pressable
+                onPress={() => setSearch('')}
+                accessibilityRole="button"
+                accessibilityLabel={t('Clear')}
+                style={styles.clear}
+              >
+                <Icon name="x" size={20} />
+              </Pressable>
+            ) : null}
+          </View>
+          <AppButton title={t('Search')} kind="quiet" onPress={Keyboard.dismiss} />
+        </View>
+        <FlatList
+          data={found}
+          keyExtractor={({ id }) => String(id)}
+          keyboardShouldPersistTaps="handled"
+          initialNumToRender={14}
+          windowSize={5}
+          style={styles.list}
+          ListEmptyComponent={<AppText style={styles.none} tx={t('No Records Found')} />}
+          renderItem={({ item }) => (
+            <Row
+              item={item}
+              name={nameOf(item, language, own.codeKeys)}
+              mark={isCheckable ? isAmong(checked, item.id) : undefined}
+              locked={!sameId(item.id, alone) && isAmong(checked, alone)}
+              onPress={tap}
+              onDate={showDate ? (one) => setDating({ item: one, days: DAYS_BACK.row }) : undefined}
+            />
+          )}
+        />
+        {isCheckable ? (
+          <AppButton
+            title={t('Submit')}
+            onPress={() => close(items.filter(({ id }) => isAmong(checked, id)))}
+            style={[styles.submit, { marginBottom: (insets?.bottom ?? 0) + space.m }]}
+          />
+        ) : null}
+        {dating ? (
+          <DateSheet
+            title={`${t('Select Date')}: ${labelOf(dating.item, language)}`}
+            start={toDate(dating.item.conMethodDate) ?? new Date()}
+            bounds={{ from: daysAgo(dating.days), to: new Date() }}
+            onCancel={() => setDating(undefined)}
+            onConfirm={(date) => {
+              write(dating.item.id, { conMethodDate: DateHelper.formatToDateYYYYMMDD(date) });
+              setDating(undefined);
+            }}
+          />
+        ) : null}
+      </View>
+    </Modal>
+  );
+}
+
+interface RowProps {
+  item: DatedItem;
+  name: string;
+  /** Whether it is ticked; without it, the row has no box. */
+  mark?: boolean;
+  locked: boolean;
+  onPress: (item: DatedItem) => void;
+  onDate?: (item: DatedItem) => void;
+}
+
+function Row({ item, name, mark, locked, onPress, onDate }: RowProps) {
+  const { t } = useLanguage();
+  return (
+    <View style={styles.row}>
+      <Pressable
+        onPress={() => onPress(item)}
+        disabled={locked}
+        accessibilityRole={mark === undefined ? 'button' : 'checkbox'}
+        accessibilityState={{ checked: mark, disabled: locked }}
+        accessibilityLabel={name}
+        android_ripple={{ color: tone.hairline }}
+        style={[styles.choice, locked && styles.locked]}
+      >
+        {mark === undefined ? null : (
+          <Icon name={mark ? 'check-square' : 'square'} color={mark ? tone.mainDark : tone.edge} />
+        )}
+        <AppText preset="PARAGRAPH_1M_16" color="text" style={styles.name} tx={name} />
+      </Pressable>
+      {onDate ? (
+        <Pressable
+          onPress={() => onDate(item)}
+          disabled={locked}
+          accessibilityRole="button"
+          accessibilityLabel={`${t('Select Date')}: ${name}`}
+          style={styles.date}
+        >
+          {item.conMethodDate ? (
+            <AppText
+              preset="PARAGRAPH_2M_14"
+              color="text"
+              tx={DateHelper.formatToOnlyDate(item.conMethodDate)}
+            />
+          ) : null}
+          <Icon name="calendar-alt" color={tone.mainDark} />
+        </Pressable>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: tone.surface },
+  head: { flexDirection: 'row', alignItems: 'center', paddingRight: space.m },
+  back: { width: TOUCH, minHeight: TOUCH * 1.2, alignItems: 'center', justifyContent: 'center' },
+  title: { flex: 1 },
+  search: { flexDirection: 'row', gap: space.s, padding: space.m },
+  searchBox: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: TOUCH,
+    paddingLeft: space.m,
+    gap: space.s,
+    backgroundColor: tone.locked,
+    borderRadius: radius.m,
+  },
+  searchText: {
+    flex: 1,
+    minWidth: 0,
+    alignSelf: 'stretch',
+    color: COLORS.black,
+    fontFamily: FONTS.primaryFont,
+    fontSize: FONT_SIZE.medium,
+    outlineWidth: 0,
+  },
+  clear: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
+  list: { flex: 1 },
+  none: { padding: space.xl, textAlign: 'center' },
+  row: {
+    flexDirection: 'row',
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: tone.hairline,
+  },
+  choice: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: TOUCH,
+    paddingHorizontal: space.l,
+    paddingVertical: space.s,
+    gap: space.m,
+  },
+  locked: { opacity: 0.4 },
+  name: { flex: 1 },
+  date: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: TOUCH,
+    paddingHorizontal: space.m,
+    gap: space.xs,
+  },
+  submit: { marginHorizontal: space.l, marginTop: space.m },
+});

@@ -1,0 +1,83 @@
+import { shownValue } from '@/base/messages';
+
+import { sameId, type PickItem } from './items';
+
+/** An item with a date of its own, as the day of an operation. */
+export type DatedItem = PickItem & { conMethodDate?: string | null };
+
+/** What is a picker's own. */
+interface Own {
+  /** A number behind the name tells people of one name apart. */
+  codeKeys?: readonly string[];
+  /** Ticking one of these items asks for its date. */
+  dated?: readonly number[];
+}
+
+/** The pickers by the names under which screens know them. */
+export const pickers = {
+  PickerModalContainer: {},
+  PickerModalSymptomsContainer: {},
+  PickerModalSymptomsContainerNew: {},
+  PickerModalSymptomsContainerNewAnc: {},
+  PickerModalSymptomsContainerMtc: {},
+  PickerModalSymptomsContainerMtcEdit: {},
+  PickerModalParticipantsContainer: {},
+  PickerModalTrainers: { codeKeys: ['userCode', 'trainerCode'] },
+  // Sterilisations, the injection and the two devices.
+  PickerModalSymptomsContainerEcTrack: { dated: [1, 2, 6, 12, 13] },
+} satisfies Record<string, Own>;
+export type PickerName = keyof typeof pickers;
+
+export interface PickerOptions<Item extends PickItem> {
+  title: string;
+  items: readonly Item[];
+  /** Ticked when the picker opens. */
+  checked?: readonly PickItem['id'][];
+  /** False: a tap on a row picks it and closes the picker. */
+  isCheckable?: boolean;
+  /** The item that never stands with another, as "None". */
+  alone?: PickItem['id'];
+  /** With it, every row has a calendar. */
+  showDate?: boolean;
+  /** Learns more about an item when it is ticked, as the anganwadi centre of a village. */
+  onTick?: (item: Item) => Promise<Partial<Item> | undefined>;
+}
+
+export interface OpenPicker {
+  own: Own;
+  options: PickerOptions<PickItem>;
+  close: (picked: PickItem[] | undefined) => void;
+}
+
+export const shownPicker = shownValue<OpenPicker>();
+
+/**
+ * Shows a picker over the open screen, which stays as it is. Gives the picked items, or nothing when the user
+ * leaves without confirming.
+ */
+export const openPicker = <Item extends PickItem>(
+  name: PickerName,
+  options: PickerOptions<Item>,
+): Promise<Item[] | undefined> =>
+  new Promise((resolve) => {
+    shownPicker.set({
+      own: pickers[name],
+      options: options as unknown as PickerOptions<PickItem>,
+      close(picked) {
+        shownPicker.set(undefined);
+        resolve(picked as Item[] | undefined);
+      },
+    });
+  });
+
+type Ids = readonly PickItem['id'][];
+
+export const isAmong = (ids: Ids, id: PickItem['id'] | undefined): boolean =>
+  ids.some((one) => sameId(one, id));
+
+/** What stands ticked after a tap. An item that stands alone sends the others away, and keeps them away. */
+export function ticked(checked: Ids, tapped: PickItem['id'], alone?: PickItem['id']): Ids {
+  if (isAmong(checked, tapped)) return checked.filter((id) => !sameId(id, tapped));
+  if (sameId(tapped, alone)) return [tapped];
+  return isAmong(checked, alone) ? checked : [...checked, tapped];
+}
