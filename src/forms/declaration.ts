@@ -1,9 +1,8 @@
 import type { ComponentType } from 'react';
 
-import type { ReferenceName } from './references';
-
 import type { PickItem } from '@/components/pickers/items';
-
+import type { PickerName } from '@/components/pickers/openPicker';
+import type { ReferenceName } from '@/state/pickLists';
 
 /** How a form was opened. In `view` and `approve` every field is locked. */
 export type FormMode = 'new' | 'edit' | 'view' | 'approve';
@@ -17,6 +16,8 @@ export interface Situation<Values, Given> {
   readonly mode: FormMode;
   /** Role id of the signed-in user. */
   readonly role: number;
+  /** She works in wards, not in villages. */
+  readonly urban: boolean;
   /** What the screen hands to its form beside the record: families to choose from, the opened record, … */
   readonly given: Given;
   /** In a repeated row: its place, from 0. `values` are then the row's own. */
@@ -55,47 +56,60 @@ interface TypedField {
   maxLength?: number;
 }
 
-type TextField = TypedField & {
+export interface TextField extends TypedField {
   /** `digits` keeps a text of digits, `number` a number. */
-  kind: 'text' | 'name' | 'digits' | 'number' | 'decimal' | 'mobile' | 'aadhaar';
+  kind: 'text' | 'name' | 'digits' | 'number' | 'decimal' | 'mobile';
   lines?: number;
-};
-
-interface AbhaField<Values, Given> extends TypedField {
-  kind: 'abha';
-  /** The button in the field: what it reads, and what it does. */
-  button: When<{ text: string; press: (hand: Hand<Values, Given>) => void }, Values, Given>;
 }
 
-interface CountField<Values, Given> {
+export interface AadhaarField extends TypedField {
+  kind: 'aadhaar';
+}
+
+interface AbhaButton<Values, Given> {
+  text: string;
+  press: (hand: Hand<Values, Given>) => void;
+  /** Makes a new number; otherwise the button verifies the typed one. */
+  creates?: boolean;
+}
+
+export interface AbhaField<Values, Given> extends TypedField {
+  kind: 'abha';
+  /** The button in the field: what it reads, and what it does. */
+  button: When<AbhaButton<Values, Given>, Values, Given>;
+}
+
+export interface CountField<Values, Given> {
   kind: 'count';
   min?: When<number, Values, Given>;
   max?: When<number, Values, Given>;
 }
 
-interface DateField<Values, Given> {
+export interface DateField<Values, Given> {
   kind: 'date';
   /** Earliest and latest day, as "YYYY-MM-DD" or a date. */
   from?: When<DateLike, Values, Given>;
   to?: When<DateLike, Values, Given>;
+  /** Where the calendar opens while there is no date; today unless told. */
+  opensOn?: When<DateLike, Values, Given>;
   /** The form in which the record keeps the date, where it is not "YYYY-MM-DD". */
   keptAs?: 'DD-MM-YYYY';
 }
 export type DateLike = string | Date | null | undefined;
 
-interface TimeField {
+export interface TimeField {
   /** Kept as "HH:mm". */
   kind: 'time';
 }
 
-interface YesNoField {
+export interface YesNoField {
   kind: 'yesNo';
 }
 
 /** A reference list by its name, or the items themselves. */
 export type Items<Values, Given> = When<readonly PickItem[], Values, Given> | ReferenceName;
 
-interface ChoiceField<Values, Given> {
+export interface ChoiceField<Values, Given> {
   /** `options` shows all items as buttons, `choice` opens a list with a search field. The record keeps the id. */
   kind: 'options' | 'choice';
   items: Items<Values, Given>;
@@ -104,21 +118,25 @@ interface ChoiceField<Values, Given> {
   fill?(item: PickItem): Partial<Values>;
 }
 
-interface ChoicesField<Values, Given> {
-  /** Several items, picked on a screen of their own. */
+export interface ChoicesField<Values, Given> {
+  /** Several items, picked on a screen of their own and listed under its button. */
   kind: 'choices';
   items: Items<Values, Given>;
-  /** The button that opens the picker, and the picker's title. */
-  pick: string;
+  /** The button's text, and the title of the picker. */
+  button: string;
+  /** Which picker; one without dates and codes unless told. */
+  picker?: PickerName;
   /** The record keeps a list of objects that hold the id under this key, as [{ symptomId: 3 }]. */
   idKey: string;
-  /** The item that never stands with another, as "None". */
+  /** What else stands in an object that is new in the list. */
+  entry?: object;
+  /** The id of the item that never stands with another, as "None". */
   alone?: number;
-  /** Items that want a date of their own, and the key that holds it. */
-  dated?: { ids: readonly number[]; dateKey: string };
+  /** Each item has a date, kept under this key. */
+  dateKey?: string;
 }
 
-interface RowsField<Values, Given> {
+export interface RowsField<Values, Given> {
   kind: 'rows';
   /** Heads each row, followed by its number. */
   rowTitle: string;
@@ -132,13 +150,13 @@ interface RowsField<Values, Given> {
   removedKey?: string;
 }
 
-interface FileField {
+export interface FileField {
+  /** A picture, or a picture or PDF. Kept as its address on the phone and its MIME type: `PickedFile`. */
   kind: 'photo' | 'file';
-  /** The screen's number for what is being attached. */
-  slot: number;
+  button: string;
 }
 
-interface ShownField<Values, Given> {
+export interface ShownField<Values, Given> {
   /** A value that nobody types. With `value` it is worked out from others and written into the record. */
   kind: 'shown';
   value?: (at: Situation<Values, Given>) => unknown;
@@ -163,6 +181,7 @@ interface OwnPart<Values, Given> {
 export type ValueField<Values, Given> = Common<Values, Given> &
   (
     | TextField
+    | AadhaarField
     | AbhaField<Values, Given>
     | CountField<Values, Given>
     | DateField<Values, Given>

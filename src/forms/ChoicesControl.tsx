@@ -1,0 +1,65 @@
+import { StyleSheet } from 'react-native';
+
+import { DateHelper } from '@/base/dates';
+import { useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { FieldFrame } from '@/components/fields/FieldFrame';
+import { labelOf, sameId, type PickItem } from '@/components/pickers/items';
+import { openPicker, type DatedItem } from '@/components/pickers/openPicker';
+import { AppText } from '@/components/theme/AppText';
+import { space } from '@/components/theme/look';
+
+import type { AnyValues } from './check';
+import type { ControlProps } from './controls';
+import type { ChoicesField } from './declaration';
+import { useItems } from './items';
+
+/** The list that the record keeps, and the button that opens its picker. */
+export function ChoicesControl(props: ControlProps<ChoicesField<AnyValues, unknown>>) {
+  const { field, at, label, star, value, error, locked, pick } = props;
+  const { idKey, dateKey, alone, entry, picker = 'PickerModalSymptomsContainer' } = field;
+  const { language, t } = useLanguage();
+  const items = useItems(field.items, at);
+  const entries = (value ?? []) as readonly AnyValues[];
+  const entryOf = (item: PickItem) => entries.find((one) => sameId(one[idKey], item.id));
+  const dateOf = (one?: AnyValues) => (dateKey ? (one?.[dateKey] as string | undefined) : undefined);
+
+  const open = async () => {
+    const picked = await openPicker<DatedItem>(picker, {
+      title: t(field.button),
+      items: items.map((item) => ({ ...item, conMethodDate: dateOf(entryOf(item)) })),
+      checked: entries.map((one) => one[idKey] as PickItem['id']),
+      alone,
+      showDate: !!dateKey,
+    });
+    if (!picked) return;
+    pick(
+      picked.map((item) => ({
+        ...(entryOf(item) ?? entry),
+        [idKey]: item.id,
+        ...(dateKey && { [dateKey]: item.conMethodDate ?? null }),
+      })),
+    );
+  };
+
+  return (
+    <FieldFrame title={label} mandatory={star} error={error}>
+      {entries.map((one, place) => {
+        const item = items.find(({ id }) => sameId(id, one[idKey]));
+        const words = [item && labelOf(item, language), DateHelper.formatToOnlyDate(dateOf(one))];
+        return (
+          <AppText
+            key={String(one[idKey])}
+            preset="PARAGRAPH_1M_16"
+            color="text"
+            style={styles.entry}
+            tx={`${place + 1}. ${words.filter(Boolean).join(', ')}`}
+          />
+        );
+      })}
+      {locked ? null : <AppButton title={t(field.button)} kind="quiet" onPress={open} />}
+    </FieldFrame>
+  );
+}
+
+const styles = StyleSheet.create({ entry: { marginBottom: space.xs } });

@@ -1,0 +1,147 @@
+import { useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react';
+import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+
+import { AppOkAlert } from '@/base/alerts';
+import { useLanguage } from '@/base/texts';
+import { showToast } from '@/base/toast';
+import { AppButton } from '@/components/fields/AppButton';
+import { radius, space, tone } from '@/components/theme/look';
+import { useActing } from '@/records/acting';
+
+import { Decision, type DecisionState } from './Decision';
+import { FormField } from './FormField';
+import { LeaveGuard } from './LeaveGuard';
+import { checkForm, type AnyForm, type AnyValues } from './check';
+import type { Complaint, FormDeclaration, FormMode } from './declaration';
+import { draftKey } from './draft';
+import { useDrawnGradually, useSame } from './drawing';
+import { OpenForm } from './openForm';
+import { useDraft } from './useDraft';
+import { FormContext } from './useFormHand';
+
+const URBAN = 2;
+
+export interface FormProps<Values extends object, Given> {
+  form: FormDeclaration<Values, Given>;
+  /** The values when the form opens. Later changes of them are not seen. */
+  start: Values;
+  mode: FormMode;
+  given: Given;
+  /** Tells the opened record from others of its kind; without it, the record is new. */
+  recordKey?: string | number;
+  /** Saves, and tells whether it did. Until then everything typed stays. */
+  onSubmit: (values: Values) => Promise<boolean>;
+  onDecide?: (decision: 'approve' | 'reject', reason: string) => Promise<boolean>;
+  /** Stands above the fields and scrolls with them. */
+  children?: ReactNode;
+}
+
+export function Form<Values extends object, Given = undefined>(props: FormProps<Values, Given>) {
+  const { mode, recordKey, onSubmit, onDecide, children } = props;
+  const declaration = props.form as unknown as AnyForm;
+  const { t } = useLanguage();
+  const { user, userCode } = useActing();
+  const role = user?.roleId ?? 0;
+  const urban = user?.locationTypeId === URBAN;
+  const given = useSame(props.given);
+  const about = useMemo(() => ({ mode, role, urban, given }), [mode, role, urban, given]);
+  const [form] = useState(() => new OpenForm(props.start as unknown as AnyValues, about));
+  useLayoutEffect(() => form.surround(about), [form, about]);
+  const context = useMemo(() => ({ form, about }), [form, about]);
+
+  const drawn = useDrawnGradually(declaration.fields);
+  const draft = useDraft(
+    form,
+    declaration.fields,
+    draftKey(declaration.name, `${user?.userCode}/${userCode}`, recordKey),
+  );
+  const [decision, setDecision] = useState<DecisionState>({ reason: '' });
+  const [busy, setBusy] = useState(false);
+  const pressed = useRef(false);
+  const scroll = useRef<ScrollView>(null);
+  const content = useRef<View>(null);
+
+  const bringIntoView = (name: string | undefined) => {
+    const view = name === undefined ? undefined : form.views.get(name);
+    if (view && content.current) {
+      view.measureLayout(content.current, (_, y) => scroll.current?.scrollTo({ y: y - space.l }));
+    }
+  };
+
+  const complain = ({ how, texts }: Complaint) => {
+    const text = texts.map((one) => t(one)).join('\n');
+    if (how === 'toast') showToast(text);
+    else AppOkAlert(text);
+  };
+
+  const save = async () => {
+    const { values, messages, complaint } = checkForm(declaration, about, form.all());
+    form.sayAll(messages);
+    if (complaint) complain(complaint);
+    const wrong = complaint?.field ?? Object.keys(messages)[0];
+    bringIntoView(wrong);
+    if (complaint || wrong !== undefined) return;
+    if (await onSubmit(values as unknown as Values)) draft.forget();
+  };
+
+  const decide = async () => {
+    const { choice, reason } = decision;
+    if (!choice) AppOkAlert(t('Please select approve or reject and Submit'));
+    else if (choice === 'reject' && !reason.trim()) AppOkAlert(t('Please Enter Reject Reason'));
+    else await onDecide?.(choice, choice === 'reject' ? reason.trim() : '');
+  };
+
+  const press = async () => {
+    // The button shows that it works only after the next drawing: a quick second tap comes before that.
+    if (pressed.current) return;
+    pressed.current = true;
+    setBusy(true);
+    try {
+      await (mode === 'approve' ? decide() : save());
+    } catch (error) {
+      console.error(error);
+      AppOkAlert(t('That did not work. What you typed is still here: please try again.'));
+    } finally {
+      pressed.current = false;
+      setBusy(false);
+    }
+  };
+
+  return (
+    <FormContext value={context}>
+      <LeaveGuard active={draft.changed && !busy} onLeave={draft.forget} />
+      <KeyboardAvoidingView behavior="padding" style={styles.screen}>
+        <ScrollView ref={scroll} keyboardShouldPersistTaps="handled" style={styles.screen}>
+          <View ref={content} style={styles.content}>
+            {children}
+            <View style={styles.card} pointerEvents={busy ? 'none' : 'auto'}>
+              {drawn.map((field, place) => (
+                <FormField key={'name' in field ? field.name : place} field={field} />
+              ))}
+              {mode === 'approve' ? <Decision decision={decision} onChange={setDecision} /> : null}
+            </View>
+            {mode === 'view' ? null : (
+              <AppButton title={t(buttonText[mode])} busy={busy} onPress={press} style={styles.button} />
+            )}
+          </View>
+        </ScrollView>
+      </KeyboardAvoidingView>
+    </FormContext>
+  );
+}
+
+const buttonText = { new: 'Save', edit: 'Update', approve: 'Submit' } as const;
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: tone.ground },
+  content: { padding: space.m, gap: space.m },
+  card: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    columnGap: space.m,
+    padding: space.m,
+    backgroundColor: tone.surface,
+    borderRadius: radius.m,
+  },
+  button: { marginBottom: space.xl },
+});

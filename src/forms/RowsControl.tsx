@@ -1,0 +1,85 @@
+import { Fragment, useMemo, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { FieldFrame } from '@/components/fields/FieldFrame';
+import { AppText } from '@/components/theme/AppText';
+import { radius, space, tone } from '@/components/theme/look';
+
+import { isRemoved, rowsOf, type AnyValues } from './check';
+import type { ControlProps } from './controls';
+import type { RowsField } from './declaration';
+import { PlaceContext, useOpenForm } from './useFormHand';
+
+/** Repeated rows, each with the same fields. */
+export function RowsControl(props: ControlProps<RowsField<AnyValues, unknown>>) {
+  const { field, path, at, label, star, error, locked, pick, within } = props;
+  const { rowTitle, removedKey, most = Infinity } = field;
+  const { t } = useLanguage();
+  const { form } = useOpenForm();
+  const rows = rowsOf(field, at);
+  const fixed = locked || field.count !== undefined;
+
+  const remove = (place: number) => {
+    const row = rows[place];
+    const marked = removedKey !== undefined && row?.id ? [{ ...row, [removedKey]: true }] : [];
+    pick([...rows.slice(0, place), ...marked, ...rows.slice(place + 1)]);
+    form.forgetRows(path);
+  };
+
+  return (
+    <FieldFrame title={label} mandatory={star} error={error}>
+      {rows.map((row, place) =>
+        isRemoved(field, row) ? null : (
+          <Row key={place} path={`${path}.${place}.`} index={place}>
+            <View style={styles.head}>
+              <AppText
+                preset="HEADING_B_16"
+                color="text"
+                style={styles.title}
+                tx={`${t(rowTitle)} ${place + 1}`}
+              />
+              {fixed ? null : <AppButton title={t('Remove')} kind="quiet" onPress={() => remove(place)} />}
+            </View>
+            {field.fields.map((one, order) => (
+              <Fragment key={order}>{within(one)}</Fragment>
+            ))}
+          </Row>
+        ),
+      )}
+      {fixed || rows.length >= most ? null : (
+        <AppButton
+          title={`${t('Add')}: ${t(rowTitle)}`}
+          kind="quiet"
+          icon="plus"
+          onPress={() => pick([...rows, field.newRow?.() ?? {}])}
+        />
+      )}
+    </FieldFrame>
+  );
+}
+
+function Row({ path, index, children }: { path: string; index: number; children: ReactNode }) {
+  const place = useMemo(() => ({ path, index }), [path, index]);
+  return (
+    <PlaceContext value={place}>
+      <View style={styles.row}>{children}</View>
+    </PlaceContext>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    columnGap: space.m,
+    marginBottom: space.m,
+    padding: space.m,
+    borderWidth: 1,
+    borderColor: tone.edge,
+    borderRadius: radius.m,
+  },
+  head: { width: '100%', flexDirection: 'row', alignItems: 'center', gap: space.s },
+  title: { flex: 1 },
+});

@@ -1,0 +1,285 @@
+import { useEffect, useMemo, type ComponentType, type ReactNode } from 'react';
+
+import { DateHelper, toDate } from '@/base/dates';
+import { useLanguage } from '@/base/texts';
+import { AppDateTimePicker, DateField as DateBox } from '@/components/fields/AppDateTimePicker';
+import { AppTextField } from '@/components/fields/AppTextField';
+import { AppTextFieldAbha } from '@/components/fields/AppTextFieldAbha';
+import { ChoiceField as ChoiceBox } from '@/components/fields/ChoiceField';
+import { OptionButtons } from '@/components/fields/OptionButtons';
+import { Stepper } from '@/components/fields/Stepper';
+import { labelOf, sameId } from '@/components/pickers/items';
+
+import { ChoicesControl } from './ChoicesControl';
+import { FileControl } from './FileControl';
+import { RowsControl } from './RowsControl';
+import { resolve, type AnyField, type AnySituation, type AnyValueField, type AnyValues } from './check';
+import type {
+  AadhaarField,
+  AbhaField,
+  ChoiceField,
+  CountField,
+  DateField,
+  ShownField,
+  TextField,
+  TimeField,
+  YesNoField,
+} from './declaration';
+import { useItems } from './items';
+import { useFormHand, useOpenForm } from './useFormHand';
+
+/** What a field's control is handed; its texts are translated already. */
+export interface ControlProps<Part> {
+  field: Part & { name: string };
+  /** Where its value lies in the form: its name, or "members.0.name" in a row. */
+  path: string;
+  at: AnySituation;
+  label: string;
+  /** The red star of a field that must be filled. */
+  star?: string;
+  value: unknown;
+  error?: string;
+  locked: boolean;
+  /** What is typed: checked when the user leaves the field. */
+  change: (value: unknown) => void;
+  /** What is chosen: checked at once. It may write other fields with it. */
+  pick: (value: unknown, more?: AnyValues) => void;
+  leave: () => void;
+  /** Draws a field that stands within this one. */
+  within: (field: AnyField) => ReactNode;
+}
+
+const digitsOf = (typed: string) => typed.replace(/\D/g, '');
+
+/** What the record keeps of a typed text. */
+const kept: Record<TextField['kind'], (typed: string) => unknown> = {
+  text: (typed) => typed,
+  name: (typed) => typed,
+  digits: digitsOf,
+  mobile: digitsOf,
+  number: (typed) => (digitsOf(typed) === '' ? null : Number(digitsOf(typed))),
+  decimal: (typed) => typed.replace(/[^\d.]/g, ''),
+};
+
+const shownText = (value: unknown): string => (value === null || value === undefined ? '' : String(value));
+
+function TypedControl({ field, label, star, value, error, locked, change, leave }: ControlProps<TextField>) {
+  const { t } = useLanguage();
+  const words = field.kind === 'text' || field.kind === 'name';
+  return (
+    <AppTextField
+      title={label}
+      mandatory={star}
+      placeHolder={field.placeholder && t(field.placeholder)}
+      // A record that was never filled in holds 0 where a mobile number belongs.
+      value={field.kind === 'mobile' && value === 0 ? '' : shownText(value)}
+      onChangeText={(typed) => change(kept[field.kind](typed))}
+      onBlur={leave}
+      disabled={locked}
+      touched
+      error={error}
+      maxLength={field.maxLength ?? (field.kind === 'mobile' ? 10 : undefined)}
+      multiline={(field.lines ?? 1) > 1}
+      numberOfLines={field.lines}
+      keyboardType={words ? 'default' : 'numeric'}
+      autoCapitalize={field.kind === 'name' ? 'words' : 'sentences'}
+      autoCorrect={false}
+      autoComplete="off"
+    />
+  );
+}
+
+function AadhaarControl(props: ControlProps<AadhaarField>) {
+  const { field, label, star, value, error, locked, change, leave } = props;
+  const { t } = useLanguage();
+  const number = shownText(value);
+  return (
+    <AppTextField
+      title={label}
+      mandatory={star}
+      placeHolder={field.placeholder && t(field.placeholder)}
+      enablePassword
+      secureTextEntry
+      encCode={number && !/^\d*$/.test(number) ? number : undefined}
+      value={number}
+      onChangeText={(typed) => change(digitsOf(typed))}
+      onBlur={leave}
+      disabled={locked}
+      touched
+      error={error}
+      maxLength={12}
+      keyboardType="numeric"
+      autoComplete="off"
+    />
+  );
+}
+
+function AbhaControl(props: ControlProps<AbhaField<AnyValues, unknown>>) {
+  const { field, at, label, star, value, error, locked, change, leave } = props;
+  const { t } = useLanguage();
+  const hand = useFormHand<AnyValues, unknown>();
+  const { text, press, creates } = resolve(field.button, at);
+  const button = { onCreate: () => press(hand), onVerify: () => press(hand) };
+  return (
+    <AppTextFieldAbha
+      {...button}
+      title={label}
+      mandatory={star}
+      placeHolder={field.placeholder && t(field.placeholder)}
+      enableCreate={creates}
+      createText={t(text)}
+      verifyText={t(text)}
+      value={shownText(value)}
+      onChangeText={change}
+      onBlur={leave}
+      disabled={locked}
+      touched
+      error={error}
+      maxLength={field.maxLength}
+      keyboardType="numeric"
+    />
+  );
+}
+
+function CountControl(props: ControlProps<CountField<AnyValues, unknown>>) {
+  const { field, at, label, star, value, error, locked, pick } = props;
+  return (
+    <Stepper
+      title={label}
+      mandatory={star}
+      value={Number(value ?? 0)}
+      onChange={pick}
+      min={field.min === undefined ? undefined : resolve(field.min, at)}
+      max={field.max === undefined ? undefined : resolve(field.max, at)}
+      disabled={locked}
+      error={error}
+    />
+  );
+}
+
+function DateControl(props: ControlProps<DateField<AnyValues, unknown>>) {
+  const { field, at, label, star, value, error, locked, pick } = props;
+  const write = field.keptAs ? DateHelper.formatToOnlyDate : DateHelper.formatToDateYYYYMMDD;
+  return (
+    <DateBox
+      title={label}
+      mandatory={star}
+      value={value as string | null}
+      onChange={(date) => pick(write(date))}
+      from={field.from === undefined ? undefined : resolve(field.from, at)}
+      to={field.to === undefined ? undefined : resolve(field.to, at)}
+      opensOn={field.opensOn === undefined ? new Date() : resolve(field.opensOn, at)}
+      disabled={locked}
+      error={error}
+    />
+  );
+}
+
+function TimeControl({ label, star, value, error, locked, pick }: ControlProps<TimeField>) {
+  const time = shownText(value);
+  return (
+    <AppDateTimePicker
+      title={label}
+      mandatory={star}
+      mode="time"
+      selectedDate={time}
+      date={toDate(`2000-01-01 ${time}`) ?? new Date()}
+      onDateSelected={(date) => pick(DateHelper.formatToOnlyTimeUpload(date).slice(0, 5))}
+      disabled={locked}
+      error={error}
+    />
+  );
+}
+
+function YesNoControl({ label, star, value, error, locked, pick }: ControlProps<YesNoField>) {
+  const { t } = useLanguage();
+  return (
+    <OptionButtons
+      title={label}
+      mandatory={star}
+      items={[
+        { id: 'true', label: t('Yes') },
+        { id: 'false', label: t('No') },
+      ]}
+      value={value === null || value === undefined ? null : String(value)}
+      onChange={(answer) => pick(answer === 'true')}
+      disabled={locked}
+      error={error}
+    />
+  );
+}
+
+function ChoiceControl(props: ControlProps<ChoiceField<AnyValues, unknown>>) {
+  const { field, at, label, star, value, error, locked, pick } = props;
+  const { language, t } = useLanguage();
+  const items = useItems(field.items, at);
+  const choices = useMemo(
+    () => items.map((item) => ({ id: item.id, label: labelOf(item, language), alias: item.label })),
+    [items, language],
+  );
+  const box = {
+    title: label,
+    mandatory: star,
+    items: choices,
+    value: value as string | number | null,
+    disabled: locked,
+    error,
+    onChange(id: string | number) {
+      const item = items.find((one) => sameId(one.id, id));
+      pick(id, item && field.fill?.(item));
+    },
+  };
+  if (field.kind === 'options') return <OptionButtons {...box} />;
+  return <ChoiceBox {...box} placeholder={field.placeholder && t(field.placeholder)} />;
+}
+
+const noItems = [] as const;
+
+function ShownControl(props: ControlProps<ShownField<AnyValues, unknown>>) {
+  const { field, path, at, label, star, error } = props;
+  const { language, t } = useLanguage();
+  const { form } = useOpenForm();
+  const items = useItems(field.items ?? noItems, at);
+  const value = field.value ? field.value(at) : props.value;
+
+  // Other fields may look at it, so it stands in the record as soon as it is known.
+  useEffect(() => {
+    if (field.value) form.set({ [path]: value });
+  }, [form, field, path, value]);
+
+  const item = items.find((one) => sameId(one.id, value));
+  const words = field.reads ? t(field.reads(at)) : item ? labelOf(item, language) : shownText(value);
+  return (
+    <AppTextField
+      title={label}
+      mandatory={star}
+      value={words}
+      disabled
+      touched
+      error={error}
+      multiline={words.length > 30}
+    />
+  );
+}
+
+export const controls = {
+  text: TypedControl,
+  name: TypedControl,
+  digits: TypedControl,
+  mobile: TypedControl,
+  number: TypedControl,
+  decimal: TypedControl,
+  aadhaar: AadhaarControl,
+  abha: AbhaControl,
+  count: CountControl,
+  date: DateControl,
+  time: TimeControl,
+  yesNo: YesNoControl,
+  options: ChoiceControl,
+  choice: ChoiceControl,
+  choices: ChoicesControl,
+  rows: RowsControl,
+  photo: FileControl,
+  file: FileControl,
+  shown: ShownControl,
+} as unknown as Record<AnyValueField['kind'], ComponentType<ControlProps<AnyValueField>>>;

@@ -1,0 +1,41 @@
+import { keyValue } from '@/platform/keyValue';
+
+import type { AnyField, AnyValues } from './check';
+
+/** Numbers and words that must not lie about in the clear, under whatever name a record holds them. */
+const SECRET_NAME = /aadha?ar|otp|password/i;
+
+function secretNames(fields: readonly AnyField[]): string[] {
+  return fields.flatMap((field) => {
+    if (!('name' in field)) return [];
+    if (field.kind === 'rows') return secretNames(field.fields);
+    return field.secret || field.kind === 'aadhaar' ? [field.name] : [];
+  });
+}
+
+/** What the user has changed, as a text that may be stored; nothing when there is nothing to keep. */
+export function draftText(
+  fields: readonly AnyField[],
+  start: AnyValues,
+  values: AnyValues,
+): string | undefined {
+  const secret = new Set(secretNames(fields));
+  const withoutSecrets = (key: string, value: unknown) =>
+    secret.has(key) || SECRET_NAME.test(key) ? undefined : value;
+  const changed = Object.fromEntries(
+    Object.entries(values).filter(([key, value]) => JSON.stringify(value) !== JSON.stringify(start[key])),
+  );
+  const text = JSON.stringify(changed, withoutSecrets);
+  return text === '{}' ? undefined : text;
+}
+
+export const draftKey = (form: string, user: string, record: string | number | undefined): string =>
+  `@draft/${form}/${user}/${record ?? 'new'}`;
+
+export async function readDraft(key: string): Promise<AnyValues | undefined> {
+  const text = await keyValue.get(key);
+  return text ? (JSON.parse(text) as AnyValues) : undefined;
+}
+
+export const writeDraft = (key: string, text: string | undefined): Promise<void> =>
+  text ? keyValue.set(key, text) : keyValue.remove(key);

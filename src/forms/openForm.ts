@@ -1,0 +1,143 @@
+import { createFormControl } from 'react-hook-form';
+import type { View } from 'react-native';
+
+import type { AnySituation, AnyValues, Surroundings } from './check';
+import type { Hand } from './declaration';
+
+/** A drawn part of a form, and the values that it read when it was last drawn. */
+interface Follower {
+  reads: ReadonlySet<string>;
+  redraw: () => void;
+}
+
+const EVERYTHING = '*';
+
+function follows(reads: ReadonlySet<string>, changed: string): boolean {
+  if (reads.has(changed) || reads.has(EVERYTHING)) return true;
+  // Who reads a list follows its rows, and who reads a row's value follows the list.
+  for (const read of reads) {
+    if (read.startsWith(`${changed}.`) || changed.startsWith(`${read}.`)) return true;
+  }
+  return false;
+}
+
+/** Where a field stands: in which row, if any, and so where its values lie, as "members.0.". */
+export interface Place {
+  path: string;
+  index: number;
+}
+
+/** One open form: its values and messages, and which of its parts follow which value. */
+export class OpenForm {
+  private readonly control;
+  private readonly followers = new Set<Follower>();
+  private readonly wrong = new Set<string>();
+  /** Counts the changes, so that a part notices one that came while it was being drawn. */
+  changes = 0;
+  /** The fields on the screen, by the name of their value. */
+  readonly views = new Map<string, View>();
+  private onTyped = () => {};
+
+  constructor(
+    readonly start: AnyValues,
+    private about: Surroundings,
+  ) {
+    this.control = createFormControl<AnyValues>({ defaultValues: start });
+    this.control.subscribe({
+      formState: { values: true, errors: true },
+      callback: ({ name }) => {
+        this.changes += 1;
+        for (const follower of this.followers) {
+          if (name === undefined || follows(follower.reads, name)) follower.redraw();
+        }
+      },
+    });
+  }
+
+  surround(about: Surroundings): void {
+    this.about = about;
+  }
+
+  /** Told when the user has changed something; what the form works out by itself is no change of hers. */
+  whenTyped(listener: () => void): () => void {
+    this.onTyped = listener;
+    return () => {
+      this.onTyped = () => {};
+    };
+  }
+
+  follow(follower: Follower): () => void {
+    this.followers.add(follower);
+    return () => {
+      this.followers.delete(follower);
+    };
+  }
+
+  all(): AnyValues {
+    return this.control.getValues();
+  }
+
+  set(changes: AnyValues, { path }: Place = top): void {
+    for (const [key, value] of Object.entries(changes)) this.control.setValue(path + key, value);
+  }
+
+  change(changes: AnyValues, place: Place): void {
+    this.set(changes, place);
+    this.onTyped();
+  }
+
+  message(name: string): string | undefined {
+    return this.control.getFieldState(name).error?.message;
+  }
+
+  say(name: string, message: string | undefined): void {
+    if (message === this.message(name)) return;
+    if (message) {
+      this.wrong.add(name);
+      this.control.setError(name, { message });
+    } else {
+      this.wrong.delete(name);
+      this.control.clearErrors(name);
+    }
+  }
+
+  /** Forgets the messages of a list whose rows have changed their places. */
+  forgetRows(name: string): void {
+    for (const wrong of [...this.wrong]) if (wrong.startsWith(`${name}.`)) this.say(wrong, undefined);
+  }
+
+  /** The messages of a whole check: a field that is not among them is right. */
+  sayAll(messages: Record<string, string>): void {
+    for (const name of [...this.wrong]) if (!(name in messages)) this.say(name, undefined);
+    for (const [name, message] of Object.entries(messages)) this.say(name, message);
+  }
+
+  /** How the form stands for a part of it, at any moment. What is read from its values is noted. */
+  situation({ path, index }: Place, note?: Set<string>): AnySituation {
+    const read = (name: string) => this.control.getValues(name) as unknown;
+    const own = () => (path ? read(path.slice(0, -1)) : this.all()) as Record<string | symbol, unknown>;
+    const values = new Proxy<AnyValues>(
+      {},
+      {
+        get(_, key) {
+          if (typeof key === 'symbol') return undefined;
+          note?.add(path + key);
+          return read(path + key);
+        },
+        has: (_, key) => key in own(),
+        ownKeys() {
+          note?.add(EVERYTHING);
+          return Reflect.ownKeys(own());
+        },
+        getOwnPropertyDescriptor: (_, key) => ({ value: own()[key], enumerable: true, configurable: true }),
+      },
+    );
+    return { ...this.about, values, index };
+  }
+
+  hand(place: Place): Hand<AnyValues, unknown> {
+    return { ...this.situation(place), set: (changes) => this.change(changes, place) };
+  }
+}
+
+export const top: Place = { path: '', index: -1 };

@@ -1,5 +1,0 @@
-import type { PickItem } from '@/components/pickers/items';
-
-export type ReferenceName = string;
-
-export const referenceList = (_name: ReferenceName): readonly PickItem[] => [];

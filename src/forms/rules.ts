@@ -1,0 +1,44 @@
+import { text } from '@/base/texts';
+
+// Rules take values as they are kept: a number that is kept as a number is read as its digits.
+
+/** Latin or Devanagari letters and blanks, two at least. */
+export const letters =
+  (message = text('name contains only character')) =>
+  (value: unknown): string | undefined =>
+    /^[A-Za-z\u0900-\u097F ][A-Za-z\u0900-\u097F \\]+$/.test(String(value)) ? undefined : message;
+
+/** Exactly this many characters. */
+export const long =
+  (length: number, tooShort: string, tooLong = tooShort) =>
+  (value: unknown): string | undefined => {
+    const given = String(value).length;
+    if (given === length) return undefined;
+    return given < length ? tooShort : tooLong;
+  };
+
+/** Ten digits that begin as mobile numbers do. */
+export const mobileNumber =
+  (wrongLength = text('Please enter valid mobile number')) =>
+  (value: unknown): string | undefined => {
+    const wrong = long(10, wrongLength, text('Too long'))(value);
+    if (wrong) return wrong;
+    return /^[6-9]\d{9}$/.test(String(value))
+      ? undefined
+      : text('Mobile number should starts with 6,7,8 or 9');
+  };
+
+/** A typed number. What the server encrypted is right as it is. */
+export function aadhaarNumber(value: unknown): string | undefined {
+  const number = String(value).replace(/\s/g, '');
+  if (!/^\d+$/.test(number)) return undefined;
+  if (number.length !== 12) return text('Aadhar Number Must be 12 Digits');
+  if (/^(\d)\1+$/.test(number)) return text('Aadhar number cannot have all same digits');
+  return /^[01]/.test(number) ? text('Aadhar Number should not start with 0 and 1') : undefined;
+}
+
+/** A number within bounds, both included. */
+export const between =
+  (min: number, max: number, message: string) =>
+  (value: unknown): string | undefined =>
+    Number(value) >= min && Number(value) <= max ? undefined : message;

@@ -1,0 +1,68 @@
+import { useEffect, useRef, useState } from 'react';
+import { AppState } from 'react-native';
+
+import { AppYesNoAlert } from '@/base/alerts';
+import { t } from '@/base/texts';
+
+import type { AnyField } from './check';
+import { draftText, readDraft, writeDraft } from './draft';
+import type { OpenForm } from './openForm';
+
+const PAUSE = 1500;
+
+/**
+ * Keeps what is typed on the phone while the form is open, and offers it when the same form is opened again
+ * after the app was killed.
+ */
+export function useDraft(form: OpenForm, fields: readonly AnyField[], key: string) {
+  const [changed, setChanged] = useState(false);
+  const forget = useRef(() => {});
+
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    let forgotten = false;
+
+    const write = () => {
+      clearTimeout(timer);
+      timer = undefined;
+      if (!forgotten) writeDraft(key, draftText(fields, form.start, form.all())).catch(console.warn);
+    };
+    const writeWaiting = () => {
+      if (timer) write();
+    };
+    const stopWatching = form.whenTyped(() => {
+      setChanged(true);
+      timer ??= setTimeout(write, PAUSE);
+    });
+    forget.current = () => {
+      forgotten = true;
+      clearTimeout(timer);
+      setChanged(false);
+      writeDraft(key, undefined).catch(console.warn);
+    };
+
+    readDraft(key)
+      .then((draft) => {
+        if (!draft || forgotten) return;
+        AppYesNoAlert(
+          t('You had not finished this form. Do you want to go on with what you typed?'),
+          () => {
+            form.set(draft);
+            setChanged(true);
+          },
+          () => writeDraft(key, undefined).catch(console.warn),
+        );
+      })
+      .catch(console.warn);
+
+    // The phone may end an app that is not in front without telling it.
+    const watch = AppState.addEventListener('change', writeWaiting);
+    return () => {
+      stopWatching();
+      watch.remove();
+      writeWaiting();
+    };
+  }, [form, fields, key]);
+
+  return { changed, forget: () => forget.current() };
+}

@@ -1,0 +1,43 @@
+import { createContext, use, useLayoutEffect, useReducer } from 'react';
+
+import type { AnySituation, AnyValues, Surroundings } from './check';
+import type { Hand } from './declaration';
+import { top, type OpenForm } from './openForm';
+
+/** `about` stands beside the form, so that its parts are drawn again when the screen hands over new lists. */
+export const FormContext = createContext<{ form: OpenForm; about: Surroundings } | null>(null);
+export const PlaceContext = createContext(top);
+
+export function useOpenForm() {
+  const context = use(FormContext);
+  if (!context) throw new Error('This part belongs into a <Form>');
+  return context;
+}
+
+/** How the form stands for the part that calls it, which is drawn again when a value that it reads changes. */
+export function useSituation(): AnySituation {
+  const { form, about } = useOpenForm();
+  const place = use(PlaceContext);
+  const [, redraw] = useReducer((count: number) => count + 1, 0);
+  const reads = new Set<string>();
+  const seen = form.changes;
+
+  useLayoutEffect(() => {
+    if (form.changes !== seen) redraw();
+    // A copy: what a press reads later is no reason to draw.
+    return form.follow({ reads: new Set(reads), redraw });
+  });
+
+  return { ...form.situation(place, reads), ...about };
+}
+
+/** For a form's own parts: the form as it is now, and the way to change it. */
+export function useFormHand<Values extends object, Given = undefined>(): Hand<Values, Given> {
+  const { form } = useOpenForm();
+  const place = use(PlaceContext);
+  const situation = useSituation();
+  return { ...situation, set: (changes: AnyValues) => form.change(changes, place) } as unknown as Hand<
+    Values,
+    Given
+  >;
+}
