@@ -8,10 +8,12 @@ import { space, TOUCH } from '../theme/look';
 
 import { AppButton } from './AppButton';
 import { Cell } from './DateSheet';
+import { atTime } from './calendar';
 
 const HOURS = Array.from({ length: 12 }, (_, hour) => hour + 1);
 const MINUTES = Array.from({ length: 60 }, (_, minute) => minute);
-const HALVES = [text('AM'), text('PM')];
+const HALVES = ['AM', 'PM'] as const;
+const names = { AM: text('AM'), PM: text('PM') };
 
 type Props = { title?: string; start: Date; onConfirm: (date: Date) => void; onCancel: () => void };
 
@@ -20,12 +22,8 @@ export function TimeSheet({ title, start, onConfirm, onCancel }: Props) {
   const { t } = useLanguage();
   const [date, setDate] = useState(start);
   const hour = date.getHours() % 12 || 12;
-  const half = date.getHours() < 12 ? 0 : 1;
-  const set = (newHour: number, minute: number, newHalf: number) => {
-    const changed = new Date(date);
-    changed.setHours((newHour % 12) + newHalf * 12, minute, 0, 0);
-    setDate(changed);
-  };
+  const minute = date.getMinutes();
+  const half = date.getHours() < 12 ? 'AM' : 'PM';
   return (
     <Sheet title={title || t('Choose a time')} onClose={onCancel}>
       <View style={styles.columns}>
@@ -33,21 +31,21 @@ export function TimeSheet({ title, start, onConfirm, onCancel }: Props) {
           values={HOURS}
           chosen={hour}
           nameOf={(value) => t('{{count}} o’clock', { count: value })}
-          onPick={(value) => set(value, date.getMinutes(), half)}
+          onPick={(value) => setDate(atTime(date, value, minute, half))}
         />
         <Column
           values={MINUTES}
-          chosen={date.getMinutes()}
+          chosen={minute}
           nameOf={(value) => t('{{count}} minutes', { count: value })}
-          onPick={(value) => set(hour, value, half)}
+          onPick={(value) => setDate(atTime(date, hour, value, half))}
         />
         <View style={styles.column}>
-          {HALVES.map((name, value) => (
-            <View key={name} style={styles.row}>
+          {HALVES.map((value) => (
+            <View key={value} style={styles.row}>
               <Cell
-                text={t(name)}
+                text={t(names[value])}
                 chosen={value === half}
-                onPress={() => set(hour, date.getMinutes(), value)}
+                onPress={() => setDate(atTime(date, hour, minute, value))}
               />
             </View>
           ))}

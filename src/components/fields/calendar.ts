@@ -35,6 +35,13 @@ export function onDay(date: Date, year: number, month: number, day: number): Dat
   return new Date(year, month, Math.min(day, last), date.getHours(), date.getMinutes(), date.getSeconds());
 }
 
+/** The same day at a time of the 12-hour clock, where 12 comes before 1. */
+export function atTime(date: Date, hour: number, minute: number, half: 'AM' | 'PM'): Date {
+  const changed = new Date(date);
+  changed.setHours((hour % 12) + (half === 'PM' ? 12 : 0), minute, 0, 0);
+  return changed;
+}
+
 /** The weeks of a month, Sunday first, with gaps before its first day and after its last. */
 export function weeksOf(year: number, month: number): (number | null)[][] {
   const gap = new Date(year, month, 1).getDay();

@@ -1,0 +1,196 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { createRef, useState } from 'react';
+
+import { setLanguage } from '@/base/texts';
+
+import { KitProvider, type KitValues } from '../kit';
+
+import { DateField } from './AppDateTimePicker';
+import { AppDropDown } from './AppDropDown';
+import { AppDropDownFamilyStatusSelect } from './AppDropDownFamilyStatusSelect';
+import { AppDropDownNew, type DropDownHandle } from './AppDropDownNew';
+import { AppTextField } from './AppTextField';
+import { ReportFilter } from './ReportFilter';
+
+jest.mock('@/base/log');
+
+beforeEach(() => setLanguage('en'));
+
+const pick = (field: string, row: string) => {
+  fireEvent.press(screen.getByLabelText(field));
+  fireEvent.press(screen.getByLabelText(row));
+};
+
+describe('the Aadhaar field', () => {
+  const setUp = (value: string, decryptAadhaar: KitValues['decryptAadhaar']) => {
+    const onChange = jest.fn();
+    function Form() {
+      const [number, setNumber] = useState(value);
+      return (
+        <KitProvider
+          value={{ decryptAadhaar, locationTypesList: [], blockTypesList: [], openNotifications: () => {} }}
+        >
+          <AppTextField
+            title="Aadhaar"
+            value={number}
+            onChangeText={(text) => {
+              onChange(text);
+              setNumber(text);
+            }}
+            enablePassword
+            secureTextEntry
+            formData={{ encrAadharNo: 'cipher' }}
+          />
+        </KitProvider>
+      );
+    }
+    render(<Form />);
+    const field = () => screen.getByLabelText('Aadhaar').props;
+    const press = (eye: string) => act(async () => fireEvent.press(screen.getByLabelText(eye)));
+    return { onChange, field, press };
+  };
+
+  it('shows the clear number for as long as it is asked for, and the form keeps the encrypted one', async () => {
+    const decrypt = jest.fn(async () => '234567890123');
+    const { onChange, field, press } = setUp('cipher', decrypt);
+    expect(field().value).not.toContain('cipher');
+    await press('Show what is hidden');
+    expect(decrypt).toHaveBeenCalledWith('cipher');
+    expect(field().value).toBe('234567890123');
+    await press('Hide');
+    expect(field().value).toMatch(/^•+$/);
+    expect(decrypt).toHaveBeenCalledTimes(1);
+    expect(onChange).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    ['a reply without the number', async () => undefined],
+    ['a failing request', () => Promise.reject(new Error())],
+  ])('stays as it was after %s', async (_, decrypt) => {
+    const { onChange, field, press } = setUp('cipher', decrypt);
+    await press('Show what is hidden');
+    expect(field().value).toMatch(/^•+$/);
+    expect(onChange).not.toHaveBeenCalled();
+  });
+
+  it('takes what is typed over an encrypted number as a new one, and asks the server nothing about it', async () => {
+    const decrypt = jest.fn();
+    const { onChange, field, press } = setUp('cipher', decrypt);
+    fireEvent.changeText(screen.getByLabelText('Aadhaar'), `${field().value}9`);
+    expect(onChange).toHaveBeenLastCalledWith('9');
+    expect(field()).toMatchObject({ value: '9', secureTextEntry: false });
+    await press('Hide');
+    expect(field()).toMatchObject({ value: '9', secureTextEntry: true });
+    expect(decrypt).not.toHaveBeenCalled();
+  });
+});
+
+describe('drop-downs', () => {
+  it('hand back the position in the whole list after a search, and forget the choice on reset', () => {
+    const onSelect = jest.fn();
+    const field = createRef<DropDownHandle>();
+    const view = render(<AppDropDownNew label="Village" refs={field} onSelect={onSelect} />);
+    // The items of a form often arrive after it is drawn.
+    view.rerender(
+      <AppDropDownNew label="Village" refs={field} onSelect={onSelect} items={['Rampur', 'Shivpuri']} />,
+    );
+    fireEvent.press(screen.getByLabelText('Village'));
+    fireEvent.changeText(screen.getByLabelText('Search'), 'shiv');
+    expect(screen.queryByLabelText('Rampur')).toBeNull();
+    fireEvent.press(screen.getByLabelText('Shivpuri'));
+    expect(onSelect.mock.calls).toEqual([['Shivpuri', 1]]);
+    expect(screen.getByText('Shivpuri')).toBeTruthy();
+    act(() => field.current?.reset());
+    expect(screen.getByText('Select an option')).toBeTruthy();
+  });
+
+  it('never give the placeholder as a value', () => {
+    const changeText = jest.fn();
+    render(
+      <AppDropDown
+        label="Sex"
+        placeholder="Choose"
+        items={[{ label: 'Female', value: 'F' }]}
+        changeText={changeText}
+      />,
+    );
+    fireEvent.press(screen.getByLabelText('Sex'));
+    expect(screen.getAllByText('Choose')).toHaveLength(1);
+    fireEvent.press(screen.getByLabelText('Female'));
+    expect(changeText.mock.calls).toEqual([['F']]);
+  });
+
+  it('give the ticked family statuses in the order of the ticks and in the language of the screen', async () => {
+    const [labels, items, close] = [jest.fn(), jest.fn(), jest.fn()];
+    const select = (list: { id: number; label: string; labelHindi: string }[]) => (
+      <AppDropDownFamilyStatusSelect
+        items={list}
+        setServicesSelected={labels}
+        setStatusSelected={items}
+        setModalVisible={close}
+      />
+    );
+    const [poor, widow, hidden] = [
+      { id: 1, label: 'Poor', labelHindi: 'गरीब' },
+      { id: 2, label: 'Widow', labelHindi: 'विधवा' },
+      { id: 7, label: 'Hidden', labelHindi: 'छिपा' },
+    ];
+    render(select([])).rerender(select([poor!, widow!, hidden!]));
+    fireEvent.press(screen.getByLabelText('Pick Items'));
+    expect(screen.queryByLabelText('Hidden')).toBeNull();
+    fireEvent.press(screen.getByLabelText('Widow'));
+    await act(() => setLanguage('hi'));
+    fireEvent.press(screen.getByLabelText('गरीब'));
+    expect(labels).toHaveBeenLastCalledWith(['विधवा', 'गरीब']);
+    expect(items).toHaveBeenLastCalledWith([widow, poor]);
+    fireEvent.press(screen.getByLabelText('जमा करें'));
+    expect(close).toHaveBeenCalledWith(false);
+  });
+});
+
+test('a date is kept as year, month, day and read as day, month, year', () => {
+  const onChange = jest.fn();
+  render(<DateField title="Visit" value="2024-06-09" to="2024-06-10" onChange={onChange} />);
+  expect(screen.getByText('09-06-2024')).toBeTruthy();
+  fireEvent.press(screen.getByLabelText('Visit'));
+  expect(screen.getByLabelText('11 June 2024')).toBeDisabled();
+  fireEvent.press(screen.getByLabelText('10 June 2024'));
+  expect(onChange).not.toHaveBeenCalled();
+  fireEvent.press(screen.getByLabelText('OK'));
+  expect(onChange.mock.calls).toEqual([['2024-06-10']]);
+});
+
+test('another year clears the months of the year before, and a failing host does not stop the filter', () => {
+  const told: unknown[] = [];
+  const tell = (name: string) => (value?: unknown) => told.push([name, value]);
+  render(
+    <ReportFilter
+      allFinancialYear={[
+        { id: 11, label: '2023-24' },
+        { id: 12, label: '2024-25' },
+      ]}
+      allFinancialMonths={[{ id: 5, label: 'May' }]}
+      masterQuarter={[{ id: 4, label: 'Quarter 4' }]}
+      isQuater={false}
+      setIsQuater={tell('isQuarter')}
+      setFinYearIds={tell('years')}
+      setMonIds={tell('months')}
+      getMonthsByYear={() => {
+        throw new Error();
+      }}
+      fetchFilteredData={tell('fetch')}
+    />,
+  );
+  pick('Quarter', 'Quarter 4');
+  pick('Financial Year', '2024-25');
+  fireEvent.press(screen.getByLabelText('Submit'));
+  expect(told).toEqual([
+    ['isQuarter', true],
+    ['months', [1, 2, 3]],
+    ['isQuarter', false],
+    ['years', [12]],
+    ['months', []],
+    ['fetch', undefined],
+  ]);
+  expect(screen.queryByText('Quarter 4')).toBeNull();
+});
