@@ -44,7 +44,10 @@ beforeAll(async () => {
   settings.API_URL = `http://127.0.0.1:${(server.address() as AddressInfo).port}/api`;
   client = new ApiClient();
 });
-afterAll(() => server.close());
+afterAll(() => {
+  server.close();
+  server.closeAllConnections();
+});
 
 let written: jest.SpyInstance;
 beforeEach(() => {
