@@ -17,6 +17,7 @@ import { takePicture } from '@/platform/camera';
 import { pickDocument, type PickedFile } from '@/platform/documents';
 
 import { Sheet } from '../frames/Sheet';
+import { Portrait } from '../headers/Portrait';
 import { AppText } from '../theme/AppText';
 import { Common } from '../theme/images';
 import { radius, space, tone, TOUCH } from '../theme/look';
@@ -137,8 +138,7 @@ export function ProfilePicture({ imageSource, badgePath, onPress }: PictureProps
   const { t } = useLanguage();
   return (
     <Pressable onPress={onPress} accessibilityRole="button" accessibilityLabel={t('Photo')}>
-      <Image source={imageSource ? { uri: imageSource } : Common.NOIMAGE_ICON} style={styles.photo} />
-      {badgePath ? <Image source={badgePath} style={styles.badge} /> : null}
+      <Portrait photo={imageSource} placeholder={Common.NOIMAGE_ICON} badge={badgePath} />
     </Pressable>
   );
 }
@@ -165,13 +165,4 @@ const styles = StyleSheet.create({
     borderRadius: radius.m,
   },
   picture: { width: rfv(40), height: rfv(40) },
-  photo: { width: rfv(100), height: rfv(100), borderRadius: rfv(50), backgroundColor: tone.locked },
-  badge: {
-    position: 'absolute',
-    right: 0,
-    bottom: 0,
-    width: rfv(40),
-    height: rfv(40),
-    borderRadius: rfv(20),
-  },
 });

@@ -1,12 +1,10 @@
 import { memo, useState } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
 import { showToast } from '@/base/toast';
 
 import { useKit } from '../kit';
-import { Icon } from '../theme/Icon';
-import { tone, TOUCH } from '../theme/look';
+import { IconButton } from '../theme/IconButton';
 
 import { BoxedTextInput, type TextFieldProps } from './BoxedTextInput';
 
@@ -73,25 +71,13 @@ function MaskedTextField({
       }}
       secureTextEntry={!encrypted && masked}
       right={
-        <Pressable
+        <IconButton
+          icon={hidden ? 'eye-slash' : 'eye'}
+          name={hidden ? t('Show what is hidden') : t('Hide')}
           onPress={press}
-          disabled={asking}
-          accessibilityRole="button"
-          accessibilityLabel={hidden ? t('Show what is hidden') : t('Hide')}
-          accessibilityState={{ busy: asking }}
-          style={styles.eye}
-        >
-          {asking ? (
-            <ActivityIndicator color={tone.mainDark} />
-          ) : (
-            <Icon name={hidden ? 'eye-slash' : 'eye'} />
-          )}
-        </Pressable>
+          busy={asking}
+        />
       }
     />
   );
 }
-
-const styles = StyleSheet.create({
-  eye: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
-});

@@ -1,15 +1,15 @@
 import { useMemo, useState } from 'react';
-import { FlatList, Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { FlatList, Pressable, StyleSheet } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
 
 import { Sheet } from '../frames/Sheet';
 import { AppText } from '../theme/AppText';
 import { Icon } from '../theme/Icon';
-import { radius, space, tone, TOUCH } from '../theme/look';
-import { COLORS, FONT_SIZE, FONTS } from '../theme/palette';
+import { space, tone, TOUCH } from '../theme/look';
 
 import { AppButton } from './AppButton';
+import { SearchInput } from './SearchInput';
 
 export type Choice<Id extends string | number = string | number> = {
   id: Id;
@@ -41,6 +41,7 @@ export function ChoiceSheet<Id extends string | number>({
 }: Props<Id>) {
   const { t } = useLanguage();
   const [search, setSearch] = useState('');
+  // Stays set: a list that moved while a row is being tapped would take the tap for another one.
   const [searching, setSearching] = useState(false);
   const found = useMemo(() => {
     const wanted = plain(search);
@@ -51,24 +52,16 @@ export function ChoiceSheet<Id extends string | number>({
   const many = submitText !== undefined;
 
   return (
-    <Sheet title={title} onClose={onClose} tall={searching || search !== ''}>
-      <View style={styles.search}>
-        <Icon name="search" size={20} />
-        <TextInput
-          value={search}
-          onChangeText={(text) => {
-            setSearch(text);
-            onSearch?.(text);
-          }}
-          onFocus={() => setSearching(true)}
-          onBlur={() => setSearching(false)}
-          placeholder={t('Search')}
-          accessibilityLabel={t('Search')}
-          placeholderTextColor={tone.inkSoft}
-          allowFontScaling={false}
-          style={styles.searchInput}
-        />
-      </View>
+    <Sheet title={title} onClose={onClose} tall={searching}>
+      <SearchInput
+        value={search}
+        onChangeText={(text) => {
+          setSearch(text);
+          onSearch?.(text);
+        }}
+        onFocus={() => setSearching(true)}
+        style={styles.search}
+      />
       <FlatList
         data={found}
         extraData={chosen}
@@ -110,27 +103,7 @@ export function ChoiceSheet<Id extends string | number>({
 const plain = (text: string) => text.toLocaleLowerCase().replace(/\s+/g, '');
 
 const styles = StyleSheet.create({
-  search: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    minHeight: TOUCH,
-    marginHorizontal: space.l,
-    marginBottom: space.s,
-    paddingHorizontal: space.m,
-    gap: space.s,
-    backgroundColor: tone.locked,
-    borderRadius: radius.m,
-  },
-  searchInput: {
-    flex: 1,
-    minWidth: 0,
-    alignSelf: 'stretch',
-    color: COLORS.black,
-    fontFamily: FONTS.primaryFont,
-    fontSize: FONT_SIZE.medium,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
-  },
+  search: { marginHorizontal: space.l, marginBottom: space.s },
   list: { flexGrow: 0, flexShrink: 1 },
   row: {
     flexDirection: 'row',

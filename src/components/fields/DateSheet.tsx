@@ -6,7 +6,8 @@ import { useLanguage, text } from '@/base/texts';
 
 import { Sheet } from '../frames/Sheet';
 import { AppText } from '../theme/AppText';
-import { Icon, type IconName } from '../theme/Icon';
+import { Icon } from '../theme/Icon';
+import { IconButton } from '../theme/IconButton';
 import { radius, space, tone, TOUCH } from '../theme/look';
 import { FONT_SIZE } from '../theme/palette';
 
@@ -48,7 +49,9 @@ export function DateSheet({ title, start, bounds, onConfirm, onCancel }: Props) 
   return (
     <Sheet title={title || t('Choose a date')} onClose={onCancel}>
       <View style={styles.bar}>
-        <Turn
+        <IconButton
+          size={26}
+          color={tone.ink}
           icon="chevron-left"
           name={t('Previous month')}
           disabled={view !== 'days' || !isMonthOffered(turn(-1), bounds)}
@@ -64,7 +67,9 @@ export function DateSheet({ title, start, bounds, onConfirm, onCancel }: Props) 
           open={view === 'years'}
           onPress={() => setView(view === 'years' ? 'days' : 'years')}
         />
-        <Turn
+        <IconButton
+          size={26}
+          color={tone.ink}
           icon="chevron-right"
           name={t('Next month')}
           disabled={view !== 'days' || !isMonthOffered(turn(1), bounds)}
@@ -144,31 +149,6 @@ export function DateSheet({ title, start, bounds, onConfirm, onCancel }: Props) 
   );
 }
 
-function Turn({
-  icon,
-  name,
-  disabled,
-  onPress,
-}: {
-  icon: IconName;
-  name: string;
-  disabled: boolean;
-  onPress: () => void;
-}) {
-  return (
-    <Pressable
-      onPress={onPress}
-      disabled={disabled}
-      accessibilityRole="button"
-      accessibilityLabel={name}
-      accessibilityState={{ disabled }}
-      style={[styles.turn, disabled && styles.faint]}
-    >
-      <Icon name={icon} size={26} color={tone.ink} />
-    </Pressable>
-  );
-}
-
 /** Opens the months or the years. */
 function Tab({ name, open, onPress }: { name: string; open: boolean; onPress: () => void }) {
   return (
@@ -225,7 +205,6 @@ export function Cell({
 
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', paddingHorizontal: space.s },
-  turn: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
   tab: {
     minHeight: TOUCH,
     flexDirection: 'row',

@@ -1,6 +1,5 @@
 import { useState, type Ref } from 'react';
 import {
-  Pressable,
   StyleSheet,
   TextInput,
   View,
@@ -14,8 +13,8 @@ import {
 import { useLanguage } from '@/base/texts';
 
 import { AppText } from '../theme/AppText';
-import { Icon } from '../theme/Icon';
-import { radius, space, tone, TOUCH } from '../theme/look';
+import { IconButton } from '../theme/IconButton';
+import { radius, space, tone } from '../theme/look';
 import { COLORS, FONT_SIZE, FONTS } from '../theme/palette';
 import { rfv } from '../theme/sizing';
 
@@ -86,14 +85,11 @@ export function FloatingTitleTextInputField({
         />
       </View>
       {enableViewPassword ? (
-        <Pressable
-          onPress={() => updateIconState()}
-          accessibilityRole="button"
-          accessibilityLabel={viewPassword ? t('Hide') : t('Show what is hidden')}
-          style={styles.eye}
-        >
-          <Icon name={viewPassword ? 'eye' : 'eye-slash'} />
-        </Pressable>
+        <IconButton
+          icon={viewPassword ? 'eye' : 'eye-slash'}
+          name={viewPassword ? t('Hide') : t('Show what is hidden')}
+          onPress={updateIconState}
+        />
       ) : null}
     </View>
   );
@@ -119,5 +115,4 @@ const styles = StyleSheet.create({
     outlineStyle: 'solid',
     outlineWidth: 0,
   },
-  eye: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
 });

@@ -5,8 +5,8 @@ import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { useLanguage } from '@/base/texts';
 
 import { AppText } from '../theme/AppText';
-import { Icon } from '../theme/Icon';
-import { radius, space, tone, TOUCH } from '../theme/look';
+import { IconButton } from '../theme/IconButton';
+import { radius, space, tone } from '../theme/look';
 import { FONT_SIZE } from '../theme/palette';
 
 type Props = {
@@ -44,15 +44,7 @@ export function Sheet({ title, onClose, tall = false, children }: Props) {
             <AppText preset="HEADING_B_14" color="text" style={styles.title} accessibilityRole="header">
               {title || ' '}
             </AppText>
-            <Pressable
-              onPress={onClose}
-              accessibilityRole="button"
-              accessibilityLabel={t('Close')}
-              style={styles.close}
-              android_ripple={{ color: tone.hairline, borderless: true }}
-            >
-              <Icon name="x" size={24} />
-            </Pressable>
+            <IconButton icon="x" size={24} name={t('Close')} onPress={onClose} />
           </View>
           {children}
         </View>
@@ -81,5 +73,4 @@ const styles = StyleSheet.create({
     paddingTop: space.xs,
   },
   title: { flex: 1, fontSize: FONT_SIZE.medium_extra },
-  close: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
 });

@@ -8,6 +8,7 @@ import { useLanguage, type Language } from '@/base/texts';
 import { useKit } from '../kit';
 import { AppText } from '../theme/AppText';
 import { Icon, type IconName } from '../theme/Icon';
+import { IconButton } from '../theme/IconButton';
 import { radius, space, TOUCH } from '../theme/look';
 import { rfv } from '../theme/sizing';
 import { Color } from '../theme/theme';
@@ -69,14 +70,13 @@ export const HeaderComponent = memo(function HeaderComponent({
     >
       <View style={[styles.row, isNotKorvel && styles.tall]}>
         {name ? (
-          <Pressable
+          <IconButton
+            icon={name}
+            size={28}
+            color="white"
+            name={name === 'arrowleft' || name === 'arrow-left' ? t('Back') : t('Menu')}
             onPress={onPress}
-            accessibilityRole="button"
-            accessibilityLabel={name === 'arrowleft' || name === 'arrow-left' ? t('Back') : t('Menu')}
-            style={styles.button}
-          >
-            <Icon name={name} size={28} color="white" />
-          </Pressable>
+          />
         ) : null}
         <View style={styles.lines}>
           <AppText color="white" style={[styles.line, styles.first]} role="heading" tx={title ?? ' '} />
@@ -131,14 +131,13 @@ export function NavigationDrawerHeader({
 }) {
   const { t } = useLanguage();
   return (
-    <Pressable
+    <IconButton
+      icon="menu"
+      size={26}
+      color={Color.forestgreen}
+      name={t('Menu')}
       onPress={() => navigationProps.toggleDrawer()}
-      accessibilityRole="button"
-      accessibilityLabel={t('Menu')}
-      style={styles.button}
-    >
-      <Icon name="menu" size={26} color={Color.forestgreen} />
-    </Pressable>
+    />
   );
 }
 

@@ -1,4 +1,4 @@
-import { Image, Pressable, StyleSheet, View, type ImageSourcePropType } from 'react-native';
+import { Pressable, StyleSheet, View, type ImageSourcePropType } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
 
@@ -7,6 +7,8 @@ import { AppText } from '../theme/AppText';
 import { IconsImage } from '../theme/images';
 import { radius, space, TOUCH } from '../theme/look';
 import { rfv } from '../theme/sizing';
+
+import { Portrait } from './Portrait';
 
 type Props = {
   /** The name as stored at sign-in. */
@@ -38,14 +40,7 @@ export function HealthProfileHeader({ loginName, picPath, badgePath, onViewProfi
         <AppText color="white" style={styles.line} tx={places('cluster', 'village')} />
       </View>
       <View style={styles.right}>
-        <View>
-          <Image
-            source={picPath ? { uri: picPath } : IconsImage.IcUser}
-            style={styles.photo}
-            accessibilityLabel={t('Your photo')}
-          />
-          {badgePath ? <Image source={badgePath} style={styles.badge} /> : null}
-        </View>
+        <Portrait photo={picPath} placeholder={IconsImage.IcUser} badge={badgePath} />
         <Pressable onPress={onViewProfile} accessibilityRole="button" style={styles.button}>
           <AppText style={styles.buttonText} tx={t('View Profile')} />
         </Pressable>
@@ -61,15 +56,6 @@ const styles = StyleSheet.create({
   name: { fontSize: rfv(21), fontWeight: 'bold' },
   bold: { fontWeight: 'bold' },
   right: { alignItems: 'center', gap: space.s },
-  photo: { width: rfv(100), height: rfv(100), borderRadius: rfv(50) },
-  badge: {
-    position: 'absolute',
-    right: 0,
-    bottom: 0,
-    width: rfv(40),
-    height: rfv(40),
-    borderRadius: rfv(20),
-  },
   button: {
     minHeight: TOUCH,
     justifyContent: 'center',
