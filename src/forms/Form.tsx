@@ -7,8 +7,10 @@ import { showToast } from '@/base/toast';
 import { AppButton } from '@/components/fields/AppButton';
 import { radius, space, tone } from '@/components/theme/look';
 import { useActing } from '@/records/acting';
+import type { Decision } from '@/records/decide';
+import type { Outcome } from '@/records/save';
 
-import { Decision, type DecisionState } from './Decision';
+import { DecisionBlock } from './DecisionBlock';
 import { FormField } from './FormField';
 import { LeaveGuard } from './LeaveGuard';
 import { checkForm, type AnyForm, type AnyValues } from './check';
@@ -27,17 +29,20 @@ export interface FormProps<Values extends object, Given> {
   start: Values;
   mode: FormMode;
   given: Given;
-  /** Tells the opened record from others of its kind; without it, the record is new. */
-  recordKey?: string | number;
-  /** Saves, and tells whether it did. Until then everything typed stays. */
-  onSubmit: (values: Values) => Promise<boolean>;
-  onDecide?: (decision: 'approve' | 'reject', reason: string) => Promise<boolean>;
+  /** The listed record that is open; without it, the record is new. */
+  opened?: { rowKey: number };
+  /** As a rule `(values) => saveRecord(kind, values, opened)`. */
+  onSubmit: (values: Values) => Promise<Outcome>;
+  /** As a rule `(decision) => decide(kind, opened, decision)`. */
+  onDecide?: (decision: Decision) => Promise<Outcome>;
+  /** The user has read that it was saved or decided: the screen can close. */
+  onDone: (outcome: Outcome) => void;
   /** Stands above the fields and scrolls with them. */
   children?: ReactNode;
 }
 
 export function Form<Values extends object, Given = undefined>(props: FormProps<Values, Given>) {
-  const { mode, recordKey, onSubmit, onDecide, children } = props;
+  const { mode, opened, onSubmit, onDecide, onDone, children } = props;
   const declaration = props.form as unknown as AnyForm;
   const { t } = useLanguage();
   const { user, userCode } = useActing();
@@ -53,9 +58,9 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
   const draft = useDraft(
     form,
     declaration.fields,
-    draftKey(declaration.name, `${user?.userCode}/${userCode}`, recordKey),
+    draftKey(declaration.name, `${user?.userCode}/${userCode}`, opened?.rowKey),
   );
-  const [decision, setDecision] = useState<DecisionState>({ reason: '' });
+  const [decision, setDecision] = useState<Decision>({ reason: '' });
   const [busy, setBusy] = useState(false);
   const pressed = useRef(false);
   const scroll = useRef<ScrollView>(null);
@@ -74,36 +79,41 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     else AppOkAlert(text);
   };
 
-  const save = async () => {
+  /** The values, where nothing stands in the way of saving them. */
+  const checked = (): Values | undefined => {
     const { values, messages, complaint } = checkForm(declaration, about, form.all());
     form.sayAll(messages);
     if (complaint) complain(complaint);
     const wrong = complaint?.field ?? Object.keys(messages)[0];
     bringIntoView(wrong);
-    if (complaint || wrong !== undefined) return;
-    if (await onSubmit(values as unknown as Values)) draft.forget();
-  };
-
-  const decide = async () => {
-    const { choice, reason } = decision;
-    if (!choice) AppOkAlert(t('Please select approve or reject and Submit'));
-    else if (choice === 'reject' && !reason.trim()) AppOkAlert(t('Please Enter Reject Reason'));
-    else await onDecide?.(choice, choice === 'reject' ? reason.trim() : '');
+    return complaint || wrong !== undefined ? undefined : (values as unknown as Values);
   };
 
   const press = async () => {
     // The button shows that it works only after the next drawing: a quick second tap comes before that.
     if (pressed.current) return;
+    const values = mode === 'approve' ? undefined : checked();
+    if (mode !== 'approve' && !values) return;
     pressed.current = true;
     setBusy(true);
-    try {
-      await (mode === 'approve' ? decide() : save());
-    } catch (error) {
-      console.error(error);
-      AppOkAlert(t('That did not work. What you typed is still here: please try again.'));
-    } finally {
+    const free = () => {
       pressed.current = false;
       setBusy(false);
+    };
+    try {
+      const outcome = await (values ? onSubmit(values) : onDecide?.(decision));
+      if (!outcome || outcome.state === 'refused') {
+        free();
+        if (outcome) AppOkAlert(outcome.message);
+        return;
+      }
+      // It stays busy until the screen closes: a press now would save a second record.
+      draft.forget();
+      AppOkAlert(outcome.message, () => onDone(outcome));
+    } catch (error) {
+      console.error(error);
+      free();
+      AppOkAlert(t('That did not work. What you typed is still here: please try again.'));
     }
   };
 
@@ -118,7 +128,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
               {drawn.map((field, place) => (
                 <FormField key={'name' in field ? field.name : place} field={field} />
               ))}
-              {mode === 'approve' ? <Decision decision={decision} onChange={setDecision} /> : null}
+              {mode === 'approve' ? <DecisionBlock decision={decision} onChange={setDecision} /> : null}
             </View>
             {mode === 'view' ? null : (
               <AppButton title={t(buttonText[mode])} busy={busy} onPress={press} style={styles.button} />

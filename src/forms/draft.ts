@@ -29,7 +29,7 @@ export function draftText(
   return text === '{}' ? undefined : text;
 }
 
-export const draftKey = (form: string, user: string, record: string | number | undefined): string =>
+export const draftKey = (form: string, user: string, record: number | undefined): string =>
   `@draft/${form}/${user}/${record ?? 'new'}`;
 
 export async function readDraft(key: string): Promise<AnyValues | undefined> {

@@ -1,0 +1,42 @@
+import { StyleSheet, View } from 'react-native';
+
+import { useLanguage } from '@/base/texts';
+import { AppTextField } from '@/components/fields/AppTextField';
+import { OptionButtons } from '@/components/fields/OptionButtons';
+import { space } from '@/components/theme/look';
+import type { Decision } from '@/records/decide';
+
+interface Props {
+  decision: Decision;
+  onChange: (decision: Decision) => void;
+}
+
+/** Approve or reject, and the reason of a rejection. A second press takes the choice back. */
+export function DecisionBlock({ decision, onChange }: Props) {
+  const { t } = useLanguage();
+  const { choice, reason } = decision;
+  return (
+    <View style={styles.block}>
+      <OptionButtons
+        items={[
+          { id: 'approve', label: t('Approve') },
+          { id: 'reject', label: t('Reject') },
+        ]}
+        value={choice}
+        onChange={(pressed) => onChange({ reason, choice: pressed === choice ? undefined : pressed })}
+      />
+      {choice === 'reject' ? (
+        <AppTextField
+          title={t('Reject Reason')}
+          mandatory="*"
+          placeHolder={t('Reject Reason')}
+          value={reason}
+          onChangeText={(typed) => onChange({ choice, reason: typed })}
+          multiline
+        />
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ block: { width: '100%', marginTop: space.l } });

@@ -1,0 +1,189 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Provider } from 'react-redux';
+
+import { shownAlert } from '@/base/alerts';
+import { setLanguage } from '@/base/texts';
+import { keyValue } from '@/platform/keyValue';
+import type { Outcome } from '@/records/save';
+import { store } from '@/state';
+
+import { Form, type FormProps } from './Form';
+import type { FormDeclaration } from './declaration';
+import { useFormHand } from './useFormHand';
+
+interface Visit {
+  name: string | null;
+  village: string | null;
+  note: string | null;
+  aadhaar: string | null;
+  people: { name: string | null }[];
+}
+
+const drawn: string[] = [];
+function Greeting() {
+  const { values } = useFormHand<Visit>();
+  drawn.push(`hello ${values.name}`);
+  return null;
+}
+
+const form: FormDeclaration<Visit> = {
+  name: 'visit',
+  fields: [
+    { kind: 'text', name: 'name', label: 'Name', required: 'name?' },
+    {
+      kind: 'text',
+      name: 'village',
+      label: () => {
+        drawn.push('village');
+        return 'Village';
+      },
+    },
+    { kind: 'text', name: 'note', label: 'Note', show: ({ values }) => values.village === 'Rampur' },
+    { kind: 'aadhaar', name: 'aadhaar', label: 'Aadhaar' },
+    { kind: 'own', part: Greeting },
+    {
+      kind: 'rows',
+      name: 'people',
+      label: 'People',
+      rowTitle: 'Person',
+      fields: [{ kind: 'text', name: 'name', label: 'First name', required: 'first name?' }],
+    },
+  ],
+};
+const start: Visit = { name: null, village: null, note: 'kept', aadhaar: null, people: [] };
+const sent: Outcome = { state: 'sent', message: 'saved' };
+
+const open = (props: Partial<FormProps<Visit, undefined>> = {}) =>
+  render(
+    <Provider store={store}>
+      <Form
+        form={form}
+        start={start}
+        mode="new"
+        given={undefined}
+        onSubmit={async () => sent}
+        onDone={() => {}}
+        {...props}
+      />
+    </Provider>,
+  );
+const type = (label: string, typed: string) => fireEvent.changeText(screen.getByLabelText(label), typed);
+const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
+const pass = (time: number) => act(() => jest.advanceTimersByTimeAsync(time));
+
+beforeAll(() => {
+  store.dispatch({ type: 'DO_LOGIN', payload: { id: 1, userCode: 'KV1', name: 'Sunita', roleId: 6 } });
+});
+beforeEach(async () => {
+  jest.useFakeTimers();
+  await setLanguage('en');
+  await keyValue.clear();
+  shownAlert.set(undefined);
+  drawn.length = 0;
+});
+
+test('a key press draws the field itself and what reads it, and nothing else', async () => {
+  open();
+  await pass(100);
+  drawn.length = 0;
+  type('Name', 'Sita');
+  type('Name', 'Sita D');
+  expect(drawn).toEqual(['hello Sita', 'hello Sita D']);
+});
+
+test('what the form does not show keeps the value that the record had', async () => {
+  const onSubmit = jest.fn(async () => sent);
+  open({ onSubmit });
+  type('Name', 'Sita');
+  expect(screen.queryByLabelText('Note')).toBeNull();
+  press('Save');
+  await pass(0);
+  expect(onSubmit).toHaveBeenCalledWith({ ...start, name: 'Sita' });
+  type('Village', 'Rampur');
+  expect(screen.getByLabelText('Note').props.value).toBe('kept');
+});
+
+test('a wrong field says so under itself, is left alone while it is typed into, and stops the save', async () => {
+  const onSubmit = jest.fn(async () => sent);
+  open({ onSubmit });
+  press('Save');
+  expect(screen.getByText('* name?')).toBeTruthy();
+  type('Name', 'S');
+  expect(screen.queryByText('* name?')).toBeNull();
+  type('Name', '');
+  fireEvent(screen.getByLabelText('Name'), 'blur');
+  expect(screen.getByText('* name?')).toBeTruthy();
+  await pass(0);
+  expect(onSubmit).not.toHaveBeenCalled();
+});
+
+test('rows have messages of their own, which go with their row', async () => {
+  open({ start: { ...start, name: 'Sita', people: [{ name: null }, { name: 'Ram' }] } });
+  press('Save');
+  expect(screen.getByText('* first name?')).toBeTruthy();
+  fireEvent.press(screen.getAllByRole('button', { name: 'Remove' })[0]!);
+  expect(screen.queryByText('* first name?')).toBeNull();
+  expect(screen.getByLabelText('First name').props.value).toBe('Ram');
+});
+
+test('two quick presses save once, and the button is free again after a refusal only', async () => {
+  const outcomes: Outcome[] = [{ state: 'refused', message: 'no' }, sent];
+  const onSubmit = jest.fn(async () => outcomes.shift()!);
+  const onDone = jest.fn();
+  open({ onSubmit, onDone, start: { ...start, name: 'Sita' } });
+  press('Save');
+  press('Save');
+  await pass(400);
+  expect(onSubmit).toHaveBeenCalledTimes(1);
+  expect(shownAlert.get()?.message).toBe('no');
+  act(() => shownAlert.set(undefined));
+
+  press('Save');
+  await pass(400);
+  press('Save');
+  await pass(400);
+  expect(onSubmit).toHaveBeenCalledTimes(2);
+  expect(onDone).not.toHaveBeenCalled();
+  act(() => shownAlert.get()?.buttons[0]?.onPress?.());
+  expect(onDone).toHaveBeenCalledWith(sent);
+});
+
+test('a save that breaks ends, says so and keeps what was typed', async () => {
+  jest.spyOn(console, 'error').mockImplementationOnce(() => {});
+  open({ onSubmit: async () => Promise.reject(new Error('store is full')) });
+  type('Name', 'Sita');
+  press('Save');
+  await pass(400);
+  expect(shownAlert.get()?.message).toMatch(/^That did not work/);
+  expect(screen.getByRole('button', { name: 'Save' }).props.accessibilityState).toMatchObject({ busy: false });
+  expect(screen.getByLabelText('Name').props.value).toBe('Sita');
+});
+
+test('what was typed survives the end of the app, without secrets, until it is saved', async () => {
+  open();
+  type('Name', 'Sita');
+  type('Aadhaar', '234567890123');
+  await pass(2000);
+  const stored = await keyValue.get('@draft/visit/KV1/KV1/new');
+  expect(JSON.parse(stored!)).toEqual({ name: 'Sita' });
+  screen.unmount();
+
+  open();
+  await pass(400);
+  act(() => shownAlert.get()?.buttons[1]?.onPress?.());
+  expect(screen.getByLabelText('Name').props.value).toBe('Sita');
+  press('Save');
+  await pass(2000);
+  expect(await keyValue.get('@draft/visit/KV1/KV1/new')).toBeNull();
+});
+
+test('a decision goes out as it was made, however wrong the record is', async () => {
+  const onDecide = jest.fn(async () => sent);
+  open({ mode: 'approve', onDecide });
+  expect(screen.getByLabelText('Name').props.editable).toBe(false);
+  fireEvent.press(screen.getByRole('radio', { name: 'Reject' }));
+  type('Reject Reason', 'wrong village');
+  press('Submit');
+  await pass(0);
+  expect(onDecide).toHaveBeenCalledWith({ choice: 'reject', reason: 'wrong village' });
+});
