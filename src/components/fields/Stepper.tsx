@@ -1,9 +1,9 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
 
 import { AppText } from '../theme/AppText';
-import { Icon, type IconName } from '../theme/Icon';
+import { IconButton } from '../theme/IconButton';
 import { tone, TOUCH } from '../theme/look';
 
 import { box, FieldFrame, type FieldFrameProps } from './FieldFrame';
@@ -27,15 +27,19 @@ export function Stepper({ value, onChange, min = 0, max = Infinity, disabled = f
         accessibilityLabel={name}
         accessibilityValue={{ text: String(value) }}
       >
-        <Step
+        <IconButton
           icon="minus"
+          color={tone.mainDark}
+          style={styles.step}
           name={`${t('One less')}: ${name}`}
           disabled={disabled || value <= min}
           onPress={() => onChange(value - 1)}
         />
         <AppText preset="HEADING_B_16" color="text" style={styles.value} tx={String(value)} />
-        <Step
+        <IconButton
           icon="plus"
+          color={tone.mainDark}
+          style={styles.step}
           name={`${t('One more')}: ${name}`}
           disabled={disabled || value >= max}
           onPress={() => onChange(value + 1)}
@@ -45,24 +49,8 @@ export function Stepper({ value, onChange, min = 0, max = Infinity, disabled = f
   );
 }
 
-function Step(props: { icon: IconName; name: string; disabled: boolean; onPress: () => void }) {
-  const { icon, name, disabled, onPress } = props;
-  return (
-    <Pressable
-      onPress={onPress}
-      disabled={disabled}
-      accessibilityRole="button"
-      accessibilityLabel={name}
-      accessibilityState={{ disabled }}
-      style={styles.step}
-    >
-      <Icon name={icon} color={disabled ? tone.hairline : tone.mainDark} />
-    </Pressable>
-  );
-}
-
 const styles = StyleSheet.create({
   box: { justifyContent: 'space-between' },
-  step: { width: TOUCH * 1.3, minHeight: TOUCH, alignItems: 'center', justifyContent: 'center' },
+  step: { width: TOUCH * 1.3 },
   value: { flex: 1, textAlign: 'center' },
 });

@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { use, useMemo, useState } from 'react';
-import { FlatList, Keyboard, Modal, Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { FlatList, Keyboard, Modal, Pressable, StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
 import { DateHelper, toDate } from '@/base/dates';
@@ -9,11 +9,12 @@ import { useLanguage, type Language } from '@/base/texts';
 
 import { AppButton } from '../fields/AppButton';
 import { DateSheet } from '../fields/DateSheet';
+import { SearchInput } from '../fields/SearchInput';
 import { HEADER_GRADIENT } from '../headers/HeaderComponent';
 import { AppText } from '../theme/AppText';
 import { Icon } from '../theme/Icon';
+import { IconButton } from '../theme/IconButton';
 import { radius, space, tone, TOUCH } from '../theme/look';
-import { COLORS, FONT_SIZE, FONTS } from '../theme/palette';
 
 import { labelOf, sameId, type PickItem } from './items';
 import { isAmong, shownPicker, ticked, type DatedItem, type OpenPicker } from './openPicker';
@@ -88,39 +89,18 @@ function Picker({ own, options, close }: OpenPicker) {
           end={{ x: 1, y: 0 }}
           style={[styles.head, { paddingTop: insets?.top }]}
         >
-          <Pressable
+          <IconButton
+            icon="arrowleft"
+            size={28}
+            color="white"
+            name={t('Back')}
             onPress={() => close(undefined)}
-            accessibilityRole="button"
-            accessibilityLabel={t('Back')}
             style={styles.back}
-          >
-            <Icon name="arrowleft" size={28} color="white" />
-          </Pressable>
+          />
           <AppText preset="HEADING_2M_20" color="white" style={styles.title} role="heading" tx={title} />
         </LinearGradient>
         <View style={styles.search}>
-          <View style={styles.searchBox}>
-            <Icon name="search" size={20} />
-            <TextInput
-              value={search}
-              onChangeText={setSearch}
-              placeholder={t('Search')}
-              placeholderTextColor={tone.inkSoft}
-              accessibilityLabel={t('Search')}
-              allowFontScaling={false}
-              style={styles.searchText}
-            />
-            {search ? (
-              <Pressable
-                onPress={() => setSearch('')}
-                accessibilityRole="button"
-                accessibilityLabel={t('Clear')}
-                style={styles.clear}
-              >
-                <Icon name="x" size={20} />
-              </Pressable>
-            ) : null}
-          </View>
+          <SearchInput value={search} onChangeText={setSearch} style={styles.searchBox} />
           <AppButton title={t('Search')} kind="quiet" onPress={Keyboard.dismiss} />
         </View>
         <FlatList
@@ -219,29 +199,10 @@ function Row({ item, name, mark, locked, onPress, onDate }: RowProps) {
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: tone.surface },
   head: { flexDirection: 'row', alignItems: 'center', paddingRight: space.m },
-  back: { width: TOUCH, minHeight: TOUCH * 1.2, alignItems: 'center', justifyContent: 'center' },
+  back: { minHeight: TOUCH * 1.2 },
   title: { flex: 1 },
   search: { flexDirection: 'row', gap: space.s, padding: space.m },
-  searchBox: {
-    flex: 1,
-    flexDirection: 'row',
-    alignItems: 'center',
-    minHeight: TOUCH,
-    paddingLeft: space.m,
-    gap: space.s,
-    backgroundColor: tone.locked,
-    borderRadius: radius.m,
-  },
-  searchText: {
-    flex: 1,
-    minWidth: 0,
-    alignSelf: 'stretch',
-    color: COLORS.black,
-    fontFamily: FONTS.primaryFont,
-    fontSize: FONT_SIZE.medium,
-    outlineWidth: 0,
-  },
-  clear: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
+  searchBox: { flex: 1 },
   list: { flex: 1 },
   none: { padding: space.xl, textAlign: 'center' },
   row: {
