@@ -106,12 +106,7 @@ function Failures({ steps }: { steps: readonly StepState[] }) {
       {problems.map((problem) => (
         <AppText key={problem} preset="PARAGRAPH_2R_14" color="text" style={styles.problem} tx={problem} />
       ))}
-      <AppText
-        preset="PARAGRAPH_2R_14"
-        color="text"
-        style={styles.problem}
-        tx={t('Everything else is here and stays.')}
-      />
+      <AppText preset="PARAGRAPH_2R_14" color="text" style={styles.problem} tx={t('What has come stays.')} />
     </View>
   );
 }

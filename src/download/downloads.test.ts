@@ -125,7 +125,7 @@ test('a list that cannot be stored stops the download after three attempts', asy
   expect(await download.run()).toBe(false);
   const ids = storeRow.mock.calls.map(([{ id }]) => id);
   storeRow.mockRestore();
-  expect(failures(download)).toContain('state: No space left');
+  expect(failures(download)).toContain('States: No space left');
   expect(ids.filter((id) => id === 1)).toHaveLength(3);
   await download.run();
 });

@@ -1,5 +1,5 @@
 import { t, text } from '@/base/texts';
-import { api, dataOf, statusOf, type ApiReply } from '@/server/api';
+import { api, dataOf, type ApiReply } from '@/server/api';
 import {
   referenceLists,
   type ReferenceList,
@@ -38,13 +38,13 @@ export const keepList = ({ table, id, name }: ReferenceList, entries: Entries): 
 /** Visits look up their days and questions one by one, so these lists are kept entry by entry. */
 const schedule: readonly [title: string, from: Request, keep: (entries: Entries) => Promise<void>][] = [
   [
-    text('Home visit status'),
+    text('Days of home visits'),
     'getAllHomeVisitDays',
     (days) =>
       insist(() => HomeVisitDaysRepository.storeRows(days.map((day) => ({ ...day, sync_status: 1 })))),
   ],
   [
-    text('Home visit mapping'),
+    text('Questions of each visit'),
     'getAllHomeVisitMapping',
     (links) =>
       insist(() => QuesVisitMappingRepository.storeRows(links.map((link) => ({ ...link, sync_status: 1 })))),
@@ -68,27 +68,20 @@ function entriesOf(reply: ApiReply): Entries {
   return Array.isArray(list) ? list : [];
 }
 
-function step(
+const step = (
   title: string,
   from: Request,
   keep: (entries: Entries) => Promise<void>,
   tell?: Tell,
-): DownloadStep {
-  const notDownloaded = () => t('Master {{list}} are not downloaded', { list: t(title) });
-  return {
-    name: title,
-    async run() {
-      const reply = await ask(
-        () => send(from),
-        (failed) => tell?.(notDownloaded() + (Number(statusOf(failed)) === 404 ? '-status 404' : '')),
-      );
-      const entries = entriesOf(reply);
-      // An empty list would leave every form without its choices: the one that is there still serves.
-      if (entries.length > 0) await keep(entries);
-      else tell?.(notDownloaded());
-    },
-  };
-}
+): DownloadStep => ({
+  name: title,
+  async run() {
+    const entries = entriesOf(await ask(() => send(from)));
+    // An empty list would leave every form without its choices: the one that is there still serves.
+    if (entries.length > 0) await keep(entries);
+    else tell?.(t('Master {{list}} are not downloaded', { list: t(title) }));
+  },
+});
 
 /** The lists that a run brings, each as a step of its own. They do not wait for one another. */
 export function listSteps(run: Run, tell?: Tell): DownloadStep[] {
