@@ -20,6 +20,8 @@ export type KitUser = PlaceNames & {
 /** What the kit shows and does on every screen but cannot know by itself. */
 export type KitValues = {
   loginData?: KitUser;
+  /** The worker for whom a supervisor acts. */
+  worker?: { name?: string; userCode?: string };
   locationTypesList: readonly PickItem[];
   blockTypesList: readonly PickItem[];
   /** Absent until the first count has come. */

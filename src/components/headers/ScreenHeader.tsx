@@ -1,0 +1,42 @@
+import { NavigationContext } from '@react-navigation/native';
+import { use } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { useKit } from '../kit';
+import { AppText } from '../theme/AppText';
+import { space } from '../theme/look';
+
+import { HeaderComponent } from './HeaderComponent';
+
+interface Props {
+  /** What the screen is about, under the names of the user and of the worker for whom she acts. */
+  title: string;
+  /** Leaves the screen; one step back unless told. */
+  onBack?: () => void;
+}
+
+/** The top of every form and list. */
+export function ScreenHeader({ title, onBack }: Props) {
+  const { loginData, worker } = useKit();
+  const navigation = use(NavigationContext);
+  return (
+    <>
+      <HeaderComponent
+        name="arrowleft"
+        onPress={onBack ?? (() => navigation?.goBack())}
+        title={loginData?.name}
+        title1={loginData?.userCode}
+        title2={loginData?.roleName}
+        title3={worker?.name}
+        title4={worker?.userCode}
+        languagePressed={ignore}
+      />
+      <AppText preset="HEADING_B_16" color="text" role="heading" style={styles.title} tx={title} />
+    </>
+  );
+}
+
+// Every text follows the language by itself.
+const ignore = () => {};
+
+const styles = StyleSheet.create({ title: { padding: space.s, textAlign: 'center' } });
