@@ -1,5 +1,9 @@
 import { registerRootComponent } from 'expo';
 
+import { backgroundTask } from '@/platform/backgroundTask';
 import { App } from '@/shell/App';
+import { performBackgroundTask } from '@/shell/start/background';
 
+// Also when the phone loads this file for the work alone, without a screen.
+backgroundTask.define(() => performBackgroundTask());
 registerRootComponent(App);

@@ -75,8 +75,10 @@ export function registerFeatures(all: readonly Feature[]): void {
 }
 
 /** The screens of all features, for the stacks that hold them. */
-export const featureScreens = (): [name: string, load: () => ComponentType][] =>
-  features.flatMap(({ screens }) => Object.entries(screens));
+export const featureScreens = () =>
+  features.flatMap(({ screens }) => Object.entries(screens) as [name: string, load: () => ComponentType][]);
+
+export const isBuilt = (name: string): boolean => features.some(({ screens }) => name in screens);
 
 /** What a tile or row opens for this role; nothing where no feature answers to it. */
 export function findWay(catalogue: Catalogue, formId: number, role?: number): Way | undefined {
@@ -97,7 +99,7 @@ const roleStack = () => approvalStack(role());
 
 /** Moves to a screen, or says that it is not there yet. */
 function go(move: typeof openOn, name: string | undefined, params?: object): void {
-  if (name && features.some(({ screens }) => name in screens)) move(roleStack(), name, params);
+  if (name && isBuilt(name)) move(roleStack(), name, params);
   else showToast(t('This part of the app is not ready yet'));
 }
 
@@ -107,12 +109,12 @@ type Given<Name extends ScreenName> = undefined extends Screens[Name]
 
 /** Opens a screen over the one in front, on the stack that the user's role has. */
 export function openScreen<Name extends ScreenName>(name: Name, ...[params]: Given<Name>): void {
-  go(openOn, name, params as object);
+  go(openOn, name, params);
 }
 
 /** Opens a screen in place of all that stand on the role's stack, as a list after its form was saved. */
 export function resetTo<Name extends ScreenName>(name: Name, ...[params]: Given<Name>): void {
-  go(bringToFront, name, params as object);
+  go(bringToFront, name, params);
 }
 
 /** Opens what stands behind a tile or row. */

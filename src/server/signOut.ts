@@ -1,18 +1,19 @@
-import { api } from './api';
+import { api, isOk } from './api';
 import { clearSession } from './session';
 
 // By then the request is on its way and carries its token.
 const patience = 5000;
 
-/** Tells the server, which must still know who speaks, and then forgets the session. */
-export async function endSession(userCode: string): Promise<void> {
+/** Tells the server, which must still know who speaks, and then forgets the session. True where the server agreed. */
+export async function endSession(userCode: string): Promise<boolean> {
   let timer: ReturnType<typeof setTimeout> | undefined;
-  await Promise.race([
+  const reply = await Promise.race([
     api.user.logout({}, {}, { userCode }),
-    new Promise((resolve) => {
-      timer = setTimeout(resolve, patience);
+    new Promise<null>((resolve) => {
+      timer = setTimeout(() => resolve(null), patience);
     }),
   ]);
   clearTimeout(timer);
   await clearSession();
+  return isOk(reply);
 }

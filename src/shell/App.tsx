@@ -1,20 +1,56 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useLinkingURL } from 'expo-linking';
-import type { ComponentType } from 'react';
-import { Text, View } from 'react-native';
+import { useEffect, type ComponentType } from 'react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { Provider } from 'react-redux';
 
-import { useLanguage } from '@/base/texts';
+import { MessageHost } from '@/base/MessageHost';
+import { log } from '@/base/log';
+import { PickerHost } from '@/components/pickers/PickerHost';
+import { navigationRef, registerFeatures } from '@/routes';
+import { store } from '@/state';
+import { startDataSource } from '@/store';
+
+import { features } from './features';
+import { DrawerNavigatorRoutes } from './navigation/DrawerNavigatorRoutes';
+import { FeatureStack } from './navigation/FeatureStack';
+import { LoginScreen } from './sign-in/LoginScreen';
+import { Kit } from './start/Kit';
+import { SplashScreen } from './start/SplashScreen';
+import { startUp } from './start/startUp';
+
+registerFeatures(features);
+// The slowest step comes first: the first screen waits for it.
+startDataSource().catch(() => log('the local store did not open'));
+
+const Stack = createNativeStackNavigator();
+
+const AuthStack = () => <FeatureStack first="LoginScreen" load={() => LoginScreen} />;
 
 export function App() {
-  const { t } = useLanguage();
   const address = useLinkingURL();
+  useEffect(startUp, []);
   if (__DEV__ && address?.endsWith('/gallery')) {
-    // Required here, so that a production bundle does not carry it.
+    // eslint-disable-next-line @typescript-eslint/no-require-imports -- so that no production bundle carries it
     const { Gallery } = require('./gallery/Gallery') as { Gallery: ComponentType };
     return <Gallery />;
   }
   return (
-    <View>
-      <Text>{t('Save')}</Text>
-    </View>
+    <Provider store={store}>
+      <SafeAreaProvider>
+        <Kit>
+          <NavigationContainer ref={navigationRef}>
+            <Stack.Navigator screenOptions={{ headerShown: false }}>
+              <Stack.Screen name="SplashScreen" getComponent={() => SplashScreen} />
+              <Stack.Screen name="Auth" getComponent={() => AuthStack} />
+              <Stack.Screen name="DrawerNavigationRoutes" getComponent={() => DrawerNavigatorRoutes} />
+            </Stack.Navigator>
+          </NavigationContainer>
+          <PickerHost />
+          <MessageHost />
+        </Kit>
+      </SafeAreaProvider>
+    </Provider>
   );
 }

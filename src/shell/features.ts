@@ -1,4 +1,7 @@
 import type { Feature } from '@/routes';
 
+import { home } from './home/screens';
+import { downloads } from './start/downloads';
+
 /** Every room whose screens the app opens: one line each. */
-export const features: readonly Feature[] = [];
+export const features: readonly Feature[] = [downloads, home];

@@ -1,0 +1,123 @@
+import type { DrawerContentComponentProps } from '@react-navigation/drawer';
+import { DrawerActions } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { publish } from '@/base/events';
+import { makeCall } from '@/base/links';
+import { settings } from '@/base/settings';
+import { currentLanguage, saveLanguagePref, setLanguage, useLanguage } from '@/base/texts';
+import { AppText } from '@/components/theme/AppText';
+import { Icon, type IconName } from '@/components/theme/Icon';
+import { KORVEL_ROLES } from '@/components/theme/constants';
+import { radius, space, TOUCH } from '@/components/theme/look';
+import { rfv } from '@/components/theme/sizing';
+import { openScreen } from '@/routes';
+import { decoded, getRoleName, getUserName } from '@/server/session';
+
+import { items } from './items';
+import { askToSignOut } from './signOutQuestion';
+
+const AMBULANCE = '108';
+
+/** The side drawer: who is signed in, where she can go, and what is at hand everywhere. */
+export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentProps) {
+  const { t } = useLanguage();
+  const insets = useSafeAreaInsets();
+  const [userName, setUserName] = useState<string>();
+  const [roleName, setRoleName] = useState<string>();
+  const [toHindi, setToHindi] = useState(false);
+
+  useEffect(() => {
+    void saveLanguagePref(currentLanguage());
+    void getUserName().then((name) => setUserName(decoded(name)));
+    void getRoleName().then((name) => setRoleName(decoded(name)));
+  }, []);
+
+  const close = () => navigation.dispatch(DrawerActions.closeDrawer());
+  // The first press is always for English, whatever is shown.
+  const switchLanguage = () => {
+    void setLanguage(toHindi ? 'hi' : 'en');
+    setToHindi(!toHindi);
+  };
+
+  const entry = (label: string, icon: IconName, press: () => void, current = false) => (
+    <Pressable
+      key={label}
+      onPress={() => {
+        close();
+        press();
+      }}
+      accessibilityRole="button"
+      accessibilityState={{ selected: current }}
+      style={({ pressed }) => [styles.entry, (current || pressed) && styles.current]}
+    >
+      <Icon name={icon} color="white" />
+      <AppText color="white" style={styles.label} tx={label} />
+    </Pressable>
+  );
+
+  return (
+    <View style={[styles.panel, { paddingTop: insets.top, paddingBottom: insets.bottom }]}>
+      <View style={styles.head}>
+        <View style={styles.circle}>
+          <AppText style={styles.letter} tx={(userName ?? 'नमस्ते').charAt(0)} />
+        </View>
+        <View style={styles.lines}>
+          <AppText color="white" style={styles.label} tx={userName} />
+          <AppText color="white" style={styles.label} tx={roleName} />
+        </View>
+      </View>
+      <View style={styles.line} />
+      <ScrollView>
+        {state.routes.map(({ name }, place) => {
+          const item = items.find((one) => one.name === name);
+          return (
+            item && entry(t(item.label), item.icon, () => navigation.navigate(name), place === state.index)
+          );
+        })}
+        <View style={styles.line} />
+        {entry(t('Language'), 'globe', switchLanguage)}
+        {roleName && roleName !== KORVEL_ROLES.KORVEL
+          ? entry(t('Change Password'), 'lock', () => openScreen('ChangePasswordScreen'))
+          : null}
+        {entry(t('Ambulance'), 'phone-call', () => void makeCall(AMBULANCE))}
+        {entry(t('Contact Us'), 'help-circle', () => publish('SHOW_CONTACT', { showModal: true }))}
+        {entry(t('Sign-out'), 'log-out', () => void askToSignOut())}
+      </ScrollView>
+      <View style={styles.line} />
+      <AppText
+        color="white"
+        style={styles.version}
+        tx={`${t('Version ')}${settings.ANDROID_VERSION_NAME} ${settings.ENVIRONMENT}`}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { flex: 1, backgroundColor: '#26A65B' },
+  head: { flexDirection: 'row', alignItems: 'center', gap: space.m, padding: space.s },
+  circle: {
+    width: rfv(48),
+    height: rfv(48),
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'white',
+    borderRadius: radius.round,
+  },
+  letter: { fontSize: rfv(24), fontWeight: 'bold' },
+  lines: { flex: 1 },
+  line: { height: StyleSheet.hairlineWidth, backgroundColor: 'white', opacity: 0.7 },
+  entry: {
+    minHeight: TOUCH,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.l,
+    paddingHorizontal: space.l,
+  },
+  current: { backgroundColor: '#00000022' },
+  label: { flexShrink: 1, fontSize: rfv(17), fontWeight: 'bold' },
+  version: { padding: space.xs, textAlign: 'center' },
+});

@@ -1,0 +1,45 @@
+import { createDrawerNavigator } from '@react-navigation/drawer';
+import type { ComponentType } from 'react';
+
+import { useLanguage } from '@/base/texts';
+import { NavigationDrawerHeader } from '@/components/headers/HeaderComponent';
+import { approvalStack } from '@/records/chain';
+import { featureScreens } from '@/routes';
+import { useAppSelector } from '@/state';
+
+import { CustomSidebarMenu } from './CustomSidebarMenu';
+import { FeatureStack } from './FeatureStack';
+import { NotReady } from './NotReady';
+import { items } from './items';
+
+const Drawer = createDrawerNavigator();
+
+const screenNamed = (wanted: string): ComponentType =>
+  featureScreens().find(([name]) => name === wanted)?.[1]() ?? NotReady;
+
+const EntryForms = () => <FeatureStack first="EntryFormPage" load={() => screenNamed('EntryFormPage')} />;
+
+/** Everything that a signed-in user has, behind the items of the drawer. */
+export function DrawerNavigatorRoutes() {
+  const { t } = useLanguage();
+  const roleId = useAppSelector(({ auth }) => auth.loginData?.roleId ?? 0);
+  const hasEntryForms = approvalStack(roleId) === 'settingScreenStack';
+  return (
+    <Drawer.Navigator backBehavior="initialRoute" drawerContent={(props) => <CustomSidebarMenu {...props} />}>
+      {items
+        .filter(({ name }) => name !== 'settingScreenStack' || hasEntryForms)
+        .map(({ name, screen, title }) => (
+          <Drawer.Screen
+            key={name}
+            name={name}
+            getComponent={() => (name === 'settingScreenStack' ? EntryForms : screenNamed(screen))}
+            options={({ navigation }) => ({
+              headerShown: title !== undefined,
+              title: title && t(title),
+              headerLeft: () => <NavigationDrawerHeader navigationProps={navigation} />,
+            })}
+          />
+        ))}
+    </Drawer.Navigator>
+  );
+}

@@ -1,0 +1,20 @@
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import type { ComponentType } from 'react';
+
+import { featureScreens } from '@/routes';
+
+const Stack = createNativeStackNavigator();
+
+/** A stack on which every feature can stand. It begins with a screen of its own. */
+export function FeatureStack({ first, load }: { first: string; load: () => ComponentType }) {
+  return (
+    <Stack.Navigator screenOptions={{ headerShown: false }}>
+      <Stack.Screen name={first} getComponent={load} />
+      {featureScreens()
+        .filter(([name]) => name !== first)
+        .map(([name, loadFeature]) => (
+          <Stack.Screen key={name} name={name} getComponent={loadFeature} />
+        ))}
+    </Stack.Navigator>
+  );
+}

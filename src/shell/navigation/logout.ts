@@ -1,0 +1,59 @@
+import { CommonActions } from '@react-navigation/native';
+
+import { log } from '@/base/log';
+import { kinds } from '@/features/kinds';
+import { push } from '@/platform/push';
+import { navigationRef } from '@/routes';
+import { endSession } from '@/server/signOut';
+import { actions, store } from '@/state';
+import { CommonPregnantRepository, LoginRepository, MasterRepository } from '@/store';
+import { clearServerCopies } from '@/store/road';
+
+import { forgetOfflinePassword } from '../sign-in/offlinePassword';
+
+type Step = () => Promise<unknown>;
+
+/** The row that holds the last notifications. */
+const NOTIFICATION_HISTORY = 1234;
+
+// What the server can give again. A row that its user has not sent yet stays, and stays hers.
+const records: Step = () => clearServerCopies([...kinds, CommonPregnantRepository]);
+const loginRecord: Step = () => Promise.all([LoginRepository.emptyTable(), forgetOfflinePassword()]);
+
+let leaving: Promise<void> = Promise.resolve();
+
+/** Ends when nothing of the last user is being cleared any more: the next sign-in waits for it. */
+export const lastUserIsGone = (): Promise<void> => leaving;
+
+async function leave(userCode: string, clear: readonly Step[]): Promise<void> {
+  store.dispatch(actions.doLogoutActions());
+  const steps = [
+    ...clear,
+    () => MasterRepository.updateRows(NOTIFICATION_HISTORY, { json: '{}' }),
+    push.forget,
+    () => endSession(userCode),
+  ];
+  // One step that fails does not keep the others from being done.
+  const ended = await Promise.allSettled(steps.map((step) => step()));
+  if (ended.some(({ status }) => status === 'rejected')) log('the sign-out left something behind');
+}
+
+const afterTheLast = (userCode: string, clear: readonly Step[]): Promise<void> =>
+  (leaving = leaving.then(() => leave(userCode, clear)));
+
+export const showSignIn = (): void =>
+  navigationRef.dispatch(CommonActions.reset({ index: 0, routes: [{ name: 'Auth' }] }));
+
+/** Signs the user out: the sign-in shows at once, and the rest goes on behind it. */
+export function LogoutUser(userCode: string): Promise<void> {
+  showSignIn();
+  return afterTheLast(userCode, [records, loginRecord]);
+}
+
+/** Clears up after a sign-in that was refused or given up: the screen stays. */
+export const LogoutUserTemp = (userCode: string): Promise<void> =>
+  afterTheLast(userCode, [records, loginRecord]);
+
+/** Also drops the reference lists, and keeps the login record. */
+export const LogoutFinal = (userCode: string): Promise<void> =>
+  afterTheLast(userCode, [() => MasterRepository.emptyTable(), records]);

@@ -1,0 +1,36 @@
+import { showAlert } from '@/base/alerts';
+import { t } from '@/base/texts';
+import { kinds } from '@/features/kinds';
+import { openItem } from '@/routes';
+import { isConnectedToInternet } from '@/server/network';
+import { signedInUserCode } from '@/server/session';
+import { countRows } from '@/store/road';
+
+import { LogoutUser } from './logout';
+
+/** Asks before the user signs out, and offers to send first what waits. */
+export async function askToSignOut(): Promise<void> {
+  const userCode = (await signedInUserCode()) ?? '';
+  const [isOnline, counts] = await Promise.all([
+    isConnectedToInternet(),
+    countRows(kinds, userCode, userCode).catch(() => []),
+  ]);
+  const count = counts.reduce((sum, { unsent }) => sum + unsent, 0);
+  const lines = [
+    count > 0 &&
+      t('{{count}} records are not sent yet. They stay on this phone until you sign in again.', { count }),
+    !isOnline && t('There is no network now, and you need it to sign in again.'),
+    t('Are you sure.You want to Sign-out?'),
+  ];
+  showAlert({
+    title: t('Sign-out'),
+    message: lines.filter(Boolean).join('\n\n'),
+    buttons: [
+      { label: t('Cancel') },
+      ...(count > 0 && isOnline
+        ? [{ label: t('Send now'), onPress: () => openItem('uploadScreenStack') }]
+        : []),
+      { label: t('Confirm'), onPress: () => void LogoutUser(userCode) },
+    ],
+  });
+}

@@ -1,0 +1,40 @@
+import { store, type LoginData } from '@/state';
+
+import { noticeRefusedSession } from './sign-in/refusedSession';
+import { workInBackground } from './start/background';
+import { reportDevice } from './start/reportDevice';
+
+/** Something that runs for as long as one user is signed in. It gives back how it ends. */
+export type Service = (user: LoginData) => () => void;
+
+/** Sockets, timers and listeners stand here, one line each, and not in screens. */
+const services: readonly Service[] = [noticeRefusedSession, workInBackground, reportDevice];
+
+function begin(user: LoginData): () => void {
+  let ends: (() => void)[] = [];
+  // Her first screen comes first.
+  const waiting = requestIdleCallback(() => {
+    ends = services.map((service) => service(user));
+  });
+  return () => {
+    cancelIdleCallback(waiting);
+    for (const end of ends) end();
+  };
+}
+
+/** Starts the services with each sign-in, and ends them with it. */
+export function followSignedInUser(): () => void {
+  let current: string | undefined;
+  let end = () => {};
+  const follow = () => {
+    const user = store.getState().auth.loginData;
+    // The same user may sign in anew, with another token.
+    const session = user && `${user.userCode} ${user.jwt}`;
+    if (session === current) return;
+    current = session;
+    end();
+    end = user ? begin(user) : () => {};
+  };
+  follow();
+  return store.subscribe(follow);
+}

@@ -1,0 +1,141 @@
+import { CommonActions, useFocusEffect, useNavigation } from '@react-navigation/native';
+import { useCallback, useEffect, useRef, useState } from 'react';
+
+import { AppOkAlert } from '@/base/alerts';
+import { subscribe } from '@/base/events';
+import { beginInHindi, useLanguage } from '@/base/texts';
+import { Loader, useLoading } from '@/components/frames/Loader';
+import { isWorker } from '@/records/chain';
+import { goHome } from '@/routes';
+import { api, dataOf, isOffline, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
+import { isConnectedToInternet } from '@/server/network';
+import { MasterRepository } from '@/store';
+
+import { lastUserIsGone, LogoutUser, LogoutUserTemp } from '../navigation/logout';
+
+import { LoginScreenComponent, type Captcha, type LoginValues } from './LoginScreenComponent';
+import { OTPVerification } from './OTPVerification';
+import { completeSignIn, signInOffline, type SignInData } from './signIn';
+
+interface Attempts {
+  noOfAttempt?: number;
+  loginAtmptLimit?: number;
+}
+
+/** Where every user comes in: with the server, or without a network whoever was the last to do so. */
+export function LoginScreen() {
+  const navigation = useNavigation();
+  const { t } = useLanguage();
+  const [loading, during] = useLoading();
+  /** Unknown until the phone has told. */
+  const [isConnected, setConnected] = useState<boolean>();
+  const [captchaRes, setCaptchaRes] = useState<Captcha>();
+  const [attempts, setAttempts] = useState<Attempts>({});
+  /** The reply that waits for its one-time password. */
+  const [pending, setPending] = useState<SignInData>();
+
+  const asked = useRef(0);
+  const fetchCaptcha = useCallback(() => {
+    const turn = ++asked.current;
+    void api.user.captchaImg().then((reply) => {
+      if (turn !== asked.current) return;
+      if (isOk(reply)) setCaptchaRes(dataOf<Captcha>(reply));
+      else if (!isOffline(reply)) AppOkAlert(messageOf(reply));
+    });
+  }, []);
+  const getCaptcha = () => {
+    setCaptchaRes(undefined);
+    fetchCaptcha();
+  };
+
+  useEffect(() => {
+    if (isConnected) fetchCaptcha();
+  }, [isConnected, fetchCaptcha]);
+
+  useFocusEffect(
+    useCallback(() => {
+      void beginInHindi();
+      void isConnectedToInternet().then(setConnected);
+      const ends = [
+        subscribe('ONLINE_INITIATED', () => setConnected(true)),
+        subscribe('OFFLINE_INITIATED', () => setConnected(false)),
+      ];
+      return () => ends.forEach((end) => end());
+    }, []),
+  );
+
+  useEffect(() => {
+    const download = () => navigation.dispatch(CommonActions.navigate('MasterDataDownloadContainer'));
+    // Without the states there is no other list either.
+    MasterRepository.findFirstRow({ id: 1 }).then((row) => row ?? download(), download);
+  }, [navigation]);
+
+  const enter = async (reply: ApiReply, password: string): Promise<void> => {
+    const problem = await completeSignIn(reply, password);
+    if (!problem) return navigation.dispatch(CommonActions.navigate('DataDownloadContainer'));
+    const { userCode = '' } = dataOf<SignInData>(reply) ?? {};
+    setPending(undefined);
+    await LogoutUserTemp(userCode);
+    AppOkAlert(problem, getCaptcha);
+  };
+
+  const signIn = async (values: LoginValues): Promise<void> => {
+    await lastUserIsGone();
+    if (!isConnected) {
+      const problem = await signInOffline(values.userCode, values.password);
+      return problem ? AppOkAlert(t(problem)) : goHome();
+    }
+    const reply = await api.user.signIn({}, {}, { ...values, otpValidate: false, otp: null });
+    const data = dataOf<SignInData & Attempts>(reply);
+    const status = statusOf(reply);
+    if (status === 'OK' && data) {
+      if (isWorker(data.roleId)) return enter(reply, values.password);
+      const sent =
+        data.otpType === 'old'
+          ? messageOf(reply)
+          : t('OTP has been generated successfully and sent to your registered mobile number: ');
+      const number = `******${String(data.mobile ?? '').slice(-6)}`;
+      return AppOkAlert(`${t('OTP Notification')}\n${sent}${number}`, () =>
+        setPending({ ...data, password: values.password }),
+      );
+    }
+    if (status === 417) return AppOkAlert(messageOf(reply), () => LogoutUser(values.userCode));
+    if (status === 'CONFLICT') {
+      getCaptcha();
+      return AppOkAlert(messageOf(reply) + t('Click on ok to re-login.'), () =>
+        during(() => LogoutUserTemp(data?.userCode ?? values.userCode)),
+      );
+    }
+    if (status === 'EXPECTATION_FAILED') setAttempts(data ?? {});
+    AppOkAlert(messageOf(reply), getCaptcha);
+  };
+
+  /** She starts again: with a new captcha, and with nothing left of this attempt. */
+  const startAgain = () => {
+    const { userCode = '' } = pending ?? {};
+    setPending(undefined);
+    getCaptcha();
+    void LogoutUserTemp(userCode);
+  };
+
+  return (
+    <>
+      <LoginScreenComponent
+        onSignIn={(values) => during(() => signIn(values))}
+        isConnected={isConnected}
+        captchaRes={captchaRes}
+        getCaptcha={getCaptcha}
+        loginAttemptCount={attempts.noOfAttempt ?? 0}
+        loginAttemptLimit={attempts.loginAtmptLimit ?? 5}
+      />
+      {pending ? (
+        <OTPVerification
+          pending={pending}
+          onVerified={(reply) => during(() => enter(reply, pending.password ?? ''))}
+          onClose={startAgain}
+        />
+      ) : null}
+      <Loader loading={loading} />
+    </>
+  );
+}

@@ -1,0 +1,239 @@
+import { useEffect, useRef, useState } from 'react';
+import {
+  ActivityIndicator,
+  Animated,
+  Image,
+  ImageBackground,
+  KeyboardAvoidingView,
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  TextInput,
+  View,
+} from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { AppOkAlert } from '@/base/alerts';
+import { fnEncryptionLogin } from '@/base/cipher';
+import { useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { FloatingTitleTextInputField } from '@/components/fields/FloatingTitleTextInputField';
+import { AppText } from '@/components/theme/AppText';
+import { Icon } from '@/components/theme/Icon';
+import { Common } from '@/components/theme/images';
+import { radius, space, tone, TOUCH } from '@/components/theme/look';
+import { rfv } from '@/components/theme/sizing';
+
+export interface Captcha {
+  captchaId: string;
+  /** A PNG picture in Base64. */
+  captchaImg: string;
+}
+
+export interface LoginValues {
+  userCode: string;
+  /** Encrypted while it is typed: the form never holds what stands on the screen. */
+  password: string;
+  captchaId: string;
+  captchaAnswer: string;
+}
+
+type Props = {
+  onSignIn: (values: LoginValues) => void;
+  isConnected?: boolean;
+  /** Absent while it is fetched. */
+  captchaRes?: Captcha;
+  getCaptcha: () => void;
+  loginAttemptCount: number;
+  loginAttemptLimit: number;
+};
+
+const LONGEST = 12;
+
+export function LoginScreenComponent({
+  onSignIn,
+  isConnected = true,
+  captchaRes,
+  getCaptcha,
+  loginAttemptCount,
+  loginAttemptLimit,
+}: Props) {
+  const { t } = useLanguage();
+  const insets = useSafeAreaInsets();
+  const [userCode, setUserCode] = useState('');
+  const [typed, setTyped] = useState('');
+  const [password, setPassword] = useState('');
+  const [viewPassword, setViewPassword] = useState(false);
+  const [answer, setAnswer] = useState<{ to?: Captcha; text: string }>();
+  // An answer goes with its picture.
+  const captchaAnswer = answer && answer.to === captchaRes ? answer.text : '';
+  const passwordField = useRef<TextInput>(null);
+  const answerField = useRef<TextInput>(null);
+
+  const [raised] = useState(() => new Animated.Value(0));
+  useEffect(() => {
+    Animated.timing(raised, { toValue: 1, duration: 250, useNativeDriver: false }).start();
+  }, [raised]);
+  const translateY = raised.interpolate({ inputRange: [0, 1], outputRange: [rfv(60), 0] });
+
+  const submit = () => {
+    if (!userCode) return AppOkAlert(t('Please Enter User Id'));
+    if (!password) return AppOkAlert(t('Please Enter Password'));
+    onSignIn({
+      userCode,
+      password,
+      captchaId: isConnected ? (captchaRes?.captchaId ?? '') : '',
+      captchaAnswer,
+    });
+  };
+
+  const common = { maxLength: LONGEST, autoCapitalize: 'none', autoCorrect: false } as const;
+  const nothing = () => {};
+  return (
+    <ImageBackground source={Common.SPLASH_BACKGROUND1} style={styles.page}>
+      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={[styles.content, { paddingTop: insets.top }]}
+        >
+          <View style={styles.top}>
+            <View style={styles.ring}>
+              <Image source={Common.NEW_LOGO} style={styles.emblem} />
+            </View>
+          </View>
+          <Animated.View
+            style={[styles.panel, { paddingBottom: insets.bottom + space.l, transform: [{ translateY }] }]}
+          >
+            <View style={styles.heading}>
+              <Image source={Common.NEW_LOGO} style={styles.logo} />
+              <View style={styles.fill}>
+                <AppText color="text" style={styles.title} tx="Sign-in to your Account" />
+                <AppText color="text" style={styles.title} tx="अपने अकाउंट में साइन-इन करें" />
+              </View>
+            </View>
+            <FloatingTitleTextInputField
+              attrName="userCode"
+              title={t('Enter User Id')}
+              value={userCode}
+              updateMasterState={(_, text) => setUserCode(text)}
+              updateIconState={nothing}
+              otherTextInputProps={{
+                ...common,
+                autoFocus: true,
+                autoComplete: 'username',
+                returnKeyType: 'next',
+                submitBehavior: 'submit',
+                onSubmitEditing: () => passwordField.current?.focus(),
+              }}
+            />
+            <FloatingTitleTextInputField
+              attrName="password"
+              title={t('Enter Password')}
+              value={typed}
+              updateMasterState={(_, text) => {
+                setTyped(text);
+                setPassword(text && fnEncryptionLogin(text));
+              }}
+              updateIconState={() => setViewPassword(!viewPassword)}
+              enableViewPassword
+              viewPassword={viewPassword}
+              secureTextEntry={!viewPassword}
+              otherTextInputProps={{
+                ...common,
+                ref: passwordField,
+                autoComplete: 'current-password',
+                returnKeyType: isConnected ? 'next' : 'done',
+                submitBehavior: 'submit',
+                onSubmitEditing: () => (isConnected ? answerField.current?.focus() : submit()),
+              }}
+            />
+            {isConnected ? (
+              <View style={styles.captcha}>
+                {captchaRes ? (
+                  <Image
+                    source={{ uri: `data:image/png;base64,${captchaRes.captchaImg}` }}
+                    style={styles.picture}
+                    resizeMode="contain"
+                    accessibilityLabel={t('Captcha code')}
+                  />
+                ) : (
+                  <ActivityIndicator color={tone.main} style={styles.picture} />
+                )}
+                <Pressable
+                  onPress={getCaptcha}
+                  accessibilityRole="button"
+                  accessibilityLabel={t('Another captcha code')}
+                  style={styles.refresh}
+                >
+                  <Icon name="refresh-cw" color={tone.mainDark} />
+                </Pressable>
+                <FloatingTitleTextInputField
+                  attrName="captchaAnswer"
+                  title={t('Enter Captcha code')}
+                  value={captchaAnswer}
+                  updateMasterState={(_, text) => setAnswer({ to: captchaRes, text })}
+                  updateIconState={nothing}
+                  container={styles.fill}
+                  otherTextInputProps={{
+                    ...common,
+                    ref: answerField,
+                    autoComplete: 'off',
+                    returnKeyType: 'done',
+                    onSubmitEditing: submit,
+                  }}
+                />
+              </View>
+            ) : (
+              <View style={styles.offline} accessibilityRole="alert">
+                <Icon name="wifi-off" color={tone.waiting} />
+                <AppText color="text" style={styles.fill}>
+                  {t('No Internet Connection')}
+                  {'. '}
+                  {t('If you were the last to sign in on this phone, you can sign in without it.')}
+                </AppText>
+              </View>
+            )}
+            {loginAttemptCount > 0 ? (
+              <AppText
+                preset="PARAGRAPH_2M_14"
+                color="red"
+                tx={`${t('Number of Incorrect Password Attempts:')} ${loginAttemptCount}/${loginAttemptLimit}`}
+              />
+            ) : null}
+            <AppButton title={t('SIGN IN')} onPress={submit} />
+          </Animated.View>
+        </ScrollView>
+      </KeyboardAvoidingView>
+    </ImageBackground>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: tone.mainSoft },
+  fill: { flex: 1 },
+  content: { flexGrow: 1, justifyContent: 'flex-end' },
+  top: { flex: 1, minHeight: rfv(120), alignItems: 'center', justifyContent: 'center' },
+  ring: { padding: rfv(5), backgroundColor: tone.surface, borderRadius: radius.round },
+  emblem: { width: rfv(88), height: rfv(88) },
+  panel: {
+    gap: space.m,
+    padding: space.l,
+    backgroundColor: tone.surface,
+    borderTopLeftRadius: radius.m * 2,
+    borderTopRightRadius: radius.m * 2,
+  },
+  heading: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  logo: { width: rfv(44), height: rfv(44) },
+  title: { fontSize: rfv(17), fontWeight: 'bold' },
+  captcha: { flexDirection: 'row', alignItems: 'center' },
+  picture: { width: rfv(120), height: TOUCH },
+  refresh: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
+  offline: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    padding: space.m,
+    backgroundColor: tone.waitingSoft,
+    borderRadius: radius.m,
+  },
+});

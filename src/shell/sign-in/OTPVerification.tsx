@@ -1,0 +1,150 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, TextInput, View } from 'react-native';
+
+import { AppOkAlert } from '@/base/alerts';
+import { useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { Loader, useLoading } from '@/components/frames/Loader';
+import { Sheet } from '@/components/frames/Sheet';
+import { AppText } from '@/components/theme/AppText';
+import { radius, space, tone } from '@/components/theme/look';
+import { FONT_SIZE } from '@/components/theme/palette';
+import { api, dataOf, fieldsOf, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
+
+import type { SignInData } from './signIn';
+
+const LENGTH = 6;
+const EXPIRED = 'OTP expired, Please re-login';
+
+// Seconds until another password can be asked for: as a rule, after a refusal, and after one too many.
+const PAUSE = 30;
+const AFTER_REFUSAL = 120;
+const AFTER_LAST = 900;
+
+const two = (part: number) => String(Math.floor(part)).padStart(2, '0');
+export const formatTime = (seconds: number): string => `${two(seconds / 60)}:${two(seconds % 60)}`;
+
+interface Counts {
+  otpResendFreq?: number;
+  otpResendLimit?: number;
+  isOtpResendMaxReached?: boolean;
+  otpVerifyFreq?: number;
+  otpVerifyLimit?: number;
+}
+
+type Props = {
+  /** What the server answered to user code and password. */
+  pending: SignInData;
+  onVerified: (reply: ApiReply) => void;
+  /** The attempt has ended, by the user or by the server. */
+  onClose: () => void;
+};
+
+/** The second step of a supervisor's sign-in: the one-time password from her mobile. */
+export function OTPVerification({ pending, onVerified, onClose }: Props) {
+  const { t } = useLanguage();
+  const [loading, during] = useLoading();
+  const [otpValue, setOtpValue] = useState('');
+  const [timeLeft, setTimeLeft] = useState(PAUSE);
+  const [counts, setCounts] = useState<Counts>({});
+  const isResendDisabled = timeLeft > 0;
+
+  useEffect(() => {
+    if (!isResendDisabled) return;
+    const timer = setInterval(() => setTimeLeft((seconds) => seconds - 1), 1000);
+    return () => clearInterval(timer);
+  }, [isResendDisabled]);
+
+  const handleVerifyOTP = async () => {
+    if (!otpValue.trim()) return AppOkAlert(t('Please enter OTP'));
+    if (otpValue.length < LENGTH) return AppOkAlert(t('OTP must be 6 digits'));
+    const { userCode, password } = pending;
+    const reply = await during(() =>
+      api.user.signIn({}, {}, { userCode, password, otpValidate: true, otp: Number(otpValue) }),
+    );
+    if (isOk(reply)) return onVerified(reply);
+    if (statusOf(reply) === 'CONFLICT') {
+      return AppOkAlert(messageOf(reply) + t('Click on ok to re-login.'), onClose);
+    }
+    if (fieldsOf(reply).message === EXPIRED) return AppOkAlert(messageOf(reply), onClose);
+    const { otpVerifyFreq, otpVerifyLimit } = dataOf<Counts>(reply) ?? {};
+    AppOkAlert(messageOf(reply), () => {
+      setOtpValue('');
+      setCounts((known) => ({ ...known, otpVerifyFreq, otpVerifyLimit }));
+    });
+  };
+
+  const handleResendOTP = async () => {
+    setTimeLeft(PAUSE);
+    if (counts.isOtpResendMaxReached) {
+      return AppOkAlert(t('Maximum OTP resend attempts reached. Try again later.'));
+    }
+    const reply = await during(() => api.user.getReSendOtp({ userCode: pending.userCode }));
+    const isLast = statusOf(reply) === 'CONFLICT';
+    if (isOk(reply) || isLast) setCounts((known) => ({ ...known, ...dataOf<Counts>(reply) }));
+    if (!isOk(reply)) setTimeLeft(isLast ? AFTER_LAST : AFTER_REFUSAL);
+    const { message } = fieldsOf(reply);
+    const words = isOk(reply) ? t('OTP sent successfully!') : t('Failed to resend OTP. Please try again.');
+    AppOkAlert(message ? messageOf(reply) : words);
+  };
+
+  const counted = (title: string, count = 0, limit = 0) =>
+    count > 0 ? <AppText preset="PARAGRAPH_2R_14" color="text" tx={`${title} ${count}/${limit}`} /> : null;
+
+  return (
+    <Sheet title={t('Enter OTP')} onClose={onClose}>
+      <View style={styles.content}>
+        <TextInput
+          value={otpValue}
+          onChangeText={(text) => setOtpValue(text.replace(/\D/g, ''))}
+          accessibilityLabel={t('Enter OTP')}
+          keyboardType="number-pad"
+          autoComplete="sms-otp"
+          secureTextEntry
+          maxLength={LENGTH}
+          allowFontScaling={false}
+          style={styles.code}
+        />
+        <AppButton title={t('Verify OTP')} onPress={handleVerifyOTP} />
+        {counted(t('OTP Resend Attempts:'), counts.otpResendFreq, counts.otpResendLimit)}
+        {counted(t('OTP Verification Attempts:'), counts.otpVerifyFreq, counts.otpVerifyLimit)}
+        {counts.isOtpResendMaxReached ? (
+          <AppText
+            preset="PARAGRAPH_2M_14"
+            color="red"
+            tx={`\u26A0\uFE0F ${t('Maximum OTP resend limit reached. Please try again later.')}`}
+          />
+        ) : null}
+        <AppText
+          preset="PARAGRAPH_2R_14"
+          color="text"
+          style={styles.centred}
+          tx={isResendDisabled ? `${t('Resend OTP in')} ${formatTime(timeLeft)}` : t('Didn’t receive OTP?')}
+        />
+        <AppButton
+          kind="quiet"
+          title={t('Resend OTP')}
+          disabled={isResendDisabled}
+          onPress={handleResendOTP}
+        />
+        <AppButton kind="quiet" title={t('close')} onPress={onClose} />
+      </View>
+      <Loader loading={loading} />
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: space.m, padding: space.l, paddingTop: space.s },
+  centred: { textAlign: 'center' },
+  code: {
+    height: 56,
+    borderWidth: 1,
+    borderColor: tone.edge,
+    borderRadius: radius.m,
+    textAlign: 'center',
+    fontSize: FONT_SIZE.large,
+    letterSpacing: 12,
+    color: tone.ink,
+  },
+});

@@ -1,0 +1,115 @@
+import { fnDecryptLogin } from '@/base/cipher';
+import { publish } from '@/base/events';
+import { log } from '@/base/log';
+import { t, text } from '@/base/texts';
+import { RoleId } from '@/records/chain';
+import { api, dataOf, isOk, messageOf, type ApiReply } from '@/server/api';
+import {
+  saveApiKey,
+  saveId,
+  saveRoleId,
+  saveRoleName,
+  saveUserId,
+  saveUserName,
+  setJwtToken,
+} from '@/server/session';
+import { actions, store, type LoginData } from '@/state';
+import { getAllMasters, readLoginRecord } from '@/state/loginRecord';
+
+import { isOfflinePassword, keepOfflinePassword } from './offlinePassword';
+
+/** What the server answers to a user code and a password. */
+export interface SignInData extends LoginData {
+  jwt?: string;
+  /** Encrypted, for the request that brings the one-time password. */
+  password?: string;
+  otpType?: string;
+}
+
+const roles = new Set<number>(Object.values(RoleId));
+
+// A block supervisor decides on what others sent: without a network there is nothing for her to do.
+const offlineRoles = new Set<number>([
+  RoleId.KORVEL_RURAL,
+  RoleId.KORVEL_URBAN,
+  RoleId.KORVEL_SATHI_RURAL,
+  RoleId.KORVEL_SATHI_URBAN,
+]);
+
+async function saveKeys({ userCode, jwt, id, roleId, name, roleName }: LoginData): Promise<void> {
+  await Promise.all([
+    saveUserId(JSON.stringify(userCode)),
+    setJwtToken(JSON.stringify(jwt)),
+    saveId(id),
+    saveApiKey(String(jwt)),
+    saveRoleId(JSON.stringify(roleId)),
+    saveUserName(JSON.stringify(name)),
+    saveRoleName(JSON.stringify(roleName)),
+  ]);
+}
+
+function welcome(user: LoginData): void {
+  publish('ROLE_ID', { roleId: user.roleId });
+  store.dispatch(actions.saveLoginName(user.name));
+  store.dispatch(actions.doLoginActions(user));
+  publish('LOGIN_DATA', { loginData: user });
+}
+
+interface File {
+  serviceTypeId: number;
+  fileUrl: string;
+}
+
+/** Where a user's photo stands among her files; the other roles have none there. */
+const photos: Readonly<Record<number, number>> = { 6: 1, 5: 2, 4: 3 };
+
+function withProfile(data: LoginData, profile: Record<string, unknown>): LoginData {
+  const { mediaFileList, ...profileData } = profile;
+  const files = (mediaFileList ?? []) as File[];
+  const address = (type?: number) =>
+    files.findLast(({ serviceTypeId }) => serviceTypeId === type)?.fileUrl ?? null;
+  return {
+    ...data,
+    profileData,
+    picUrl: address(photos[data.roleId]),
+    ashaCertificateUrl: address(4),
+    fitnessCertificateUrl: address(11),
+  };
+}
+
+/**
+ * Signs in with the reply that let the user in. Gives what keeps her out all the same: then the session that
+ * the server has begun must be ended.
+ */
+export async function completeSignIn(reply: ApiReply, encrypted: string): Promise<string | undefined> {
+  // The password is kept nowhere, not even encrypted.
+  const { password: _, ...data } = dataOf<SignInData>(reply) ?? ({} as SignInData);
+  if (!data.jwt) return messageOf(reply);
+  if (!roles.has(data.roleId)) return t('Unauthorized Login');
+  await saveKeys(data);
+  const profile = await api.user.getProfileById(data.userCode);
+  const details = dataOf(profile);
+  if (!isOk(profile) || !details) return `${t('Profile Info-')}${messageOf(profile)}`;
+
+  const user = withProfile(data, details);
+  await getAllMasters(user);
+  keepOfflinePassword(user.userCode, fnDecryptLogin(encrypted) ?? '').catch(() =>
+    log('without a network she cannot sign in here'),
+  );
+  welcome(user);
+  return undefined;
+}
+
+/** Signs in without the server: whoever was the last to sign in here with it. Gives what keeps her out. */
+export async function signInOffline(userCode: string, encrypted: string): Promise<string | undefined> {
+  const record = await readLoginRecord();
+  const password = fnDecryptLogin(encrypted) ?? '';
+  if (record?.userCode !== userCode || !(await isOfflinePassword(userCode, password))) {
+    return text('Invalid Login Details');
+  }
+  if (!offlineRoles.has(record.roleId)) return text('Your role can sign in only with a network');
+  // Her last session, if the server still knows it. If not, she signs in anew when there is a network.
+  await saveKeys(record);
+  welcome(record);
+  return undefined;
+}

@@ -1,0 +1,28 @@
+import { useMemo, type ReactNode } from 'react';
+
+import { KitProvider } from '@/components/kit';
+import { openItem } from '@/routes';
+import { api, fieldsOf } from '@/server/api';
+import { store, useAppSelector } from '@/state';
+import { usePickList } from '@/state/pickLists';
+
+const openNotifications = () => openItem('PushNotification');
+
+async function decryptAadhaar(encodedData: string): Promise<string | undefined> {
+  const { userCode } = store.getState().auth.loginData ?? {};
+  const { decodedData } = fieldsOf(await api.user.sendDecryptedAadharCode({ userCode }, { encodedData }));
+  return typeof decodedData === 'string' ? decodedData : undefined;
+}
+
+/** Hands to the screen kit what it shows and does everywhere. */
+export function Kit({ children }: { children: ReactNode }) {
+  const loginData = useAppSelector(({ auth }) => auth.loginData);
+  const worker = useAppSelector(({ auth }) => auth.selectedKorvel);
+  const locationTypesList = usePickList('locationTypesList');
+  const blockTypesList = usePickList('blockTypesList');
+  const values = useMemo(
+    () => ({ loginData, worker, locationTypesList, blockTypesList, openNotifications, decryptAadhaar }),
+    [loginData, worker, locationTypesList, blockTypesList],
+  );
+  return <KitProvider value={values}>{children}</KitProvider>;
+}

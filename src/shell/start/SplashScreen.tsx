@@ -1,0 +1,109 @@
+import { CommonActions, useFocusEffect, useNavigation } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+import { ActivityIndicator, Image, ImageBackground, StyleSheet, View } from 'react-native';
+
+import { beginInHindi, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { AppText } from '@/components/theme/AppText';
+import { Common } from '@/components/theme/images';
+import { radius, space, tone } from '@/components/theme/look';
+import { rfv } from '@/components/theme/sizing';
+import { getMasterOfflineData, getUserId, saveUserId } from '@/server/session';
+import { actions, store } from '@/state';
+import { readLoginRecord, type LoginRecord } from '@/state/loginRecord';
+import { startDataSource } from '@/store';
+
+/** A busy phone may fail to read at first: nobody is signed out for that. */
+async function restoreUser(attempts = 3): Promise<LoginRecord | undefined> {
+  try {
+    await startDataSource();
+    return await readLoginRecord();
+  } catch (error) {
+    if (attempts === 1) throw error;
+    return restoreUser(attempts - 1);
+  }
+}
+
+const begin = (name: string) => CommonActions.reset({ index: 0, routes: [{ name }] });
+// This page stays beneath: whoever comes back from there is led on anew.
+const download = CommonActions.navigate('Auth', { screen: 'MasterDataDownloadContainer' });
+
+/** Where the app begins: with the reference lists, with the sign-in, or where its user left off. */
+async function decide(): Promise<CommonActions.Action> {
+  const [hasLists, userId] = await Promise.all([getMasterOfflineData(), getUserId()]);
+  if (!hasLists) return download;
+  if (!userId) return begin('Auth');
+  const user = await restoreUser();
+  if (!user) {
+    await saveUserId();
+    return begin('Auth');
+  }
+  store.dispatch(actions.doLoginActions(user));
+  return begin('DrawerNavigationRoutes');
+}
+
+/** The programme's welcome, for as long as it takes to know where the app begins. */
+export function SplashScreen() {
+  const navigation = useNavigation();
+  const { t } = useLanguage();
+  const [problem, setProblem] = useState<string>();
+
+  const goOn = useCallback(() => {
+    setProblem(undefined);
+    decide().then(navigation.dispatch, (error: Error) => setProblem(error.message));
+  }, [navigation]);
+
+  useFocusEffect(
+    useCallback(() => {
+      void beginInHindi();
+      goOn();
+    }, [goOn]),
+  );
+
+  return (
+    <ImageBackground source={Common.SPLASH_BACKGROUND} style={styles.page}>
+      <Image source={Common.NEW_LOGO} style={styles.logo} />
+      <View style={styles.lines}>
+        <AppText color="text" style={styles.line} tx="Halvoren (HLV),Tarvessa" />
+        <AppText color="text" style={styles.line} tx="हलवोरेन (एचएलवी), तरवेसा" />
+        <AppText color="text" style={styles.line} tx="WELCOME TO KORVEL(ASHA) APP" />
+        <AppText color="text" style={styles.line} tx="कोर्वेल (आशा) ऐप में आपका स्वागत है" />
+      </View>
+      <View style={styles.box}>
+        <Image source={Common.NEW_LOGO} style={styles.sign} />
+        <Image source={Common.FAMILY_ICON} style={styles.sign} />
+      </View>
+      {problem ? (
+        <View style={styles.problem}>
+          <AppText color="text" tx={t(problem)} />
+          <AppButton title={t('Try again')} onPress={goOn} />
+        </View>
+      ) : (
+        <ActivityIndicator size="large" color="white" />
+      )}
+    </ImageBackground>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, alignItems: 'center', justifyContent: 'space-evenly', backgroundColor: tone.mainSoft },
+  logo: { width: rfv(110), height: rfv(110) },
+  lines: { alignItems: 'center', gap: space.xs, paddingHorizontal: space.l },
+  line: { fontSize: rfv(19), fontWeight: 'bold', textAlign: 'center' },
+  box: {
+    width: '80%',
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    padding: space.l,
+    backgroundColor: tone.surface,
+    borderRadius: radius.m,
+  },
+  sign: { width: rfv(64), height: rfv(64) },
+  problem: {
+    width: '80%',
+    gap: space.m,
+    padding: space.l,
+    backgroundColor: tone.surface,
+    borderRadius: radius.m,
+  },
+});

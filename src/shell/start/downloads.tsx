@@ -1,0 +1,47 @@
+import { CommonActions } from '@react-navigation/native';
+import { useEffect } from 'react';
+
+import { FirstDownloadScreen, UpdateDownloadScreen } from '@/download/screens';
+import { goHome, navigationRef, type Feature } from '@/routes';
+import { saveOfflineData } from '@/server/session';
+import { useAppSelector } from '@/state';
+
+declare module '@/routes' {
+  interface Screens {
+    MasterDataDownloadContainer: undefined;
+    DataDownloadContainer: undefined;
+    AllMastersDownloadContainer: undefined;
+  }
+}
+
+/** The splash knows where to go on. */
+const beginAnew = () =>
+  navigationRef.dispatch(CommonActions.reset({ index: 0, routes: [{ name: 'SplashScreen' }] }));
+
+const useUser = () => useAppSelector(({ auth }) => auth.loginData);
+
+const MasterDataDownloadContainer = () => <FirstDownloadScreen onDone={beginAnew} />;
+
+async function enterHome(): Promise<void> {
+  await saveOfflineData();
+  goHome();
+}
+
+function DataDownloadContainer() {
+  useEffect(() => void enterHome(), []);
+  return null;
+}
+
+function AllMastersDownloadContainer() {
+  const user = useUser();
+  return user ? <UpdateDownloadScreen user={user} onDone={goHome} /> : null;
+}
+
+/** The downloads, each on its way from one place of the app to the next. */
+export const downloads: Feature = {
+  screens: {
+    MasterDataDownloadContainer: () => MasterDataDownloadContainer,
+    DataDownloadContainer: () => DataDownloadContainer,
+    AllMastersDownloadContainer: () => AllMastersDownloadContainer,
+  },
+};
