@@ -1,3 +1,4 @@
+import { publish } from '@/base/events';
 import { log } from '@/base/log';
 import { settings } from '@/base/settings';
 
@@ -154,6 +155,7 @@ export class ApiClient {
         signal: limit.signal,
       });
       outcome = response.status;
+      if (outcome === 401 && token) publish('SESSION_REFUSED', undefined);
       return await read(response);
     } finally {
       clearTimeout(timer);
