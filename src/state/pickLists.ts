@@ -22,7 +22,9 @@ export function pickList(name: ReferenceName, list: readonly ListItem[]): readon
   const hindi = shows === 'label' ? 'labelHindi' : `${shows.replace(/Eng?$/, '')}Hn`;
   const items = list.map((entry) => {
     const label = String(entry[shows] ?? entry.label ?? '');
-    return { ...entry, label, labelHindi: String(entry[hindi] ?? entry.labelHindi ?? label) };
+    const labelHindi = String(entry[hindi] ?? entry.labelHindi ?? label);
+    // Some lists, as that of the venues, write it "Id".
+    return { ...entry, id: entry.id ?? entry.Id, label, labelHindi };
   });
   made.set(list, items);
   return items;
