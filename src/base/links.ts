@@ -15,6 +15,10 @@ export async function OpenLinkToOtherApp(link: string): Promise<boolean> {
   }
 }
 
+/** Opens an address that came from the server. Only a web page is opened: never a call, a message or an app. */
+export const openWebLink = async (address: string): Promise<boolean> =>
+  /^https?:\/\/[^\s/]/i.test(address.trim()) && OpenLinkToOtherApp(address.trim());
+
 export async function makeCall(number: string): Promise<void> {
   if (await OpenLinkToOtherApp(`tel:${number}`)) return;
   AppOkAlert(t('Phone number is not available'), null, 'OK', t('Invalid Number'));

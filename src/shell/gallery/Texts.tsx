@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useLanguage } from '@/base/texts';
 import { AppText, textPresets, type TextPreset } from '@/components/theme/AppText';
 import { COLORS } from '@/components/theme/palette';
+import { WebLink } from '@/components/theme/WebLink';
 
 export function Texts() {
   const { language } = useLanguage();
@@ -18,6 +19,10 @@ export function Texts() {
           />
         </View>
       ))}
+      <WebLink
+        text={language === 'hi' ? 'आज का कार्यक्रम' : 'Event of the day'}
+        address="https://example.org"
+      />
       <View style={styles.colours}>
         {Object.entries(COLORS).map(([name, color]) => (
           <View key={name} style={[styles.colour, { backgroundColor: color }]} accessibilityLabel={name} />
