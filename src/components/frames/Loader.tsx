@@ -1,28 +1,26 @@
 import { useCallback, useState } from 'react';
-import { ActivityIndicator, Modal, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
 
 import { radius, tone } from '../theme/look';
 
-/** Covers the screen while it waits. Only the host ends it: useLoading sees to it that it does. */
+import { PopupViewLetest } from './Popups';
+
+/** Covers the screen while it waits. The back button does not end it, only the host: useLoading sees to that. */
 export function Loader({ loading }: { loading: boolean }) {
   const { t } = useLanguage();
-  if (!loading) return null;
   return (
-    // The back button does not close it.
-    <Modal transparent animationType="none" onRequestClose={() => {}} statusBarTranslucent>
-      <View style={styles.ground}>
-        <View
-          style={styles.box}
-          accessibilityRole="progressbar"
-          accessibilityLabel={t('Please wait')}
-          accessible
-        >
-          <ActivityIndicator size="large" color="#000000" />
-        </View>
+    <PopupViewLetest visible={loading}>
+      <View
+        style={styles.box}
+        accessibilityRole="progressbar"
+        accessibilityLabel={t('Please wait')}
+        accessible
+      >
+        <ActivityIndicator size="large" color="#000000" />
       </View>
-    </Modal>
+    </PopupViewLetest>
   );
 }
 
@@ -44,7 +42,6 @@ export function useLoading() {
 }
 
 const styles = StyleSheet.create({
-  ground: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: tone.dimmed },
   box: {
     width: 100,
     height: 100,

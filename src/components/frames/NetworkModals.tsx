@@ -1,20 +1,14 @@
-import { useState, type ReactNode } from 'react';
-import { Image, Modal, Pressable, StyleSheet, View } from 'react-native';
+import { useState } from 'react';
+import { Image, Pressable, StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
 
 import { AppText } from '../theme/AppText';
 import { FONT_MEDIUM, STANDARD_SCREEN_HEIGHT, WHITE_COLOR } from '../theme/constants';
-import { radius, space, tone } from '../theme/look';
+import { radius, space } from '../theme/look';
 import { scaleByHeight } from '../theme/sizing';
 
-function Notice({ onRequestClose, children }: { onRequestClose: () => void; children: ReactNode }) {
-  return (
-    <Modal transparent animationType="slide" onRequestClose={onRequestClose} statusBarTranslucent>
-      <View style={styles.ground}>{children}</View>
-    </Modal>
-  );
-}
+import { PopupViewLetest } from './Popups';
 
 type NoInternetProps = {
   visible: boolean;
@@ -25,14 +19,13 @@ type NoInternetProps = {
 /** The phone is offline. */
 export function NoInternetModal({ visible, onRequestClose }: NoInternetProps) {
   const { t } = useLanguage();
-  if (!visible) return null;
   return (
-    <Notice onRequestClose={onRequestClose}>
+    <PopupViewLetest visible={visible} onClose={onRequestClose} slides>
       <View style={[styles.box, styles.small]} accessibilityRole="alert">
         <Image source={require('@/assets/Image/common/no_internet.png')} style={styles.smallPicture} />
         <AppText style={styles.text} tx={t('No Internet Connection')} />
       </View>
-    </Notice>
+    </PopupViewLetest>
   );
 }
 
@@ -47,7 +40,6 @@ type EstablishingProps = {
 export function EstablishingNetworkModal({ visible, onSyncData }: EstablishingProps) {
   const { t } = useLanguage();
   const [open, setOpen] = useState(visible);
-  if (!open) return null;
   const button = (title: string, onPress?: () => void) => (
     <Pressable
       onPress={() => {
@@ -61,7 +53,7 @@ export function EstablishingNetworkModal({ visible, onSyncData }: EstablishingPr
     </Pressable>
   );
   return (
-    <Notice onRequestClose={() => {}}>
+    <PopupViewLetest visible={open} slides>
       <View style={[styles.box, styles.large]} accessibilityRole="alert">
         <Image
           source={require('@/assets/Image/common/internet.png')}
@@ -74,12 +66,11 @@ export function EstablishingNetworkModal({ visible, onSyncData }: EstablishingPr
           {button(t('Cancel'))}
         </View>
       </View>
-    </Notice>
+    </PopupViewLetest>
   );
 }
 
 const styles = StyleSheet.create({
-  ground: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: tone.dimmed },
   // Dense enough to read white words over whatever screen lies under it.
   box: {
     alignItems: 'center',

@@ -13,15 +13,16 @@ type FrameProps = {
   visible: boolean;
   /** The phone's back button was pressed. */
   onClose?: () => void;
+  slides?: boolean;
   children?: ReactNode;
 };
 
 /** A dimmed ground for whatever the host lays on it. */
-export function PopupViewLetest({ visible, onClose, children }: FrameProps) {
+export function PopupViewLetest({ visible, onClose, slides = false, children }: FrameProps) {
   return (
     <Modal
       transparent
-      animationType="none"
+      animationType={slides ? 'slide' : 'none'}
       visible={visible}
       onRequestClose={() => onClose?.()}
       statusBarTranslucent

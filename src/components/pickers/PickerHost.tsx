@@ -14,7 +14,7 @@ import { HEADER_GRADIENT } from '../headers/HeaderComponent';
 import { AppText } from '../theme/AppText';
 import { Icon } from '../theme/Icon';
 import { IconButton } from '../theme/IconButton';
-import { radius, space, tone, TOUCH } from '../theme/look';
+import { space, tone, TOUCH } from '../theme/look';
 
 import { labelOf, sameId, type PickItem } from './items';
 import { isAmong, shownPicker, ticked, type DatedItem, type OpenPicker } from './openPicker';
