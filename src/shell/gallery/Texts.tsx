@@ -2,8 +2,8 @@ import { StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
 import { AppText, textPresets, type TextPreset } from '@/components/theme/AppText';
-import { COLORS } from '@/components/theme/palette';
 import { WebLink } from '@/components/theme/WebLink';
+import { COLORS } from '@/components/theme/palette';
 
 export function Texts() {
   const { language } = useLanguage();
