@@ -200,4 +200,17 @@ describe('after an update', () => {
     expect(await updateDownload(user).run()).toBe(true);
     expect((await DeviceInfoRepository.findFirstRow(version))?.sync_status).toBe(1);
   });
+
+  test('keeps the places that are there when the server fails, but never those of another user', async () => {
+    const fail = () => desk.demo('faults', { method: 'getAnganwadisByVillageIds', kind: 'refuse', times: 2 });
+    const user = await signIn('61000001');
+    expect(await updateDownload(user).run()).toBe(true);
+    await fail();
+    expect(await updateDownload(user).run()).toBe(false);
+    expect(await stored('villagesList')).toHaveLength(2);
+
+    await fail();
+    expect(await updateDownload(await signIn('62000001')).run()).toBe(false);
+    expect(await stored('villagesList')).toEqual([]);
+  });
 });

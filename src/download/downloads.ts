@@ -1,9 +1,11 @@
 import { settings } from '@/base/settings';
 import { text } from '@/base/texts';
 import { showToast } from '@/base/toast';
+import { api, dataOf, isOk } from '@/server/api';
 import { saveMasterOfflineData } from '@/server/session';
 import { loadLists, store, type LoginData } from '@/state';
-import { DeviceInfoRepository } from '@/store';
+import { DeviceInfoRepository, MasterRepository } from '@/store';
+import { PUSH_NOTIFICATION_LIST } from '@/store/names';
 
 import { placeSteps } from './places';
 import { listSteps } from './referenceLists';
@@ -33,6 +35,17 @@ const ready = (also?: () => Promise<void>): DownloadStep => ({
 export const firstDownload = (): Download =>
   goOn('first', () => prepareDownload([listSteps('first', showToast), [ready()]], 6, 'stop'));
 
+/** The notifications that she finds without a network. The server may have none for her. */
+const notificationStep = ({ userCode }: LoginData): DownloadStep => ({
+  name: text('Notifications'),
+  async run() {
+    const reply = await api.master.getPushNotificationData({ userCode });
+    if (!isOk(reply)) return;
+    const row = { id: 1234, createdAt: new Date(), name: PUSH_NOTIFICATION_LIST, sync_status: 1 };
+    await MasterRepository.storeRow({ ...row, json: JSON.stringify(dataOf(reply) ?? {}) });
+  },
+});
+
 /**
  * What a signed-in user needs beside her records, whatever her role: at each sign-in, and after an update of
  * the app. The steps do not wait for one another.
@@ -41,6 +54,7 @@ export const signInSteps = (user: LoginData): DownloadStep[] => [
   ...placeSteps(user),
   ...workerSteps(user),
   ...listSteps('signIn', showToast),
+  notificationStep(user),
 ];
 
 /** Everything but the records, for a version of the app that may need more than the last one brought. */

@@ -1,8 +1,10 @@
 import { text } from '@/base/texts';
+import { keyValue } from '@/platform/keyValue';
 import { isWorker, RoleId } from '@/records/chain';
 import { api, dataOf, listOf } from '@/server/api';
 import type { LoginData } from '@/state';
 import { referenceLists as lists } from '@/state/referenceLists';
+import { MasterRepository, MasterVillageBafRepository, MasterVillageRepository } from '@/store';
 
 import { ask } from './ask';
 import { keepList } from './referenceLists';
@@ -36,6 +38,22 @@ function byCentre(villages: readonly Place[], centres: readonly Place[]): readon
     ...centres.map((centre) => ({ ...centre, ...known.get(centre.villageId) })),
     ...villages.filter(({ id }) => !served.has(id)),
   ];
+}
+
+/**
+ * Empties the places of whoever used the phone before. Whatever fails afterwards, nobody is offered the
+ * villages of someone else.
+ */
+async function forgetOthers(userCode: string): Promise<void> {
+  const owner = '@placesOf';
+  if ((await keyValue.get(owner)) === userCode) return;
+  const empty = { json: '[]' };
+  await Promise.all([
+    MasterVillageRepository.updateRows({}, empty),
+    MasterVillageBafRepository.updateRows({}, empty),
+    MasterRepository.updateRows(lists.wardsList.id, empty),
+  ]);
+  await keyValue.set(owner, userCode);
 }
 
 /** Those who supervise a whole block get every village of it besides their own lists. */
@@ -115,7 +133,7 @@ export function placeSteps(user: LoginData): DownloadStep[] {
     await keepList(lists.wardsList, listOf(reply));
   };
 
-  return [
+  const steps: DownloadStep[] = [
     { name: text('Villages'), run: ownPlaces },
     { name: text('Blocks'), run: located(lists.blocksList, { districtId }) },
     { name: text('Districts'), run: located(lists.districtsList, {}) },
@@ -125,4 +143,16 @@ export function placeSteps(user: LoginData): DownloadStep[] {
     ...(isOfBlock(role) ? [{ name: text('All villages of the block'), run: wholeBlock }] : []),
     ...(isRural ? [] : [{ name: text('Wards'), run: wards }]),
   ];
+  let ready: Promise<void> | undefined;
+  return steps.map(({ name, run }) => ({
+    name,
+    async run(report) {
+      ready ??= forgetOthers(userCode);
+      await ready.catch((error) => {
+        ready = undefined;
+        throw error;
+      });
+      await run(report);
+    },
+  }));
 }
