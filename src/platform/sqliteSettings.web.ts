@@ -1,2 +1,31 @@
-/** A browser's file grows page by page, and each step is slow: with large pages lists are stored ten times faster. */
-export const openingStatements = async (): Promise<string> => 'PRAGMA page_size = 32768;';
+let held: Promise<void> | undefined;
+
+/**
+ * The browser lets one page at a time use the file, and SQLite does not recover from finding it taken. So a
+ * page first takes a lock, for as long as it lives, and gives one that is just closing the time to go.
+ */
+function holdFile(): Promise<void> {
+  held ??= new Promise<void>((resolve, reject) => {
+    const heldForLife = () => {
+      resolve();
+      return new Promise<never>(() => undefined);
+    };
+    navigator.locks
+      .request('sqlite', { signal: AbortSignal.timeout(5000) }, heldForLife)
+      .catch(() => reject(new Error('the database is open in another window')));
+  }).catch((error) => {
+    held = undefined;
+    throw error;
+  });
+  return held;
+}
+
+/**
+ * What a new connection runs first. In a browser each write to a file costs far more than its size does:
+ * large pages and a log that is emptied rarely make lists and single saves several times faster.
+ */
+export async function openingStatements(): Promise<string> {
+  await holdFile();
+  return `PRAGMA locking_mode = EXCLUSIVE; PRAGMA page_size = 32768; PRAGMA cache_size = -16000;
+    PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 100;`;
+}

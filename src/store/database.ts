@@ -11,7 +11,7 @@ const problems: [RegExp, string][] = [
     /not a database|malformed/i,
     text('The data on this phone cannot be read. Do not delete the app. Ask your supervisor for help.'),
   ],
-  [/access handle/i, text('The app is already open in another window. Close that window and try again.')],
+  [/another window/i, text('The app is already open in another window. Close that window and try again.')],
 ];
 
 /** What went wrong, where possible in words for the person who holds the phone; `cause` has the driver's. */

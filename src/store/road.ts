@@ -410,10 +410,13 @@ export const unsentRows = ({ entity }: Table, user: string): Promise<RecordRow[]
     ),
   );
 
-/** For each table, how many server copies it holds of a worker's records, and how many rows a user has unsent. */
+/**
+ * For each table, how many server copies it holds of a worker's records (without one, of all), and how many
+ * rows a user has unsent.
+ */
 export const countRows = (
   tables: readonly Table[],
-  worker: string,
+  worker: string | null,
   user: string,
 ): Promise<{ copies: number; unsent: number }[]> =>
   read((sql) =>
@@ -421,7 +424,7 @@ export const countRows = (
       tables
         .map(({ entity }) => {
           const rows = `SELECT count(*) FROM ${tableOf(entity)} WHERE`;
-          return `SELECT (${rows} sync_status = 1 AND userCode = ?) AS copies, (${rows} ${unsentOf}) AS unsent`;
+          return `SELECT (${rows} sync_status = 1 AND userCode = ifnull(?, userCode)) AS copies, (${rows} ${unsentOf}) AS unsent`;
         })
         .join(' UNION ALL '),
       tables.flatMap(() => [worker, user]),

@@ -1,0 +1,3 @@
+import { compareStoreWithDriver } from './store';
+
+Object.assign(window, { compareStoreWithDriver });

@@ -1,0 +1,2 @@
+import { compareFirstDownload } from './download';
+Object.assign(window, { compareFirstDownload });

@@ -1,0 +1,98 @@
+// One form or one list alone in a browser, as its address says: ?fields=60 or ?records=2000. It opens at a press.
+import { registerRootComponent } from 'expo';
+import { useState } from 'react';
+import { Button, View } from 'react-native';
+import { Provider } from 'react-redux';
+
+import { Form } from '@/forms/Form';
+import type { Field, FormDeclaration } from '@/forms/declaration';
+import { RecordList } from '@/lists/RecordList';
+import { approvalStatus, approvedLevel, offerToView, rejectReason } from '@/lists/chain';
+import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
+import { store } from '@/state';
+
+const asked = new URLSearchParams(window.location.search);
+
+type Answers = Record<string, string | null>;
+
+/** Every third field is shown, every fourth must be filled, by what stands in the field before it. */
+const formOf = (count: number): FormDeclaration<Answers> => ({
+  name: 'bench',
+  fields: Array.from({ length: count }, (_, place): Field<Answers, undefined> => {
+    const before = `field${place - 1}`;
+    return {
+      kind: 'text',
+      name: `field${place}`,
+      label: `Field ${place}`,
+      ...(place % 3 === 2 && { show: ({ values }) => values[before] !== 'hide' }),
+      ...(place % 4 === 3 && {
+        required: ({ values }) => (values[before] ? 'Please fill this in' : undefined),
+      }),
+    };
+  }),
+});
+
+function FormAlone({ form }: { form: FormDeclaration<Answers> }) {
+  return (
+    <Form
+      form={form}
+      start={{}}
+      mode="new"
+      given={undefined}
+      onSubmit={async () => ({ state: 'kept', message: '' })}
+      onDone={() => {}}
+    />
+  );
+}
+
+interface Family extends ListedRecord {
+  familyMbrId: string;
+  name: string;
+  villageName: string;
+}
+
+const list: ListDeclaration<Family> = {
+  title: 'Families',
+  look: 'table',
+  columns: [
+    { title: 'Family ID', value: 'familyMbrId' },
+    { title: 'Village Name', value: 'villageName' },
+    { title: 'Head Member', value: 'name', width: 0.4 },
+    rejectReason,
+    approvalStatus,
+    approvedLevel,
+  ],
+  taps: offerToView,
+  search: { anyCase: ['name', 'villageName'], asTyped: ['familyMbrId'] },
+};
+
+const family = (place: number): Family => ({
+  id: place + 1,
+  familyMbrId: `FM${100_000 + place}`,
+  name: `परिवार ${place}`,
+  villageName: `Village ${place % 40}`,
+  approvedLevelId: place % 12,
+  ksAprRemarks: 'PLEASE CHECK THE VILLAGE',
+});
+
+function ListAlone({ records }: { records: readonly Family[] }) {
+  const source = { records: records as never, loading: false, refresh: () => {} };
+  return <RecordList list={list} source={source} onOpen={() => {}} />;
+}
+
+const fields = formOf(Number(asked.get('fields')));
+const records = Array.from({ length: Number(asked.get('records')) }, (_, place) => family(place));
+
+function Bench() {
+  const [open, setOpen] = useState(false);
+  if (!open) return <Button title="Open" onPress={() => setOpen(true)} />;
+  return records.length > 0 ? <ListAlone records={records} /> : <FormAlone form={fields} />;
+}
+
+registerRootComponent(() => (
+  <Provider store={store}>
+    <View style={{ flex: 1 }}>
+      <Bench />
+    </View>
+  </Provider>
+));
