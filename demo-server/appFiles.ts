@@ -17,10 +17,20 @@ const types: Record<string, string> = {
 
 /** Answers with a file of the app's browser build, and with its page for every other address. */
 export function serveApp(folder: string, request: IncomingMessage, response: ServerResponse): void {
-  const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://localhost').pathname));
+  const { pathname } = new URL(request.url ?? '/', 'http://localhost');
+  let path = '/';
+  try {
+    path = normalize(decodeURIComponent(pathname));
+  } catch {
+    // An address that is none gets the app's page, too.
+  }
   const wanted = join(folder, path);
   const isFile = wanted.startsWith(folder) && existsSync(wanted) && statSync(wanted).isFile();
   const file = isFile ? wanted : join(folder, 'index.html');
+  if (!existsSync(file)) {
+    response.writeHead(404, { 'Content-Type': 'text/plain' }).end(`There is no app in ${folder}`);
+    return;
+  }
   response.writeHead(200, {
     'Content-Type': types[extname(file)] ?? 'application/octet-stream',
     // The browser's SQLite shares memory with its worker; a page may do that only under these two.

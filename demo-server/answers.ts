@@ -1,0 +1,41 @@
+import type { Answer } from './calls';
+import { childAnswers } from './children';
+import { communityAnswers } from './community';
+import { identityAnswers } from './identity';
+import { listsByValue, referenceLists } from './lists';
+import { peopleAnswers } from './people';
+import { questionLists } from './questions';
+import { countRecords, decide, recordAnswers } from './records';
+import { reportAnswers } from './reports';
+import { trainingAnswers } from './training';
+import { uploadAnswers } from './uploads';
+
+const lists = Object.entries({ ...referenceLists, ...questionLists }).map(
+  ([name, value]): [string, Answer] => [name, () => (typeof value === 'function' ? value() : value)],
+);
+const byValue = Object.entries(listsByValue).map(([name, listOf]): [string, Answer] => [
+  name,
+  ({ id }) => listOf(Number(id)),
+]);
+
+/** What the phone may ask before anybody has signed in. */
+const publicAnswers: Record<string, Answer> = {
+  ...Object.fromEntries([...lists, ...byValue]),
+  getStates: peopleAnswers.getStates as Answer,
+};
+export const isPublic = (method: string) => method in publicAnswers;
+
+/** The answer to every method that belongs to no signed-in phone. */
+export const answers = (): Record<string, Answer> => ({
+  ...recordAnswers,
+  ...peopleAnswers,
+  ...childAnswers,
+  ...communityAnswers,
+  ...reportAnswers,
+  ...trainingAnswers,
+  ...uploadAnswers,
+  ...identityAnswers(),
+  ...publicAnswers,
+  sendFormApproval: decide,
+  getAllServicesListStatusParams: countRecords,
+});

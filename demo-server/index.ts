@@ -1,0 +1,35 @@
+import { parseArgs } from 'node:util';
+
+import { aadhaarNumber, rationCard } from './identity';
+import { startDemoServer } from './server';
+import { oneTimePassword, password, users } from './users';
+
+const { values } = parseArgs({
+  options: {
+    port: { type: 'string', default: '4300' },
+    data: { type: 'string', default: '.demo-data' },
+    app: { type: 'string' },
+  },
+});
+
+async function run() {
+  const { port, data, app } = values;
+  const { url, close } = await startDemoServer({ port: Number(port), data, app });
+  console.log(`\n${app ? 'Open' : 'Demo server at'} ${url}\n`);
+  for (const user of users) {
+    if (user.about)
+      console.log(`  ${user.userCode}  ${user.role.padEnd(12)} ${user.name.padEnd(16)} ${user.about}`);
+  }
+  console.log(`\nPassword ${password}, one-time password ${oneTimePassword}`);
+  console.log(`Ration card ${rationCard}, Aadhaar ${aadhaarNumber}\n`);
+  const end = () => void close().then(() => process.exit(0));
+  process.on('SIGINT', end);
+  process.on('SIGTERM', end);
+}
+
+run().catch((error: NodeJS.ErrnoException) => {
+  console.error(
+    error.code === 'EADDRINUSE' ? `Port ${values.port} is in use: choose another with --port.` : error,
+  );
+  process.exit(1);
+});

@@ -1,0 +1,566 @@
+import type { Fields, Value } from './store';
+
+const valueOf = (text: string): Value => {
+  if (text === '') return null;
+  if (text === 'true' || text === 'false') return text === 'true';
+  return /^\d+$/.test(text) ? Number(text) : text;
+};
+
+/**
+ * A list written as lines, its columns divided by "|". Where no column is an id, the lines are numbered.
+ * An entry that has a Hindi name is also a choice of a pick list: it carries both names as its labels.
+ */
+export function table(columns: string, lines: string): Fields[] {
+  const names = columns.split(' ');
+  const hindi = names.findIndex((name) => name.endsWith('Hn'));
+  return lines
+    .trim()
+    .split('\n')
+    .map((line, index) => {
+      const values = line.split('|').map((text) => valueOf(text.trim()));
+      const id = names.some((name) => name.toLowerCase() === 'id') ? {} : { id: index + 1 };
+      const labels = hindi > 0 ? { label: values[hindi - 1], labelHindi: values[hindi] } : {};
+      return { ...id, ...Object.fromEntries(names.map((name, at) => [name, values[at] ?? null])), ...labels };
+    });
+}
+
+/** A list in both languages, under the names that its readers use. */
+export const both = (name: string, lines: string) => table(`${name} ${name}Hn`, lines);
+
+// Years are numbered from 2021, so that a year's id does not change from one year to the next.
+const firstYear = 2021;
+export const yearId = (year: number) => year - firstYear + 1;
+/** The calendar year in which the financial year of a date begins. */
+export const financialYearOf = (date: Date) => date.getFullYear() - (date.getMonth() < 3 ? 1 : 0);
+
+export const months = both(
+  'monthName',
+  `January | जनवरी
+  February | फरवरी
+  March | मार्च
+  April | अप्रैल
+  May | मई
+  June | जून
+  July | जुलाई
+  August | अगस्त
+  September | सितंबर
+  October | अक्टूबर
+  November | नवंबर
+  December | दिसंबर`,
+).map((month): Fields => ({ ...month, monthId: month.id }));
+
+export const financialYears = (): Fields[] => {
+  const years = new Date().getFullYear() - firstYear + 1;
+  return Array.from({ length: years }, (_, index) => {
+    const year = firstYear + index;
+    const financialYear = `${year}-${String(year + 1).slice(2)}`;
+    return { id: index + 1, financialYear, financialYearHn: financialYear, year };
+  });
+};
+const yearsWithMonths = () =>
+  financialYears().map(({ id, year }) => ({ id, financialYearId: id, year, monthList: months }));
+
+const quarterNames = table(
+  'quarterName quarterNameHn duration durationHn durationshortName from',
+  `Quarter 1 | तिमाही 1 | April to June | अप्रैल से जून | Apr-Jun | 4
+  Quarter 2 | तिमाही 2 | July to September | जुलाई से सितंबर | Jul-Sep | 7
+  Quarter 3 | तिमाही 3 | October to December | अक्टूबर से दिसंबर | Oct-Dec | 10
+  Quarter 4 | तिमाही 4 | January to March | जनवरी से मार्च | Jan-Mar | 1`,
+);
+
+/** The quarters of a financial year; those that have begun are open. */
+export const quarters = (year: number): Fields[] =>
+  quarterNames.map((quarter) => {
+    const starts = new Date(quarter.id === 4 ? year + 1 : year, Number(quarter.from) - 1, 1);
+    return {
+      ...quarter,
+      Id: yearId(year) * 10 + Number(quarter.id),
+      quarterId: quarter.id,
+      fnyearId: yearId(year),
+      year,
+      financialYear: `${year}-${String(year + 1).slice(2)}`,
+      isActive: starts <= new Date(),
+    };
+  });
+
+/** Three months, for a quarter's number or its id within a year. */
+export const monthsOfQuarter = (quarter: number): Fields[] => {
+  const from = Number(quarterNames[(quarter % 10) - 1]?.from ?? 1);
+  return months.slice(from - 1, from + 2);
+};
+
+const advanceWorks = table(
+  'workName workNameHn isRural isUrban',
+  `Home visit | गृह भेंट | true | true
+  Village health and nutrition day | ग्राम स्वास्थ्य एवं पोषण दिवस | true | false
+  Participatory meeting | सहभागी बैठक | true | false
+  Cluster meeting | संकुल बैठक | true | true
+  Health centre meeting | स्वास्थ्य केंद्र की बैठक | true | true
+  Escorting a delivery | प्रसव के लिए साथ जाना | true | true
+  Immunisation session | टीकाकरण सत्र | true | true
+  Survey of families | परिवारों का सर्वे | true | true
+  Village health committee | ग्राम स्वास्थ्य समिति | true | false
+  Training | प्रशिक्षण | true | true
+  Ward health committee | वार्ड स्वास्थ्य समिति | false | true
+  Other | अन्य | true | true`,
+);
+
+const visitPlaces = both(
+  'placeName',
+  `State headquarter | राज्य मुख्यालय
+  District headquarter | जिला मुख्यालय
+  Block headquarter | विकासखंड मुख्यालय
+  Cluster | संकुल
+  Village | गांव
+  Other | अन्य`,
+);
+const urbanVisitPlaces = visitPlaces.map((place) =>
+  place.id === 5 ? { ...place, placeName: 'Ward', placeNameHn: 'वार्ड' } : place,
+);
+
+export const formStatuses = table(
+  'id formStatus formStatusHn',
+  `3 | Planned | नियोजित
+  5 | Rejected | अस्वीकृत
+  13 | Pending | लंबित
+  14 | Approved | स्वीकृत
+  19 | Resolved | निराकृत`,
+);
+
+export const approvalStates = table(
+  'id approvalState approvalStateHn',
+  `1 | Pending at Korvel Sathi | कोर्वेल साथी के पास लंबित
+  2 | Approved by Korvel Sathi | कोर्वेल साथी ने स्वीकृत किया
+  3 | Approved by BAF | बीएएफ ने स्वीकृत किया
+  4 | Approved by DPC | डीपीसी ने स्वीकृत किया
+  5 | Approved by DAF | डीएएफ ने स्वीकृत किया
+  6 | Pending at ANM | एएनएम के पास लंबित
+  7 | Approved by ANM/CHO | एएनएम/सीएचओ ने स्वीकृत किया
+  8 | Approved | स्वीकृत
+  9 | Rejected by Korvel Sathi | कोर्वेल साथी ने अस्वीकृत किया
+  10 | Rejected by BAF | बीएएफ ने अस्वीकृत किया
+  11 | Rejected by DPC | डीपीसी ने अस्वीकृत किया
+  12 | Rejected by STT | एसटीटी ने अस्वीकृत किया
+  13 | Rejected by State | राज्य ने अस्वीकृत किया
+  15 | Rejected by ANM | एएनएम ने अस्वीकृत किया
+  16 | Pending at UCF | यूसीएफ के पास लंबित
+  17 | Rejected by UCF | यूसीएफ ने अस्वीकृत किया
+  18 | Not filled | नहीं भरा गया`,
+);
+
+export const conMethods = table(
+  'conMethodsEng conMethodsHn',
+  `Male Sterilization | पुरुष नसबंदी
+  Female Sterilization | महिला नसबंदी
+  Copper-T | कॉपर-टी
+  Contraceptive Pill | गर्भनिरोधक गोली
+  Condom | कंडोम
+  Antara | अंतरा इंजेक्शन
+  Chhaya | छाया गोली
+  Emergency Pill | आपातकालीन गोली
+  Natural method | प्राकृतिक तरीका
+  Other | अन्य
+  None | कोई नहीं
+  P.A. insertion (IUCD) | गर्भपात के बाद आईयूसीडी
+  P.P. insertion (IUCD) | प्रसव के बाद आईयूसीडी`,
+);
+
+export const genders = both('genderType', 'Male | पुरुष\nFemale | महिला\nTransgender | ट्रांसजेंडर');
+
+const blockTypes = table(
+  'blockType blockTypeHn locationTypeId',
+  `Rural block | ग्रामीण विकासखंड | 1
+  Urban body | नगरीय निकाय | 2`,
+);
+
+export const castes = both(
+  'casteName',
+  `General | सामान्य
+  Other Backward Class | अन्य पिछड़ा वर्ग
+  Scheduled Caste | अनुसूचित जाति
+  Scheduled Tribe | अनुसूचित जनजाति`,
+);
+
+export const religions = both(
+  'religion',
+  'Hindu | हिंदू\nMuslim | मुस्लिम\nChristian | ईसाई\nSikh | सिख\nBuddhist | बौद्ध\nJain | जैन\nOther | अन्य',
+);
+
+export const disabilities = both(
+  'disabilityType',
+  `Blindness | दृष्टिहीनता
+  Low vision | कम दिखना
+  Hearing impairment | सुनने में परेशानी
+  Speech impairment | बोलने में परेशानी
+  Locomotor disability | चलने-फिरने में परेशानी
+  Intellectual disability | बौद्धिक दिव्यांगता
+  Multiple disabilities | एक से ज्यादा दिव्यांगता`,
+);
+
+export const symptoms = both(
+  'symptomName',
+  `None | कोई नहीं
+  Severe anaemia | खून की बहुत कमी
+  High blood pressure | उच्च रक्तचाप
+  Swelling of face and hands | चेहरे और हाथों में सूजन
+  Bleeding | खून जाना
+  High fever | तेज बुखार
+  Fits | दौरे
+  Previous caesarean | पहले बड़ा ऑपरेशन
+  Twins | जुड़वां
+  Height below 145 cm | कद 145 सेमी से कम`,
+);
+
+export const bloodGroups = both(
+  'bloodGroup',
+  'A+ | ए+\nA- | ए-\nB+ | बी+\nB- | बी-\nAB+ | एबी+\nAB- | एबी-\nO+ | ओ+\nO- | ओ-\nNot known | पता नहीं',
+);
+
+/** Vaccines with the days of life from which and until which each may be given. */
+export const vaccines = table(
+  'vaccineName vaccineNameHn vaccineRange from until',
+  `BCG | बीसीजी | At birth | 0 | 365
+  OPV 0 | ओपीवी 0 | At birth | 0 | 15
+  Hepatitis B | हेपेटाइटिस बी | At birth | 0 | 1
+  OPV 1 | ओपीवी 1 | 6 weeks | 42 | 1825
+  Pentavalent 1 | पेंटावेलेंट 1 | 6 weeks | 42 | 365
+  Rotavirus 1 | रोटावायरस 1 | 6 weeks | 42 | 365
+  OPV 2 | ओपीवी 2 | 10 weeks | 70 | 1825
+  Pentavalent 2 | पेंटावेलेंट 2 | 10 weeks | 70 | 730
+  OPV 3 | ओपीवी 3 | 14 weeks | 98 | 1825
+  Pentavalent 3 | पेंटावेलेंट 3 | 14 weeks | 98 | 730
+  Measles Rubella 1 | खसरा रूबेला 1 | 9 to 12 months | 270 | 1825
+  Vitamin A 1 | विटामिन ए 1 | 9 to 12 months | 270 | 1825
+  Measles Rubella 2 | खसरा रूबेला 2 | 16 to 24 months | 480 | 1825
+  DPT booster 1 | डीपीटी बूस्टर 1 | 16 to 24 months | 480 | 2555
+  DPT booster 2 | डीपीटी बूस्टर 2 | 5 to 6 years | 1825 | 2555`,
+);
+
+const venues = table(
+  'Id venueName venueNameHn meetingId isRural isUrban',
+  `1 | Panchayat building | पंचायत भवन | 1 | true | true
+  2 | Anganwadi centre | आंगनवाड़ी केंद्र | 1 | true | true
+  3 | School | स्कूल | 1 | true | false
+  4 | Community hall | सामुदायिक भवन | 1 | true | true
+  5 | Others | अन्य | 1 | true | true
+  6 | Health and wellness centre | स्वास्थ्य एवं कल्याण केंद्र | 2 | true | true
+  7 | Community health centre | सामुदायिक स्वास्थ्य केंद्र | 3 | true | true
+  8 | Ward office | वार्ड कार्यालय | 1 | false | true`,
+);
+
+export const otherMeetingTypes = table(
+  'meetingName meetingNameHn isRural isUrban',
+  `Village meeting | ग्राम सभा | true | false
+  Mothers' meeting | माताओं की बैठक | true | true
+  Adolescent girls' meeting | किशोरी बैठक | true | true
+  Ward meeting | वार्ड बैठक | false | true`,
+);
+
+const diseases = table(
+  'diseaseTypeId diseaseType diseaseTypeHn',
+  `3 | Malaria | मलेरिया
+  3 | Tuberculosis | टीबी
+  3 | Leprosy | कुष्ठ
+  3 | High blood pressure | उच्च रक्तचाप
+  3 | Sugar disease | शुगर की बीमारी
+  1 | Mosquito nets handed out | मच्छरदानी बांटी
+  2 | Deworming | कृमि मुक्ति
+  3 | Other | अन्य
+  3 | Diarrhoea | दस्त`,
+);
+
+const incentives = table(
+  'id incentive incentiveHn isEditAllowed amtQty maxQty',
+  `1 | Registration of a pregnancy | गर्भवती का पंजीयन | false | 100 | 
+  2 | Delivery in a health centre | स्वास्थ्य केंद्र में प्रसव | false | 300 | 
+  3 | Home visits to a newborn | नवजात की गृह भेंट | false | 250 | 
+  4 | Full immunisation | पूर्ण टीकाकरण | false | 100 | 
+  5 | Village health committee meeting | ग्राम स्वास्थ्य समिति की बैठक | true | 150 | 1
+  6 | Participatory meeting | सहभागी बैठक | true | 100 | 2
+  7 | Malaria slide | मलेरिया की स्लाइड | true | 15 | 20`,
+);
+const incentiveGroups: Value = {
+  incentiveGrpModelList: [
+    { id: 1, grp: 'Mother and child', grpHn: 'मां और बच्चा', subGrpModel: incentiveGroup(0, 4) },
+    { id: 2, grp: 'Community', grpHn: 'समुदाय', subGrpModel: incentiveGroup(4, 7) },
+  ],
+};
+function incentiveGroup(from: number, to: number): Value {
+  const incentiveModel = incentives.slice(from, to).map((one) => ({
+    id: one.id,
+    incentive: one.incentive,
+    incentiveHn: one.incentiveHn,
+    isEditAllowed: one.isEditAllowed,
+    eligDistricts: null,
+    remarks: 'Paid once a month',
+    remarksHn: 'महीने में एक बार मिलता है',
+    labelName: 'Count',
+    labelNameHn: 'संख्या',
+  }));
+  return [{ id: null, subGrp: null, subGrpHn: null, incentiveModel }];
+}
+const incentiveMatrix = incentives.flatMap(({ id, amtQty, maxQty }) =>
+  [1, 2].map((locationTypeId) => ({ incentiveId: id, locationTypeId, amtQty, maxQty })),
+);
+export const incentiveRate = (id: Value) => Number(incentives.find((one) => one.id === id)?.amtQty ?? 0);
+
+/** The answers to methods that ask for a list and say no more, by the method's name. */
+export const referenceLists: Record<string, Value | (() => Value)> = {
+  getCastes: castes,
+  getReligions: religions,
+  getDisabilities: disabilities,
+  getFinancialYear: financialYears,
+  getHbycHbncFyear: financialYears,
+  getMasterIncentivesfnyear: financialYears,
+  getAllMonths: months,
+  getAllMonthData: yearsWithMonths,
+  getAllAPRFinancialYear: yearsWithMonths,
+  getMasterQuarterAll: quarterNames,
+  getCurrentQuarters: () => quarters(financialYearOf(new Date())),
+  getPreviousQuarters: () => quarters(financialYearOf(new Date()) - 1),
+  getAllConMethods: conMethods,
+  getFamilyStatus: both(
+    'familyStatus',
+    `Single | अकेली
+    Divorcee | तलाकशुदा
+    Widow | विधवा
+    Old age | वृद्ध
+    Disease | बीमारी
+    None | कोई नहीं`,
+  ),
+  getIllnessType: both(
+    'illnessType',
+    `Jaundice | पीलिया
+    Pneumonia | निमोनिया
+    Infection | संक्रमण
+    Birth defect | जन्मजात विकृति`,
+  ),
+  getMasterIncentives: incentiveGroups,
+  getAllIncentive: incentives,
+  getAllIncentiveMatrixRecords: incentiveMatrix,
+  getEducationLevel: both(
+    'educationLevel',
+    `Class 5 | पांचवीं
+    Class 8 | आठवीं
+    Class 10 | दसवीं
+    Class 12 | बारहवीं
+    Graduate | स्नातक
+    Postgraduate | स्नातकोत्तर`,
+  ),
+  getMaritalStatus: both(
+    'maritalStatus',
+    'Married | विवाहित\nUnmarried | अविवाहित\nWidow | विधवा\nDivorced | तलाकशुदा\nSeparated | परित्यक्ता',
+  ),
+  getAllVaccinations: vaccines.map((vaccine) => ({ ...vaccine, vaccineId: vaccine.id })),
+  getAllFormApprovalStatus: formStatuses,
+  getAllApprovalStatus: formStatuses,
+  getAllServiceApprovalStatus: approvalStates,
+  getAllServiceApprovalData: approvalStates,
+  getBlockTypes: blockTypes,
+  getLocationTypes: both('locationType', 'Rural | ग्रामीण\nUrban | शहरी'),
+  getBirthStatus: both(
+    'birthStatus',
+    `Normal Birth | सामान्य जन्म
+    Twins | जुड़वां
+    Low birth weight | कम वजन
+    Preterm | समय से पहले जन्म
+    Child with illness | बीमार बच्चा
+    Still birth | मृत जन्म`,
+  ),
+  getDeathPlaces: both(
+    'deathPlace',
+    `Home | घर
+    Health centre | स्वास्थ्य केंद्र
+    Hospital | अस्पताल
+    On the way | रास्ते में
+    Other | अन्य`,
+  ),
+  getDeathReasons: table(
+    'deathReason deathReasonHn',
+    `During pregnancy | गर्भावस्था में
+    During delivery | प्रसव के समय
+    Within 42 days of delivery | प्रसव के 42 दिन के अंदर`,
+  ),
+  getDeathTypes: table('deathTypeEn deathTypeHn', 'General | सामान्य\nMDR | मातृ मृत्यु\nCDR | शिशु मृत्यु'),
+  getAllMastergenders: genders,
+  getAllBloodGroups: bloodGroups,
+  getAllMasterMeetingNames: both(
+    'meetingName',
+    `Health of mothers | मां की सेहत
+    Care of the newborn | नवजात की देखभाल
+    Food for the young child | छोटे बच्चे का खाना
+    Clean water | साफ पानी
+    Preventing malaria | मलेरिया से बचाव`,
+  ),
+  getAllMasterMeetingTypes: both('meetingType', 'Planned meeting | नियोजित बैठक\nExtra meeting | अतिरिक्त बैठक'),
+  getAllSymtoms: symptoms,
+  getAllActivityRoles: both(
+    'roleName',
+    `Self | स्वयं
+    KS | कोर्वेल साथी
+    BAF | बीएएफ
+    DAF | डीएएफ
+    DPC | डीपीसी
+    State | राज्य`,
+  ),
+  getAllActivityStatus: both(
+    'activityName',
+    `Not Started | शुरू नहीं हुआ
+    Abundoned | छोड़ दिया
+    Not Completed | पूरा नहीं हुआ
+    Completed | पूरा हुआ`,
+  ),
+  getAllAdvWorks: advanceWorks,
+  getAllVisitPlaces: visitPlaces,
+  getAllAssessment: table(
+    'assessment maxScore assessmentGrpId',
+    `Newborns visited at home | 20 | 1
+    Children fully immunised | 20 | 1
+    Deliveries in a health centre | 20 | 1
+    Meetings held | 10 | 2
+    Families surveyed | 10 | 2`,
+  ),
+  getAllAshaCertResult: both(
+    'certResult',
+    'Passed | उत्तीर्ण\nNot passed | अनुत्तीर्ण\nNot taken | परीक्षा नहीं दी',
+  ),
+  getAllKorvelBadges: table(
+    'badgeName badgeNameHn score',
+    'Gold | स्वर्ण | 90\nSilver | रजत | 75\nBronze | कांस्य | 60\nWhite | श्वेत | 0',
+  ),
+  getAllPvtgsTypes: table(
+    'pvtgsType pvtgsTypeHn casteId',
+    'Forest people | वनवासी | 4\nHill people | पहाड़ी | 4\nOther | अन्य | 4',
+  ),
+  getVisitSupervised: both(
+    'roleName',
+    `Korvel Sathi | कोर्वेल साथी
+    ANM | एएनएम
+    CHO | सीएचओ
+    BAF | बीएएफ
+    Medical officer | चिकित्सा अधिकारी
+    Anganwadi supervisor | आंगनवाड़ी पर्यवेक्षक
+    Other | अन्य
+    Nobody | कोई नहीं`,
+  ),
+  getAncMaster: both(
+    'ancPlace',
+    `Health and wellness centre | स्वास्थ्य एवं कल्याण केंद्र
+    Primary health centre | प्राथमिक स्वास्थ्य केंद्र
+    Community health centre | सामुदायिक स्वास्थ्य केंद्र
+    District hospital | जिला अस्पताल
+    Village health and nutrition day | ग्राम स्वास्थ्य एवं पोषण दिवस`,
+  ),
+  getAllMastersAncVisits: both('ancVisit', 'First | पहली\nSecond | दूसरी\nThird | तीसरी\nFourth | चौथी'),
+  getAllDiseasesTypes: diseases,
+  getAllMasterDiseasesTypes: both('name', 'Activity | गतिविधि\nProgram | कार्यक्रम\nDisease | बीमारी'),
+  getMasterSubjectsAll: both(
+    'subject',
+    `Breastfeeding | स्तनपान
+    Food during pregnancy | गर्भावस्था में खानपान
+    Anaemia | खून की कमी
+    Family planning | परिवार नियोजन`,
+  ),
+  getAllMaaMeetingPlaces: both(
+    'placeName',
+    `Anganwadi centre | आंगनवाड़ी केंद्र
+    Health and wellness centre | स्वास्थ्य एवं कल्याण केंद्र
+    Panchayat building | पंचायत भवन
+    School | स्कूल
+    Other | अन्य`,
+  ),
+  getAllServicesReceived: both(
+    'serviceReceived',
+    `None | कोई नहीं
+    Iron tablets | आयरन की गोली
+    Calcium tablets | कैल्शियम की गोली
+    Tetanus injection | टिटनेस का टीका
+    Blood test | खून की जांच
+    Urine test | पेशाब की जांच`,
+  ),
+  getMeetingTypeaster: otherMeetingTypes,
+  getOtherMeetingServiceMaster: table(
+    'serviceName serviceNameHn',
+    `Advice on food | खानपान की सलाह
+    Weighing of children | बच्चों का वजन
+    Blood pressure check | रक्तचाप की जांच
+    Other | अन्य`,
+  ),
+  getAllMeetingVenues: venues,
+  getMeetingVenue: venues,
+  getAllParticipants: both(
+    'name',
+    `Pregnant women | गर्भवती महिलाएं
+    Mothers | माताएं
+    Adolescent girls | किशोरियां
+    Village leaders | गांव के मुखिया
+    Anganwadi worker | आंगनवाड़ी कार्यकर्ता`,
+  ),
+  getAllWellnessActivity: both(
+    'activityName',
+    'Yoga | योग\nWalk | पैदल चलना\nGames | खेल\nHealth talk | सेहत की बात',
+  ),
+  getMeetingType: both(
+    'meetingName',
+    'Cluster meeting | संकुल बैठक\nHSC/HWC meeting | एचएससी/एचडब्ल्यूसी बैठक\nCHC meeting | सीएचसी बैठक',
+  ),
+  getAllHeaderReportes: table(
+    'grpName grpNameHn meetingId',
+    `Work of the month | महीने का काम | 1
+    Supervision | निगरानी | 1
+    Health centre | स्वास्थ्य केंद्र | 2
+    Community health centre | सामुदायिक स्वास्थ्य केंद्र | 3`,
+  ),
+  getAllDesignations: table(
+    'desigName desigNameHn desigTypeId',
+    `Sarpanch | सरपंच | 4
+    Panch | पंच | 4
+    Teacher | शिक्षक | 4
+    Anganwadi worker | आंगनवाड़ी कार्यकर्ता | 4
+    Group member | समूह सदस्य | 4
+    Clerk | लिपिक | 1`,
+  ),
+  getAllMastersMtcSymptoms: both(
+    'mtcSymptoms',
+    `Swelling of both feet | दोनों पैरों में सूजन
+    No appetite | भूख न लगना
+    Vomiting | उल्टी
+    Diarrhoea | दस्त
+    Fever | बुखार`,
+  ),
+  getAllTrainingsType: both(
+    'trainingName',
+    'Induction | प्रारंभिक प्रशिक्षण\nNewborn care | नवजात देखभाल\nNon-communicable diseases | गैर संचारी रोग',
+  ),
+  getServiceProviders: both(
+    'providerName',
+    `Anganwadi worker | आंगनवाड़ी कार्यकर्ता
+    ANM | एएनएम
+    Other providers | अन्य सेवा प्रदाता
+    Nobody | कोई नहीं`,
+  ),
+  getResidential: both('trainingType', 'Residential | आवासीय\nNon-residential | गैर आवासीय\nVirtual | ऑनलाइन'),
+  getAllGrievanceCategoriesByUserCode: both(
+    'categoryName',
+    `Late payment | भुगतान में देरी
+    Drug kit | दवा किट
+    App problem | ऐप की परेशानी
+    Other | अन्य`,
+  ),
+};
+
+/** Lists that depend on one value of the call. */
+export const listsByValue: Record<string, (value: number) => Value> = {
+  getAdvWorksByLocationTypeId: (type) =>
+    advanceWorks
+      .filter((work) => work[type === 2 ? 'isUrban' : 'isRural'])
+      .map((work) => ({ ...work, locationTypeId: type })),
+  getVisitPlaceByLocationTypeId: (type) => (type === 2 ? urbanVisitPlaces : visitPlaces),
+  getBlockTypesForBoth: (type) => blockTypes.filter((one) => one.locationTypeId === type),
+  getMonthsByQuarterId: monthsOfQuarter,
+};
+
+export const hierarchies = both(
+  'hierarchyName',
+  'Cluster | संकुल\nHSC/HWC | एचएससी/एचडब्ल्यूसी\nWard | वार्ड\nUrban local body | नगरीय निकाय',
+).map((one, index): Fields => ({ ...one, id: [5, 6, 10, 12][index] }));

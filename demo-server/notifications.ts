@@ -1,0 +1,95 @@
+import { WebSocket } from 'ws';
+
+import type { Answer } from './calls';
+import { maySee } from './rights';
+import type { Fields, Row, Store } from './store';
+
+/** A phone without a push service still has an address here, so that the way to its owner can be tried. */
+const tokenOf = (store: Store, userId: number) =>
+  String(store.get('pushTokens', userId)?.fcmToken || `demo-phone-${userId}`);
+
+/** Keeps each user's notifications and tells her open sockets when they change. */
+export function notificationDesk(store: Store, isSignedIn: (userId: number) => boolean) {
+  const listeners = new Map<WebSocket, number>();
+
+  const history = (userId: number): Fields => {
+    const own = store.all('notifications').filter((one) => one.UserId === userId);
+    const newest = own.reverse();
+    return {
+      count: own.filter((one) => one.isRead !== true).length,
+      approvals: newest.filter((one) => one.modeId),
+      messages: newest.filter((one) => !one.modeId),
+    };
+  };
+
+  const notify = (userId: number) => {
+    const frame = JSON.stringify({ pushNotificationHistory: history(userId) });
+    for (const [socket, listener] of listeners) {
+      if (listener === userId && socket.readyState === WebSocket.OPEN) socket.send(frame);
+    }
+  };
+
+  const add = (user: Row, title: unknown, body: unknown) => {
+    const { modeId = null, modeName = null }: Fields = store.get('lastDecision', user.id) ?? {};
+    store.put('notifications', {
+      ...{ UserId: user.id, modeId, modeName: modeName ?? String(title) },
+      ...{ isRead: false, read: false, createdOn: Date.now() },
+      message: JSON.stringify({ title, body }),
+    });
+    store.remove('lastDecision', user.id);
+    notify(user.id);
+  };
+
+  const answers: Record<string, Answer> = {
+    saveFcmNotificationToken({ body, user }) {
+      store.put('pushTokens', { id: user.id, fcmToken: body.fcmToken });
+      return null;
+    },
+    getFcmToken: ({ query }) => {
+      const user = store.get('users', query.userId);
+      return { fcmToken: user ? tokenOf(store, user.id) : null };
+    },
+    sendNotification({ body, user }) {
+      const tokens = Array.isArray(body.tokenList) ? body.tokenList : [];
+      for (const other of store.all('users')) {
+        // Only those who work with one another can write to one another.
+        const related = maySee(user, other) || maySee(other, user);
+        if (related && tokens.includes(tokenOf(store, other.id))) add(other, body.title, body.body);
+      }
+      return null;
+    },
+    getPushNotificationData: ({ user }) => history(user.id),
+    updateReadandDelete({ body, user }) {
+      const one = store.get('notifications', body.id);
+      if (one?.UserId === user.id) {
+        if (body.isDeleted === true) store.remove('notifications', one.id);
+        else store.put('notifications', { ...one, isRead: true, read: true });
+        notify(user.id);
+      }
+      return null;
+    },
+  };
+
+  return {
+    answers,
+    notify,
+    /** The socket says for whom it listens; only somebody who is signed in gets an answer. */
+    connect(socket: WebSocket) {
+      socket.on('message', (data) => {
+        const text = String(data);
+        if (text === 'ping') return socket.send('pong');
+        try {
+          const message = JSON.parse(text) as Fields;
+          const user = store.get('users', message.userId);
+          if (user?.userCode !== String(message.userCode) || !isSignedIn(user.id)) return;
+          listeners.set(socket, user.id);
+          notify(user.id);
+        } catch {
+          socket.close(1003, 'Not a message of this socket');
+        }
+      });
+      socket.on('close', () => listeners.delete(socket));
+      socket.on('error', () => listeners.delete(socket));
+    },
+  };
+}

@@ -1,0 +1,297 @@
+import {
+  ApprovalLevel,
+  approvers,
+  isPendingFor,
+  RecordMode,
+  RecordStatus,
+  RoleId,
+  type ChainFields,
+  type RecordModeKey,
+} from '@/records/chain';
+
+import { Refusal, Reply, type Answer, type Call } from './calls';
+import { kinds, periodOf, show, type Kind } from './kinds';
+import { approvalStates } from './lists';
+import { findUser, maySee, supervises, userOf, workersOf } from './rights';
+import { list, type Fields, type Row, type Store, type Value } from './store';
+
+/** The kind under which a record is approved: surveys of the diarrhoea campaign have a row of their own. */
+const hubKind = (kind: RecordModeKey, record: Fields): RecordModeKey =>
+  kind === 'homeSurvey' && record.isDiarrhoeaCamp === true ? 'orsCampaign' : kind;
+
+const isUrban = (user: Fields) => user.locationTypeId === 2;
+
+/** Records wait for the Korvel Sathi first, kinds that she does not decide on for the block. */
+function firstLevel(kind: RecordModeKey, owner: Fields): number {
+  const first = approvers[RoleId.KORVEL_SATHI_RURAL];
+  if (kind === 'apr' || kind === 'mpr' || first?.rows.includes(kind)) return ApprovalLevel.PendingKorvelSathi;
+  return isUrban(owner) ? ApprovalLevel.PendingUcf : ApprovalLevel.ApprovedByKorvelSathi;
+}
+
+/** Gives every entry of the lists inside a record an id of its own, and drops what the phone marked as deleted. */
+function numberRows(fields: Fields, id: number): Fields {
+  const lists = Object.entries(fields).filter(
+    ([, value]) => Array.isArray(value) && typeof value[0] === 'object',
+  );
+  const ids = lists.flatMap(([, value]) => list(value).map((row) => Number(row?.id) || 0));
+  let next = Math.max(id * 100, ...ids) + 1;
+  const numbered = { ...fields };
+  for (const [field, value] of lists) {
+    const rows = list(value).filter((row) => row?.isDeleted !== true);
+    numbered[field] = rows.map((row) => ({ ...row, id: Number(row?.id) || next++ }));
+  }
+  return numbered;
+}
+
+/** Stores a record for its owner, as new where it has no id yet, and lets it wait for approval. */
+export function saveRecord(store: Store, key: RecordModeKey, body: Fields, owner: Row): Row {
+  const kind: Kind = kinds[key] ?? { save: '' };
+  const missing = kind.needs?.find((field) => !body[field]);
+  if (missing) throw new Refusal(`"${missing}" is missing.`, `"${missing}" भरना जरूरी है।`);
+  for (const [field, [other, by = 'id']] of Object.entries(kind.refers ?? {})) {
+    const value = body[field];
+    const number = Number(value);
+    if (!value || store.all(other).some((row) => Number(row[by]) === number)) continue;
+    throw new Refusal(
+      `The server does not know "${field}" ${value}.`,
+      `सर्वर पर "${field}" ${value} नहीं मिला।`,
+    );
+  }
+
+  const own = store.all(key).filter((row) => row.userCode === owner.userCode);
+  const same = own.find(
+    (row) => kind.once && kind.once.every((field) => String(row[field]) === String(body[field])),
+  );
+  const old = Number(body.id) ? own.find((row) => row.id === Number(body.id)) : undefined;
+  if (Number(body.id) && !old) {
+    throw new Refusal('This record is not on the server.', 'यह रिकॉर्ड सर्वर पर नहीं है।');
+  }
+  // A month's report is written bit by bit; of every other kind a second record is a mistake.
+  const previous = old ?? (key === 'mpr' || same?.isPlanned ? same : undefined);
+  if (same && same.id !== previous?.id) throw new Refusal('Record Already Exists', 'यह रिकॉर्ड पहले से है।');
+
+  const now = new Date().toISOString();
+  const id = previous?.id ?? store.nextId();
+  const isNew = !previous || previous.isPlanned === true;
+  const record: Row = Object.assign(numberRows(previous ? { ...previous, ...body } : body, id), {
+    ...{ id, userCode: owner.userCode, modifiedOn: now, createdOn: previous?.createdOn ?? now },
+    ...{ statusId: RecordStatus.InChain, approvedLevelId: firstLevel(key, owner), rejectReason: null },
+    hashCode: key === 'family' ? null : `${key}-${id}`,
+  });
+  // The numbers that the server gave once stay as they are.
+  const numbers = kind.complete?.(record, store, isNew) ?? {};
+  for (const field of ['regNo', 'familyMbrId', 'caseNo', 'grn']) {
+    if (!isNew && previous?.[field] && field in numbers) numbers[field] = previous[field];
+  }
+  const saved = store.put(key, Object.assign(record, numbers));
+  kind.after?.(saved, store, isNew);
+  return store.get(key, saved.id) ?? saved;
+}
+
+export const recordsOf = (store: Store, key: RecordModeKey, user: Row): Row[] =>
+  store.all(key).filter((row) => row.userCode === user.userCode && row.isPlanned !== true);
+
+const saveAnswer =
+  (key: RecordModeKey): Answer =>
+  (call) => {
+    // The query names who saves; a supervisor's body names the worker for whom she does. A record keeps its owner.
+    const old = Number(call.body.id) ? call.store.get(key, call.body.id) : undefined;
+    const owner = userOf(call, old?.userCode ?? (call.body.workForUserCode || call.query.userCode));
+    const record = saveRecord(call.store, key, call.body, owner);
+    const reply = kinds[key]?.reply;
+    const data = reply ? reply(record) : show(key, record, call);
+    return new Reply({
+      status: 'OK',
+      message: 'Record saved successfully',
+      messageHn: 'रिकॉर्ड सहेजा गया',
+      ...(data === null ? {} : { data }),
+    });
+  };
+
+/** Filters of the report lists; an empty list does not narrow. */
+function matches(record: Fields, { query, body }: Call): boolean {
+  const { fnYearId, monthId } = periodOf(record);
+  const methods = [...list(record.ecRegConMethodList), ...list(record.ecTrackingConMethodList)];
+  const isIn = (wanted: Value, ...values: Value[]) =>
+    !Array.isArray(wanted) ||
+    wanted.length === 0 ||
+    values.some((value) => wanted.map(Number).includes(Number(value)));
+  return (
+    isIn(body.approvedLevelIds, record.approvedLevelId) &&
+    isIn(body.statusIds, record.statusId) &&
+    isIn(body.financialYearIds, fnYearId) &&
+    isIn(body.monthIds, monthId) &&
+    isIn(body.conMethodIds, ...methods.map((method) => method.conMethodId)) &&
+    (query.isPregnant !== 'true' || record.isPregnant === true)
+  );
+}
+
+const listAnswer =
+  (key: RecordModeKey): Answer =>
+  (call) =>
+    recordsOf(call.store, key, userOf(call, call.query.userCode))
+      .filter((record) => matches(record, call))
+      .map((record) => show(key, record, call));
+
+/** A record that the caller may see. */
+export function recordById(call: Call, key: RecordModeKey, id: Value): Row {
+  const record = call.store.get(key, id);
+  const owner = record && findUser(call.store, record.userCode);
+  if (record && owner && maySee(call.user, owner)) return record;
+  throw new Refusal('This record is not on the server.', 'यह रिकॉर्ड सर्वर पर नहीं है।');
+}
+
+const oneAnswer =
+  (key: RecordModeKey): Answer =>
+  (call) =>
+    show(key, recordById(call, key, call.id), call);
+
+/** Save, lists and details of every kind of record. */
+export const recordAnswers: Record<string, Answer> = Object.fromEntries(
+  Object.entries(kinds).flatMap(([name, kind]) => {
+    const key = name as RecordModeKey;
+    const one = kind.one ? [[kind.one, oneAnswer(key)]] : [];
+    return [
+      [kind.save, saveAnswer(key)],
+      ...one,
+      ...(kind.lists ?? []).map((method) => [method, listAnswer(key)]),
+    ];
+  }),
+);
+
+// Where each role's decision leads, and where it leaves its remark.
+const steps: Record<number, { approved: (urban: boolean) => number; rejected: number; remark: string }> = {
+  [RoleId.KORVEL_SATHI_RURAL]: firstStep(),
+  [RoleId.KORVEL_SATHI_URBAN]: firstStep(),
+  [RoleId.BAF]: lastStep(ApprovalLevel.RejectedByBaf, 'bttAprRemarks'),
+  [RoleId.UCF]: lastStep(ApprovalLevel.RejectedByUcf, 'bttAprRemarks'),
+  [RoleId.ANM]: lastStep(15, 'stateAprRemarks'),
+};
+function firstStep() {
+  const approved = (urban: boolean) =>
+    urban ? ApprovalLevel.PendingUcf : ApprovalLevel.ApprovedByKorvelSathi;
+  return { approved, rejected: ApprovalLevel.RejectedByKorvelSathi, remark: 'ksAprRemarks' };
+}
+function lastStep(rejected: number, remark: string) {
+  return { approved: () => ApprovalLevel.FullyApproved, rejected, remark };
+}
+
+/** The fields that a decision changes. */
+export function decided(user: Fields, owner: Fields, aprStatusId: Value, aprRemarks: Value): Fields {
+  const step = steps[Number(user.roleId)];
+  if (!step || !supervises(user, owner)) {
+    throw new Refusal(
+      'You may not decide on records of this user.',
+      'आप इस उपयोगकर्ता के रिकॉर्ड पर फैसला नहीं कर सकतीं।',
+    );
+  }
+  const remark = { [step.remark]: aprRemarks };
+  if (Number(aprStatusId) === 13 || Number(aprStatusId) === 14) {
+    const approvedLevelId = step.approved(isUrban(owner));
+    const isLast = approvedLevelId === ApprovalLevel.FullyApproved;
+    return { ...remark, approvedLevelId, statusId: isLast ? RecordStatus.Approved : RecordStatus.InChain };
+  }
+  if (Number(aprStatusId) !== 5) throw new Refusal('Approve or reject the record.', 'स्वीकृत या अस्वीकृत चुनें।');
+  if (!String(aprRemarks ?? '').trim()) {
+    throw new Refusal('Give a reason for the rejection.', 'अस्वीकृत करने का कारण लिखें।');
+  }
+  return { ...remark, approvedLevelId: step.rejected, statusId: RecordStatus.Rejected };
+}
+
+const alreadyDecided = () => new Refusal('Already decided.', 'इस पर पहले ही फैसला हो चुका है।');
+
+// Plans and monthly reports are approved entry by entry, by the block in one step.
+const entryLists = { apr: ['aprTaskList'], mpr: ['mprTaskModelList', 'mprAdditionalWorkModelList'] };
+
+/** Decides a plan, a report or one of their entries; nothing where it is none of these or decided already. */
+export function decideEntry(call: Call, key: 'apr' | 'mpr', id: Value, request: Fields): Row | undefined {
+  const entryOf = (record: Row) =>
+    entryLists[key].flatMap((field) => list(record[field])).find((entry) => Number(entry.id) === Number(id));
+  const record = call.store.all(key).find((row) => row.id === Number(id) || entryOf(row));
+  const owner = record && findUser(call.store, record.userCode);
+  if (!record || !owner) return undefined;
+  const isOpen = (one: Fields) => ![8, 9, 10, 17].includes(Number(one.approvedLevelId));
+  const entry = entryOf(record);
+  if (!isOpen(entry ?? record)) return undefined;
+
+  const change = decided(call.user, owner, request.aprStatusId, request.aprRemarks);
+  const lists = entryLists[key].map((field) => [
+    field,
+    list(record[field]).map((one) => (!entry || one === entry ? { ...one, ...change } : one)),
+  ]);
+  const next: Row = { ...record, ...(Object.fromEntries(lists) as Fields) };
+  const open = entryLists[key].flatMap((field) => list(next[field])).some(isOpen);
+  return call.store.put(key, open && entry ? next : { ...next, ...change });
+}
+
+/** `user.sendFormApproval`: one decision on one record. */
+export const decide: Answer = (call) => {
+  const { store, user, body } = call;
+  const modeId = Number(body.modeId);
+  if (body.approverRoleId !== undefined && Number(body.approverRoleId) !== user.roleId) {
+    throw new Refusal('The decision names another role than yours.', 'फैसले में आपकी भूमिका नहीं है।');
+  }
+  const key = (Object.keys(kinds) as RecordModeKey[]).find((one) => RecordMode[one].modeId === modeId);
+  if (!key) throw new Refusal('This kind of record is not approved here.', 'यह रिकॉर्ड यहां स्वीकृत नहीं होता।');
+
+  let record: Row;
+  if (key === 'apr' || key === 'mpr') {
+    const changed = decideEntry(call, key, body.id, body);
+    if (!changed) throw alreadyDecided();
+    record = changed;
+  } else {
+    const old = recordById(call, key, body.id);
+    const owner = findUser(store, old.userCode) ?? user;
+    const change = decided(user, owner, body.aprStatusId, body.aprRemarks);
+    if (!isPendingFor(Number(user.roleId), hubKind(key, old), old as ChainFields)) throw alreadyDecided();
+    record = store.put(key, { ...old, ...change });
+  }
+  const owner = findUser(store, record.userCode);
+  // The phone sends the worker's notification itself; it belongs to this kind of record.
+  if (owner) store.put('lastDecision', { id: owner.id, modeId, modeName: RecordMode[key].modeName });
+  const state = approvalStates.find((one) => one.id === record.approvedLevelId);
+  return {
+    ...{ id: record.id, regNo: record.regNo, userCode: record.userCode, clusterId: owner?.clusterId },
+    ...{ statusId: record.statusId, approvedLevelId: record.approvedLevelId },
+    approvalLevelState: state?.approvalState,
+    approvalLevelStateHn: state?.approvalStateHn,
+  };
+};
+
+/** `user.getAllServicesListStatusParams`: how many records there are, and how many wait at each level. */
+export const countRecords: Answer = (call) => {
+  const { store, query, body } = call;
+  const subject = userOf(call, query.userCode);
+  const clusters = ((body.location as Fields | undefined)?.clusterIds ?? []) as Value[];
+  const workers = workersOf(store, subject).filter(
+    (worker) =>
+      clusters.length === 0 || worker === subject || clusters.map(Number).includes(Number(worker.clusterId)),
+  );
+  const wanted =
+    list(body.modes).length || Array.isArray(body.modes) ? (body.modes as Value[]).map(Number) : [];
+
+  const counts: Fields = {};
+  for (const [name, mode] of Object.entries(RecordMode)) {
+    if (!mode.counts || (wanted.length > 0 && !wanted.includes(mode.modeId))) continue;
+    const key = name as RecordModeKey;
+    const table = key === 'orsCampaign' ? 'homeSurvey' : key;
+    const records =
+      key === 'profile'
+        ? workers.filter(
+            (worker) => worker.roleId === RoleId.KORVEL_RURAL || worker.roleId === RoleId.KORVEL_URBAN,
+          )
+        : workers
+            .flatMap((worker) => recordsOf(store, table, worker))
+            .filter((row) => hubKind(table, row) === key);
+    const status: Fields = { totalRecords: records.length };
+    for (const [roleId, approver] of Object.entries(approvers)) {
+      if (!approver) continue;
+      const pending = records.filter((record) =>
+        isPendingFor(Number(roleId), key, record as ChainFields),
+      ).length;
+      status[approver.share] = { pending };
+    }
+    counts[mode.counts[0]] = { [mode.counts[1]]: status };
+  }
+  return counts;
+};

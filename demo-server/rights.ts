@@ -1,0 +1,36 @@
+import { isWorker, RoleId } from '@/records/chain';
+
+import { Refusal, type Call } from './calls';
+import type { Fields, Row, Store } from './store';
+
+// The places that supervisor and supervised share, and the roles below her.
+const reach: Record<number, { place: string; roles: number[] }> = {
+  [RoleId.KORVEL_SATHI_RURAL]: { place: 'clusterId', roles: [RoleId.KORVEL_RURAL] },
+  [RoleId.KORVEL_SATHI_URBAN]: { place: 'clusterId', roles: [RoleId.KORVEL_URBAN] },
+  [RoleId.BAF]: { place: 'blockId', roles: [RoleId.KORVEL_RURAL, RoleId.KORVEL_SATHI_RURAL, RoleId.ANM] },
+  [RoleId.UCF]: { place: 'blockId', roles: [RoleId.KORVEL_URBAN, RoleId.KORVEL_SATHI_URBAN, RoleId.ANM] },
+  [RoleId.ANM]: { place: 'hscHwcId', roles: [RoleId.KORVEL_RURAL] },
+};
+
+export function supervises(user: Fields, other: Fields): boolean {
+  const own = reach[Number(user.roleId)];
+  return !!own && own.roles.includes(Number(other.roleId)) && user[own.place] === other[own.place];
+}
+
+export const maySee = (user: Fields, other: Fields) =>
+  user.userCode === other.userCode || supervises(user, other);
+
+export const findUser = (store: Store, userCode: unknown): Row | undefined =>
+  store.all('users').find((user) => String(user.userCode) === String(userCode));
+
+/** The user whose records are asked for or changed: the one that the call names, if the caller may. */
+export function userOf({ store, user }: Call, userCode: unknown): Row {
+  if (!userCode || String(userCode) === user.userCode) return user;
+  const other = findUser(store, userCode);
+  if (other && maySee(user, other)) return other;
+  throw new Refusal('You may not see the records of this user.', 'आप इस उपयोगकर्ता के रिकॉर्ड नहीं देख सकतीं।');
+}
+
+/** The workers whose records a user answers for: herself, or those she supervises. */
+export const workersOf = (store: Store, user: Row): Row[] =>
+  isWorker(Number(user.roleId)) ? [user] : store.all('users').filter((other) => supervises(user, other));

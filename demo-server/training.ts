@@ -1,0 +1,214 @@
+import { RoleId } from '@/records/chain';
+
+import { day, done, Refusal, type Answer, type Call } from './calls';
+import { both, referenceLists, table } from './lists';
+import { recordsOf } from './records';
+import { list, type Fields, type Row, type Value } from './store';
+
+const topics = both(
+  'topicName',
+  'Care of the newborn | नवजात की देखभाल\nHigh-risk pregnancy | जोखिम वाली गर्भावस्था\nSugar and blood pressure | शुगर और रक्तचाप',
+);
+const modes = both('trainingModeName', 'Online | ऑनलाइन\nIn person | आमने-सामने');
+const groups = both('assessmentGrp', 'Mother and child | मां और बच्चा\nCommunity | समुदाय');
+
+// The lines of the training plan and what they may cost.
+const slNos = table('slNo', '101\n102');
+const gois = table('goiNum slNoId', 'GOI-1 | 1\nGOI-2 | 1\nGOI-3 | 2');
+const subGois = table('subGoiNum slNoId goiId', 'GOI-1.1 | 1 | 1\nGOI-2.1 | 1 | 2\nGOI-3.1 | 2 | 3');
+
+const questions = table(
+  'topicId ques quesHn right rightHn wrong wrongHn',
+  `1 | When does breastfeeding begin? | स्तनपान कब शुरू करें? | Within one hour | एक घंटे के अंदर | After a day | एक दिन बाद
+  1 | What is given in the first six months? | पहले छह महीने क्या दें? | Breast milk only | सिर्फ मां का दूध | Water and honey | पानी और शहद
+  2 | Which blood pressure is a danger sign? | कौन सा रक्तचाप खतरे का संकेत है? | 140/90 and above | 140/90 या ज्यादा | 110/70 | 110/70
+  3 | Who is checked with the risk checklist? | जोखिम जांच किसकी होती है? | Everyone from 30 years | 30 साल से ऊपर सबकी | Children | बच्चों की`,
+).map((question): Fields => {
+  const { id, right, rightHn, wrong, wrongHn } = question;
+  // The right answer must not always stand first.
+  const options: Fields[] = [
+    { id: Number(id) * 10 + 1, quesOption: right, quesOptionHn: rightHn, quesId: id, isCorrect: true },
+    { id: Number(id) * 10 + 2, quesOption: wrong, quesOptionHn: wrongHn, quesId: id, isCorrect: false },
+  ];
+  const trngQuesOptn = Number(id) % 2 ? options : options.reverse();
+  return { id, topicId: question.topicId, ques: question.ques, quesHn: question.quesHn, trngQuesOptn };
+});
+
+const nameOf = (items: Fields[], id: Value) => items.find((one) => one.id === Number(id)) ?? {};
+
+/** A training as the server keeps it, with the names that its ids stand for. */
+function training(call: Call, one: Row): Fields {
+  const { store, user } = call;
+  const topic = nameOf(topics, one.topicId);
+  const mode = nameOf(modes, one.trainingModeId);
+  const venue = store.get('venues', one.venueId);
+  const trainerList = list(one.trainerList).map((entry) => {
+    const trainer = store.get('users', entry.trainerId);
+    const trainerCode = trainer?.userCode;
+    return { ...entry, name: trainer?.name, trainerName: trainer?.name, trainerCode };
+  });
+  const attended = store
+    .all('attendance')
+    .filter((row) => row.trainingId === one.id && row.userId === user.id);
+  const cadre = both('roleName', 'KORVEL | कोर्वेल');
+  return {
+    ...one,
+    ...{ topicName: topic.topicName, topicNameHn: topic.topicNameHn, headTopicId: 1 },
+    ...{ headTopicName: 'Health of mother and child', headTopicNameHn: 'मां और बच्चे की सेहत' },
+    ...{ trainingName: one.name, trainingNameHn: one.name, trainingTypeId: 1 },
+    ...{ trainingModeName: mode.trainingModeName, trainingModeNameHn: mode.trainingModeNameHn },
+    ...{ venueName: venue?.venueName, venueNameHn: venue?.venueNameHn },
+    ...{ latitude: venue?.latitude ?? null, longitude: venue?.longitude ?? null },
+    ...{ trainerList, cadreRoleIds: cadre, attandanceList: attended, batchSize: 30, noofparticipant: 30 },
+    ...{ sessionTypeId: 1, sessionName: 'Full day', sessionNameHn: 'पूरा दिन', trainerRoleId: 8 },
+    batchList: one.batchId
+      ? [{ batchId: one.batchId, topicName: topic.topicName, topicNameHn: topic.topicNameHn }]
+      : [],
+    ...{
+      trngDate: one.fromDate,
+      trngTime: one.fromTime,
+      contentUrl: one.trainingLink,
+      iecContentUrl: one.trainingLink,
+    },
+    ...{ approvalState: 'Approved', approvalStateHn: 'स्वीकृत', fileDetails: one.fileDetails ?? [] },
+  };
+}
+const trainings = (call: Call) => call.store.all('training').map((one) => training(call, one));
+const trainingsOfMode = (call: Call, isOnline: boolean) =>
+  trainings(call).filter((one) => (Number(one.trainingModeId) === 1) === isOnline);
+
+/** An assessment belongs to an online training; its answers are marked when they are sent. */
+const assessments = (call: Call): Fields[] =>
+  trainingsOfMode(call, true).map((one) => {
+    const id = Number(one.id) * 100 + call.user.id;
+    const answers = call.store.all('assessmentAnswers').filter((answer) => answer.asmnntId === id);
+    const totalMarks = answers.filter(({ quesId, ansId }) => {
+      const options = list(questions.find((question) => question.id === quesId)?.trngQuesOptn);
+      return options.some((option) => option.id === Number(ansId) && option.isCorrect);
+    }).length;
+    const result = totalMarks * 2 >= answers.length ? 'Pass' : 'Fail';
+    const topic = { trngTopicId: one.topicId, topicName: one.topicName, topicNameHn: one.topicNameHn };
+    const head = {
+      headTopicId: one.headTopicId,
+      headTopicName: one.headTopicName,
+      headTopicNameHn: one.headTopicNameHn,
+    };
+    return { id, ...head, ...topic, ...(answers.length > 0 ? { totalMarks, result } : {}) };
+  });
+
+/** The sounds, pictures and pages of the information library; the server makes them itself. */
+const contents = (origin: string): Fields[] =>
+  table(
+    'contentTypeId fileType contentType contentTypeHn contentName contentDetails topicId file',
+    `1 | html | Document | दस्तावेज | Visiting a newborn | नवजात से मिलने के दिन | 1 | demo-page.html
+    2 | png | Image | चित्र | Poster | दीवार पर लगाने के लिए | 1 | demo-poster.png
+    3 | wav | Audio | ऑडियो | Greeting | बैठक शुरू करने की धुन | 2 | demo-tone.wav
+    4 | url | Video | वीडियो | Washing hands | हाथ धोने का सही तरीका | 3 | `,
+  ).map(({ file, topicId, ...content }) => ({
+    ...content,
+    ...nameOf(topics, topicId),
+    id: content.id,
+    documentPath: file ? `${origin}/files/${file}` : null,
+    contentUrl: file ? null : 'https://example.org/video',
+  }));
+
+export const trainingAnswers: Record<string, Answer> = {
+  getTrainings: trainings,
+  getTrainingById: (call) => trainings(call).find((one) => one.id === Number(call.id)) ?? {},
+  getTrainingModuleByUserCode: (call) => trainingsOfMode(call, false),
+  getOnlineTrainingModuleByUserCode: (call) => trainingsOfMode(call, true),
+  getTrainingTopics: () => topics,
+  getTrainingModes: () => modes,
+  getTrainingVenues: ({ store }) => store.all('venues'),
+  getTrainingBatches: ({ store }) => store.all('batches'),
+  getTrainers: ({ store }) =>
+    store
+      .all('users')
+      .filter((user) => user.roleId === RoleId.ANM || user.roleId === RoleId.BAF)
+      .map(({ id, name, userCode }) => ({ id, name, trainerCode: userCode })),
+  postTrainingSave({ store, body }) {
+    if (!String(body.venueName ?? '').trim()) throw new Refusal('The name is missing.', 'नाम भरना जरूरी है।');
+    return done(
+      'Venue saved',
+      'जगह सहेजी गई',
+      store.put('venues', { ...body, id: 0, venueNameHn: body.venueName }),
+    );
+  },
+  postTrainingBatchSave: ({ store, body }) =>
+    done('Batch saved', 'बैच सहेजा गया', store.put('batches', { ...body, id: 0 })),
+  saveTrainingAttendance({ store, body, user }) {
+    const isKnown = store.get('training', body.trainingId) !== undefined;
+    if (!isKnown) throw new Refusal('This training is not on the server.', 'यह प्रशिक्षण सर्वर पर नहीं है।');
+    const before = store.all('attendance');
+    if (before.some((row) => row.trainingId === body.trainingId && row.userId === user.id)) {
+      throw new Refusal('Your attendance is recorded already.', 'आपकी हाजिरी पहले से लगी है।');
+    }
+    store.put('attendance', { ...body, id: 0, userId: user.id });
+    return done('Attendance recorded', 'हाजिरी लग गई');
+  },
+
+  getDreModules: () => both('moduleName', 'Module 6 | मॉड्यूल 6\nModule 7 | मॉड्यूल 7'),
+  getAllSlno: () => slNos,
+  getGoiBySlno: ({ id }) => gois.filter((one) => one.slNoId === Number(id)),
+  getSubGoiBySlno: ({ query }) =>
+    subGois.filter((one) => one.slNoId === Number(query.slNo) && one.goiId === Number(query.goiNo)),
+  getSchemeBySlno: ({ id }) => [
+    { poolName: 'RCH', fmrName: `FMR ${id}`, themeName: 'Community', schemeName: 'Training of workers' },
+  ],
+  postGetRopbyDetails: ({ body }) =>
+    body.slNoId && body.goiId && body.moduleId
+      ? { perUnitCost: 450, remainingAmount: 90_000, remainingUnit: 200 }
+      : {},
+
+  getAllAssessmentGroup: () => groups,
+  /** What the user reached in each group, from her own records. */
+  getAssessmentPro: (call) => {
+    const count = (key: 'homeVisit' | 'childVaccination' | 'delivery' | 'pla' | 'family') =>
+      recordsOf(call.store, key, call.user).length;
+    const achieved = [
+      count('homeVisit'),
+      count('childVaccination'),
+      count('delivery'),
+      count('pla'),
+      count('family'),
+    ];
+    const types = referenceLists.getAllAssessment as Fields[];
+    return groups.map((group) => {
+      const own = types.filter((type) => type.assessmentGrpId === group.id);
+      const entries = own.map((type): [string, Fields] => {
+        const reached = achieved[Number(type.id) - 1] ?? 0;
+        const score = Math.min(Number(type.maxScore), reached * 2);
+        return [
+          String(type.assessment),
+          { masterAssessmentId: type.id, target: 10, achieved: reached, score },
+        ];
+      });
+      return { groupId: group.id, ...Object.fromEntries(entries) };
+    });
+  },
+  getAllAssessmentRecords: (call) => {
+    const all = assessments(call);
+    return {
+      pendingAssessments: all.filter((one) => one.result === undefined),
+      completedAssessments: all.filter((one) => one.result !== undefined),
+    };
+  },
+  postAssessmentQuations: ({ body }) => questions.filter((one) => one.topicId === Number(body.trngTopicId)),
+  getByAssmentId: ({ store, id }) =>
+    store.all('assessmentAnswers').filter((one) => one.asmnntId === Number(id)),
+  postSaveAssessmentDetails(call) {
+    const answers = list(call.body as unknown as Value);
+    const own = new Set(assessments(call).map((one) => one.id));
+    if (answers.length === 0 || answers.some((answer) => !own.has(answer.asmnntId))) {
+      throw new Refusal('This assessment is not yours.', 'यह परीक्षा आपकी नहीं है।');
+    }
+    for (const answer of answers) call.store.put('assessmentAnswers', { ...answer, id: 0 });
+    return done('Assessment saved', 'परीक्षा सहेजी गई');
+  },
+  postSaveParticipantAssessment: ({ store, body, user }) => {
+    store.put('participations', { ...body, id: 0, userId: user.id, date: day() });
+    return null;
+  },
+
+  getByContTypeId: ({ id, origin }) => contents(origin).filter((one) => one.contentTypeId === Number(id)),
+};

@@ -1,0 +1,77 @@
+import { RecordMode, type RecordModeKey } from '@/records/chain';
+
+import { done, Refusal, type Answer, type Call } from './calls';
+import { kinds } from './kinds';
+import { recordById } from './records';
+import { maySee } from './rights';
+import { list } from './store';
+
+const extensions: Record<string, string> = {
+  'image/jpg': 'jpg',
+  'image/jpeg': 'jpg',
+  'image/png': 'png',
+  'application/pdf': 'pdf',
+  'application/vnd.ms-excel': 'xls',
+  'text/csv': 'csv',
+  'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet': 'xlsx',
+  'text/xml': 'xml',
+  'audio/mpeg': 'mp3',
+  'audio/mp4': 'm4a',
+  'video/mp4': 'mp4',
+};
+
+async function keep({ form, saveFile }: Call) {
+  const file = form.get('file');
+  if (!file || typeof file === 'string') throw new Refusal('The file is missing.', 'फाइल नहीं मिली।');
+  const extension = extensions[String(form.get('mimeType') ?? file.type)] ?? extensions[file.type];
+  if (!extension) throw new Refusal('This type of file is not accepted.', 'इस तरह की फाइल नहीं चलेगी।');
+  const documentPath = saveFile(new Uint8Array(await file.arrayBuffer()), extension);
+  return { documentPath, fileTypeId: Number(form.get('fileTypeId')) || 1 };
+}
+const stored = () => done('File uploaded successfully', 'फाइल अपलोड हो गई');
+
+/** Attaches a file to the record that the form names. */
+const attach: Answer = async (call) => {
+  const { form, store, user } = call;
+  const key = (Object.keys(kinds) as RecordModeKey[]).find(
+    (one) => RecordMode[one].modeId === Number(form.get('modeId')),
+  );
+  if (!key) throw new Refusal('This kind of record takes no files.', 'इस रिकॉर्ड में फाइल नहीं जुड़ती।');
+  const id = String(form.get('sdowId') ?? form.get('mprId') ?? form.get('id') ?? '');
+  // Trainings belong to their organiser; whoever takes part adds her photo.
+  const record = key === 'training' ? store.get(key, id) : recordById(call, key, id);
+  if (!record) throw new Refusal('This record is not on the server.', 'यह रिकॉर्ड सर्वर पर नहीं है।');
+  const file = await keep(call);
+  const serviceType = Number(form.get('serviceTypeId')) === 24 ? 'TRAINING_PHOTO' : 'TRAINING_CONTENT';
+  const fileDetails = [...list(record.fileDetails), { ...file, serviceType, roleId: user.roleId }];
+  const fileId = store.put('media', { ...file, recordId: record.id }).id;
+  store.put(key, {
+    ...{ ...record, ...file, fileDetails, otherMeetingFileId: fileId, activityMeetingFileId: fileId },
+    ...(key === 'mpr' ? { caseStudyURL: call.origin + file.documentPath } : {}),
+  });
+  return stored();
+};
+
+export const uploadAnswers: Record<string, Answer> = {
+  async saveProfilePic(call) {
+    const { form, store, user } = call;
+    if (form.has('mprId')) return attach(call);
+    const other = store.get('users', form.get('userId')) ?? user;
+    if (!maySee(user, other)) {
+      throw new Refusal('You may not change this profile.', 'आप यह प्रोफाइल नहीं बदल सकतीं।');
+    }
+    const file = await keep(call);
+    store.put('media', { ...file, userId: other.id, serviceTypeId: Number(form.get('serviceTypeId')) || 1 });
+    return stored();
+  },
+  async saveEkycProfilePic(call) {
+    const file = await keep(call);
+    call.store.put('ekycPhotos', { ...file, aadharNo: String(call.form.get('aadharNo')) });
+    return stored();
+  },
+  saveOtherMeetingUpload: attach,
+  postGrievanceFilesUpload: attach,
+  postMaaFilesUpload: attach,
+  postNDDFilesUpload: attach,
+  postTrainingFilesUpload: attach,
+};
