@@ -1,5 +1,6 @@
 import { useImperativeHandle, useRef, useState, type Ref } from 'react';
 import {
+  Keyboard,
   Pressable,
   StyleSheet,
   type StyleProp,
@@ -54,7 +55,11 @@ export function BoxButton({
   return (
     <Pressable
       ref={ref}
-      onPress={onPress}
+      onPress={() => {
+        // What opens now stands where the keyboard would be.
+        Keyboard.dismiss();
+        onPress();
+      }}
       disabled={disabled}
       accessibilityRole="combobox"
       accessibilityLabel={name}

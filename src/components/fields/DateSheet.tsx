@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { FlatList, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 
 import { getMonthName } from '@/base/dates';
 import { useLanguage, text } from '@/base/texts';
@@ -77,7 +77,7 @@ export function DateSheet({ title, start, bounds, onConfirm, onCancel }: Props) 
         />
       </View>
       {view === 'days' ? (
-        <View style={styles.body}>
+        <ScrollView style={styles.body}>
           <View style={styles.week}>
             {WEEKDAYS.map((name) => (
               <AppText key={name} preset="PARAGRAPH_2M_12" color="gray" style={styles.weekday} tx={t(name)} />
@@ -102,7 +102,7 @@ export function DateSheet({ title, start, bounds, onConfirm, onCancel }: Props) 
               })}
             </View>
           ))}
-        </View>
+        </ScrollView>
       ) : (
         <FlatList
           key={view}
@@ -215,7 +215,7 @@ const styles = StyleSheet.create({
   },
   openTab: { backgroundColor: tone.mainSoft },
   // As high as six weeks: the buttons stay where they are when the month changes.
-  body: { height: TOUCH * 6 + 28, paddingHorizontal: space.s },
+  body: { height: TOUCH * 6 + 28, flexGrow: 0, flexShrink: 1, paddingHorizontal: space.s },
   week: { flexDirection: 'row' },
   weekday: { flex: 1, textAlign: 'center', lineHeight: 28, color: tone.inkSoft },
   gap: { flex: 1 },

@@ -1,5 +1,5 @@
 import { useContext, type ReactNode } from 'react';
-import { Modal, Pressable, StyleSheet, View } from 'react-native';
+import { Modal, StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
 import { useLanguage } from '@/base/texts';
@@ -30,14 +30,11 @@ export function Sheet({ title, onClose, tall = false, children }: Props) {
       navigationBarTranslucent
     >
       <View style={[styles.ground, { paddingTop: (insets?.top ?? 0) + space.s }]}>
-        {/* The cross says the same to a screen reader, once. */}
-        <Pressable
+        {/* No button: the cross says the same, and a keyboard or a screen reader would come upon it first. */}
+        <View
           style={StyleSheet.absoluteFill}
-          onPress={onClose}
-          accessible={false}
-          aria-hidden
-          importantForAccessibility="no"
-          tabIndex={-1}
+          onStartShouldSetResponder={() => true}
+          onResponderRelease={onClose}
         />
         <View style={[styles.panel, tall && styles.tall, { paddingBottom: (insets?.bottom ?? 0) + space.s }]}>
           <View style={styles.head}>

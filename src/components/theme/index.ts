@@ -3,6 +3,8 @@ import { StyleSheet } from 'react-native';
 import { COLORS } from './palette';
 import { rfv } from './sizing';
 
+export { DateHelper } from '@/base/dates';
+
 export { COLORS, FONTS, FONT_SIZE } from './palette';
 
 export const APPLICATION_STYLES = StyleSheet.create({
