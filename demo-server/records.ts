@@ -46,6 +46,7 @@ function numberRows(fields: Fields, id: number): Fields {
 /** Stores a record for its owner, as new where it has no id yet, and lets it wait for approval. */
 export function saveRecord(store: Store, key: RecordModeKey, body: Fields, owner: Row): Row {
   const kind: Kind = kinds[key] ?? { save: '' };
+  if (!Number.isInteger(Number(body.id ?? 0))) throw new Refusal('The id is no number.', 'आईडी नंबर नहीं है।');
   const missing = kind.needs?.find((field) => !body[field]);
   if (missing) throw new Refusal(`"${missing}" is missing.`, `"${missing}" भरना जरूरी है।`);
   for (const [field, [other, by = 'id']] of Object.entries(kind.refers ?? {})) {

@@ -84,11 +84,11 @@ function seed(store: Store): void {
   }
   // The supervisor with many workers: enough for a long download.
   for (const user of users)
-    if (user.clusterName === 'Semariya' && user.roleId === 6) seedHouseholds(store, user, 12);
+    if (user.clusterName === 'Semariya' && user.roleId === 6) seedHouseholds(store, user, 8);
 
   // A worker whose profile still waits, one who forgot her password, and news for the first.
   store.put('users', { ...byCode('61000004'), statusId: 13, approvedLevelId: 1 });
-  store.put('accounts', { id: byCode('61000102').id, attempts: 5 });
+  store.put('accounts', { id: byCode('61000101').id, attempts: 5 });
   store.put('notifications', {
     ...{
       UserId: whole.id,

@@ -219,7 +219,9 @@ export async function startDemoServer({
   }
 
   async function route(request: IncomingMessage, response: ServerResponse) {
-    const url = new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`);
+    const address = `http://${request.headers.host ?? 'localhost'}${request.url}`;
+    if (!URL.canParse(address)) throw new BadRequest(400, 'The address cannot be read.');
+    const url = new URL(address);
     allowOtherPorts(request, response);
     if (request.method === 'OPTIONS') return response.writeHead(204).end();
 

@@ -1,0 +1,357 @@
+import { appendFileSync, mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { runInThisContext } from 'node:vm';
+
+import { WebSocket } from 'ws';
+
+import { methods } from '@/server/methods';
+
+import { phone } from './phone';
+import { startDemoServer, type DemoServer } from './server';
+
+type Phone = ReturnType<typeof phone>;
+
+let server: DemoServer;
+beforeAll(async () => {
+  server = await startDemoServer({ port: 0 });
+});
+beforeEach(() => phone(server.url).demo('reset', {}));
+afterAll(() => server.close());
+
+const signedIn = async (userCode: string, url = server.url): Promise<Phone> => {
+  const desk = phone(url);
+  await desk.signIn(userCode);
+  return desk;
+};
+
+const rural = { worker: '61000001', first: '51000001', block: '41000001', beyond: 2, refused: 10 };
+const urban = { worker: '62000001', first: '53000001', block: '42000001', beyond: 16, refused: 17 };
+const family = { id: 0, modeId: 2, modeName: 'FAMILY_REG', name: 'Phulmati Netam', totalMbrCounts: 3 };
+
+const save = (worker: Phone, userCode: string, body: object = family) =>
+  worker.call('user.saveFamilyReg', { query: { userCode }, body });
+const decide = (
+  approver: Phone,
+  userCode: string,
+  id: number,
+  aprStatusId: number,
+  aprRemarks = 'BTT Approved',
+) =>
+  approver.call('user.sendFormApproval', {
+    query: { userCode },
+    body: { id, modeId: 2, aprRemarks, aprStatusId },
+  });
+
+describe('signing in', () => {
+  test('counts wrong passwords, locks the account, and lets the supervisor unlock it', async () => {
+    const desk = phone(server.url);
+    const attempts = [];
+    for (let time = 0; time < 5; time++) attempts.push(await desk.attempt('61000001', 'wrong'));
+    expect(attempts.map((reply) => reply.data.noOfAttempt)).toEqual([1, 2, 3, 4, 5]);
+    expect((await desk.attempt('61000001')).message).toContain('locked');
+
+    const supervisor = await signedIn('51000001');
+    const [locked] = (
+      await supervisor.call('master.getLockedUsersByUserCode', { query: { userCode: '51000001' } })
+    ).data;
+    const body = { userModel: [{ roleId: locked.roleId, userId: locked.id }] };
+    const stranger = await signedIn('51000002');
+    expect((await stranger.call('user.postUpdateUsersByUserCode', { body })).status).toBe(
+      'EXPECTATION_FAILED',
+    );
+    expect((await supervisor.call('user.postUpdateUsersByUserCode', { body })).status).toBe('OK');
+    expect((await desk.attempt('61000001')).data.jwt).toEqual(expect.any(String));
+  });
+
+  test('takes a captcha once, and only its own answer', async () => {
+    const desk = phone(server.url);
+    const { captchaId, captchaImg } = (await desk.call('user.captchaImg')).data;
+    expect(Buffer.from(captchaImg, 'base64').subarray(1, 4).toString()).toBe('PNG');
+    const { answer } = await desk.demo(`captcha?id=${captchaId}`);
+    const body = { userCode: '61000001', password: 'not encrypted', captchaId };
+    const first = await desk.call('user.signIn', { body: { ...body, captchaAnswer: answer } });
+    const second = await desk.call('user.signIn', { body: { ...body, captchaAnswer: answer } });
+    expect([first.message, second.message]).toEqual([
+      'Invalid user id or password.',
+      'The captcha code is wrong.',
+    ]);
+  });
+
+  test('asks supervisors for a one-time password, three times at most', async () => {
+    const desk = phone(server.url);
+    const reply = await desk.attempt('51000001');
+    expect(reply.data.jwt).toBeUndefined();
+    const wrong = [await desk.confirm(reply, 1), await desk.confirm(reply, 1), await desk.confirm(reply, 1)];
+    expect(wrong.map(({ message }) => message)).toEqual([
+      'Wrong OTP.',
+      'Wrong OTP.',
+      'OTP expired, Please re-login',
+    ]);
+    expect((await desk.confirm(reply)).message).toBe('OTP expired, Please re-login');
+    expect((await desk.confirm(await desk.attempt('51000001'))).data.jwt).toEqual(expect.any(String));
+  });
+
+  test('keeps one session per user, which only she can end', async () => {
+    const old = await signedIn('61000001');
+    const ask = (desk: Phone) => desk.call('user.getFamilyListById', { query: { userCode: '61000001' } });
+    const fresh = phone(server.url);
+    await fresh.call('user.logout', { body: { userCode: '61000001' } });
+    expect((await ask(old)).status).toBe('OK');
+
+    const conflict = await fresh.attempt('61000001');
+    expect([conflict.status, conflict.data]).toEqual(['CONFLICT', { userCode: '61000001' }]);
+    await fresh.signIn('61000001');
+    expect([(await ask(old)).http, (await ask(fresh)).http]).toEqual([401, 200]);
+  });
+
+  test('changes and resets passwords', async () => {
+    const worker = await signedIn('61000001');
+    const change = (userCode: string, resettedBy: string) =>
+      worker.call('user.saveResetPassword', { body: { userCode, resettedBy } });
+    expect((await change('wrong', 'mahua2026')).messageHn).toBe('पुराना पासवर्ड गलत है।');
+    expect((await change('demo1234', 'mahua2026')).status).toBe('OK');
+    await worker.signIn('61000001', 'mahua2026');
+
+    const supervisor = await signedIn('51000001');
+    const reset = (userCode: string) => supervisor.call('user.doResetPassword', { body: { userCode } });
+    expect((await reset('61000003')).status).toBe('EXPECTATION_FAILED');
+    expect((await reset('61000001')).status).toBe('OK');
+    const { data } = await supervisor.call('user.getNewPassword', { query: { userCode: '61000001' } });
+    await worker.signIn('61000001', data);
+  });
+});
+
+describe.each([
+  ['rural', rural],
+  ['urban', urban],
+])('a record on the %s side', (_, { worker, first, block, beyond, refused }) => {
+  test('climbs from level to level, is sent back and corrected', async () => {
+    const phones = {
+      worker: await signedIn(worker),
+      first: await signedIn(first),
+      block: await signedIn(block),
+    };
+    const { id, familyMbrId, statusId, approvedLevelId } = (await save(phones.worker, worker)).data;
+    expect([statusId, approvedLevelId, familyMbrId > 0]).toEqual([13, 1, true]);
+    const level = async () => {
+      const { data } = await phones.worker.call('user.getFamilyListById', { query: { userCode: worker } });
+      const record = data.find((one: { id: number }) => one.id === id);
+      return [record.approvedLevelId, record.statusId];
+    };
+    const pending = async (approver: Phone, share: string) => {
+      const query = { userCode: worker };
+      const { data } = await approver.call('user.getAllServicesListStatusParams', {
+        query,
+        body: { modes: [2] },
+      });
+      return data.familyRecords.approvalStatusFamily[share].pending;
+    };
+
+    expect((await decide(phones.block, block, id, 14)).message).toBe('Already decided.');
+    expect((await decide(phones.first, first, id, 5, ' ')).message).toBe('Give a reason for the rejection.');
+    const before = await pending(phones.first, 'ksathi');
+    await decide(phones.first, first, id, 5, 'नाम देखें');
+    expect(await level()).toEqual([9, 5]);
+    expect(await pending(phones.first, 'ksathi')).toBe(before - 1);
+
+    expect((await save(phones.worker, worker, { ...family, id, name: 'Phulmati' })).data.familyMbrId).toBe(
+      familyMbrId,
+    );
+    expect(await level()).toEqual([1, 13]);
+    expect((await decide(phones.first, first, id, 14)).data.approvedLevelId).toBe(beyond);
+    await decide(phones.block, block, id, 5, 'फिर से देखें');
+    expect(await level()).toEqual([refused, 5]);
+    await save(phones.worker, worker, { ...family, id });
+    await decide(phones.first, first, id, 14);
+    expect((await decide(phones.block, block, id, 14)).data).toMatchObject({
+      approvalLevelState: 'Approved',
+      statusId: 14,
+    });
+    expect(await level()).toEqual([8, 14]);
+  });
+});
+
+test('records are seen and changed only by their worker and those above her', async () => {
+  const [worker, own, other] = [
+    await signedIn('61000001'),
+    await signedIn('51000001'),
+    await signedIn('51000002'),
+  ];
+  const query = { userCode: '61000001' };
+  const lists = await Promise.all([own, other].map((desk) => desk.call('user.getFamilyListById', { query })));
+  expect(lists.map((reply) => reply.status)).toEqual(['OK', 'EXPECTATION_FAILED']);
+  const { id } = lists[0]?.data[0];
+  expect((await other.call('user.saveFamilyReg', { body: { ...family, id } })).status).toBe(
+    'EXPECTATION_FAILED',
+  );
+  expect((await decide(worker, '61000001', id, 14)).status).toBe('EXPECTATION_FAILED');
+  expect((await decide(other, '51000002', id, 14)).status).toBe('EXPECTATION_FAILED');
+  expect((await phone(server.url).call('user.getFamilyListById', { query })).http).toBe(401);
+
+  // Entered by a supervisor, it stands in the worker's list.
+  const { data } = await save(own, '51000001', {
+    ...family,
+    workForUserCode: '61000002',
+    isWorkForOther: true,
+  });
+  expect(data.userCode).toBe('61000002');
+});
+
+test('a record needs those it names, and their numbers follow it', async () => {
+  const worker = await signedIn('61000004');
+  const query = { userCode: '61000004' };
+  const put = async (method: string, body: object) =>
+    worker.call(`user.${method}`, { query, body: { id: 0, ...body } });
+  const { familyMbrId } = (await put('saveFamilyReg', family)).data;
+  expect((await put('saveEligibleCoupleReg', { modeId: 3, familyMbrId: 12 })).status).toBe(
+    'EXPECTATION_FAILED',
+  );
+  const couple = (await put('saveEligibleCoupleReg', { modeId: 3, familyMbrId, femaleName: 'Phulmati' }))
+    .data;
+  const visit = { modeId: 4, ecId: couple.id, visitDate: '2026-01-05' };
+  const first = await put('saveEligibleCoupleTrackingReg', visit);
+  const second = await put('saveEligibleCoupleTrackingReg', { ...visit, isPregnant: true });
+  expect([first.data, second.data]).toEqual([1, 2].map((visitNo) => ({ regNo: couple.regNo, visitNo })));
+  expect((await worker.call('user.getEcDetailsById', { id: couple.id })).data.isPregnant).toBe(true);
+  expect((await put('saveFamilyReg', { ...family, id: Date.now() })).message).toBe(
+    'This record is not on the server.',
+  );
+});
+
+test('bad input is refused with a message and harms nothing', async () => {
+  const worker = phone(server.url);
+  const { jwt } = await worker.signIn('61000001');
+  const bodies = ['null', '"text"', '{broken', '[]', '{"id":{"$gt":0},"modeId":2,"villageList":[null]}'];
+  const fetch = runInThisContext('fetch') as typeof globalThis.fetch;
+  const send = (path: string, body: string) =>
+    fetch(`${server.url}/api/user/${path}`, { method: 'POST', body, headers: { Authorization: jwt } });
+  for (const body of bodies) {
+    for (const method of [
+      'saveFamilyReg',
+      "saveFamilyReg?userCode=%00'--",
+      'sendFormApproval',
+      'getKorvelList',
+    ]) {
+      expect((await send(method, body)).status).toBeLessThan(500);
+    }
+  }
+  for (const odd of ['/%E0%A4%A', '/files/..%2fdata.jsonl', '/api/user/nothing', '//']) {
+    expect((await fetch(server.url + odd)).status).toBeLessThan(500);
+  }
+  expect(
+    (await worker.call('user.getFamilyListById', { query: { userCode: '61000001' } })).data,
+  ).toHaveLength(8);
+});
+
+test('a test can make the next replies go wrong', async () => {
+  const worker = await signedIn('61000004');
+  const stored = async () => (await worker.demo('records?kind=family&userCode=61000004')).length;
+  const attempt = async (fault: object) => {
+    await worker.demo('faults', { method: 'saveFamilyReg', ...fault });
+    const reply = await save(worker, '61000004').catch(() => undefined);
+    return [reply?.http, reply?.status, await stored()];
+  };
+  expect(await attempt({ kind: 'fail' })).toEqual([500, 500, 0]);
+  expect(await attempt({ kind: 'refuse', message: 'No' })).toEqual([200, 'EXPECTATION_FAILED', 0]);
+  expect(await attempt({ kind: 'empty' })).toEqual([200, undefined, 0]);
+  expect(await attempt({ kind: 'reply', httpStatus: 417, body: 7 })).toEqual([417, undefined, 0]);
+  expect(await attempt({ kind: 'cut' })).toEqual([undefined, undefined, 0]);
+  expect(await attempt({ kind: 'drop' })).toEqual([undefined, undefined, 1]);
+  expect(await attempt({ kind: 'late', delay: 20 })).toEqual([200, 'OK', 2]);
+  expect(await attempt({ kind: 'fail', after: 1 })).toEqual([200, 'OK', 3]);
+  expect((await save(worker, '61000004')).http).toBe(500);
+  expect((await save(worker, '61000004')).status).toBe('OK');
+});
+
+test('data outlives a restart, also one that cut off the last line', async () => {
+  const data = mkdtempSync(join(tmpdir(), 'demo-server-'));
+  const warned = jest.spyOn(console, 'warn').mockImplementation(() => {});
+  try {
+    let own = await startDemoServer({ port: 0, data });
+    const worker = await signedIn('61000004', own.url);
+    const { data: saved } = await save(worker, '61000004');
+    await own.close();
+    appendFileSync(join(data, 'data.jsonl'), '["family",99999,{"id":999');
+
+    own = await startDemoServer({ port: 0, data });
+    const records = await phone(own.url).demo('records?kind=family&userCode=61000004');
+    expect(records.map((record: { id: number }) => record.id)).toEqual([saved.id]);
+    await own.close();
+  } finally {
+    warned.mockRestore();
+    rmSync(data, { recursive: true });
+  }
+});
+
+test('a decision reaches the worker: her history, and her open socket', async () => {
+  const [worker, approver] = [await signedIn('61000001'), await signedIn('51000001')];
+  const { id: userId } = (await worker.call('user.getProfileById', { id: '61000001' })).data;
+  const socket = new WebSocket(`${server.url.replace('http', 'ws')}/korvel-de/notificationstatus`);
+  const frames: string[] = [];
+  socket.on('message', (data) => frames.push(String(data)));
+  const frame = async (count: number) => {
+    while (frames.length < count) await new Promise((resolve) => setTimeout(resolve, 5));
+    return JSON.parse(frames[count - 1] ?? '').pushNotificationHistory;
+  };
+  await new Promise((resolve) => socket.on('open', resolve));
+  socket.send(
+    JSON.stringify({ name: 'Sunita', userCode: '61000001', action: 'register', userId: String(userId) }),
+  );
+  expect((await frame(1)).count).toBe(1);
+
+  const { data: saved } = await save(worker, '61000001');
+  const { data } = await decide(approver, '51000001', saved.id, 14);
+  const { fcmToken } = (await approver.call('user.getFcmToken', { query: { userId } })).data;
+  const body = { title: data.approvalLevelState, body: 'Text', tokenList: [fcmToken] };
+  await approver.call('user.sendNotification', { body });
+  const { count, approvals } = await frame(2);
+  expect([count, approvals[0].modeName, JSON.parse(approvals[0].message).body]).toEqual([
+    2,
+    'FAMILY_REG',
+    'Text',
+  ]);
+
+  await worker.call('master.updateReadandDelete', {
+    body: { id: approvals[0].id, isRead: true, isDeleted: null },
+  });
+  expect((await frame(3)).count).toBe(1);
+  socket.terminate();
+});
+
+test('a file is kept with its record and served', async () => {
+  const worker = await signedIn('61000001');
+  const query = { userCode: '61000001' };
+  const [meeting] = (await worker.call('user.getMaaListById', { query })).data;
+  const NodeFormData = runInThisContext('FormData') as typeof FormData;
+  const form = new NodeFormData();
+  for (const [field, value] of Object.entries({ modeId: 50, mimeType: 'image/png', id: meeting.id })) {
+    form.append(field, String(value));
+  }
+  form.append('file', new (runInThisContext('Blob') as typeof Blob)(['photo']) as unknown as string);
+  expect((await worker.call('user.postMaaFilesUpload', { query, form })).status).toBe('OK');
+  const { documentPath } = (await worker.call('user.getMaaItemById', { id: meeting.id })).data;
+  const fetch = runInThisContext('fetch') as typeof globalThis.fetch;
+  expect(await (await fetch(`${server.url}/api${documentPath}`)).text()).toBe('photo');
+});
+
+test('every method answers in the shape of a reply, and what it lists is not empty', async () => {
+  const worker = await signedIn('61000001');
+  const silent: string[] = [];
+  const empty: string[] = [];
+  for (const [group, table] of Object.entries(methods)) {
+    for (const name of Object.keys(table)) {
+      if (name === 'logout' || name === 'signIn') continue;
+      const { http, status, data, body } = await worker.call(`${group}.${name}`, {
+        query: { userCode: '61000001' },
+        id: 1,
+      });
+      const isReply = name === 'fetchRationCardDetails' ? 'header' in (body as object) : status !== undefined;
+      if (http >= 500 || !isReply) silent.push(name);
+      if (group === 'master' && Array.isArray(data) && data.length === 0) empty.push(name);
+    }
+  }
+  expect(silent).toEqual([]);
+  // Nothing is locked below a worker, and no village has the id 1.
+  expect(empty).toEqual(['getAnganwadiByVillageId', 'getLockedUsersByUserCode']);
+});
