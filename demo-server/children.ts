@@ -27,13 +27,17 @@ function vaccineRows(store: Store, birth: Row): (Fields & { vaccineId: number; i
     const entry = given.find((one) => Number(one.vaccineId) === vaccine.id);
     const age = ageInDays(birth);
     return {
-      ...{ childId: birth.id, childName, dob, genderId, casteId, religionId, motherName },
+      childId: birth.id,
+      childName,
+      dob,
+      genderId,
+      casteId,
+      religionId,
+      motherName,
       vaccineId: Number(vaccine.id),
-      ...{
-        vaccineName: vaccine.vaccineName,
-        vaccineNameHn: vaccine.vaccineNameHn,
-        vaccineRange: vaccine.vaccineRange,
-      },
+      vaccineName: vaccine.vaccineName,
+      vaccineNameHn: vaccine.vaccineNameHn,
+      vaccineRange: vaccine.vaccineRange,
       vaccEligStart: day(Number(vaccine.from), born),
       vaccEligEnd: day(Number(vaccine.until), born),
       vaccinationDate: entry?.vaccinationDate ?? null,
@@ -67,14 +71,14 @@ function schedule(store: Store, birth: Row): Fields[] {
     const state = approvalStates.find((one) => isVisitDone && one.id === visit.approvedLevelId);
     const visitDate = day(days, readDate(birth.dob)?.toISOString());
     return {
-      ...{
-        id: visit?.id ?? birth.id * 100 + index,
-        childId: birth.id,
-        visitNo: index + 1,
-        visitDays: days,
-        visitDate,
-      },
-      ...{ hvStatusId: last?.hvStatusId ?? 1, isHighRisk, isVisitDone },
+      id: visit?.id ?? birth.id * 100 + index,
+      childId: birth.id,
+      visitNo: index + 1,
+      visitDays: days,
+      visitDate,
+      hvStatusId: last?.hvStatusId ?? 1,
+      isHighRisk,
+      isVisitDone,
       approvalState: state?.approvalState ?? null,
       approvalStateHn: state?.approvalStateHn ?? null,
       isVisitAllowed: !isVisitDone && !isClosed && visitDate <= day(),
@@ -94,15 +98,18 @@ function childRow(call: Call, birth: Row): Fields {
   const totalVisits = isYoung ? Math.min(56, 43 + young * 3) : Number(newborn.at(-1)?.visitDays ?? 0);
   const owner = show('birth', birth, call);
   return {
-    ...{ childId: birth.id, childName: birth.childName, childDOB: birth.dob, familyMbrId: birth.familyMbrId },
-    ...{ motherName: birth.motherName, motherAadhaar: birth.motherAadhaar, motherMobNo: birth.mobNo },
-    ...{
-      korvelId: owner.korvelId,
-      korvelName: owner.korvelName,
-      totalVisits,
-      visitDone: held.length,
-      isCaseCloser,
-    },
+    childId: birth.id,
+    childName: birth.childName,
+    childDOB: birth.dob,
+    familyMbrId: birth.familyMbrId,
+    motherName: birth.motherName,
+    motherAadhaar: birth.motherAadhaar,
+    motherMobNo: birth.mobNo,
+    korvelId: owner.korvelId,
+    korvelName: owner.korvelName,
+    totalVisits,
+    visitDone: held.length,
+    isCaseCloser,
     nextVisit: visits.find((visit) => !visit.isVisitDone)?.visitDate ?? null,
     birthType: birth.isHighRisk ? 'High Risk' : 'Normal',
     birthTypeHn: birth.isHighRisk ? 'ज्यादा जोखिम' : 'सामान्य',

@@ -18,11 +18,18 @@ function member(call: Call, one: Row): Fields {
     : undefined;
   return {
     ...show('familyMember', one, call),
-    ...{ memberId: one.id, beneficiaryName: one.name, familyHeadName: family?.name, age: years(one.dob) },
-    ...{ totalMbrCounts: family?.totalMbrCounts, homeSurveyId: survey?.id ?? null },
-    ...{ surveyDate: survey?.surveyDate ?? null, isCured: disease?.isCured ?? null },
-    ...{ diseaseName: disease?.diseaseName ?? null, diseaseNameHn: disease?.diseaseNameHn ?? null },
-    ...{ visitDate: survey?.surveyDate ?? null, genderId: one.genderId },
+    memberId: one.id,
+    beneficiaryName: one.name,
+    familyHeadName: family?.name,
+    age: years(one.dob),
+    totalMbrCounts: family?.totalMbrCounts,
+    homeSurveyId: survey?.id ?? null,
+    surveyDate: survey?.surveyDate ?? null,
+    isCured: disease?.isCured ?? null,
+    diseaseName: disease?.diseaseName ?? null,
+    diseaseNameHn: disease?.diseaseNameHn ?? null,
+    visitDate: survey?.surveyDate ?? null,
+    genderId: one.genderId,
   };
 }
 

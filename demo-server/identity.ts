@@ -20,15 +20,15 @@ export const aadhaarNumber = members[0][0];
 
 const family = members.map(
   ([, relation_name, member_name_eng, member_name_regional, gender, year], index) => ({
-    ...{ relation_name, member_name_eng, member_name_regional, gender, year_of_birth: String(year) },
-    ...{
-      father_name_eng: index < 2 ? 'Budhram' : 'Ramesh Markam',
-      father_name_regional: index < 2 ? 'बुधराम' : 'रमेश मरकाम',
-    },
-    ...{
-      mother_name_eng: index < 2 ? 'Sonbai' : 'Kamla Markam',
-      mother_name_regional: index < 2 ? 'सोनबाई' : 'कमला मरकाम',
-    },
+    relation_name,
+    member_name_eng,
+    member_name_regional,
+    gender,
+    year_of_birth: String(year),
+    father_name_eng: index < 2 ? 'Budhram' : 'Ramesh Markam',
+    father_name_regional: index < 2 ? 'बुधराम' : 'रमेश मरकाम',
+    mother_name_eng: index < 2 ? 'Sonbai' : 'Kamla Markam',
+    mother_name_regional: index < 2 ? 'सोनबाई' : 'कमला मरकाम',
     mobile_number: `987650001${index}`,
     miscMemberDetails: { memberType: 'A', mfield1: null, mfield2: null },
   }),
@@ -88,7 +88,9 @@ export function identityAnswers(): Record<string, Answer> {
       transactions.delete(String(body.txnId));
       const [, , name, , gender, year] = member;
       const UidData: Fields = {
-        ...{ uid, Poi: { name, dob: `05-11-${year}`, gender }, Poa: { pc: place.pincode, vtc: 'Amarpur' } },
+        uid,
+        Poi: { name, dob: `05-11-${year}`, gender },
+        Poa: { pc: place.pincode, vtc: 'Amarpur' },
         Pht: portrait(year).toString('base64'),
       };
       return done('e-KYC completed.', 'ई-केवाईसी पूरा हुआ।', { KycRes: { UidData } });

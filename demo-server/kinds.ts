@@ -76,13 +76,17 @@ export const kinds: Partial<Record<RecordModeKey, Kind>> = {
     needs: ['modeId'],
     complete: ({ id }) => ({ familyMbrId: 2000000 + id }),
     after(family, store) {
-      // The head of the family is its first member.
-      const head = store.all('familyMember').find((one) => one.familyId === family.familyMbrId && one.isHof);
-      const { name, mobNo, aadharNo, userCode, villageId, wardId } = family;
-      store.put('familyMember', {
-        ...(head ?? { familyMbrId: Number(family.familyMbrId) * 100 + 1, genderId: 1, dob: '1980-01-01' }),
-        ...{ familyId: family.familyMbrId, isHof: true, name, mobNo, aadharNo, userCode, villageId, wardId },
-      });
+      // The head of the family is its first member, under the family's own number.
+      const { familyMbrId, name, mobNo, aadharNo, userCode, villageId, wardId } = family;
+      const head = store.all('familyMember').find((member) => member.familyMbrId === familyMbrId);
+      const known = head ?? {
+        familyMbrId,
+        familyId: familyMbrId,
+        isHof: true,
+        genderId: 1,
+        dob: '1980-01-01',
+      };
+      store.put('familyMember', { ...known, name, mobNo, aadharNo, userCode, villageId, wardId });
     },
   },
   familyMember: {
@@ -263,7 +267,9 @@ export const kinds: Partial<Record<RecordModeKey, Kind>> = {
       const planned = list(record.mtcFollowup);
       if (!discharged || planned.length > 0) return {};
       const mtcFollowup = [15, 30, 60, 90].map((days, index) => ({
-        ...{ id: record.id * 10 + index, followupNo: index + 1, schedulePlace: record.centerName },
+        id: record.id * 10 + index,
+        followupNo: index + 1,
+        schedulePlace: record.centerName,
         scheduleDate: day(days, discharged.toISOString()),
       }));
       return { mtcFollowup };
@@ -348,7 +354,9 @@ export const kinds: Partial<Record<RecordModeKey, Kind>> = {
       const sent = nddDetatils ? list(nddDetatils) : list(nddDetails);
       const rows: Fields[] = sent.map((row) => ({ ...row, ageYears: row.ageYears ?? row.ageyear }));
       return {
-        ...{ nddDetails: rows, nddDetatils: null, anganWadiId: anganwadiId ?? anganWadiId },
+        nddDetails: rows,
+        nddDetatils: null,
+        anganWadiId: anganwadiId ?? anganWadiId,
         totalchild: rows.length,
         childwithwormmed: rows.filter((row) => row.dmMdGiven === true || row.dmMdGiven === 'Yes').length,
       };

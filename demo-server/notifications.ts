@@ -32,8 +32,12 @@ export function notificationDesk(store: Store, isSignedIn: (userId: number) => b
   const add = (user: Row, title: unknown, body: unknown) => {
     const { modeId = null, modeName = null }: Fields = store.get('lastDecision', user.id) ?? {};
     store.put('notifications', {
-      ...{ UserId: user.id, modeId, modeName: modeName ?? String(title) },
-      ...{ isRead: false, read: false, createdOn: Date.now() },
+      UserId: user.id,
+      modeId,
+      modeName: modeName ?? String(title),
+      isRead: false,
+      read: false,
+      createdOn: Date.now(),
       message: JSON.stringify({ title, body }),
     });
     store.remove('lastDecision', user.id);

@@ -16,7 +16,7 @@ const shown = (user: Row): Fields => {
   const status = approvalStates.find((one) => one.id === user.approvedLevelId);
   const { villageName, villageNameHn, wardName, wardNameHn } = first ?? {};
   const { approvalState, approvalStateHn } = status ?? {};
-  return { ...user, ...{ villageName, villageNameHn, wardName, wardNameHn, approvalState, approvalStateHn } };
+  return { ...user, villageName, villageNameHn, wardName, wardNameHn, approvalState, approvalStateHn };
 };
 
 /** Whom a user may find: those she works with, and the ANMs of her block. */
@@ -105,17 +105,23 @@ const saveProfile: Answer = ({ store, user, body }) => {
   const saved = store.put('users', {
     ...firstVillage,
     ...profile,
-    ...{ id, userId: id, userCode: old?.userCode ?? String(69000000 + id), roleName: roleName(roleId) },
+    id,
+    userId: id,
+    userCode: old?.userCode ?? String(69000000 + id),
+    roleName: roleName(roleId),
     villageList: villages.length > 0 ? villages : villagesAt(profile),
-    ...{ statusId: approvedLevelId === 8 ? 14 : 13, approvedLevelId },
+    statusId: approvedLevelId === 8 ? 14 : 13,
+    approvedLevelId,
   });
   return done('Profile saved successfully', 'प्रोफाइल सहेजी गई', shown(saved));
 };
 
-const tagged = (ward: Place): Fields => {
-  const { id, clusterId, clusterName, clusterNameHn, wardId, wardCode, wardName, wardNameHn } = ward;
-  return { id, clusterId, clusterName, clusterNameHn, wardId, wardCode, wardName, wardNameHn };
-};
+/** What ties a ward to a cluster of its block. */
+export function wardTag(ward: Place, cluster: Place): Fields {
+  const { clusterId, clusterName, clusterNameHn, blockId } = cluster;
+  const { wardId, wardCode, wardName, wardNameHn } = ward;
+  return { clusterId, clusterName, clusterNameHn, blockId, wardId, wardCode, wardName, wardNameHn };
+}
 
 export const peopleAnswers: Record<string, Answer> = {
   getProfileById({ store, user, id, origin }) {
@@ -221,11 +227,7 @@ export const peopleAnswers: Record<string, Answer> = {
     if (!cluster || wards.length === 0) throw new Refusal('Choose a cluster and wards.', 'संकुल और वार्ड चुनें।');
     for (const ward of wards) {
       const old = store.all('wardTags').find((tag) => tag.wardId === ward.id);
-      const { clusterId, clusterName, clusterNameHn, blockId } = cluster;
-      store.put('wardTags', {
-        ...{ ...tagged(ward), id: old?.id ?? 0 },
-        ...{ clusterId, clusterName, clusterNameHn, blockId },
-      });
+      store.put('wardTags', { ...wardTag(ward, cluster), id: old?.id ?? 0 });
     }
     return done('Wards tagged successfully', 'वार्ड संकुल से जुड़ गए');
   },

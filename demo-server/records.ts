@@ -75,8 +75,13 @@ export function saveRecord(store: Store, key: RecordModeKey, body: Fields, owner
   const id = previous?.id ?? store.nextId();
   const isNew = !previous || previous.isPlanned === true;
   const record: Row = Object.assign(numberRows(previous ? { ...previous, ...body } : body, id), {
-    ...{ id, userCode: owner.userCode, modifiedOn: now, createdOn: previous?.createdOn ?? now },
-    ...{ statusId: RecordStatus.InChain, approvedLevelId: firstLevel(key, owner), rejectReason: null },
+    id,
+    userCode: owner.userCode,
+    modifiedOn: now,
+    createdOn: previous?.createdOn ?? now,
+    statusId: RecordStatus.InChain,
+    approvedLevelId: firstLevel(key, owner),
+    rejectReason: null,
     hashCode: key === 'family' ? null : `${key}-${id}`,
   });
   // The numbers that the server gave once stay as they are.
@@ -252,8 +257,12 @@ export const decide: Answer = (call) => {
   if (owner) store.put('lastDecision', { id: owner.id, modeId, modeName: RecordMode[key].modeName });
   const state = approvalStates.find((one) => one.id === record.approvedLevelId);
   return {
-    ...{ id: record.id, regNo: record.regNo, userCode: record.userCode, clusterId: owner?.clusterId },
-    ...{ statusId: record.statusId, approvedLevelId: record.approvedLevelId },
+    id: record.id,
+    regNo: record.regNo,
+    userCode: record.userCode,
+    clusterId: owner?.clusterId,
+    statusId: record.statusId,
+    approvedLevelId: record.approvedLevelId,
     approvalLevelState: state?.approvalState,
     approvalLevelStateHn: state?.approvalStateHn,
   };

@@ -167,14 +167,12 @@ export async function startDemoServer({
     const reply = await answer(
       route.name,
       {
-        ...{
-          store,
-          query,
-          id: query.id ?? '',
-          origin: url.origin,
-          saveFile: files.save,
-          notify: notifications.notify,
-        },
+        store,
+        query,
+        id: query.id ?? '',
+        origin: url.origin,
+        saveFile: files.save,
+        notify: notifications.notify,
         body: route.hasFile ? {} : readJson(body),
         form: route.hasFile ? await readForm(body, request.headers['content-type']) : new FormData(),
         user: { id: 0 },

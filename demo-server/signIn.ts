@@ -67,9 +67,12 @@ export function signInDesk(store: Store) {
     const { villageList: _villages, aadharNo: _aadhar, ...profile } = user;
     return {
       ...profile,
-      ...{ roleName: roleName(Number(user.roleId)), hscHWCId: user.hscHwcId },
+      roleName: roleName(Number(user.roleId)),
+      hscHWCId: user.hscHwcId,
       // The one-time-password step sends this back.
-      ...{ password: body.password, otpType: 'new', ...(jwt ? { jwt } : {}) },
+      password: body.password,
+      otpType: 'new',
+      ...(jwt ? { jwt } : {}),
     };
   }
   const welcome = (user: Row, body: Fields) => {

@@ -46,7 +46,11 @@ const attach: Answer = async (call) => {
   const fileDetails = [...list(record.fileDetails), { ...file, serviceType, roleId: user.roleId }];
   const fileId = store.put('media', { ...file, recordId: record.id }).id;
   store.put(key, {
-    ...{ ...record, ...file, fileDetails, otherMeetingFileId: fileId, activityMeetingFileId: fileId },
+    ...record,
+    ...file,
+    fileDetails,
+    otherMeetingFileId: fileId,
+    activityMeetingFileId: fileId,
     ...(key === 'mpr' ? { caseStudyURL: call.origin + file.documentPath } : {}),
   });
   return stored();
