@@ -15,6 +15,7 @@ export const MTC_LIST = 'MtcList';
 export const MAA_LIST = 'MaaList';
 export const DEATH_REGISTRATION_LIST = 'DeathRegistrationList';
 export const MATERNAL_DEATH_REVIEW_LIST = 'MaternalDeathReviewList';
+export const CHILD_DEATH_REVIEW_LIST = 'ChilddeathreviewList';
 export const CHILD_VACCINATION_LIST = 'ChildVaccinationList';
 export const HOME_BASED_LIST = 'HomeBasedNewBornList';
 export const Home_Based_Child_List = 'Homebasedchild';
@@ -28,9 +29,11 @@ export const MPR_LIST = 'MPRRegistrationList';
 export const MPR_LIST_HISTORY = 'MPRRegistrationHistoryList';
 export const APR_LIST = 'APRRegistrationList';
 export const ASSESSMENT_LIST = 'AssessmentFormList';
+export const INCENTIVES_REGISTRATION_LIST = 'IncentivesRegistrationList';
 export const AMB_CURRENT_DATA_LIST = 'AMBCurrentDataList';
 export const AMB_PREVIOUS_DATA_LIST = 'AMBPreviousDataList';
 export const TRAINING_MODULE_BY_USER_CODE = 'TrainingModuleByUserCode';
+export const APPROVAL_STATUS_LIST = 'ApprovalStatusList';
 
 // People
 export const LOGIN_TABLE = 'LoginDataTable';
