@@ -9,6 +9,7 @@ import { Form } from '@/forms/Form';
 import { toast } from '@/forms/check';
 import type { FormDeclaration, FormMode } from '@/forms/declaration';
 import { between } from '@/forms/rules';
+import type { Outcome } from '@/records/save';
 import { store } from '@/state';
 
 import { sample, villages, type Words } from './samples';
@@ -184,10 +185,9 @@ const modes: readonly FormMode[] = ['new', 'edit', 'view', 'approve'];
 
 export function FormSample() {
   const [mode, setMode] = useState<FormMode>('new');
-  const wait = async (said: string) => {
+  const answer = async (given: object): Promise<Outcome> => {
     await new Promise((done) => setTimeout(done, 1000));
-    showToast(said);
-    return true;
+    return { state: 'sent', message: JSON.stringify(given, null, 1) };
   };
   return (
     <Provider store={store}>
@@ -196,8 +196,9 @@ export function FormSample() {
         start={empty}
         mode={mode}
         given={undefined}
-        onSubmit={(values) => wait(JSON.stringify(values))}
-        onDecide={(decision, reason) => wait(`${decision} ${reason}`)}
+        onSubmit={answer}
+        onDecide={answer}
+        onDone={({ state }) => showToast(state)}
       >
         <AppButton
           title={mode}

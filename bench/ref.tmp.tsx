@@ -1,2 +1,0 @@
-import { compareFirstDownload } from './download';
-Object.assign(window, { compareFirstDownload });
