@@ -73,7 +73,6 @@ export const kinds: Partial<Record<RecordModeKey, Kind>> = {
   family: {
     save: 'saveFamilyReg',
     lists: ['getFamilyListById', 'getFamilyListByIdNew'],
-    needs: ['modeId'],
     complete: ({ id }) => ({ familyMbrId: 2000000 + id }),
     after(family, store) {
       // The head of the family is its first member, under the family's own number.
@@ -100,7 +99,6 @@ export const kinds: Partial<Record<RecordModeKey, Kind>> = {
     save: 'saveEligibleCoupleReg',
     lists: ['getEcListById', 'getEcListByIdNew'],
     one: 'getEcDetailsById',
-    needs: ['modeId'],
     refers: { familyMbrId: ['family', 'familyMbrId'] },
     complete: (record) => ({
       regNo: 500000 + record.id,

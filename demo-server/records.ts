@@ -47,6 +47,7 @@ function numberRows(fields: Fields, id: number): Fields {
 export function saveRecord(store: Store, key: RecordModeKey, body: Fields, owner: Row): Row {
   const kind: Kind = kinds[key] ?? { save: '' };
   if (!Number.isInteger(Number(body.id ?? 0))) throw new Refusal('The id is no number.', 'आईडी नंबर नहीं है।');
+  if (!Object.values(body).some(Boolean)) throw new Refusal('The record is empty.', 'रिकॉर्ड खाली है।');
   const missing = kind.needs?.find((field) => !body[field]);
   if (missing) throw new Refusal(`"${missing}" is missing.`, `"${missing}" भरना जरूरी है।`);
   for (const [field, [other, by = 'id']] of Object.entries(kind.refers ?? {})) {
