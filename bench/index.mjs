@@ -13,31 +13,19 @@ import { compareStoreWithDriver } from './store';
 
 const port = 4410;
 
-async function inNode() {
-  process.env.SQLITE_FOLDER = mkdtempSync(join(tmpdir(), 'bench-'));
-  try {
-    return await compareStoreWithDriver(9);
-  } finally {
-    rmSync(process.env.SQLITE_FOLDER, { recursive: true });
-  }
+function print(title, lines) {
+  console.log(title);
+  for (const line of lines) console.log(`  ${line}`);
 }
 
-async function inBrowser() {
-  const bundler = spawn(tool('expo'), ['start', '--offline', '--port', String(port)], {
-    cwd: root,
-    env: { ...process.env, CI: '1', EXPO_NO_TYPESCRIPT_SETUP: '1' },
-    stdio: ['ignore', 'pipe', 'inherit'],
-  });
-  const browser = await chromium.launch({
-    executablePath: await ensureBrowser(),
-    args: ['--no-sandbox', '--js-flags=--expose-gc'],
-  });
-  try {
-    while (!String(await once(bundler.stdout, 'data')).includes('Waiting on'));
+/** Opens a page that runs one of the modules in this folder, bundled as the app is. */
+const openPage =
+  (entry) =>
+  async (browser, query = '') => {
     const page = await browser.newPage();
     page.on('pageerror', (error) => console.error(error));
-    const script = '/bench/page.bundle?platform=web&dev=false&minify=true&lazy=true';
-    await page.route('**/bench', (route) =>
+    const script = `/bench/${entry}.bundle?platform=web&dev=false&minify=true&lazy=true`;
+    await page.route('**/bench?*', (route) =>
       route.fulfill({
         contentType: 'text/html',
         // Without them the browser does not let SQLite share memory with its worker.
@@ -45,21 +33,32 @@ async function inBrowser() {
           'Cross-Origin-Embedder-Policy': 'credentialless',
           'Cross-Origin-Opener-Policy': 'same-origin',
         },
-        body: `<!doctype html><script src="${script}"></script>`,
+        body: `<!doctype html><meta charset="utf-8"><div id="root"></div><script src="${script}"></script>`,
       }),
     );
-    await page.goto(`http://localhost:${port}/bench`, { timeout: 120_000 });
-    return await page.evaluate(() => window.compareStoreWithDriver(5));
-  } finally {
-    await browser.close();
-    bundler.kill();
-  }
-}
+    await page.goto(`http://localhost:${port}/bench?${query}`, { timeout: 120_000 });
+    return page;
+  };
 
-for (const [place, measure] of [
-  ['Node.js', inNode],
-  ['Browser', inBrowser],
-]) {
-  console.log(`Local store, 2,000 records of 1 KB, ${place}:`);
-  for (const line of await measure()) console.log(`  ${line}`);
+process.env.SQLITE_FOLDER = mkdtempSync(join(tmpdir(), 'bench-'));
+print('Local store, 2,000 records of 1 KB, Node.js', await compareStoreWithDriver(9));
+rmSync(process.env.SQLITE_FOLDER, { recursive: true });
+
+const bundler = spawn(tool('expo'), ['start', '--offline', '--port', String(port)], {
+  cwd: root,
+  env: { ...process.env, CI: '1', EXPO_NO_TYPESCRIPT_SETUP: '1' },
+  stdio: ['ignore', 'pipe', 'ignore'],
+});
+const browser = await chromium.launch({
+  executablePath: await ensureBrowser(),
+  args: ['--no-sandbox', '--js-flags=--expose-gc'],
+});
+try {
+  while (!String(await once(bundler.stdout, 'data')).includes('Waiting on'));
+  const page = await openPage('page')(browser);
+  const lines = await page.evaluate(() => window.compareStoreWithDriver(5));
+  print('Local store, 2,000 records of 1 KB, browser', lines);
+} finally {
+  await browser.close();
+  bundler.kill();
 }
