@@ -1,4 +1,4 @@
-import { useImperativeHandle, useRef, useState, type Ref } from 'react';
+import { memo, useImperativeHandle, useRef, useState, type Ref } from 'react';
 import {
   Keyboard,
   Pressable,
@@ -110,7 +110,9 @@ export type ChoiceFieldProps<Id extends string | number> = {
 };
 
 /** One item out of a list, kept by its id: its text is looked up whenever it is drawn. */
-export function ChoiceField<Id extends string | number>({
+export const ChoiceField = memo(DrawnChoiceField) as typeof DrawnChoiceField;
+
+function DrawnChoiceField<Id extends string | number>({
   items,
   value,
   onChange,

@@ -60,12 +60,14 @@ export function FieldFrame({
       {title || mandatory || iconType ? (
         <View style={[styles.heading, headingStyle]}>
           {iconType ? <Image source={icons[iconType]} style={styles.icon} resizeMode="contain" /> : null}
-          <AppText preset="HEADING_B_14" color="black" style={[styles.title, titleStyle]}>
-            {title}
-          </AppText>
-          {mandatory ? (
-            <AppText preset="HEADING_B_14" color="red" style={styles.title} text={mandatory} />
-          ) : null}
+          <AppText
+            preset="HEADING_B_14"
+            color={title ? 'black' : 'red'}
+            style={[styles.title, titleStyle]}
+            tx={title || mandatory}
+            // The mark never stands alone on a line.
+            mandatory={title && mandatory && `\u00a0${mandatory}`}
+          />
         </View>
       ) : null}
       {children}

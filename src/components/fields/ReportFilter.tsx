@@ -123,6 +123,7 @@ const styles = StyleSheet.create({
   card: {
     flexDirection: 'row',
     flexWrap: 'wrap',
+    alignItems: 'flex-end',
     justifyContent: 'center',
     columnGap: space.m,
     paddingHorizontal: space.m,
