@@ -92,6 +92,8 @@ export interface RecordKind<Rec extends object = any> {
   headline?: (record: Rec) => string | undefined;
 
   decision?: DecisionRules<Rec>;
+  /** The screen with its form, which opens a record as `formData`: there a refused one is corrected. */
+  form?: string;
 
   /**
    * Brings up to date what else is kept of a worker's records, as the women who can be registered as

@@ -1,12 +1,13 @@
 import { t } from '@/base/texts';
 import { isConnectedToInternet } from '@/server/network';
-import { discardUnsentRow, keepUnsentRow, visibleRow } from '@/store/road';
+import { discardUnsentRow, keepUnsentRow, visibleRow, type RecordRow } from '@/store/road';
 
 import { acting, ownerOf } from './acting';
+import { RecordMode, type RecordModeEntry } from './chain';
 import type { AnyRecord, RecordKind } from './kinds';
 import { recordsChanged, refreshList } from './lists';
 import { reasonText } from './reason';
-import { rowOf, withoutMarks, type Marks } from './rows';
+import { readRecord, rowOf, withoutMarks, type Marks } from './rows';
 import { sendRow, startTrip } from './send';
 
 /** What the user is to be told. After `refused` the form stays open with what she typed, else it can close. */
@@ -30,26 +31,27 @@ export function saveRecord<Rec extends object>(
   values: Rec,
   opened?: Marks,
 ): Promise<Outcome> {
-  const { worker } = acting();
-  const behalf = { isWorkForOther: !!worker, workForUserCode: worker?.userCode ?? null };
-  const typed = { ...withoutMarks(values), ...behalf };
-  const body = (kind.body?.(typed) ?? typed) as Rec;
-
-  const press = [kind.entity, opened?.rowKey, JSON.stringify(body)].join('/');
+  const press = [kind.entity, opened?.rowKey, JSON.stringify(values)].join('/');
   const known = saving.get(press);
   if (known) return known;
-  const outcome = save(kind, body, opened).finally(() => saving.delete(press));
+  const outcome = save(kind, values, opened).finally(() => saving.delete(press));
   saving.set(press, outcome);
   return outcome;
 }
 
-async function save<Rec extends object>(kind: RecordKind<Rec>, body: Rec, opened?: Marks): Promise<Outcome> {
+async function save<Rec extends object>(kind: RecordKind<Rec>, typed: Rec, opened?: Marks): Promise<Outcome> {
   const user = acting().user?.userCode;
   if (!user) return { state: 'refused', message: t('Please sign in again.') };
-  const owner = ownerOf(kind);
   const before = opened && (await visibleRow(kind, opened.rowKey, user));
+  // A record stays the worker's, whoever corrects it.
+  const owner = before?.userCode ?? ownerOf(kind);
+  const isForOther = owner !== user;
+  const behalf = { isWorkForOther: isForOther, workForUserCode: isForOther ? owner : null };
+  const { modeId, modeName } = kind.mode ? RecordMode[kind.mode] : ({} as Partial<RecordModeEntry>);
+  const changed = withoutMarks(before ? laidOver(before, opened, typed) : typed);
+  const request = { modeId, modeName, ...changed, ...behalf } as unknown as Rec;
+  const values = rowOf(kind, (kind.body?.(request) as Rec) ?? request, owner);
   // Whatever happens to the app or the network from here on, it is not lost.
-  const values = rowOf(kind, body, owner);
   const { rowKey } = await keepUnsentRow(kind, { key: opened?.rowKey, values, enteredBy: user });
 
   const kept = async (reason?: string): Promise<Outcome> => {
@@ -76,6 +78,19 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, body: Rec, opened
   if (before?.sync_status !== 0) await discardUnsentRow(kind, rowKey, user);
   await recordsChanged(kind, owner, user);
   return { state: 'refused', message: reason };
+}
+
+/**
+ * What the user changed in a record, laid over the record as it is by now: while the form was open, it may
+ * have been sent and got its numbers.
+ */
+function laidOver<Rec extends object>({ json }: RecordRow, opened: object | undefined, typed: Rec): Rec {
+  const now = readRecord(json) ?? {};
+  const then = new Map(Object.entries(opened ?? {}));
+  const same = (name: string, value: unknown) =>
+    then.has(name) && name in now && JSON.stringify(then.get(name)) === JSON.stringify(value);
+  const changes = Object.entries(typed).filter(([name, value]) => !same(name, value));
+  return { ...now, ...Object.fromEntries(changes) } as Rec;
 }
 
 /** Drops what the user entered and the server does not have. An edited record is again as the server knows it. */

@@ -156,11 +156,10 @@ async function takeOver(
   let row = await find();
   if (row?.rowKey === key && row.sync_status === 0) {
     const sent = await sendRow(trip, kind, key);
-    if (sent.state !== 'sent') {
-      const stop = sent.state === 'waiting' ? sent.stop : undefined;
+    if (sent.state === 'waiting') return sent;
+    if (sent.state === 'refused') {
       const name = nameOf(kind, (row && readRecord(row.json)) ?? {});
-      const message = t('Waits for {{name}}: {{reason}}', { name, reason: reasonText(sent.reason) });
-      return { state: 'waiting', reason: { message }, stop };
+      return wait(t('Waits for {{name}}: {{reason}}', { name, reason: reasonText(sent.reason) }));
     }
     row = await find();
   }

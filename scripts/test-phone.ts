@@ -1,0 +1,94 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { runInThisContext } from 'node:vm';
+
+import { phone } from '../demo-server/phone';
+import { startDemoServer, type DemoServer } from '../demo-server/server';
+
+// Not imported: every start of the app gets modules of its own.
+const modules = () => ({
+  road: jest.requireActual<typeof import('@/records')>('@/records'),
+  lists: jest.requireActual<typeof import('@/records/lists')>('@/records/lists'),
+  store: jest.requireActual<typeof import('@/store')>('@/store'),
+  rows: jest.requireActual<typeof import('@/store/road')>('@/store/road'),
+  state: jest.requireActual<typeof import('@/state')>('@/state'),
+  session: jest.requireActual<typeof import('@/server/session')>('@/server/session'),
+  upload: jest.requireActual<typeof import('@/sync/upload')>('@/sync/upload'),
+  kinds: jest.requireActual<typeof import('@/features/laterKinds')>('@/features/laterKinds'),
+  all: jest.requireActual<typeof import('@/features/kinds')>('@/features/kinds').kinds,
+  settings: jest.requireActual<typeof import('@/base/settings')>('@/base/settings').settings,
+  network: jest.requireActual<typeof import('@/platform/network')>('@/platform/network').network,
+  texts: jest.requireActual<typeof import('@/base/texts')>('@/base/texts'),
+});
+
+// Tests get the phone's fetch without a phone behind it; this one reaches a server.
+export const reachServer = runInThisContext('fetch') as typeof fetch;
+
+/**
+ * The app on a phone: the real store in a file, the real road, and the demo server at the other end. Each test
+ * begins with an empty phone and a fresh server. `start` starts the app anew on what the phone holds, as after
+ * it was killed.
+ */
+export function testPhone() {
+  let server: DemoServer;
+  let folder: string;
+
+  let app = {} as ReturnType<typeof modules>;
+  let user = '';
+  const desk = () => phone(server.url);
+  const online = (connected: boolean) => {
+    jest.spyOn(app.network, 'state').mockImplementation(async () => ({ connected }));
+  };
+
+  const one = {
+    get app() {
+      return app;
+    },
+
+    async start() {
+      jest.isolateModules(() => {
+        app = modules();
+      });
+      app.settings.API_URL = `${server.url}/api`;
+      await app.store.startDataSource();
+      await app.texts.setLanguage('en');
+      online(true);
+    },
+    async signIn(userCode: string) {
+      const { session, state } = app;
+      const data = await desk().signIn(userCode);
+      user = userCode;
+      await session.setJwtToken(JSON.stringify(data.jwt));
+      await session.saveUserId(JSON.stringify(userCode));
+      state.store.dispatch({ type: 'DO_LOGOUT' });
+      state.store.dispatch({ type: 'DO_LOGIN', payload: data });
+    },
+    async offline<Result>(work: () => Promise<Result>): Promise<Result> {
+      online(false);
+      const result = await work();
+      online(true);
+      return result;
+    },
+    /** Lets the next calls of a method go wrong: see demo-server/faults.ts. */
+    goesWrong: (method: string, kind: string, more: object = {}) =>
+      desk().demo('faults', { method, kind, ...more }),
+    onServer: (kind: string, userCode = user): Promise<Record<string, unknown>[]> =>
+      desk().demo(`records?kind=${kind}&userCode=${userCode}`),
+    upload: () => app.upload.uploadAll(app.all, user),
+  };
+
+  beforeAll(async () => {
+    server = await startDemoServer({ port: 0 });
+  });
+  afterAll(() => server.close());
+  beforeEach(async () => {
+    folder = mkdtempSync(join(tmpdir(), 'phone-'));
+    process.env.SQLITE_FOLDER = folder;
+    globalThis.fetch = reachServer;
+    await desk().demo('reset', {});
+    await one.start();
+  });
+  afterEach(() => rmSync(folder, { recursive: true }));
+  return one;
+}

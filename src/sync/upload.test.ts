@@ -1,0 +1,238 @@
+import type { AnyRecord, RecordKind } from '@/records/kinds';
+
+import { reachServer, testPhone } from '../../scripts/test-phone';
+
+jest.mock('@/base/log');
+
+const worker = '61000004';
+const one = testPhone();
+const { offline, goesWrong, onServer, upload } = one;
+beforeEach(() => one.signIn(worker));
+
+const ramesh = {
+  id: 0,
+  name: 'Ramesh',
+  mobNo: '9876500001',
+  villageId: 4,
+  familyMbrId: null,
+  encrAadharNo: null,
+};
+const save: typeof one.app.road.saveRecord = (...given) => one.app.road.saveRecord(...given);
+/** What her list shows: each record's name, with * while it is not sent. */
+const listed = async (kind: RecordKind = one.app.kinds.family, field = 'name') =>
+  (await one.app.road.listRecords(kind)).map((one) => `${one[field]}${one.sync_status === 0 ? '*' : ''}`);
+
+test('entered without network, corrected, sent: there once, whole, under her name', async () => {
+  const { family } = one.app.kinds;
+  const kept = await offline(() => save(family, ramesh));
+  expect(kept).toEqual({ state: 'kept', message: 'Offline Record inserted successfully' });
+  const [opened] = await one.app.road.listRecords(family);
+  const corrected = await offline(() => save(family, { ...opened, name: 'Ramesh Sahu' }, opened));
+  expect(corrected.message).toBe('Offline Record updated successfully');
+  expect(await listed()).toEqual(['Ramesh Sahu*']);
+  expect(await onServer('family')).toEqual([]);
+
+  expect(await upload()).toEqual({ sent: 1, left: [], stopped: undefined });
+  const [there, ...others] = await onServer('family');
+  expect(others).toEqual([]);
+  expect(there).toMatchObject({ name: 'Ramesh Sahu', mobNo: '9876500001', userCode: worker });
+  expect(there).not.toHaveProperty('rowKey');
+  expect(await listed()).toEqual(['Ramesh Sahu']);
+
+  // The form that was open all the while still knows the record by its old key.
+  await save(family, { ...opened, name: 'Ramesh Netam' }, opened);
+  expect((await onServer('family')).map(({ id, name }) => [id, name])).toEqual([[there?.id, 'Ramesh Netam']]);
+});
+
+const unanswered = 'The server did not say whether it has the record. It will be checked and sent later.';
+const faults: [name: string, kind: string, more: object, arrived: number, reason: string][] = [
+  ['the connection drops before the request', 'cut', {}, 0, unanswered],
+  ['the connection drops after the server has it', 'drop', {}, 1, unanswered],
+  ['the server refuses', 'refuse', { message: 'Mobile number is wrong' }, 0, 'Mobile number is wrong'],
+  ['HTTP 500', 'fail', {}, 0, unanswered],
+  ['404', 'reply', { httpStatus: 404, body: { status: 404, message: 'Not Found' } }, 0, 'Not Found'],
+  [
+    '417',
+    'reply',
+    { httpStatus: 417, body: { status: 417 } },
+    0,
+    'Please contact admin. Something went wrong.',
+  ],
+  ['a bare number', 'reply', { httpStatus: 417, body: 0 }, 0, unanswered],
+  ['an empty reply', 'empty', { httpStatus: 200 }, 0, unanswered],
+  [
+    'a page of somebody else',
+    'reply',
+    { httpStatus: 200, body: '<html>Pay for Wi-Fi</html>' },
+    0,
+    unanswered,
+  ],
+];
+
+test.each(faults)(
+  'upload, %s: nothing lost, nothing twice, the reason told',
+  async (_, kind, more, arrived, reason) => {
+    const { family } = one.app.kinds;
+    await offline(() => save(family, ramesh));
+    await offline(() => save(family, { ...ramesh, name: 'Suresh' }));
+    await goesWrong('saveFamilyReg', kind, more);
+
+    expect(await upload()).toMatchObject({
+      sent: 1,
+      left: [{ name: 'Family Registration · Ramesh', reason }],
+    });
+    expect((await onServer('family')).filter(({ name }) => name === 'Ramesh')).toHaveLength(arrived);
+    // The list that came after the upload has shown where the lost one is.
+    expect((await listed()).sort()).toEqual(arrived ? ['Ramesh', 'Suresh'] : ['Ramesh*', 'Suresh']);
+
+    expect(await upload()).toEqual({ sent: arrived ? 0 : 1, left: [], stopped: undefined });
+    expect((await onServer('family')).map(({ name }) => name).sort()).toEqual(['Ramesh', 'Suresh']);
+    expect((await listed()).sort()).toEqual(['Ramesh', 'Suresh']);
+  },
+);
+
+test.each(faults)('saving online, %s', async (_, kind, more, arrived, reason) => {
+  await goesWrong('saveFamilyReg', kind, more);
+  const outcome = await save(one.app.kinds.family, ramesh);
+  if (reason === unanswered) {
+    expect(outcome).toEqual({ state: 'kept', message: `Offline Record inserted successfully\n${reason}` });
+    expect(await listed()).toEqual(['Ramesh*']);
+    expect(await upload()).toMatchObject({ left: [] });
+  } else {
+    // The form stays open with what was typed, and a second press saves it.
+    expect(outcome).toEqual({ state: 'refused', message: reason });
+    expect(await listed()).toEqual([]);
+    expect(await save(one.app.kinds.family, ramesh)).toMatchObject({ state: 'sent' });
+  }
+  expect(await onServer('family')).toHaveLength(1);
+  expect(await listed()).toEqual(['Ramesh']);
+});
+
+test('signed in elsewhere meanwhile: the upload stops, and everything waits', async () => {
+  await offline(() => save(one.app.kinds.family, ramesh));
+  await offline(() => save(one.app.kinds.family, { ...ramesh, name: 'Suresh' }));
+  await one.app.session.setJwtToken(JSON.stringify('an old token'));
+  const stopped = 'Another User Logged In Another Device';
+  expect(await upload()).toEqual({ sent: 0, left: [], stopped });
+  expect(await save(one.app.kinds.family, { ...ramesh, name: 'Mohan' })).toMatchObject({ state: 'kept' });
+
+  await one.signIn(worker);
+  expect(await upload()).toMatchObject({ sent: 3, left: [] });
+  expect(await onServer('family')).toHaveLength(3);
+});
+
+test('the app is killed after the server has the record and before the phone knows: it is found, not sent again', async () => {
+  await offline(() => save(one.app.kinds.family, ramesh));
+  let bury = () => {};
+  const died = new Promise<void>((resolve) => {
+    globalThis.fetch = async (...request) => {
+      const reply = await reachServer(...request);
+      if (!String(request[0]).includes('saveFamilyReg')) return reply;
+      resolve();
+      return new Promise((_, reject) => (bury = () => reject(new Error('killed'))));
+    };
+  });
+  void upload();
+  await died;
+  expect(await onServer('family')).toHaveLength(1);
+
+  globalThis.fetch = reachServer;
+  await one.start();
+  await one.signIn(worker);
+  expect(await listed()).toEqual(['Ramesh*']);
+  expect(await upload()).toMatchObject({ left: [] });
+  expect(await onServer('family')).toHaveLength(1);
+  expect(await listed()).toEqual(['Ramesh']);
+  bury();
+});
+
+test('an edit saved while its record is on the way is not lost and goes to the same record', async () => {
+  const { family } = one.app.kinds;
+  await offline(() => save(family, ramesh));
+  const [opened] = await one.app.road.listRecords(family);
+  await goesWrong('saveFamilyReg', 'late', { delay: 200 });
+  const sending = upload();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  await offline(() => save(family, { ...opened, mobNo: '9876500009' }, opened));
+  await sending;
+  expect(await listed()).toEqual(['Ramesh*']);
+  expect((await onServer('family')).map(({ mobNo }) => mobNo)).toEqual(['9876500001']);
+
+  await upload();
+  expect((await onServer('family')).map(({ mobNo }) => mobNo)).toEqual(['9876500009']);
+  expect(await listed()).toEqual(['Ramesh']);
+});
+
+test('two uploads and a press on "Save" at the same time send each record once', async () => {
+  const { family } = one.app.kinds;
+  for (const name of ['Ramesh', 'Suresh', 'Mohan']) await offline(() => save(family, { ...ramesh, name }));
+  const [opened] = await one.app.road.listRecords(family);
+  await goesWrong('saveFamilyReg', 'late', { delay: 50, times: 9 });
+  const again = { ...opened, name: 'Mohan Lal' };
+  const [first, second, ...saved] = await Promise.all([
+    ...[upload(), upload()],
+    ...[save(family, again, opened), save(family, again, opened)],
+  ]);
+  expect(first).toBe(second);
+  expect(saved[0]).toBe(saved[1]);
+  await upload();
+  expect((await onServer('family')).map(({ name }) => name).sort()).toEqual([
+    'Mohan Lal',
+    'Ramesh',
+    'Suresh',
+  ]);
+  expect((await listed()).sort()).toEqual(['Mohan Lal', 'Ramesh', 'Suresh']);
+});
+
+test('a row that cannot be read is named and stays; the others go', async () => {
+  for (const name of ['Ramesh', 'Suresh'])
+    await offline(() => save(one.app.kinds.family, { ...ramesh, name }));
+  const [broken] = await one.app.rows.unsentRows(one.app.kinds.family, worker);
+  await one.app.store.FamilyRepository.updateRows(broken!.rowKey, { json: '{"id":0,"name":"Ram' });
+  expect(await upload()).toEqual({
+    sent: 1,
+    left: [{ name: 'Family Registration', reason: 'This record cannot be read.' }],
+    stopped: undefined,
+  });
+  expect(await one.app.rows.unsentRows(one.app.kinds.family, worker)).toHaveLength(1);
+});
+
+test('a whole household entered without network arrives in its order, each record with the numbers of the one before', async () => {
+  const { family, eligibleCouple, ecTracking, pregnantWoman, anc, birth, childVaccination } = one.app.kinds;
+  const made = async (kind: RecordKind, values: AnyRecord) => {
+    await save(kind, { id: 0, ...values });
+    return (await one.app.road.listRecords(kind))[0]!.rowKey;
+  };
+  await offline(async () => {
+    const home = await made(family, ramesh);
+    const couple = await made(eligibleCouple, { familyMbrId: home, femaleName: 'Kamla', dob: '1999-01-02' });
+    await made(ecTracking, { ecId: couple, familyMbrId: home, visitDate: '2026-01-05' });
+    await made(ecTracking, { ecId: couple, familyMbrId: home, visitDate: '2026-02-05', isPregnant: true });
+    const woman = await made(pregnantWoman, { ecId: couple, familyMbrId: home, lmpDate: '2026-01-10' });
+    await made(anc, { pwId: woman, ancDate: '2026-03-01' });
+    const child = await made(birth, { familyMbrId: home, ecId: couple, childName: 'Gudiya' });
+    await made(childVaccination, { childId: child });
+  });
+  // The family is corrected last: it goes first all the same.
+  const [home] = await one.app.road.listRecords(family);
+  await offline(() => save(family, { ...home, name: 'Ramesh Sahu' }, home));
+  expect(await upload()).toEqual({ sent: 8, left: [], stopped: undefined });
+
+  const [there] = await onServer('family');
+  const [couple] = await onServer('eligibleCouple');
+  const [woman] = await onServer('pregnantWoman');
+  const [child] = await onServer('birth');
+  const of = { familyMbrId: there?.familyMbrId };
+  expect(couple).toMatchObject(of);
+  const visits = await onServer('ecTracking');
+  expect(visits).toMatchObject([
+    { ...of, ecId: couple?.id, regNo: couple?.regNo, visitNo: 1, visitDate: '2026-01-05' },
+    { ...of, ecId: couple?.id, visitNo: 2, visitDate: '2026-02-05' },
+  ]);
+  expect(woman).toMatchObject({ ...of, ecId: couple?.id, regNo: couple?.regNo });
+  expect(await onServer('anc')).toMatchObject([{ pwId: woman?.id }]);
+  expect(child).toMatchObject({ ...of, ecId: couple?.id });
+  expect(await onServer('childVaccination')).toMatchObject([{ childId: child?.id }]);
+  // The server's answers to visits do not tell their ids: the list does.
+  expect(await listed(ecTracking, 'id')).toEqual(visits.map(({ id }) => String(id)).reverse());
+});

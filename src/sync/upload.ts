@@ -1,0 +1,89 @@
+import { sideBySide } from '@/base/sideBySide';
+import type { RecordKind } from '@/records/kinds';
+import { refreshList } from '@/records/lists';
+import { reasonText } from '@/records/reason';
+import { nameOf, readRecord } from '@/records/rows';
+import { sendRow, startTrip } from '@/records/send';
+import { signedInUserCode } from '@/server/session';
+import { unsentRows, type RecordRow } from '@/store/road';
+
+/** What came of an upload, for the user to read. */
+export interface UploadReport {
+  sent: number;
+  /** What stays on the phone, and why. */
+  left: readonly { name: string; reason: string }[];
+  /** Why it ended before everything was tried. */
+  stopped?: string;
+}
+
+interface Waiting {
+  kind: RecordKind;
+  row: RecordRow;
+}
+
+/** What the user has entered and the server does not have yet, in the order in which she entered it. */
+export async function waitingRecords(kinds: readonly RecordKind[], user: string): Promise<Waiting[]> {
+  if (!user) return [];
+  const found = await Promise.all(
+    kinds
+      .filter(({ save }) => save)
+      .map(async (kind) => (await unsentRows(kind, user)).map((row) => ({ kind, row }))),
+  );
+  return found.flat().sort((one, other) => one.row.createdAt.getTime() - other.row.createdAt.getTime());
+}
+
+let running: { user: string; report: Promise<UploadReport> } | undefined;
+
+/**
+ * Sends everything that the user has waiting. There is one upload at a time in the whole app: a second call,
+ * from a screen or from the background, gets the outcome of the one that runs.
+ */
+export function uploadAll(
+  kinds: readonly RecordKind[],
+  user: string,
+  onProgress?: (share: number) => void,
+): Promise<UploadReport> {
+  if (running?.user === user) return running.report;
+  const before = running?.report.catch(() => undefined) ?? Promise.resolve();
+  const run = { user, report: before.then(() => upload(kinds, user, onProgress)) };
+  run.report = run.report.finally(() => {
+    if (running === run) running = undefined;
+  });
+  running = run;
+  return run.report;
+}
+
+async function upload(
+  kinds: readonly RecordKind[],
+  user: string,
+  onProgress?: (share: number) => void,
+): Promise<UploadReport> {
+  const waiting = await waitingRecords(kinds, user);
+  const trip = startTrip(user);
+  const left: UploadReport['left'][number][] = [];
+  const changed = new Map<string, () => Promise<unknown>>();
+  let sent = 0;
+  let stopped: string | undefined;
+
+  // One after the other: the server numbers visits in the order in which they come.
+  for (const [place, { kind, row }] of waiting.entries()) {
+    if ((await signedInUserCode()) !== user) break;
+    const outcome = await sendRow(trip, kind, row.rowKey);
+    if (outcome.state === 'sent') {
+      sent += 1;
+      const item = kind.each && Number(outcome.record[kind.each.column]);
+      changed.set([kind.entity, row.userCode, item].join('/'), () => refreshList(kind, row.userCode, item));
+    } else {
+      const reason = reasonText(outcome.reason);
+      if (outcome.state === 'waiting' && outcome.stop) {
+        stopped = reason;
+        break;
+      }
+      left.push({ name: nameOf(kind, readRecord(row.json) ?? {}), reason });
+    }
+    onProgress?.((place + 1) / waiting.length);
+  }
+  // Once for each list, however many of its records were sent.
+  await sideBySide(3, [...changed.values()], (refresh) => refresh());
+  return { sent, left, stopped };
+}
