@@ -3,6 +3,7 @@ import { initReactI18next, useTranslation } from 'react-i18next';
 
 import { keyValue } from '@/platform/keyValue';
 
+import english from './en.json';
 import { hindi } from './hi';
 
 export type Language = 'hi' | 'en';
@@ -10,11 +11,11 @@ export type Language = 'hi' | 'en';
 type Values = Record<string, string | number>;
 
 // The English wording is the key: a screen reads as it will be seen, and a wording without
-// Hindi text is shown in English instead of as a code.
+// Hindi text is shown in English instead of as a code. A few keys are misspelt: English corrects them.
 i18next.use(initReactI18next).init({
   lng: 'hi',
   fallbackLng: 'en',
-  resources: { hi: { translation: hindi }, en: { translation: {} } },
+  resources: { hi: { translation: hindi }, en: { translation: english } },
   keySeparator: false,
   nsSeparator: false,
   interpolation: { escapeValue: false },
