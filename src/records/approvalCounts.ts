@@ -1,0 +1,151 @@
+import { useCallback, useEffect, useState } from 'react';
+
+import { publish, subscribe } from '@/base/events';
+import { t, text } from '@/base/texts';
+import { api, dataOf, isOk, messageOf, type ApiReply } from '@/server/api';
+import type { LoginData, Worker } from '@/state';
+
+import { acting, useActing } from './acting';
+import { approvers, RecordMode, type ApprovalCountRow, type RecordModeKey } from './chain';
+import { areaOf } from './workers';
+
+declare module '@/base/events' {
+  interface Topics {
+    /** How many records of a worker wait for the signed-in supervisor. */
+    APPROVAL_LIST: ApprovalCounts;
+    /** The workers of a supervisor, each with the count of the profiles in her cluster. */
+    KS_LIST: { ksData: readonly KorvelSathiCountRow[] };
+  }
+}
+
+export interface ApprovalCounts {
+  /** Whose counts they are: a late reply is not taken for the next worker's. */
+  userCode: string;
+  rows: readonly ApprovalCountRow[];
+  /** Why there are none. */
+  problem?: string;
+}
+
+const titles: Readonly<Partial<Record<RecordModeKey, string>>> = {
+  family: text('Family Registration'),
+  eligibleCouple: text('Eligible Couple Registration'),
+  ecTracking: text('EC Tracking'),
+  pregnantWoman: text('Pregnant Women Details'),
+  anc: text('ANC Details'),
+  delivery: text('Delivery Details'),
+  birth: text('Child Birth Details'),
+  death: text('Death Registration'),
+  childVaccination: text('Child Vaccination'),
+  pla: text('PLA Registration'),
+  hbyc: text('HBYC'),
+  hbnc: text('HBNC'),
+  homeVisit: text('HBNC Home Visit'),
+  homeSurvey: text('Korvel Home Survey'),
+  otherMeeting: text('Other Meeting'),
+  diaryMeeting: text('Korvel Diary Meeting'),
+  wellness: text('Wellness Activity'),
+  vhsnc: text('VHSNC Profile Management'),
+  incentive: text('Incentives Registration Form'),
+  cbac: text('CBAC Form'),
+  mtc: text('MTC'),
+  ndd: text('NDD'),
+  maa: text('MAA Program'),
+  amb: text('AMB(Anaemia Mukt Bharat)'),
+  orsCampaign: text('ORS Diarrhea Module'),
+};
+
+// The server leaves out the counts of these while a worker has no such record.
+const mayLackCounts: readonly RecordModeKey[] = ['wellness', 'incentive'];
+
+type Status = { totalRecords?: number } & Record<string, { pending?: number } | undefined>;
+type Counts = Record<string, Record<string, Status | undefined> | undefined>;
+
+/** The lines of the approval hub, in the order of the approver's role. What the reply lacks has no line. */
+export function approvalRows(roleId: number, counts: Counts): ApprovalCountRow[] {
+  const approver = approvers[roleId];
+  return (approver?.rows ?? []).flatMap((kind) => {
+    const { modeId, counts: [records, status] = ['', ''] } = RecordMode[kind];
+    const found = counts[records]?.[status];
+    if (!found && !(counts[records] && approver?.share === 'ksathi' && mayLackCounts.includes(kind)))
+      return [];
+    return {
+      title: t(titles[kind] ?? ''),
+      total: found?.totalRecords ?? 0,
+      pending: found?.[approver!.share]?.pending ?? 0,
+      mode: modeId,
+    };
+  });
+}
+
+/** Asks for the counts of somebody's records. */
+function askCounts(
+  user: LoginData,
+  { userCode, clusterId }: Worker,
+  kinds: readonly RecordModeKey[],
+  more?: { worker: object; places: object },
+): Promise<ApiReply> {
+  const { districtId } = user;
+  const location = {
+    ...areaOf(user),
+    districtId,
+    clusterIds: clusterId ? [clusterId] : [],
+    hierarchyTypeId: 8,
+  };
+  const modes = [...new Set(kinds.map((kind) => RecordMode[kind].modeId))];
+  return api.user.getAllServicesListStatusParams(
+    {},
+    { userCode },
+    { modes, ...more?.worker, location: { ...location, ...more?.places } },
+  );
+}
+
+/** Asks how many of a worker's records wait for the signed-in supervisor, and publishes the answer. */
+export async function ApprovalScreenData(worker: Worker): Promise<void> {
+  const { user } = acting();
+  if (!user) return;
+  const { userCode, userId, roleId, villageList } = worker;
+  const placeId = Number(user.locationTypeId) === 2 ? 'wardId' : 'villageId';
+  const reply = await askCounts(user, worker, approvers[user.roleId]?.rows ?? [], {
+    worker: { userId, roleId },
+    places: { villageIds: (villageList ?? []).map((place) => place[placeId]) },
+  });
+  const rows = isOk(reply) ? approvalRows(user.roleId, dataOf<Counts>(reply) ?? {}) : [];
+  publish('APPROVAL_LIST', { userCode, rows, problem: isOk(reply) ? undefined : messageOf(reply) });
+}
+
+/** The counts of the worker for whom the user acts, as they are now and as they become after each decision. */
+export function useApprovalCounts(): Partial<ApprovalCounts> & { refresh: () => void } {
+  const { worker } = useActing();
+  const [counts, setCounts] = useState<ApprovalCounts>();
+  const refresh = useCallback(() => void (worker && ApprovalScreenData(worker)), [worker]);
+  useEffect(() => {
+    const end = subscribe('APPROVAL_LIST', setCounts);
+    refresh();
+    return end;
+  }, [refresh]);
+  return { ...(counts?.userCode === worker?.userCode ? counts : undefined), refresh };
+}
+
+const shared = [
+  ...['id', 'userId', 'clusterId', 'modeName', 'name', 'villageName', 'villageNameHn', 'wardName'],
+  ...['wardNameHn', 'approvalState', 'approvedLevelId', 'blockId', 'userCode'],
+];
+
+/** A supervised person with the counts of her cluster; without them where the server gave none. */
+export type KorvelSathiCountRow = Partial<Worker> & { totalRecords?: number; cId?: number | null };
+
+/** Publishes a supervisor's people with the profiles counted in their clusters, once every answer has come. */
+export async function KorvelSathiScreenData(people: readonly Worker[]): Promise<void> {
+  const { user } = acting();
+  if (!user || people.length === 0) return;
+  const { counts: [records, status] = ['', ''] } = RecordMode.profile;
+  const ksData = await Promise.all(
+    people.map(async (person) => {
+      const reply = await askCounts(user, person, ['profile']);
+      const found = isOk(reply) ? dataOf<Counts>(reply)?.[records]?.[status] : undefined;
+      const own = Object.fromEntries(shared.map((field) => [field, person[field]]));
+      return { ...found, cId: person.clusterId, ...own } as KorvelSathiCountRow;
+    }),
+  );
+  publish('KS_LIST', { ksData });
+}

@@ -1,0 +1,52 @@
+import { api, isOk, listOf, messageOf } from '@/server/api';
+import type { LoginData, Worker } from '@/state';
+import { KorvelRepository } from '@/store';
+
+import { acting } from './acting';
+import { isWorker, RoleId } from './chain';
+import { readRecord } from './rows';
+
+/** A place as a list of places; none where the user has no such place. */
+const some = (id: unknown): unknown[] => (id ? [id] : []);
+
+/** The place that a supervisor answers for, as the server's lists and counts of workers want it. */
+export const areaOf = ({ stateId, districtId, blockTypeId, blockId, locationTypeId }: LoginData) => ({
+  ...{ stateId, districtIds: some(districtId), blockTypeId, blockId, blockIds: some(blockId) },
+  locationTypeId,
+});
+
+/** Those of her workers whom the last download left on the phone. */
+export async function storedWorkers(): Promise<Worker[]> {
+  const { userCode = '' } = acting().user ?? {};
+  const rows = await KorvelRepository.findRows({ userCode });
+  return rows.flatMap(({ json }) => (readRecord(json) as Worker | undefined) ?? []);
+}
+
+/**
+ * The workers for whom the signed-in supervisor can work: those that the server names, or, where it does not
+ * answer, those on the phone. With nobody to show, the message says why.
+ */
+export async function getKorvelList(): Promise<{ workers: readonly Worker[]; message?: string }> {
+  const { user } = acting();
+  if (!user) return { workers: [] };
+  const { userCode, roleId, locationTypeId } = user;
+  const isRural = Number(locationTypeId) === 1;
+  // Who has no cluster of her own is known by her code.
+  const clusterId = user.clusterId || userCode;
+  const hasClusters = isRural || roleId !== RoleId.UCF;
+  const reply = await api.user.getKorvelList(
+    {},
+    { userCode, page: 0, size: 1000 },
+    {
+      userCode,
+      roleIds: [isRural ? RoleId.KORVEL_RURAL : RoleId.KORVEL_URBAN],
+      location: {
+        ...{ ...areaOf(user), hierarchyTypeId: 0, clusterId, clusterIds: hasClusters ? [clusterId] : [] },
+        ...{ hscHwcIds: [], gpIds: [] },
+      },
+    },
+  );
+  if (isOk(reply)) return { workers: listOf<Worker>(reply) };
+  const workers = (await storedWorkers()).filter((worker) => isWorker(Number(worker.roleId)));
+  return { workers, message: messageOf(reply) };
+}

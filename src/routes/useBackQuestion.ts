@@ -1,0 +1,21 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback } from 'react';
+import { BackHandler } from 'react-native';
+
+import { AppOkCancelAlert } from '@/base/alerts';
+import { t } from '@/base/texts';
+
+import { goHome } from '.';
+
+/** The phone's back key asks before it leads home. It belongs to the screen in front. */
+export function useBackQuestion(): void {
+  useFocusEffect(
+    useCallback(() => {
+      const pressed = BackHandler.addEventListener('hardwareBackPress', () => {
+        AppOkCancelAlert(t('Are you sure want to go back.'), goHome);
+        return true;
+      });
+      return () => pressed.remove();
+    }, []),
+  );
+}
