@@ -15,9 +15,12 @@ export async function OpenLinkToOtherApp(link: string): Promise<boolean> {
   }
 }
 
-/** Opens an address that came from the server. Only a web page is opened: never a call, a message or an app. */
+/** Whether an address that came from the server leads to a web page: not to a call, a message or an app. */
+export const isWebAddress = (address: string): boolean => /^https?:\/\/[^\s/]/i.test(address.trim());
+
+/** Opens an address that came from the server, where it is a web page. */
 export const openWebLink = async (address: string): Promise<boolean> =>
-  /^https?:\/\/[^\s/]/i.test(address.trim()) && OpenLinkToOtherApp(address.trim());
+  isWebAddress(address) && OpenLinkToOtherApp(address.trim());
 
 export async function makeCall(number: string): Promise<void> {
   if (await OpenLinkToOtherApp(`tel:${number}`)) return;

@@ -17,6 +17,9 @@ export const settings = {
   REMOTE_CONFIG_URL:
     process.env.EXPO_PUBLIC_REMOTE_CONFIG_URL ||
     `${process.env.EXPO_PUBLIC_API_URL || `${home}/api`}/remote-config`,
+  /** Where patients sign in to talk to a doctor: a page of the telemedicine service. */
+  TELECONSULTATION_URL:
+    process.env.EXPO_PUBLIC_TELECONSULTATION_URL || `${home}/telemedicine/#/patient/signin`,
   /** The app's page in the phone's app store. */
   STORE_URL: process.env.EXPO_PUBLIC_STORE_URL || 'market://details?id=org.korvel.field',
   /** "DEV", "QA" or "PRODUCTION". The last two check whether a newer version must be installed. */

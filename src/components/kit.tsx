@@ -17,6 +17,15 @@ export type KitUser = PlaceNames & {
   blockTypeId?: number | null;
 };
 
+/** A notice of the programme. */
+export interface EventNotice {
+  id: number;
+  eventTitle?: string | null;
+  eventDetails?: string | null;
+  eventDate?: string | null;
+  eventURL?: string | null;
+}
+
 /** What the kit shows and does on every screen but cannot know by itself. */
 export type KitValues = {
   loginData?: KitUser;
@@ -27,6 +36,11 @@ export type KitValues = {
   /** Absent until the first count has come. */
   notificationCount?: number;
   openNotifications: () => void;
+  /** Shown under some headers while there is a network. */
+  events?: readonly EventNotice[];
+  openEvents?: () => void;
+  /** Told of each press on the link of a notice. */
+  onEventLink?: (eventId: number) => void;
   /** Asks the server for the clear number behind an encrypted one; gives none where that fails. */
   decryptAadhaar: (encodedData: string) => Promise<string | undefined>;
 };

@@ -26,6 +26,7 @@ export const [saveId, getId] = kept('@keyId');
 export const [setJwtToken, getJwtToken] = kept('@jwtToken', secureStore);
 export const [saveApiKey, getApiKey] = kept('@api_key', secureStore);
 export const [saveMasterOfflineData, getMasterOfflineData] = kept('@masterOfflineDataDownlaed');
+export const [saveBackLogPLA, getBackLogPLA] = kept('@isBackLogPLA');
 const [saveDownloaded, getDownloaded] = kept('@offlineDataDownlaed');
 const [saveAppVersion] = kept('@appVersion');
 

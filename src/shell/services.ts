@@ -1,5 +1,7 @@
 import { store, type LoginData } from '@/state';
 
+import { followEvents } from './events/events';
+import { configureFirebaseNotification } from './notifications/service';
 import { noticeRefusedSession } from './sign-in/refusedSession';
 import { workInBackground } from './start/background';
 import { reportDevice } from './start/reportDevice';
@@ -8,7 +10,13 @@ import { reportDevice } from './start/reportDevice';
 export type Service = (user: LoginData) => () => void;
 
 /** Sockets, timers and listeners stand here, one line each, and not in screens. */
-const services: readonly Service[] = [noticeRefusedSession, workInBackground, reportDevice];
+const services: readonly Service[] = [
+  noticeRefusedSession,
+  configureFirebaseNotification,
+  followEvents,
+  workInBackground,
+  reportDevice,
+];
 
 function begin(user: LoginData): () => void {
   let ends: (() => void)[] = [];

@@ -58,6 +58,8 @@ interface Choices {
   isDataEntry: boolean;
   korvelCount: number;
   profilePicPath: string;
+  /** PLA meetings of past months were never entered; unknown until the server has said so. */
+  isBackLogPLA: boolean;
   latestVisitNo: number;
   selectedFamily: Record<string, unknown>;
   korvelSathiSelected: Worker;
@@ -73,6 +75,7 @@ const choices = {
   saveIsDataEntry: ['IS_DATA_ENTRY', 'isDataEntry'],
   saveKorvelCount: ['KORVEL_COUNT', 'korvelCount'],
   saveProfilePicPath: ['PROFILE_PIC_PATH', 'profilePicPath'],
+  saveIsBackLogPLA: ['IS_BACKLOG_PLA', 'isBackLogPLA'],
   saveLatestVisitNumber: ['LATEST_VISIT_NO', 'latestVisitNo'],
   saveSelectedFamily: ['SELECTED_FAMILY', 'selectedFamily'],
   saveKorvelSathi: ['KORVEL_SATHI_SELECTED', 'korvelSathiSelected'],

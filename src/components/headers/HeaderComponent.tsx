@@ -31,6 +31,8 @@ type Props = {
   isNotKorvel?: boolean;
   /** Shows the language toggle, and is told the new language after each switch. */
   languagePressed?: (language: Language) => void;
+  /** Leaves out the bell, where a page of the web takes the screen. */
+  withoutBell?: boolean;
 };
 
 /** The green band at the top of a screen. It starts nothing: the count it shows comes from the kit's provider. */
@@ -44,6 +46,7 @@ export const HeaderComponent = memo(function HeaderComponent({
   title4,
   isNotKorvel = false,
   languagePressed,
+  withoutBell = false,
 }: Props) {
   const { language, t, setLanguage } = useLanguage();
   const insets = use(SafeAreaInsetsContext);
@@ -95,7 +98,7 @@ export const HeaderComponent = memo(function HeaderComponent({
             <AppText color="white" style={styles.language} tx={t('Language')} />
           </Pressable>
         ) : null}
-        <NavigationRightDrawerHeader />
+        {withoutBell ? null : <NavigationRightDrawerHeader />}
       </View>
     </LinearGradient>
   );

@@ -25,7 +25,10 @@ export function HealthProfileHeader({ loginName, picPath, badgePath, onViewProfi
   const { language, t } = useLanguage();
   const { loginData } = useKit();
   const places = (...names: Parameters<typeof placeIn>[2][]) =>
-    names.map((name) => placeIn(language, loginData, name) ?? '').join('-');
+    names
+      .map((name) => placeIn(language, loginData, name))
+      .filter(Boolean)
+      .join('-');
   return (
     <View style={styles.card}>
       <View style={styles.lines}>

@@ -1,12 +1,40 @@
 import type { Feature } from '@/routes';
 
+import { EventsListPage } from '../events/EventsListPage';
+import { PushNotification } from '../notifications/PushNotification';
+import { ResetPasswordScreen } from '../password/ResetPasswordScreen';
+import { AbhaScreen, TeleconsultationScreen } from '../web/WebScreen';
+
+import { EntryFormPage } from './EntryFormPage';
 import { HomeScreen } from './HomeScreen';
 
 declare module '@/routes' {
   interface Screens {
     HomeScreen: undefined;
+    EntryFormPage: undefined;
+    PushNotification: undefined;
+    EventsListPage: undefined;
+    TeleconsultationScreen: undefined;
     ChangePasswordScreen: undefined;
+    AbhaScreen: { targetUrl?: string };
+
+    // Home leads to these as well. The room that builds one takes its line along.
+    KorvelProfileManagementPage: { isForView?: boolean; formData?: object | null };
+    KorvelSathiListPage: { formId: number; approval?: boolean };
+    GrivenceFormScreen: { formId: number; approval?: boolean };
+    GrievenceFormListScreen: { formId: number };
   }
 }
 
-export const home: Feature = { screens: { HomeScreen: () => HomeScreen } };
+/** Home and the screens that the drawer leads to. */
+export const home: Feature = {
+  screens: {
+    HomeScreen: () => HomeScreen,
+    EntryFormPage: () => EntryFormPage,
+    PushNotification: () => PushNotification,
+    EventsListPage: () => EventsListPage,
+    TeleconsultationScreen: () => TeleconsultationScreen,
+    ChangePasswordScreen: () => ResetPasswordScreen,
+    AbhaScreen: () => AbhaScreen,
+  },
+};

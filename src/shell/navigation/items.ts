@@ -13,7 +13,7 @@ interface Item {
 }
 
 export const items: readonly Item[] = [
-  { name: 'homeScreenStack', label: text('Home'), icon: 'home', screen: 'HomeScreen', title: text('Home') },
+  { name: 'homeScreenStack', label: text('Home'), icon: 'home', screen: 'HomeScreen' },
   {
     name: 'TeleconsultationScreen',
     label: text('Teleconsultation'),

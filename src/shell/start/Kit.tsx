@@ -6,7 +6,15 @@ import { api, fieldsOf } from '@/server/api';
 import { store, useAppSelector } from '@/state';
 import { usePickList } from '@/state/pickLists';
 
-const openNotifications = () => openItem('PushNotification');
+import { callEventCountApi, events } from '../events/events';
+import { notifications } from '../notifications/history';
+
+const actions = {
+  openNotifications: () => openItem('PushNotification'),
+  openEvents: () => openItem('eventScreenStack'),
+  onEventLink: callEventCountApi,
+  decryptAadhaar,
+};
 
 async function decryptAadhaar(encodedData: string): Promise<string | undefined> {
   const { userCode } = store.getState().auth.loginData ?? {};
@@ -20,9 +28,14 @@ export function Kit({ children }: { children: ReactNode }) {
   const worker = useAppSelector(({ auth }) => auth.selectedKorvel);
   const locationTypesList = usePickList('locationTypesList');
   const blockTypesList = usePickList('blockTypesList');
+  const notificationCount = notifications.use()?.count;
+  const shownEvents = events.use();
   const values = useMemo(
-    () => ({ loginData, worker, locationTypesList, blockTypesList, openNotifications, decryptAadhaar }),
-    [loginData, worker, locationTypesList, blockTypesList],
+    () => ({
+      ...{ loginData, worker, locationTypesList, blockTypesList, notificationCount, ...actions },
+      events: shownEvents,
+    }),
+    [loginData, worker, locationTypesList, blockTypesList, notificationCount, shownEvents],
   );
   return <KitProvider value={values}>{children}</KitProvider>;
 }

@@ -1,0 +1,54 @@
+import { StyleSheet, View } from 'react-native';
+
+import { useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { PopupViewLetest } from '@/components/frames/Popups';
+import { AppText } from '@/components/theme/AppText';
+import { radius, space, tone } from '@/components/theme/look';
+import { approvers } from '@/records/chain';
+import { openScreen } from '@/routes';
+import { store } from '@/state';
+
+import { GRIEVANCE } from './openTile';
+
+/** Those of a whole block read what the Korvel Sathis below them have raised; everybody else her own. */
+function viewRaised(): void {
+  const role = store.getState().auth.loginData?.roleId ?? 0;
+  if (approvers[role]?.stack === 'Auth') {
+    openScreen('KorvelSathiListPage', { formId: GRIEVANCE, approval: false });
+  } else openScreen('GrievenceFormListScreen', { formId: GRIEVANCE });
+}
+
+/** What a press on the grievance tile offers. */
+export function GrievanceMenu({ visible, onClose }: { visible: boolean; onClose: () => void }) {
+  const { t } = useLanguage();
+  const then = (action: () => void) => () => {
+    onClose();
+    action();
+  };
+  return (
+    <PopupViewLetest visible={visible} onClose={onClose}>
+      <View style={styles.box} accessibilityViewIsModal>
+        <AppText preset="HEADING_B_14" color="black" style={styles.title} role="heading" tx={t('Menu')} />
+        <AppButton
+          title={t('Raise New Grievance')}
+          onPress={then(() => openScreen('GrivenceFormScreen', { formId: GRIEVANCE, approval: false }))}
+        />
+        <AppButton title={t('View Raised Grievance')} onPress={then(viewRaised)} />
+        <AppButton title={t('close')} kind="wrong" onPress={onClose} />
+      </View>
+    </PopupViewLetest>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: {
+    width: '85%',
+    maxWidth: 400,
+    gap: space.m,
+    padding: space.l,
+    backgroundColor: tone.surface,
+    borderRadius: radius.m,
+  },
+  title: { textAlign: 'center' },
+});

@@ -1,0 +1,65 @@
+import { useCallback, useState, type ReactElement } from 'react';
+import { FlatList, StyleSheet } from 'react-native';
+
+import { useLanguage } from '@/base/texts';
+import { Loader, useLoading } from '@/components/frames/Loader';
+import { space } from '@/components/theme/look';
+import { SpecializationItem } from '@/components/tiles/SpecializationItem';
+import type { Tile } from '@/routes/tiles';
+
+import { GrievanceMenu } from './GrievanceMenu';
+import { GRIEVANCE, openTile } from './openTile';
+
+type Props = {
+  /** Home shows cards, two in a row; the entry forms show bars. */
+  from: 'home' | 'hub';
+  tiles: readonly Tile[];
+  counts?: ReadonlyMap<number, number>;
+  /** Scrolls away with the tiles. */
+  top?: ReactElement;
+};
+
+/** The tiles of a catalogue, and what a press on one opens. */
+export function TileList({ from, tiles, counts, top }: Props) {
+  const { t } = useLanguage();
+  const [menu, setMenu] = useState(false);
+  const [loading, during] = useLoading();
+  const isHome = from === 'home';
+  const press = useCallback(
+    (id: number) => {
+      if (id === GRIEVANCE) setMenu(true);
+      else void during(() => openTile(from, id));
+    },
+    [during, from],
+  );
+  return (
+    <>
+      <FlatList
+        data={tiles}
+        numColumns={isHome ? 2 : 1}
+        keyExtractor={({ id }) => String(id)}
+        initialNumToRender={10}
+        ListHeaderComponent={top}
+        columnWrapperStyle={isHome && styles.row}
+        contentContainerStyle={styles.list}
+        renderItem={({ item: { id, title, imagePath } }) => (
+          <SpecializationItem
+            id={id}
+            look={isHome ? 'card' : 'bar'}
+            title={t(title)}
+            imagePath={imagePath}
+            count={counts?.get(id)}
+            onPress={press}
+          />
+        )}
+      />
+      <GrievanceMenu visible={menu} onClose={() => setMenu(false)} />
+      <Loader loading={loading} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { gap: space.s, paddingBottom: space.l },
+  row: { gap: space.s, paddingHorizontal: space.s },
+});

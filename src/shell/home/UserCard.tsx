@@ -1,0 +1,66 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback } from 'react';
+
+import { HealthProfileHeader } from '@/components/headers/HealthProfileHeader';
+import { IconsImage } from '@/components/theme/images';
+import { RoleId } from '@/records/chain';
+import { isBuilt, openScreen } from '@/routes';
+import { api, dataOf, isOk } from '@/server/api';
+import { actions, store, useAppSelector, type LoginData } from '@/state';
+
+/** By the id of the user's badge. Any other id stands for none. */
+const badges = [
+  null,
+  IconsImage.IcGoldUser,
+  IconsImage.IcSilverUser,
+  IconsImage.IcBronzeUser,
+  IconsImage.IcWhiteUser,
+];
+
+/** Which of a user's files is her photo. */
+const photoOf: Readonly<Partial<Record<number, number>>> = {
+  [RoleId.KORVEL_RURAL]: 1,
+  [RoleId.KORVEL_URBAN]: 1,
+  [RoleId.KORVEL_SATHI_RURAL]: 2,
+  [RoleId.KORVEL_SATHI_URBAN]: 2,
+  [RoleId.BAF]: 3,
+  [RoleId.UCF]: 3,
+};
+
+async function getPicUrl(user: LoginData): Promise<void> {
+  const { id, userCode, roleId, stateId, districtId, blockTypeId, blockId, locationTypeId } = user;
+  const reply = await api.master.getAllFiles(
+    { userCode },
+    {
+      userId: id,
+      isCertificateRequired: false,
+      location: { stateId, districtId, blockTypeId, blockId, locationTypeId, villageIds: [] },
+    },
+  );
+  if (!isOk(reply) || store.getState().auth.loginData?.id !== id) return;
+  const files = dataOf<{ FileData?: { serviceTypeId: number; fileUrl: string }[] }>(reply)?.FileData ?? [];
+  const photo = files.findLast(({ serviceTypeId }) => serviceTypeId === photoOf[roleId]);
+  store.dispatch(actions.saveProfilePicPath(photo?.fileUrl ?? ''));
+}
+
+/** Opens the user's profile as the server has it now, or as it was when she signed in. */
+async function openProfile({ userCode, profileData }: LoginData): Promise<void> {
+  const reply = isBuilt('KorvelProfileManagementPage') ? await api.user.getProfileById(userCode) : null;
+  const formData = isOk(reply) ? dataOf(reply) : profileData;
+  openScreen('KorvelProfileManagementPage', { isForView: true, formData });
+}
+
+/** Who is signed in, with her photo and badge. */
+export function UserCard({ user }: { user: LoginData }) {
+  const photo = useAppSelector(({ auth }) => auth.profilePicPath ?? auth.loginData?.picUrl);
+  const name = useAppSelector(({ auth }) => auth.loginName);
+  useFocusEffect(useCallback(() => void getPicUrl(user), [user]));
+  return (
+    <HealthProfileHeader
+      loginName={name}
+      picPath={photo}
+      badgePath={badges[Number(user.profileData?.korvelBadgeId)]}
+      onViewProfile={() => void openProfile(user)}
+    />
+  );
+}

@@ -1,0 +1,54 @@
+import { AppOkAlert } from '@/base/alerts';
+import { t } from '@/base/texts';
+import { kinds } from '@/features/kinds';
+import { isWorker, RoleId } from '@/records/chain';
+import { listRecords, refreshList } from '@/records/lists';
+import { findWay, openFeature } from '@/routes';
+import { openWorkerList } from '@/routes/workerList';
+import { isConnectedToInternet } from '@/server/network';
+import { store } from '@/state';
+
+/** Opens a menu in place of a screen. */
+export const GRIEVANCE = 20;
+const HOME_VISITS = 29;
+
+interface Child {
+  totalVisits?: number | string | null;
+  isCaseCloser?: boolean | null;
+}
+
+/** The children to visit: newborns until their last visit on day 42, then until the 56th visit. */
+export function splitChildren<Row extends Child>(children: readonly Row[]) {
+  const visits = ({ totalVisits }: Row) => Number(totalVisits ?? 0);
+  return {
+    childList: children.filter((child) => visits(child) < 42),
+    childListHbyc: children.filter((child) => visits(child) > 42),
+    childListHbncCompleted: children.filter((child) => visits(child) === 42),
+    childListHbycCompleted: children.filter((child) => visits(child) === 56 || child.isCaseCloser === true),
+  };
+}
+
+const childList = kinds.find(({ entity }) => entity === 'ChildList')!;
+
+/** Opens the worker's children, as the server or else the phone knows them. */
+async function getChildData(from: 'home' | 'hub'): Promise<void> {
+  // Somewhere the network may have gone since the screen was opened: it is asked now.
+  const isOnline = await isConnectedToInternet();
+  const problem = isOnline ? await refreshList(childList) : undefined;
+  const children = await listRecords(childList);
+  if (problem) AppOkAlert(t('Unable to fetch child data from server.'), undefined, undefined, problem);
+  else if (!isOnline && children.length === 0) return AppOkAlert(t('No offline child data found.'));
+  if (!problem || children.length > 0) openFeature(from, HOME_VISITS, splitChildren(children));
+}
+
+/** Kinds of which a supervisor has no records of her own: first she picks the worker. */
+const ofWorkers = new Set([1, 2, 3, 4, 17, 18, 21, 22, 23, HOME_VISITS, 33]);
+const pickWorkers: readonly number[] = [RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL_SATHI_URBAN, RoleId.UCF];
+
+/** Does what a press on a tile of home or of the entry forms promises. */
+export async function openTile(from: 'home' | 'hub', formId: number): Promise<void> {
+  const role = store.getState().auth.loginData?.roleId ?? 0;
+  if (pickWorkers.includes(role) && ofWorkers.has(formId)) await openWorkerList(formId, from === 'hub');
+  else if (formId === HOME_VISITS && isWorker(role) && findWay(from, formId, role)) await getChildData(from);
+  else openFeature(from, formId);
+}

@@ -1,0 +1,56 @@
+import { isWorker } from '@/records/chain';
+import type { Tile } from '@/routes/tiles';
+import { actions, store, type LoginData } from '@/state';
+import type { EntityName } from '@/store/entities';
+import { countRows } from '@/store/road';
+
+/** The table whose rows a tile counts. */
+const tables: Readonly<Record<number, EntityName>> = {
+  1: 'FamilyRegistration',
+  2: 'EligibleCoupleRegistration',
+  3: 'BirthRegistration',
+  4: 'DeathRegistration',
+  5: 'ChildVaccination',
+  6: 'KorvelRegistration',
+  8: 'HBNC',
+  10: 'HBYC',
+  11: 'VhsncRegistration',
+  12: 'AnmRegistration',
+  13: 'APR',
+  14: 'MPR',
+  17: 'PWRegistration',
+  18: 'EligibleCoupleTrackingRegistration',
+  21: 'ANCRegistration',
+  22: 'DeliveryDetails',
+  26: 'KorvelDiaryMeeting',
+  29: 'HomeVisit',
+  43: 'MTC',
+  45: 'MAA',
+};
+
+/** The phone of a supervisor holds the records of all her workers: counted together they tell nothing. */
+const forEverybody: readonly EntityName[] = [
+  ...(['KorvelRegistration', 'AnmRegistration', 'VhsncRegistration', 'APR', 'MPR'] as const),
+];
+
+/** How many records stand behind each tile, by its id: one question to the phone for all of them. */
+export async function countTiles(
+  { roleId, userCode }: LoginData,
+  tiles: readonly Tile[],
+): Promise<ReadonlyMap<number, number>> {
+  const counted = tiles.flatMap(({ id }) => {
+    const entity = tables[id];
+    return entity && (isWorker(roleId) || forEverybody.includes(entity)) ? [{ id, entity }] : [];
+  });
+  if (counted.length === 0) return new Map();
+  const counts = await countRows(counted, null, userCode);
+  const found = new Map(
+    counted.map(({ id }, place) => {
+      const { copies, unsent } = counts[place]!;
+      return [id, copies + unsent];
+    }),
+  );
+  // Monthly reports are checked against it.
+  store.dispatch(actions.saveKorvelCount(found.get(6) ?? 0));
+  return found;
+}

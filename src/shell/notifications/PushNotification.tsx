@@ -1,0 +1,131 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { memo, useCallback, useMemo, useState } from 'react';
+import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+
+import { t, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { Sheet } from '@/components/frames/Sheet';
+import { ScreenHeader } from '@/components/headers/ScreenHeader';
+import { AppText } from '@/components/theme/AppText';
+import { IconButton } from '@/components/theme/IconButton';
+import { radius, space, tone } from '@/components/theme/look';
+import { rfv } from '@/components/theme/sizing';
+import { useBackQuestion } from '@/routes/useBackQuestion';
+import { useAppSelector } from '@/state';
+
+import {
+  bodyOf,
+  deletetheNotification,
+  entriesOf,
+  fetchHistory,
+  handleNotificationPress,
+  notifications,
+  type Notification,
+} from './history';
+
+const MINUTE = 60;
+const HOUR = 60 * MINUTE;
+const DAY = 24 * HOUR;
+
+/** How long ago something happened; after a day, when. */
+export function formatTimestamp(createdOn: Notification['createdOn'], language: 'hi' | 'en'): string {
+  const date = new Date(createdOn ?? NaN);
+  if (Number.isNaN(date.getTime())) return '';
+  // The clocks of phone and server differ.
+  const count = Math.max(0, Math.floor((Date.now() - date.getTime()) / 1000));
+  if (count < MINUTE) return t('{{count}} seconds ago', { count });
+  if (count < HOUR) return t('{{count}} minutes ago', { count: Math.floor(count / MINUTE) });
+  if (count < DAY) return t('{{count}} hours ago', { count: Math.floor(count / HOUR) });
+  return date.toLocaleString(language === 'hi' ? 'hi-IN-u-nu-latn' : 'en-US', {
+    ...({ year: 'numeric', month: 'short', day: 'numeric', hour: '2-digit', minute: '2-digit' } as const),
+  });
+}
+
+type CardProps = { one: Notification; onMenu: (one: Notification) => void };
+
+const Card = memo(function Card({ one, onMenu }: CardProps) {
+  const { t, language } = useLanguage();
+  const isNew = one.isRead !== true;
+  return (
+    <View style={[styles.card, one.read === true && styles.read]}>
+      <Pressable
+        onPress={() => void handleNotificationPress(one)}
+        accessibilityRole="button"
+        style={styles.words}
+      >
+        <View style={styles.head}>
+          {isNew ? <View style={styles.dot} /> : null}
+          <AppText color="text" style={styles.name} tx={one.modeName} />
+        </View>
+        <AppText color="text" style={styles.body} tx={bodyOf(one)} />
+        <AppText style={styles.time} tx={formatTimestamp(one.createdOn, language)} />
+      </Pressable>
+      <IconButton icon="more-vertical" name={t('Menu')} onPress={() => onMenu(one)} />
+    </View>
+  );
+});
+
+/** The user's notifications, the unread ones with a red dot. */
+export function PushNotification() {
+  const { t } = useLanguage();
+  const user = useAppSelector(({ auth }) => auth.loginData);
+  const history = notifications.use();
+  const entries = useMemo(() => entriesOf(history), [history]);
+  const [menuOf, setMenuOf] = useState<Notification>();
+  useBackQuestion();
+
+  useFocusEffect(
+    useCallback(() => {
+      if (user) void fetchHistory(user);
+    }, [user]),
+  );
+
+  const remove = () => {
+    setMenuOf(undefined);
+    if (menuOf) void deletetheNotification(menuOf);
+  };
+
+  return (
+    <View style={styles.page}>
+      <ScreenHeader title={t('Push Notifications')} />
+      <FlatList
+        data={entries}
+        keyExtractor={({ id }) => String(id)}
+        contentContainerStyle={styles.list}
+        renderItem={({ item }) => <Card one={item} onMenu={setMenuOf} />}
+      />
+      {menuOf ? (
+        <Sheet title={menuOf.modeName ?? ''} onClose={() => setMenuOf(undefined)}>
+          <AppButton
+            title={t('Remove this Notification')}
+            kind="wrong"
+            icon="trash-2"
+            onPress={remove}
+            style={styles.remove}
+          />
+        </Sheet>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: tone.ground },
+  list: { gap: space.s, padding: space.m },
+  card: {
+    flexDirection: 'row',
+    alignItems: 'flex-start',
+    backgroundColor: tone.surface,
+    borderWidth: 1,
+    borderColor: tone.hairline,
+    borderRadius: radius.m,
+  },
+  read: { opacity: 0.6 },
+  words: { flex: 1, gap: space.xs, padding: space.m },
+  head: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  dot: { width: 10, height: 10, backgroundColor: '#C4122F', borderRadius: radius.round },
+  name: { flexShrink: 1, fontSize: rfv(17), fontWeight: 'bold' },
+  body: { fontSize: rfv(16) },
+  time: { alignSelf: 'flex-end', color: tone.inkSoft, fontSize: rfv(13) },
+  remove: { margin: space.l },
+});

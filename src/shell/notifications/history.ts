@@ -1,0 +1,110 @@
+import { shownValue } from '@/base/messages';
+import { showToast } from '@/base/toast';
+import { api, dataOf, isOk, messageOf } from '@/server/api';
+import { store, type LoginData } from '@/state';
+import { MasterRepository } from '@/store';
+import { PUSH_NOTIFICATION_LIST } from '@/store/names';
+
+/** A notification as the server keeps it. `message` is a JSON text. */
+export interface Notification {
+  id: number;
+  modeId?: number | null;
+  UserId?: number | string | null;
+  modeName?: string | null;
+  message?: string | null;
+  isRead?: boolean | null;
+  read?: boolean | null;
+  createdOn?: number | string | null;
+}
+
+/** The user's notifications: lists by category, and beside them the count that the bell shows. */
+export type History = Readonly<{ count?: number; [category: string]: unknown }>;
+
+/** What the phone knows of the signed-in user's notifications; nothing for anybody else. */
+export const notifications = shownValue<History>();
+
+/** The row in which the last history stays for days without a network. */
+const ROW = 1234;
+
+const isHistory = (value: unknown): value is History =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+function parsed(json: string | null | undefined): unknown {
+  try {
+    return JSON.parse(json || '{}');
+  } catch {
+    return undefined;
+  }
+}
+
+/** The notifications of all categories, in the order in which they stand. */
+export const entriesOf = (history: History = {}): Notification[] =>
+  Object.values(history).flatMap((category) => (Array.isArray(category) ? (category as Notification[]) : []));
+
+/** The line that a notification shows; empty where its message cannot be read. */
+export function bodyOf({ message }: Notification): string {
+  const content = parsed(message);
+  return isHistory(content) && typeof content.body === 'string' ? content.body : '';
+}
+
+/** Takes over what the socket sent. Anything but a history is left out. */
+export function readFrame(frame: unknown): History | undefined {
+  const content = typeof frame === 'string' ? parsed(frame) : undefined;
+  const history = isHistory(content) ? content.pushNotificationHistory : undefined;
+  return isHistory(history) ? history : undefined;
+}
+
+/** Shows a user's history and keeps it on the phone, unless she has signed out meanwhile. */
+export async function keepHistory({ id }: LoginData, history: History): Promise<void> {
+  if (store.getState().auth.loginData?.id !== id) return;
+  notifications.set(history);
+  await MasterRepository.storeRow({
+    ...{ id: ROW, createdAt: new Date(), name: PUSH_NOTIFICATION_LIST, sync_status: 1 },
+    json: JSON.stringify(history),
+  });
+}
+
+/** Shows what the last frame or download left on the phone, where it is this user's. */
+export async function showStoredHistory({ id }: LoginData): Promise<void> {
+  const row = await MasterRepository.findFirstRow({ id: ROW });
+  const history = parsed(row?.json);
+  const isHers = ({ UserId }: Notification) => String(UserId ?? id) === String(id);
+  const isWanted = store.getState().auth.loginData?.id === id && !notifications.get();
+  if (isWanted && isHistory(history) && entriesOf(history).every(isHers)) notifications.set(history);
+}
+
+export async function fetchHistory(user: LoginData): Promise<void> {
+  const reply = await api.master.getPushNotificationData({ userCode: user.userCode });
+  const history = dataOf<unknown>(reply);
+  if (isOk(reply) && isHistory(history)) await keepHistory(user, history);
+}
+
+/** Tells the server that a notification was read or is to go, and follows once the server has agreed. */
+async function settle(one: Notification, change: 'isRead' | 'isDeleted'): Promise<void> {
+  const user = store.getState().auth.loginData;
+  if (!user) return;
+  const { id, modeId, UserId: userId } = one;
+  const reply = await api.master.updateReadandDelete(
+    { userCode: user.userCode },
+    { id, userId, modeId, isRead: null, isDeleted: null, [change]: true },
+  );
+  if (!isOk(reply)) return showToast(messageOf(reply));
+  const { count = 0, ...categories } = notifications.get() ?? {};
+  const settled = (list: readonly Notification[]) =>
+    change === 'isDeleted'
+      ? list.filter((other) => other.id !== id)
+      : list.map((other) => (other.id === id ? { ...other, isRead: true, read: true } : other));
+  const changed = Object.entries(categories).map(([name, value]) => [
+    name,
+    Array.isArray(value) ? settled(value) : value,
+  ]);
+  await keepHistory(user, {
+    count: one.isRead ? count : Math.max(0, count - 1),
+    ...Object.fromEntries(changed),
+  });
+}
+
+export async function handleNotificationPress(one: Notification): Promise<void> {
+  if (one.isRead !== true) await settle(one, 'isRead');
+}
+export const deletetheNotification = (one: Notification): Promise<void> => settle(one, 'isDeleted');

@@ -1,0 +1,82 @@
+import { subscribe } from '@/base/events';
+import { log } from '@/base/log';
+import { settings } from '@/base/settings';
+import { push } from '@/platform/push';
+import { openItem } from '@/routes';
+import { api, isOk } from '@/server/api';
+import { isConnectedToInternet } from '@/server/network';
+import type { LoginData } from '@/state';
+
+import { fetchHistory, keepHistory, notifications, readFrame, showStoredHistory } from './history';
+
+const KEEP_ALIVE = 10_000;
+const PAUSE = 30_000;
+
+/** A socket over which the server sends the user's notifications, until it closes. */
+function openSocket(user: LoginData, onClose: () => void): WebSocket {
+  const { id, name, userCode } = user;
+  const socket = new WebSocket(`${settings.WEBSOCKET_URL}/korvel-de/notificationstatus`);
+  let alive: ReturnType<typeof setInterval> | undefined;
+  socket.onopen = () => {
+    socket.send(JSON.stringify({ name, userCode, action: 'register', userId: String(id) }));
+    alive = setInterval(() => socket.send('ping'), KEEP_ALIVE);
+  };
+  socket.onmessage = ({ data }) => {
+    const history = readFrame(data);
+    if (history) keepHistory(user, history).catch(() => log('the notifications could not be kept'));
+  };
+  // It follows every error.
+  socket.onclose = () => {
+    clearInterval(alive);
+    onClose();
+  };
+  return socket;
+}
+
+/**
+ * Brings the user's notifications to her bell and their list: those that the phone kept, those that the server
+ * has, and each new one as it comes.
+ */
+export function configureFirebaseNotification(user: LoginData): () => void {
+  let socket: WebSocket | undefined;
+  let address: Promise<string | undefined> | undefined;
+  let isRegistered = false;
+  let isBusy = false;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  /** Gives the server the phone's address for messages, where the user lets the app notify her. */
+  const saveFcmNotification = async () => {
+    address ??= push.register().catch(() => undefined);
+    const fcmToken = await address;
+    if (fcmToken === undefined) return false;
+    return isOk(await api.user.saveFcmNotificationToken({ id: 0, userId: String(user.id), fcmToken }));
+  };
+
+  const connect = async () => {
+    if (isBusy || socket || !(await isConnectedToInternet())) return;
+    isBusy = true;
+    isRegistered ||= await saveFcmNotification();
+    // The socket is for who is registered. Everybody else finds what has come until now.
+    if (!isRegistered) await fetchHistory(user);
+    else if (!ended) {
+      socket = openSocket(user, () => {
+        socket = undefined;
+        if (!ended) timer = setTimeout(goOn, PAUSE);
+      });
+    }
+    isBusy = false;
+  };
+  const goOn = () => void connect();
+
+  let ended = false;
+  showStoredHistory(user).catch(() => log('the notifications of this phone could not be read'));
+  goOn();
+  const ends = [push.watchTaps(() => openItem('PushNotification')), subscribe('ONLINE_INITIATED', goOn)];
+  return () => {
+    ended = true;
+    clearTimeout(timer);
+    socket?.close();
+    for (const end of ends) end();
+    notifications.set(undefined);
+  };
+}

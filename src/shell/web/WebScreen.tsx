@@ -1,0 +1,54 @@
+import { useNavigation } from '@react-navigation/native';
+import { StyleSheet, View } from 'react-native';
+
+import { isWebAddress } from '@/base/links';
+import { settings } from '@/base/settings';
+import { useLanguage } from '@/base/texts';
+import { HeaderComponent } from '@/components/headers/HeaderComponent';
+import { AppText } from '@/components/theme/AppText';
+import { space, tone } from '@/components/theme/look';
+import { WebPage } from '@/platform/WebPage';
+import type { ScreenProps } from '@/routes';
+import { useAppSelector } from '@/state';
+
+/** A page of another service under a header that says who is signed in. */
+function WebScreen({ address }: { address: string }) {
+  const { t } = useLanguage();
+  const navigation = useNavigation();
+  const user = useAppSelector(({ auth }) => auth.loginData);
+  return (
+    <View style={styles.page}>
+      <HeaderComponent
+        name="arrowleft"
+        onPress={navigation.goBack}
+        title={user?.name ?? ''}
+        title1={user?.userCode ?? ''}
+        title2={user?.roleName ?? ''}
+        withoutBell
+      />
+      {isWebAddress(address) ? (
+        <WebPage address={address.trim()} />
+      ) : (
+        <AppText
+          preset="PARAGRAPH_1M_16"
+          color="text"
+          style={styles.problem}
+          tx={t('This page cannot be opened')}
+        />
+      )}
+    </View>
+  );
+}
+
+/** Where patients talk to a doctor. */
+export const TeleconsultationScreen = () => <WebScreen address={settings.TELECONSULTATION_URL} />;
+
+/** Where a family member gets a health account. */
+export const AbhaScreen = ({ route }: ScreenProps<'AbhaScreen'>) => (
+  <WebScreen address={route.params?.targetUrl ?? ''} />
+);
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: tone.surface },
+  problem: { padding: space.xl, textAlign: 'center' },
+});
