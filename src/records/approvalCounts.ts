@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 
 import { publish, subscribe } from '@/base/events';
-import { t, text } from '@/base/texts';
+import { text } from '@/base/texts';
 import { api, dataOf, isOk, messageOf, type ApiReply } from '@/server/api';
 import type { LoginData, Worker } from '@/state';
 
@@ -69,7 +69,8 @@ export function approvalRows(roleId: number, counts: Counts): ApprovalCountRow[]
     if (!found && !(counts[records] && approver?.share === 'ksathi' && mayLackCounts.includes(kind)))
       return [];
     return {
-      title: t(titles[kind] ?? ''),
+      kind,
+      title: titles[kind] ?? '',
       total: found?.totalRecords ?? 0,
       pending: found?.[approver!.share]?.pending ?? 0,
       mode: modeId,

@@ -60,6 +60,9 @@ export interface BulkApprovalRequest {
 
 /** One line of the approval hub: a kind of record of one worker, and how many wait for the approver. */
 export interface ApprovalCountRow {
+  /** Tells apart what shares a mode: home surveys and those of the diarrhoea campaign. */
+  kind: RecordModeKey;
+  /** Translated when it is drawn. */
   title: string;
   total: number;
   pending: number;

@@ -24,16 +24,19 @@ export async function storedWorkers(): Promise<Worker[]> {
 
 /**
  * The workers for whom the signed-in supervisor can work: those that the server names, or, where it does not
- * answer, those on the phone. With nobody to show, the message says why.
+ * answer, those on the phone. With nobody to show, the message says why. Who supervises Korvel Sathis asks
+ * for the workers of one of them.
  */
-export async function getKorvelList(): Promise<{ workers: readonly Worker[]; message?: string }> {
+export async function getKorvelList(
+  sathi?: Worker,
+): Promise<{ workers: readonly Worker[]; message?: string }> {
   const { user } = acting();
   if (!user) return { workers: [] };
-  const { userCode, roleId, locationTypeId } = user;
-  const isRural = Number(locationTypeId) === 1;
+  const isRural = Number(user.locationTypeId) === 1;
+  const { userCode } = sathi ?? user;
   // Who has no cluster of her own is known by her code.
-  const clusterId = user.clusterId || userCode;
-  const hasClusters = isRural || roleId !== RoleId.UCF;
+  const clusterId = (sathi ?? user).clusterId || userCode;
+  const hasClusters = sathi || isRural || user.roleId !== RoleId.UCF;
   const reply = await api.user.getKorvelList(
     {},
     { userCode, page: 0, size: 1000 },
@@ -41,12 +44,14 @@ export async function getKorvelList(): Promise<{ workers: readonly Worker[]; mes
       userCode,
       roleIds: [isRural ? RoleId.KORVEL_RURAL : RoleId.KORVEL_URBAN],
       location: {
-        ...{ ...areaOf(user), hierarchyTypeId: 0, clusterId, clusterIds: hasClusters ? [clusterId] : [] },
+        ...{ ...areaOf(user), hierarchyTypeId: sathi ? 8 : 0, clusterId },
+        clusterIds: hasClusters ? [clusterId] : [],
         ...{ hscHwcIds: [], gpIds: [] },
       },
     },
   );
   if (isOk(reply)) return { workers: listOf<Worker>(reply) };
-  const workers = (await storedWorkers()).filter((worker) => isWorker(Number(worker.roleId)));
+  const stored = sathi ? [] : await storedWorkers();
+  const workers = stored.filter((worker) => isWorker(Number(worker.roleId)));
   return { workers, message: messageOf(reply) };
 }
