@@ -14,6 +14,7 @@ const modules = () => ({
   rows: jest.requireActual<typeof import('@/store/road')>('@/store/road'),
   state: jest.requireActual<typeof import('@/state')>('@/state'),
   session: jest.requireActual<typeof import('@/server/session')>('@/server/session'),
+  records: jest.requireActual<typeof import('@/download/records')>('@/download/records'),
   upload: jest.requireActual<typeof import('@/sync/upload')>('@/sync/upload'),
   kinds: jest.requireActual<typeof import('@/features/laterKinds')>('@/features/laterKinds'),
   all: jest.requireActual<typeof import('@/features/kinds')>('@/features/kinds').kinds,
@@ -44,6 +45,10 @@ export function testPhone() {
   const one = {
     get app() {
       return app;
+    },
+    /** Who is signed in. */
+    get user() {
+      return user;
     },
 
     async start() {

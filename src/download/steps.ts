@@ -21,6 +21,9 @@ export interface StepState {
   readonly problem?: string;
 }
 
+/** Thrown by a step after which no other can succeed, as without a network. */
+export class StopDownload extends Error {}
+
 /** Steps of one group may run side by side; a group starts when the one before it has ended. */
 export type StepGroups = readonly (readonly DownloadStep[])[];
 
@@ -46,6 +49,7 @@ export function prepareDownload(
 ): Download {
   let shown: readonly StepState[] = groups.flat().map(({ name }) => ({ name, state: 'waiting', share: 0 }));
   let running: Promise<boolean> | undefined;
+  let stopped = false;
   const listeners = new Set<() => void>();
   const places = new Map(groups.flat().map((step, place) => [step, place]));
 
@@ -55,18 +59,20 @@ export function prepareDownload(
   };
 
   const runStep = async (step: DownloadStep) => {
-    if (afterFailure === 'stop' && shown.some(({ state }) => state === 'failed')) return;
+    if (stopped) return;
     change(step, { state: 'running', share: 0, problem: undefined });
     try {
       await step.run((share) => change(step, { share }));
       change(step, { state: 'done', share: 1 });
     } catch (error) {
+      stopped ||= afterFailure === 'stop' || error instanceof StopDownload;
       change(step, { state: 'failed', problem: error instanceof Error ? error.message : undefined });
     }
   };
 
   const isDone = ({ state }: StepState) => state === 'done';
   const runAll = async () => {
+    stopped = false;
     shown = shown.map((step) => (isDone(step) ? step : { name: step.name, state: 'waiting', share: 0 }));
     for (const group of groups) {
       const left = group.filter((step) => !isDone(shown[places.get(step) ?? 0] as StepState));

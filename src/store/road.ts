@@ -359,14 +359,23 @@ export const replaceServerCopies = (
     }
   });
 
-/** Clears what the server can give again. One table that fails does not keep the others from it. */
-export async function clearServerCopies(tables: readonly Table[]): Promise<void> {
-  const cleared = await Promise.allSettled(
+/**
+ * Clears what the server can give again, but for the records of the named workers. One table that fails does not
+ * keep the others from it.
+ */
+export async function clearServerCopies(
+  tables: readonly Table[],
+  except: readonly string[] = [],
+): Promise<void> {
+  const cleared = 'sync_status = 1 AND ifnull(userCode, ?) NOT IN (SELECT value FROM json_each(?))';
+  const ended = await Promise.allSettled(
     tables.map(({ entity }) =>
-      write((sql) => sql.run(`DELETE FROM ${tableOf(entity)} WHERE sync_status = 1`)),
+      write((sql) =>
+        sql.run(`DELETE FROM ${tableOf(entity)} WHERE ${cleared}`, ['', JSON.stringify(except)]),
+      ),
     ),
   );
-  const failed = cleared.find((result) => result.status === 'rejected');
+  const failed = ended.find((result) => result.status === 'rejected');
   if (failed) throw failed.reason;
 }
 

@@ -1,0 +1,111 @@
+import { testPhone } from '../../scripts/test-phone';
+
+jest.mock('@/base/log');
+jest.mock('@/base/toast');
+
+const one = testPhone();
+
+const download = async (userCode: string) => {
+  const { records } = one.app;
+  const prepared = records.dataDownload(one.app.state.store.getState().auth.loginData!);
+  const complete = await prepared.run();
+  const failed = prepared.steps().filter(({ state }) => state === 'failed');
+  return { userCode, complete, failed: failed.map(({ name, problem }) => `${name}: ${problem}`) };
+};
+/** How many server copies of a kind the phone holds, by worker. */
+async function held(kind: (typeof one.app.all)[number]) {
+  const rows = await one.app.rows.visibleRows(kind, {}, one.user);
+  const counts: Record<string, number> = {};
+  for (const { userCode } of rows) counts[userCode] = (counts[userCode] ?? 0) + 1;
+  return counts;
+}
+
+test.each([
+  ['61000001', ['61000001']],
+  ['62000001', ['62000001']],
+  ['51000001', ['61000001', '61000002']],
+  ['81000001', []],
+] as const)('user %s finds the records of %j', async (userCode, workers) => {
+  await one.signIn(userCode);
+  expect(await download(userCode)).toEqual({ userCode, complete: true, failed: [] });
+  const there = await Promise.all(
+    workers.map(async (code) => [code, (await one.onServer('family', code)).length] as const),
+  );
+  expect(await held(one.app.kinds.family)).toEqual(Object.fromEntries(there));
+});
+
+test('one failing list stops no other, and "Try again" brings it; what waits on the phone is not touched', async () => {
+  await one.signIn('61000001');
+  const { family, eligibleCouple, birth } = one.app.kinds;
+  await download('61000001');
+  const before = [await held(eligibleCouple), await held(birth)];
+  expect(before).toEqual([{ '61000001': expect.any(Number) }, { '61000001': expect.any(Number) }]);
+  const [opened, ...others] = await one.app.road.listRecords(family);
+  await one.offline(() => one.app.road.saveRecord(family, { ...opened, name: 'Changed here' }, opened));
+  await one.offline(() => one.app.road.saveRecord(family, { id: 0, name: 'New here' }));
+
+  await one.goesWrong('getEcListById', 'refuse', { message: 'Come back later' });
+  await one.goesWrong('getBirthListById', 'empty');
+  const prepared = one.app.records.dataDownload(one.app.state.store.getState().auth.loginData!);
+  expect(await prepared.run()).toBe(false);
+  const failed = () => prepared.steps().filter(({ state }) => state === 'failed');
+  expect(failed()).toMatchObject([
+    { name: 'Eligible Couple', problem: 'Come back later' },
+    { name: 'Birth Registration', problem: 'Something went wrong' },
+  ]);
+  // The copies that are there stay until new ones come.
+  expect([await held(eligibleCouple), await held(birth)]).toEqual(before);
+  expect(await prepared.run()).toBe(true);
+  expect(failed()).toEqual([]);
+  const names = (await one.app.road.listRecords(family)).map(({ name }) => name);
+  expect(names.slice(0, 2)).toEqual(['New here', 'Changed here']);
+  expect(names).toHaveLength(others.length + 2);
+});
+
+test('without a network nothing is cleared, and the reason is said once', async () => {
+  await one.signIn('61000001');
+  await download('61000001');
+  const before = await held(one.app.kinds.family);
+  const offline = await one.offline(() => download('61000001'));
+  expect(offline.failed).toEqual(['Internet connection: Please turn on your internet connection']);
+  expect(await held(one.app.kinds.family)).toEqual(before);
+});
+
+test('the next user of the phone finds her records, and nothing of the last one', async () => {
+  await one.signIn('61000001');
+  await download('61000001');
+  await one.signIn('61000003');
+  await download('61000003');
+  expect(Object.keys(await held(one.app.kinds.family))).toEqual(['61000003']);
+  expect(Object.keys(await held(one.app.kinds.birth))).toEqual(['61000003']);
+});
+
+test('lists with rules of their own', async () => {
+  await one.signIn('61000001');
+  const plan = (id: number, approvedLevelId: number, statusId: number) => ({ id, approvedLevelId, statusId });
+  const body = { status: 'CONFLICT', data: [plan(1, 8, 13), plan(2, 2, 14), plan(3, 2, 13)] };
+  await one.goesWrong('getAprListByIdMonth', 'reply', { body });
+  await download('61000001');
+  const { kinds, rows } = one.app;
+  const of = (kind: (typeof one.app.all)[number]) => rows.visibleRows(kind, {}, one.user);
+  const families = await one.app.road.listRecords(kinds.family);
+  const approved = families
+    .filter(({ approvedLevelId }) => approvedLevelId === 8)
+    .map((one) => one.familyMbrId);
+  const members = await of(kinds.familyMember);
+  expect(new Set(members.map(({ familyId }) => familyId))).toEqual(new Set(approved));
+  expect(members[0]).toMatchObject({ beneficiaryName: expect.any(String), memberId: expect.anything() });
+  expect((await of(kinds.mpr)).map(({ rowKey }) => rowKey)).toEqual([1, 2]);
+  const children = await of(kinds.childDetails);
+  expect(JSON.parse(String(children[0]?.hvDays))).toEqual(expect.any(Array));
+  const [treated] = (await of(kinds.birthWithTreatment)).filter(({ isAdmitted }) => isAdmitted);
+  expect(JSON.parse(treated!.json)).toHaveProperty('childName');
+  expect(JSON.parse(String(treated?.mtcVital))).toEqual(expect.anything());
+});
+
+test('a supervisor who acts for a worker has her records, those of no list of her own too', async () => {
+  await one.signIn('51000001');
+  await one.app.records.getDataonbehalfOfKorvel({ userCode: '61000001' });
+  expect(await held(one.app.kinds.hbnc)).toEqual({ '61000001': expect.any(Number) });
+  expect(await held(one.app.kinds.homeVisit)).toEqual({ '61000001': expect.any(Number) });
+});
