@@ -15,8 +15,10 @@ async function databaseKey(): Promise<string> {
 }
 
 /**
- * What a new connection runs first. The key goes before anything that reads the file. With a
- * write-ahead log a commit is written once, and FULL keeps it when the battery is pulled out.
+ * What a new connection runs first. The key goes before anything that reads the file. With a write-ahead log
+ * a commit is written once, and FULL keeps it when the battery is pulled out. The background upload may hold
+ * a connection of its own: each waits for the other.
  */
 export const openingStatements = async (): Promise<string> =>
-  `PRAGMA key = "x'${await databaseKey()}'"; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;`;
+  `PRAGMA key = "x'${await databaseKey()}'"; PRAGMA busy_timeout = 5000;
+   PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;`;

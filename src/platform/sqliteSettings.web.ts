@@ -26,6 +26,6 @@ function holdFile(): Promise<void> {
  */
 export async function openingStatements(): Promise<string> {
   await holdFile();
-  return `PRAGMA locking_mode = EXCLUSIVE; PRAGMA page_size = 32768; PRAGMA cache_size = -16000;
+  return `PRAGMA locking_mode = EXCLUSIVE; PRAGMA page_size = 65536; PRAGMA cache_size = -16000;
     PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 100;`;
 }
