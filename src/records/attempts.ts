@@ -89,3 +89,6 @@ export function isInDoubt(kind: RecordKind, row: RecordRow): boolean {
   const note = readAttempt(row);
   return !!note && !kind.harmlessTwice && (!!note.doubt || !note.told || !kind.list);
 }
+
+/** The user has looked: the server does not have it. The next upload sends it. */
+export const sendAgain = (kind: RecordKind, rowKey: number): Promise<void> => noteAttempt(kind, rowKey, null);

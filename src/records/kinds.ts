@@ -102,6 +102,8 @@ export interface RecordKind<Rec extends object = any> {
    */
   also?: (worker: string, user: string) => Promise<void>;
 
+  /** Roles whose Sync Data screen counts it even when nothing waits, where not all do. */
+  countedFor?: readonly number[];
   /** Roles that fetch it after sign-in, where not all do. */
   roles?: readonly number[];
   /** It is about the signed-in user, not about each of her workers. */

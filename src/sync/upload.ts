@@ -11,7 +11,7 @@ import { unsentRows, type RecordRow } from '@/store/road';
 export interface UploadReport {
   sent: number;
   /** What stays on the phone, and why. */
-  left: readonly { name: string; reason: string }[];
+  left: readonly { kind: RecordKind; rowKey: number; name: string; reason: string }[];
   /** Why it ended before everything was tried. */
   stopped?: string;
 }
@@ -79,7 +79,7 @@ async function upload(
         stopped = reason;
         break;
       }
-      left.push({ name: nameOf(kind, readRecord(row.json) ?? {}), reason });
+      left.push({ kind, rowKey: row.rowKey, name: nameOf(kind, readRecord(row.json) ?? {}), reason });
     }
     onProgress?.((place + 1) / waiting.length);
   }

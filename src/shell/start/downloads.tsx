@@ -1,9 +1,8 @@
 import { CommonActions } from '@react-navigation/native';
-import { useEffect } from 'react';
 
+import { DataDownloadScreen } from '@/download/DataDownloadScreen';
 import { FirstDownloadScreen, UpdateDownloadScreen } from '@/download/screens';
 import { goHome, navigationRef, type Feature } from '@/routes';
-import { saveOfflineData } from '@/server/session';
 import { useAppSelector } from '@/state';
 
 declare module '@/routes' {
@@ -22,14 +21,9 @@ const useUser = () => useAppSelector(({ auth }) => auth.loginData);
 
 const MasterDataDownloadContainer = () => <FirstDownloadScreen onDone={beginAnew} />;
 
-async function enterHome(): Promise<void> {
-  await saveOfflineData();
-  goHome();
-}
-
 function DataDownloadContainer() {
-  useEffect(() => void enterHome(), []);
-  return null;
+  const user = useUser();
+  return user ? <DataDownloadScreen user={user} onDone={goHome} /> : null;
 }
 
 function AllMastersDownloadContainer() {

@@ -1,0 +1,134 @@
+import { useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+
+import { AppOkAlert } from '@/base/alerts';
+import { useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { AppText } from '@/components/theme/AppText';
+import { Icon } from '@/components/theme/Icon';
+import { radius, space, tone } from '@/components/theme/look';
+import { kinds } from '@/features/kinds';
+import { useActing } from '@/records/acting';
+import { isConnectedToInternet } from '@/server/network';
+
+import { UploadItemList } from './UploadItemList';
+import { WaitingItem } from './WaitingItem';
+import { uploadAll, type UploadReport } from './upload';
+import { useWaiting, type WaitingRecord } from './useWaiting';
+
+const keyOf = ({ kind, rowKey }: Pick<WaitingRecord, 'kind' | 'rowKey'>) => `${kind.entity}/${rowKey}`;
+
+/** "Sync Data": what waits on this phone, why, and the button that sends it. */
+export function DataUploadContainer() {
+  const { t } = useLanguage();
+  const { user } = useActing();
+  const userCode = user?.userCode ?? '';
+  const held = useWaiting(kinds, userCode);
+  const [share, setShare] = useState<number>();
+  const [report, setReport] = useState<UploadReport>();
+  const waiting = held?.waiting ?? [];
+
+  const startSync = async () => {
+    if (!(await isConnectedToInternet())) {
+      AppOkAlert(t('Please turn on your internet connection'));
+      return;
+    }
+    setShare(0);
+    setReport(undefined);
+    try {
+      setReport(await uploadAll(kinds, userCode, setShare));
+    } finally {
+      setShare(undefined);
+    }
+  };
+
+  const reasons = new Map(report?.left.map((one) => [keyOf(one), one.reason]));
+  return (
+    <FlatList
+      data={waiting}
+      keyExtractor={keyOf}
+      renderItem={({ item }) => (
+        <WaitingItem
+          waiting={item}
+          reason={reasons.get(keyOf(item))}
+          user={userCode}
+          onSendAgain={startSync}
+        />
+      )}
+      style={styles.screen}
+      contentContainerStyle={styles.content}
+      ListHeaderComponent={
+        <View style={styles.summary}>
+          <Icon
+            name={waiting.length > 0 ? 'upload-cloud' : 'check-circle'}
+            size={36}
+            color={waiting.length > 0 ? tone.waiting : tone.main}
+          />
+          <AppText
+            preset="HEADING_B_16"
+            color="black"
+            style={styles.center}
+            accessibilityRole="header"
+            tx={
+              waiting.length > 0
+                ? t('{{count}} records are waiting on this phone', { count: waiting.length })
+                : held && t('Everything has been sent')
+            }
+          />
+          {report ? <Outcome report={report} /> : null}
+          {waiting.length > 0 || share !== undefined ? (
+            <AppButton
+              title={
+                share === undefined
+                  ? t('Sync Data')
+                  : t('Sending: {{percent}}%', { percent: Math.round(share * 100) })
+              }
+              icon="upload-cloud"
+              busy={share !== undefined}
+              onPress={() => void startSync()}
+              style={styles.send}
+            />
+          ) : null}
+        </View>
+      }
+      ListFooterComponent={
+        <UploadItemList kinds={kinds} counts={held?.counts} roleId={Number(user?.roleId)} />
+      }
+      ListFooterComponentStyle={styles.footer}
+    />
+  );
+}
+
+function Outcome({ report: { sent, left, stopped } }: { report: UploadReport }) {
+  const { t } = useLanguage();
+  const lines = [
+    sent > 0 && t('{{count}} records were sent.', { count: sent }),
+    left.length > 0 &&
+      t('{{count}} records could not be sent. The reason stands beside each.', { count: left.length }),
+    stopped,
+  ];
+  return (
+    <View accessibilityLiveRegion="polite">
+      {lines.map((line) =>
+        line ? (
+          <AppText key={line} preset="PARAGRAPH_2R_14" color="text" style={styles.center} tx={line} />
+        ) : null,
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: tone.ground },
+  content: { padding: space.m, gap: space.s },
+  summary: {
+    alignItems: 'center',
+    gap: space.s,
+    padding: space.l,
+    borderRadius: radius.m,
+    backgroundColor: tone.surface,
+  },
+  center: { textAlign: 'center' },
+  send: { alignSelf: 'stretch' },
+  footer: { marginTop: space.m },
+});

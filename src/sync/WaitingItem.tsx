@@ -1,0 +1,80 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { AppOkCancelAlert } from '@/base/alerts';
+import { DateHelper } from '@/base/dates';
+import { useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { AppText } from '@/components/theme/AppText';
+import { radius, space, tone } from '@/components/theme/look';
+import { sendAgain } from '@/records/attempts';
+import { discardRecord } from '@/records/save';
+import { isBuilt, openForm } from '@/routes';
+
+import type { WaitingRecord } from './useWaiting';
+
+interface Props {
+  waiting: WaitingRecord;
+  /** Why the last upload left it behind. */
+  reason?: string;
+  user: string;
+  onSendAgain: () => void;
+}
+
+/** One record that waits: what it is, why it was not taken, and what can be done about it. */
+export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, onSendAgain }: Props) {
+  const { t } = useLanguage();
+  const { kind, rowKey, name, record, enteredAt, refusal, inDoubt, isEdit } = waiting;
+  const why = refusal ?? reason;
+
+  const discard = () =>
+    AppOkCancelAlert(
+      isEdit
+        ? t('Your changes to this record will be lost. Delete them?')
+        : t('This record is only on this phone. Delete it?'),
+      () => void discardRecord(kind, rowKey, user),
+    );
+  const again = () => void sendAgain(kind, rowKey).then(onSendAgain);
+
+  return (
+    <View style={[styles.card, !!why && styles.refused]}>
+      <AppText preset="HEADING_B_14" color="black" tx={name} />
+      <AppText
+        preset="PARAGRAPH_2R_12"
+        style={styles.entered}
+        tx={t('Entered on {{date}}', { date: DateHelper.formatToDateAMPM(enteredAt) })}
+      />
+      {why ? <AppText preset="PARAGRAPH_2R_14" style={styles.why} tx={why} /> : null}
+      {why ? (
+        <View style={styles.buttons}>
+          {inDoubt ? (
+            <AppButton title={t('Send again')} kind="quiet" onPress={again} style={styles.button} />
+          ) : null}
+          {!inDoubt && record && kind.form && isBuilt(kind.form) ? (
+            <AppButton
+              title={t('Correct')}
+              kind="quiet"
+              onPress={() => openForm(kind.form, { formData: record })}
+              style={styles.button}
+            />
+          ) : null}
+          <AppButton
+            title={inDoubt ? t('It is in my list') : t('Delete')}
+            kind="quiet"
+            onPress={discard}
+            style={styles.button}
+          />
+        </View>
+      ) : null}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  card: { padding: space.m, gap: space.xs, borderRadius: radius.m, backgroundColor: tone.surface },
+  refused: { borderLeftWidth: 4, borderLeftColor: tone.wrong },
+  entered: { color: tone.inkSoft },
+  why: { color: tone.wrong },
+  buttons: { flexDirection: 'row', gap: space.s, marginTop: space.xs },
+  button: { flex: 1 },
+});
