@@ -1,6 +1,7 @@
 import { sideBySide } from '@/base/sideBySide';
 import { t, text } from '@/base/texts';
 import { kinds } from '@/features/kinds';
+import { acting } from '@/records/acting';
 import { isWorker, RoleId } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 import { refreshList } from '@/records/lists';
@@ -93,4 +94,14 @@ export async function getDataonbehalfOfKorvel({
     if (problem) problems.push(problem);
   });
   return problems[0];
+}
+
+/** Begins to bring the records of each worker whom a supervisor picks, and waits for nothing. */
+export function followPickedWorker(): () => void {
+  let known: string | undefined;
+  return store.subscribe(() => {
+    const { worker } = acting();
+    if (worker && worker.userCode !== known) void getDataonbehalfOfKorvel(worker);
+    known = worker?.userCode;
+  });
 }

@@ -1,3 +1,4 @@
+import { followPickedWorker } from '@/download/records';
 import { store, type LoginData } from '@/state';
 
 import { followEvents } from './events/events';
@@ -16,6 +17,7 @@ const services: readonly Service[] = [
   followEvents,
   workInBackground,
   reportDevice,
+  followPickedWorker,
 ];
 
 function begin(user: LoginData): () => void {
