@@ -114,16 +114,21 @@ export async function ApprovalScreenData(worker: Worker): Promise<void> {
   publish('APPROVAL_LIST', { userCode, rows, problem: isOk(reply) ? undefined : messageOf(reply) });
 }
 
-/** The counts of the worker for whom the user acts, as they are now and as they become after each decision. */
+/** The counts of the worker for whom the user acts, once `refresh` has asked for them. */
 export function useApprovalCounts(): Partial<ApprovalCounts> & { refresh: () => void } {
   const { worker } = useActing();
   const [counts, setCounts] = useState<ApprovalCounts>();
   const refresh = useCallback(() => void (worker && ApprovalScreenData(worker)), [worker]);
-  useEffect(() => {
-    const end = subscribe('APPROVAL_LIST', setCounts);
-    refresh();
-    return end;
-  }, [refresh]);
+  useEffect(
+    () =>
+      subscribe('APPROVAL_LIST', (next) =>
+        // Counts that did not come do not take away those that are there.
+        setCounts((known) =>
+          next.problem && known?.userCode === next.userCode ? { ...next, rows: known.rows } : next,
+        ),
+      ),
+    [],
+  );
   return { ...(counts?.userCode === worker?.userCode ? counts : undefined), refresh };
 }
 
