@@ -3,6 +3,10 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { runInThisContext } from 'node:vm';
 
+import type { RecordModeKey } from '@/records/chain';
+import type { RecordKind } from '@/records/kinds';
+import type { EntityName } from '@/store/entities';
+
 import { phone } from '../demo-server/phone';
 import { startDemoServer, type DemoServer } from '../demo-server/server';
 
@@ -16,7 +20,6 @@ const modules = () => ({
   session: jest.requireActual<typeof import('@/server/session')>('@/server/session'),
   records: jest.requireActual<typeof import('@/download/records')>('@/download/records'),
   upload: jest.requireActual<typeof import('@/sync/upload')>('@/sync/upload'),
-  kinds: jest.requireActual<typeof import('@/features/laterKinds')>('@/features/laterKinds'),
   all: jest.requireActual<typeof import('@/features/kinds')>('@/features/kinds').kinds,
   settings: jest.requireActual<typeof import('@/base/settings')>('@/base/settings').settings,
   network: jest.requireActual<typeof import('@/platform/network')>('@/platform/network').network,
@@ -46,6 +49,9 @@ export function testPhone() {
     get app() {
       return app;
     },
+    /** The kind of this mode, or of this table. */
+    kind: (name: RecordModeKey | EntityName) =>
+      app.all.find(({ mode, entity }) => mode === name || entity === name) as RecordKind,
     /** Who is signed in. */
     get user() {
       return user;

@@ -31,14 +31,14 @@ test.each([
   const there = await Promise.all(
     workers.map(async (code) => [code, (await one.onServer('family', code)).length] as const),
   );
-  expect(await held(one.app.kinds.family)).toEqual(Object.fromEntries(there));
+  expect(await held(one.kind('family'))).toEqual(Object.fromEntries(there));
 });
 
 test('one failing list stops no other, and "Try again" brings it; what waits on the phone is not touched', async () => {
   await one.signIn('61000001');
-  const { family, eligibleCouple, birth } = one.app.kinds;
+  const family = one.kind('family');
   await download('61000001');
-  const before = [await held(eligibleCouple), await held(birth)];
+  const before = [await held(one.kind('eligibleCouple')), await held(one.kind('birth'))];
   expect(before).toEqual([{ '61000001': expect.any(Number) }, { '61000001': expect.any(Number) }]);
   const [opened, ...others] = await one.app.road.listRecords(family);
   await one.offline(() => one.app.road.saveRecord(family, { ...opened, name: 'Changed here' }, opened));
@@ -54,7 +54,7 @@ test('one failing list stops no other, and "Try again" brings it; what waits on 
     { name: 'Birth Registration', problem: 'Something went wrong' },
   ]);
   // The copies that are there stay until new ones come.
-  expect([await held(eligibleCouple), await held(birth)]).toEqual(before);
+  expect([await held(one.kind('eligibleCouple')), await held(one.kind('birth'))]).toEqual(before);
   expect(await prepared.run()).toBe(true);
   expect(failed()).toEqual([]);
   const names = (await one.app.road.listRecords(family)).map(({ name }) => name);
@@ -65,10 +65,10 @@ test('one failing list stops no other, and "Try again" brings it; what waits on 
 test('without a network nothing is cleared, and the reason is said once', async () => {
   await one.signIn('61000001');
   await download('61000001');
-  const before = await held(one.app.kinds.family);
+  const before = await held(one.kind('family'));
   const offline = await one.offline(() => download('61000001'));
   expect(offline.failed).toEqual(['Internet connection: Please turn on your internet connection']);
-  expect(await held(one.app.kinds.family)).toEqual(before);
+  expect(await held(one.kind('family'))).toEqual(before);
 });
 
 test('the next user of the phone finds her records, and nothing of the last one', async () => {
@@ -76,8 +76,8 @@ test('the next user of the phone finds her records, and nothing of the last one'
   await download('61000001');
   await one.signIn('61000003');
   await download('61000003');
-  expect(Object.keys(await held(one.app.kinds.family))).toEqual(['61000003']);
-  expect(Object.keys(await held(one.app.kinds.birth))).toEqual(['61000003']);
+  expect(Object.keys(await held(one.kind('family')))).toEqual(['61000003']);
+  expect(Object.keys(await held(one.kind('birth')))).toEqual(['61000003']);
 });
 
 test('lists with rules of their own', async () => {
@@ -86,19 +86,19 @@ test('lists with rules of their own', async () => {
   const body = { status: 'CONFLICT', data: [plan(1, 8, 13), plan(2, 2, 14), plan(3, 2, 13)] };
   await one.goesWrong('getAprListByIdMonth', 'reply', { body });
   await download('61000001');
-  const { kinds, rows } = one.app;
+  const { rows } = one.app;
   const of = (kind: (typeof one.app.all)[number]) => rows.visibleRows(kind, {}, one.user);
-  const families = await one.app.road.listRecords(kinds.family);
+  const families = await one.app.road.listRecords(one.kind('family'));
   const approved = families
     .filter(({ approvedLevelId }) => approvedLevelId === 8)
     .map((one) => one.familyMbrId);
-  const members = await of(kinds.familyMember);
+  const members = await of(one.kind('familyMember'));
   expect(new Set(members.map(({ familyId }) => familyId))).toEqual(new Set(approved));
   expect(members[0]).toMatchObject({ beneficiaryName: expect.any(String), memberId: expect.anything() });
-  expect((await of(kinds.mpr)).map(({ rowKey }) => rowKey)).toEqual([1, 2]);
-  const children = await of(kinds.childDetails);
+  expect((await of(one.kind('mpr'))).map(({ rowKey }) => rowKey)).toEqual([1, 2]);
+  const children = await of(one.kind('ChildListDetail'));
   expect(JSON.parse(String(children[0]?.hvDays))).toEqual(expect.any(Array));
-  const [treated] = (await of(kinds.birthWithTreatment)).filter(({ isAdmitted }) => isAdmitted);
+  const [treated] = (await of(one.kind('BirthRegistrationmtc'))).filter(({ isAdmitted }) => isAdmitted);
   expect(JSON.parse(treated!.json)).toHaveProperty('childName');
   expect(JSON.parse(String(treated?.mtcVital))).toEqual(expect.anything());
 });
@@ -106,6 +106,6 @@ test('lists with rules of their own', async () => {
 test('a supervisor who acts for a worker has her records, those of no list of her own too', async () => {
   await one.signIn('51000001');
   await one.app.records.getDataonbehalfOfKorvel({ userCode: '61000001' });
-  expect(await held(one.app.kinds.hbnc)).toEqual({ '61000001': expect.any(Number) });
-  expect(await held(one.app.kinds.homeVisit)).toEqual({ '61000001': expect.any(Number) });
+  expect(await held(one.kind('hbnc'))).toEqual({ '61000001': expect.any(Number) });
+  expect(await held(one.kind('homeVisit'))).toEqual({ '61000001': expect.any(Number) });
 });

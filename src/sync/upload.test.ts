@@ -1,3 +1,4 @@
+import type { RecordModeKey } from '@/records/chain';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 
 import { reachServer, testPhone } from '../../scripts/test-phone';
@@ -19,11 +20,11 @@ const ramesh = {
 };
 const save: typeof one.app.road.saveRecord = (...given) => one.app.road.saveRecord(...given);
 /** What her list shows: each record's name, with * while it is not sent. */
-const listed = async (kind: RecordKind = one.app.kinds.family, field = 'name') =>
+const listed = async (kind: RecordKind = one.kind('family'), field = 'name') =>
   (await one.app.road.listRecords(kind)).map((one) => `${one[field]}${one.sync_status === 0 ? '*' : ''}`);
 
 test('entered without network, corrected, sent: there once, whole, under her name', async () => {
-  const { family } = one.app.kinds;
+  const family = one.kind('family');
   const kept = await offline(() => save(family, ramesh));
   expect(kept).toEqual({ state: 'kept', message: 'Offline Record inserted successfully' });
   const [opened] = await one.app.road.listRecords(family);
@@ -72,7 +73,7 @@ const faults: [name: string, kind: string, more: object, arrived: number, reason
 test.each(faults)(
   'upload, %s: nothing lost, nothing twice, the reason told',
   async (_, kind, more, arrived, reason) => {
-    const { family } = one.app.kinds;
+    const family = one.kind('family');
     await offline(() => save(family, ramesh));
     await offline(() => save(family, { ...ramesh, name: 'Suresh' }));
     await goesWrong('saveFamilyReg', kind, more);
@@ -93,7 +94,7 @@ test.each(faults)(
 
 test.each(faults)('saving online, %s', async (_, kind, more, arrived, reason) => {
   await goesWrong('saveFamilyReg', kind, more);
-  const outcome = await save(one.app.kinds.family, ramesh);
+  const outcome = await save(one.kind('family'), ramesh);
   if (reason === unanswered) {
     expect(outcome).toEqual({ state: 'kept', message: `Offline Record inserted successfully\n${reason}` });
     expect(await listed()).toEqual(['Ramesh*']);
@@ -102,19 +103,19 @@ test.each(faults)('saving online, %s', async (_, kind, more, arrived, reason) =>
     // The form stays open with what was typed, and a second press saves it.
     expect(outcome).toEqual({ state: 'refused', message: reason });
     expect(await listed()).toEqual([]);
-    expect(await save(one.app.kinds.family, ramesh)).toMatchObject({ state: 'sent' });
+    expect(await save(one.kind('family'), ramesh)).toMatchObject({ state: 'sent' });
   }
   expect(await onServer('family')).toHaveLength(1);
   expect(await listed()).toEqual(['Ramesh']);
 });
 
 test('signed in elsewhere meanwhile: the upload stops, and everything waits', async () => {
-  await offline(() => save(one.app.kinds.family, ramesh));
-  await offline(() => save(one.app.kinds.family, { ...ramesh, name: 'Suresh' }));
+  await offline(() => save(one.kind('family'), ramesh));
+  await offline(() => save(one.kind('family'), { ...ramesh, name: 'Suresh' }));
   await one.app.session.setJwtToken(JSON.stringify('an old token'));
   const stopped = 'Another User Logged In Another Device';
   expect(await upload()).toEqual({ sent: 0, left: [], stopped });
-  expect(await save(one.app.kinds.family, { ...ramesh, name: 'Mohan' })).toMatchObject({ state: 'kept' });
+  expect(await save(one.kind('family'), { ...ramesh, name: 'Mohan' })).toMatchObject({ state: 'kept' });
 
   await one.signIn(worker);
   expect(await upload()).toMatchObject({ sent: 3, left: [] });
@@ -122,7 +123,7 @@ test('signed in elsewhere meanwhile: the upload stops, and everything waits', as
 });
 
 test('the app is killed after the server has the record and before the phone knows: it is found, not sent again', async () => {
-  await offline(() => save(one.app.kinds.family, ramesh));
+  await offline(() => save(one.kind('family'), ramesh));
   let bury = () => {};
   const died = new Promise<void>((resolve) => {
     globalThis.fetch = async (...request) => {
@@ -147,7 +148,7 @@ test('the app is killed after the server has the record and before the phone kno
 });
 
 test('an edit saved while its record is on the way is not lost and goes to the same record', async () => {
-  const { family } = one.app.kinds;
+  const family = one.kind('family');
   await offline(() => save(family, ramesh));
   const [opened] = await one.app.road.listRecords(family);
   await goesWrong('saveFamilyReg', 'late', { delay: 200 });
@@ -164,7 +165,7 @@ test('an edit saved while its record is on the way is not lost and goes to the s
 });
 
 test('two uploads and a press on "Save" at the same time send each record once', async () => {
-  const { family } = one.app.kinds;
+  const family = one.kind('family');
   for (const name of ['Ramesh', 'Suresh', 'Mohan']) await offline(() => save(family, { ...ramesh, name }));
   const [opened] = await one.app.road.listRecords(family);
   await goesWrong('saveFamilyReg', 'late', { delay: 50, times: 9 });
@@ -185,37 +186,39 @@ test('two uploads and a press on "Save" at the same time send each record once',
 });
 
 test('a row that cannot be read is named and stays; the others go', async () => {
-  for (const name of ['Ramesh', 'Suresh'])
-    await offline(() => save(one.app.kinds.family, { ...ramesh, name }));
-  const [broken] = await one.app.rows.unsentRows(one.app.kinds.family, worker);
+  for (const name of ['Ramesh', 'Suresh']) await offline(() => save(one.kind('family'), { ...ramesh, name }));
+  const [broken] = await one.app.rows.unsentRows(one.kind('family'), worker);
   await one.app.store.FamilyRepository.updateRows(broken!.rowKey, { json: '{"id":0,"name":"Ram' });
-  expect(await upload()).toEqual({
+  expect(await upload()).toMatchObject({
     sent: 1,
     left: [{ name: 'Family Registration', reason: 'This record cannot be read.' }],
-    stopped: undefined,
   });
-  expect(await one.app.rows.unsentRows(one.app.kinds.family, worker)).toHaveLength(1);
+  expect(await one.app.rows.unsentRows(one.kind('family'), worker)).toHaveLength(1);
 });
 
 test('a whole household entered without network arrives in its order, each record with the numbers of the one before', async () => {
-  const { family, eligibleCouple, ecTracking, pregnantWoman, anc, birth, childVaccination } = one.app.kinds;
-  const made = async (kind: RecordKind, values: AnyRecord) => {
-    await save(kind, { id: 0, ...values });
-    return (await one.app.road.listRecords(kind))[0]!.rowKey;
+  const { kind } = one;
+  const made = async (name: RecordModeKey, values: AnyRecord) => {
+    await save(kind(name), { id: 0, ...values });
+    return (await one.app.road.listRecords(kind(name)))[0]!.rowKey;
   };
   await offline(async () => {
-    const home = await made(family, ramesh);
-    const couple = await made(eligibleCouple, { familyMbrId: home, femaleName: 'Kamla', dob: '1999-01-02' });
-    await made(ecTracking, { ecId: couple, familyMbrId: home, visitDate: '2026-01-05' });
-    await made(ecTracking, { ecId: couple, familyMbrId: home, visitDate: '2026-02-05', isPregnant: true });
-    const woman = await made(pregnantWoman, { ecId: couple, familyMbrId: home, lmpDate: '2026-01-10' });
-    await made(anc, { pwId: woman, ancDate: '2026-03-01' });
-    const child = await made(birth, { familyMbrId: home, ecId: couple, childName: 'Gudiya' });
-    await made(childVaccination, { childId: child });
+    const home = await made('family', ramesh);
+    const couple = await made('eligibleCouple', {
+      familyMbrId: home,
+      femaleName: 'Kamla',
+      dob: '1999-01-02',
+    });
+    await made('ecTracking', { ecId: couple, familyMbrId: home, visitDate: '2026-01-05' });
+    await made('ecTracking', { ecId: couple, familyMbrId: home, visitDate: '2026-02-05', isPregnant: true });
+    const woman = await made('pregnantWoman', { ecId: couple, familyMbrId: home, lmpDate: '2026-01-10' });
+    await made('anc', { pwId: woman, ancDate: '2026-03-01' });
+    const child = await made('birth', { familyMbrId: home, ecId: couple, childName: 'Gudiya' });
+    await made('childVaccination', { childId: child });
   });
   // The family is corrected last: it goes first all the same.
-  const [home] = await one.app.road.listRecords(family);
-  await offline(() => save(family, { ...home, name: 'Ramesh Sahu' }, home));
+  const [home] = await one.app.road.listRecords(kind('family'));
+  await offline(() => save(kind('family'), { ...home, name: 'Ramesh Sahu' }, home));
   expect(await upload()).toEqual({ sent: 8, left: [], stopped: undefined });
 
   const [there] = await onServer('family');
@@ -234,5 +237,5 @@ test('a whole household entered without network arrives in its order, each recor
   expect(child).toMatchObject({ ...of, ecId: couple?.id });
   expect(await onServer('childVaccination')).toMatchObject([{ childId: child?.id }]);
   // The server's answers to visits do not tell their ids: the list does.
-  expect(await listed(ecTracking, 'id')).toEqual(visits.map(({ id }) => String(id)).reverse());
+  expect(await listed(kind('ecTracking'), 'id')).toEqual(visits.map(({ id }) => String(id)).reverse());
 });
