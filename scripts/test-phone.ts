@@ -57,6 +57,9 @@ export function testPhone() {
       return user;
     },
 
+    /** The server's own side, and other phones: see demo-server/phone.ts. */
+    desk,
+
     async start() {
       jest.isolateModules(() => {
         app = modules();

@@ -1,0 +1,144 @@
+import { testPhone } from '../../scripts/test-phone';
+
+import type { AnyRecord } from './kinds';
+
+
+jest.mock('@/base/log');
+
+const worker = '61000003';
+const supervisor = '51000002';
+const one = testPhone();
+const { kind, offline, goesWrong, onServer, upload } = one;
+beforeEach(() => one.signIn(worker));
+
+const death = { id: 0, deceasedName: 'Budhram', deathDate: '2026-01-03' };
+const save: typeof one.app.road.saveRecord = (...given) => one.app.road.saveRecord(...given);
+const names = async () =>
+  (await one.app.road.listRecords(kind('death'))).map(
+    ({ deceasedName, sync_status }) => `${deceasedName}${sync_status === 0 ? '*' : ''}`,
+  );
+/** Her own records of this kind, without those that the demo server began with. */
+const deaths = async (userCode = worker) =>
+  (await onServer('death', userCode)).filter(({ deathDate }) => deathDate === death.deathDate);
+
+test('a number typed offline goes encrypted, and stays typed while nobody encrypts it', async () => {
+  const family = { id: 0, name: 'Ramesh', mobNo: '9876500001', encrAadharNo: '700055000001' };
+  await offline(() => save(kind('family'), family));
+  const { fetch } = globalThis;
+  globalThis.fetch = async (...request) =>
+    String(request[0]).includes('uidai') ? new Response('busy', { status: 503 }) : fetch(...request);
+  expect(await upload()).toMatchObject({
+    sent: 0,
+    left: [{ reason: 'The Aadhaar number could not be encrypted. Try again later.' }],
+  });
+  globalThis.fetch = fetch;
+  expect(await upload()).toMatchObject({ sent: 1, left: [] });
+  const sent = (await onServer('family')).find(({ name }) => name === 'Ramesh');
+  expect(sent?.encrAadharNo).toMatch(/^[0-9a-f]{32,}$/);
+});
+
+test('what a user has not sent is hers alone: another sees the server copy, and sends nothing of it', async () => {
+  await save(kind('death'), death);
+  const [opened] = await one.app.road.listRecords(kind('death'));
+  await offline(() => save(kind('death'), { ...opened, deceasedName: 'Half typed' }, opened));
+  await offline(() => save(kind('death'), { ...death, deceasedName: 'New' }));
+  expect((await names()).slice(0, 2)).toEqual(['New*', 'Half typed*']);
+
+  await one.signIn(supervisor);
+  one.app.road.actFor({ userCode: worker });
+  expect((await names()).slice(0, 1)).toEqual(['Budhram']);
+  expect(await upload()).toMatchObject({ sent: 0, left: [] });
+  one.app.road.endActing();
+
+  await one.signIn(worker);
+  expect(await upload()).toMatchObject({ sent: 2, left: [] });
+  expect((await deaths()).map(({ deceasedName }) => deceasedName)).toEqual(['Half typed', 'New']);
+});
+
+test('entered for a worker: it is hers, online and offline, also when it is corrected later', async () => {
+  await one.signIn(supervisor);
+  const { actFor, endActing, listRecords } = one.app.road;
+  actFor({ userCode: worker });
+  await save(kind('death'), death);
+  await offline(() => save(kind('death'), { ...death, deceasedName: 'Mohan' }));
+  expect((await names()).slice(0, 2)).toEqual(['Mohan*', 'Budhram']);
+  const [opened] = await listRecords(kind('death'));
+  endActing();
+  expect(await names()).toEqual([]);
+  // From the list of what waits, where she acts for nobody.
+  await offline(() => save(kind('death'), { ...opened, deceasedName: 'Mohan Lal' }, opened));
+  expect(await upload()).toMatchObject({ sent: 1, left: [] });
+  expect(await deaths()).toMatchObject([
+    { deceasedName: 'Budhram', isWorkForOther: true, workForUserCode: worker },
+    { deceasedName: 'Mohan Lal', isWorkForOther: true, workForUserCode: worker },
+  ]);
+  expect(await deaths(supervisor)).toEqual([]);
+});
+
+test('where two new records could be the lost one, only the user can tell', async () => {
+  await offline(() => save(kind('death'), death));
+  await goesWrong('saveChildDeathReg', 'drop');
+  // Somebody enters the same death twice on another phone while the answer is lost.
+  const other = one.desk();
+  await other.signIn(supervisor);
+  const body = { ...death, modeId: 13, workForUserCode: worker };
+  const twice = async () => other.call('user.saveChildDeathReg', { query: { userCode: supervisor }, body });
+  const { fetch } = globalThis;
+  globalThis.fetch = async (...request) => {
+    if (String(request[0]).includes('getDeathListById') && (await deaths()).length === 1) await twice();
+    return fetch(...request);
+  };
+  expect(await upload()).toMatchObject({ sent: 0 });
+  const doubt =
+    'The connection broke while this record was sent. It may be in your list already: please check.';
+  expect(await upload()).toMatchObject({ sent: 0, left: [{ reason: doubt }] });
+  expect(await deaths()).toHaveLength(2);
+
+  const [waiting] = await one.app.road.listRecords(kind('death'));
+  expect(waiting).toMatchObject({ refusal: doubt, sync_status: 0 });
+  await one.app.road.discardRecord(kind('death'), waiting!.rowKey, worker);
+  expect(await deaths()).toHaveLength(2);
+  expect((await names()).filter((name) => name.endsWith('*'))).toEqual([]);
+});
+
+test('a refused record stays with its reason; discarded, the server copy is back', async () => {
+  await save(kind('death'), death);
+  const [opened] = await one.app.road.listRecords(kind('death'));
+  await offline(() => save(kind('death'), { ...opened, deceasedName: 'Wrong' }, opened));
+  await goesWrong('saveChildDeathReg', 'refuse', { message: 'This name is wrong' });
+  await upload();
+  const [refused] = await one.app.road.listRecords(kind('death'));
+  expect(refused).toMatchObject({ deceasedName: 'Wrong', refusal: 'This name is wrong' });
+  await one.app.road.discardRecord(kind('death'), refused!.rowKey, worker);
+  expect((await names())[0]).toBe('Budhram');
+});
+
+test('a decision is one choice, made online and sent once', async () => {
+  const decide = (record: AnyRecord, choice?: 'approve' | 'reject', reason = '') =>
+    one.app.road.decide(kind('death'), record, { choice, reason });
+  await save(kind('death'), death);
+  await save(kind('death'), { ...death, deceasedName: 'Mohan' });
+  const records = (await deaths()) as [AnyRecord, AnyRecord];
+
+  await one.signIn(supervisor);
+  one.app.road.actFor({ userCode: worker, userId: 1 });
+  expect(await decide(records[0])).toMatchObject({ message: 'Please select approve or reject and Submit' });
+  expect(await decide(records[0], 'reject', ' ')).toMatchObject({ message: 'Please Enter Reject Reason' });
+  const noNetwork = await offline(() => decide(records[0], 'approve'));
+  expect(noNetwork).toMatchObject({ state: 'refused', message: expect.stringContaining('No Internet') });
+  const [first, second] = await Promise.all([decide(records[0], 'approve'), decide(records[0], 'approve')]);
+  expect([first.state, second.state]).toEqual(['sent', 'refused']);
+  expect(await decide(records[0], 'approve')).toMatchObject({
+    state: 'refused',
+    message: 'Already decided.',
+  });
+  expect(await decide(records[1], 'reject', 'No certificate')).toEqual({
+    state: 'sent',
+    message: 'Record rejected successfully',
+    record: expect.anything(),
+  });
+  expect(await deaths()).toMatchObject([
+    { approvedLevelId: 2, statusId: 13, ksAprRemarks: 'Korvel Sathi Approved' },
+    { approvedLevelId: 9, statusId: 5, ksAprRemarks: 'No certificate' },
+  ]);
+});
