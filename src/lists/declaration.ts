@@ -1,11 +1,15 @@
 import type { Language } from '@/base/texts';
 import type { ChainFields } from '@/records/chain';
 
-/** What every record of a list may tell, beside the fields of its kind. */
+/** What any record of a list may tell, beside the fields of its kind. */
 export interface ListedRecord extends ChainFields {
   id?: number | string | null;
+  /** Names the record on this phone, also while the server has no id for it. */
+  rowKey?: number;
   /** 0 while the phone alone holds it. */
   sync_status?: number | null;
+  /** Why the server refused it. */
+  refusal?: string;
   /** A supervisor entered it for the worker. */
   isWorkForOther?: boolean | null;
   ksAprRemarks?: string | null;
@@ -19,25 +23,27 @@ export interface ListedRecord extends ChainFields {
 export interface ListSituation {
   /** Role id of the signed-in user. */
   readonly role: number;
-  /** The signed-in user works in wards, not in villages. */
+  /** She works in wards, not in villages. */
   readonly urban: boolean;
   readonly language: Language;
   /** The records were handed in for a decision. */
   readonly approval: boolean;
+  /** The server's words for a `statusId` and for an `approvedLevelId`. */
+  readonly statusText: (statusId: ChainFields['statusId']) => string;
+  readonly levelText: (approvedLevelId: ChainFields['approvedLevelId']) => string;
 }
-
-type Shown = string | number | null | undefined;
 
 /** A column of a table, or a line of a card. */
 export interface Column<Row> {
   title: string;
   /** A field by its name, or what is made of several. A card leaves out a line that is `undefined`. */
-  value: (keyof Row & string) | ((record: Row, at: ListSituation) => Shown);
+  value:
+    (keyof Row & string) | ((record: Row, at: ListSituation) => string | number | boolean | null | undefined);
   show?: (at: ListSituation) => boolean;
-  /** In a table: its share of the screen's width, 0.3 unless told. */
+  /** In a table: its share of the screen's width, 0.28 unless told. */
   width?: number;
   /** Draws the eye: a rejection, a danger. */
-  warns?: true;
+  warns?: boolean;
 }
 
 /** What a tap does. The first entry of a table that fits the record decides. */
@@ -50,7 +56,6 @@ export interface Tap<Row> {
   say?: string | ((record: Row, at: ListSituation) => string);
   /** Asks first, and opens after "OK". */
   ask?: string;
-  /** `edit` opens the form for a decision where the records were handed in for one. */
   open?: 'edit' | 'view';
 }
 
@@ -58,15 +63,16 @@ export interface Tab<Row> {
   title: string;
   /** Which of the loaded records stand under this tab; without it, all. */
   keep?: (record: Row) => boolean;
-  /** Where they differ from those of the list. */
-  columns?: readonly Column<Row>[];
+  /** Columns that this tab does not have. */
+  without?: readonly Column<Row>[];
+  /** Where taps do something else than in the rest of the list. */
   taps?: readonly Tap<Row>[];
   /** Also there when records were handed in for a decision. */
-  forApproval?: true;
-  /** The button for a new record stands here. */
-  add?: true;
+  forApproval?: boolean;
+  /** New records are not started here. */
+  closed?: boolean;
   /** Shows the records of a chosen period instead of the loaded ones. */
-  period?: true;
+  period?: boolean;
 }
 
 export interface ListDeclaration<Row extends ListedRecord> {
@@ -77,6 +83,4 @@ export interface ListDeclaration<Row extends ListedRecord> {
   tabs?: readonly Tab<Row>[];
   /** Names and villages are found in any case, numbers as they are typed. */
   search?: { anyCase?: readonly (keyof Row & string)[]; asTyped?: readonly (keyof Row & string)[] };
-  /** Who may start a new record here; without it, everybody. */
-  add?: (at: ListSituation) => boolean;
 }

@@ -1,0 +1,80 @@
+import { useMemo, useState, type ReactNode } from 'react';
+
+import { AppOkAlert } from '@/base/alerts';
+import { text, useLanguage } from '@/base/texts';
+import { ReportFilter } from '@/components/fields/ReportFilter';
+import { Loader, useLoading } from '@/components/frames/Loader';
+import type { PickItem } from '@/components/pickers/items';
+import { useActing } from '@/records/acting';
+import { api, isOk, listOf, type ApiReply } from '@/server/api';
+import { pickList, usePickList } from '@/state/pickLists';
+
+export type AskReport = (query: object, body: object) => Promise<ApiReply>;
+
+const quarters = [
+  { id: 1, label: text('Quarter 1') },
+  { id: 2, label: text('Quarter 2') },
+  { id: 3, label: text('Quarter 3') },
+  { id: 4, label: text('Quarter 4') },
+];
+
+interface Props {
+  ask: AskReport;
+  children: (records: readonly object[]) => ReactNode;
+}
+
+/** The records of a chosen year, quarter or month, which the server alone can find. */
+export function PeriodReport({ ask, children }: Props) {
+  const { t } = useLanguage();
+  const { user, userCode } = useActing();
+  const years = usePickList('financialYearsList');
+  const [months, setMonths] = useState<readonly PickItem[]>([]);
+  const [financialYearIds, setYears] = useState<PickItem['id'][]>([]);
+  const [monthIds, setMonthIds] = useState<PickItem['id'][]>([]);
+  const [isQuater, setIsQuarter] = useState(false);
+  const [found, setFound] = useState<readonly object[]>([]);
+  const [loading, during] = useLoading();
+  const shownQuarters = useMemo(() => quarters.map(({ id, label }) => ({ id, label: t(label) })), [t]);
+
+  const loadMonths = async (fnYearId: PickItem['id']) => {
+    const reply = await api.user.getMonthsByYear({ userCode }, { userId: user?.id, fnYearId, userCode });
+    setMonths(pickList('monthsList', listOf(reply)));
+  };
+
+  const search = () =>
+    during(async () => {
+      const reply = await ask(
+        { userCode, isPayloadReq: true, isPregnant: false, page: 0, size: 1000 },
+        {
+          approvedLevelIds: [],
+          statusIds: [],
+          financialYearIds,
+          monthIds,
+          isQuater,
+          conMethodIds: [],
+          isPaginationRequired: false,
+        },
+      );
+      const records = isOk(reply) ? listOf<object>(reply) : [];
+      setFound(records);
+      if (records.length === 0) AppOkAlert(t('No Records'));
+    });
+
+  return (
+    <>
+      <ReportFilter
+        allFinancialYear={years}
+        allFinancialMonths={months}
+        masterQuarter={shownQuarters}
+        isQuater={isQuater}
+        setIsQuater={setIsQuarter}
+        setFinYearIds={setYears}
+        setMonIds={setMonthIds}
+        getMonthsByYear={loadMonths}
+        fetchFilteredData={search}
+      />
+      {children(found)}
+      <Loader loading={loading} />
+    </>
+  );
+}

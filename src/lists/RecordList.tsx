@@ -1,0 +1,172 @@
+import { useCallback, useDeferredValue, useMemo, useState, type ReactNode } from 'react';
+import { StyleSheet, TextInput, View } from 'react-native';
+
+import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
+import { useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { ScreenHeader } from '@/components/headers/ScreenHeader';
+import { AppText } from '@/components/theme/AppText';
+import { Icon } from '@/components/theme/Icon';
+import { radius, space, tone, TOUCH } from '@/components/theme/look';
+import { FONT_SIZE, FONTS } from '@/components/theme/palette';
+import { useActing } from '@/records/acting';
+import type { Records } from '@/records/useRecords';
+import { useAppSelector } from '@/state';
+import { getApprovalStatusById, getServiceStatusById } from '@/state/labels';
+
+import { CardRows } from './CardRows';
+import { PeriodReport, type AskReport } from './PeriodReport';
+import { TabBar } from './TabBar';
+import { TableRows } from './TableRows';
+import type { ListDeclaration, ListedRecord, ListSituation } from './declaration';
+import { tapFor } from './taps';
+import { columnsOf, find } from './texts';
+
+const URBAN = 2;
+
+/** How a form is to open the record that was tapped. */
+export type OpenMode = 'edit' | 'view' | 'approve';
+
+export interface RecordListProps<Row extends ListedRecord> {
+  list: ListDeclaration<Row>;
+  /** As a rule `useRecords(kind)`. */
+  source: Records<Row & object>;
+  /** The records of a worker that wait for a decision: they are shown in place of the source's. */
+  handed?: readonly Row[];
+  onOpen: (record: Row, mode: OpenMode) => void;
+  /** Starts a new record. Without it there is no button for it. */
+  onAdd?: () => void;
+  /** Asks the server for the records of a period, as `api.user.getFamilyListByIdNew`. */
+  report?: AskReport;
+  onBack?: () => void;
+  /** Stands between the title and the list. */
+  children?: ReactNode;
+}
+
+export function useListSituation(approval: boolean): ListSituation {
+  const { language } = useLanguage();
+  const { user } = useActing();
+  const statuses = useAppSelector(({ master }) => master.formApprovalsList);
+  const levels = useAppSelector(({ master }) => master.serviceApprovalsList);
+  const role = user?.roleId ?? 0;
+  const urban = user?.locationTypeId === URBAN;
+  return useMemo(
+    () => ({
+      role,
+      urban,
+      language,
+      approval,
+      statusText: (id) => getApprovalStatusById(id, statuses, language),
+      levelText: (id) => getServiceStatusById(id, levels, language),
+    }),
+    [role, urban, language, approval, statuses, levels],
+  );
+}
+
+export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>) {
+  const { list, source, handed, onOpen, onAdd, report, onBack, children } = props;
+  const { t } = useLanguage();
+  const at = useListSituation(handed !== undefined);
+  const tabs = list.tabs?.filter((tab) => !at.approval || tab.forApproval) ?? [];
+  const [open, setOpen] = useState(tabs[0]);
+  const [typed, setTyped] = useState('');
+  // The letters come first, then the rows.
+  const search = useDeferredValue(typed);
+
+  const { records: loaded, loading, problem, refresh } = source;
+  const records = handed ?? loaded;
+  const shown = useMemo(() => {
+    const kept = open?.keep ? records.filter(open.keep) : records;
+    return list.search ? find(kept, list.search, search) : kept;
+  }, [records, open, list, search]);
+  const columns = useMemo(() => columnsOf(list, open, at), [list, open, at]);
+
+  const taps = open?.taps ?? list.taps;
+  const tap = useCallback(
+    (record: Row) => {
+      const { say, ask, open: how } = tapFor(taps, record, at) ?? {};
+      const go = () => how && onOpen(record, how === 'edit' && at.approval ? 'approve' : how);
+      if (say) AppOkAlert(t(typeof say === 'function' ? say(record, at) : say));
+      else if (ask) AppOkCancelAlert(t(ask), go);
+      else go();
+    },
+    [taps, at, onOpen, t],
+  );
+
+  const Rows = list.look === 'cards' ? CardRows : TableRows;
+  const rows = { columns, at, onPress: tap };
+  return (
+    <View style={styles.screen}>
+      <ScreenHeader title={t(list.title)} onBack={onBack} />
+      {children}
+      {tabs.length > 0 && open ? <TabBar tabs={tabs} open={open} onOpen={setOpen} /> : null}
+      {list.search && !open?.period ? (
+        <View style={styles.search}>
+          <Icon name="search" size={20} />
+          <TextInput
+            value={typed}
+            onChangeText={setTyped}
+            placeholder={t('Search')}
+            placeholderTextColor={tone.inkSoft}
+            accessibilityLabel={t('Search')}
+            allowFontScaling={false}
+            style={styles.searchText}
+          />
+        </View>
+      ) : null}
+      {problem && !handed ? (
+        <View style={styles.problem} role="alert">
+          <AppText preset="PARAGRAPH_2M_14" style={styles.problemText} tx={problem} />
+          <AppButton title={t('Try again')} kind="quiet" onPress={refresh} />
+        </View>
+      ) : null}
+      {open?.period && report ? (
+        <PeriodReport ask={report}>{(found) => <Rows {...rows} records={found as Row[]} />}</PeriodReport>
+      ) : (
+        <Rows
+          {...rows}
+          records={shown}
+          loading={loading && !handed}
+          onRefresh={handed ? undefined : refresh}
+        />
+      )}
+      {onAdd && !at.approval && !open?.closed ? (
+        <AppButton title={t('Add')} icon="plus" onPress={onAdd} style={styles.add} />
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: tone.ground },
+  search: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: TOUCH,
+    margin: space.s,
+    paddingLeft: space.m,
+    gap: space.s,
+    backgroundColor: tone.surface,
+    borderWidth: 1,
+    borderColor: tone.edge,
+    borderRadius: radius.m,
+  },
+  searchText: {
+    flex: 1,
+    minWidth: 0,
+    alignSelf: 'stretch',
+    color: tone.ink,
+    fontFamily: FONTS.primaryFont,
+    fontSize: FONT_SIZE.medium,
+    outlineWidth: 0,
+  },
+  problem: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    padding: space.s,
+    gap: space.s,
+    backgroundColor: tone.waitingSoft,
+  },
+  problemText: { flex: 1, color: tone.waiting },
+  add: { position: 'absolute', right: space.l, bottom: space.l, borderRadius: radius.round, elevation: 4 },
+});

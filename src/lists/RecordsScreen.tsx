@@ -1,0 +1,71 @@
+import { useNavigation } from '@react-navigation/native';
+import { useCallback } from 'react';
+
+import { isWorker } from '@/records/chain';
+import type { RecordKind } from '@/records/kinds';
+import { useRecords, type Records } from '@/records/useRecords';
+import { backToApproval, goToStart, openForm, type FeatureParams } from '@/routes';
+import { useBackQuestion } from '@/routes/useBackQuestion';
+import { store } from '@/state';
+
+import type { AskReport } from './PeriodReport';
+import { RecordList, type OpenMode } from './RecordList';
+import type { ListDeclaration, ListedRecord } from './declaration';
+
+/** What the list of a kind is opened with. */
+export interface RecordsParams extends FeatureParams {
+  /** For a decision: the records that wait for it. Otherwise the worker whose records are listed. */
+  formData?: object;
+}
+
+interface Props<Row extends ListedRecord> {
+  kind: RecordKind;
+  list: ListDeclaration<Row>;
+  params?: RecordsParams;
+  /** Asks the server for the records of a period, as `api.user.getFamilyListByIdNew`. */
+  report?: AskReport;
+}
+
+/** The screen with the records of one kind: a worker's own, or those of hers that wait for a decision. */
+export function RecordsScreen<Row extends ListedRecord>(props: Props<Row>) {
+  useBackQuestion();
+  return props.params?.approval ? <Pending {...props} /> : <Own {...props} />;
+}
+
+const noRecords: Records<never> = { records: [], loading: false, refresh: () => {} };
+
+/** Opens the kind's form for a record, or for a new one. */
+const useOpen = ({ form }: RecordKind, formId?: number) =>
+  useCallback(
+    (formData?: object, mode?: OpenMode) =>
+      openForm(form, { formId, formData, approval: mode === 'approve', iSApprovalList: mode === 'view' }),
+    [form, formId],
+  );
+
+function Pending<Row extends ListedRecord>({ kind, list, params }: Props<Row>) {
+  const open = useOpen(kind);
+  const handed = (params?.formData ?? []) as readonly Row[];
+  return <RecordList list={list} source={noRecords} handed={handed} onOpen={open} onBack={backToApproval} />;
+}
+
+function Own<Row extends ListedRecord>({ kind, list, params, report }: Props<Row>) {
+  const source = useRecords<Row>(kind);
+  const open = useOpen(kind, params?.formId);
+  const navigation = useNavigation();
+  const back = () => {
+    // A supervisor goes back to her workers.
+    const { loginData } = store.getState().auth;
+    if (!isWorker(loginData?.roleId ?? 0) && navigation.canGoBack()) navigation.goBack();
+    else goToStart();
+  };
+  return (
+    <RecordList
+      list={list}
+      source={source}
+      onOpen={open}
+      onAdd={() => open()}
+      report={report}
+      onBack={back}
+    />
+  );
+}

@@ -1,0 +1,99 @@
+import { FlashList } from '@shopify/flash-list';
+import { useCallback, useMemo, type ComponentType } from 'react';
+import { ActivityIndicator, StyleSheet, Text } from 'react-native';
+
+import { useLanguage } from '@/base/texts';
+import { LINE_HEIGHT, space, tone } from '@/components/theme/look';
+import { FONT_SIZE, FONTS } from '@/components/theme/palette';
+
+import type { Column, ListedRecord, ListSituation } from './declaration';
+import { keyOf, textsOf } from './texts';
+
+export interface RowsProps<Row extends ListedRecord> {
+  records: readonly Row[];
+  columns: readonly Column<Row>[];
+  at: ListSituation;
+  onPress: (record: Row) => void;
+  loading?: boolean;
+  onRefresh?: () => void;
+}
+
+/** What draws one record. It is drawn in the middle of a scroll: nothing is worked out there. */
+export interface RowProps {
+  record: ListedRecord;
+  place: number;
+  columns: readonly { title: string; warns?: boolean }[];
+  texts: readonly (string | undefined)[];
+  onPress: (record: ListedRecord) => void;
+}
+
+interface Props<Rec extends ListedRecord> extends RowsProps<Rec> {
+  Row: ComponentType<RowProps>;
+  padded?: boolean;
+}
+
+/** The records that are in sight, and a few more above and below them. */
+export function Rows<Rec extends ListedRecord>({
+  records,
+  columns,
+  at,
+  onPress,
+  loading = false,
+  onRefresh,
+  Row,
+  padded,
+}: Props<Rec>) {
+  const texts = useMemo(() => textsOf(columns, at), [columns, at]);
+  const drawRow = useCallback(
+    ({ item, index }: { item: Rec; index: number }) => (
+      <Row
+        record={item}
+        place={index}
+        columns={columns}
+        texts={texts(item)}
+        onPress={onPress as RowProps['onPress']}
+      />
+    ),
+    [Row, columns, texts, onPress],
+  );
+  return (
+    <FlashList
+      data={records}
+      keyExtractor={keyOf}
+      renderItem={drawRow}
+      overrideProps={firstDrawing}
+      keyboardShouldPersistTaps="handled"
+      refreshing={loading && records.length > 0}
+      onRefresh={onRefresh}
+      contentContainerStyle={padded ? styles.padded : styles.list}
+      ListEmptyComponent={<Empty loading={loading} />}
+    />
+  );
+}
+
+// A screenful at once: by itself the list begins with two rows and measures the screen after each two.
+const firstDrawing = { initialDrawBatchSize: 10 };
+
+/** Stands in place of the rows: none yet, or none at all. */
+function Empty({ loading }: { loading: boolean }) {
+  const { t } = useLanguage();
+  if (loading) return <ActivityIndicator size="large" color={tone.main} style={styles.wait} />;
+  return <Text style={styles.none}>{t('No Records Found')}</Text>;
+}
+
+export const rowText = {
+  color: tone.ink,
+  fontFamily: FONTS.primaryFont,
+  fontSize: FONT_SIZE.small_medium,
+  lineHeight: Math.ceil(FONT_SIZE.small_medium * LINE_HEIGHT),
+} as const;
+
+// Room for the button that floats over the end of the list.
+const end = 96;
+
+const styles = StyleSheet.create({
+  list: { paddingBottom: end },
+  padded: { padding: space.s, paddingBottom: end },
+  wait: { margin: space.xl },
+  none: { ...rowText, padding: space.xl, fontSize: FONT_SIZE.medium, textAlign: 'center' },
+});

@@ -1,0 +1,45 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+
+import { useLanguage } from '@/base/texts';
+import { AppText } from '@/components/theme/AppText';
+import { space, tone, TOUCH } from '@/components/theme/look';
+
+interface Props<Tab extends { title: string }> {
+  tabs: readonly Tab[];
+  open: Tab;
+  onOpen: (tab: Tab) => void;
+}
+
+export function TabBar<Tab extends { title: string }>({ tabs, open, onOpen }: Props<Tab>) {
+  const { t } = useLanguage();
+  return (
+    <View style={styles.bar} role="tablist">
+      {tabs.map((tab) => {
+        const selected = tab === open;
+        return (
+          <Pressable
+            key={tab.title}
+            onPress={() => onOpen(tab)}
+            accessibilityRole="tab"
+            accessibilityState={{ selected }}
+            style={[styles.tab, selected && styles.selected]}
+          >
+            <AppText
+              preset="HEADING_B_14"
+              style={[styles.text, selected && styles.bright]}
+              tx={t(tab.title)}
+            />
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', backgroundColor: tone.main },
+  tab: { flex: 1, minHeight: TOUCH, alignItems: 'center', justifyContent: 'center', padding: space.xs },
+  selected: { borderBottomWidth: 4, borderBottomColor: tone.surface },
+  text: { color: '#D9F2E1', textAlign: 'center' },
+  bright: { color: tone.surface },
+});

@@ -1,0 +1,42 @@
+import type { ListedRecord, ListSituation } from './declaration';
+import { find, keyOf, textsOf } from './texts';
+
+interface Family extends ListedRecord {
+  name?: string | null;
+  number?: number | string;
+}
+
+test('names are found in any case, numbers as they are typed', () => {
+  const families: Family[] = [
+    { name: 'SITA DEVI', number: 'Ab12' },
+    { name: 'Ram', number: 512 },
+    { name: null },
+  ];
+  const search = { anyCase: ['name'], asTyped: ['number'] } as const;
+  const found = (typed: string) => find(families, search, typed).map(({ number }) => number);
+  expect(found('sita')).toEqual(['Ab12']);
+  expect(found('12')).toEqual(['Ab12', 512]);
+  expect(found('ab12')).toEqual([]);
+  expect(found('')).toHaveLength(3);
+});
+
+test('the texts of a record are worked out once, when it is first drawn', () => {
+  const value = jest.fn(({ name }: Family) => name);
+  const texts = textsOf<Family>(
+    [
+      { title: 'Name', value },
+      { title: 'Number', value: 'number' },
+    ],
+    {} as ListSituation,
+  );
+  const sita: Family = { name: 'Sita', number: 0 };
+  expect(value).not.toHaveBeenCalled();
+  expect(texts(sita)).toEqual(['Sita', '0']);
+  texts(sita);
+  expect(value).toHaveBeenCalledTimes(1);
+});
+
+test('records without a number of their own stay apart', () => {
+  const keys = [{ id: 0 }, { id: 0 }, { id: 7 }, { id: 0, rowKey: 99 }].map(keyOf);
+  expect(new Set(keys).size).toBe(4);
+});

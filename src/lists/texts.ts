@@ -1,0 +1,49 @@
+import { t } from '@/base/texts';
+
+import type { Column, ListDeclaration, ListedRecord, ListSituation, Tab } from './declaration';
+
+export const columnsOf = <Row extends ListedRecord>(
+  list: ListDeclaration<Row>,
+  tab: Tab<Row> | undefined,
+  at: ListSituation,
+): Column<Row>[] =>
+  list.columns.filter((column) => !tab?.without?.includes(column) && (!column.show || column.show(at)));
+
+/** The text of one cell; nothing where there is none to show. */
+function textOf<Row>(column: Column<Row>, record: Row, at: ListSituation): string | undefined {
+  const value = typeof column.value === 'function' ? column.value(record, at) : record[column.value];
+  if (typeof value === 'boolean') return value ? t('Yes') : t('No');
+  return value === undefined ? undefined : String(value ?? '');
+}
+
+/** Gives the texts of a record, worked out when it is first drawn and then kept as long as the list stands. */
+export function textsOf<Row extends object>(columns: readonly Column<Row>[], at: ListSituation) {
+  const known = new WeakMap<Row, readonly (string | undefined)[]>();
+  return (record: Row): readonly (string | undefined)[] => {
+    const texts = known.get(record) ?? columns.map((column) => textOf(column, record, at));
+    known.set(record, texts);
+    return texts;
+  };
+}
+
+/** The records that hold what was typed: names in any case, numbers as they stand. */
+export function find<Row extends ListedRecord>(
+  records: readonly Row[],
+  { anyCase = [], asTyped = [] }: NonNullable<ListDeclaration<Row>['search']>,
+  typed: string,
+): readonly Row[] {
+  if (!typed) return records;
+  const wanted = typed.toLocaleUpperCase();
+  return records.filter(
+    (record) =>
+      anyCase.some((field) =>
+        String(record[field] ?? '')
+          .toLocaleUpperCase()
+          .includes(wanted),
+      ) || asTyped.some((field) => String(record[field] ?? '').includes(typed)),
+  );
+}
+
+/** Tells a record from the others of its list. */
+export const keyOf = ({ rowKey, id }: ListedRecord, place: number): string =>
+  String(rowKey ?? (id || `-${place}`));
