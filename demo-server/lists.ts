@@ -175,10 +175,10 @@ const blockTypes = table(
 
 export const castes = both(
   'casteName',
-  `General | सामान्य
-  Other Backward Class | अन्य पिछड़ा वर्ग
+  `Scheduled Tribe | अनुसूचित जनजाति
   Scheduled Caste | अनुसूचित जाति
-  Scheduled Tribe | अनुसूचित जनजाति`,
+  Other Backward Class | अन्य पिछड़ा वर्ग
+  General | सामान्य`,
 );
 
 export const religions = both(
@@ -319,14 +319,14 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
   getCurrentQuarters: () => quarters(financialYearOf(new Date())),
   getPreviousQuarters: () => quarters(financialYearOf(new Date()) - 1),
   getAllConMethods: conMethods,
-  getFamilyStatus: both(
-    'familyStatus',
-    `Single | अकेली
-    Divorcee | तलाकशुदा
-    Widow | विधवा
-    Old age | वृद्ध
-    Disease | बीमारी
-    None | कोई नहीं`,
+  getFamilyStatus: table(
+    'id familyStatus familyStatusHn',
+    `1 | Single | अकेली
+    2 | Divorcee | तलाकशुदा
+    3 | Widow | विधवा
+    4 | Old age | वृद्ध
+    5 | Disease | बीमारी
+    7 | None | कोई नहीं`,
   ),
   getIllnessType: both(
     'illnessType',

@@ -185,7 +185,7 @@ function seedHouseholds(store: Store, worker: Row, count: number): void {
     const status = {
       isDisability: false,
       isMigrated: false,
-      familyRegistrationStatus: [{ familyStatusId: 6 }],
+      familyRegistrationStatus: [{ familyStatusId: 7 }],
     };
     const house = { houseNo: String(index + 1), tolaName: 'Upar Para', mohalla: '' };
     const dates = { year, monthId, visitDate: day(-30 * index), nextSurveyDate: day(150) };
