@@ -31,6 +31,8 @@ export const settings = {
   /** Stands above every alert. */
   APP_NAME: process.env.EXPO_PUBLIC_APP_NAME || 'KorvelApp',
   TENANT_ID: process.env.EXPO_PUBLIC_TENANT_ID || undefined,
+  /** The state in which the programme runs: records of users without one belong there. */
+  STATE_ID: Number(process.env.EXPO_PUBLIC_STATE_ID || 10),
   /**
    * Encrypts the sign-in password on its way and the login record on the phone: 8 capital letters and
    * 4 symbols, the same as the server's. The value here is the demo server's; a real build brings its own.

@@ -6,7 +6,7 @@ import { showToast } from '@/base/toast';
 import { approvalStack, RecordMode, type RecordModeKey } from '@/records/chain';
 import { store } from '@/state';
 
-import { bringToFront, openOn, type DrawerItem } from './navigation';
+import { backOn, bringToFront, openOn, type DrawerItem } from './navigation';
 
 export { navigationRef, type DrawerItem } from './navigation';
 
@@ -38,6 +38,14 @@ export interface FeatureParams {
   approval?: boolean;
   /** A supervisor works for a worker that she picked. */
   isNotKorvel?: boolean;
+}
+
+/** What the form of a record is opened with. */
+export interface FormParams<Rec extends object = object> extends FeatureParams {
+  /** The record to open; without it, a new one is begun. */
+  formData?: Rec;
+  /** The record is only looked at. */
+  iSApprovalList?: boolean;
 }
 
 /** Where tiles and rows stand that open features. Each numbers its forms for itself. */
@@ -115,6 +123,22 @@ export function openScreen<Name extends ScreenName>(name: Name, ...[params]: Giv
 /** Opens a screen in place of all that stand on the role's stack, as a list after its form was saved. */
 export function resetTo<Name extends ScreenName>(name: Name, ...[params]: Given<Name>): void {
   go(bringToFront, name, params);
+}
+
+/** Opens the form of a record kind: what the kind calls `form`. */
+export const openForm = (form: string | undefined, params: FormParams): void =>
+  go(openOn, form, params);
+
+/** Leaves a form for the list of its kind, which is as the user left it where she came from there. */
+export const backToList = (kind: RecordModeKey): void => go(backOn, RecordMode[kind].approval?.route);
+
+/** Leaves a worker's records for the hub that counts what waits for a decision. */
+export const backToApproval = (): void =>
+  go(backOn, 'ApprovalManagementPage', { formData: store.getState().auth.selectedKorvel });
+
+/** Goes back to a screen that was opened before, as the list of workers; where it was not, it opens. */
+export function returnTo<Name extends ScreenName>(name: Name, ...[params]: Given<Name>): void {
+  go(backOn, name, params);
 }
 
 /** Opens what stands behind a tile or row. */

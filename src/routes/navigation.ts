@@ -1,6 +1,7 @@
 import {
   CommonActions,
   createNavigationContainerRef,
+  StackActions,
   type NavigationState,
   type PartialState,
 } from '@react-navigation/native';
@@ -55,5 +56,11 @@ export function bringToFront(stack: Stack, name?: string, params?: object): void
 /** Opens a screen over the one in front where that stands on the same stack. */
 export function openOn(stack: Stack, name: string, params?: object): void {
   if (isInFront(stack)) navigationRef.dispatch(CommonActions.navigate(name, params));
+  else bringToFront(stack, name, params);
+}
+
+/** Closes the screen in front, and what stands between it and an earlier one, which stays as the user left it. */
+export function backOn(stack: Stack, name: string, params?: object): void {
+  if (isInFront(stack)) navigationRef.dispatch(StackActions.popTo(name, params, { merge: true }));
   else bringToFront(stack, name, params);
 }
