@@ -13,7 +13,8 @@ import { startDemoServer, type DemoServer } from '../demo-server/server';
 // Not imported: every start of the app gets modules of its own.
 const modules = () => ({
   road: jest.requireActual<typeof import('@/records')>('@/records'),
-  lists: jest.requireActual<typeof import('@/records/lists')>('@/records/lists'),
+  phrases: jest.requireActual<typeof import('@/records/rows')>('@/records/rows'),
+  reasons: jest.requireActual<typeof import('@/records/reason')>('@/records/reason'),
   store: jest.requireActual<typeof import('@/store')>('@/store'),
   rows: jest.requireActual<typeof import('@/store/road')>('@/store/road'),
   state: jest.requireActual<typeof import('@/state')>('@/state'),
@@ -89,7 +90,16 @@ export function testPhone() {
       desk().demo('faults', { method, kind, ...more }),
     onServer: (kind: string, userCode = user): Promise<Record<string, unknown>[]> =>
       desk().demo(`records?kind=${kind}&userCode=${userCode}`),
-    upload: () => app.upload.uploadAll(app.all, user),
+    /** What an upload tells the user: how many were sent, and the reason beside each name that stays. */
+    async upload() {
+      const { sent, left, stopped } = await app.upload.uploadAll(app.all, user);
+      const { nameOf } = app.phrases;
+      const reasons = left.map(async ({ kind, rowKey, reason }) => {
+        const name = nameOf(kind, (await app.road.findRecord(kind, rowKey)) ?? {});
+        return `${name}: ${app.reasons.reasonText(reason)}`;
+      });
+      return { sent, left: await Promise.all(reasons), stopped: stopped && app.reasons.reasonText(stopped) };
+    },
   };
 
   beforeAll(async () => {

@@ -2,7 +2,6 @@ import { testPhone } from '../../scripts/test-phone';
 
 import type { AnyRecord } from './kinds';
 
-
 jest.mock('@/base/log');
 
 const worker = '61000003';
@@ -29,7 +28,7 @@ test('a number typed offline goes encrypted, and stays typed while nobody encryp
     String(request[0]).includes('uidai') ? new Response('busy', { status: 503 }) : fetch(...request);
   expect(await upload()).toMatchObject({
     sent: 0,
-    left: [{ reason: 'The Aadhaar number could not be encrypted. Try again later.' }],
+    left: [expect.stringContaining('The Aadhaar number could not be encrypted')],
   });
   globalThis.fetch = fetch;
   expect(await upload()).toMatchObject({ sent: 1, left: [] });
@@ -91,7 +90,7 @@ test('where two new records could be the lost one, only the user can tell', asyn
   expect(await upload()).toMatchObject({ sent: 0 });
   const doubt =
     'The connection broke while this record was sent. It may be in your list already: please check.';
-  expect(await upload()).toMatchObject({ sent: 0, left: [{ reason: doubt }] });
+  expect(await upload()).toMatchObject({ sent: 0, left: [`Death Registration · Budhram: ${doubt}`] });
   expect(await deaths()).toHaveLength(2);
 
   const [waiting] = await one.app.road.listRecords(kind('death'));

@@ -9,6 +9,7 @@ import { Icon } from '@/components/theme/Icon';
 import { radius, space, tone } from '@/components/theme/look';
 import { kinds } from '@/features/kinds';
 import { useActing } from '@/records/acting';
+import { reasonText } from '@/records/reason';
 import { isConnectedToInternet } from '@/server/network';
 
 import { UploadItemList } from './UploadItemList';
@@ -105,7 +106,7 @@ function Outcome({ report: { sent, left, stopped } }: { report: UploadReport }) 
     sent > 0 && t('{{count}} records were sent.', { count: sent }),
     left.length > 0 &&
       t('{{count}} records could not be sent. The reason stands beside each.', { count: left.length }),
-    stopped,
+    stopped && reasonText(stopped),
   ];
   return (
     <View accessibilityLiveRegion="polite">

@@ -8,6 +8,8 @@ import { AppButton } from '@/components/fields/AppButton';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { sendAgain } from '@/records/attempts';
+import { readReason, reasonText, type Reason } from '@/records/reason';
+import { nameOf } from '@/records/rows';
 import { discardRecord } from '@/records/save';
 import { isBuilt, openForm } from '@/routes';
 
@@ -16,7 +18,7 @@ import type { WaitingRecord } from './useWaiting';
 interface Props {
   waiting: WaitingRecord;
   /** Why the last upload left it behind. */
-  reason?: string;
+  reason?: Reason;
   user: string;
   onSendAgain: () => void;
 }
@@ -24,8 +26,8 @@ interface Props {
 /** One record that waits: what it is, why it was not taken, and what can be done about it. */
 export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, onSendAgain }: Props) {
   const { t } = useLanguage();
-  const { kind, rowKey, name, record, enteredAt, refusal, inDoubt, isEdit } = waiting;
-  const why = refusal ?? reason;
+  const { kind, rowKey, record, enteredAt, refusal, inDoubt, isEdit } = waiting;
+  const why = refusal ? readReason(refusal) : reason && reasonText(reason);
 
   const discard = () =>
     AppOkCancelAlert(
@@ -38,14 +40,14 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
 
   return (
     <View style={[styles.card, !!why && styles.refused]}>
-      <AppText preset="HEADING_B_14" color="black" tx={name} />
+      <AppText preset="HEADING_B_14" color="black" tx={nameOf(kind, record ?? {})} />
       <AppText
         preset="PARAGRAPH_2R_12"
         style={styles.entered}
         tx={t('Entered on {{date}}', { date: DateHelper.formatToDateAMPM(enteredAt) })}
       />
       {why ? <AppText preset="PARAGRAPH_2R_14" style={styles.why} tx={why} /> : null}
-      {why ? (
+      {refusal ? (
         <View style={styles.buttons}>
           {inDoubt ? (
             <AppButton title={t('Send again')} kind="quiet" onPress={again} style={styles.button} />

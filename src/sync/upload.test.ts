@@ -80,7 +80,7 @@ test.each(faults)(
 
     expect(await upload()).toMatchObject({
       sent: 1,
-      left: [{ name: 'Family Registration · Ramesh', reason }],
+      left: [`Family Registration · Ramesh: ${reason}`],
     });
     expect((await onServer('family')).filter(({ name }) => name === 'Ramesh')).toHaveLength(arrived);
     // The list that came after the upload has shown where the lost one is.
@@ -174,7 +174,7 @@ test('two uploads and a press on "Save" at the same time send each record once',
     ...[upload(), upload()],
     ...[save(family, again, opened), save(family, again, opened)],
   ]);
-  expect(first).toBe(second);
+  expect(first).toEqual(second);
   expect(saved[0]).toBe(saved[1]);
   await upload();
   expect((await onServer('family')).map(({ name }) => name).sort()).toEqual([
@@ -191,7 +191,7 @@ test('a row that cannot be read is named and stays; the others go', async () => 
   await one.app.store.FamilyRepository.updateRows(broken!.rowKey, { json: '{"id":0,"name":"Ram' });
   expect(await upload()).toMatchObject({
     sent: 1,
-    left: [{ name: 'Family Registration', reason: 'This record cannot be read.' }],
+    left: ['Family Registration: This record cannot be read.'],
   });
   expect(await one.app.rows.unsentRows(one.kind('family'), worker)).toHaveLength(1);
 });

@@ -1,8 +1,7 @@
 import { sideBySide } from '@/base/sideBySide';
 import type { RecordKind } from '@/records/kinds';
 import { refreshList } from '@/records/lists';
-import { reasonText } from '@/records/reason';
-import { nameOf, readRecord } from '@/records/rows';
+import type { Reason } from '@/records/reason';
 import { sendRow, startTrip } from '@/records/send';
 import { signedInUserCode } from '@/server/session';
 import { unsentRows, type RecordRow } from '@/store/road';
@@ -11,9 +10,9 @@ import { unsentRows, type RecordRow } from '@/store/road';
 export interface UploadReport {
   sent: number;
   /** What stays on the phone, and why. */
-  left: readonly { kind: RecordKind; rowKey: number; name: string; reason: string }[];
+  left: readonly { kind: RecordKind; rowKey: number; reason: Reason }[];
   /** Why it ended before everything was tried. */
-  stopped?: string;
+  stopped?: Reason;
 }
 
 interface Waiting {
@@ -63,7 +62,7 @@ async function upload(
   const left: UploadReport['left'][number][] = [];
   const changed = new Map<string, () => Promise<unknown>>();
   let sent = 0;
-  let stopped: string | undefined;
+  let stopped: Reason | undefined;
 
   // One after the other: the server numbers visits in the order in which they come.
   for (const [place, { kind, row }] of waiting.entries()) {
@@ -74,12 +73,12 @@ async function upload(
       const item = kind.each && Number(outcome.record[kind.each.column]);
       changed.set([kind.entity, row.userCode, item].join('/'), () => refreshList(kind, row.userCode, item));
     } else {
-      const reason = reasonText(outcome.reason);
+      const { reason } = outcome;
       if (outcome.state === 'waiting' && outcome.stop) {
         stopped = reason;
         break;
       }
-      left.push({ kind, rowKey: row.rowKey, name: nameOf(kind, readRecord(row.json) ?? {}), reason });
+      left.push({ kind, rowKey: row.rowKey, reason });
     }
     onProgress?.((place + 1) / waiting.length);
   }

@@ -3,8 +3,7 @@ import { useEffect, useMemo, useState } from 'react';
 import { isInDoubt } from '@/records/attempts';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { whenRecordsChange } from '@/records/lists';
-import { readReason } from '@/records/reason';
-import { listed, nameOf, type Listed } from '@/records/rows';
+import { listed, type Listed } from '@/records/rows';
 import { countRows, firstPhoneKey } from '@/store/road';
 
 import { waitingRecords } from './upload';
@@ -19,10 +18,10 @@ export interface KindCounts {
 export interface WaitingRecord {
   kind: RecordKind;
   rowKey: number;
-  name: string;
   enteredAt: Date;
   /** Nothing where its text cannot be read. */
   record?: Listed<AnyRecord>;
+  /** Why the server refused it, as it is kept: see reason.ts. */
   refusal?: string;
   /** Only the user can tell whether the server has it already. */
   inDoubt: boolean;
@@ -50,8 +49,7 @@ async function read(kinds: readonly RecordKind[], user: string): Promise<Held> {
       const record = listed<AnyRecord>(row);
       return {
         ...{ kind, record, rowKey: row.rowKey, enteredAt: row.createdAt },
-        name: nameOf(kind, record ?? {}),
-        refusal: row.refusal ? readReason(row.refusal) : undefined,
+        refusal: row.refusal ?? undefined,
         inDoubt: isInDoubt(kind, row),
         isEdit: row.rowKey < firstPhoneKey,
       };
