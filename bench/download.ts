@@ -4,7 +4,7 @@ import { sideBySide } from '@/base/sideBySide';
 import { firstDownload } from '@/download/downloads';
 import { startDataSource } from '@/store';
 
-const atOnce = 6;
+const atOnce = 12;
 const delay = 100;
 
 /** `server` is the address of a demo server; it answers each request late by the same time. */

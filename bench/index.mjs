@@ -7,6 +7,7 @@ import { join } from 'node:path';
 
 import { chromium } from 'playwright-core';
 
+import { startDemoServer } from '../demo-server/server';
 import { ensureBrowser, root, tool } from '../scripts/ground.mjs';
 
 import { compareStoreWithDriver } from './store';
@@ -51,13 +52,19 @@ const bundler = spawn(tool('expo'), ['start', '--offline', '--port', String(port
 });
 const browser = await chromium.launch({
   executablePath: await ensureBrowser(),
-  args: ['--no-sandbox', '--js-flags=--expose-gc'],
+  // The pages here come from no server, and would not be let near the demo server.
+  args: ['--no-sandbox', '--js-flags=--expose-gc', '--disable-features=LocalNetworkAccessChecks'],
 });
 try {
   while (!String(await once(bundler.stdout, 'data')).includes('Waiting on'));
   const page = await openPage('page')(browser);
   const lines = await page.evaluate(() => window.compareStoreWithDriver(5));
   print('Local store, 2,000 records of 1 KB, browser', lines);
+
+  const server = await startDemoServer({ port: 0 });
+  const download = await page.evaluate((url) => window.compareFirstDownload(url, 9), server.url);
+  print('First download from a server that takes 0.1 s to answer, browser', download);
+  await server.close();
 } finally {
   await browser.close();
   bundler.kill();

@@ -1,3 +1,4 @@
+import { compareFirstDownload } from './download';
 import { compareStoreWithDriver } from './store';
 
-Object.assign(window, { compareStoreWithDriver });
+Object.assign(window, { compareFirstDownload, compareStoreWithDriver });

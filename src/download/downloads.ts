@@ -12,6 +12,9 @@ import { listSteps } from './referenceLists';
 import { prepareDownload, type Download, type DownloadStep } from './steps';
 import { workerSteps } from './workers';
 
+// More than a phone keeps open to one server (5 or 6): the next request does not wait until a list is stored.
+const atOnce = 12;
+
 let current: { of: string; download: Download } | undefined;
 
 /** A download that is asked for again while it runs, or after it has stopped, goes on where it is. */
@@ -33,7 +36,7 @@ const ready = (also?: () => Promise<void>): DownloadStep => ({
 
 /** The reference lists of a new phone. Nobody has signed in yet. */
 export const firstDownload = (): Download =>
-  goOn('first', () => prepareDownload([listSteps('first', showToast), [ready()]], 6, 'stop'));
+  goOn('first', () => prepareDownload([listSteps('first', showToast), [ready()]], atOnce, 'stop'));
 
 /** The notifications that she finds without a network. The server may have none for her. */
 const notificationStep = ({ userCode }: LoginData): DownloadStep => ({
@@ -64,7 +67,7 @@ export const updateDownload = (user: LoginData): Download =>
       DeviceInfoRepository.updateRows({ id: settings.ANDROID_VERSION_CODE }, { sync_status: 1 });
     return prepareDownload(
       [[...listSteps('update', showToast), ...signInSteps(user)], [ready(settled)]],
-      6,
+      atOnce,
       'stop',
     );
   });
