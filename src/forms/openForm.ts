@@ -12,13 +12,16 @@ interface Follower {
 
 const EVERYTHING = '*';
 
-function follows(reads: ReadonlySet<string>, changed: string): boolean {
-  if (reads.has(changed) || reads.has(EVERYTHING)) return true;
-  // Who reads a list follows its rows, and who reads a row's value follows the list.
-  for (const read of reads) {
-    if (read.startsWith(`${changed}.`) || changed.startsWith(`${read}.`)) return true;
-  }
-  return false;
+/** Who reads a list follows its rows, and who reads a row's value follows the list. */
+function followersOf(changed: string) {
+  const steps = changed.split('.');
+  const names = [EVERYTHING, ...steps.map((_, place) => steps.slice(0, place + 1).join('.'))];
+  const within = `${changed}.`;
+  return ({ reads }: Follower): boolean => {
+    if (names.some((name) => reads.has(name))) return true;
+    for (const read of reads) if (read.startsWith(within)) return true;
+    return false;
+  };
 }
 
 /** Where a field stands: in which row, if any, and so where its values lie, as "members.0.". */
@@ -47,9 +50,8 @@ export class OpenForm {
       formState: { values: true, errors: true },
       callback: ({ name }) => {
         this.changes += 1;
-        for (const follower of this.followers) {
-          if (name === undefined || follows(follower.reads, name)) follower.redraw();
-        }
+        const isFollowing = name === undefined ? () => true : followersOf(name);
+        for (const follower of this.followers) if (isFollowing(follower)) follower.redraw();
       },
     });
   }
