@@ -4,6 +4,7 @@ import { DateHelper } from '@/base/dates';
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { FieldFrame } from '@/components/fields/FieldFrame';
+import { OptionButtons } from '@/components/fields/OptionButtons';
 import { labelOf, sameId, type PickItem } from '@/components/pickers/items';
 import { openPicker, type DatedItem } from '@/components/pickers/openPicker';
 import { AppText } from '@/components/theme/AppText';
@@ -14,7 +15,10 @@ import type { ControlProps } from './controls';
 import type { ChoicesField } from './declaration';
 import { useItems } from './items';
 
-/** The list that the record keeps, and the button that opens its picker. */
+/**
+ * The list that the record keeps, and the button that opens its picker. What stands alone, as "None", is the
+ * commonest answer: it takes one tap.
+ */
 export function ChoicesControl(props: ControlProps<ChoicesField<AnyValues, unknown>>) {
   const { field, at, label, star, value, error, locked, pick } = props;
   const { idKey, dateKey, alone, entry, picker = 'PickerModalSymptomsContainer' } = field;
@@ -22,14 +26,17 @@ export function ChoicesControl(props: ControlProps<ChoicesField<AnyValues, unkno
   const items = useItems(field.items, at);
   const entries = (value ?? []) as readonly AnyValues[];
   const entryOf = (item: PickItem) => entries.find((one) => sameId(one[idKey], item.id));
+  const isAlone = (id: unknown) => sameId(id, alone);
+  const single = items.find(({ id }) => isAlone(id));
   const dateOf = (one?: AnyValues) => (dateKey ? (one?.[dateKey] as string | undefined) : undefined);
 
   const open = async () => {
     const picked = await openPicker<DatedItem>(picker, {
       title: t(field.button),
-      items: items.map((item) => ({ ...item, conMethodDate: dateOf(entryOf(item)) })),
+      items: items
+        .filter(({ id }) => !isAlone(id))
+        .map((item) => ({ ...item, conMethodDate: dateOf(entryOf(item)) })),
       checked: entries.map((one) => one[idKey] as PickItem['id']),
-      alone,
       showDate: !!dateKey,
     });
     if (!picked) return;
@@ -45,6 +52,7 @@ export function ChoicesControl(props: ControlProps<ChoicesField<AnyValues, unkno
   return (
     <FieldFrame title={label} mandatory={star} error={error}>
       {entries.map((one, place) => {
+        if (isAlone(one[idKey])) return null;
         const item = items.find(({ id }) => sameId(id, one[idKey]));
         const words = [item && labelOf(item, language), DateHelper.formatToOnlyDate(dateOf(one))];
         return (
@@ -58,6 +66,14 @@ export function ChoicesControl(props: ControlProps<ChoicesField<AnyValues, unkno
         );
       })}
       {locked ? null : <AppButton title={t(field.button)} kind="quiet" onPress={open} />}
+      {single ? (
+        <OptionButtons
+          items={[{ id: single.id, label: labelOf(single, language) }]}
+          value={entryOf(single) && single.id}
+          onChange={(id) => pick([{ ...entry, [idKey]: id }])}
+          disabled={locked}
+        />
+      ) : null}
     </FieldFrame>
   );
 }

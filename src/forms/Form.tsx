@@ -8,6 +8,7 @@ import { AppButton } from '@/components/fields/AppButton';
 import { radius, space, tone } from '@/components/theme/look';
 import { useActing } from '@/records/acting';
 import type { Decision } from '@/records/decide';
+import { isUrban } from '@/records/places';
 import type { Outcome } from '@/records/save';
 
 import { DecisionBlock } from './DecisionBlock';
@@ -20,8 +21,6 @@ import { useDrawnGradually, useSame } from './drawing';
 import { OpenForm } from './openForm';
 import { useDraft } from './useDraft';
 import { FormContext } from './useFormHand';
-
-const URBAN = 2;
 
 export interface FormProps<Values extends object, Given> {
   form: FormDeclaration<Values, Given>;
@@ -47,7 +46,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
   const { t } = useLanguage();
   const { user, userCode } = useActing();
   const role = user?.roleId ?? 0;
-  const urban = user?.locationTypeId === URBAN;
+  const urban = isUrban(user);
   const given = useSame(props.given);
   const about = useMemo(() => ({ mode, role, urban, given }), [mode, role, urban, given]);
   const [form] = useState(() => new OpenForm(props.start as unknown as AnyValues, about));

@@ -1,4 +1,5 @@
 import type {
+  Check,
   Complaint,
   Field,
   FormDeclaration,
@@ -133,3 +134,11 @@ const complaint =
 
 export const alert = complaint('alert');
 export const toast = complaint('toast');
+
+/** Speaks for the first of these fields that is wrong: its message stands under it, too. */
+export const spoken =
+  <Values>(...names: readonly (keyof Values & string)[]): Check<Values, unknown> =>
+  ({ messages }) => {
+    const wrong = names.find((name) => messages[name]);
+    return wrong && alert(messages[wrong]!, wrong);
+  };

@@ -67,6 +67,12 @@ export const pendingTab: Tab<ListedRecord> = {
   forApproval: true,
 };
 
+/** The records of a chosen period, wherever they stand. */
+export const reportTab: Tab<ListedRecord> = { title: text('Report'), period: true };
+
+/** What is approved for good is still there to be read. */
+export const readApproved: Tap<ListedRecord> = { levels: [ApprovalLevel.FullyApproved], open: 'view' };
+
 /** A record that a Korvel Sathi entered for a worker is hers to correct until the block has approved it. */
 export const ownToCorrect: Tap<ListedRecord> = {
   levels: [ApprovalLevel.ApprovedByKorvelSathi, ApprovalLevel.RejectedByBaf],
@@ -109,6 +115,7 @@ const byBaf = text('Approval has already been given by BAF. Do you want to view 
 
 /** Offers to look at a record that somebody has approved already, and opens the others. */
 export const offerToView: readonly Tap<ListedRecord>[] = [
+  readApproved,
   given(2, text('Approval has already been given by Korvel Sathi. do you want to view the record?')),
   given(3, byDaf, [...workersAndSathis, BAF]),
   given(4, byBaf, [...workersAndSathis, BAF]),

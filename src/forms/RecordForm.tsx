@@ -1,0 +1,77 @@
+import { useState, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useLanguage } from '@/base/texts';
+import { Datashow } from '@/components/headers/Datashow';
+import { ScreenHeader } from '@/components/headers/ScreenHeader';
+import { tone } from '@/components/theme/look';
+import { acting } from '@/records/acting';
+import { ApprovalScreenData } from '@/records/approvalCounts';
+import { decide } from '@/records/decide';
+import type { AnyRecord, RecordKind } from '@/records/kinds';
+import type { Marks } from '@/records/rows';
+import { saveRecord } from '@/records/save';
+import { backToApproval, backToList, type FormParams } from '@/routes';
+
+import { Form } from './Form';
+import type { FormDeclaration, FormMode } from './declaration';
+
+const modeOf = ({ formData, iSApprovalList, approval }: FormParams): FormMode => {
+  if (!formData) return 'new';
+  if (iSApprovalList) return 'view';
+  return approval ? 'approve' : 'edit';
+};
+
+interface Props<Rec extends object, Given> {
+  kind: RecordKind;
+  title: string;
+  form: FormDeclaration<Rec, Given>;
+  params?: FormParams<Rec>;
+  /** The values of a new record, or those with which an opened one is shown. */
+  start: (opened?: Rec) => Rec;
+  given: Given;
+  /** Leaves the screen after a save; for the list of its kind unless told. */
+  onSaved?: () => void;
+  /** Stands between the place of work and the fields. */
+  children?: ReactNode;
+}
+
+/** The screen of one record, which is entered here, corrected, looked at or decided on. */
+export function RecordForm<Rec extends object, Given = undefined>(props: Props<Rec, Given>) {
+  const { kind, title, form, params = {}, start, given, onSaved, children } = props;
+  const { t } = useLanguage();
+  const record = params.formData;
+  const [values] = useState(() => start(record));
+  const mode = modeOf(params);
+  // What a report brought straight from the server lies on the phone under its id, if it is there.
+  const { rowKey, id } = (record ?? {}) as AnyRecord;
+  const opened = record && { ...record, rowKey: Number(rowKey ?? id) };
+
+  const leave = () => {
+    if (mode !== 'approve') return onSaved ? onSaved() : kind.mode && backToList(kind.mode);
+    const { worker } = acting();
+    if (worker) void ApprovalScreenData(worker);
+    return backToApproval();
+  };
+
+  return (
+    <View style={styles.screen}>
+      <ScreenHeader title={t(title)} />
+      <Form
+        form={form}
+        start={values}
+        mode={mode}
+        given={given}
+        opened={opened}
+        onSubmit={(typed) => saveRecord(kind, typed, opened as Marks | undefined)}
+        onDecide={(decision) => decide(kind, record ?? {}, decision)}
+        onDone={leave}
+      >
+        <Datashow formData={record} />
+        {children}
+      </Form>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: tone.ground } });
