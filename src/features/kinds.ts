@@ -2,10 +2,11 @@
 // Sync Data screen go through it in this order. A new feature names its kind here.
 import type { RecordKind } from '@/records/kinds';
 
+import { family } from './families/family';
 import * as later from './laterKinds';
 
 export const kinds: readonly RecordKind[] = [
-  later.family,
+  family,
   later.eligibleCouple,
   later.ecTracking,
   later.birth,

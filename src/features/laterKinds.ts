@@ -9,8 +9,12 @@ import { api, dataOf, listOf } from '@/server/api';
 import { entities, type EntityName } from '@/store/entities';
 import * as names from '@/store/names';
 
+import { family } from './families/family';
+
 const workers = [RoleId.KORVEL_RURAL, RoleId.KORVEL_URBAN];
-const supervisors = [RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL_SATHI_URBAN, RoleId.BAF, RoleId.UCF];
+
+const korvelSathis = [RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL_SATHI_URBAN];
+const supervisors = [...korvelSathis, RoleId.BAF, RoleId.UCF];
 
 const monthOf = ({ monthId }: AnyRecord) => t(getMonthName(String(monthId)));
 
@@ -19,19 +23,6 @@ const sameFields = (entity: EntityName) => (record: AnyRecord) =>
   Object.fromEntries(
     Object.keys(entities[entity]).flatMap((name) => (name in record ? [[name, record[name]]] : [])),
   );
-
-export const family = defineKind<AnyRecord>({
-  title: text('Family Registration'),
-  entity: 'FamilyRegistration',
-  listName: names.FAMILY_REGISTRATION_LIST,
-  mode: 'family',
-  save: api.user.saveFamilyReg,
-  list: api.user.getFamilyListById,
-  columns: ({ id }) => ({ familyId: id }),
-  aadhaar: ['encrAadharNo'],
-  identity: ['name', 'mobNo', 'villageId', 'wardId'],
-  called: ({ name }) => name,
-});
 
 export const eligibleCouple = defineKind<AnyRecord>({
   title: text('Eligible Couple'),
@@ -182,6 +173,7 @@ export const hbnc = defineKind<AnyRecord>({
   list: api.user.getHbncListById,
   identity: ['monthId', 'fnYearId'],
   called: monthOf,
+  countedFor: korvelSathis,
   roles: workers,
 });
 
@@ -195,6 +187,7 @@ export const hbyc = defineKind<AnyRecord>({
   columns: ({ monthId, fnYearId }) => ({ monthId: monthId ?? 0, fnYearId: fnYearId ?? 0 }),
   identity: ['monthId', 'fnYearId'],
   called: monthOf,
+  countedFor: korvelSathis,
 });
 
 export const homeVisit = defineKind<AnyRecord>({
@@ -331,6 +324,7 @@ export const mpr = defineKind<AnyRecord>({
   anyStatus: true,
   keep: ({ approvedLevelId, statusId }) =>
     Number(approvedLevelId) === ApprovalLevel.FullyApproved || Number(statusId) === RecordStatus.Approved,
+  harmlessTwice: true,
   called: monthOf,
 });
 
@@ -353,9 +347,10 @@ export const korvelProfile = defineKind<AnyRecord>({
   keep: ({ modeName }) => modeName === 'KORVEL_REG',
   // The download of the supervised workers brings people of other roles, too.
   partial: true,
-  columns: ({ id }) => ({ korvelId: id }),
+  columns: ({ id, name }) => ({ korvelId: id, name }),
   identity: ['userCode'],
   called: ({ name }) => name,
+  countedFor: supervisors,
   roles: [],
   own: true,
 });
@@ -370,6 +365,7 @@ export const anmProfile = defineKind<AnyRecord>({
   columns: ({ id }) => ({ anmId: id }),
   identity: ['userCode'],
   called: ({ name }) => name,
+  countedFor: supervisors,
   own: true,
 });
 

@@ -1,0 +1,148 @@
+import { DateUtils } from '@/base/dates';
+import { t, text } from '@/base/texts';
+import type { PickItem } from '@/components/pickers/items';
+import type { ListedRecord } from '@/lists/declaration';
+import { acting } from '@/records/acting';
+import { approveRemark, RoleId } from '@/records/chain';
+import { defineKind } from '@/records/kinds';
+import { newRecord } from '@/records/newRecord';
+import { isUrban } from '@/records/places';
+import { isAadhaarNumber } from '@/server/aadhaar';
+import { api } from '@/server/api';
+import { increment, store } from '@/state';
+import { currentYear } from '@/state/labels';
+import { FAMILY_REGISTRATION_LIST } from '@/store/names';
+
+type Id = number | string | null;
+
+const counts = {
+  ...{ fcounts: 0, mcounts: 0, transCount: 0 },
+  ...{ childs0to9: 0, mchild: 0, fchild: 0, transChild: 0 },
+  ...{ adolescents: 0, madolescent: 0, fadolescent: 0, transAdolescent: 0 },
+  totalMbrCounts: 0,
+};
+export type Count = keyof typeof counts;
+
+/** A household: its head, where it lives, and how many it has of whom. */
+export interface Family extends ListedRecord, Record<Count, number> {
+  regNo?: Id;
+  /** The number that the server gives a family. */
+  familyMbrId: Id;
+  name: string | null;
+  mobNo: string | number | null;
+  aadharNo?: string | null;
+  /** What was typed, until it is sent: then the server's cipher of it. */
+  encrAadharNo: string | null;
+  abhaNumber: string | null;
+  villageId: Id;
+  villageName?: string | null;
+  villageNameHn?: string | null;
+  /** Some lists of the server name the village here. */
+  villageList?: readonly { villageId: Id }[] | null;
+  wardId: Id;
+  wardName?: string | null;
+  wardNameHn?: string | null;
+  tolaName: string | null;
+  mohalla: string | null;
+  religionId: Id;
+  casteId: Id;
+  /** Of a particularly vulnerable tribal group; asked of scheduled tribes only. */
+  pvgts: boolean | '' | null;
+  isDisability: boolean;
+  disabilityTypeId: Id;
+  disabilityType: string | null;
+  disabilityTypeHn: string | null;
+  familyRegistrationStatus: readonly { familyStatusId: Id }[];
+  nextSurveyDate: string | null;
+  workingReasonOnbehalfOthers: string | null;
+  year?: number | null;
+}
+
+export const family = defineKind<Family>({
+  title: text('Family Registration'),
+  entity: 'FamilyRegistration',
+  listName: FAMILY_REGISTRATION_LIST,
+  mode: 'family',
+  form: 'FamilyRegistrationScreen',
+  save: api.user.saveFamilyReg,
+  list: api.user.getFamilyListById,
+  // The village chosen in the form counts, not the one that a list named beside it.
+  body: ({ villageList: _, ...record }) => record,
+  columns: ({ id }) => ({ familyId: id }),
+  aadhaar: ['encrAadharNo'],
+  identity: ['name', 'mobNo', 'villageId', 'wardId'],
+  called: ({ name }) => name,
+  headline: ({ familyMbrId }) => `${t('Family Id:')} ${familyMbrId}`,
+  also: async () => void (await store.dispatch(increment())),
+  decision: {
+    // The urban Korvel Sathi's approval has always borne the name of the block.
+    remark: (approved, reason, role) =>
+      approved ? approveRemark(role === RoleId.KORVEL_SATHI_URBAN ? RoleId.BAF : role) : reason,
+    notice: ({ name, familyMbrId }, approved) => ({
+      title: approved ? 'Korvel Sathi Approved' : 'Korvel Sathi Rejeted',
+      body: `Family details of ${name} \n Family Id ${familyMbrId} \n `,
+    }),
+  },
+});
+
+/** The family status "None", which never stands with another. */
+export const NO_STATUS = 7;
+export const SCHEDULED_TRIBE = 1;
+
+const MOST_MEMBERS = 25;
+const groups = ['fcounts', 'mcounts', 'transCount', 'childs0to9', 'adolescents'] as const;
+type Counts = Readonly<Record<Count, number>>;
+
+export const membersOf = (family: Counts): number => groups.reduce((sum, group) => sum + family[group], 0);
+
+/** How many a group can have at most beside the others. */
+export const roomFor = (family: Counts, group: Count): number =>
+  MOST_MEMBERS - (membersOf(family) - family[group]);
+
+/** The village or ward as a family's record names it. */
+export const homeIn = ({ id, label, labelHindi }: PickItem, urban: boolean): Partial<Family> =>
+  urban
+    ? { wardId: id, wardName: label, wardNameHn: labelHindi ?? label }
+    : { villageId: id, villageName: label, villageNameHn: labelHindi ?? label };
+
+/** What the form of a new family begins with, or how it shows one that was opened. */
+export function startOfFamily(opened: Family | undefined, places: readonly PickItem[]): Family {
+  const year = currentYear(store.getState().master.financialYearsList);
+  if (opened) {
+    const { aadharNo, encrAadharNo, villageList } = opened;
+    const counted = Object.keys(counts).map((count) => [count, Number(opened[count as Count] ?? 0)]);
+    return {
+      ...opened,
+      ...Object.fromEntries(counted),
+      entryDate: new Date().toISOString(),
+      familyIdLocal: opened.familyMbrId,
+      year: year ?? opened.year,
+      villageId: villageList?.[0]?.villageId ?? opened.villageId,
+      // Where the server gives the clear number, its last digits tell her which one it is.
+      encrAadharNo: (isAadhaarNumber(aadharNo) ? aadharNo : encrAadharNo) ?? null,
+      familyRegistrationStatus: opened.familyRegistrationStatus ?? [],
+    };
+  }
+
+  const common = newRecord(acting());
+  const urban = isUrban(acting().user);
+  const own = urban ? common.wardId : common.villageId;
+  const home = places.length === 1 ? places[0] : places.find(({ id }) => id === own);
+  return {
+    ...common,
+    ...(home && homeIn(home, urban)),
+    ...counts,
+    ...{ priority: 2, year, monthId: new Date().getMonth() + 1 },
+    ...{ status: '', remarks: null, rejectReason: null },
+    ...{ familyMbrId: null, familyIdLocal: '', isHof: true, hofId: null },
+    ...{ name: null, mobNo: 0, mobile: null, aadharNo: null, encrAadharNo: null },
+    ...{ abhaNumber: null, abhaAddress: null, religionId: '', casteId: '', pvgts: '' },
+    ...{ chcName: '', tolaName: '', mohalla: '', houseNo: null },
+    ...{ isDisability: false, disabilityType: null, disabilityTypeHn: '', disabilityTypeId: null },
+    ...{ isMigrated: false, isIntraStateMigrated: false, isInterStateMigrated: false },
+    ...{ isFamilyHeadChanged: false, familyRegistrationStatus: [] },
+    ...{ familyStatusSingle: '', familyStatusDivorcee: '', familyStatusWidow: '' },
+    ...{ familyStatusOldAge: '', familyStatusDisease: '', familyStatusNone: '' },
+    nextSurveyDate: DateUtils.formatToOnlyDateNext6monthsISO(new Date()),
+  };
+}
