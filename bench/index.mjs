@@ -57,6 +57,14 @@ const browser = await chromium.launch({
 });
 try {
   while (!String(await once(bundler.stdout, 'data')).includes('Waiting on'));
+  const list = await openPage('records.page')(browser);
+  print(
+    'A downloaded list of 2,000 records of 1 KB, browser',
+    await list.evaluate(() => window.compareDownloadedList(7)),
+  );
+  // Two windows cannot have the store open.
+  await list.close();
+
   const page = await openPage('page')(browser);
   const lines = await page.evaluate(() => window.compareStoreWithDriver(5));
   print('Local store, 2,000 records of 1 KB, browser', lines);
