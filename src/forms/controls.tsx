@@ -100,6 +100,7 @@ function AadhaarControl(props: ControlProps<AadhaarField>) {
       placeHolder={field.placeholder && t(field.placeholder)}
       enablePassword
       secureTextEntry
+      showsEnd
       encCode={number && !/^\d*$/.test(number) ? number : undefined}
       value={number}
       onChangeText={(typed) => change(digitsOf(typed))}

@@ -15,6 +15,8 @@ export type AppTextFieldProps = TextFieldProps & {
   formData?: { encrAadharNo?: string | null } | null;
   /** A newer encrypted number than the record's. */
   encCode?: string | null;
+  /** The last four digits stay readable, and all of them while she types. */
+  showsEnd?: boolean;
 };
 
 /** The standard field of the record forms. The form owns the value. */
@@ -23,6 +25,7 @@ export const AppTextField = memo(function AppTextField(props: AppTextFieldProps)
 });
 
 const MASK = '•'.repeat(12);
+const endOf = (number: string) => number.slice(-4).padStart(number.length, '•');
 const isTyped = (value: string | null | undefined) => typeof value === 'string' && /^\d*$/.test(value);
 
 /**
@@ -36,18 +39,22 @@ function MaskedTextField({
   value,
   onChangeText,
   secureTextEntry,
+  showsEnd = false,
+  onFocus,
+  onBlur,
   ...field
 }: AppTextFieldProps) {
   const { t } = useLanguage();
   const { decryptAadhaar } = useKit();
   const [masked, setMasked] = useState(!!secureTextEntry);
+  const [typing, setTyping] = useState(false);
   const [revealed, setRevealed] = useState<{ encrypted: string; number: string }>();
   const [asking, setAsking] = useState(false);
 
   // A number typed by hand is clear as it is, whatever the record holds.
   const encrypted = isTyped(value) ? undefined : encCode || formData?.encrAadharNo || undefined;
   const clear = revealed && revealed.encrypted === encrypted ? revealed.number : undefined;
-  const hidden = encrypted ? clear === undefined : masked;
+  const hidden = encrypted ? clear === undefined : masked && !(showsEnd && typing);
 
   const press = async () => {
     setRevealed(undefined);
@@ -63,13 +70,21 @@ function MaskedTextField({
   return (
     <BoxedTextInput
       {...field}
-      value={encrypted ? (clear ?? MASK) : value}
+      value={encrypted ? (clear ?? MASK) : hidden && showsEnd ? endOf(value ?? '') : value}
+      onFocus={(event) => {
+        setTyping(true);
+        onFocus?.(event);
+      }}
+      onBlur={(event) => {
+        setTyping(false);
+        onBlur?.(event);
+      }}
       onChangeText={(text) => {
         // What is typed over an encrypted number replaces it whole, and is read while it is typed.
         if (encrypted) setMasked(false);
         onChangeText?.(text.replaceAll('•', ''));
       }}
-      secureTextEntry={!encrypted && masked}
+      secureTextEntry={!encrypted && !showsEnd && masked}
       right={
         <IconButton
           icon={hidden ? 'eye-slash' : 'eye'}

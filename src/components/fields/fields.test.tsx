@@ -83,6 +83,20 @@ describe('the Aadhaar field', () => {
     expect(field()).toMatchObject({ value: '9', secureTextEntry: true });
     expect(decrypt).not.toHaveBeenCalled();
   });
+
+  it('can leave the last four digits readable, and all of them while she types', async () => {
+    const change = jest.fn();
+    const eye = { enablePassword: true, secureTextEntry: true, showsEnd: true };
+    render(<AppTextField title="Aadhaar" value="700012345678" onChangeText={change} {...eye} />);
+    const field = screen.getByLabelText('Aadhaar');
+    expect(field.props.value).toBe('••••••••5678');
+    fireEvent(field, 'focus');
+    expect(field.props.value).toBe('700012345678');
+    fireEvent(field, 'blur');
+    await act(async () => fireEvent.press(screen.getByLabelText('Show what is hidden')));
+    expect(field.props.value).toBe('700012345678');
+    expect(change).not.toHaveBeenCalled();
+  });
 });
 
 describe('drop-downs', () => {
