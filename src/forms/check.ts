@@ -135,10 +135,8 @@ const complaint =
 export const alert = complaint('alert');
 export const toast = complaint('toast');
 
-/** Speaks for the first of these fields that is wrong: its message stands under it, too. */
-export const spoken =
-  <Values>(...names: readonly (keyof Values & string)[]): Check<Values, unknown> =>
-  ({ messages }) => {
-    const wrong = names.find((name) => messages[name]);
-    return wrong && alert(messages[wrong]!, wrong);
-  };
+/** Speaks for the first field on the screen that is wrong: its message stands under it, too. */
+export const firstWrong: Check<unknown, unknown> = ({ messages }) => {
+  const [wrong] = Object.entries<string | undefined>(messages);
+  return wrong?.[1] && alert(wrong[1], wrong[0]);
+};

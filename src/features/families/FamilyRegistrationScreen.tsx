@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 import { text } from '@/base/texts';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { RecordForm } from '@/forms/RecordForm';
-import { alert, spoken, toast } from '@/forms/check';
+import { firstWrong, toast } from '@/forms/check';
 import type { Check, Field, FormDeclaration, FormMode } from '@/forms/declaration';
 import { reasonOnBehalf } from '@/forms/onBehalf';
 import { letters, mobileNumber } from '@/forms/rules';
@@ -228,16 +228,7 @@ export const familyForm: FormDeclaration<Family, Given> = {
     reasonOnBehalf,
   ],
   checks: [
-    ({ values, urban }) =>
-      urban
-        ? !values.wardId && alert(text('Please Select Ward'), 'wardId')
-        : !values.villageId && toast(text('Please Select Village'), 'villageId'),
-    spoken('name'),
-    ({ values, urban }) =>
-      urban
-        ? !values.mohalla?.trim() && alert(text('Please Enter Mohalla'), 'mohalla')
-        : !values.tolaName?.trim() && toast(text('Please Enter Tola Name'), 'tolaName'),
-    spoken('mobNo', 'casteId', 'isDisability', 'disabilityTypeId', 'encrAadharNo', 'religionId'),
+    firstWrong,
     ({ values }) =>
       !values.totalMbrCounts && toast(text('Please Enter Total Members in The Family'), 'fcounts'),
     addsUp(
@@ -258,7 +249,6 @@ export const familyForm: FormDeclaration<Family, Given> = {
       ],
       text('Total count of kishore/kishori is not equal to sum of Kishore,Kishori and Transgender.'),
     ),
-    spoken('familyRegistrationStatus', 'abhaNumber', 'workingReasonOnbehalfOthers'),
   ],
 };
 
