@@ -37,9 +37,18 @@ export function TabBar<Tab extends { title: string }>({ tabs, open, onOpen }: Pr
 }
 
 const styles = StyleSheet.create({
-  bar: { flexDirection: 'row', backgroundColor: tone.main },
-  tab: { flex: 1, minHeight: TOUCH, alignItems: 'center', justifyContent: 'center', padding: space.xs },
-  selected: { borderBottomWidth: 4, borderBottomColor: tone.surface },
+  // The mark of the open tab stands within the green, not on its edge.
+  bar: { flexDirection: 'row', paddingBottom: space.xs, backgroundColor: tone.main },
+  tab: {
+    flex: 1,
+    minHeight: TOUCH,
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: space.xs,
+    borderBottomWidth: 3,
+    borderBottomColor: tone.main,
+  },
+  selected: { borderBottomColor: tone.surface },
   text: { color: '#D9F2E1', textAlign: 'center' },
   bright: { color: tone.surface },
 });

@@ -39,4 +39,4 @@ export function ScreenHeader({ title, onBack }: Props) {
 // Every text follows the language by itself.
 const ignore = () => {};
 
-const styles = StyleSheet.create({ title: { padding: space.s, textAlign: 'center' } });
+const styles = StyleSheet.create({ title: { padding: space.xs, textAlign: 'center' } });

@@ -4,7 +4,6 @@ import { Provider } from 'react-redux';
 import { currentLanguage } from '@/base/texts';
 import { showToast } from '@/base/toast';
 import { AppButton } from '@/components/fields/AppButton';
-import { PickerHost } from '@/components/pickers/PickerHost';
 import { Form } from '@/forms/Form';
 import { toast } from '@/forms/check';
 import type { FormDeclaration, FormMode } from '@/forms/declaration';
@@ -206,7 +205,6 @@ export function FormSample() {
           onPress={() => setMode(modes[(modes.indexOf(mode) + 1) % modes.length]!)}
         />
       </Form>
-      <PickerHost />
     </Provider>
   );
 }

@@ -6,12 +6,15 @@ import { MessageHost } from '@/base/MessageHost';
 import { useLanguage } from '@/base/texts';
 import { showToast } from '@/base/toast';
 import { KitProvider } from '@/components/kit';
+import { PickerHost } from '@/components/pickers/PickerHost';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone, TOUCH } from '@/components/theme/look';
 
 import { Attaching } from './Attaching';
 import { Choosing } from './Choosing';
+import { FormSample } from './FormSample';
 import { Headers } from './Headers';
+import { ListSample } from './ListSample';
 import { Notices } from './Notices';
 import { Pictures } from './Pictures';
 import { Texts } from './Texts';
@@ -19,7 +22,7 @@ import { Typing } from './Typing';
 import { worker } from './samples';
 
 /** What the kit holds, one page each. A new page is one line here. */
-const sections: { title: string; page: ComponentType }[] = [
+const sections: { title: string; page: ComponentType; scrollsItself?: true }[] = [
   { title: 'Typing', page: Typing },
   { title: 'Choosing', page: Choosing },
   { title: 'Headers', page: Headers },
@@ -27,6 +30,8 @@ const sections: { title: string; page: ComponentType }[] = [
   { title: 'Attaching', page: Attaching },
   { title: 'Texts', page: Texts },
   { title: 'Pictures', page: Pictures },
+  { title: 'A form', page: FormSample, scrollsItself: true },
+  { title: 'A list', page: ListSample, scrollsItself: true },
 ];
 
 /** Every part of the kit to look at and to try, in both languages. Development builds only. */
@@ -64,13 +69,18 @@ export function Gallery() {
               />
             ))}
           </ScrollView>
-          <ScrollView
-            key={open.title}
-            contentContainerStyle={styles.content}
-            keyboardShouldPersistTaps="handled"
-          >
+          {open.scrollsItself ? (
             <Page />
-          </ScrollView>
+          ) : (
+            <ScrollView
+              key={open.title}
+              contentContainerStyle={styles.content}
+              keyboardShouldPersistTaps="handled"
+            >
+              <Page />
+            </ScrollView>
+          )}
+          <PickerHost />
           <MessageHost />
         </SafeAreaView>
       </KitProvider>
