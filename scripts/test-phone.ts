@@ -15,8 +15,12 @@ const modules = () => ({
   road: jest.requireActual<typeof import('@/records')>('@/records'),
   phrases: jest.requireActual<typeof import('@/records/rows')>('@/records/rows'),
   reasons: jest.requireActual<typeof import('@/records/reason')>('@/records/reason'),
+  workers: jest.requireActual<typeof import('@/records/workers')>('@/records/workers'),
+  counts: jest.requireActual<typeof import('@/records/approvalCounts')>('@/records/approvalCounts'),
   store: jest.requireActual<typeof import('@/store')>('@/store'),
   rows: jest.requireActual<typeof import('@/store/road')>('@/store/road'),
+  tables: jest.requireActual<typeof import('@/store/tables')>('@/store/tables'),
+  names: jest.requireActual<typeof import('@/store/names')>('@/store/names'),
   state: jest.requireActual<typeof import('@/state')>('@/state'),
   session: jest.requireActual<typeof import('@/server/session')>('@/server/session'),
   records: jest.requireActual<typeof import('@/download/records')>('@/download/records'),
@@ -25,6 +29,7 @@ const modules = () => ({
   settings: jest.requireActual<typeof import('@/base/settings')>('@/base/settings').settings,
   network: jest.requireActual<typeof import('@/platform/network')>('@/platform/network').network,
   texts: jest.requireActual<typeof import('@/base/texts')>('@/base/texts'),
+  events: jest.requireActual<typeof import('@/base/events')>('@/base/events'),
 });
 
 // Tests get the phone's fetch without a phone behind it; this one reaches a server.

@@ -30,7 +30,7 @@ export const kinds: readonly RecordKind[] = [
   later.assessment,
   later.apr,
   later.mpr,
-  later.mprHistory,
+  later.approvedPlans,
   later.diaryMeeting,
   later.ambCurrentYear,
   later.ambPreviousYear,

@@ -313,27 +313,17 @@ export const apr = defineKind<AnyRecord>({
   roles: supervisors,
 });
 
-/** Plans of finished months are listed here; a month's report waits beside them until it is sent. */
 export const mpr = defineKind<AnyRecord>({
   title: text('MPR Registration Form'),
-  entity: 'MPR',
-  listName: names.MPR_LIST,
-  mode: 'mpr',
-  save: api.user.saveMprRegNew,
-  list: (query) => api.user.getAprListByIdMonth({}, query, { monthId: 0, year: 0, isApproved: true }),
-  anyStatus: true,
-  keep: ({ approvedLevelId, statusId }) =>
-    Number(approvedLevelId) === ApprovalLevel.FullyApproved || Number(statusId) === RecordStatus.Approved,
-  harmlessTwice: true,
-  called: monthOf,
-});
-
-export const mprHistory = defineKind<AnyRecord>({
-  title: text('MPR History'),
   entity: 'MPRHistory',
   listName: names.MPR_LIST_HISTORY,
+  mode: 'mpr',
+  save: api.user.saveMprRegNew,
   list: api.user.getMprListById,
   anyStatus: true,
+  // The server writes a month's report bit by bit: what comes again changes nothing.
+  harmlessTwice: true,
+  called: monthOf,
   roles: supervisors,
 });
 
@@ -389,6 +379,17 @@ function anmsAround() {
 }
 
 // Lists that are only read on the phone
+
+/** The months whose work can be reported. */
+export const approvedPlans = defineKind<AnyRecord>({
+  title: text('Approved work plans'),
+  entity: 'MPR',
+  listName: names.MPR_LIST,
+  list: (query) => api.user.getAprListByIdMonth({}, query, { monthId: 0, year: 0, isApproved: true }),
+  anyStatus: true,
+  keep: ({ approvedLevelId, statusId }) =>
+    Number(approvedLevelId) === ApprovalLevel.FullyApproved || Number(statusId) === RecordStatus.Approved,
+});
 
 export const diaryMeeting = defineKind<AnyRecord>({
   title: text('Diary meetings'),

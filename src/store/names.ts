@@ -34,6 +34,7 @@ export const AMB_CURRENT_DATA_LIST = 'AMBCurrentDataList';
 export const AMB_PREVIOUS_DATA_LIST = 'AMBPreviousDataList';
 export const TRAINING_MODULE_BY_USER_CODE = 'TrainingModuleByUserCode';
 export const APPROVAL_STATUS_LIST = 'ApprovalStatusList';
+export const API_LIST_TABLE = 'ApiStatusListTable';
 
 // People
 export const LOGIN_TABLE = 'LoginDataTable';

@@ -78,6 +78,21 @@ test('a monthly report without a key is a row of its own, and is changed by its 
   expect(await reports.getByCode({}, 'R', 'A')).toEqual([{ a: 1 }, {}]);
 });
 
+test('rows that are no records to send keep their state when they change', async () => {
+  const approvals = new tables.ApprovalStatusTable();
+  const row = { name: 'A', json: json({ familyId: 7 }), sync_status: 1, korvelCode: 'W' };
+  await approvals.insert({}, row);
+  await approvals.insert({}, row);
+  expect(await approvals.updateById({}, { ...row, id: 2, json: json({}) })).toBe(1);
+  expect(await approvals.getFamilyId({}, 'A')).toEqual([7, undefined]);
+  expect(await approvals.getSyncRowCountByKorvel({}, 'A', 'W', 1)).toBe(2);
+
+  const calls = new tables.ApiStatusTable();
+  expect([await calls.get({}, 'C'), await calls.getRowCount({}, 'C')]).toEqual([undefined, 0]);
+  await calls.insert({}, { name: 'C', url: '"a"', payload: '{}', response: 'null' });
+  expect(await calls.get({}, 'C')).toEqual(['a', {}, null]);
+});
+
 test('a family’s Aadhaar number belongs to one family; a refused row leaves the caller with nothing', async () => {
   const families = new tables.FamilyRegistrationTable();
   const family = { name: 'F', korvelCode: 'A', aadharNo: 5, json: json({ casteId: 2, villageId: 7 }) };

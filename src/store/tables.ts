@@ -128,6 +128,11 @@ class JsonTable {
     return this.find({ name, sync_status: syncStatus }, (rows) => some(recordsIn(rows)));
   }
 
+  /** The rows that a user has unsent, each with its id. */
+  async getWaiting(name: string, code: string): Promise<Stored[]> {
+    return (await this.find(this.ownedBy(code, { name, sync_status: 0 }), (rows) => rows)) ?? [];
+  }
+
   getByCode(_: object, name: string, code: string): Promise<Json[] | undefined> {
     return this.find(this.ownedBy(code, { name }), (rows) => some(recordsIn(rows)));
   }
@@ -305,7 +310,6 @@ export const DeathRegistrationTable = records('DeathRegistration', 'uniqueId', {
 export const IncentivesRegistrationTable = records('IncentivesRegistration', 'uniqueId', {
   columns: { uniqueId: 'INTEGER' },
 });
-export const ApprovalStatusTable = records('ApprovalStatusTable', 'id', { columns: {}, adds: true });
 
 export class EligibleCoupleTable extends records('EligibleCouple', 'aadharNo', {
   columns: { ...family, dob: 'TEXT', isPregnant: 'BOOLEAN' },
@@ -356,6 +360,36 @@ export class FamilyRegistrationTable extends records('FamilyRegistration', 'fami
   getFamilyId(_: object, name: string, code: string): Promise<Json[] | undefined> {
     const fields = 'familyId caste=casteId religion=religionId name tolaName villageIds=villageId';
     return this.find(this.ownedBy(code, { name }), (rows) => some(summaries(rows, fields, ['familyId'])));
+  }
+}
+
+/** How far approvals have come. Its rows are no records to send: a change leaves their state alone. */
+export class ApprovalStatusTable extends records('ApprovalStatusTable', 'id', { columns: {}, adds: true }) {
+  override updateById(_: object, { name, id, korvelCode, json, updatedOn }: Row) {
+    return super.updateById(_, { name, id, korvelCode, json, updatedOn, sync_status: undefined });
+  }
+
+  getFamilyId(_: object, name: string): Promise<unknown[] | undefined> {
+    return this.find({ name }, (rows) => some(recordsIn(rows).map(({ familyId }) => familyId)));
+  }
+}
+
+/** Calls of the server, filed by hand while a fault is looked for: the app itself writes none. */
+export class ApiStatusTable extends described({
+  table: 'ApiStatusTable',
+  columns: { url: 'TEXT', payload: 'TEXT', response: 'TEXT' },
+  adds: true,
+}) {
+  /** Address, request and reply of each call, one after the other. */
+  override get(_: object, name: string): Promise<unknown[] | undefined> {
+    const parts = ({ url, payload, response }: Stored) => [url, payload, response];
+    return this.find({ name }, (rows) =>
+      some(rows.flatMap(parts).map((part) => JSON.parse(String(part ?? null)) as unknown)),
+    );
+  }
+
+  override async getRowCount(_: object, name: string): Promise<number> {
+    return (await super.getRowCount(_, name)) ?? 0;
   }
 }
 

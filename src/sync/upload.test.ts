@@ -239,3 +239,14 @@ test('a whole household entered without network arrives in its order, each recor
   // The server's answers to visits do not tell their ids: the list does.
   expect(await listed(kind('ecTracking'), 'id')).toEqual(visits.map(({ id }) => String(id)).reverse());
 });
+
+test('a monthly report and a profile that wait in the older tables are sent, too, once', async () => {
+  const { tables, names } = one.app;
+  const report = { id: 0, monthId: 3, year: 2026, modeId: 23, mprTaskModelList: [] };
+  const row = { name: names.MPR_LIST, updatedOn: 1, sync_status: 0, korvelCode: worker };
+  await new tables.MPRListTable().insert({}, { ...row, json: JSON.stringify(report) });
+  await new tables.MPRListTable().insert({}, { ...row, json: '{}', korvelCode: 'somebody else' });
+  expect(await upload()).toEqual({ sent: 1, left: [], stopped: undefined });
+  expect(await upload()).toMatchObject({ sent: 0 });
+  expect((await onServer('mpr')).filter(({ monthId }) => monthId === 3)).toHaveLength(1);
+});

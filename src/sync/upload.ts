@@ -6,6 +6,8 @@ import { sendRow, startTrip } from '@/records/send';
 import { signedInUserCode } from '@/server/session';
 import { unsentRows, type RecordRow } from '@/store/road';
 
+import { takeOverOlderRows } from './olderRows';
+
 /** What came of an upload, for the user to read. */
 export interface UploadReport {
   sent: number;
@@ -57,6 +59,7 @@ async function upload(
   user: string,
   onProgress?: (share: number) => void,
 ): Promise<UploadReport> {
+  await takeOverOlderRows(kinds, user).catch(console.warn);
   const waiting = await waitingRecords(kinds, user);
   const trip = startTrip(user);
   const left: UploadReport['left'][number][] = [];

@@ -6,6 +6,7 @@ import { whenRecordsChange } from '@/records/lists';
 import { listed, type Listed } from '@/records/rows';
 import { countRows, firstPhoneKey } from '@/store/road';
 
+import { takeOverOlderRows } from './olderRows';
 import { waitingRecords } from './upload';
 
 export interface KindCounts {
@@ -77,7 +78,7 @@ export function useWaiting(all: readonly RecordKind[], user: string): Held | und
       }
       reading = false;
     };
-    void follow();
+    void takeOverOlderRows(kinds, user).catch(console.warn).then(follow);
     const stops = kinds.map((kind) => whenRecordsChange(kind, () => void follow()));
     return () => {
       open = false;

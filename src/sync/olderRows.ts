@@ -1,0 +1,32 @@
+import type { RecordModeKey } from '@/records/chain';
+import type { RecordKind } from '@/records/kinds';
+import { readRecord, rowOf } from '@/records/rows';
+import { ANM_PROFILE_MANAGEMENT_LIST, KORVEL_PROFILE_MANAGAEMENT_LIST, MPR_LIST } from '@/store/names';
+import { keepUnsentRow, unsentRows } from '@/store/road';
+import { AnmProfileManageMentTable, KorvelProfileManagementTable, MPRListTable } from '@/store/tables';
+
+// What forms kept in the older tables while the phone was offline.
+const older: readonly [RecordModeKey, string, InstanceType<typeof MPRListTable>][] = [
+  ['mpr', MPR_LIST, new MPRListTable()],
+  ['profile', KORVEL_PROFILE_MANAGAEMENT_LIST, new KorvelProfileManagementTable()],
+  ['anmProfile', ANM_PROFILE_MANAGEMENT_LIST, new AnmProfileManageMentTable()],
+];
+
+/** Puts what waits in the older tables on the road of all records: it is sent, refused and listed like them. */
+export async function takeOverOlderRows(kinds: readonly RecordKind[], user: string): Promise<void> {
+  for (const [mode, name, table] of older) {
+    const kind = kinds.find((one) => one.mode === mode);
+    const rows = kind ? await table.getWaiting(name, user) : [];
+    if (!kind || rows.length === 0) continue;
+    // The app may have ended between the two writes of a row.
+    const taken = new Set((await unsentRows(kind, user)).map(({ json }) => json));
+    for (const { id, json, updatedOn } of rows) {
+      const record = readRecord(json) ?? {};
+      if (!taken.has(json ?? '')) {
+        const values = { ...rowOf(kind, record, user), json };
+        await keepUnsentRow(kind, { key: Number(record.id) || null, values, enteredBy: user });
+      }
+      await table.updateById({}, { name, id, json, updatedOn, sync_status: 1 });
+    }
+  }
+}
