@@ -243,6 +243,10 @@ export async function startDemoServer({
       const { id: _id, ...flags } = store.get('remoteConfig', 1) ?? { id: 1 };
       return send(response, 200, { is_force_update_required: false, version_code: '1', ...flags });
     }
+    if (url.pathname === '/telemedicine/') {
+      response.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' });
+      return response.end('<!doctype html><h1>Telemedicine</h1><p>यहां मरीज डॉक्टर से बात करते हैं।</p>');
+    }
     if (url.pathname.startsWith('/api/')) return callMethod(request, response, url);
     if (url.pathname.startsWith('/demo/')) return callDemo(request, response, url);
     return app ? serveApp(app, request, response) : send(response, 404, 'Not Found');

@@ -31,7 +31,8 @@ export const SpecializationItem = memo(function SpecializationItem({
     <Pressable
       onPress={() => onPress(id)}
       accessibilityRole="button"
-      accessibilityLabel={count ? `${title}, ${count}` : title}
+      accessibilityLabel={title}
+      accessibilityValue={count ? { text: String(count) } : undefined}
       android_ripple={{ color: '#00000018' }}
       style={({ pressed }) => [styles.tile, styles[look], pressed && styles.pressed]}
     >

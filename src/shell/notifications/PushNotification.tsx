@@ -10,6 +10,8 @@ import { AppText } from '@/components/theme/AppText';
 import { IconButton } from '@/components/theme/IconButton';
 import { radius, space, tone } from '@/components/theme/look';
 import { rfv } from '@/components/theme/sizing';
+import { kinds } from '@/features/kinds';
+import { RecordMode } from '@/records/chain';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { useAppSelector } from '@/state';
 
@@ -41,6 +43,12 @@ export function formatTimestamp(createdOn: Notification['createdOn'], language: 
   });
 }
 
+/** What a notification is about, as the app calls that kind of record. */
+function subjectOf({ modeId, modeName }: Notification): string {
+  const kind = kinds.find(({ mode }) => mode && RecordMode[mode].modeId === modeId);
+  return kind ? t(kind.title) : (modeName ?? '');
+}
+
 type CardProps = { one: Notification; onMenu: (one: Notification) => void };
 
 const Card = memo(function Card({ one, onMenu }: CardProps) {
@@ -55,7 +63,7 @@ const Card = memo(function Card({ one, onMenu }: CardProps) {
       >
         <View style={styles.head}>
           {isNew ? <View style={styles.dot} /> : null}
-          <AppText color="text" style={styles.name} tx={one.modeName} />
+          <AppText color="text" style={styles.name} tx={subjectOf(one)} />
         </View>
         <AppText color="text" style={styles.body} tx={bodyOf(one)} />
         <AppText style={styles.time} tx={formatTimestamp(one.createdOn, language)} />
@@ -95,7 +103,7 @@ export function PushNotification() {
         renderItem={({ item }) => <Card one={item} onMenu={setMenuOf} />}
       />
       {menuOf ? (
-        <Sheet title={menuOf.modeName ?? ''} onClose={() => setMenuOf(undefined)}>
+        <Sheet title={subjectOf(menuOf)} onClose={() => setMenuOf(undefined)}>
           <AppButton
             title={t('Remove this Notification')}
             kind="wrong"

@@ -89,19 +89,20 @@ async function settle(one: Notification, change: 'isRead' | 'isDeleted'): Promis
     { id, userId, modeId, isRead: null, isDeleted: null, [change]: true },
   );
   if (!isOk(reply)) return showToast(messageOf(reply));
+  // The socket may have told by now what the reply confirms.
   const { count = 0, ...categories } = notifications.get() ?? {};
+  const known = entriesOf(categories).find((other) => other.id === id);
+  if (!known || (change === 'isRead' && known.isRead)) return;
   const settled = (list: readonly Notification[]) =>
-    change === 'isDeleted'
-      ? list.filter((other) => other.id !== id)
-      : list.map((other) => (other.id === id ? { ...other, isRead: true, read: true } : other));
+    list.flatMap((other) => {
+      if (other.id !== id) return other;
+      return change === 'isRead' ? { ...other, isRead: true, read: true } : [];
+    });
   const changed = Object.entries(categories).map(([name, value]) => [
     name,
     Array.isArray(value) ? settled(value) : value,
   ]);
-  await keepHistory(user, {
-    count: one.isRead ? count : Math.max(0, count - 1),
-    ...Object.fromEntries(changed),
-  });
+  await keepHistory(user, { ...Object.fromEntries(changed), count: known.isRead ? count : count - 1 });
 }
 
 export async function handleNotificationPress(one: Notification): Promise<void> {

@@ -1,0 +1,77 @@
+import { testPhone } from '../../scripts/test-phone';
+
+import { approvalRows, type ApprovalCounts } from './approvalCounts';
+
+jest.mock('@/base/log');
+
+const one = testPhone();
+
+test.each([
+  ['a rural Korvel Sathi', '51000001', ['61000001', '61000002']],
+  ['an urban one, whose workers have a role of their own', '53000001', ['62000001', '62000002']],
+  ['an urban block supervisor', '42000001', ['62000001', '62000002']],
+])('the workers of %s, also without network', async (_, supervisor, expected) => {
+  await one.signIn(supervisor);
+  const found = await one.app.workers.getKorvelList();
+  expect(found.workers.map(({ userCode }) => userCode)).toEqual(expected);
+
+  const stored = found.workers.map((worker) => ({
+    ...{ createdAt: new Date(), name: 'worker', userCode: supervisor, sync_status: 1 },
+    json: JSON.stringify(worker),
+  }));
+  await one.app.store.KorvelRepository.storeRows(stored);
+  const offline = await one.offline(one.app.workers.getKorvelList);
+  expect(offline.workers.map(({ userCode }) => userCode)).toEqual(expected);
+});
+
+test('the counts of a worker name her, and so does a refusal', async () => {
+  await one.signIn('51000001');
+  const published: ApprovalCounts[] = [];
+  one.app.events.subscribe('APPROVAL_LIST', (counts) => published.push(counts));
+  await one.goesWrong('getAllServicesListStatusParams', 'late', { delay: 200 });
+  const late = one.app.counts.ApprovalScreenData({ userCode: '61000001' });
+  await one.goesWrong('getAllServicesListStatusParams', 'refuse', { message: 'Not now' });
+  await one.app.counts.ApprovalScreenData({ userCode: '61000002' });
+  await late;
+  expect(published).toMatchObject([
+    { userCode: '61000002', rows: [], problem: 'Not now' },
+    { userCode: '61000001', problem: undefined },
+  ]);
+  expect(published[1]!.rows[0]).toMatchObject({ title: 'Family Registration', mode: 2 });
+});
+
+const waiting = { totalRecords: 9, ksathi: { pending: 5 }, ucf: { pending: 2 }, anm: { pending: 1 } };
+const counts = {
+  familyRecords: { approvalStatusFamily: waiting },
+  hbncRecords: { approvalStatusHBNC: waiting },
+  childRegRecords: { approvalStatusChildReg: waiting },
+  wellnessActivityRecords: {},
+  maaPrgrmRecords: {},
+};
+
+test.each([
+  [
+    'Korvel Sathi',
+    5,
+    [
+      [2, 9, 5],
+      [8, 9, 5],
+      [45, 0, 0],
+    ],
+  ],
+  [
+    'urban block supervisor',
+    11,
+    [
+      [2, 9, 2],
+      [8, 9, 2],
+      [10, 9, 2],
+    ],
+  ],
+  ['ANM', 8, [[8, 9, 1]]],
+  ['worker', 6, []],
+])('what waits for a %s', (_, role, expected) => {
+  expect(approvalRows(role, counts).map(({ mode, total, pending }) => [mode, total, pending])).toEqual(
+    expected,
+  );
+});

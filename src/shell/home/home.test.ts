@@ -1,0 +1,40 @@
+import { hubTiles } from './EntryFormPage';
+import { splitChildren } from './openTile';
+
+test.each([
+  [
+    'a worker',
+    6,
+    false,
+    [
+      1, 2, 18, 17, 21, 22, 3, 5, 4, 15, 23, 34, 35, 36, 39, 16, 20, 24, 25, 26, 29, 40, 41, 43, 42, 44, 47,
+      48,
+    ],
+  ],
+  [
+    'a rural Korvel Sathi',
+    5,
+    true,
+    [1, 2, 18, 17, 21, 22, 24, 25, 29, 3, 4, 23, 10, 8, 34, 35, 39, 13, 14, 20, 88, 47],
+  ],
+  ['an urban Korvel Sathi', 13, true, [1, 2, 18, 17, 21, 22, 24, 25, 29, 3, 4, 23, 34, 35, 39, 20, 88, 47]],
+  ['an ANM', 8, undefined, [18, 17, 21, 22, 24, 25, 29, 23, 33, 34, 35, 39, 20, 88, 47]],
+])('the entry forms of %s', (_, role, isBackLogPLA, expected) => {
+  expect(hubTiles(role, isBackLogPLA).map(({ id }) => id)).toEqual(expected);
+});
+
+test('children stand in the list of their visits, and a closed case also among those that are done', () => {
+  const children = [10, 42, '43', 56].map((totalVisits) => ({ totalVisits }));
+  const closed = { totalVisits: 5, isCaseCloser: true };
+  const lists = splitChildren([...children, closed, { totalVisits: null }]);
+  const visits = Object.entries(lists).map(([name, list]) => [
+    name,
+    list.map(({ totalVisits }) => totalVisits),
+  ]);
+  expect(Object.fromEntries(visits)).toEqual({
+    childList: [10, 5, null],
+    childListHbncCompleted: [42],
+    childListHbyc: ['43', 56],
+    childListHbycCompleted: [56, 5],
+  });
+});

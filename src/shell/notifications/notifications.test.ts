@@ -1,0 +1,102 @@
+import { WebSocket } from 'ws';
+
+import { settings } from '@/base/settings';
+import { setLanguage } from '@/base/texts';
+import { actions, store, type LoginData } from '@/state';
+import { startDataSource } from '@/store';
+
+import { phone } from '../../../demo-server/phone';
+import { startDemoServer, type DemoServer } from '../../../demo-server/server';
+import { reachServer } from '../../../scripts/test-phone';
+
+import { formatTimestamp } from './PushNotification';
+import { bodyOf, entriesOf, notifications, readFrame } from './history';
+import { configureFirebaseNotification } from './service';
+
+jest.mock('@/base/log');
+jest.mock('@/platform/push', () => jest.requireActual('@/platform/push.web'));
+
+const item = { id: 1, message: '{"body":"Come"}' };
+
+test.each([
+  ['pong', undefined],
+  ['', undefined],
+  ['null', undefined],
+  ['[1]', undefined],
+  ['{"count":3}', undefined],
+  ['{"pushNotificationHistory":[]}', undefined],
+  ['{"pushNotificationHistory":{"count":3}}', { count: 3 }],
+])('the frame %s', (frame, expected) => expect(readFrame(frame)).toEqual(expected));
+
+test('a message that cannot be read leaves the others as they are', () => {
+  const history = {
+    count: 3,
+    approvals: [item, { id: 2, message: '{"body"' }],
+    none: [],
+    messages: [{ id: 3 }],
+  };
+  expect(entriesOf(history).map((one) => [one.id, bodyOf(one)])).toEqual([
+    [1, 'Come'],
+    [2, ''],
+    [3, ''],
+  ]);
+});
+
+test.each([
+  [-5, '0 seconds ago'],
+  [59, '59 seconds ago'],
+  [90, '1 minutes ago'],
+  [3599, '59 minutes ago'],
+  [86_399, '23 hours ago'],
+  [86_400 * 400, expect.stringMatching(/^[A-Z][a-z]+ \d+, \d{4}, \d\d:\d\d [AP]M$/)],
+])('%d seconds after it came', async (seconds, expected) => {
+  await setLanguage('en');
+  expect(formatTimestamp(Date.now() - seconds * 1000, 'en')).toEqual(expected);
+});
+
+describe('the service of the signed-in user', () => {
+  let server: DemoServer;
+  let end = () => {};
+  const until = async (count: number | undefined) => {
+    while (notifications.get()?.count !== count) await new Promise((resolve) => setTimeout(resolve, 20));
+  };
+  const signIn = async (userCode: string) => {
+    const user: LoginData = await phone(server.url).signIn(userCode);
+    store.dispatch({ type: 'DO_LOGIN', payload: user });
+    const { setJwtToken } = jest.requireActual<typeof import('@/server/session')>('@/server/session');
+    await setJwtToken(JSON.stringify(user.jwt));
+    end = configureFirebaseNotification(user);
+  };
+
+  beforeAll(async () => {
+    server = await startDemoServer({ port: 0 });
+    settings.API_URL = `${server.url}/api`;
+    settings.WEBSOCKET_URL = server.url.replace('http', 'ws');
+    Object.assign(globalThis, { fetch: reachServer, WebSocket });
+    await startDataSource();
+  });
+  afterAll(() => server.close());
+
+  test('tells what comes, and nothing of it to the next user of the phone', async () => {
+    await signIn('61000001');
+    await until(1);
+    const other = phone(server.url);
+    await other.signIn('51000001');
+    await other.call('user.sendNotification', { body: { title: 'Meeting', tokenList: ['demo-phone-1'] } });
+    await until(2);
+    end();
+    store.dispatch(actions.doLogoutActions());
+    expect(notifications.get()).toBeUndefined();
+
+    const seen: unknown[] = [];
+    const { set } = notifications;
+    notifications.set = (history) => {
+      seen.push(history?.count);
+      set(history);
+    };
+    await signIn('61000004');
+    await until(0);
+    end();
+    expect(seen).toEqual([0, undefined]);
+  });
+});
