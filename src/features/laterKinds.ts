@@ -10,6 +10,7 @@ import { entities, type EntityName } from '@/store/entities';
 import * as names from '@/store/names';
 
 import { family } from './families/family';
+import { findPregnancies } from './pregnancies';
 
 const workers = [RoleId.KORVEL_RURAL, RoleId.KORVEL_URBAN];
 
@@ -38,6 +39,7 @@ export const eligibleCouple = defineKind<AnyRecord>({
   needs: [{ kind: family, link: 'familyMbrId', takes: { familyMbrId: 'familyMbrId' } }],
   identity: ['familyMbrId', 'femaleName', 'husbandName', 'dob'],
   called: ({ femaleName }) => femaleName,
+  also: findPregnancies,
 });
 
 const toCouple = {
@@ -60,6 +62,7 @@ export const ecTracking = defineKind<AnyRecord>({
   needs: [toCouple],
   identity: ['ecId', 'visitDate'],
   called: ({ femaleName }) => femaleName,
+  also: findPregnancies,
 });
 
 export const pregnantWoman = defineKind<AnyRecord>({

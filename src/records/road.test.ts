@@ -141,3 +141,35 @@ test('a decision is one choice, made online and sent once', async () => {
     { approvedLevelId: 9, statusId: 5, ksAprRemarks: 'No certificate' },
   ]);
 });
+
+test('a pregnancy found at a visit offers the woman for registration, until the visit is discarded', async () => {
+  const women = async () => {
+    const rows = await one.app.store.CommonPregnantRepository.findRows({ userCode: worker });
+    return rows.map(({ ecId, dob, visitNo, initialDate }) => [ecId, dob, visitNo, initialDate]);
+  };
+  const [couple, visit] = [kind('eligibleCouple'), kind('ecTracking')];
+  const [home] = await onServer('family');
+  const kamla = {
+    id: 0,
+    familyMbrId: home?.familyMbrId,
+    femaleName: 'Kamla',
+    dob: '1999-01-02',
+    encrAadharNo: 'cipher',
+  };
+  const { rowKey, ecId, found } = await offline(async () => {
+    await save(couple, { ...kamla, isPregnant: false });
+    const [{ rowKey: ecId }] = (await one.app.road.listRecords(couple)) as [{ rowKey: number }];
+    expect(await women()).toEqual([]);
+    await save(visit, { id: 0, ecId, visitDate: '2026-02-01', isPregnant: true });
+    const [{ rowKey }] = (await one.app.road.listRecords(visit)) as [{ rowKey: number }];
+    return { rowKey, ecId, found: await women() };
+  });
+  expect(found).toEqual([[ecId, '1999-01-02', 0, '2026-02-01']]);
+  await one.app.road.discardRecord(visit, rowKey, worker);
+  expect(await women()).toEqual([]);
+
+  await offline(() => save(visit, { id: 0, ecId, visitDate: '2026-03-01', isPregnant: true }));
+  expect(await upload()).toMatchObject({ sent: 2, left: [] });
+  const [there] = (await onServer('eligibleCouple')).filter(({ femaleName }) => femaleName === 'Kamla');
+  expect(await women()).toContainEqual([there?.id, '1999-01-02', 1, '2026-03-01']);
+});
