@@ -12,7 +12,12 @@ import { startDemoServer, type DemoServer } from '../demo-server/server';
 
 // Not imported: every start of the app gets modules of its own.
 const modules = () => ({
-  road: jest.requireActual<typeof import('@/records')>('@/records'),
+  road: {
+    ...jest.requireActual<typeof import('@/records/acting')>('@/records/acting'),
+    ...jest.requireActual<typeof import('@/records/lists')>('@/records/lists'),
+    ...jest.requireActual<typeof import('@/records/save')>('@/records/save'),
+    ...jest.requireActual<typeof import('@/records/decide')>('@/records/decide'),
+  },
   phrases: jest.requireActual<typeof import('@/records/rows')>('@/records/rows'),
   reasons: jest.requireActual<typeof import('@/records/reason')>('@/records/reason'),
   workers: jest.requireActual<typeof import('@/records/workers')>('@/records/workers'),

@@ -6,6 +6,7 @@ import { firstPhoneKey, replaceServerCopies, visibleRow, visibleRows } from '@/s
 import { acting, ownerOf } from './acting';
 import { findUnanswered } from './attempts';
 import type { AnyRecord, RecordKind } from './kinds';
+import { withNumbers } from './needs';
 import { listed, readRecord, rowOf, type Listed } from './rows';
 
 type Listener = () => void;
@@ -41,10 +42,10 @@ export async function listRecords<Rec extends object>(
 ): Promise<Listed<Rec>[]> {
   const user = acting().user?.userCode ?? '';
   const rows = await visibleRows(kind, { userCode: ownerOf(kind), ...match }, user);
-  const newestFirst = rows.reverse();
-  const unsent = newestFirst.filter(({ sync_status }) => sync_status === 0);
-  const copies = newestFirst.filter(({ sync_status }) => sync_status !== 0);
-  return [...unsent, ...copies].flatMap((row) => listed<Rec>(row) ?? []);
+  const records = rows.reverse().flatMap((row) => listed<Rec>(row) ?? []);
+  const unsent = records.filter(({ sync_status }) => sync_status === 0);
+  const copies = records.filter(({ sync_status }) => sync_status !== 0);
+  return [...(await Promise.all(unsent.map((record) => withNumbers(kind, record, user)))), ...copies];
 }
 
 /** One record by its `rowKey`, also by the one that it had before it was sent. */
@@ -52,8 +53,10 @@ export async function findRecord<Rec extends object>(
   kind: RecordKind<Rec>,
   rowKey: number,
 ): Promise<Listed<Rec> | undefined> {
-  const row = await visibleRow(kind, rowKey, await signedInUser());
-  return row && listed<Rec>(row);
+  const user = await signedInUser();
+  const row = await visibleRow(kind, rowKey, user);
+  const record = row && listed<Rec>(row);
+  return record && withNumbers(kind, record, user);
 }
 
 /** Whether the records of a reply are the worker's whole list. */

@@ -29,8 +29,10 @@ export interface Trip {
   /** The signed-in user. */
   readonly user: string;
   readonly sent: Map<string, Promise<Sent>>;
+  /** Lists in which records of earlier occasions were looked for, each with why that failed. */
+  readonly looked: Map<string, Promise<string | undefined>>;
 }
-export const startTrip = (user: string): Trip => ({ user, sent: new Map() });
+export const startTrip = (user: string): Trip => ({ user, sent: new Map(), looked: new Map() });
 
 // The same record is never on its way twice, whoever sends it.
 const underWay = new Map<string, Promise<unknown>>();
@@ -59,7 +61,10 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
   let row = await visibleRow(kind, rowKey, trip.user);
   if (row?.attempt && row.sync_status === 0) {
     // It may have arrived the last time.
-    const problem = kind.list && (await refreshList(kind, row.userCode));
+    const list = `${kind.entity}/${row.userCode}`;
+    const look = trip.looked.get(list) ?? (kind.list ? refreshList(kind, row.userCode) : undefined);
+    if (look) trip.looked.set(list, look);
+    const problem = await look;
     if (problem) return wait(problem);
     row = await visibleRow(kind, rowKey, trip.user);
     if (row && row.sync_status === 0 && isInDoubt(kind, row)) return refuse(kind, row, { message: doubtful });
