@@ -17,15 +17,15 @@ export interface Records<Rec extends object> {
 }
 
 /**
- * The records of the worker for whom the user acts: at once what the phone holds, then what the server has,
- * and whatever changes while the list is open. `match` names looked-up columns, as { familyId: 5 }.
+ * The records of the worker for whom the user acts, as this phone holds them, and whatever changes in them while
+ * the screen is open; nothing until they are read. `match` names looked-up columns, as { familyId: 5 }.
  */
-export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: AnyRecord): Records<Rec> {
-  const worker = ownerOf(kind, useActing());
-  const asked = JSON.stringify([worker, match ?? {}]);
+export function useHeldRecords<Rec extends object>(
+  kind: RecordKind<Rec>,
+  match?: AnyRecord,
+): readonly Listed<Rec>[] | undefined {
+  const asked = JSON.stringify([ownerOf(kind, useActing()), match ?? {}]);
   const [held, setHeld] = useState<{ asked: string; records: readonly Listed<Rec>[] }>();
-  const [times, setTimes] = useState(0);
-  const [fetched, setFetched] = useState<{ asked: string; times: number; problem?: string }>();
 
   useEffect(() => {
     let open = true;
@@ -42,24 +42,35 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
     };
   }, [kind, asked]);
 
+  // What was read for another worker is never shown as this one's.
+  return held?.asked === asked ? held.records : undefined;
+}
+
+const none: readonly never[] = [];
+
+/** The same, and then what the server has. */
+export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: AnyRecord): Records<Rec> {
+  const worker = ownerOf(kind, useActing());
+  const held = useHeldRecords(kind, match);
+  const [times, setTimes] = useState(0);
+  const [fetched, setFetched] = useState<{ worker: string; times: number; problem?: string }>();
+
   useEffect(() => {
     let open = true;
     const fetchList = async () => {
       const problem = (await isConnectedToInternet()) ? await refreshList(kind, worker) : undefined;
-      if (open) setFetched({ asked, times, problem });
+      if (open) setFetched({ worker, times, problem });
     };
     void fetchList();
     return () => {
       open = false;
     };
-  }, [kind, worker, asked, times]);
+  }, [kind, worker, times]);
 
-  // What was read for another worker is never shown as this one's.
-  const isHeld = held?.asked === asked;
-  const isFetched = fetched?.asked === asked && fetched.times === times;
+  const isFetched = fetched?.worker === worker && fetched.times === times;
   return {
-    records: isHeld ? held.records : [],
-    loading: !isHeld || !isFetched,
+    records: held ?? none,
+    loading: !held || !isFetched,
     problem: isFetched ? fetched.problem : undefined,
     refresh: useCallback(() => setTimes((before) => before + 1), []),
   };
