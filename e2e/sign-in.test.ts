@@ -1,0 +1,95 @@
+import { story } from './harness';
+
+const worker = '61000001';
+const supervisor = '51000001';
+
+story('a worker signs in, and finds herself there after a restart without network', async (phone) => {
+  await phone.signIn(worker);
+  await phone.see('Sunita Markam');
+  await phone.goOffline();
+  await phone.start();
+  await phone.isHome();
+  await phone.see('Sunita Markam');
+  await phone.switchLanguage();
+  await phone.see('Home');
+});
+
+story('a supervisor signs in with the one-time password from her mobile', async (phone) => {
+  await phone.tryToSignIn(supervisor);
+  await phone.answer('OTP Notification');
+  await phone.press('Verify OTP');
+  await phone.answer('Please enter OTP');
+  await phone.type('Enter OTP', '111111');
+  await phone.press('Verify OTP');
+  await phone.answer('ओटीपी गलत है।');
+  await phone.see('OTP Verification Attempts:');
+  await phone.type('Enter OTP', '123456');
+  await phone.press('Verify OTP');
+  await phone.isHome();
+  await phone.see('Pushpa Thakur');
+});
+
+story('a one-time password that has expired, or a closed window, lets her start again', async (phone) => {
+  await phone.tryToSignIn(supervisor);
+  await phone.answer('OTP Notification');
+  await phone.press('close');
+  await phone.tryToSignIn(supervisor);
+  await phone.answer('OTP Notification');
+  for (const answer of ['ओटीपी गलत है।', 'ओटीपी गलत है।', 'ओटीपी का समय खत्म हो गया']) {
+    await phone.type('Enter OTP', '111111');
+    await phone.press('Verify OTP');
+    await phone.answer(answer);
+  }
+  await phone.signIn(supervisor);
+});
+
+story('a wrong captcha, wrong passwords and a locked account each say what to do', async (phone) => {
+  await phone.press('SIGN IN');
+  await phone.answer('Please Enter User Id');
+  await phone.tryToSignIn(worker, undefined, '1');
+  await phone.answer('कैप्चा कोड गलत है।');
+  for (const attempt of [1, 2, 3, 4]) {
+    await phone.tryToSignIn(worker, 'wrong');
+    await phone.answer('यूजर आईडी या पासवर्ड गलत है।');
+    await phone.see(`${phone.say('Number of Incorrect Password Attempts:')} ${attempt}/5`);
+  }
+  await phone.tryToSignIn(worker, 'wrong');
+  await phone.answer('आपका खाता बंद हो गया है। अपने सुपरवाइजर से खुलवाएं।');
+});
+
+story(
+  'one who is signed in elsewhere takes her work over, and is told when it is taken from her',
+  async (phone) => {
+    const other = phone.other();
+    await other.signIn(worker);
+    await phone.tryToSignIn(worker);
+    await phone.answer('आप दूसरे फोन में साइन इन हैं।');
+    await phone.signIn(worker);
+
+    await other.signIn(worker);
+    await phone.start();
+    await phone.answer('Please sign in again', 'Later');
+    await phone.isHome();
+  },
+);
+
+story('after the sign-out nobody is there, and the next user starts afresh', async (phone) => {
+  await phone.signIn(worker);
+  await phone.openMenu();
+  await phone.press('Sign-out');
+  await phone.answer('Are you sure.You want to Sign-out?', 'Confirm');
+  await phone.signIn('61000002');
+  await phone.see('Radha Netam');
+});
+
+story('without network the last user signs in with her own password only', async (phone) => {
+  await phone.signIn(worker);
+  await phone.other().signIn(worker);
+  await phone.start();
+  await phone.answer('Please sign in again', 'Sign in');
+  await phone.goOffline();
+  await phone.see('No Internet Connection');
+  await phone.tryToSignIn(worker, 'wrong');
+  await phone.answer('Invalid Login Details');
+  await phone.signIn(worker);
+});
