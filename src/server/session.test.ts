@@ -52,5 +52,6 @@ test('the server hears of a sign-out while the token is still there; other value
   await endSession('KV101');
   expect(logout).toHaveBeenCalledWith({}, {}, { userCode: 'KV101' });
   expect(tokenAtTheTime).toBe('"token"');
-  expect([...(await AsyncStorage.getAllKeys())].sort()).toEqual(['@language_pref', 'half-filled form']);
+  const left = ['@language_pref', '@masterOfflineDataDownlaed', 'half-filled form'];
+  expect([...(await AsyncStorage.getAllKeys())].sort()).toEqual(left);
 });

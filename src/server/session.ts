@@ -6,16 +6,26 @@ export { getLanguagePref, saveLanguagePref } from '@/base/texts';
 
 type Value = string | number | boolean | null | undefined;
 
-const removals: (() => Promise<void>)[] = [];
+type Place = typeof keyValue | typeof secureStore;
 
-/** How one value of the session is written and read. A value of nothing is kept as an empty text. */
-function kept(key: string, place: typeof keyValue | typeof secureStore = keyValue) {
-  removals.push(() => place.remove(key));
-  return [
-    (value?: Value): Promise<void> => place.set(key, value ? String(value) : ''),
+/** How one value is written and read. A value of nothing is kept as an empty text. */
+const value = (key: string, place: Place = keyValue) =>
+  [
+    (given?: Value): Promise<void> => place.set(key, given ? String(given) : ''),
     (): Promise<string | null> => place.get(key),
   ] as const;
+
+const removals: (() => Promise<void>)[] = [];
+
+/** A value that goes with the session. */
+function kept(key: string, place: Place = keyValue) {
+  removals.push(() => place.remove(key));
+  return value(key, place);
 }
+
+// The reference lists are nobody's own. Without this mark the next start would fetch them again, and a user who
+// starts without a network could not work.
+export const [saveMasterOfflineData, getMasterOfflineData] = value('@masterOfflineDataDownlaed');
 
 // User code, role and names are kept as JSON text: callers encode and decode them.
 export const [saveUserId, getUserId] = kept('@userId');
@@ -25,7 +35,6 @@ export const [saveRoleName, getRoleName] = kept('@roleName');
 export const [saveId, getId] = kept('@keyId');
 export const [setJwtToken, getJwtToken] = kept('@jwtToken', secureStore);
 export const [saveApiKey, getApiKey] = kept('@api_key', secureStore);
-export const [saveMasterOfflineData, getMasterOfflineData] = kept('@masterOfflineDataDownlaed');
 export const [saveBackLogPLA, getBackLogPLA] = kept('@isBackLogPLA');
 const [saveDownloaded, getDownloaded] = kept('@offlineDataDownlaed');
 const [saveAppVersion] = kept('@appVersion');

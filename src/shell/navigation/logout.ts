@@ -4,6 +4,7 @@ import { log } from '@/base/log';
 import { kinds } from '@/features/kinds';
 import { push } from '@/platform/push';
 import { navigationRef } from '@/routes';
+import { saveMasterOfflineData } from '@/server/session';
 import { endSession } from '@/server/signOut';
 import { actions, store } from '@/state';
 import { CommonPregnantRepository, LoginRepository, MasterRepository } from '@/store';
@@ -56,4 +57,4 @@ export const LogoutUserTemp = (userCode: string): Promise<void> =>
 
 /** Also drops the reference lists, and keeps the login record. */
 export const LogoutFinal = (userCode: string): Promise<void> =>
-  afterTheLast(userCode, [() => MasterRepository.emptyTable(), records]);
+  afterTheLast(userCode, [() => MasterRepository.emptyTable(), saveMasterOfflineData, records]);

@@ -90,7 +90,7 @@ export function LoginScreenComponent({
   const common = { maxLength: LONGEST, autoCapitalize: 'none', autoCorrect: false } as const;
   const nothing = () => {};
   return (
-    <ImageBackground source={Common.SPLASH_BACKGROUND1} style={styles.page}>
+    <ImageBackground source={Common.SPLASH_BACKGROUND1} style={styles.page} imageStyle={styles.background}>
       <KeyboardAvoidingView behavior="padding" style={styles.fill}>
         <ScrollView
           keyboardShouldPersistTaps="handled"
@@ -186,11 +186,14 @@ export function LoginScreenComponent({
             ) : (
               <View style={styles.offline} accessibilityRole="alert">
                 <Icon name="wifi-off" color={tone.waiting} />
-                <AppText color="text" style={styles.fill}>
-                  {t('No Internet Connection')}
-                  {'. '}
-                  {t('If you were the last to sign in on this phone, you can sign in without it.')}
-                </AppText>
+                <View style={styles.fill}>
+                  <AppText preset="PARAGRAPH_1M_16" color="text" tx={t('No Internet Connection')} />
+                  <AppText
+                    preset="PARAGRAPH_2R_14"
+                    color="text"
+                    tx={t('If you were the last to sign in on this phone, you can sign in without it.')}
+                  />
+                </View>
               </View>
             )}
             {loginAttemptCount > 0 ? (
@@ -209,6 +212,7 @@ export function LoginScreenComponent({
 }
 
 const styles = StyleSheet.create({
+  background: { width: '100%', height: '100%' },
   page: { flex: 1, backgroundColor: tone.mainSoft },
   fill: { flex: 1 },
   content: { flexGrow: 1, justifyContent: 'flex-end' },

@@ -1,14 +1,14 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, TextInput, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
+import { OtpInput } from '@/components/fields/OtpInput';
 import { Loader, useLoading } from '@/components/frames/Loader';
 import { Sheet } from '@/components/frames/Sheet';
 import { AppText } from '@/components/theme/AppText';
-import { radius, space, tone } from '@/components/theme/look';
-import { FONT_SIZE } from '@/components/theme/palette';
+import { space } from '@/components/theme/look';
 import { api, dataOf, fieldsOf, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
 
 import type { SignInData } from './signIn';
@@ -94,17 +94,7 @@ export function OTPVerification({ pending, onVerified, onClose }: Props) {
   return (
     <Sheet title={t('Enter OTP')} onClose={onClose}>
       <View style={styles.content}>
-        <TextInput
-          value={otpValue}
-          onChangeText={(text) => setOtpValue(text.replace(/\D/g, ''))}
-          accessibilityLabel={t('Enter OTP')}
-          keyboardType="number-pad"
-          autoComplete="sms-otp"
-          secureTextEntry
-          maxLength={LENGTH}
-          allowFontScaling={false}
-          style={styles.code}
-        />
+        <OtpInput hidden name={t('Enter OTP')} value={otpValue} onChange={setOtpValue} />
         <AppButton title={t('Verify OTP')} onPress={handleVerifyOTP} />
         {counted(t('OTP Resend Attempts:'), counts.otpResendFreq, counts.otpResendLimit)}
         {counted(t('OTP Verification Attempts:'), counts.otpVerifyFreq, counts.otpVerifyLimit)}
@@ -137,14 +127,4 @@ export function OTPVerification({ pending, onVerified, onClose }: Props) {
 const styles = StyleSheet.create({
   content: { gap: space.m, padding: space.l, paddingTop: space.s },
   centred: { textAlign: 'center' },
-  code: {
-    height: 56,
-    borderWidth: 1,
-    borderColor: tone.edge,
-    borderRadius: radius.m,
-    textAlign: 'center',
-    fontSize: FONT_SIZE.large,
-    letterSpacing: 12,
-    color: tone.ink,
-  },
 });

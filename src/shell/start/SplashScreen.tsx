@@ -61,7 +61,7 @@ export function SplashScreen() {
   );
 
   return (
-    <ImageBackground source={Common.SPLASH_BACKGROUND} style={styles.page}>
+    <ImageBackground source={Common.SPLASH_BACKGROUND} style={styles.page} imageStyle={styles.background}>
       <Image source={Common.NEW_LOGO} style={styles.logo} />
       <View style={styles.lines}>
         <AppText color="text" style={styles.line} tx="Halvoren (HLV),Tarvessa" />
@@ -86,6 +86,7 @@ export function SplashScreen() {
 }
 
 const styles = StyleSheet.create({
+  background: { width: '100%', height: '100%' },
   page: { flex: 1, alignItems: 'center', justifyContent: 'space-evenly', backgroundColor: tone.mainSoft },
   logo: { width: rfv(110), height: rfv(110) },
   lines: { alignItems: 'center', gap: space.xs, paddingHorizontal: space.l },
