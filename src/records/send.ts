@@ -1,18 +1,12 @@
 import { t, text } from '@/base/texts';
 import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
 import { fieldsOf, isOffline, type ApiReply } from '@/server/api';
-import {
-  firstPhoneKey,
-  noteAttempt,
-  refuseRow,
-  settleSentRow,
-  visibleRow,
-  type RecordRow,
-} from '@/store/road';
+import { noteAttempt, refuseRow, settleSentRow, visibleRow, type RecordRow } from '@/store/road';
 
 import { attempt, isInDoubt } from './attempts';
 import type { AnyRecord, Need, RecordKind } from './kinds';
 import { recordsChanged, refreshList } from './lists';
+import { isPhoneKey, numbersOf } from './needs';
 import { keepReason, reasonText, type Reason } from './reason';
 import { nameOf, readRecord, rowOf } from './rows';
 
@@ -150,35 +144,29 @@ async function settle(
 /** Sends the record that this one belongs to, where only this phone knows it, and takes over its numbers. */
 async function takeOver(
   trip: Trip,
-  { kind, link, takes }: Need<AnyRecord>,
+  need: Need<AnyRecord>,
   body: AnyRecord,
   worker: string,
 ): Promise<Sent | undefined> {
+  const { kind, link } = need;
+  if (!isPhoneKey(body[link])) return undefined;
   const key = Number(body[link]);
-  if (!(key >= firstPhoneKey)) return undefined;
-  const find = () => visibleRow(kind, key, trip.user);
-
-  let row = await find();
+  const row = await visibleRow(kind, key, trip.user);
   if (row?.rowKey === key && row.sync_status === 0) {
     const sent = await sendRow(trip, kind, key);
     if (sent.state === 'waiting') return sent;
     if (sent.state === 'refused') {
-      const name = nameOf(kind, (row && readRecord(row.json)) ?? {});
+      const name = nameOf(kind, readRecord(row.json) ?? {});
       return wait(t('Waits for {{name}}: {{reason}}', { name, reason: reasonText(sent.reason) }));
     }
-    row = await find();
   }
-  const numbers = () => {
-    const owner = row && readRecord(row.json);
-    return row && row.rowKey !== key && owner?.[takes[link] ?? ''] ? owner : undefined;
-  };
-  if (!numbers()) {
-    // Its numbers stand in the server's list only.
+  let numbers = await numbersOf(need, key, trip.user);
+  if (!numbers) {
+    // They stand in the server's list only.
     await refreshList(kind, worker);
-    row = await find();
+    numbers = await numbersOf(need, key, trip.user);
   }
-  const owner = numbers();
-  if (!owner) return wait(text('The record that this one belongs to is not on the server yet.'));
-  for (const [field, source] of Object.entries(takes)) body[field] = owner[source ?? ''];
+  if (!numbers) return wait(text('The record that this one belongs to is not on the server yet.'));
+  Object.assign(body, numbers);
   return undefined;
 }
