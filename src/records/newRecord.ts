@@ -1,4 +1,7 @@
 import { settings } from '@/base/settings';
+import { isAadhaarNumber } from '@/server/aadhaar';
+import { store } from '@/state';
+import { currentYear } from '@/state/labels';
 
 import type { Acting } from './acting';
 import { RecordStatus } from './chain';
@@ -7,6 +10,8 @@ const places = [
   ...(['districtId', 'blockId', 'clusterId', 'hscHwcId', 'gpId', 'villageId'] as const),
   ...(['ulbId', 'uchcId', 'uphcId', 'wardId'] as const),
 ];
+
+const thisYear = () => currentYear(store.getState().master.financialYearsList);
 
 /** What every new record begins with. It belongs to the places of the worker whose record it is. */
 export function newRecord({ user, worker }: Acting) {
@@ -19,6 +24,7 @@ export function newRecord({ user, worker }: Acting) {
     requestTypeId: Number(user?.requestTypeId ?? 1),
     hierarchyTypeId: Number(owner?.hierarchyTypeId ?? 5),
     entryDate: new Date().toISOString(),
+    year: thisYear(),
     createdBy: user?.id ?? null,
     stateId: owner?.stateId || settings.STATE_ID,
     ...(around as Record<(typeof places)[number], number | null>),
@@ -27,3 +33,18 @@ export function newRecord({ user, worker }: Acting) {
     workingReasonOnbehalfOthers: null as string | null,
   };
 }
+
+interface Opened {
+  year?: number | null;
+  aadharNo?: string | number | null;
+  encrAadharNo?: string | null;
+}
+
+/** What the form of every opened record begins with. */
+export const openedRecord = <Rec extends Opened>(record: Rec): Rec => ({
+  ...record,
+  entryDate: new Date().toISOString(),
+  year: thisYear() ?? record.year,
+  // Where the server gives the clear number, its last digits tell her which one it is.
+  ...(isAadhaarNumber(record.aadharNo) && { encrAadharNo: String(record.aadharNo) }),
+});

@@ -5,12 +5,10 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { approveRemark, RoleId } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
-import { newRecord } from '@/records/newRecord';
+import { newRecord, openedRecord } from '@/records/newRecord';
 import { isUrban } from '@/records/places';
-import { isAadhaarNumber } from '@/server/aadhaar';
 import { api } from '@/server/api';
 import { increment, store } from '@/state';
-import { currentYear } from '@/state/labels';
 import { FAMILY_REGISTRATION_LIST } from '@/store/names';
 
 type Id = number | string | null;
@@ -107,20 +105,15 @@ export const homeIn = ({ id, label, labelHindi }: PickItem, urban: boolean): Par
 
 /** What the form of a new family begins with, or how it shows one that was opened. */
 export function startOfFamily(opened: Family | undefined, places: readonly PickItem[]): Family {
-  const year = currentYear(store.getState().master.financialYearsList);
   if (opened) {
-    const { aadharNo, encrAadharNo, villageList } = opened;
+    const { familyMbrId, villageList, familyRegistrationStatus } = opened;
     const counted = Object.keys(counts).map((count) => [count, Number(opened[count as Count] ?? 0)]);
     return {
-      ...opened,
+      ...openedRecord(opened),
       ...Object.fromEntries(counted),
-      entryDate: new Date().toISOString(),
-      familyIdLocal: opened.familyMbrId,
-      year: year ?? opened.year,
+      familyIdLocal: familyMbrId,
       villageId: villageList?.[0]?.villageId ?? opened.villageId,
-      // Where the server gives the clear number, its last digits tell her which one it is.
-      encrAadharNo: (isAadhaarNumber(aadharNo) ? aadharNo : encrAadharNo) ?? null,
-      familyRegistrationStatus: opened.familyRegistrationStatus ?? [],
+      familyRegistrationStatus: familyRegistrationStatus ?? [],
     };
   }
 
@@ -132,7 +125,7 @@ export function startOfFamily(opened: Family | undefined, places: readonly PickI
     ...common,
     ...(home && homeIn(home, urban)),
     ...counts,
-    ...{ priority: 2, year, monthId: new Date().getMonth() + 1 },
+    ...{ priority: 2, monthId: new Date().getMonth() + 1 },
     ...{ status: '', remarks: null, rejectReason: null },
     ...{ familyMbrId: null, familyIdLocal: '', isHof: true, hofId: null },
     ...{ name: null, mobNo: 0, mobile: null, aadharNo: null, encrAadharNo: null },
