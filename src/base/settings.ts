@@ -22,6 +22,10 @@ export const settings = {
     process.env.EXPO_PUBLIC_TELECONSULTATION_URL || `${home}/telemedicine/#/patient/signin`,
   /** The app's page in the phone's app store. */
   STORE_URL: process.env.EXPO_PUBLIC_STORE_URL || 'market://details?id=org.korvel.field',
+  /** The programme's help line, where it has one. */
+  CONTACT_NUMBER: process.env.EXPO_PUBLIC_CONTACT_NUMBER,
+  /** Where the self-registration, which no screen opens, would send what is typed. */
+  DEVELOPMENT_URL: process.env.EXPO_PUBLIC_DEVELOPMENT_URL || home,
   /** "DEV", "QA" or "PRODUCTION". The last two check whether a newer version must be installed. */
   ENVIRONMENT: process.env.EXPO_PUBLIC_ENVIRONMENT || 'DEV',
   /** The build's number, which only grows. */

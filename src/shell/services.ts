@@ -2,6 +2,7 @@ import { followPickedWorker } from '@/download/records';
 import { store, type LoginData } from '@/state';
 
 import { followEvents } from './events/events';
+import { showContact } from './navigation/contact';
 import { configureFirebaseNotification } from './notifications/service';
 import { noticeRefusedSession } from './sign-in/refusedSession';
 import { workInBackground } from './start/background';
@@ -13,6 +14,7 @@ export type Service = (user: LoginData) => () => void;
 /** Sockets, timers and listeners stand here, one line each, and not in screens. */
 const services: readonly Service[] = [
   noticeRefusedSession,
+  showContact,
   configureFirebaseNotification,
   followEvents,
   workInBackground,

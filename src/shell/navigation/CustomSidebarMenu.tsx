@@ -8,6 +8,7 @@ import { publish } from '@/base/events';
 import { makeCall } from '@/base/links';
 import { settings } from '@/base/settings';
 import { currentLanguage, saveLanguagePref, setLanguage, useLanguage } from '@/base/texts';
+import { SeparatorLine } from '@/components/frames/SeparatorLine';
 import { AppText } from '@/components/theme/AppText';
 import { Icon, type IconName } from '@/components/theme/Icon';
 import { KORVEL_ROLES } from '@/components/theme/constants';
@@ -69,7 +70,7 @@ export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentP
           <AppText color="white" style={styles.label} tx={roleName} />
         </View>
       </View>
-      <View style={styles.line} />
+      <SeparatorLine lineStyle={styles.line} />
       <ScrollView>
         {state.routes.map(({ name }, place) => {
           const item = items.find((one) => one.name === name);
@@ -77,7 +78,7 @@ export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentP
             item && entry(t(item.label), item.icon, () => navigation.navigate(name), place === state.index)
           );
         })}
-        <View style={styles.line} />
+        <SeparatorLine lineStyle={styles.line} />
         {entry(t('Language'), 'globe', switchLanguage)}
         {roleName && roleName !== KORVEL_ROLES.KORVEL
           ? entry(t('Change Password'), 'lock', () => openScreen('ChangePasswordScreen'))
@@ -86,7 +87,7 @@ export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentP
         {entry(t('Contact Us'), 'help-circle', () => publish('SHOW_CONTACT', { showModal: true }))}
         {entry(t('Sign-out'), 'log-out', () => void askToSignOut())}
       </ScrollView>
-      <View style={styles.line} />
+      <SeparatorLine lineStyle={styles.line} />
       <AppText
         color="white"
         style={styles.version}
@@ -109,7 +110,7 @@ const styles = StyleSheet.create({
   },
   letter: { fontSize: rfv(24), fontWeight: 'bold' },
   lines: { flex: 1 },
-  line: { height: StyleSheet.hairlineWidth, backgroundColor: 'white', opacity: 0.7 },
+  line: { height: StyleSheet.hairlineWidth },
   entry: {
     minHeight: TOUCH,
     flexDirection: 'row',
