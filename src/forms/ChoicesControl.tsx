@@ -4,7 +4,7 @@ import { DateHelper } from '@/base/dates';
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { FieldFrame } from '@/components/fields/FieldFrame';
-import { OptionButtons } from '@/components/fields/OptionButtons';
+import { TickBox } from '@/components/fields/TickBox';
 import { labelOf, sameId, type PickItem } from '@/components/pickers/items';
 import { openPicker, type DatedItem } from '@/components/pickers/openPicker';
 import { AppText } from '@/components/theme/AppText';
@@ -67,10 +67,10 @@ export function ChoicesControl(props: ControlProps<ChoicesField<AnyValues, unkno
       })}
       {locked ? null : <AppButton title={t(field.button)} kind="quiet" onPress={open} />}
       {single ? (
-        <OptionButtons
-          items={[{ id: single.id, label: labelOf(single, language) }]}
-          value={entryOf(single) && single.id}
-          onChange={(id) => pick([{ ...entry, [idKey]: id }])}
+        <TickBox
+          label={labelOf(single, language)}
+          checked={!!entryOf(single)}
+          onChange={() => pick([{ ...entry, [idKey]: single.id }])}
           disabled={locked}
         />
       ) : null}

@@ -1,0 +1,48 @@
+import { Pressable, StyleSheet } from 'react-native';
+
+import { AppText } from '../theme/AppText';
+import { Icon } from '../theme/Icon';
+import { radius, space, tone, TOUCH } from '../theme/look';
+
+interface Props {
+  label: string;
+  checked: boolean;
+  onChange: (checked: boolean) => void;
+  disabled?: boolean;
+}
+
+/** One thing that is so or not so. */
+export function TickBox({ label, checked, onChange, disabled = false }: Props) {
+  return (
+    <Pressable
+      onPress={() => onChange(!checked)}
+      disabled={disabled}
+      accessibilityRole="checkbox"
+      accessibilityState={{ checked, disabled }}
+      accessibilityLabel={label}
+      style={[styles.box, checked && styles.checked, disabled && styles.locked]}
+    >
+      <Icon name={checked ? 'check-square' : 'square'} color={checked ? tone.mainDark : tone.edge} />
+      <AppText preset="PARAGRAPH_1M_16" color="text" style={styles.text} tx={label} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: {
+    minHeight: TOUCH,
+    flexDirection: 'row',
+    alignItems: 'center',
+    marginTop: space.s,
+    paddingHorizontal: space.m,
+    paddingVertical: space.s,
+    gap: space.s,
+    backgroundColor: tone.surface,
+    borderWidth: 1,
+    borderColor: tone.edge,
+    borderRadius: radius.m,
+  },
+  checked: { borderColor: tone.mainDark, backgroundColor: tone.mainSoft },
+  locked: { backgroundColor: tone.locked, borderColor: tone.hairline },
+  text: { flexShrink: 1 },
+});
