@@ -23,7 +23,8 @@ export async function uploadForm(
 ): Promise<FormData> {
   const { id, ending } = types[file.mimeType] ?? { id: 4, ending: 'pdf' };
   const form = new FormData();
-  for (const [name, value] of Object.entries({ ...fields, fileTypeId: id, mimeType: file.mimeType })) {
+  const all = { ...fields, fileTypeId: fields.fileTypeId ?? id, mimeType: file.mimeType };
+  for (const [name, value] of Object.entries(all)) {
     form.append(name, String(value));
   }
   const name = `${Date.now()}_${purpose}.${ending}`;

@@ -17,7 +17,16 @@ const Drawer = createDrawerNavigator();
 const screenNamed = (wanted: string): ComponentType =>
   featureScreens().find(([name]) => name === wanted)?.[1]() ?? NotReady;
 
-const EntryForms = () => <FeatureStack first="EntryFormPage" load={() => screenNamed('EntryFormPage')} />;
+const stackOn = (first: string) =>
+  function StackOn() {
+    return <FeatureStack first={first} load={() => screenNamed(first)} />;
+  };
+
+/** Items whose screen leads to others, over which it stays as it is. */
+const stacks: Readonly<Partial<Record<string, ComponentType>>> = {
+  settingScreenStack: stackOn('EntryFormPage'),
+  rationCardEkyc: stackOn('RationCardEKYCPage'),
+};
 
 /** Everything that a signed-in user has, behind the items of the drawer. */
 export function DrawerNavigatorRoutes() {
@@ -32,7 +41,7 @@ export function DrawerNavigatorRoutes() {
           <Drawer.Screen
             key={name}
             name={name}
-            getComponent={() => (name === 'settingScreenStack' ? EntryForms : screenNamed(screen))}
+            getComponent={() => stacks[name] ?? screenNamed(screen)}
             options={({ navigation }) => ({
               headerShown: title !== undefined,
               title: title && t(title),
