@@ -1,0 +1,2 @@
+/** A phone is its own frame. */
+export const showInPhoneFrame = (): boolean => false;
