@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
-import { radius, space, tone } from '@/components/theme/look';
+import { radius, space, tone, TOUCH } from '@/components/theme/look';
 
 import { Marks } from './Marks';
 import { Rows, rowText, type RowProps, type RowsProps } from './Rows';
@@ -18,8 +18,12 @@ const Card = memo(function Card({ record, columns, texts, onPress }: RowProps) {
   return (
     <Pressable onPress={() => onPress(record)} accessibilityRole="button" style={styles.card}>
       <View style={styles.lines}>
-        {columns.map(({ title, warns }, place) =>
-          texts[place] === undefined ? null : (
+        {columns.map(({ title, warns, press }, place) =>
+          texts[place] === undefined ? null : press ? (
+            <Text key={title} onPress={() => press(record)} role="button" style={styles.button}>
+              {texts[place]}
+            </Text>
+          ) : (
             <Text key={title} style={warns ? styles.warning : styles.line}>
               {t(title)}
               {' : '}
@@ -52,5 +56,17 @@ const styles = StyleSheet.create({
   line: { ...rowText, color: tone.inkSoft },
   value: { ...rowText, fontWeight: '500' },
   warning: { ...rowText, color: tone.wrong },
+  button: {
+    ...rowText,
+    alignSelf: 'flex-start',
+    marginTop: space.xs,
+    paddingHorizontal: space.l,
+    paddingVertical: (TOUCH - rowText.lineHeight) / 2,
+    color: tone.mainDark,
+    fontWeight: 'bold',
+    borderWidth: 1,
+    borderColor: tone.mainDark,
+    borderRadius: radius.m,
+  },
   arrow: { ...rowText, fontSize: 28, color: tone.mainDark },
 });

@@ -20,11 +20,12 @@ const quarters = [
 
 interface Props {
   ask: AskReport;
+  filters?: ReactNode;
   children: (records: readonly object[]) => ReactNode;
 }
 
 /** The records of a chosen year, quarter or month, which the server alone can find. */
-export function PeriodReport({ ask, children }: Props) {
+export function PeriodReport({ ask, filters, children }: Props) {
   const { t } = useLanguage();
   const { user, userCode } = useActing();
   const years = usePickList('financialYearsList');
@@ -72,7 +73,9 @@ export function PeriodReport({ ask, children }: Props) {
         setMonIds={setMonthIds}
         getMonthsByYear={loadMonths}
         fetchFilteredData={search}
-      />
+      >
+        {filters}
+      </ReportFilter>
       {children(found)}
       <Loader loading={loading} />
     </>

@@ -38,6 +38,8 @@ export interface RecordListProps<Row extends ListedRecord> {
   onAdd?: () => void;
   /** Asks the server for the records of a period, as `api.user.getFamilyListByIdNew`. */
   report?: AskReport;
+  /** What else narrows the report, beside its period. */
+  reportFilters?: ReactNode;
   onBack?: () => void;
   /** Stands between the title and the list. */
   children?: ReactNode;
@@ -64,7 +66,7 @@ export function useListSituation(approval: boolean): ListSituation {
 }
 
 export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>) {
-  const { list, source, handed, onOpen, onAdd, report, onBack, children } = props;
+  const { list, source, handed, onOpen, onAdd, report, reportFilters, onBack, children } = props;
   const { t } = useLanguage();
   const at = useListSituation(handed !== undefined);
   const tabs = list.tabs?.filter((tab) => !at.approval || tab.forApproval) ?? [];
@@ -121,7 +123,9 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
         </View>
       ) : null}
       {open?.period && report ? (
-        <PeriodReport ask={report}>{(found) => <Rows {...rows} records={found as Row[]} />}</PeriodReport>
+        <PeriodReport ask={report} filters={reportFilters}>
+          {(found) => <Rows {...rows} records={found as Row[]} />}
+        </PeriodReport>
       ) : (
         <Rows
           {...rows}
@@ -130,7 +134,7 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
           onRefresh={handed ? undefined : refresh}
         />
       )}
-      {onAdd && !at.approval && !open?.closed ? (
+      {onAdd && !at.approval && !open?.closed && !list.closedTo?.includes(at.role) ? (
         <AppButton title={t('Add')} icon="plus" onPress={onAdd} style={styles.add} />
       ) : null}
     </View>

@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
-import { useCallback } from 'react';
+import { useCallback, type ReactNode } from 'react';
 
 import { isWorker } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
@@ -24,6 +24,8 @@ interface Props<Row extends ListedRecord> {
   params?: RecordsParams;
   /** Asks the server for the records of a period, as `api.user.getFamilyListByIdNew`. */
   report?: AskReport;
+  /** What else narrows the report, beside its period. */
+  reportFilters?: ReactNode;
 }
 
 /** The screen with the records of one kind: a worker's own, or those of hers that wait for a decision. */
@@ -48,7 +50,7 @@ function Pending<Row extends ListedRecord>({ kind, list, params }: Props<Row>) {
   return <RecordList list={list} source={noRecords} handed={handed} onOpen={open} onBack={backToApproval} />;
 }
 
-function Own<Row extends ListedRecord>({ kind, list, params, report }: Props<Row>) {
+function Own<Row extends ListedRecord>({ kind, list, params, ...report }: Props<Row>) {
   const source = useRecords<Row>(kind);
   const open = useOpen(kind, params?.formId);
   const navigation = useNavigation();
@@ -59,13 +61,6 @@ function Own<Row extends ListedRecord>({ kind, list, params, report }: Props<Row
     else goToStart();
   };
   return (
-    <RecordList
-      list={list}
-      source={source}
-      onOpen={open}
-      onAdd={() => open()}
-      report={report}
-      onBack={back}
-    />
+    <RecordList list={list} source={source} onOpen={open} onAdd={() => open()} {...report} onBack={back} />
   );
 }

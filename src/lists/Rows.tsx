@@ -22,7 +22,7 @@ export interface RowsProps<Row extends ListedRecord> {
 export interface RowProps {
   record: ListedRecord;
   place: number;
-  columns: readonly { title: string; warns?: boolean }[];
+  columns: readonly Pick<Column<ListedRecord>, 'title' | 'warns' | 'press'>[];
   texts: readonly (string | undefined)[];
   onPress: (record: ListedRecord) => void;
 }

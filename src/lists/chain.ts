@@ -2,7 +2,7 @@ import { text } from '@/base/texts';
 import { ApprovalLevel, approvers, isWorker, RoleId } from '@/records/chain';
 import { captalizeFirstLetter } from '@/state/labels';
 
-import type { Column, ListedRecord, ListSituation, Tab, Tap } from './declaration';
+import type { Column, ListDeclaration, ListedRecord, ListSituation, Tab, Tap } from './declaration';
 
 // What the lists of nearly all kinds have in common, because their records climb the same chain.
 
@@ -125,3 +125,11 @@ export const offerToView: readonly Tap<ListedRecord>[] = [
   given(3, text('Approval has already been given by UCF. Do you want to view the record?'), [UCF]),
   { open: 'edit' },
 ];
+
+/** The same records one under the other, without tabs: who has approved a record is said, not asked. */
+export const asCards = <Row extends ListedRecord>(list: ListDeclaration<Row>): ListDeclaration<Row> => ({
+  ...list,
+  look: 'cards',
+  tabs: undefined,
+  taps: [readApproved, ...refuseApproved],
+});

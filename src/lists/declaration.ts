@@ -44,6 +44,8 @@ export interface Column<Row> {
   width?: number;
   /** Draws the eye: a rejection, a danger. */
   warns?: boolean;
+  /** Makes the text a button of its own, beside the tap on the record. */
+  press?: (record: Row) => void;
 }
 
 /** What a tap does. The first entry of a table that fits the record decides. */
@@ -81,6 +83,8 @@ export interface ListDeclaration<Row extends ListedRecord> {
   columns: readonly Column<Row>[];
   taps: readonly Tap<Row>[];
   tabs?: readonly Tab<Row>[];
+  /** Roles that cannot start a new record, as they have nobody to choose for it. */
+  closedTo?: readonly number[];
   /** Names and villages are found in any case, numbers as they are typed. */
   search?: { anyCase?: readonly (keyof Row & string)[]; asTyped?: readonly (keyof Row & string)[] };
 }

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { log } from '@/base/log';
@@ -28,6 +28,8 @@ type Props = {
   /** Loads the months of a year into `allFinancialMonths`. */
   getMonthsByYear: (yearId: Id) => unknown;
   fetchFilteredData: () => unknown;
+  /** More that narrows the report, under the period. */
+  children?: ReactNode;
 };
 
 /** The financial year runs from April to March. */
@@ -49,6 +51,7 @@ export function ReportFilter({
   setMonIds,
   getMonthsByYear,
   fetchFilteredData,
+  children,
 }: Props) {
   const { language, t } = useLanguage();
   const [year, setYear] = useState<Id | null>(null);
@@ -103,6 +106,7 @@ export function ReportFilter({
         {column(t('Financial Year'), allFinancialYear, year, chooseYear)}
         {column(t('Quarter'), masterQuarter, quarter, chooseQuarter)}
         {isQuater ? null : column(t('Month'), allFinancialMonths, month, chooseMonth)}
+        {children}
       </View>
       <View style={[APPLICATION_STYLES.CARD, styles.card]}>
         <AppButton title={t('Submit')} onPress={() => attempt(fetchFilteredData)} style={styles.submit} />

@@ -4,30 +4,22 @@ import {
   approvalStatus,
   approvedLevel,
   approvedTab,
+  asCards,
   offerToView,
   pendingTab,
-  readApproved,
-  refuseApproved,
   rejectReason,
   reportTab,
 } from '@/lists/chain';
+import { familyId, home } from '@/lists/columns';
 import type { Column, ListDeclaration } from '@/lists/declaration';
 import type { ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 
 import { family, type Family } from './family';
 
-const place = (level: 'village' | 'ward', title: string): Column<Family> => ({
-  title,
-  value: (record, { language }) =>
-    (language === 'hi' && record[`${level}NameHn`]) || (record[`${level}Name`] ?? ''),
-  show: ({ urban }) => urban === (level === 'ward'),
-});
-
 const columns: readonly Column<Family>[] = [
-  { title: text('Family ID'), value: 'familyMbrId' },
-  place('ward', text('Ward')),
-  place('village', text('Village Name')),
+  familyId,
+  ...home,
   { title: text('Head Member'), value: 'name', width: 0.36 },
   rejectReason,
   approvalStatus,
@@ -44,12 +36,7 @@ const tables: ListDeclaration<Family> = {
 };
 
 /** All families of a worker on one list. */
-const cards: ListDeclaration<Family> = {
-  ...tables,
-  look: 'cards',
-  tabs: undefined,
-  taps: [readApproved, ...refuseApproved],
-};
+const cards = asCards(tables);
 
 export const FamilyFormsModuleListScreen = ({ route }: ScreenProps<'FamilyFormsModuleListScreen'>) => (
   <RecordsScreen kind={family} list={tables} params={route.params} report={api.user.getFamilyListByIdNew} />
