@@ -4,7 +4,7 @@ import { api, dataOf, isOk, messageOf } from '@/server/api';
 import { acting } from './acting';
 import { getGlobalToken, Notification } from './approvalNotification';
 import { ApprovalDecision, approveRemark, RecordMode, type ApprovalRequest } from './chain';
-import type { AnyRecord, RecordKind } from './kinds';
+import type { AnyRecord, Notice, RecordKind } from './kinds';
 import type { Outcome } from './save';
 
 export interface Decision {
@@ -54,8 +54,9 @@ export async function decide<Rec extends object>(
     const reply = await api.user.sendFormApproval({}, { userCode: user.userCode }, request);
     if (!isOk(reply)) return refused(messageOf(reply));
     const data = dataOf<AnyRecord & { approvalLevelState?: string }>(reply);
-    if (worker?.userId) {
-      const { title, body } = notice?.(record, approved) ?? {};
+    const news: Notice | null = notice ? notice(record, approved) : {};
+    if (worker?.userId && news) {
+      const { title, body } = news;
       const told = title ? { approvalLevelState: title } : data;
       void getGlobalToken(worker.userId).then((token) =>
         Notification(record, token, request.aprStatusId, told, body),

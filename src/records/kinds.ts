@@ -31,6 +31,12 @@ export interface Each {
   column: string;
 }
 
+/** What a worker reads on her phone of a decision. Unless told: the level that her record has reached. */
+export interface Notice {
+  title?: string;
+  body?: string;
+}
+
 /** What is its own to the approval of a kind. */
 export interface DecisionRules<Rec> {
   /** Which field names the member or family in the request; `familyMbrId` unless told. */
@@ -39,8 +45,8 @@ export interface DecisionRules<Rec> {
   approveCode?: number;
   /** The remark that goes with a decision. Unless told: who approved, or the typed reason. */
   remark?(approved: boolean, reason: string, roleId: number): string;
-  /** What the worker reads on her phone. Unless told: the level that the record has reached. */
-  notice?(record: Rec, approved: boolean): { title?: string; body: string };
+  /** Null where the worker is not told of it. */
+  notice?(record: Rec, approved: boolean): Notice | null;
 }
 
 /**
