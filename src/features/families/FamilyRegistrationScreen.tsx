@@ -1,14 +1,15 @@
 import { useMemo } from 'react';
 
-import { text } from '@/base/texts';
+import { text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { RecordForm } from '@/forms/RecordForm';
 import { firstWrong, toast } from '@/forms/check';
+import { aadhaarNumber, reasonOnBehalf } from '@/forms/commonFields';
 import type { Check, Field, FormDeclaration, FormMode } from '@/forms/declaration';
-import { reasonOnBehalf } from '@/forms/onBehalf';
 import { letters, mobileNumber } from '@/forms/rules';
 import { usePlaces } from '@/records/places';
-import type { ScreenProps } from '@/routes';
+import { openScreen, type ScreenProps } from '@/routes';
 import { usePickList, type PickListItem } from '@/state/pickLists';
 
 import { onCreateAbha, onVerifyAbha } from './abha';
@@ -46,7 +47,13 @@ const group = (name: Count, label: string, more?: (family: Family) => Partial<Fa
 });
 
 /** Of a group, those of one gender: no more than the others leave. */
-function part(name: Count, label: string, required: string, whole: Count, others: readonly Count[]): FamilyField {
+function part(
+  name: Count,
+  label: string,
+  required: string,
+  whole: Count,
+  others: readonly Count[],
+): FamilyField {
   const left = (family: Family) => others.reduce((rest, other) => rest - family[other], family[whole]);
   return {
     kind: 'count',
@@ -94,6 +101,24 @@ const addsUp =
     return toast([...missing, wrong], whole);
   };
 
+/** Which part of the village or ward. */
+export const hamlet: readonly Field<Family, unknown>[] = [
+  {
+    kind: 'text',
+    name: 'tolaName',
+    label: text('Tola Name'),
+    show: ({ urban }) => !urban,
+    required: text('Please Enter Tola Name'),
+  },
+  {
+    kind: 'text',
+    name: 'mohalla',
+    label: text('Mohalla'),
+    show: ({ urban }) => urban,
+    required: text('Please Enter Mohalla'),
+  },
+];
+
 export const familyForm: FormDeclaration<Family, Given> = {
   name: 'family',
   fields: [
@@ -115,20 +140,7 @@ export const familyForm: FormDeclaration<Family, Given> = {
       required: text('Please Select Ward'),
       fill: (place) => homeIn(place, true),
     },
-    {
-      kind: 'text',
-      name: 'tolaName',
-      label: text('Tola Name'),
-      show: ({ urban }) => !urban,
-      required: text('Please Enter Tola Name'),
-    },
-    {
-      kind: 'text',
-      name: 'mohalla',
-      label: text('Mohalla'),
-      show: ({ urban }) => urban,
-      required: text('Please Enter Mohalla'),
-    },
+    ...hamlet,
     {
       kind: 'name',
       name: 'name',
@@ -143,14 +155,7 @@ export const familyForm: FormDeclaration<Family, Given> = {
       required: text('Please Enter Mobile Number'),
       rules: [mobileNumber(text('Mobile No must  be 10 digit'))],
     },
-    {
-      kind: 'aadhaar',
-      name: 'encrAadharNo',
-      label: text('Aadhaar Number'),
-      required: text('Please Enter Aadhar Number'),
-      // The server reads the number anew from what is sent.
-      onChange: ({ set }) => set({ aadharNo: null }),
-    },
+    aadhaarNumber,
     {
       kind: 'choice',
       name: 'religionId',
@@ -260,6 +265,7 @@ const byName = (items: readonly PickListItem[]): PickListItem[] =>
 
 /** A household, as its worker registers it and her supervisors decide on it. */
 export function FamilyRegistrationScreen({ route: { params } }: ScreenProps<'FamilyRegistrationScreen'>) {
+  const { t } = useLanguage();
   const places = usePlaces(params?.formData);
   const list = usePickList('disabilitiesList');
   const disabilities = useMemo(() => byName(list), [list]);
@@ -271,6 +277,15 @@ export function FamilyRegistrationScreen({ route: { params } }: ScreenProps<'Fam
       params={params}
       start={(opened) => startOfFamily(opened, places)}
       given={{ places, disabilities }}
-    />
+    >
+      {params?.formData ? (
+        <AppButton
+          title={t('Diseases Form')}
+          kind="quiet"
+          icon="clipboard"
+          onPress={() => openScreen('DiseasesScreen', params)}
+        />
+      ) : null}
+    </RecordForm>
   );
 }

@@ -1,15 +1,27 @@
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { Feature, FormParams } from '@/routes';
 
+import { DiseasesScreen } from './DiseasesScreen';
 import { FamilyFormsListPage, FamilyFormsModuleListScreen } from './FamilyListScreen';
 import { FamilyRegistrationScreen } from './FamilyRegistrationScreen';
+import { RationCardAndAadhaarEkycPage } from './RationCardAndAadhaarEkycPage';
+import { RationCardEKYCDetailPage } from './RationCardEKYCDetailPage';
+import { RationCardEKYCPage } from './RationCardEKYCPage';
+import type { Member, RationCard } from './ekyc';
 import type { Family } from './family';
+
+/** A member of a ration card. What the Aadhaar authority says of her never travels with a screen. */
+type MemberParams = Partial<Omit<RationCard, 'family'>> & { formData: Member };
 
 declare module '@/routes' {
   interface Screens {
     FamilyRegistrationScreen: FormParams<Family> | undefined;
     FamilyFormsModuleListScreen: RecordsParams | undefined;
     FamilyFormsListPage: RecordsParams | undefined;
+    DiseasesScreen: FormParams<Family>;
+    RationCardEKYCPage: undefined;
+    RationCardEKYCDetailPage: MemberParams;
+    RationCardAndAadhaarEkycPage: MemberParams;
   }
 }
 
@@ -19,6 +31,10 @@ export const families: Feature = {
     FamilyRegistrationScreen: () => FamilyRegistrationScreen,
     FamilyFormsModuleListScreen: () => FamilyFormsModuleListScreen,
     FamilyFormsListPage: () => FamilyFormsListPage,
+    DiseasesScreen: () => DiseasesScreen,
+    RationCardEKYCPage: () => RationCardEKYCPage,
+    RationCardEKYCDetailPage: () => RationCardEKYCDetailPage,
+    RationCardAndAadhaarEkycPage: () => RationCardAndAadhaarEkycPage,
   },
   ways: [{ from: ['home', 'hub', 'worker'], formId: 1, screen: 'FamilyFormsModuleListScreen' }],
 };

@@ -1,0 +1,69 @@
+import { text } from '@/base/texts';
+import { RecordForm } from '@/forms/RecordForm';
+import { firstWrong } from '@/forms/check';
+import type { Field, FormDeclaration } from '@/forms/declaration';
+import { approveRemark, RoleId } from '@/records/chain';
+import { defineKind } from '@/records/kinds';
+import { backToList, type ScreenProps } from '@/routes';
+
+import { hamlet } from './FamilyRegistrationScreen';
+import { family, startOfFamily, type Family } from './family';
+
+const diseases = {
+  anthrax: text('Anthrax'),
+  bordetella: text('Bordetella'),
+  covid: text('Covid'),
+  dengue: text('Dengue'),
+  diphtheria: text('Diphtheria'),
+  fever: text('Fever'),
+  flu: text('Flu'),
+};
+type Disease = keyof typeof diseases;
+type Household = Family & Partial<Record<Disease, string>>;
+
+/** The answers are part of the family's record; only the decision on them is one of their own. */
+const checklist = defineKind<Household>({
+  ...family,
+  mode: 'familyDiseases',
+  decision: {
+    remark: (approved, reason, role) =>
+      approved ? approveRemark(role === RoleId.KORVEL_SATHI_RURAL ? role : RoleId.BAF) : reason,
+    notice: () => null,
+  },
+});
+
+const answers = [
+  { id: 'Yes', label: 'Yes', labelHindi: 'हाँ' },
+  { id: 'No', label: 'No', labelHindi: 'नहीं' },
+];
+
+const form: FormDeclaration<Household> = {
+  name: 'diseases',
+  fields: [
+    { kind: 'shown', name: 'familyMbrId', label: text('Family ID') },
+    { kind: 'shown', name: 'name', label: text('Head Member') },
+    { kind: 'shown', name: 'mobNo', label: text('Mobile Number') },
+    { kind: 'aadhaar', name: 'encrAadharNo', label: text('Aadhaar Number'), lock: () => true },
+    ...hamlet,
+    ...Object.entries(diseases).map(([name, label]): Field<Household, undefined> => ({
+      kind: 'options',
+      name: name as Disease,
+      label,
+      items: answers,
+    })),
+  ],
+  checks: [firstWrong],
+};
+
+/** Which diseases there are in a registered family. */
+export const DiseasesScreen = ({ route: { params } }: ScreenProps<'DiseasesScreen'>) => (
+  <RecordForm
+    kind={checklist}
+    title={text('Diseases Form')}
+    form={form}
+    params={params}
+    start={(opened) => startOfFamily(opened, [])}
+    given={undefined}
+    onSaved={() => backToList('family')}
+  />
+);

@@ -1,0 +1,100 @@
+import { useEffect, useState } from 'react';
+import { Image, ScrollView, StyleSheet, View } from 'react-native';
+
+import { AppOkAlert } from '@/base/alerts';
+import { text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { Loader, useLoading } from '@/components/frames/Loader';
+import { ScreenHeader } from '@/components/headers/ScreenHeader';
+import { labelOf, sameId } from '@/components/pickers/items';
+import { AppText } from '@/components/theme/AppText';
+import { radius, space, tone } from '@/components/theme/look';
+import type { ScreenProps } from '@/routes';
+import { useBackQuestion } from '@/routes/useBackQuestion';
+import { usePickList } from '@/state/pickLists';
+
+import { forgetPerson, genderCode, saveEkyc, verifiedPerson } from './ekyc';
+
+/** What the Aadhaar authority and the ration card say of a member, side by side, before both are sent. */
+export function RationCardAndAadhaarEkycPage({
+  navigation,
+  route: { params },
+}: ScreenProps<'RationCardAndAadhaarEkycPage'>) {
+  const { language, t } = useLanguage();
+  const [loading, during] = useLoading();
+  const [person] = useState(verifiedPerson);
+  const genders = usePickList('gendersList');
+  useBackQuestion();
+  useEffect(() => forgetPerson, []);
+  const { formData: member, family_id } = params;
+
+  const gender = (letter: unknown) => {
+    const item = genders.find(({ id }) => sameId(id, genderCode(letter)));
+    return item && labelOf(item, language);
+  };
+  const inHindi = language === 'hi';
+  const rows: readonly [title: string, aadhaar: unknown, rationCard: unknown][] = [
+    [text('Name'), person?.Poi?.name, (inHindi && member.member_name_regional) || member.member_name_eng],
+    [text('DOB'), person?.Poi?.dob, member.year_of_birth],
+    [text('Gender'), gender(person?.Poi?.gender), gender(member.gender)],
+    [text('Pin code'), person?.Poa?.pc, member.pincode],
+    [text('Number'), person?.uid?.slice(-4).padStart(12, '•'), params.rationCardID],
+    [text('Father Name'), '', (inHindi && member.father_name_regional) || member.father_name_eng],
+    [text('Mother Name'), '', (inHindi && member.mother_name_regional) || member.mother_name_eng],
+    [text('Mobile No.'), '', member.mobile_number],
+  ];
+
+  const save = async () => {
+    if (!person) return;
+    const { state, message } = await during(() => saveEkyc(person, member, family_id));
+    AppOkAlert(message, state === 'sent' ? () => navigation.popTo('RationCardEKYCPage') : undefined);
+  };
+
+  return (
+    <View style={styles.page}>
+      <ScreenHeader title={t('E-KYC')} />
+      <ScrollView contentContainerStyle={styles.content}>
+        {person?.Pht ? (
+          <Image source={{ uri: `data:image/jpeg;base64,${person.Pht}` }} style={styles.photo} />
+        ) : null}
+        <View style={styles.table}>
+          <Row cells={['', t('Aadhaar'), t('Ration card')]} isHead />
+          {rows.map(([title, ...values]) => (
+            <Row key={title} cells={[t(title), ...values]} />
+          ))}
+        </View>
+        <AppButton title={t('Submit')} onPress={save} disabled={!person} />
+      </ScrollView>
+      <Loader loading={loading} />
+    </View>
+  );
+}
+
+function Row({ cells, isHead = false }: { cells: readonly unknown[]; isHead?: boolean }) {
+  return (
+    <View style={styles.row}>
+      {cells.map((cell, place) => (
+        <AppText
+          key={place}
+          preset={isHead || place === 0 ? 'HEADING_B_14' : 'PARAGRAPH_2R_14'}
+          color="text"
+          style={styles.cell}
+          tx={String(cell ?? '')}
+        />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: tone.ground },
+  content: { padding: space.m, paddingTop: 0, gap: space.m },
+  photo: { width: 90, height: 120, alignSelf: 'center', borderRadius: radius.s },
+  table: { padding: space.s, backgroundColor: tone.surface, borderRadius: radius.m },
+  row: {
+    flexDirection: 'row',
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: tone.hairline,
+  },
+  cell: { flex: 1, padding: space.xs },
+});

@@ -1,0 +1,157 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+
+import { AppOkAlert } from '@/base/alerts';
+import { useLanguage } from '@/base/texts';
+import { showToast } from '@/base/toast';
+import { KorvelImagePicker } from '@/components/attachments/profilePicker';
+import { AppButton } from '@/components/fields/AppButton';
+import { AppTextField } from '@/components/fields/AppTextField';
+import { OtpInput } from '@/components/fields/OtpInput';
+import { TickBox } from '@/components/fields/TickBox';
+import { Loader, useLoading } from '@/components/frames/Loader';
+import { Portrait } from '@/components/headers/Portrait';
+import { ScreenHeader } from '@/components/headers/ScreenHeader';
+import { AppText } from '@/components/theme/AppText';
+import { IconsImage } from '@/components/theme/images';
+import { radius, space, tone } from '@/components/theme/look';
+import { aadhaarNumber } from '@/forms/rules';
+import type { ScreenProps } from '@/routes';
+import { useBackQuestion } from '@/routes/useBackQuestion';
+
+import { callEkyc, callOtpValidation, uploadImageToServer } from './ekyc';
+
+const OTP_LENGTH = 6;
+const IMAGES_ONLY = 1;
+
+/** Checks who a member of the ration card is: with her consent, by a password sent to her mobile. */
+export function RationCardEKYCDetailPage({
+  navigation,
+  route: { params },
+}: ScreenProps<'RationCardEKYCDetailPage'>) {
+  const { language, t } = useLanguage();
+  const [loading, during] = useLoading();
+  const [beneficiaryId, setBeneficiaryId] = useState('');
+  const [hasUserConsent, setConsent] = useState(false);
+  const [txnId, setTxnId] = useState<string>();
+  const [mobileOtp, setMobileOtp] = useState('');
+  const [photo, setPhoto] = useState<string>();
+  useBackQuestion();
+  const { formData: member } = params;
+
+  /** What is missing before anything can be asked about her. */
+  const missing = () => {
+    if (!beneficiaryId) return t('Please Enter Aadhar Number');
+    const wrong = aadhaarNumber(beneficiaryId);
+    if (wrong) return t(wrong);
+    return hasUserConsent ? undefined : t('Please ask for her consent first');
+  };
+
+  const askForOtp = async () => {
+    const problem = missing();
+    if (problem) return AppOkAlert(problem);
+    const answer = await during(() => callOtpValidation(beneficiaryId));
+    setTxnId(answer.txnId);
+    setMobileOtp('');
+    AppOkAlert(answer.message);
+  };
+
+  const verify = async () => {
+    const problem = missing() ?? (mobileOtp.length < OTP_LENGTH ? t('OTP must be 6 digits') : undefined);
+    if (problem || !txnId) return AppOkAlert(problem ?? t('Ask for the OTP first'));
+    const { message, isDone } = await during(() => callEkyc({ beneficiaryId, mobileOtp, txnId }));
+    if (!isDone) setMobileOtp('');
+    AppOkAlert(
+      message,
+      isDone ? () => navigation.navigate('RationCardAndAadhaarEkycPage', params) : undefined,
+    );
+  };
+
+  const sendPhoto = async (uri: string, mimeType: string) => {
+    const problem = missing();
+    if (problem) return AppOkAlert(problem);
+    const { message, isSent } = await during(() => uploadImageToServer(uri, mimeType, beneficiaryId));
+    if (!isSent) return AppOkAlert(message);
+    setPhoto(uri);
+    showToast(message);
+  };
+
+  return (
+    <View style={styles.page}>
+      <ScreenHeader title={t('E-KYC')} />
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+        <View style={styles.person}>
+          <Portrait photo={photo} placeholder={IconsImage.IcUser} />
+          <View style={styles.lines}>
+            <AppText
+              preset="HEADING_B_16"
+              color="text"
+              tx={(language === 'hi' && member.member_name_regional) || member.member_name_eng || ''}
+            />
+            <AppText
+              preset="PARAGRAPH_2R_14"
+              color="text"
+              tx={`${t('Ration card')}: ${params.rationCardID}`}
+            />
+          </View>
+        </View>
+        <AppTextField
+          title={t('Aadhaar Number')}
+          mandatory="*"
+          value={beneficiaryId}
+          onChangeText={(typed) => {
+            setBeneficiaryId(typed.replace(/\D/g, ''));
+            // The password that was sent belongs to the number before.
+            setTxnId(undefined);
+            setMobileOtp('');
+          }}
+          enablePassword
+          secureTextEntry
+          showsEnd
+          maxLength={12}
+          keyboardType="numeric"
+          autoComplete="off"
+        />
+        <TickBox
+          label={t('The member agrees that the Aadhaar details are fetched and kept')}
+          checked={hasUserConsent}
+          onChange={setConsent}
+        />
+        <AppButton
+          title={txnId ? t('Resend OTP') : t('Get OTP')}
+          kind={txnId ? 'quiet' : 'main'}
+          onPress={askForOtp}
+          style={styles.button}
+        />
+        {txnId ? (
+          <>
+            <OtpInput name={t('Enter OTP')} value={mobileOtp} onChange={setMobileOtp} />
+            <AppButton title={t('Verify OTP')} onPress={verify} style={styles.button} />
+          </>
+        ) : null}
+        <KorvelImagePicker
+          buttonText={t('Photo')}
+          heading={t('Photo')}
+          type={IMAGES_ONLY}
+          setFileToUpload={(uri, _slot, _kind, mimeType) => void sendPhoto(uri, mimeType)}
+        />
+      </ScrollView>
+      <Loader loading={loading} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: tone.ground },
+  content: { padding: space.m, paddingTop: 0, gap: space.s },
+  person: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    padding: space.m,
+    backgroundColor: tone.surface,
+    borderRadius: radius.m,
+  },
+  lines: { flex: 1, gap: space.xs },
+  button: { marginVertical: space.s },
+});

@@ -1,0 +1,88 @@
+import { useCallback, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { AppOkAlert } from '@/base/alerts';
+import { text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { AppTextField } from '@/components/fields/AppTextField';
+import { Loader, useLoading } from '@/components/frames/Loader';
+import { ScreenHeader } from '@/components/headers/ScreenHeader';
+import { space, tone } from '@/components/theme/look';
+import { CardRows } from '@/lists/CardRows';
+import { useListSituation } from '@/lists/RecordList';
+import type { Column, ListedRecord } from '@/lists/declaration';
+import { goHome, type ScreenProps } from '@/routes';
+import { useBackQuestion } from '@/routes/useBackQuestion';
+
+import { getRationcardByID, type Member, type RationCard } from './ekyc';
+
+type Row = Member & ListedRecord;
+
+const name = (whose: 'member' | 'father' | 'mother', title: string): Column<Row> => ({
+  title,
+  value: (member, { language }) =>
+    (language === 'hi' && member[`${whose}_name_regional`]) || member[`${whose}_name_eng`],
+});
+
+const lines: readonly Column<Row>[] = [
+  name('member', text('Name')),
+  name('father', text('Father Name')),
+  name('mother', text('Mother Name')),
+  { title: text('DOB'), value: 'year_of_birth' },
+  { title: text('Gender'), value: 'gender' },
+  { title: text('Mobile No.'), value: 'mobile_number' },
+];
+
+/** Finds the family on a ration card. A tap on one of its members begins her e-KYC. */
+export function RationCardEKYCPage({ navigation }: ScreenProps<'RationCardEKYCPage'>) {
+  const { t } = useLanguage();
+  const at = useListSituation(false);
+  const [loading, during] = useLoading();
+  const [rationCardId, setRationCardId] = useState('');
+  const [card, setCard] = useState<RationCard>();
+  useBackQuestion();
+
+  const search = async () => {
+    if (!rationCardId) return AppOkAlert(t('please enter ration card id'));
+    const found = await during(() => getRationcardByID(rationCardId));
+    const isFound = typeof found !== 'string';
+    // Another family's members must not stand under a number that was not found.
+    setCard(isFound ? found : undefined);
+    if (!isFound) AppOkAlert(found);
+  };
+
+  const open = useCallback(
+    (formData: Member) => {
+      const { family_id, rationCardID } = card ?? {};
+      navigation.navigate('RationCardEKYCDetailPage', { formData, family_id, rationCardID });
+    },
+    [navigation, card],
+  );
+
+  return (
+    <View style={styles.page}>
+      <ScreenHeader title={t('E-KYC')} onBack={goHome} />
+      <View style={styles.search}>
+        <AppTextField
+          title={t('Ration card id')}
+          mandatory="*"
+          placeHolder={t('Enter Ration Card ID')}
+          value={rationCardId}
+          onChangeText={setRationCardId}
+          onSubmitEditing={search}
+          keyboardType="numeric"
+        />
+        <AppButton title={t('Search')} icon="search" onPress={search} />
+      </View>
+      {card ? (
+        <CardRows records={card.family as readonly Row[]} columns={lines} at={at} onPress={open} />
+      ) : null}
+      <Loader loading={loading} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: tone.ground },
+  search: { padding: space.m, paddingTop: 0 },
+});
