@@ -221,13 +221,16 @@ export const familyMember = defineKind<AnyRecord>({
     column: 'familyId',
   },
   // The server lists a member's name under another field than the one in which it takes it.
+  read: (reply) =>
+    listOf<AnyRecord>(reply).map((member) => ({ ...member, name: member.name ?? member.beneficiaryName })),
   columns: (member) => ({
     ...sameFields('FamilyMembersData')(member),
-    beneficiaryName: member.beneficiaryName ?? member.name,
+    beneficiaryName: member.name,
+    memberId: member.memberId ?? member.id,
   }),
   needs: [{ kind: family, link: 'familyId', takes: { familyId: 'familyMbrId' } }],
-  identity: ['familyId', 'dob'],
-  called: ({ name, beneficiaryName }) => name ?? beneficiaryName,
+  identity: ['familyId', 'name', 'dob'],
+  called: ({ name }) => name,
 });
 
 export const homeSurvey = defineKind<AnyRecord>({

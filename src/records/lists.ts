@@ -130,3 +130,16 @@ export function refreshList(
   refreshes.set(name, refresh);
   return refresh.done;
 }
+
+/** The list in which a record of a worker stands, and what brings it from the server. */
+export function listWith(
+  kind: RecordKind,
+  record: AnyRecord,
+  worker: string,
+): { name: string; refresh: () => Promise<string | undefined> } {
+  const item = kind.each && Number(record[kind.each.column]);
+  return {
+    name: [kind.entity, worker, item].join('/'),
+    refresh: () => refreshList(kind, worker, item),
+  };
+}

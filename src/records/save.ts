@@ -5,7 +5,7 @@ import { discardUnsentRow, keepUnsentRow, visibleRow, type RecordRow } from '@/s
 import { acting, ownerOf } from './acting';
 import { RecordMode, type RecordModeEntry } from './chain';
 import type { AnyRecord, RecordKind } from './kinds';
-import { recordsChanged, refreshList } from './lists';
+import { listWith, recordsChanged } from './lists';
 import { reasonText } from './reason';
 import { readRecord, rowOf, withoutMarks, type Marks } from './rows';
 import { sendRow, startTrip } from './send';
@@ -67,7 +67,7 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, typed: Rec, opene
   if (sent.state === 'sent') {
     const { record } = sent;
     // Nobody waits for the list: until it comes, the phone shows the record that was accepted.
-    void refreshList(kind, owner, kind.each && Number(record[kind.each.column]));
+    void listWith(kind, record, owner).refresh();
     const message = [kind.headline?.(record as Rec), t('Record inserted successfully')];
     return { state: 'sent', message: message.filter(Boolean).join('\n'), record };
   }

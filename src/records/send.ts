@@ -5,8 +5,8 @@ import { noteAttempt, refuseRow, settleSentRow, visibleRow, type RecordRow } fro
 
 import { attempt, isInDoubt } from './attempts';
 import type { AnyRecord, Need, RecordKind } from './kinds';
-import { recordsChanged, refreshList } from './lists';
-import { isPhoneKey, numbersOf } from './needs';
+import { listWith, recordsChanged } from './lists';
+import { isPhoneKey, numbersOf, withNumbers } from './needs';
 import { keepReason, reasonText, type Reason } from './reason';
 import { nameOf, readRecord, rowOf } from './rows';
 
@@ -55,9 +55,10 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
   let row = await visibleRow(kind, rowKey, trip.user);
   if (row?.attempt && row.sync_status === 0) {
     // It may have arrived the last time.
-    const list = `${kind.entity}/${row.userCode}`;
-    const look = trip.looked.get(list) ?? (kind.list ? refreshList(kind, row.userCode) : undefined);
-    if (look) trip.looked.set(list, look);
+    const then = await withNumbers(kind, readRecord(row.json) ?? {}, trip.user);
+    const { name, refresh } = listWith(kind, then, row.userCode);
+    const look = trip.looked.get(name) ?? refresh();
+    trip.looked.set(name, look);
     const problem = await look;
     if (problem) return wait(problem);
     row = await visibleRow(kind, rowKey, trip.user);
@@ -152,18 +153,20 @@ async function takeOver(
   if (!isPhoneKey(body[link])) return undefined;
   const key = Number(body[link]);
   const row = await visibleRow(kind, key, trip.user);
+  let owner = readRecord(row?.json ?? null) ?? {};
   if (row?.rowKey === key && row.sync_status === 0) {
     const sent = await sendRow(trip, kind, key);
     if (sent.state === 'waiting') return sent;
     if (sent.state === 'refused') {
-      const name = nameOf(kind, readRecord(row.json) ?? {});
+      const name = nameOf(kind, owner);
       return wait(t('Waits for {{name}}: {{reason}}', { name, reason: reasonText(sent.reason) }));
     }
+    owner = sent.record;
   }
   let numbers = await numbersOf(need, key, trip.user);
   if (!numbers) {
     // They stand in the server's list only.
-    await refreshList(kind, worker);
+    await listWith(kind, owner, worker).refresh();
     numbers = await numbersOf(need, key, trip.user);
   }
   if (!numbers) return wait(text('The record that this one belongs to is not on the server yet.'));

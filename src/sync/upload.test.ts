@@ -250,3 +250,24 @@ test('a monthly report and a profile that wait in the older tables are sent, too
   expect(await upload()).toMatchObject({ sent: 0 });
   expect((await onServer('mpr')).filter(({ monthId }) => monthId === 3)).toHaveLength(1);
 });
+
+test('a family member is sent whole, found in her own family, and named by the survey that follows', async () => {
+  const [member, survey] = [one.kind('familyMember'), one.kind('homeSurvey')];
+  await one.signIn('61000001');
+  const [home] = await onServer('family');
+  const gudiya = { id: 0, familyId: home?.familyMbrId, name: 'Gudiya', mobNo: '9876500007', genderId: 2 };
+  await offline(() => save(member, { ...gudiya, dob: '2011-05-06', aadharNo: '700055000007' }));
+  const [{ rowKey }] = (await one.app.road.listRecords(member)) as [{ rowKey: number }];
+  await offline(() => save(survey, { id: 0, memberId: rowKey, surveyDate: '2026-02-03' }));
+  expect(await upload()).toEqual({ sent: 2, left: [], stopped: undefined });
+
+  const there = (await onServer('familyMember')).filter(({ name }) => name === 'Gudiya');
+  expect(there).toMatchObject([{ ...gudiya, id: expect.any(Number), aadharNo: '700055000007' }]);
+  expect((await onServer('homeSurvey')).at(-1)).toMatchObject({ memberId: there[0]?.id });
+  const held = await one.app.store.FamilyMembersDataRepository.findRows({
+    familyId: Number(gudiya.familyId),
+  });
+  expect(held.filter(({ beneficiaryName }) => beneficiaryName === 'Gudiya')).toMatchObject([
+    { uid: there[0]?.id, sync_status: 1 },
+  ]);
+});

@@ -1,6 +1,6 @@
 import { sideBySide } from '@/base/sideBySide';
 import type { RecordKind } from '@/records/kinds';
-import { refreshList } from '@/records/lists';
+import { listWith } from '@/records/lists';
 import type { Reason } from '@/records/reason';
 import { sendRow, startTrip } from '@/records/send';
 import { signedInUserCode } from '@/server/session';
@@ -73,8 +73,8 @@ async function upload(
     const outcome = await sendRow(trip, kind, row.rowKey);
     if (outcome.state === 'sent') {
       sent += 1;
-      const item = kind.each && Number(outcome.record[kind.each.column]);
-      changed.set([kind.entity, row.userCode, item].join('/'), () => refreshList(kind, row.userCode, item));
+      const list = listWith(kind, outcome.record, row.userCode);
+      changed.set(list.name, list.refresh);
     } else {
       const { reason } = outcome;
       if (outcome.state === 'waiting' && outcome.stop) {
