@@ -10,6 +10,7 @@ import { chromium } from 'playwright-core';
 import { startDemoServer } from '../demo-server/server';
 import { ensureBrowser, root, tool } from '../scripts/ground.mjs';
 
+import { measureScreens } from './screens';
 import { compareStoreWithDriver } from './store';
 
 const port = 4410;
@@ -73,6 +74,11 @@ try {
   const download = await page.evaluate((url) => window.compareFirstDownload(url, 9), server.url);
   print('First download from a server that takes 0.1 s to answer, browser', download);
   await server.close();
+
+  print(
+    'What a user waits for, browser slowed down six times',
+    await measureScreens(browser, openPage('screens.page')),
+  );
 } finally {
   await browser.close();
   bundler.kill();

@@ -85,6 +85,7 @@ const records = Array.from({ length: Number(asked.get('records')) }, (_, place) 
 
 function Bench() {
   const [open, setOpen] = useState(false);
+  Object.assign(window, { close: () => setOpen(false) });
   if (!open) return <Button title="Open" onPress={() => setOpen(true)} />;
   return records.length > 0 ? <ListAlone records={records} /> : <FormAlone form={fields} />;
 }

@@ -1,0 +1,106 @@
+// What a health worker waits for: letters in a form, the first rows of a list. In a browser slowed down six times.
+import type { Browser, Page } from 'playwright-core';
+
+const SLOWER = 6;
+const LETTERS = 150;
+
+/** Opens the page of screens.page.tsx. */
+export type OpenPage = (browser: Browser, query: string) => Promise<Page>;
+
+async function slowPage(browser: Browser, open: OpenPage, query: string): Promise<Page> {
+  const page = await open(browser, query);
+  await page.setViewportSize({ width: 360, height: 640 });
+  await page.addStyleTag({
+    content: 'html, body, #root { display: flex; flex: 1; height: 100%; margin: 0 }',
+  });
+  await page.getByRole('button', { name: 'Open' }).waitFor();
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
+  return page;
+}
+
+/** Notes how long it takes from each press of a key to the end of the painting that shows its letter. */
+const watchLetters = (page: Page): Promise<void> =>
+  page.evaluate(() => {
+    const times: number[] = [];
+    Object.assign(window, { times });
+    let start = 0;
+    const notePainting = () => {
+      const painted = new MessageChannel();
+      painted.port1.onmessage = () => times.push(performance.now() - start);
+      painted.port2.postMessage(null);
+    };
+    window.addEventListener('keydown', ({ timeStamp }) => (start = timeStamp), true);
+    window.addEventListener('input', () => requestAnimationFrame(notePainting), true);
+  });
+
+const timesOf = (page: Page): Promise<number[]> =>
+  page.evaluate(() => (window as unknown as { times: number[] }).times.sort((a, b) => a - b));
+
+async function type(page: Page): Promise<{ median: number; slow: number }> {
+  await watchLetters(page);
+  await page.getByLabel('Field 4', { exact: true }).click();
+  for (let letter = 0; letter < LETTERS; letter += 1) {
+    await page.keyboard.press('abcdefghij'[letter % 10]!);
+    await page.waitForTimeout(60);
+  }
+  const times = await timesOf(page);
+  await page.close();
+  return { median: times[Math.floor(times.length / 2)]!, slow: times[Math.floor(times.length * 0.95)]! };
+}
+
+async function typeInForm(browser: Browser, open: OpenPage, fields: number) {
+  const page = await slowPage(browser, open, `fields=${fields}`);
+  await page.getByRole('button', { name: 'Open' }).click();
+  await page.getByLabel(`Field ${fields - 1}`, { exact: true }).waitFor();
+  return type(page);
+}
+
+/** What the browser itself needs on this machine, under the load of this moment. */
+async function typeAlone(browser: Browser, open: OpenPage) {
+  const page = await slowPage(browser, open, 'fields=0');
+  await page.evaluate(() => (document.body.innerHTML = '<input aria-label="Field 4">'));
+  return type(page);
+}
+
+/** From the press that opens a list to its first rows: once after the start of the app, and then again. */
+async function firstRows(browser: Browser, open: OpenPage, records: number): Promise<number[]> {
+  const page = await slowPage(browser, open, `records=${records}`);
+  const times: number[] = [];
+  for (const _ of ['first', 'again']) {
+    const time = await page.evaluate(async () => {
+      const start = performance.now();
+      (document.querySelector('[role=button]') as HTMLElement).click();
+      while (!document.body.innerText.includes('FM100000')) {
+        await new Promise((drawn) => requestAnimationFrame(drawn));
+      }
+      await new Promise((painted) => requestAnimationFrame(() => setTimeout(painted)));
+      return performance.now() - start;
+    });
+    times.push(time);
+    await page.evaluate(() => window.close());
+    await page.getByRole('button', { name: 'Open' }).waitFor();
+  }
+  await page.close();
+  return times;
+}
+
+export async function measureScreens(browser: Browser, open: OpenPage): Promise<string[]> {
+  const ms = (time: number) => `${time.toFixed(0)} ms`;
+  const alone = await typeAlone(browser, open);
+  const lines = [
+    `a letter, no form`.padEnd(24) + `${ms(alone.slow)} for 95 of 100 (median ${ms(alone.median)})`,
+  ];
+  for (const fields of [60, 120]) {
+    const { median, slow } = await typeInForm(browser, open, fields);
+    lines.push(
+      `a letter, ${fields} fields`.padEnd(24) +
+        `${ms(slow)} for 95 of 100 (goal: below 50 ms; median ${ms(median)})`,
+    );
+  }
+  const [first, again] = await firstRows(browser, open, 2000);
+  lines.push(
+    `rows of 2,000 records   ${ms(again!)} (goal: below 500 ms; ${ms(first!)} for the first list after the start)`,
+  );
+  return lines;
+}
