@@ -54,8 +54,20 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
   );
 }
 
-const TableRow = memo(function TableRow({ record, place, texts, onPress }: RowProps) {
+const TableRow = memo(function TableRow({ record, place, columns, texts, onPress }: RowProps) {
   const cells = use(CellContext);
+  const cellAt = (style: object, column: number) => {
+    const { press } = columns[column]!;
+    return press && texts[column] ? (
+      <Text key={column} onPress={() => press(record)} role="button" style={[style, styles.button]}>
+        {texts[column]}
+      </Text>
+    ) : (
+      <Text key={column} style={style}>
+        {texts[column]}
+      </Text>
+    );
+  };
   return (
     <Pressable
       onPress={() => onPress(record)}
@@ -64,11 +76,7 @@ const TableRow = memo(function TableRow({ record, place, texts, onPress }: RowPr
     >
       <View style={styles.row}>
         <Text style={styles.number}>{place + 1}</Text>
-        {cells.map((style, column) => (
-          <Text key={column} style={style}>
-            {texts[column]}
-          </Text>
-        ))}
+        {cells.map(cellAt)}
         <Text style={styles.arrow} aria-hidden>
           ›
         </Text>
@@ -88,6 +96,7 @@ const styles = StyleSheet.create({
   row,
   even: { backgroundColor: tone.surface },
   odd: { backgroundColor: tone.ground },
+  button: { color: tone.mainDark, fontWeight: 'bold', textDecorationLine: 'underline' },
   number: { ...cell, width: NUMBER_WIDTH },
   arrow: {
     ...cell,

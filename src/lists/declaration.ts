@@ -45,7 +45,7 @@ export interface Column<Row> {
   /** Draws the eye: a rejection, a danger. */
   warns?: boolean;
   /** Makes the text a button of its own, beside the tap on the record. */
-  press?: (record: Row) => void;
+  press?(record: Row): void;
 }
 
 /** What a tap does. The first entry of a table that fits the record decides. */
