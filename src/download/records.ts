@@ -81,19 +81,10 @@ export async function proceedToHome(): Promise<void> {
 // What is listed for a worker at once: the lists of her single children and families come when they are opened.
 const isOfWorker = (kind: RecordKind) => !!kind.list && !kind.own && !kind.each && kind.roles?.length !== 0;
 
-/** Brings the records of a worker for whom a supervisor acts. Gives a message where something did not come. */
-export async function getDataonbehalfOfKorvel({
-  userCode,
-}: {
-  userCode: string;
-}): Promise<string | undefined> {
-  if (!(await isConnectedToInternet())) return undefined;
-  const problems: string[] = [];
-  await sideBySide(4, kinds.filter(isOfWorker), async (kind) => {
-    const problem = await refreshList(kind, userCode);
-    if (problem) problems.push(problem);
-  });
-  return problems[0];
+/** Brings the records of a worker for whom a supervisor acts. What does not come is asked for when it is opened. */
+export async function getDataonbehalfOfKorvel({ userCode }: { userCode: string }): Promise<void> {
+  if (!(await isConnectedToInternet())) return;
+  await sideBySide(4, kinds.filter(isOfWorker), (kind) => refreshList(kind, userCode));
 }
 
 /** Begins to bring the records of each worker whom a supervisor picks, and waits for nothing. */

@@ -1,4 +1,5 @@
 import { sideBySide } from '@/base/sideBySide';
+import { t } from '@/base/texts';
 import { isOk, listOf, messageOf, statusOf, type ApiReply } from '@/server/api';
 import { signedInUserCode } from '@/server/session';
 import { firstPhoneKey, replaceServerCopies, visibleRow, visibleRows } from '@/store/road';
@@ -65,13 +66,11 @@ function isList(kind: RecordKind, reply: ApiReply): boolean {
   return !!counts && (!!kind.read || Array.isArray((reply as { data?: unknown } | null)?.data));
 }
 
-class NoList extends Error {}
-
 async function fetchList(kind: RecordKind, worker: string, item = 0, parent: AnyRecord = {}): Promise<void> {
   if (!kind.list) return;
   const requestedAt = Date.now();
   const reply = await kind.list({ userCode: worker }, item);
-  if (!isList(kind, reply)) throw new NoList(messageOf(reply));
+  if (!isList(kind, reply)) throw new Error(messageOf(reply));
 
   const found = kind.read ? kind.read(reply, parent) : listOf<AnyRecord>(reply);
   const kept = kind.keep ? found.filter(kind.keep) : found;
@@ -122,7 +121,7 @@ export function refreshList(
       await fetchAll(kind, worker, item);
       return undefined;
     } catch (error) {
-      return error instanceof Error ? error.message : String(error);
+      return t(error instanceof Error ? error.message : String(error));
     } finally {
       if (refreshes.get(name) === refresh) refreshes.delete(name);
     }

@@ -100,6 +100,13 @@ test('where two new records could be the lost one, only the user can tell', asyn
   expect((await names()).filter((name) => name.endsWith('*'))).toEqual([]);
 });
 
+test('a phone without space says so, and the form keeps what was typed', async () => {
+  const full = new Error('The phone has no space left. Delete some photos or videos and try again.');
+  jest.spyOn(one.app.rows, 'keepUnsentRow').mockRejectedValueOnce(full);
+  expect(await save(kind('death'), death)).toEqual({ state: 'refused', message: full.message });
+  expect(await save(kind('death'), death)).toMatchObject({ state: 'sent' });
+});
+
 test('a refused record stays with its reason; discarded, the server copy is back', async () => {
   await save(kind('death'), death);
   const [opened] = await one.app.road.listRecords(kind('death'));

@@ -34,7 +34,10 @@ export function saveRecord<Rec extends object>(
   const press = [kind.entity, opened?.rowKey, JSON.stringify(values)].join('/');
   const known = saving.get(press);
   if (known) return known;
-  const outcome = save(kind, values, opened).finally(() => saving.delete(press));
+  const outcome = save(kind, values, opened)
+    // The phone's own store: full, or unreadable.
+    .catch((error: Error): Outcome => ({ state: 'refused', message: t(error.message) }))
+    .finally(() => saving.delete(press));
   saving.set(press, outcome);
   return outcome;
 }
