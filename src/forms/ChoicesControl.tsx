@@ -10,7 +10,7 @@ import { openPicker, type DatedItem } from '@/components/pickers/openPicker';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 
-import type { AnyValues } from './check';
+import { isRemoved, marked, type AnyValues } from './check';
 import type { ControlProps } from './controls';
 import type { ChoicesField } from './declaration';
 import { useItems } from './items';
@@ -21,11 +21,13 @@ import { useItems } from './items';
  */
 export function ChoicesControl(props: ControlProps<ChoicesField<AnyValues, unknown>>) {
   const { field, at, label, star, value, error, locked, pick } = props;
-  const { idKey, dateKey, alone, entry, picker = 'PickerModalSymptomsContainer' } = field;
+  const { idKey, dateKey, removedKey, alone, entry, picker = 'PickerModalSymptomsContainer' } = field;
   const { language, t } = useLanguage();
   const items = useItems(field.items, at);
-  const entries = (value ?? []) as readonly AnyValues[];
-  const entryOf = (item: PickItem) => entries.find((one) => sameId(one[idKey], item.id));
+  const all = (value ?? []) as readonly AnyValues[];
+  const entries = all.filter((one) => !isRemoved(field, one));
+  const entryOf = ({ id }: PickItem, among: readonly AnyValues[] = entries) =>
+    among.find((one) => sameId(one[idKey], id));
   const isAlone = (id: unknown) => sameId(id, alone);
   const single = items.find(({ id }) => isAlone(id));
   const dateOf = (one?: AnyValues) => (dateKey ? (one?.[dateKey] as string | undefined) : undefined);
@@ -39,14 +41,18 @@ export function ChoicesControl(props: ControlProps<ChoicesField<AnyValues, unkno
       checked: entries.map((one) => one[idKey] as PickItem['id']),
       showDate: !!dateKey,
     });
-    if (!picked) return;
-    pick(
-      picked.map((item) => ({
-        ...(entryOf(item) ?? entry),
-        [idKey]: item.id,
-        ...(dateKey && { [dateKey]: item.conMethodDate ?? null }),
-      })),
-    );
+    if (picked) choose(picked);
+  };
+
+  const choose = (picked: readonly DatedItem[]) => {
+    const chosen = picked.map((item) => ({
+      ...(entryOf(item, all) ?? entry),
+      [idKey]: item.id,
+      ...(dateKey && { [dateKey]: item.conMethodDate ?? null }),
+      ...(removedKey && { [removedKey]: false }),
+    }));
+    const others = all.filter((one) => !picked.some(({ id }) => sameId(one[idKey], id)));
+    pick([...chosen, ...marked(others, removedKey)]);
   };
 
   return (
@@ -70,7 +76,7 @@ export function ChoicesControl(props: ControlProps<ChoicesField<AnyValues, unkno
         <TickBox
           label={labelOf(single, language)}
           checked={!!entryOf(single)}
-          onChange={() => pick([{ ...entry, [idKey]: single.id }])}
+          onChange={() => choose([single])}
           disabled={locked}
         />
       ) : null}

@@ -54,10 +54,11 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
   const context = useMemo(() => ({ form, about }), [form, about]);
 
   const drawn = useDrawnGradually(declaration.fields);
+  const isOpen = mode === 'new' || mode === 'edit';
   const draft = useDraft(
     form,
     declaration.fields,
-    draftKey(declaration.name, `${user?.userCode}/${userCode}`, opened?.rowKey),
+    isOpen ? draftKey(declaration.name, `${user?.userCode}/${userCode}`, opened?.rowKey) : undefined,
   );
   const [decision, setDecision] = useState<Decision>({ reason: '' });
   const [busy, setBusy] = useState(false);

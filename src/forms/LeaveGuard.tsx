@@ -9,7 +9,12 @@ interface Props {
   onLeave: () => void;
 }
 
-/** Asks before a screen closes over typed changes, whichever way the user leaves. */
+const STEPS_BACK = ['GO_BACK', 'POP', 'POP_TO', 'POP_TO_TOP'];
+
+/**
+ * Asks before a step back closes a screen over typed changes. Where the user leaves for another part of the app,
+ * or is signed out, nobody asks: what she typed waits for her in the draft.
+ */
 export function LeaveGuard(props: Props) {
   // A form also stands where no navigator holds it, as in a pop-up.
   return use(NavigationContext) ? <Guard {...props} /> : null;
@@ -17,11 +22,13 @@ export function LeaveGuard(props: Props) {
 
 function Guard({ active, onLeave }: Props) {
   const navigation = use(NavigationContext);
-  usePreventRemove(active, ({ data }) =>
+  usePreventRemove(active, ({ data: { action } }) => {
+    const leave = () => navigation?.dispatch(action);
+    if (!STEPS_BACK.includes(action.type)) return leave();
     AppOkCancelAlert(t('Are you sure want to go back.'), () => {
       onLeave();
-      navigation?.dispatch(data.action);
-    }),
-  );
+      leave();
+    });
+  });
   return null;
 }

@@ -30,6 +30,8 @@ interface Props<Rec extends object, Given> {
   /** The values of a new record, or those with which an opened one is shown. */
   start: (opened?: Rec) => Rec;
   given: Given;
+  /** Records that can only be looked at from now on. */
+  isFinal?: (opened: Rec) => boolean;
   /** Leaves the screen after a save; for the list of its kind unless told. */
   onSaved?: () => void;
   /** Stands between the place of work and the fields. */
@@ -38,11 +40,12 @@ interface Props<Rec extends object, Given> {
 
 /** The screen of one record, which is entered here, corrected, looked at or decided on. */
 export function RecordForm<Rec extends object, Given = undefined>(props: Props<Rec, Given>) {
-  const { kind, title, form, params = {}, start, given, onSaved, children } = props;
+  const { kind, title, form, params = {}, start, given, isFinal, onSaved, children } = props;
   const { t } = useLanguage();
   const record = params.formData;
   const [values] = useState(() => start(record));
-  const mode = modeOf(params);
+  const asked = modeOf(params);
+  const mode = asked === 'edit' && record && isFinal?.(record) ? 'view' : asked;
   // What a report brought straight from the server lies on the phone under its id, if it is there.
   const { rowKey, id } = (record ?? {}) as AnyRecord;
   const opened = record && { ...record, rowKey: Number(rowKey ?? id) };

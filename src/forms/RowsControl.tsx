@@ -7,7 +7,7 @@ import { FieldFrame } from '@/components/fields/FieldFrame';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 
-import { isRemoved, rowsOf, type AnyValues } from './check';
+import { isRemoved, marked, rowsOf, type AnyValues } from './check';
 import type { ControlProps } from './controls';
 import type { RowsField } from './declaration';
 import { PlaceContext, useOpenForm } from './useFormHand';
@@ -22,12 +22,16 @@ export function RowsControl(props: ControlProps<RowsField<AnyValues, unknown>>) 
   const fixed = locked || field.count !== undefined;
 
   const remove = (place: number) => {
-    const row = rows[place];
-    const marked = removedKey !== undefined && row?.id ? [{ ...row, [removedKey]: true }] : [];
-    pick([...rows.slice(0, place), ...marked, ...rows.slice(place + 1)]);
+    pick([
+      ...rows.slice(0, place),
+      ...marked(rows.slice(place, place + 1), removedKey),
+      ...rows.slice(place + 1),
+    ]);
     form.forgetRows(path);
   };
 
+  // None, and none to add: there is nothing to ask.
+  if (fixed && rows.length === 0) return null;
   return (
     <FieldFrame title={label} mandatory={star} error={error}>
       {rows.map((row, place) =>

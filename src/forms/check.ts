@@ -66,8 +66,14 @@ export function rowsOf(field: AnyRows, at: AnySituation): readonly AnyValues[] {
   return Array.from({ length: count }, (_, place) => rows[place] ?? (field.newRow?.() as AnyValues) ?? {});
 }
 
-export const isRemoved = (field: AnyRows, row: AnyValues): boolean =>
-  field.removedKey !== undefined && row[field.removedKey] === true;
+export const isRemoved = ({ removedKey }: { removedKey?: string }, row: AnyValues): boolean =>
+  removedKey !== undefined && row[removedKey] === true;
+
+/** What stays in a list of rows that were taken out: those that the server knows, with a mark for it. */
+export const marked = <Row extends object>(rows: readonly Row[], removedKey: string | undefined): Row[] =>
+  removedKey === undefined
+    ? []
+    : rows.filter((row) => 'id' in row && row.id).map((row) => ({ ...row, [removedKey]: true }));
 
 /** The messages of all fields that are shown, in the order of the screen; those of a row under "members.0.name". */
 export function messagesOf(fields: readonly AnyField[], at: AnySituation, path = ''): Record<string, string> {

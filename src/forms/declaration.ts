@@ -134,6 +134,8 @@ export interface ChoicesField<Values, Given> {
   alone?: number;
   /** Each item has a date, kept under this key. */
   dateKey?: string;
+  /** An entry that the server knows is marked under this key instead of taken out. */
+  removedKey?: string;
 }
 
 export interface RowsField<Values, Given> {

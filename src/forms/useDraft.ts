@@ -12,13 +12,14 @@ const PAUSE = 1500;
 
 /**
  * Keeps what is typed on the phone while the form is open, and offers it when the same form is opened again
- * after the app was killed.
+ * after the app was killed. Without a key there is nothing to keep.
  */
-export function useDraft(form: OpenForm, fields: readonly AnyField[], key: string) {
+export function useDraft(form: OpenForm, fields: readonly AnyField[], key: string | undefined) {
   const [changed, setChanged] = useState(false);
   const forget = useRef(() => {});
 
   useEffect(() => {
+    if (!key) return undefined;
     let timer: ReturnType<typeof setTimeout> | undefined;
     let forgotten = false;
 
