@@ -20,7 +20,6 @@ declare module '@/routes' {
 
     // Home leads to these as well. The room that builds one takes its line along.
     KorvelProfileManagementPage: { isForView?: boolean; formData?: object | null };
-    KorvelSathiListPage: { formId: number; approval?: boolean };
     GrivenceFormScreen: { formId: number; approval?: boolean };
     GrievenceFormListScreen: { formId: number };
   }

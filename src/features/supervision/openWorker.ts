@@ -1,0 +1,51 @@
+import { AppOkAlert } from '@/base/alerts';
+import { actFor } from '@/records/acting';
+import { RoleId } from '@/records/chain';
+import { findWay, openFeature } from '@/routes';
+import { api, dataOf, isOffline, isOk, messageOf } from '@/server/api';
+import { store, type Worker } from '@/state';
+
+/** The form numbers under which a person herself is opened, not one kind of her records. */
+export const PROFILE = 6;
+export const APPROVAL = 33;
+
+/** Which of a person's files is her photo. */
+const photoOf: Readonly<Partial<Record<number, number>>> = {
+  [RoleId.KORVEL_RURAL]: 1,
+  [RoleId.KORVEL_SATHI_RURAL]: 2,
+  [RoleId.BAF]: 3,
+};
+
+/** 1 for a PDF, 0 for a picture, -1 for neither. */
+const typeOf = (link: string | null) => (link?.includes('pdf') ? 1 : link?.includes('jpg') ? 0 : -1);
+
+/** A profile with the links of its photo and certificates, as the screens of her records take it. */
+export function withFiles(profile: Worker): Worker {
+  const files = (profile.mediaFileList ?? []) as { serviceTypeId: number; fileUrl: string | null }[];
+  const link = (type?: number) => files.findLast(({ serviceTypeId }) => serviceTypeId === type)?.fileUrl ?? null;
+  const [asha, fitness, disability] = [link(4), link(11), link(12)];
+  return {
+    ...profile,
+    picUrl: link(photoOf[Number(profile.roleId)]),
+    ...{ ashaCertificateUrl: asha, ashatypeGet: typeOf(asha) },
+    ...{ fitnessCertificateUrl: fitness, fitnessfileTypeGet: typeOf(fitness) },
+    ...{ disabilityCertificateUrl: disability, disabilityTypeGet: typeOf(disability) },
+  };
+}
+
+/**
+ * Takes a supervisor to what a person has under a form number: her records of one kind, her profile, or what
+ * waits for approval. Her records are from then on those that the supervisor saves and lists.
+ */
+export async function getUserProfileById(person: Worker, formId: number): Promise<void> {
+  const role = store.getState().auth.loginData?.roleId;
+  if (!findWay('worker', formId, role)) return openFeature('worker', formId);
+  const reply = await api.user.getProfileById(person.userCode);
+  // Without a network she is known as the list has her: that is enough to enter records for her.
+  const profile = isOk(reply) ? dataOf<Worker>(reply) : isOffline(reply) ? person : undefined;
+  if (!profile) return AppOkAlert(messageOf(reply));
+  const formData = withFiles(profile);
+  // A profile belongs to the supervisor's own list.
+  if (formId !== PROFILE) actFor(formData);
+  openFeature('worker', formId, { formData, isNotKorvel: true });
+}

@@ -1,0 +1,14 @@
+import type { ListedRecord, ListSituation } from '@/lists/declaration';
+import type { Worker } from '@/state';
+
+/** Somebody in a supervisor's list. */
+export type Person = Worker & ListedRecord;
+
+/** The villages or wards that a worker looks after; nothing where she has none. */
+export function placesOf({ villageList }: Worker, { urban, language }: ListSituation): string | undefined {
+  const field = `${urban ? 'ward' : 'village'}Name`;
+  const names = (villageList ?? []).map((place) =>
+    language === 'hi' ? (place[`${field}Hn`] ?? place[field]) : place[field],
+  );
+  return names.filter(Boolean).join(', ') || undefined;
+}

@@ -1,0 +1,34 @@
+import { RoleId } from '@/records/chain';
+import type { Feature } from '@/routes';
+import type { Worker } from '@/state';
+
+import { ApprovalManagementPage } from './ApprovalManagementPage';
+import { KorvelListPage } from './KorvelListPage';
+import { KorvelSathiListPage } from './KorvelSathiListPage';
+import { APPROVAL, PROFILE } from './openWorker';
+
+declare module '@/routes' {
+  interface Screens {
+    KorvelSathiListPage: { formId: number; approval?: boolean };
+    /** The worker is the one for whom the supervisor acts. */
+    ApprovalManagementPage: { formData?: Worker };
+  }
+}
+
+/** The people whom a supervisor supervises, and what waits for her decision. */
+export const supervision: Feature = {
+  screens: {
+    KorvelSathiListPage: () => KorvelSathiListPage,
+    KorvelListPage: () => KorvelListPage,
+    ApprovalManagementPage: () => ApprovalManagementPage,
+  },
+  ways: [
+    { from: 'worker', formId: APPROVAL, screen: 'ApprovalManagementPage' },
+    // She reaches the workers through their Korvel Sathis.
+    ...[APPROVAL, PROFILE].map((formId) => ({
+      ...{ from: 'home', formId, roles: [RoleId.BAF], screen: 'KorvelSathiListPage' } as const,
+      params: { approval: formId === APPROVAL },
+    })),
+    { from: 'hub', formId: APPROVAL, roles: [RoleId.ANM], screen: 'KorvelListPage', params: { approval: true } },
+  ],
+};

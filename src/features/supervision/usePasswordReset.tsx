@@ -1,0 +1,76 @@
+import { useCallback, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
+import { useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { AppTextFieldPassword } from '@/components/fields/AppTextFieldPassword';
+import { Loader, useLoading } from '@/components/frames/Loader';
+import { PopupViewLetest } from '@/components/frames/Popups';
+import { AppText } from '@/components/theme/AppText';
+import { radius, space, tone } from '@/components/theme/look';
+import { acting } from '@/records/acting';
+import { api, dataOf, isOk, messageOf } from '@/server/api';
+import type { Worker } from '@/state';
+
+/**
+ * Gives a worker a new password, after a question: her old one ends at once. The new one is shown to the
+ * supervisor alone, who passes it on; it is kept nowhere, and masked until she wants to read it.
+ */
+export function usePasswordReset() {
+  const { t } = useLanguage();
+  const [loading, during] = useLoading();
+  const [shown, setShown] = useState<{ name: string; password: string }>();
+
+  const callResetPassword = useCallback(
+    (worker: Worker) => {
+      const { userCode, name = '' } = worker;
+      const show = async () => {
+        const reply = await during(() => api.user.getNewPassword({ userCode }));
+        const password = isOk(reply) ? dataOf<string>(reply) : undefined;
+        if (password) setShown({ name, password: String(password) });
+        else AppOkAlert(messageOf(reply));
+      };
+      const reset = async () => {
+        const resettedBy = acting().user?.userCode;
+        const reply = await during(() => api.user.doResetPassword({ userCode, resettedBy }));
+        AppOkAlert(messageOf(reply), isOk(reply) ? () => void show() : undefined);
+      };
+      const question = t('Give {{name}} a new password? Her old one will not work any more.', { name });
+      AppOkCancelAlert(question, () => void reset());
+    },
+    [during, t],
+  );
+
+  return {
+    callResetPassword,
+    notice: (
+      <>
+        <Loader loading={loading} />
+        <PopupViewLetest visible={!!shown}>
+          <View style={styles.box} accessibilityViewIsModal role="alert">
+            <AppText preset="HEADING_B_16" color="text" tx={shown?.name} />
+            <AppTextFieldPassword
+              title={t('New Password')}
+              value={shown?.password}
+              changeText={() => {}}
+              disabled
+            />
+            <AppButton title={t('OK')} onPress={() => setShown(undefined)} />
+          </View>
+        </PopupViewLetest>
+      </>
+    ),
+  };
+}
+
+const styles = StyleSheet.create({
+  box: {
+    width: '85%',
+    maxWidth: 400,
+    gap: space.m,
+    padding: space.l,
+    backgroundColor: tone.surface,
+    borderRadius: radius.m,
+  },
+});
