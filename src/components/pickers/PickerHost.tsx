@@ -44,7 +44,7 @@ function nameOf(item: PickItem, language: Language, codeKeys: readonly string[] 
 }
 
 function Picker({ own, options, close }: OpenPicker) {
-  const { title, isCheckable = true, alone, showDate = false, onTick } = options;
+  const { title, isCheckable = true, showDate = false, onTick } = options;
   const { language, t } = useLanguage();
   const insets = use(SafeAreaInsetsContext);
   const [items, setItems] = useState<readonly DatedItem[]>(options.items);
@@ -66,7 +66,7 @@ function Picker({ own, options, close }: OpenPicker) {
 
   const tap = (item: DatedItem) => {
     if (!isCheckable) return close([item]);
-    const next = ticked(checked, item.id, alone);
+    const next = ticked(checked, item.id);
     setChecked(next);
     if (!isAmong(next, item.id)) {
       if (item.conMethodDate) write(item.id, { conMethodDate: null });
@@ -116,7 +116,6 @@ function Picker({ own, options, close }: OpenPicker) {
               item={item}
               name={nameOf(item, language, own.codeKeys)}
               mark={isCheckable ? isAmong(checked, item.id) : undefined}
-              locked={!sameId(item.id, alone) && isAmong(checked, alone)}
               onPress={tap}
               onDate={showDate ? (one) => setDating({ item: one, days: DAYS_BACK.row }) : undefined}
             />
@@ -151,23 +150,21 @@ interface RowProps {
   name: string;
   /** Whether it is ticked; without it, the row has no box. */
   mark?: boolean;
-  locked: boolean;
   onPress: (item: DatedItem) => void;
   onDate?: (item: DatedItem) => void;
 }
 
-function Row({ item, name, mark, locked, onPress, onDate }: RowProps) {
+function Row({ item, name, mark, onPress, onDate }: RowProps) {
   const { t } = useLanguage();
   return (
     <View style={styles.row}>
       <Pressable
         onPress={() => onPress(item)}
-        disabled={locked}
         accessibilityRole={mark === undefined ? 'button' : 'checkbox'}
-        accessibilityState={{ checked: mark, disabled: locked }}
+        accessibilityState={{ checked: mark }}
         accessibilityLabel={name}
         android_ripple={{ color: tone.hairline }}
-        style={[styles.choice, locked && styles.locked]}
+        style={styles.choice}
       >
         {mark === undefined ? null : (
           <Icon name={mark ? 'check-square' : 'square'} color={mark ? tone.mainDark : tone.edge} />
@@ -177,7 +174,6 @@ function Row({ item, name, mark, locked, onPress, onDate }: RowProps) {
       {onDate ? (
         <Pressable
           onPress={() => onDate(item)}
-          disabled={locked}
           accessibilityRole="button"
           accessibilityLabel={`${t('Select Date')}: ${name}`}
           style={styles.date}
@@ -219,7 +215,6 @@ const styles = StyleSheet.create({
     paddingVertical: space.s,
     gap: space.m,
   },
-  locked: { opacity: 0.4 },
   name: { flex: 1 },
   date: {
     flexDirection: 'row',

@@ -35,8 +35,6 @@ export interface PickerOptions<Item extends PickItem> {
   checked?: readonly PickItem['id'][];
   /** False: a tap on a row picks it and closes the picker. */
   isCheckable?: boolean;
-  /** The item that never stands with another, as "None". */
-  alone?: PickItem['id'];
   /** With it, every row has a calendar. */
   showDate?: boolean;
   /** Learns more about an item when it is ticked, as the anganwadi centre of a village. */
@@ -70,14 +68,12 @@ export const openPicker = <Item extends PickItem>(
     });
   });
 
-type Ids = readonly PickItem['id'][];
+/** What stands ticked after a tap. */
+export const ticked = (
+  checked: readonly PickItem['id'][],
+  tapped: PickItem['id'],
+): readonly PickItem['id'][] =>
+  isAmong(checked, tapped) ? checked.filter((id) => !sameId(id, tapped)) : [...checked, tapped];
 
-export const isAmong = (ids: Ids, id: PickItem['id'] | undefined): boolean =>
+export const isAmong = (ids: readonly PickItem['id'][], id: PickItem['id']): boolean =>
   ids.some((one) => sameId(one, id));
-
-/** What stands ticked after a tap. An item that stands alone sends the others away, and keeps them away. */
-export function ticked(checked: Ids, tapped: PickItem['id'], alone?: PickItem['id']): Ids {
-  if (isAmong(checked, tapped)) return checked.filter((id) => !sameId(id, tapped));
-  if (sameId(tapped, alone)) return [tapped];
-  return isAmong(checked, alone) ? checked : [...checked, tapped];
-}
