@@ -123,18 +123,16 @@ async function settle(
     return { state: 'sent', record: accepted };
   }
 
-  if (isOffline(reply)) {
-    await noteAttempt(kind, row.rowKey, null);
-    return { state: 'waiting', reason: { message }, stop: 'offline' };
-  }
-  // Only the reply to a session that has ended comes without a status.
-  if (status === undefined && message) {
-    await noteAttempt(kind, row.rowKey, null);
-    return { state: 'waiting', reason: { message }, stop: 'signedOut' };
-  }
   const code = Number(status);
-  if (refusals.includes(String(status)) || (code >= 400 && code < 500)) {
-    await noteAttempt(kind, row.rowKey, null);
+  // Only the reply to a session that has ended comes without a status.
+  const isSignedOut = status === undefined && !!message;
+  const isRefused = refusals.includes(String(status)) || (code >= 400 && code < 500);
+  if (isOffline(reply) || isSignedOut || isRefused) {
+    // This request has left nothing on the server; an earlier one may have.
+    await noteAttempt(kind, row.rowKey, row.attempt);
+    if (!isRefused) {
+      return { state: 'waiting', reason: { message }, stop: isSignedOut ? 'signedOut' : 'offline' };
+    }
     const words = code === 417 ? contactAdmin : (message ?? error);
     return refuse(kind, row, { message: words, messageHn });
   }
