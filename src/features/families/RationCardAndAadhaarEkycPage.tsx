@@ -6,14 +6,12 @@ import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { Loader, useLoading } from '@/components/frames/Loader';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
-import { labelOf, sameId } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import type { ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
-import { usePickList } from '@/state/pickLists';
 
-import { forgetPerson, genderCode, saveEkyc, verifiedPerson } from './ekyc';
+import { forgetPerson, genderName, saveEkyc, verifiedPerson } from './ekyc';
 
 /** What the Aadhaar authority and the ration card say of a member, side by side, before both are sent. */
 export function RationCardAndAadhaarEkycPage({
@@ -23,20 +21,15 @@ export function RationCardAndAadhaarEkycPage({
   const { language, t } = useLanguage();
   const [loading, during] = useLoading();
   const [person] = useState(verifiedPerson);
-  const genders = usePickList('gendersList');
   useBackQuestion();
   useEffect(() => forgetPerson, []);
   const { formData: member, family_id } = params;
 
-  const gender = (letter: unknown) => {
-    const item = genders.find(({ id }) => sameId(id, genderCode(letter)));
-    return item && labelOf(item, language);
-  };
   const inHindi = language === 'hi';
   const rows: readonly [title: string, aadhaar: unknown, rationCard: unknown][] = [
     [text('Name'), person?.Poi?.name, (inHindi && member.member_name_regional) || member.member_name_eng],
     [text('DOB'), person?.Poi?.dob, member.year_of_birth],
-    [text('Gender'), gender(person?.Poi?.gender), gender(member.gender)],
+    [text('Gender'), genderName(person?.Poi?.gender), genderName(member.gender)],
     [text('Pin code'), person?.Poa?.pc, member.pincode],
     [text('Number'), person?.uid?.slice(-4).padStart(12, '•'), params.rationCardID],
     [text('Father Name'), '', (inHindi && member.father_name_regional) || member.father_name_eng],
@@ -79,7 +72,7 @@ function Row({ cells, isHead = false }: { cells: readonly unknown[]; isHead?: bo
           preset={isHead || place === 0 ? 'HEADING_B_14' : 'PARAGRAPH_2R_14'}
           color="text"
           style={styles.cell}
-          tx={String(cell ?? '')}
+          tx={String(cell || ' ')}
         />
       ))}
     </View>

@@ -130,7 +130,7 @@ export function RationCardEKYCDetailPage({
           </>
         ) : null}
         <KorvelImagePicker
-          buttonText={t('Photo')}
+          buttonText={t('Take a Picture')}
           heading={t('Photo')}
           type={IMAGES_ONLY}
           setFileToUpload={(uri, _slot, _kind, mimeType) => void sendPhoto(uri, mimeType)}

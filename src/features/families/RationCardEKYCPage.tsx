@@ -14,7 +14,7 @@ import type { Column, ListedRecord } from '@/lists/declaration';
 import { goHome, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
-import { getRationcardByID, type Member, type RationCard } from './ekyc';
+import { genderName, getRationcardByID, type Member, type RationCard } from './ekyc';
 
 type Row = Member & ListedRecord;
 
@@ -29,7 +29,7 @@ const lines: readonly Column<Row>[] = [
   name('father', text('Father Name')),
   name('mother', text('Mother Name')),
   { title: text('DOB'), value: 'year_of_birth' },
-  { title: text('Gender'), value: 'gender' },
+  { title: text('Gender'), value: ({ gender }) => genderName(gender) },
   { title: text('Mobile No.'), value: 'mobile_number' },
 ];
 

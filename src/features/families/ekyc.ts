@@ -124,6 +124,9 @@ export async function uploadImageToServer(
 export const genderCode = (letter: unknown): number =>
   ({ m: 1, f: 2, t: 3 })[String(letter ?? '').toLowerCase()] ?? 0;
 
+const genders = ['', text('Male'), text('Female'), text('Transgender')] as const;
+export const genderName = (letter: unknown): string => t(genders[genderCode(letter)] ?? '');
+
 const orNull = (value: unknown) => value || null;
 const none = (...fields: readonly string[]) => Object.fromEntries(fields.map((field) => [field, null]));
 
