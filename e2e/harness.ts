@@ -162,23 +162,39 @@ before(async () => {
 });
 after(() => Promise.all([browser.close(), server.close()]));
 
-/** One story of a user with a new phone, and a server that nobody has used yet. */
-export function story(name: string, tell: (phone: Phone) => Promise<void>): void {
+/**
+ * One story of a user with a new phone, and a server that nobody has used yet. Where more people take part,
+ * `another` gives each a phone of her own.
+ */
+export function story(
+  name: string,
+  tell: (phone: Phone, another: () => Promise<Phone>) => Promise<void>,
+): void {
   test(name, async () => {
     await demoPhone(server.url).demo('reset', {});
-    const context = await browser.newContext({ viewport: { width: 360, height: 640 } });
-    const phone = new Phone(await context.newPage(), server, context);
-    try {
+    const phones: Phone[] = [];
+    const another = async () => {
+      const context = await browser.newContext({ viewport: { width: 360, height: 640 } });
+      const phone = new Phone(await context.newPage(), server, context);
+      phones.push(phone);
       await phone.start();
-      await tell(phone);
-      assert.deepEqual(phone.errors, []);
+      return phone;
+    };
+    try {
+      await tell(await another(), another);
+      assert.deepEqual(
+        phones.flatMap(({ errors }) => errors),
+        [],
+      );
     } catch (error) {
       mkdirSync('test-results', { recursive: true });
-      const path = join('test-results', `${name.replace(/\W+/g, '-')}.png`);
-      await phone.page.screenshot({ path }).catch(() => undefined);
+      const path = join('test-results', name.replace(/\W+/g, '-'));
+      for (const [place, { page }] of phones.entries()) {
+        await page.screenshot({ path: `${path}${place ? `-${place + 1}` : ''}.png` }).catch(() => undefined);
+      }
       throw error;
     } finally {
-      await context.close();
+      for (const { page } of phones) await page.context().close();
     }
   });
 }
