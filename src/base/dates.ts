@@ -58,7 +58,7 @@ const shifted =
     return date ? dayStored(dayjs(date).add(amount, unit).toDate()) : '';
   };
 
-const wholeSteps = (unit: 'day' | 'week', from: DateInput, to: DateInput): number => {
+const wholeSteps = (unit: 'day' | 'week' | 'year', from: DateInput, to: DateInput): number => {
   const [first, second] = [toDate(from), toDate(to)];
   // A day with a change to summer time counts as a day.
   return first && second ? Math.floor(dayjs(second).diff(first, unit, true)) : NaN;
@@ -158,6 +158,8 @@ export const DateUtils = {
   getCompareTodayDate: (text: DateInput): boolean => (toDate(text)?.getTime() ?? 0) > Date.now(),
   calculateWeeks: (from: DateInput, to: DateInput): number => wholeSteps('week', from, to),
   getDaysDiff: (from: DateInput, to: DateInput): number => wholeSteps('day', from, to),
+  /** In whole years, as people count it. */
+  getAge: (birth: DateInput): number => wholeSteps('year', birth, new Date()),
   /** The days of a month given as "2024-9". */
   calculateNumberOfDays(month: string): number {
     const first = toDate(`${month}-1`);

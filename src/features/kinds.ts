@@ -2,13 +2,15 @@
 // Sync Data screen go through it in this order. A new feature names its kind here.
 import type { RecordKind } from '@/records/kinds';
 
+import { eligibleCouple } from './couples/couple';
+import { ecTracking } from './couples/visit';
 import { family } from './families/family';
 import * as later from './laterKinds';
 
 export const kinds: readonly RecordKind[] = [
   family,
-  later.eligibleCouple,
-  later.ecTracking,
+  eligibleCouple,
+  ecTracking,
   later.birth,
   later.death,
   later.childVaccination,

@@ -9,8 +9,8 @@ import { api, dataOf, listOf } from '@/server/api';
 import { entities, type EntityName } from '@/store/entities';
 import * as names from '@/store/names';
 
+import { eligibleCouple, toCouple } from './couples/couple';
 import { family } from './families/family';
-import { findPregnancies } from './pregnancies';
 
 const workers = [RoleId.KORVEL_RURAL, RoleId.KORVEL_URBAN];
 
@@ -24,46 +24,6 @@ const sameFields = (entity: EntityName) => (record: AnyRecord) =>
   Object.fromEntries(
     Object.keys(entities[entity]).flatMap((name) => (name in record ? [[name, record[name]]] : [])),
   );
-
-export const eligibleCouple = defineKind<AnyRecord>({
-  title: text('Eligible Couple'),
-  entity: 'EligibleCoupleRegistration',
-  listName: names.ELIGIBLE_COUPLE_LIST,
-  mode: 'eligibleCouple',
-  save: api.user.saveEligibleCoupleReg,
-  list: api.user.getEcListById,
-  columns: ({ familyMbrId, regNo, caseNo, aadharNo, isPregnant }) => ({
-    ...{ familyId: familyMbrId, regNo: regNo ?? 0, visitNo: 0, caseNo: caseNo ?? 0, aadharNo, isPregnant },
-  }),
-  aadhaar: ['encrAadharNo'],
-  needs: [{ kind: family, link: 'familyMbrId', takes: { familyMbrId: 'familyMbrId' } }],
-  identity: ['familyMbrId', 'femaleName', 'husbandName', 'dob'],
-  called: ({ femaleName }) => femaleName,
-  also: findPregnancies,
-});
-
-const toCouple = {
-  kind: eligibleCouple,
-  link: 'ecId',
-  takes: { ecId: 'id', familyMbrId: 'familyMbrId', regNo: 'regNo', caseNo: 'caseNo' },
-};
-
-export const ecTracking = defineKind<AnyRecord>({
-  title: text('Eligible Couple Tracking'),
-  entity: 'EligibleCoupleTrackingRegistration',
-  listName: names.ELIGIBLE_COUPLE_TRACKING_LIST,
-  mode: 'ecTracking',
-  save: api.user.saveEligibleCoupleTrackingReg,
-  list: api.user.getEcTrackingListById,
-  columns: ({ regNo, visitNo, caseNo, isPregnant, ecId, visitDate }) => ({
-    ...{ regNo: regNo ?? 0, visitNo: visitNo ?? 0, caseNo: caseNo ?? 0 },
-    ...{ isPregnant: isPregnant ?? false, ecId, visitDate },
-  }),
-  needs: [toCouple],
-  identity: ['ecId', 'visitDate'],
-  called: ({ femaleName }) => femaleName,
-  also: findPregnancies,
-});
 
 export const pregnantWoman = defineKind<AnyRecord>({
   title: text('PW Registration'),

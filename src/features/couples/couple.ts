@@ -1,0 +1,154 @@
+import { DateHelper, DateUtils, toDate } from '@/base/dates';
+import { text } from '@/base/texts';
+import type { PickItem } from '@/components/pickers/items';
+import type { ListedRecord } from '@/lists/declaration';
+import { acting } from '@/records/acting';
+import { approveRemark, RecordStatus, RoleId } from '@/records/chain';
+import { defineKind, type DecisionRules } from '@/records/kinds';
+import { newRecord, openedRecord } from '@/records/newRecord';
+import { api } from '@/server/api';
+import { ELIGIBLE_COUPLE_LIST } from '@/store/names';
+
+import { family } from '../families/family';
+import type { OfFamily } from '../families/familyChoice';
+
+import { findPregnancies } from './pregnancies';
+
+type Id = number | string | null;
+
+export interface Child {
+  id?: number;
+  childDob?: string | null;
+}
+
+/** A means of family planning that a couple uses or used. */
+export interface Method {
+  id?: number;
+  conMethodId: Id;
+  isDeleted?: boolean;
+}
+
+/** A woman of reproductive age and her husband, with their children and their family planning. */
+export interface Couple extends ListedRecord, OfFamily {
+  regNo?: Id;
+  caseNo?: Id;
+  /** The number of the last visit that the server has of her. */
+  visitNo?: number | null;
+  femaleName: string | null;
+  aadharNo?: string | null;
+  encrAadharNo: string | null;
+  mobNo: string | null;
+  dob: string | null;
+  age: number | string | null;
+  isMarried: boolean;
+  marriageDate: string | null;
+  isHofHusband: boolean;
+  husbandName: string | null;
+  survivingChild: number;
+  girlCount: number;
+  boyCount: number;
+  ecChildBirthDetail: readonly Child[];
+  /** Under this name the server gives the children back. */
+  ecChildBirthDetailModel?: readonly Child[] | null;
+  isPregnant: boolean;
+  /** The day on which she left the register, as "DD-MM-YYYY". */
+  enrollmentRemovalDate: string | null;
+  isFamilyPlanning: boolean | '' | null;
+  ecRegConMethodList: readonly Method[];
+  /** The means that was chosen last. */
+  fpInstrumentNameId: Id;
+  enrollmentDate: string | null;
+  workingReasonOnbehalfOthers: string | null;
+  year?: number | null;
+}
+
+/** The approval of couples and of their visits by a town's supervisor bears the name of the block, too. */
+export const decision: DecisionRules<ListedRecord> = {
+  remark: (approved, reason, role) =>
+    approved ? approveRemark(role === RoleId.UCF ? RoleId.BAF : role) : reason,
+};
+
+export const eligibleCouple = defineKind<Couple>({
+  title: text('Eligible Couple'),
+  entity: 'EligibleCoupleRegistration',
+  listName: ELIGIBLE_COUPLE_LIST,
+  mode: 'eligibleCouple',
+  form: 'EligibleCoupleScreen',
+  save: api.user.saveEligibleCoupleReg,
+  list: api.user.getEcListById,
+  body({ ecChildBirthDetailModel: _, ecChildBirthDetail = [], ...couple }) {
+    const children = ecChildBirthDetail.map(({ id = 0, childDob }, place) => ({
+      ...{ id, pregnant: false, noOfChild: place + 1, childDob, age: DateUtils.getAge(childDob) },
+    }));
+    return { ...couple, ecChildBirthDetail: children, ...youngest(children) };
+  },
+  columns: ({ familyMbrId, regNo, caseNo, aadharNo, isPregnant }) => ({
+    ...{ familyId: familyMbrId, regNo: regNo ?? 0, visitNo: 0, caseNo: caseNo ?? 0, aadharNo, isPregnant },
+  }),
+  aadhaar: ['encrAadharNo'],
+  needs: [{ kind: family, link: 'familyMbrId', takes: { familyMbrId: 'familyMbrId' } }],
+  identity: ['familyMbrId', 'femaleName', 'husbandName', 'dob'],
+  called: ({ femaleName }) => femaleName,
+  also: findPregnancies,
+  decision,
+});
+
+/** For records of a woman: they belong to her couple. */
+export const toCouple = {
+  kind: eligibleCouple,
+  link: 'ecId',
+  takes: { ecId: 'id', familyMbrId: 'familyMbrId', regNo: 'regNo', caseNo: 'caseNo' },
+} as const;
+
+const ageGroups = [1, 5, 8, 10];
+
+/** The age group of the youngest child. Who has none belongs to the last one. */
+export function youngest(children: readonly { age: number }[]) {
+  const age = Math.min(...children.map((child) => child.age));
+  const group = ageGroups.findIndex((limit) => age <= limit);
+  return group < 0
+    ? { youngestChildAgeId: 5, childAgeGroup: '>10' }
+    : { youngestChildAgeId: group + 1, childAgeGroup: `<=${ageGroups[group]}` };
+}
+
+const YEARS = 26;
+
+/**
+ * The years in which a child can be born, each with the day that stands for it: 1 February, but never one that is
+ * still to come. The child's own day stands for its year.
+ */
+export function birthYears(known?: string | null, today = new Date()): PickItem[] {
+  const own = toDate(known)?.getFullYear();
+  const count = Math.max(YEARS, today.getFullYear() - (own ?? today.getFullYear()) + 1);
+  return Array.from({ length: count }, (_, ago) => {
+    const year = today.getFullYear() - ago;
+    const february = new Date(year, 1, 1);
+    const day = DateHelper.formatToDateYYYYMMDD(february > today ? today : february);
+    return { id: known && own === year ? known : day, label: String(year) };
+  });
+}
+
+/** What the form of a new couple begins with, or how it shows one that was opened. */
+export function startOfCouple(opened?: Couple): Couple {
+  if (opened) {
+    const { ecChildBirthDetail, ecChildBirthDetailModel, ecRegConMethodList, isPregnant } = opened;
+    return {
+      ...openedRecord(opened),
+      statusId: RecordStatus.InChain,
+      isPregnant: isPregnant ?? false,
+      ecChildBirthDetail: ecChildBirthDetail?.length ? ecChildBirthDetail : (ecChildBirthDetailModel ?? []),
+      ecRegConMethodList: ecRegConMethodList ?? [],
+    };
+  }
+  return {
+    ...newRecord(acting()),
+    ...{ hashCode: null, regNo: null, caseNo: 1, priority: '3', rejectReason: null },
+    ...{ familyMbrId: null, hofName: '', casteId: null, religionId: null },
+    ...{ femaleName: '', aadharNo: '', encrAadharNo: null, mobNo: null, dob: '', age: '' },
+    ...{ isMarried: false, marriageDate: null, isHofHusband: false, husbandName: null },
+    ...{ survivingChild: 0, girlCount: 0, boyCount: 0, ecChildBirthDetail: [] },
+    ...{ isPregnant: false, pregnantFirstChild: null, enrollmentRemovalDate: '' },
+    ...{ isFamilyPlanning: '', ecRegConMethodList: [], fpInstrumentNameId: null },
+    enrollmentDate: new Date().toISOString(),
+  };
+}

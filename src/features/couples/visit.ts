@@ -1,0 +1,170 @@
+import { DateHelper } from '@/base/dates';
+import { text } from '@/base/texts';
+import { sameId, type PickItem } from '@/components/pickers/items';
+import type { ListedRecord } from '@/lists/declaration';
+import { acting } from '@/records/acting';
+import { defineKind } from '@/records/kinds';
+import { refreshList } from '@/records/lists';
+import { newRecord, openedRecord } from '@/records/newRecord';
+import type { Listed } from '@/records/rows';
+import { api, isOk } from '@/server/api';
+import { ELIGIBLE_COUPLE_TRACKING_LIST } from '@/store/names';
+
+import type { OfFamily } from '../families/familyChoice';
+
+import { decision, eligibleCouple, toCouple, type Couple, type Method } from './couple';
+import { findPregnancies } from './pregnancies';
+
+type Id = number | string | null;
+
+export interface DatedMethod extends Method {
+  conMethodDate?: string | null;
+}
+
+/** A follow-up visit to an eligible couple. */
+export interface Visit extends ListedRecord, OfFamily {
+  /** The couple. */
+  ecId: Id;
+  regNo?: Id;
+  caseNo?: Id;
+  femaleName: string | null;
+  isMarried?: boolean | null;
+  husbandName: string | null;
+  ecdob?: string | null;
+  visitNo: number | null;
+  visitDate: string | null;
+  isPregnant: boolean | null;
+  enrollmentRemovalDate: string | null;
+  isFamilyPlanning: boolean | null;
+  ecTrackingConMethodList: readonly DatedMethod[];
+  workingReasonOnbehalfOthers: string | null;
+  year?: number | null;
+}
+
+export const ecTracking = defineKind<Visit>({
+  title: text('Eligible Couple Tracking'),
+  entity: 'EligibleCoupleTrackingRegistration',
+  listName: ELIGIBLE_COUPLE_TRACKING_LIST,
+  mode: 'ecTracking',
+  form: 'ECTrackingScreen',
+  async save(query, body) {
+    const reply = await api.user.saveEligibleCoupleTrackingReg(query, body);
+    const { isPregnant, workForUserCode } = body as { isPregnant?: boolean; workForUserCode?: string };
+    // The server has marked her couple: she is not offered for visits any more.
+    if (isPregnant && isOk(reply)) void refreshList(eligibleCouple, workForUserCode ?? query.userCode);
+    return reply;
+  },
+  list: api.user.getEcTrackingListById,
+  body: (visit) => ({ ...visit, enrollmentRemovalDate: visit.isPregnant ? visit.visitDate : null }),
+  columns: ({ regNo, visitNo, caseNo, isPregnant, ecId, visitDate }) => ({
+    ...{ regNo: regNo ?? 0, visitNo: visitNo ?? 0, caseNo: caseNo ?? 0 },
+    ...{ isPregnant: isPregnant ?? false, ecId, visitDate },
+  }),
+  needs: [toCouple],
+  identity: ['ecId', 'visitDate'],
+  called: ({ femaleName }) => femaleName,
+  also: findPregnancies,
+  decision,
+});
+
+/** What the phone holds of the worker's couples and their visits. */
+export interface Known {
+  couples: readonly Listed<Couple>[];
+  visits: readonly Listed<Visit>[];
+}
+interface Around {
+  values: Readonly<Visit>;
+  given: Known;
+}
+
+/** A woman as she is chosen for a visit, with what the visit takes over of her couple. */
+export interface WomanItem extends PickItem {
+  taken: Partial<Visit>;
+}
+
+/**
+ * The women of the chosen household who are not pregnant, also as a visit found that is not sent yet. She whose visit
+ * is open is always among them.
+ */
+export function womenOf({ values, given: { couples, visits } }: Around): readonly WomanItem[] {
+  const { ecId, femaleName, familyMbrId } = values;
+  const isPregnant = ({ isPregnant: known, rowKey }: Listed<Couple>) =>
+    known ||
+    visits.some((visit) => visit.isPregnant && visit.sync_status === 0 && sameId(visit.ecId, rowKey));
+  const women = couples
+    .filter((couple) => sameId(couple.familyMbrId, familyMbrId) && !isPregnant(couple))
+    .map(({ rowKey, femaleName: name, isMarried, husbandName, regNo, caseNo, dob }) => ({
+      ...{ id: rowKey, label: name ?? '' },
+      taken: {
+        ...{ femaleName: name, isMarried, husbandName: isMarried ? husbandName : 'NA' },
+        ...{ regNo, caseNo, ecdob: dob, visitDate: null },
+      },
+    }));
+  if (!ecId || women.some(({ id }) => sameId(id, ecId))) return women;
+  return [{ id: ecId, label: femaleName ?? '', taken: {} }, ...women];
+}
+
+const numberOf = ({ visitNo }: { visitNo?: number | null }) => Number(visitNo) || 0;
+
+/** The other visits to the same woman, in their order. */
+const othersOf = ({ values: { ecId, rowKey }, given: { visits } }: Around) =>
+  visits
+    .filter((visit) => sameId(visit.ecId, ecId) && visit.rowKey !== rowKey)
+    .sort((one, other) => numberOf(one) - numberOf(other));
+
+const coupleOf = ({ values: { ecId }, given: { couples } }: Around) =>
+  couples.find(({ rowKey }) => sameId(rowKey, ecId));
+
+/** The number of a new visit: one more than the last has, sent or not. */
+export function nextNumber(at: Around): number | null {
+  if (!at.values.ecId) return null;
+  const last = Math.max(numberOf(coupleOf(at) ?? {}), ...othersOf(at).map(numberOf));
+  return last + 1;
+}
+
+/** The days between which a visit lies: those of the visits before and after it, or her enrolment and today. */
+export function limitsOf(at: Around): { from?: string | null; to: string | Date } {
+  const others = othersOf(at);
+  const own = at.values.rowKey === undefined ? Infinity : numberOf(at.values);
+  const before = others.findLast((visit) => numberOf(visit) < own);
+  const after = others.find((visit) => numberOf(visit) > own);
+  return { from: before?.visitDate ?? coupleOf(at)?.enrollmentDate, to: after?.visitDate ?? new Date() };
+}
+
+/** There is one visit a day. The enrolment is none. */
+export function sameDay(date: unknown, at: Around): string | undefined {
+  const day = DateHelper.formatToDateYYYYMMDD(date as string);
+  return othersOf(at).some(({ visitDate }) => DateHelper.formatToDateYYYYMMDD(visitDate) === day)
+    ? text('Same Visit cannot be created again but can be edited on the same day')
+    : undefined;
+}
+
+/** These are done on a day, which has to be known. */
+const dated: readonly (readonly [id: number, message: string])[] = [
+  [1, text('Please enter date for Male Sterilization')],
+  [2, text('Please enter date for Female Sterilization')],
+  [6, text('Please enter date for Antara')],
+  [12, text('Please enter date for P.A. On pressing for IUCD')],
+  [13, text('Please enter date for P.P. On pressing for IUCD')],
+];
+
+export function missingDate(methods: unknown): string | undefined {
+  const undated = (methods as readonly DatedMethod[]).filter(
+    ({ conMethodDate, isDeleted }) => !conMethodDate && !isDeleted,
+  );
+  return dated.find(([id]) => undated.some(({ conMethodId }) => sameId(conMethodId, id)))?.[1];
+}
+
+/** What the form of a new visit begins with, or how it shows one that was opened. */
+export function startOfVisit(opened?: Visit): Visit {
+  if (opened) {
+    return { ...openedRecord(opened), ecTrackingConMethodList: opened.ecTrackingConMethodList ?? [] };
+  }
+  return {
+    ...newRecord(acting()),
+    ...{ regNo: null, caseNo: 1, methodId: 1, priority: '', remarks: null, fpInstrumentNameId: null },
+    ...{ familyMbrId: null, hofName: null, casteId: null, religionId: null },
+    ...{ ecId: null, femaleName: null, husbandName: '', visitNo: null, visitDate: null },
+    ...{ isPregnant: null, enrollmentRemovalDate: '', isFamilyPlanning: null, ecTrackingConMethodList: [] },
+  };
+}

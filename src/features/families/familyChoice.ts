@@ -1,0 +1,67 @@
+// Choosing the household that a new record belongs to.
+import { useMemo } from 'react';
+
+import { text } from '@/base/texts';
+import type { PickItem } from '@/components/pickers/items';
+import type { Field } from '@/forms/declaration';
+import { isPhoneKey } from '@/records/needs';
+import type { Listed } from '@/records/rows';
+import { useHeldRecords } from '@/records/useRecords';
+
+import { family, type Family } from './family';
+
+/** What a record holds of its household. */
+export type OfFamily = Pick<
+  Family,
+  | ('familyMbrId' | 'casteId' | 'religionId')
+  | ('villageId' | 'villageName' | 'villageNameHn')
+  | ('wardId' | 'wardName' | 'wardNameHn')
+> & { hofName: string | null };
+
+export interface FamilyItem extends PickItem {
+  taken: OfFamily;
+}
+
+const taken = (record: OfFamily): OfFamily => {
+  const { familyMbrId, hofName, casteId, religionId } = record;
+  const { villageId, villageName, villageNameHn, wardId, wardName, wardNameHn } = record;
+  return {
+    ...{ familyMbrId, hofName, casteId, religionId },
+    ...{ villageId, villageName, villageNameHn, wardId, wardName, wardNameHn },
+  };
+};
+
+/** The households of some records, each once, by the name of its head and its number. */
+export function familiesOf(records: readonly OfFamily[]): readonly FamilyItem[] {
+  const items = records.flatMap((record) => {
+    const { familyMbrId: id, hofName } = record;
+    if (!id) return [];
+    const label = [hofName, !isPhoneKey(id) && id].filter(Boolean).join(' · ');
+    return [[String(id), { id, label, taken: taken(record) }] as const];
+  });
+  return [...new Map(items).values()];
+}
+
+// One that is not sent yet goes by its key on this phone, until the server has given it a number.
+const asTaken = (record: Listed<Family>): OfFamily => ({
+  ...record,
+  familyMbrId: record.familyMbrId || record.rowKey,
+  hofName: record.name,
+});
+
+/** The worker's households, and that of the record that is open. */
+export function useFamilies(opened?: OfFamily): readonly FamilyItem[] {
+  const held = useHeldRecords(family);
+  return useMemo(
+    () => familiesOf([...(opened ? [opened] : []), ...(held ?? []).map(asTaken)]),
+    [opened, held],
+  );
+}
+
+export const familyChoice = {
+  kind: 'choice',
+  name: 'familyMbrId',
+  label: text('Family ID'),
+  items: ({ given }) => given.families,
+  fill: (item) => (item as FamilyItem).taken,
+} as const satisfies Field<OfFamily, { families: readonly FamilyItem[] }>;
