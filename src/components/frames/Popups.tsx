@@ -4,7 +4,7 @@ import { Image, Modal, Pressable, StyleSheet, useWindowDimensions, View } from '
 import { useLanguage } from '@/base/texts';
 
 import { STANDARD_SCREEN_HEIGHT } from '../theme/constants';
-import { tone } from '../theme/look';
+import { radius, space, tone } from '../theme/look';
 import { scaleByHeight } from '../theme/sizing';
 
 export const IMAGE_CONTAINER_SIZE = scaleByHeight(100, STANDARD_SCREEN_HEIGHT);
@@ -31,6 +31,15 @@ export function PopupViewLetest({ visible, onClose, slides = false, children }: 
     </Modal>
   );
 }
+
+/** A white box on the dimmed ground, for a few lines and buttons. */
+export const PopupBox = ({ children, ...frame }: FrameProps) => (
+  <PopupViewLetest {...frame}>
+    <View style={styles.box} accessibilityViewIsModal>
+      {children}
+    </View>
+  </PopupViewLetest>
+);
 
 type PictureProps = {
   visible: boolean;
@@ -60,6 +69,14 @@ export function PopupViewNew({ visible, setVisible, imageData }: PictureProps) {
 
 const styles = StyleSheet.create({
   ground: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: tone.dimmed },
+  box: {
+    width: '85%',
+    maxWidth: 400,
+    gap: space.m,
+    padding: space.l,
+    backgroundColor: tone.surface,
+    borderRadius: radius.m,
+  },
   picture: {
     alignSelf: 'center',
     paddingVertical: scaleByHeight(10, STANDARD_SCREEN_HEIGHT),

@@ -75,7 +75,8 @@ function MarqueeFrame({ children }: { children: ReactNode }) {
 }
 
 const styles = StyleSheet.create({
-  frame: { height: TOUCH, overflow: 'hidden', backgroundColor: tone.waitingSoft },
+  // In a row, what it holds may be wider than itself.
+  frame: { height: TOUCH, flexDirection: 'row', overflow: 'hidden', backgroundColor: tone.waitingSoft },
   row: {
     position: 'absolute',
     height: '100%',

@@ -1,6 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useMemo, useState } from 'react';
 import { ActivityIndicator, FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { DateHelper } from '@/base/dates';
 import { openWebLink } from '@/base/links';
@@ -28,6 +29,7 @@ export function searchFilterFunction(all: readonly EventNotice[], typed: string)
 
 export function EventsListPage() {
   const { t } = useLanguage();
+  const { bottom } = useSafeAreaInsets();
   const user = useAppSelector(({ auth }) => auth.loginData);
   const known = events.use();
   const [typed, setTyped] = useState('');
@@ -54,7 +56,7 @@ export function EventsListPage() {
       <FlatList
         data={shown}
         keyExtractor={(_, place) => String(place)}
-        contentContainerStyle={styles.list}
+        contentContainerStyle={[styles.list, { paddingBottom: bottom + space.l }]}
         ListEmptyComponent={loading ? <ActivityIndicator size="large" color={tone.main} /> : null}
         renderItem={({ item }) => (
           <Pressable

@@ -1,10 +1,9 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
-import { PopupViewLetest } from '@/components/frames/Popups';
+import { PopupBox } from '@/components/frames/Popups';
 import { AppText } from '@/components/theme/AppText';
-import { radius, space, tone } from '@/components/theme/look';
 import { approvers } from '@/records/chain';
 import { openScreen } from '@/routes';
 import { store } from '@/state';
@@ -27,28 +26,16 @@ export function GrievanceMenu({ visible, onClose }: { visible: boolean; onClose:
     action();
   };
   return (
-    <PopupViewLetest visible={visible} onClose={onClose}>
-      <View style={styles.box} accessibilityViewIsModal>
-        <AppText preset="HEADING_B_14" color="black" style={styles.title} role="heading" tx={t('Menu')} />
-        <AppButton
-          title={t('Raise New Grievance')}
-          onPress={then(() => openScreen('GrivenceFormScreen', { formId: GRIEVANCE, approval: false }))}
-        />
-        <AppButton title={t('View Raised Grievance')} onPress={then(viewRaised)} />
-        <AppButton title={t('close')} kind="wrong" onPress={onClose} />
-      </View>
-    </PopupViewLetest>
+    <PopupBox visible={visible} onClose={onClose}>
+      <AppText preset="HEADING_B_14" color="black" style={styles.title} role="heading" tx={t('Menu')} />
+      <AppButton
+        title={t('Raise New Grievance')}
+        onPress={then(() => openScreen('GrivenceFormScreen', { formId: GRIEVANCE, approval: false }))}
+      />
+      <AppButton title={t('View Raised Grievance')} onPress={then(viewRaised)} />
+      <AppButton title={t('close')} kind="wrong" onPress={onClose} />
+    </PopupBox>
   );
 }
 
-const styles = StyleSheet.create({
-  box: {
-    width: '85%',
-    maxWidth: 400,
-    gap: space.m,
-    padding: space.l,
-    backgroundColor: tone.surface,
-    borderRadius: radius.m,
-  },
-  title: { textAlign: 'center' },
-});
+const styles = StyleSheet.create({ title: { textAlign: 'center' } });

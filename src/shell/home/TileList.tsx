@@ -1,5 +1,6 @@
 import { useCallback, useState, type ReactElement } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useLanguage } from '@/base/texts';
 import { Loader, useLoading } from '@/components/frames/Loader';
@@ -22,6 +23,7 @@ type Props = {
 /** The tiles of a catalogue, and what a press on one opens. */
 export function TileList({ from, tiles, counts, top }: Props) {
   const { t } = useLanguage();
+  const { bottom } = useSafeAreaInsets();
   const [menu, setMenu] = useState(false);
   const [loading, during] = useLoading();
   const isHome = from === 'home';
@@ -38,10 +40,11 @@ export function TileList({ from, tiles, counts, top }: Props) {
         data={tiles}
         numColumns={isHome ? 2 : 1}
         keyExtractor={({ id }) => String(id)}
-        initialNumToRender={10}
+        // What the first screen shows: home must be there at once.
+        initialNumToRender={isHome ? 4 : 9}
         ListHeaderComponent={top}
         columnWrapperStyle={isHome && styles.row}
-        contentContainerStyle={styles.list}
+        contentContainerStyle={[styles.list, { paddingBottom: bottom + space.l }]}
         renderItem={({ item: { id, title, imagePath } }) => (
           <SpecializationItem
             id={id}
@@ -60,6 +63,6 @@ export function TileList({ from, tiles, counts, top }: Props) {
 }
 
 const styles = StyleSheet.create({
-  list: { gap: space.s, paddingBottom: space.l },
+  list: { gap: space.s },
   row: { gap: space.s, paddingHorizontal: space.s },
 });

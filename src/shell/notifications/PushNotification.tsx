@@ -1,6 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { memo, useCallback, useMemo, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { t, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
@@ -76,6 +77,7 @@ const Card = memo(function Card({ one, onMenu }: CardProps) {
 /** The user's notifications, the unread ones with a red dot. */
 export function PushNotification() {
   const { t } = useLanguage();
+  const { bottom } = useSafeAreaInsets();
   const user = useAppSelector(({ auth }) => auth.loginData);
   const history = notifications.use();
   const entries = useMemo(() => entriesOf(history), [history]);
@@ -99,7 +101,7 @@ export function PushNotification() {
       <FlatList
         data={entries}
         keyExtractor={({ id }) => String(id)}
-        contentContainerStyle={styles.list}
+        contentContainerStyle={[styles.list, { paddingBottom: bottom + space.l }]}
         renderItem={({ item }) => <Card one={item} onMenu={setMenuOf} />}
       />
       {menuOf ? (

@@ -41,41 +41,59 @@ export function configureFirebaseNotification(user: LoginData): () => void {
   let socket: WebSocket | undefined;
   let address: Promise<string | undefined> | undefined;
   let isRegistered = false;
+  let isFetched = false;
   let isBusy = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
   /** Gives the server the phone's address for messages, where the user lets the app notify her. */
   const saveFcmNotification = async () => {
-    address ??= push.register().catch(() => undefined);
-    const fcmToken = await address;
+    address ??= push.register();
+    const fcmToken = await address.catch(() => (address = undefined));
     if (fcmToken === undefined) return false;
     return isOk(await api.user.saveFcmNotificationToken({ id: 0, userId: String(user.id), fcmToken }));
   };
 
   const connect = async () => {
-    if (isBusy || socket || !(await isConnectedToInternet())) return;
-    isBusy = true;
     isRegistered ||= await saveFcmNotification();
     // The socket is for who is registered. Everybody else finds what has come until now.
-    if (!isRegistered) await fetchHistory(user);
-    else if (!ended) {
-      socket = openSocket(user, () => {
+    if (isRegistered && !ended) {
+      const opened = openSocket(user, () => {
+        if (socket !== opened || ended) return;
         socket = undefined;
-        if (!ended) timer = setTimeout(goOn, PAUSE);
+        timer = setTimeout(goOn, PAUSE);
       });
+      socket = opened;
+    } else if (!isFetched) {
+      await fetchHistory(user);
+      isFetched = true;
     }
+  };
+  const goOn = async () => {
+    if (isBusy || socket) return;
+    isBusy = true;
+    if (await isConnectedToInternet()) await connect().catch(() => log('the notifications do not come'));
     isBusy = false;
   };
-  const goOn = () => void connect();
+
+  /** A socket that has lost its network may take minutes to notice. */
+  const giveUp = () => {
+    const lost = socket;
+    socket = undefined;
+    lost?.close();
+  };
 
   let ended = false;
   showStoredHistory(user).catch(() => log('the notifications of this phone could not be read'));
-  goOn();
-  const ends = [push.watchTaps(() => openItem('PushNotification')), subscribe('ONLINE_INITIATED', goOn)];
+  void goOn();
+  const ends = [
+    push.watchTaps(() => openItem('PushNotification')),
+    subscribe('ONLINE_INITIATED', goOn),
+    subscribe('OFFLINE_INITIATED', giveUp),
+    giveUp,
+  ];
   return () => {
     ended = true;
     clearTimeout(timer);
-    socket?.close();
     for (const end of ends) end();
     notifications.set(undefined);
   };
