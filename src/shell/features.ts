@@ -1,3 +1,4 @@
+import { couples } from '@/features/couples/screens';
 import { families } from '@/features/families/screens';
 import { supervision } from '@/features/supervision/screens';
 import type { Feature } from '@/routes';
@@ -7,4 +8,4 @@ import { home } from './home/screens';
 import { downloads } from './start/downloads';
 
 /** Every room whose screens the app opens: one line each. */
-export const features: readonly Feature[] = [downloads, sync, home, families, supervision];
+export const features: readonly Feature[] = [downloads, sync, home, families, couples, supervision];

@@ -12,7 +12,7 @@ import { ELIGIBLE_COUPLE_TRACKING_LIST } from '@/store/names';
 
 import type { OfFamily } from '../families/familyChoice';
 
-import { decision, eligibleCouple, toCouple, type Couple, type Method } from './couple';
+import { decision, eligibleCouple, methodsOf, toCouple, type Couple, type Method } from './couple';
 import { findPregnancies } from './pregnancies';
 
 type Id = number | string | null;
@@ -35,7 +35,7 @@ export interface Visit extends ListedRecord, OfFamily {
   visitDate: string | null;
   isPregnant: boolean | null;
   enrollmentRemovalDate: string | null;
-  isFamilyPlanning: boolean | null;
+  isFamilyPlanning: boolean | '' | null;
   ecTrackingConMethodList: readonly DatedMethod[];
   workingReasonOnbehalfOthers: string | null;
   year?: number | null;
@@ -55,7 +55,11 @@ export const ecTracking = defineKind<Visit>({
     return reply;
   },
   list: api.user.getEcTrackingListById,
-  body: (visit) => ({ ...visit, enrollmentRemovalDate: visit.isPregnant ? visit.visitDate : null }),
+  body: (visit) => ({
+    ...visit,
+    enrollmentRemovalDate: visit.isPregnant ? visit.visitDate : null,
+    ecTrackingConMethodList: methodsOf(visit, visit.ecTrackingConMethodList),
+  }),
   columns: ({ regNo, visitNo, caseNo, isPregnant, ecId, visitDate }) => ({
     ...{ regNo: regNo ?? 0, visitNo: visitNo ?? 0, caseNo: caseNo ?? 0 },
     ...{ isPregnant: isPregnant ?? false, ecId, visitDate },

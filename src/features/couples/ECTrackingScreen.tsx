@@ -1,0 +1,113 @@
+import { text } from '@/base/texts';
+import { RecordForm } from '@/forms/RecordForm';
+import { firstWrong } from '@/forms/check';
+import { reasonOnBehalf } from '@/forms/commonFields';
+import type { FormDeclaration } from '@/forms/declaration';
+import { useHeldRecords } from '@/records/useRecords';
+import type { ScreenProps } from '@/routes';
+
+import { familiesOf, familyChoice, type FamilyItem } from '../families/familyChoice';
+
+import { eligibleCouple } from './couple';
+import { isHandedOver, pregnancyQuestion } from './pregnancyQuestion';
+import {
+  ecTracking,
+  limitsOf,
+  missingDate,
+  nextNumber,
+  sameDay,
+  startOfVisit,
+  womenOf,
+  type Known,
+  type Visit,
+  type WomanItem,
+} from './visit';
+
+/** What the screen hands to the form beside the record. */
+interface Given extends Known {
+  families: readonly FamilyItem[];
+}
+
+/** The method "None". */
+const NO_METHOD = 11;
+
+export const visitForm: FormDeclaration<Visit, Given> = {
+  name: 'visit',
+  fields: [
+    {
+      ...familyChoice,
+      lock: ({ mode }) => mode !== 'new',
+      required: text('Please Choose Family Id'),
+      onChange: ({ set }) => set({ ecId: null, femaleName: null, husbandName: '', isMarried: null }),
+    },
+    {
+      kind: 'choice',
+      name: 'ecId',
+      label: text('Name of Female'),
+      items: womenOf,
+      lock: ({ mode }) => mode !== 'new',
+      required: text('Please Enter Name of Female'),
+      fill: (woman) => (woman as WomanItem).taken,
+    },
+    {
+      kind: 'shown',
+      name: 'husbandName',
+      label: text('Husband Name'),
+      show: ({ values }) => !!values.ecId && values.isMarried !== false,
+    },
+    {
+      kind: 'shown',
+      name: 'visitNo',
+      label: text('Visit number'),
+      value: (at) => (at.mode === 'new' ? nextNumber(at) : at.values.visitNo),
+      required: text('Please Enter Visit Number'),
+    },
+    {
+      kind: 'date',
+      name: 'visitDate',
+      label: text('Visit Date'),
+      from: (at) => limitsOf(at).from,
+      to: (at) => limitsOf(at).to,
+      required: text('Please Select Visit Date'),
+      rules: [sameDay],
+    },
+    pregnancyQuestion(text('Please Choose Yes (or) No')),
+    {
+      kind: 'choices',
+      name: 'ecTrackingConMethodList',
+      label: text('Family planning methods'),
+      button: text('Select Instruments'),
+      items: 'conMethodsList',
+      picker: 'PickerModalSymptomsContainerEcTrack',
+      show: ({ values }) => !values.isPregnant,
+      idKey: 'conMethodId',
+      dateKey: 'conMethodDate',
+      alone: NO_METHOD,
+      entry: { id: 0, ecTrackingId: 0 },
+      removedKey: 'isDeleted',
+      rules: [missingDate],
+    },
+    reasonOnBehalf,
+  ],
+  checks: [firstWrong],
+};
+
+const none: readonly never[] = [];
+
+/** A follow-up visit to a couple, as its worker enters it and her supervisors decide on it. */
+export function ECTrackingScreen({ route: { params } }: ScreenProps<'ECTrackingScreen'>) {
+  const couples = useHeldRecords(eligibleCouple) ?? none;
+  const visits = useHeldRecords(ecTracking) ?? none;
+  const families = familiesOf([...(params?.formData ? [params.formData] : []), ...couples]);
+  return (
+    <RecordForm
+      kind={ecTracking}
+      title={text('EC Tracking')}
+      form={visitForm}
+      params={params}
+      start={startOfVisit}
+      given={{ families, couples, visits }}
+      isFinal={isHandedOver}
+    />
+  );
+}

@@ -1,0 +1,36 @@
+import type { RecordsParams } from '@/lists/RecordsScreen';
+import { RoleId } from '@/records/chain';
+import type { Feature, FormParams } from '@/routes';
+
+import { EcFormsListPage, EligibleCoupleModuleListScreen } from './CoupleListScreen';
+import { ECTrackingScreen } from './ECTrackingScreen';
+import { EligibleCoupleScreen } from './EligibleCoupleScreen';
+import { ECTrackingFormListScreen } from './VisitListScreen';
+import type { Couple } from './couple';
+import type { Visit } from './visit';
+
+declare module '@/routes' {
+  interface Screens {
+    EligibleCoupleScreen: FormParams<Couple> | undefined;
+    EligibleCoupleModuleListScreen: RecordsParams | undefined;
+    EcFormsListPage: RecordsParams | undefined;
+    ECTrackingScreen: FormParams<Visit> | undefined;
+    ECTrackingFormListScreen: RecordsParams | undefined;
+  }
+}
+
+/** Eligible couples, and the visits that follow them up. */
+export const couples: Feature = {
+  screens: {
+    EligibleCoupleScreen: () => EligibleCoupleScreen,
+    EligibleCoupleModuleListScreen: () => EligibleCoupleModuleListScreen,
+    EcFormsListPage: () => EcFormsListPage,
+    ECTrackingScreen: () => ECTrackingScreen,
+    ECTrackingFormListScreen: () => ECTrackingFormListScreen,
+  },
+  ways: [
+    { from: 'worker', formId: 2, roles: [RoleId.KORVEL_SATHI_URBAN], screen: 'EcFormsListPage' },
+    { from: ['home', 'hub', 'worker'], formId: 2, screen: 'EligibleCoupleModuleListScreen' },
+    { from: ['home', 'hub', 'worker'], formId: 18, screen: 'ECTrackingFormListScreen' },
+  ],
+};
