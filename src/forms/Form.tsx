@@ -73,18 +73,19 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     }
   };
 
-  const complain = ({ how, texts }: Complaint) => {
+  const complain = ({ how, texts }: Complaint, wrong: string | undefined) => {
     const text = texts.map((one) => t(one)).join('\n');
     if (how === 'toast') showToast(text);
-    else AppOkAlert(text);
+    // A browser goes back to the pressed button when the alert closes.
+    else AppOkAlert(text, () => setTimeout(() => bringIntoView(wrong)));
   };
 
   /** The values, where nothing stands in the way of saving them. */
   const checked = (): Values | undefined => {
     const { values, messages, complaint } = checkForm(declaration, about, form.all());
     form.sayAll(messages);
-    if (complaint) complain(complaint);
     const wrong = complaint?.field ?? Object.keys(messages)[0];
+    if (complaint) complain(complaint, wrong);
     bringIntoView(wrong);
     return complaint || wrong !== undefined ? undefined : (values as unknown as Values);
   };
