@@ -4,6 +4,13 @@ import { version } from './package.json';
 
 const versionCode = Number(process.env.EXPO_PUBLIC_ANDROID_VERSION_CODE ?? 1);
 
+// A build for real users must not speak to a demo server, nor with its pass phrase.
+const needed = ['EXPO_PUBLIC_API_URL', 'EXPO_PUBLIC_WEBSOCKET_URL', 'EXPO_PUBLIC_PASS_PHRASE'];
+const missing = needed.filter((name) => !process.env[name]);
+if (/^(QA|PRODUCTION)$/.test(process.env.EXPO_PUBLIC_ENVIRONMENT ?? '') && missing.length > 0) {
+  throw new Error(`A ${process.env.EXPO_PUBLIC_ENVIRONMENT} build needs ${missing.join(', ')}.`);
+}
+
 const config: ExpoConfig = {
   name: process.env.EXPO_PUBLIC_APP_NAME ?? 'KorvelApp',
   slug: 'korvel-field',
