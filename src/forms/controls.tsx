@@ -144,6 +144,7 @@ function AbhaControl(props: ControlProps<AbhaField<AnyValues, unknown>>) {
 
 function CountControl(props: ControlProps<CountField<AnyValues, unknown>>) {
   const { field, at, label, star, value, error, locked, pick } = props;
+  if (locked) return <AppTextField title={label} mandatory={star} value={String(value ?? 0)} disabled />;
   return (
     <Stepper
       title={label}
@@ -152,7 +153,6 @@ function CountControl(props: ControlProps<CountField<AnyValues, unknown>>) {
       onChange={pick}
       min={field.min === undefined ? undefined : resolve(field.min, at)}
       max={field.max === undefined ? undefined : resolve(field.max, at)}
-      disabled={locked}
       error={error}
     />
   );
