@@ -9,7 +9,7 @@ import { aadhaarNumber, reasonOnBehalf } from '@/forms/commonFields';
 import type { Check, Field, FormDeclaration, FormMode } from '@/forms/declaration';
 import { letters, mobileNumber } from '@/forms/rules';
 import { usePlaces } from '@/records/places';
-import { openScreen, type ScreenProps } from '@/routes';
+import type { ScreenProps } from '@/routes';
 import { usePickList, type PickListItem } from '@/state/pickLists';
 
 import { onCreateAbha, onVerifyAbha } from './abha';
@@ -264,7 +264,10 @@ const byName = (items: readonly PickListItem[]): PickListItem[] =>
     .sort((one, other) => one.label.localeCompare(other.label));
 
 /** A household, as its worker registers it and her supervisors decide on it. */
-export function FamilyRegistrationScreen({ route: { params } }: ScreenProps<'FamilyRegistrationScreen'>) {
+export function FamilyRegistrationScreen({
+  navigation,
+  route: { params },
+}: ScreenProps<'FamilyRegistrationScreen'>) {
   const { t } = useLanguage();
   const places = usePlaces(params?.formData);
   const list = usePickList('disabilitiesList');
@@ -283,7 +286,8 @@ export function FamilyRegistrationScreen({ route: { params } }: ScreenProps<'Fam
           title={t('Diseases Form')}
           kind="quiet"
           icon="clipboard"
-          onPress={() => openScreen('DiseasesScreen', params)}
+          // In place of this form: both show the same record.
+          onPress={() => navigation.replace('DiseasesScreen', params)}
         />
       ) : null}
     </RecordForm>

@@ -106,12 +106,13 @@ export const homeIn = ({ id, label, labelHindi }: PickItem, urban: boolean): Par
 /** What the form of a new family begins with, or how it shows one that was opened. */
 export function startOfFamily(opened: Family | undefined, places: readonly PickItem[]): Family {
   if (opened) {
-    const { familyMbrId, villageList, familyRegistrationStatus } = opened;
+    const { familyMbrId, villageList, familyRegistrationStatus, casteId, pvgts } = opened;
     const counted = Object.keys(counts).map((count) => [count, Number(opened[count as Count] ?? 0)]);
     return {
       ...openedRecord(opened),
       ...Object.fromEntries(counted),
       familyIdLocal: familyMbrId,
+      pvgts: Number(casteId) === SCHEDULED_TRIBE ? pvgts === true : pvgts,
       villageId: villageList?.[0]?.villageId ?? opened.villageId,
       familyRegistrationStatus: familyRegistrationStatus ?? [],
     };
