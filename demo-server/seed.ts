@@ -187,7 +187,8 @@ function seedHouseholds(store: Store, worker: Row, count: number): void {
       isMigrated: false,
       familyRegistrationStatus: [{ familyStatusId: 7 }],
     };
-    const house = { houseNo: String(index + 1), tolaName: 'Upar Para', mohalla: '' };
+    const part = worker.locationTypeId === 2 ? { mohalla: 'Shiv Mandir' } : { tolaName: 'Upar Para' };
+    const house = { houseNo: String(index + 1), tolaName: '', mohalla: '', ...part };
     const dates = { year, monthId, visitDate: day(-30 * index), nextSurveyDate: day(150) };
     const people = { ...identity, ...group, ...adults, ...children, ...adolescents };
     const { familyMbrId } = put('family', { ...people, ...status, ...house, ...dates }, stageAt(index));
