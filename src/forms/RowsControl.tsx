@@ -36,16 +36,18 @@ export function RowsControl(props: ControlProps<RowsField<AnyValues, unknown>>) 
     <FieldFrame title={label} mandatory={star} error={error}>
       {rows.map((row, place) =>
         isRemoved(field, row) ? null : (
-          <Row key={place} path={`${path}.${place}.`} index={place}>
-            <View style={styles.head}>
-              <AppText
-                preset="HEADING_B_16"
-                color="text"
-                style={styles.title}
-                tx={`${t(rowTitle)} ${place + 1}`}
-              />
-              {fixed ? null : <AppButton title={t('Remove')} kind="quiet" onPress={() => remove(place)} />}
-            </View>
+          <Row key={place} path={`${path}.${place}.`} index={place} framed={!!rowTitle}>
+            {rowTitle ? (
+              <View style={styles.head}>
+                <AppText
+                  preset="HEADING_B_16"
+                  color="text"
+                  style={styles.title}
+                  tx={`${t(rowTitle)} ${place + 1}`}
+                />
+                {fixed ? null : <AppButton title={t('Remove')} kind="quiet" onPress={() => remove(place)} />}
+              </View>
+            ) : null}
             {field.fields.map((one, order) => (
               <Fragment key={order}>{within(one)}</Fragment>
             ))}
@@ -54,7 +56,7 @@ export function RowsControl(props: ControlProps<RowsField<AnyValues, unknown>>) 
       )}
       {fixed || rows.length >= most ? null : (
         <AppButton
-          title={`${t('Add')}: ${t(rowTitle)}`}
+          title={[t('Add'), rowTitle && t(rowTitle)].filter(Boolean).join(': ')}
           kind="quiet"
           icon="plus"
           onPress={() => pick([...rows, field.newRow?.() ?? {}])}
@@ -64,20 +66,25 @@ export function RowsControl(props: ControlProps<RowsField<AnyValues, unknown>>) 
   );
 }
 
-function Row({ path, index, children }: { path: string; index: number; children: ReactNode }) {
+interface RowProps {
+  path: string;
+  index: number;
+  framed: boolean;
+  children: ReactNode;
+}
+
+function Row({ path, index, framed, children }: RowProps) {
   const place = useMemo(() => ({ path, index }), [path, index]);
   return (
     <PlaceContext value={place}>
-      <View style={styles.row}>{children}</View>
+      <View style={[styles.row, framed && styles.framed]}>{children}</View>
     </PlaceContext>
   );
 }
 
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    columnGap: space.m,
+  row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.m },
+  framed: {
     marginBottom: space.m,
     padding: space.m,
     borderWidth: 1,

@@ -140,8 +140,8 @@ export interface ChoicesField<Values, Given> {
 
 export interface RowsField<Values, Given> {
   kind: 'rows';
-  /** Heads each row, followed by its number. */
-  rowTitle: string;
+  /** Heads each row, followed by its number; not needed where `count` rows say themselves which they are. */
+  rowTitle?: string;
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- a row has values of its own type
   fields: readonly Field<any, Given>[];
   newRow?: () => object;

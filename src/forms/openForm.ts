@@ -1,7 +1,7 @@
 import { createFormControl } from 'react-hook-form';
 import type { View } from 'react-native';
 
-import type { AnySituation, AnyValues, Surroundings } from './check';
+import { isEmpty, type AnySituation, type AnyValues, type Surroundings } from './check';
 import type { Hand } from './declaration';
 
 /** A drawn part of a form, and the values that it read when it was last drawn. */
@@ -80,7 +80,11 @@ export class OpenForm {
   }
 
   set(changes: AnyValues, { path }: Place = top): void {
-    for (const [key, value] of Object.entries(changes)) this.control.setValue(path + key, value);
+    for (const [key, value] of Object.entries(changes)) {
+      this.control.setValue(path + key, value);
+      // Filled by another field, it is missing no more.
+      if (!isEmpty(value)) this.say(path + key, undefined);
+    }
   }
 
   change(changes: AnyValues, place: Place): void {
