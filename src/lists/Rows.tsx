@@ -1,6 +1,6 @@
 import { FlashList } from '@shopify/flash-list';
 import { useCallback, useMemo, type ComponentType } from 'react';
-import { ActivityIndicator, StyleSheet, Text } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
 import { LINE_HEIGHT, space, tone } from '@/components/theme/look';
@@ -77,8 +77,17 @@ const firstDrawing = { initialDrawBatchSize: 10 };
 /** Stands in place of the rows: none yet, or none at all. */
 function Empty({ loading }: { loading: boolean }) {
   const { t } = useLanguage();
-  if (loading) return <ActivityIndicator size="large" color={tone.main} style={styles.wait} />;
-  return <Text style={styles.none}>{t('No Records Found')}</Text>;
+  // In sight also where the table is wider than the screen.
+  const { width } = useWindowDimensions();
+  return (
+    <View style={[styles.empty, { width }]}>
+      {loading ? (
+        <ActivityIndicator size="large" color={tone.main} />
+      ) : (
+        <Text style={styles.none}>{t('No Records Found')}</Text>
+      )}
+    </View>
+  );
 }
 
 export const rowText = {
@@ -94,6 +103,6 @@ const end = 96;
 const styles = StyleSheet.create({
   list: { paddingBottom: end },
   padded: { padding: space.s, paddingBottom: end },
-  wait: { margin: space.xl },
-  none: { ...rowText, padding: space.xl, fontSize: FONT_SIZE.medium, textAlign: 'center' },
+  empty: { maxWidth: '100%', padding: space.xl },
+  none: { ...rowText, fontSize: FONT_SIZE.medium, textAlign: 'center' },
 });
