@@ -144,8 +144,7 @@ export const coupleForm: FormDeclaration<Couple, Given> = {
     {
       kind: 'rows',
       name: 'ecChildBirthDetail',
-      label: text('Surviving children'),
-      rowTitle: text('Child'),
+      label: '',
       count: ({ values }) => values.survivingChild,
       fields: [
         {
