@@ -1,4 +1,11 @@
-import { approvers, isPendingFor, RoleId, type ChainFields, type RecordModeKey } from './chain';
+import {
+  approvers,
+  checkApprovalEligibilityStatus,
+  isPendingFor,
+  RoleId,
+  type ChainFields,
+  type RecordModeKey,
+} from './chain';
 
 test.each<[string, number, RecordModeKey, ChainFields, boolean]>([
   ['first approver, rural', 5, 'family', { statusId: 13, approvedLevelId: 1 }, true],
@@ -38,4 +45,15 @@ test('each approver has the hub rows in her order', () => {
     'cbac',
   ]);
   expect([4, 11, 5, 13].map((roleId) => approvers[roleId]?.rows.length)).toEqual([25, 25, 22, 22]);
+});
+
+test('the approval matrix names who approves a kind, and nobody where it is missing', () => {
+  const levels = { ks1stLevel: true, anm2ndLevel: false, btt3rdLevel: true };
+  const matrix = [
+    { modeId: '2', ...levels },
+    { modeId: 12, ...levels },
+  ];
+  const named = (modeId: number, rows = matrix) =>
+    [4, 5, 6, 8, 11, 13].filter((role) => checkApprovalEligibilityStatus(undefined, rows, modeId, role));
+  expect([named(2), named(12), named(3), named(2, [])]).toEqual([[4, 5], [], [], []]);
 });

@@ -360,3 +360,31 @@ export function approveRemark(roleId: number): string {
     return 'Korvel Sathi Approved';
   return roleId === RoleId.UCF ? 'UCF Approved' : 'BTT Approved';
 }
+
+/** A line of the server's approval matrix: which levels approve a kind of record. */
+export interface ApprovalMatrixRow {
+  modeId?: number | string;
+  ks1stLevel?: boolean;
+  anm2ndLevel?: boolean;
+  btt3rdLevel?: boolean;
+}
+
+const levelIn: Readonly<Partial<Record<number, Exclude<keyof ApprovalMatrixRow, 'modeId'>>>> = {
+  [RoleId.BAF]: 'btt3rdLevel',
+  [RoleId.KORVEL_SATHI_RURAL]: 'ks1stLevel',
+  [RoleId.ANM]: 'anm2ndLevel',
+};
+const outsideMatrix = [12, 19, 21];
+const LAST_IN_MATRIX = 23;
+
+/** Whether the matrix names a role among those that approve a kind; without a matrix it names nobody. */
+export function checkApprovalEligibilityStatus(
+  _loginData: unknown,
+  matrix: readonly ApprovalMatrixRow[],
+  modeId: number,
+  roleId: number,
+): boolean {
+  const level = levelIn[roleId];
+  if (!level || modeId > LAST_IN_MATRIX || outsideMatrix.includes(modeId)) return false;
+  return matrix.find((row) => Number(row.modeId) === modeId)?.[level] === true;
+}

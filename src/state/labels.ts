@@ -30,6 +30,16 @@ export function getServiceStatusById(
   return label(language === 'hi' ? approvalStateHn : approvalState);
 }
 
+/** What a pick list calls the entry with this id; nothing where it has none. */
+export function getLabelByIdAndMasters(
+  list: readonly { id?: Id; label?: string; labelHindi?: string | null }[],
+  id: Id,
+  language: Language = currentLanguage(),
+): string | undefined {
+  const item = list.find((one) => String(one.id) === String(id));
+  return (language === 'hi' && item?.labelHindi) || item?.label;
+}
+
 /** The `year` that a record is sent with: the calendar year, where the server has a financial year for it. */
 export function currentYear(financialYears: readonly ListItem[]): number | null {
   const now = new Date().getFullYear();

@@ -1,6 +1,12 @@
 import { FamilyRepository, MasterRepository, MasterVillageRepository, startDataSource } from '@/store';
 
-import { currentYear, getApprovalStatusById, getIdByYear, getServiceStatusById } from './labels';
+import {
+  currentYear,
+  getApprovalStatusById,
+  getIdByYear,
+  getLabelByIdAndMasters,
+  getServiceStatusById,
+} from './labels';
 
 import { actions, configureStore, increment, loadLists, type LoginData } from '.';
 
@@ -82,6 +88,9 @@ test('a record tells in words where it stands', () => {
     '',
   ]);
   expect(getServiceStatusById(undefined, [], 'en')).toBe('');
+  const items = [{ id: 3, label: 'Hindu', labelHindi: 'हिंदू' }];
+  const named = [getLabelByIdAndMasters(items, '3', 'hi'), getLabelByIdAndMasters(items, 3, 'en')];
+  expect([...named, getLabelByIdAndMasters(items, 0, 'en')]).toEqual(['हिंदू', 'Hindu', undefined]);
 });
 
 test('a year that the lists lack is unknown, not some other year', () => {
