@@ -57,6 +57,7 @@ export const anc = defineKind<AnyRecord>({
     ...{ regNo: regNo ?? 0, ancNo: ancNo ?? 0, caseNo: caseNo ?? 0, pwId: pwId ?? 0, ancDate: ancDate ?? 0 },
   }),
   needs: [toPregnancy],
+  numberedBy: 'pwId',
   identity: ['pwId', 'ancDate'],
   called: ({ femaleName }) => femaleName,
 });

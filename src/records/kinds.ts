@@ -84,6 +84,11 @@ export interface RecordKind<Rec extends object = any> {
   /** Fields with an Aadhaar number. Typed offline, it is encrypted just before the record is sent. */
   aadhaar?: readonly (keyof Rec & string)[];
   needs?: readonly Need<Rec>[];
+  /**
+   * Names the woman or child whose records the server numbers in the order in which they come: those that were
+   * entered first are sent first.
+   */
+  numberedBy?: keyof Rec & string;
 
   /**
    * Fields that tell a record from the worker's others, and that the server hands back as they were sent.

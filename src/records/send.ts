@@ -1,7 +1,7 @@
 import { t, text } from '@/base/texts';
 import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
 import { fieldsOf, isOffline, type ApiReply } from '@/server/api';
-import { noteAttempt, refuseRow, settleSentRow, visibleRow, type RecordRow } from '@/store/road';
+import { noteAttempt, refuseRow, settleSentRow, unsentRows, visibleRow, type RecordRow } from '@/store/road';
 
 import { attempt, isInDoubt } from './attempts';
 import type { AnyRecord, Need, RecordKind } from './kinds';
@@ -74,6 +74,8 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
     const problem = await takeOver(trip, need, body, row.userCode);
     if (problem) return problem;
   }
+  const problem = await sendEarlier(trip, kind, rowKey, body);
+  if (problem) return problem;
   for (const field of kind.aadhaar ?? []) {
     if (!isAadhaarNumber(body[field])) continue;
     body[field] = await encryptAadhaar(String(body[field]));
@@ -153,12 +155,8 @@ async function takeOver(
   const row = await visibleRow(kind, key, trip.user);
   let owner = readRecord(row?.json ?? null) ?? {};
   if (row?.rowKey === key && row.sync_status === 0) {
-    const sent = await sendRow(trip, kind, key);
-    if (sent.state === 'waiting') return sent;
-    if (sent.state === 'refused') {
-      const name = nameOf(kind, owner);
-      return wait(t('Waits for {{name}}: {{reason}}', { name, reason: reasonText(sent.reason) }));
-    }
+    const sent = await sendFirst(trip, kind, row);
+    if (sent.state !== 'sent') return sent;
     owner = sent.record;
   }
   let numbers = await numbersOf(need, key, trip.user);
@@ -169,5 +167,32 @@ async function takeOver(
   }
   if (!numbers) return wait(text('The record that this one belongs to is not on the server yet.'));
   Object.assign(body, numbers);
+  return undefined;
+}
+
+/** Sends a record that has to be there before another, which waits where it does not get there. */
+async function sendFirst(trip: Trip, kind: RecordKind, row: RecordRow): Promise<Sent> {
+  const sent = await sendRow(trip, kind, row.rowKey);
+  if (sent.state !== 'refused') return sent;
+  const name = nameOf(kind, readRecord(row.json) ?? {});
+  return wait(t('Waits for {{name}}: {{reason}}', { name, reason: reasonText(sent.reason) }));
+}
+
+/** Sends what was entered earlier of the same woman or child, where the server numbers her records as they come. */
+async function sendEarlier(
+  trip: Trip,
+  kind: RecordKind,
+  rowKey: number,
+  body: AnyRecord,
+): Promise<Sent | undefined> {
+  const { numberedBy } = kind;
+  if (!numberedBy || !isPhoneKey(rowKey)) return undefined;
+  for (const earlier of await unsentRows(kind, trip.user)) {
+    if (!isPhoneKey(earlier.rowKey) || earlier.rowKey >= rowKey) continue;
+    const record = await withNumbers(kind, readRecord(earlier.json) ?? {}, trip.user);
+    if (String(record[numberedBy]) !== String(body[numberedBy])) continue;
+    const sent = await sendFirst(trip, kind, earlier);
+    if (sent.state !== 'sent') return sent;
+  }
   return undefined;
 }

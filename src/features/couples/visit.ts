@@ -65,6 +65,7 @@ export const ecTracking = defineKind<Visit>({
     ...{ isPregnant: isPregnant ?? false, ecId, visitDate },
   }),
   needs: [toCouple],
+  numberedBy: 'ecId',
   identity: ['ecId', 'visitDate'],
   called: ({ femaleName }) => femaleName,
   also: findPregnancies,
