@@ -1,11 +1,10 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
-import { AppText } from '../theme/AppText';
-import { Icon } from '../theme/Icon';
-import { radius, space, tone, TOUCH } from '../theme/look';
+import { space } from '../theme/look';
 
 import type { Choice } from './ChoiceField';
 import { FieldFrame, type FieldFrameProps } from './FieldFrame';
+import { TickBox } from './TickBox';
 
 type Props<Id extends string | number> = Omit<FieldFrameProps, 'children'> & {
   items: readonly Choice<Id>[];
@@ -20,38 +19,25 @@ export function OptionButtons<Id extends string | number>({
   items,
   value,
   onChange,
-  disabled = false,
+  disabled,
   ...frame
 }: Props<Id>) {
   return (
     <FieldFrame {...frame}>
       <View style={styles.options} role="radiogroup" aria-label={frame.title}>
-        {items.map(({ id, label }) => {
-          const checked = value !== null && value !== undefined && String(value) === String(id);
-          return (
-            <Pressable
-              key={id}
-              onPress={() => onChange(id)}
-              disabled={disabled}
-              accessibilityRole="radio"
-              accessibilityState={{ checked, disabled }}
-              accessibilityLabel={label}
-              style={[
-                styles.option,
-                !!frame.error && styles.wrong,
-                checked && styles.checked,
-                disabled && styles.locked,
-              ]}
-            >
-              <Icon
-                name={checked ? 'check-circle' : 'circle'}
-                size={20}
-                color={checked ? tone.mainDark : tone.edge}
-              />
-              <AppText preset="PARAGRAPH_1M_16" color="text" style={styles.text} tx={label} />
-            </Pressable>
-          );
-        })}
+        {items.map(({ id, label }) => (
+          <TickBox
+            key={id}
+            oneOf
+            label={label}
+            // Lists and records disagree on whether an id is a number or a text.
+            checked={String(value ?? '') === String(id)}
+            onChange={() => onChange(id)}
+            disabled={disabled}
+            wrong={!!frame.error}
+            style={styles.option}
+          />
+        ))}
       </View>
     </FieldFrame>
   );
@@ -59,22 +45,5 @@ export function OptionButtons<Id extends string | number>({
 
 const styles = StyleSheet.create({
   options: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
-  option: {
-    flexGrow: 1,
-    flexBasis: '40%',
-    minHeight: TOUCH,
-    flexDirection: 'row',
-    alignItems: 'center',
-    paddingHorizontal: space.m,
-    paddingVertical: space.s,
-    gap: space.s,
-    backgroundColor: tone.surface,
-    borderWidth: 1,
-    borderColor: tone.edge,
-    borderRadius: radius.m,
-  },
-  checked: { borderColor: tone.mainDark, backgroundColor: tone.mainSoft },
-  wrong: { borderColor: tone.wrong },
-  locked: { backgroundColor: tone.locked, borderColor: tone.hairline },
-  text: { flexShrink: 1 },
+  option: { flexGrow: 1, flexBasis: '40%', marginTop: 0 },
 });

@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet } from 'react-native';
+import { Pressable, StyleSheet, type StyleProp, type ViewStyle } from 'react-native';
 
 import { AppText } from '../theme/AppText';
 import { Icon } from '../theme/Icon';
@@ -9,20 +9,25 @@ interface Props {
   checked: boolean;
   onChange: (checked: boolean) => void;
   disabled?: boolean;
+  wrong?: boolean;
+  /** One of several boxes of which one can be ticked. */
+  oneOf?: boolean;
+  style?: StyleProp<ViewStyle>;
 }
 
 /** One thing that is so or not so. */
-export function TickBox({ label, checked, onChange, disabled = false }: Props) {
+export function TickBox({ label, checked, onChange, disabled = false, wrong, oneOf, style }: Props) {
+  const [on, off] = oneOf ? (['check-circle', 'circle'] as const) : (['check-square', 'square'] as const);
   return (
     <Pressable
       onPress={() => onChange(!checked)}
       disabled={disabled}
-      accessibilityRole="checkbox"
+      accessibilityRole={oneOf ? 'radio' : 'checkbox'}
       accessibilityState={{ checked, disabled }}
       accessibilityLabel={label}
-      style={[styles.box, checked && styles.checked, disabled && styles.locked]}
+      style={[styles.box, wrong && styles.wrong, checked && styles.checked, disabled && styles.locked, style]}
     >
-      <Icon name={checked ? 'check-square' : 'square'} color={checked ? tone.mainDark : tone.edge} />
+      <Icon name={checked ? on : off} color={checked ? tone.mainDark : tone.edge} />
       <AppText preset="PARAGRAPH_1M_16" color="text" style={styles.text} tx={label} />
     </Pressable>
   );
@@ -42,6 +47,7 @@ const styles = StyleSheet.create({
     borderColor: tone.edge,
     borderRadius: radius.m,
   },
+  wrong: { borderColor: tone.wrong },
   checked: { borderColor: tone.mainDark, backgroundColor: tone.mainSoft },
   locked: { backgroundColor: tone.locked, borderColor: tone.hairline },
   text: { flexShrink: 1 },
