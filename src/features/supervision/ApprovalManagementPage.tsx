@@ -77,7 +77,12 @@ export function ApprovalManagementPage({ route }: ScreenProps<'ApprovalManagemen
         onOpen={open}
         onBack={() => returnTo('KorvelListPage', { formId: APPROVAL, approval: true })}
       >
-        <AppText preset="PARAGRAPH_1M_16" color="text" style={styles.place} tx={worker && placesOf(worker, at)} />
+        <AppText
+          preset="PARAGRAPH_1M_16"
+          color="text"
+          style={styles.place}
+          tx={worker && placesOf(worker, at)}
+        />
       </RecordList>
       <Loader loading={loading} />
     </>

@@ -28,7 +28,10 @@ const sathis = (edit: (sathi: Row) => void): ListDeclaration<Row> => ({
     { title: text('User Code'), value: 'userCode' },
     { title: text('Korvel Sathi Name'), value: 'name' },
     { title: text('Korvel Count'), value: 'totalRecords' },
-    { title: text('Approved Level'), value: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId) },
+    {
+      title: text('Approved Level'),
+      value: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId),
+    },
     {
       title: text('Action'),
       value: ({ approvedLevelId }) => (editable.includes(Number(approvedLevelId)) ? t('Edit') : undefined),
@@ -49,7 +52,9 @@ function useKorvelSathis() {
   const refresh = useCallback(async () => {
     setLoading(true);
     const people = await storedWorkers();
-    setRows((before) => people.map((person) => ({ ...before?.find(({ id }) => id === person.id), ...person })));
+    setRows((before) =>
+      people.map((person) => ({ ...before?.find(({ id }) => id === person.id), ...person })),
+    );
     await KorvelSathiScreenData(people);
     setLoading(false);
   }, []);

@@ -22,7 +22,8 @@ const typeOf = (link: string | null) => (link?.includes('pdf') ? 1 : link?.inclu
 /** A profile with the links of its photo and certificates, as the screens of her records take it. */
 export function withFiles(profile: Worker): Worker {
   const files = (profile.mediaFileList ?? []) as { serviceTypeId: number; fileUrl: string | null }[];
-  const link = (type?: number) => files.findLast(({ serviceTypeId }) => serviceTypeId === type)?.fileUrl ?? null;
+  const link = (type?: number) =>
+    files.findLast(({ serviceTypeId }) => serviceTypeId === type)?.fileUrl ?? null;
   const [asha, fitness, disability] = [link(4), link(11), link(12)];
   return {
     ...profile,

@@ -26,9 +26,15 @@ export const supervision: Feature = {
     { from: 'worker', formId: APPROVAL, screen: 'ApprovalManagementPage' },
     // She reaches the workers through their Korvel Sathis.
     ...[APPROVAL, PROFILE].map((formId) => ({
-      ...{ from: 'home', formId, roles: [RoleId.BAF], screen: 'KorvelSathiListPage' } as const,
+      ...({ from: 'home', formId, roles: [RoleId.BAF], screen: 'KorvelSathiListPage' } as const),
       params: { approval: formId === APPROVAL },
     })),
-    { from: 'hub', formId: APPROVAL, roles: [RoleId.ANM], screen: 'KorvelListPage', params: { approval: true } },
+    {
+      from: 'hub',
+      formId: APPROVAL,
+      roles: [RoleId.ANM],
+      screen: 'KorvelListPage',
+      params: { approval: true },
+    },
   ],
 };
