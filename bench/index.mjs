@@ -8,9 +8,10 @@ import { join } from 'node:path';
 import { chromium } from 'playwright-core';
 
 import { startDemoServer } from '../demo-server/server';
-import { ensureBrowser, root, tool } from '../scripts/ground.mjs';
+import { ensureBrowser, ensureBuild, root, tool } from '../scripts/ground.mjs';
 
 import { measureScreens } from './screens';
+import { measureStart } from './start';
 import { compareStoreWithDriver } from './store';
 
 const port = 4410;
@@ -75,10 +76,11 @@ try {
   print('First download from a server that takes 0.1 s to answer, browser', download);
   await server.close();
 
-  print(
-    'What a user waits for, browser slowed down six times',
-    await measureScreens(browser, openPage('screens.page')),
-  );
+  await ensureBuild();
+  print('What a user waits for, browser slowed down six times', [
+    ...(await measureStart(browser, 7)),
+    ...(await measureScreens(browser, openPage('screens.page'))),
+  ]);
 } finally {
   await browser.close();
   bundler.kill();

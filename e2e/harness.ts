@@ -1,156 +1,16 @@
 import assert from 'node:assert/strict';
-import { existsSync, mkdirSync, readFileSync, statSync } from 'node:fs';
-import { extname, join, resolve } from 'node:path';
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
 import { after, before, test } from 'node:test';
 
-import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core';
-
-import { hindi } from '@/base/texts/hi';
-import { isWorker } from '@/records/chain';
+import { chromium, type Browser } from 'playwright-core';
 
 import { phone as demoPhone } from '../demo-server/phone';
 import { startDemoServer, type DemoServer } from '../demo-server/server';
-import { oneTimePassword, password as firstPassword, users } from '../demo-server/users';
 
-/** The browser build under test. */
-const app = resolve(process.env.KORVEL_APP ?? 'dist');
+import { app, Phone } from './phone';
 
-const types: Record<string, string> = {
-  '.html': 'text/html',
-  '.js': 'text/javascript',
-  '.wasm': 'application/wasm',
-};
-
-/**
- * A phone with the app on it, as its user sees it. Wordings are given in English, as in the code; the phone
- * finds them in the language that it shows.
- */
-export class Phone {
-  language: 'hi' | 'en' = 'hi';
-  readonly errors: string[] = [];
-  private captchaId = '';
-
-  constructor(
-    readonly page: Page,
-    readonly server: DemoServer,
-    private readonly context: BrowserContext,
-  ) {
-    page.setDefaultTimeout(10_000);
-    page.on('pageerror', (error) => this.errors.push(error.stack ?? error.message));
-    page.on('response', async (response) => {
-      if (!response.url().includes('captchaImg')) return;
-      const reply = await response.json().catch(() => undefined);
-      this.captchaId = reply?.data?.captchaId ?? '';
-    });
-  }
-
-  say(wording: string): string {
-    return this.language === 'hi' ? (hindi[wording] ?? wording) : wording;
-  }
-
-  /** Waits until a text is on the screen. */
-  async see(wording: string): Promise<void> {
-    await this.page.getByText(this.say(wording)).first().waitFor();
-  }
-
-  /** Presses the button of this name that lies in front. */
-  async press(wording: string): Promise<void> {
-    await this.page
-      .getByRole('button', { name: this.say(wording), exact: true })
-      .last()
-      .click();
-  }
-
-  /** Reads an alert, and presses one of its buttons: those that every alert has are in English. */
-  async answer(message: string, button = 'OK'): Promise<void> {
-    const alert = this.page.getByRole('alert').filter({ hasText: this.say(message) });
-    await alert
-      .getByRole('button', { name: this.say(button) })
-      .or(alert.getByRole('button', { name: button }))
-      .click();
-    await alert.waitFor({ state: 'hidden' });
-  }
-
-  async type(field: string, text: string): Promise<void> {
-    // While the app is busy, nobody can reach its fields.
-    await this.page.locator('[aria-modal=true] [role=progressbar]').first().waitFor({ state: 'hidden' });
-    await this.page.getByLabel(this.say(field), { exact: true }).fill(text);
-  }
-
-  /** Opens the app, on a new phone or on one that knows it. */
-  async start(): Promise<void> {
-    this.language = 'hi';
-    await this.page.goto(this.server.url);
-  }
-
-  async openMenu(): Promise<void> {
-    await this.press('Menu');
-  }
-
-  async switchLanguage(): Promise<void> {
-    await this.openMenu();
-    await this.press('Language');
-    this.language = this.language === 'hi' ? 'en' : 'hi';
-  }
-
-  /** Fills the sign-in and sends it, reading the captcha from its picture unless told another. */
-  async tryToSignIn(userCode: string, password = firstPassword, captcha?: string): Promise<void> {
-    await this.type('Enter User Id', userCode);
-    await this.type('Enter Password', password);
-    if (await this.page.evaluate(() => navigator.onLine)) {
-      await this.page.getByLabel(this.say('Captcha code'), { exact: true }).waitFor();
-      const { answer } = await this.other().demo(`captcha?id=${this.captchaId}`);
-      await this.type('Enter Captcha code', captcha ?? answer);
-    }
-    await this.press('SIGN IN');
-  }
-
-  /** Another phone, which talks to the same server without the app. */
-  other() {
-    return demoPhone(this.server.url);
-  }
-
-  /** All the way from the sign-in to home. */
-  async signIn(userCode: string, password?: string): Promise<void> {
-    await this.tryToSignIn(userCode, password);
-    const user = users.find((one) => one.userCode === userCode);
-    if (user && !isWorker(user.roleId) && (await this.page.evaluate(() => navigator.onLine))) {
-      await this.answer('OTP Notification');
-      await this.type('Enter OTP', oneTimePassword);
-      await this.press('Verify OTP');
-    }
-    await this.isHome();
-  }
-
-  async isHome(): Promise<void> {
-    await this.page.getByRole('button', { name: this.say('Menu'), exact: true }).waitFor();
-  }
-
-  async goOffline(): Promise<void> {
-    await this.context.setOffline(true);
-    // On a phone the app itself is installed: only what it asks for is out of reach.
-    await this.context.route(
-      (url) => url.origin === this.server.url && !url.pathname.startsWith('/api'),
-      (route) => {
-        const wanted = join(app, new URL(route.request().url()).pathname);
-        const file = existsSync(wanted) && statSync(wanted).isFile() ? wanted : join(app, 'index.html');
-        return route.fulfill({
-          body: readFileSync(file),
-          contentType: types[extname(file)] ?? 'application/octet-stream',
-          headers: {
-            'Cross-Origin-Opener-Policy': 'same-origin',
-            'Cross-Origin-Embedder-Policy': 'credentialless',
-          },
-        });
-      },
-    );
-  }
-
-  async goOnline(): Promise<void> {
-    await this.context.unrouteAll();
-    await this.context.setOffline(false);
-  }
-}
+export type { Phone };
 
 let server: DemoServer;
 let browser: Browser;

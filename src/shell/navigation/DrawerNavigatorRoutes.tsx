@@ -1,5 +1,5 @@
-import { createDrawerNavigator } from '@react-navigation/drawer';
-import type { ComponentType } from 'react';
+import { createDrawerNavigator, type DrawerContentComponentProps } from '@react-navigation/drawer';
+import { useEffect, useState, type ComponentType } from 'react';
 
 import { useLanguage } from '@/base/texts';
 import { NavigationDrawerHeader } from '@/components/headers/HeaderComponent';
@@ -28,13 +28,23 @@ const stacks: Readonly<Partial<Record<string, ComponentType>>> = {
   rationCardEkyc: stackOn('RationCardEKYCPage'),
 };
 
+/** The closed menu is drawn when the first screen stands. */
+function LaterMenu(props: DrawerContentComponentProps) {
+  const [isReady, setReady] = useState(false);
+  useEffect(() => {
+    const waiting = requestIdleCallback(() => setReady(true));
+    return () => cancelIdleCallback(waiting);
+  }, []);
+  return isReady ? <CustomSidebarMenu {...props} /> : null;
+}
+
 /** Everything that a signed-in user has, behind the items of the drawer. */
 export function DrawerNavigatorRoutes() {
   const { t } = useLanguage();
   const roleId = useAppSelector(({ auth }) => auth.loginData?.roleId ?? 0);
   const hasEntryForms = approvalStack(roleId) === 'settingScreenStack';
   return (
-    <Drawer.Navigator backBehavior="initialRoute" drawerContent={(props) => <CustomSidebarMenu {...props} />}>
+    <Drawer.Navigator backBehavior="initialRoute" drawerContent={(props) => <LaterMenu {...props} />}>
       {items
         .filter(({ name }) => name !== 'settingScreenStack' || hasEntryForms)
         .map(({ name, screen, title }) => (
