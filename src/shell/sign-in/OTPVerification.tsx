@@ -92,7 +92,7 @@ export function OTPVerification({ pending, onVerified, onClose }: Props) {
     count > 0 ? <AppText preset="PARAGRAPH_2R_14" color="text" tx={`${title} ${count}/${limit}`} /> : null;
 
   return (
-    <Sheet title={t('Enter OTP')} onClose={onClose}>
+    <Sheet tall title={t('Enter OTP')} onClose={onClose}>
       <View style={styles.content}>
         <OtpInput hidden name={t('Enter OTP')} value={otpValue} onChange={setOtpValue} />
         <AppButton title={t('Verify OTP')} onPress={handleVerifyOTP} />

@@ -64,10 +64,10 @@ export function SplashScreen() {
     <ImageBackground source={Common.SPLASH_BACKGROUND} style={styles.page} imageStyle={styles.background}>
       <Image source={Common.NEW_LOGO} style={styles.logo} />
       <View style={styles.lines}>
-        <AppText color="text" style={styles.line} tx="Halvoren (HLV),Tarvessa" />
-        <AppText color="text" style={styles.line} tx="हलवोरेन (एचएलवी), तरवेसा" />
-        <AppText color="text" style={styles.line} tx="WELCOME TO KORVEL(ASHA) APP" />
-        <AppText color="text" style={styles.line} tx="कोर्वेल (आशा) ऐप में आपका स्वागत है" />
+        <AppText color="white" style={styles.line} tx="Halvoren (HLV),Tarvessa" />
+        <AppText color="white" style={styles.line} tx="हलवोरेन (एचएलवी), तरवेसा" />
+        <AppText color="white" style={styles.line} tx="WELCOME TO KORVEL(ASHA) APP" />
+        <AppText color="white" style={styles.line} tx="कोरवेल (आशा) ऐप में आपका स्वागत है" />
       </View>
       <View style={styles.box}>
         <Image source={Common.NEW_LOGO} style={styles.sign} />
