@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
+import { fillFamily } from './household';
 
 /** Opens the entry of a list that shows this text. */
 const open = (phone: Phone, wording: string) =>
@@ -98,18 +99,8 @@ story(
     await sathi.press('Family Registration');
     await open(sathi, 'Sunita Markam');
     await sathi.press('Add');
-    await sathi.type('Tola Name', 'Naya Para');
-    await sathi.type('Head Member in The Family', 'Kamla Bai');
-    await sathi.type('Mobile Number', '9876501234');
-    await sathi.type('Aadhaar Number', '234567890124');
-    for (const field of ['Religion', 'Caste']) {
-      await sathi.page.getByRole('combobox', { name: sathi.say(field) }).click();
-      await sathi.page.locator('[aria-modal=true] [role=radio]').first().click();
-    }
-    await sathi.type('ABHA Number', '91234567890123');
-    await sathi.press(`${sathi.say('One more')}: ${sathi.say('No. of Female in the Family')}`);
+    await fillFamily(sathi, 'Kamla Bai');
     await sathi.type('Reason for Uploading instead of Korvel', 'फोन खराब है');
-    await sathi.page.getByRole('checkbox').click();
     await sathi.press('Save');
     await sathi.answer('Offline Record inserted successfully');
     await sathi.see('Kamla Bai');
