@@ -1,4 +1,7 @@
-import { story } from './harness';
+import assert from 'node:assert/strict';
+
+import { story, type Phone } from './harness';
+import { enterFamilyOffline } from './household';
 
 const worker = '61000001';
 const supervisor = '51000001';
@@ -73,13 +76,40 @@ story(
   },
 );
 
-story('after the sign-out nobody is there, and the next user starts afresh', async (phone) => {
-  await phone.signIn(worker);
+async function signOut(phone: Phone) {
   await phone.openMenu();
   await phone.press('Sign-out');
   await phone.answer('Are you sure.You want to Sign-out?', 'Confirm');
+}
+
+story('what she has not sent outlives her sign-out, and no other user sees it', async (phone) => {
+  await phone.signIn(worker);
+  await enterFamilyOffline(phone, 'Kamla Bai');
+  await phone.press('Back');
+
+  await phone.openMenu();
+  await phone.press('Sign-out');
+  const waiting = '{{count}} records are not sent yet. They stay on this phone until you sign in again.';
+  await phone.see(phone.say(waiting).replace('{{count}}', '1'));
+  await phone.see('There is no network now, and you need it to sign in again.');
+  await phone.answer('Are you sure.You want to Sign-out?', 'Confirm');
+
+  await phone.goOnline();
   await phone.signIn('61000002');
   await phone.see('Radha Netam');
+  await phone.press('Family Registration');
+  await phone.see('Pending');
+  assert.equal(await phone.page.getByText('Kamla Bai').count(), 0);
+  await phone.press('Back');
+  await signOut(phone);
+
+  // The server has not heard of the sign-out without network.
+  await phone.tryToSignIn(worker);
+  await phone.answer('आप दूसरे फोन में साइन इन हैं।');
+  await phone.signIn(worker);
+  await phone.press('Family Registration');
+  await phone.see('Kamla Bai');
+  await phone.see('Not sent yet');
 });
 
 story('without network the last user signs in with her own password only', async (phone) => {
