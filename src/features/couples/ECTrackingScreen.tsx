@@ -71,7 +71,7 @@ export const visitForm: FormDeclaration<Visit, Given> = {
       required: text('Please Select Visit Date'),
       rules: [sameDay],
     },
-    pregnancyQuestion(text('Please Choose Yes (or) No')),
+    pregnancyQuestion(text('Please Choose Yes (or) No'), 'ecTrackingConMethodList'),
     {
       kind: 'choices',
       name: 'ecTrackingConMethodList',

@@ -1,7 +1,6 @@
 import { DateHelper, DateUtils, toDate } from '@/base/dates';
 import { text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
-import { marked } from '@/forms/check';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { approveRemark, RecordStatus, RoleId } from '@/records/chain';
@@ -81,8 +80,7 @@ export const eligibleCouple = defineKind<Couple>({
     const children = ecChildBirthDetail.map(({ id = 0, childDob }, place) => ({
       ...{ id, pregnant: false, noOfChild: place + 1, childDob, age: DateUtils.getAge(childDob) },
     }));
-    const ecRegConMethodList = methodsOf(couple, couple.ecRegConMethodList);
-    return { ...couple, ecChildBirthDetail: children, ...youngest(children), ecRegConMethodList };
+    return { ...couple, ecChildBirthDetail: children, ...youngest(children) };
   },
   columns: ({ familyMbrId, regNo, caseNo, aadharNo, isPregnant }) => ({
     ...{ familyId: familyMbrId, regNo: regNo ?? 0, visitNo: 0, caseNo: caseNo ?? 0, aadharNo, isPregnant },
@@ -94,12 +92,6 @@ export const eligibleCouple = defineKind<Couple>({
   also: findPregnancies,
   decision,
 });
-
-/** A pregnant woman has no family planning: what was chosen before she was asked is taken out. */
-export const methodsOf = <Used extends Method>(
-  { isPregnant }: { isPregnant: boolean | null },
-  methods: readonly Used[] = [],
-): readonly Used[] => (isPregnant ? marked(methods, 'isDeleted') : methods);
 
 /** For records of a woman: they belong to her couple. */
 export const toCouple = {

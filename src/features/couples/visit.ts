@@ -12,7 +12,7 @@ import { ELIGIBLE_COUPLE_TRACKING_LIST } from '@/store/names';
 
 import type { OfFamily } from '../families/familyChoice';
 
-import { decision, eligibleCouple, methodsOf, toCouple, type Couple, type Method } from './couple';
+import { decision, eligibleCouple, toCouple, type Couple, type Method } from './couple';
 import { findPregnancies } from './pregnancies';
 
 type Id = number | string | null;
@@ -55,11 +55,7 @@ export const ecTracking = defineKind<Visit>({
     return reply;
   },
   list: api.user.getEcTrackingListById,
-  body: (visit) => ({
-    ...visit,
-    enrollmentRemovalDate: visit.isPregnant ? visit.visitDate : null,
-    ecTrackingConMethodList: methodsOf(visit, visit.ecTrackingConMethodList),
-  }),
+  body: (visit) => ({ ...visit, enrollmentRemovalDate: visit.isPregnant ? visit.visitDate : null }),
   columns: ({ regNo, visitNo, caseNo, isPregnant, ecId, visitDate }) => ({
     ...{ regNo: regNo ?? 0, visitNo: visitNo ?? 0, caseNo: caseNo ?? 0 },
     ...{ isPregnant: isPregnant ?? false, ecId, visitDate },
