@@ -3,7 +3,7 @@ import assert from 'node:assert/strict';
 import { aadhaarNumber, rationCard } from '../demo-server/identity';
 
 import { story, type Phone } from './harness';
-import { fillFamily } from './household';
+import { enterFamilyOffline } from './household';
 
 const worker = '61000001';
 
@@ -19,12 +19,7 @@ async function onServer(phone: Phone, name: string) {
 
 story('a family entered and corrected without network is there once after it was sent', async (phone) => {
   await phone.signIn(worker);
-  await phone.goOffline();
-  await phone.press('Family Registration');
-  await phone.press('Add');
-  await fillFamily(phone, 'Kamla Bai');
-  await phone.press('Save');
-  await phone.answer('Offline Record inserted successfully');
+  await enterFamilyOffline(phone, 'Kamla Bai');
   await phone.see('Not sent yet');
 
   await phone.start();

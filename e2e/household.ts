@@ -17,3 +17,13 @@ export async function fillFamily(phone: Phone, head: string): Promise<void> {
   await phone.press(one);
   await page.getByRole('checkbox').click();
 }
+
+/** Enters a family without network, and is back in the list in which it waits. */
+export async function enterFamilyOffline(phone: Phone, head: string): Promise<void> {
+  await phone.goOffline();
+  await phone.press('Family Registration');
+  await phone.press('Add');
+  await fillFamily(phone, head);
+  await phone.press('Save');
+  await phone.answer('Offline Record inserted successfully');
+}
