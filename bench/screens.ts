@@ -19,32 +19,13 @@ async function slowPage(browser: Browser, open: OpenPage, query: string): Promis
   return page;
 }
 
-/** Notes how long it takes from each press of a key to the end of the painting that shows its letter. */
-const watchLetters = (page: Page): Promise<void> =>
-  page.evaluate(() => {
-    const times: number[] = [];
-    Object.assign(window, { times });
-    let start = 0;
-    const notePainting = () => {
-      const painted = new MessageChannel();
-      painted.port1.onmessage = () => times.push(performance.now() - start);
-      painted.port2.postMessage(null);
-    };
-    window.addEventListener('keydown', ({ timeStamp }) => (start = timeStamp), true);
-    window.addEventListener('input', () => requestAnimationFrame(notePainting), true);
-  });
-
-const timesOf = (page: Page): Promise<number[]> =>
-  page.evaluate(() => (window as unknown as { times: number[] }).times.sort((a, b) => a - b));
-
 async function type(page: Page): Promise<{ median: number; slow: number }> {
-  await watchLetters(page);
   await page.getByLabel('Field 4', { exact: true }).click();
   for (let letter = 0; letter < LETTERS; letter += 1) {
     await page.keyboard.press('abcdefghij'[letter % 10]!);
     await page.waitForTimeout(60);
   }
-  const times = await timesOf(page);
+  const times = await page.evaluate(() => window.letterTimes.sort((one, other) => one - other));
   await page.close();
   return { median: times[Math.floor(times.length / 2)]!, slow: times[Math.floor(times.length * 0.95)]! };
 }
