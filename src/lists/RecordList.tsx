@@ -1,14 +1,13 @@
 import { useCallback, useDeferredValue, useMemo, useState, type ReactNode } from 'react';
-import { StyleSheet, TextInput, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
+import { SearchInput } from '@/components/fields/SearchInput';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { AppText } from '@/components/theme/AppText';
-import { Icon } from '@/components/theme/Icon';
-import { radius, space, tone, TOUCH } from '@/components/theme/look';
-import { FONT_SIZE, FONTS } from '@/components/theme/palette';
+import { radius, space, tone } from '@/components/theme/look';
 import { useActing } from '@/records/acting';
 import type { Records } from '@/records/useRecords';
 import { useAppSelector } from '@/state';
@@ -103,18 +102,7 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
       {children}
       {tabs.length > 0 && open ? <TabBar tabs={tabs} open={open} onOpen={setOpen} /> : null}
       {list.search && !open?.period ? (
-        <View style={styles.search}>
-          <Icon name="search" size={20} />
-          <TextInput
-            value={typed}
-            onChangeText={setTyped}
-            placeholder={t('Search')}
-            placeholderTextColor={tone.inkSoft}
-            accessibilityLabel={t('Search')}
-            allowFontScaling={false}
-            style={styles.searchText}
-          />
-        </View>
+        <SearchInput value={typed} onChangeText={setTyped} style={styles.search} />
       ) : null}
       {problem && !handed ? (
         <View style={styles.problem} role="alert">
@@ -143,27 +131,7 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: tone.ground },
-  search: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    minHeight: TOUCH,
-    margin: space.s,
-    paddingLeft: space.m,
-    gap: space.s,
-    backgroundColor: tone.surface,
-    borderWidth: 1,
-    borderColor: tone.edge,
-    borderRadius: radius.m,
-  },
-  searchText: {
-    flex: 1,
-    minWidth: 0,
-    alignSelf: 'stretch',
-    color: tone.ink,
-    fontFamily: FONTS.primaryFont,
-    fontSize: FONT_SIZE.medium,
-    outlineWidth: 0,
-  },
+  search: { margin: space.s, backgroundColor: tone.surface, borderWidth: 1, borderColor: tone.edge },
   problem: {
     flexDirection: 'row',
     alignItems: 'center',
