@@ -14,7 +14,8 @@ import { Icon, type IconName } from '@/components/theme/Icon';
 import { KORVEL_ROLES } from '@/components/theme/constants';
 import { radius, space, TOUCH } from '@/components/theme/look';
 import { rfv } from '@/components/theme/sizing';
-import { openScreen } from '@/routes';
+import { acting } from '@/records/acting';
+import { openItem, openScreen, type DrawerItem } from '@/routes';
 import { decoded, getRoleName, getUserName } from '@/server/session';
 
 import { items } from './items';
@@ -37,6 +38,8 @@ export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentP
   }, []);
 
   const close = () => navigation.dispatch(DrawerActions.closeDrawer());
+  // A form that was open for a worker closes with her: left open, it would be saved as the supervisor's own.
+  const go = (name: DrawerItem) => (acting().worker ? openItem(name) : navigation.navigate(name));
   // The first press is always for English, whatever is shown.
   const switchLanguage = () => {
     void setLanguage(toHindi ? 'hi' : 'en');
@@ -74,9 +77,7 @@ export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentP
       <ScrollView>
         {state.routes.map(({ name }, place) => {
           const item = items.find((one) => one.name === name);
-          return (
-            item && entry(t(item.label), item.icon, () => navigation.navigate(name), place === state.index)
-          );
+          return item && entry(t(item.label), item.icon, () => go(item.name), place === state.index);
         })}
         <SeparatorLine lineStyle={styles.line} />
         {entry(t('Language'), 'globe', switchLanguage)}
