@@ -5,8 +5,6 @@ import { useLanguage } from '@/base/texts';
 import { Datashow } from '@/components/headers/Datashow';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { tone } from '@/components/theme/look';
-import { acting } from '@/records/acting';
-import { ApprovalScreenData } from '@/records/approvalCounts';
 import { decide } from '@/records/decide';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import type { Marks } from '@/records/rows';
@@ -51,10 +49,9 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
   const opened = record && { ...record, rowKey: Number(rowKey ?? id) };
 
   const leave = () => {
-    if (mode !== 'approve') return onSaved ? onSaved() : kind.mode && backToList(kind.mode);
-    const { worker } = acting();
-    if (worker) void ApprovalScreenData(worker);
-    return backToApproval();
+    if (mode === 'approve') backToApproval();
+    else if (onSaved) onSaved();
+    else if (kind.mode) backToList(kind.mode);
   };
 
   return (

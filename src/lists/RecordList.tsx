@@ -29,7 +29,7 @@ export type OpenMode = 'edit' | 'view' | 'approve';
 export interface RecordListProps<Row extends ListedRecord> {
   list: ListDeclaration<Row>;
   /** As a rule `useRecords(kind)`. */
-  source: Records<Row & object>;
+  source: Omit<Records<Row & object>, 'records'> & { records: readonly Row[] };
   /** The records of a worker that wait for a decision: they are shown in place of the source's. */
   handed?: readonly Row[];
   onOpen: (record: Row, mode: OpenMode) => void;

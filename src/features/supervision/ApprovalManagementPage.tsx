@@ -9,11 +9,11 @@ import { Loader, useLoading } from '@/components/frames/Loader';
 import { AppText } from '@/components/theme/AppText';
 import { RecordList, useListSituation } from '@/lists/RecordList';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
-import { actFor, useActing } from '@/records/acting';
+import { useActing } from '@/records/acting';
 import { useApprovalCounts } from '@/records/approvalCounts';
 import { isPendingFor, RecordMode, type ApprovalCountRow } from '@/records/chain';
 import { listRecords, refreshList } from '@/records/lists';
-import { isBuilt, openForApproval, returnTo, type ScreenProps } from '@/routes';
+import { isBuilt, openForApproval, returnTo } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import type { Worker } from '@/state';
 
@@ -49,21 +49,14 @@ async function openPending({ kind: key, title }: Row, { name, userCode }: Worker
 }
 
 /** A supervisor's desk for one worker: how much she has entered, and how much of it waits for a decision. */
-export function ApprovalManagementPage({ route }: ScreenProps<'ApprovalManagementPage'>) {
-  const given = route.params?.formData;
-  const { worker = given } = useActing();
+export function ApprovalManagementPage() {
+  const { worker } = useActing();
   const { rows, problem, refresh } = useApprovalCounts();
   const [loading, during] = useLoading();
   const at = useListSituation(false);
   useBackQuestion();
 
-  useFocusEffect(
-    useCallback(() => {
-      // She may have been at home in the meantime, where she acts for nobody.
-      if (given) actFor(given);
-      refresh();
-    }, [given, refresh]),
-  );
+  useFocusEffect(refresh);
   const records = useMemo(() => (rows ?? []).map((row) => ({ ...row, id: row.kind })), [rows]);
   const open = useCallback(
     (row: Row) => worker && void during(() => openPending(row, worker, at.role)),
@@ -73,7 +66,7 @@ export function ApprovalManagementPage({ route }: ScreenProps<'ApprovalManagemen
     <>
       <RecordList
         list={counts}
-        source={{ records: records as never, loading: !rows, problem, refresh }}
+        source={{ records: records, loading: !rows, problem, refresh }}
         onOpen={open}
         onBack={() => returnTo('KorvelListPage', { formId: APPROVAL, approval: true })}
       >

@@ -60,7 +60,7 @@ function useKorvelSathis() {
   }, []);
   useEffect(() => subscribe('KS_LIST', ({ ksData }) => setRows(ksData as readonly Row[])), []);
   useFocusEffect(useCallback(() => void refresh(), [refresh]));
-  return { records: (rows ?? []) as never, loading, refresh };
+  return { records: rows ?? [], loading, refresh };
 }
 
 /** A block supervisor finds her Korvel Sathis here, and through them their workers. */

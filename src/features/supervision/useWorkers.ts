@@ -3,9 +3,10 @@ import { useCallback, useRef, useState } from 'react';
 
 import { endActing } from '@/records/acting';
 import { RoleId } from '@/records/chain';
-import type { Records } from '@/records/useRecords';
 import { getKorvelList } from '@/records/workers';
 import { store, type Worker } from '@/state';
+
+import type { Person } from './people';
 
 /** A block supervisor sees the workers of the Korvel Sathi whom she picked; everybody else her own. */
 const korvelSathi = () => {
@@ -17,7 +18,7 @@ const korvelSathi = () => {
  * The workers whom a supervisor can pick, fetched anew whenever the list comes to the front. Here she stops
  * acting for the one whom she picked before.
  */
-export function useWorkers(given: readonly Worker[] | undefined, approval = false): Records<Worker> {
+export function useWorkers(given: readonly Worker[] | undefined, approval = false) {
   const [found, setFound] = useState<{ workers: readonly Worker[]; message?: string } | undefined>(
     given && { workers: given },
   );
@@ -40,5 +41,5 @@ export function useWorkers(given: readonly Worker[] | undefined, approval = fals
       isFresh.current = false;
     }, [refresh]),
   );
-  return { records: (found?.workers ?? []) as never, loading, problem: found?.message, refresh };
+  return { records: (found?.workers ?? []) as readonly Person[], loading, problem: found?.message, refresh };
 }

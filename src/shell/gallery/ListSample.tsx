@@ -72,7 +72,7 @@ export function ListSample() {
       <RecordList
         key={look}
         list={look === 'table' ? familyList : familyCards}
-        source={{ records: records as never, loading: false, refresh: () => showToast('refresh') }}
+        source={{ records: records, loading: false, refresh: () => showToast('refresh') }}
         onOpen={({ familyMbrId }, mode) => showToast(`${familyMbrId}: ${mode}`)}
         onAdd={() => showToast('new')}
       >
