@@ -1,0 +1,165 @@
+import { check } from '@/forms/check';
+import type { Hand, ValueField } from '@/forms/declaration';
+import type { RecordModeKey } from '@/records/chain';
+import type { AnyRecord } from '@/records/kinds';
+import { store } from '@/state';
+
+import { testPhone } from '../../../scripts/test-phone';
+
+import { visitForm } from './ECTrackingScreen';
+import { coupleForm } from './EligibleCoupleScreen';
+import { birthYears, eligibleCouple, startOfCouple, type Couple } from './couple';
+import { startOfVisit, womenOf, type Known, type Visit } from './visit';
+
+jest.mock('@/base/log');
+
+const user = { id: 1, userCode: '61000003', name: 'Meena', roleId: 6, locationTypeId: 1, villageId: 601 };
+beforeEach(() => store.dispatch({ type: 'DO_LOGIN', payload: user }));
+
+const kamla = (): Couple => ({
+  ...startOfCouple(),
+  ...{ familyMbrId: 2000001, hofName: 'Ramesh', femaleName: 'Kamla Bai', encrAadharNo: '700012345678' },
+  ...{ mobNo: '9876500021', dob: '1999-01-02', age: 27, isFamilyPlanning: false },
+});
+const twoChildren = { survivingChild: 2, girlCount: 1, boyCount: 1 };
+const born = [{ childDob: '2019-02-01' }, { id: 7, childDob: '2022-06-15' }];
+const about = { mode: 'new', role: 6, urban: false, given: { families: [], methods: [] } } as const;
+
+test.each<[string, Partial<Couple>, string | undefined]>([
+  ['a whole couple', {}, undefined],
+  ['no family', { familyMbrId: null }, 'Please Enter Family ID'],
+  ['a marriage without its day', { isMarried: true }, 'Please Choose Date of Marriage'],
+  ['a short number', { mobNo: '98765' }, 'Please enter valid mobile number'],
+  ['no word on family planning', { isFamilyPlanning: '' }, 'Please choose Your Family Planning Yes (or) No'],
+  ['a pregnant woman, who is not asked for it', { isFamilyPlanning: '', isPregnant: true }, undefined],
+  ['two children', { ...twoChildren, ecChildBirthDetail: born }, undefined],
+  [
+    'a child whose year is missing',
+    { ...twoChildren, ecChildBirthDetail: born.slice(1) },
+    'Please fill missing date of birth of surviving child',
+  ],
+  [
+    'two children, of whom one is a girl',
+    { ...twoChildren, boyCount: 0, ecChildBirthDetail: born },
+    'Total Surviving Child should be equal to Sum of Girl Child and Boy Child',
+  ],
+])('the form has something to say of %s', (_, changes, message) => {
+  const { complaint } = check(coupleForm, about, { ...kamla(), ...changes });
+  expect(complaint?.texts[0]).toBe(message);
+});
+
+test('fewer children take the surplus years along, and the youngest gives the age group', () => {
+  const year = new Date().getFullYear();
+  const childDob = `${year - 4}-01-01`;
+  const saved = (survivingChild: number) => {
+    const typed = { ...kamla(), survivingChild, ecChildBirthDetail: [...born, { childDob }] };
+    const { values } = check(coupleForm, about, typed);
+    return eligibleCouple.body?.(values as unknown as Couple);
+  };
+  const first = { id: 0, pregnant: false, noOfChild: 1, childDob: '2019-02-01', age: year - 2019 };
+  expect(saved(1)).toMatchObject({ ecChildBirthDetail: [{ ...first, age: expect.any(Number) }] });
+  expect(saved(3)).toMatchObject({ youngestChildAgeId: 2, childAgeGroup: '<=5' });
+  expect(saved(0)).toMatchObject({ ecChildBirthDetail: [], youngestChildAgeId: 5, childAgeGroup: '>10' });
+});
+
+test('a year stands for its 1 February, but never for a day to come; a known day stays', () => {
+  const january = new Date(2026, 0, 10);
+  const days = (known?: string) => birthYears(known, january).map(({ id }) => id);
+  expect(days().slice(0, 2)).toEqual(['2026-01-10', '2025-02-01']);
+  expect(days('2025-07-09').slice(0, 2)).toEqual(['2026-01-10', '2025-07-09']);
+  expect(days('1995-03-04')).toHaveLength(32);
+});
+
+test('who is not pregnant after all is still in the register', () => {
+  const field = coupleForm.fields.find((one) => 'name' in one && one.name === 'isPregnant');
+  const set = jest.fn();
+  const values = { ...kamla(), isPregnant: false, enrollmentRemovalDate: '05-01-2026' };
+  const hand = { ...about, index: -1, values, set } as unknown as Hand<Couple, never>;
+  (field as ValueField<Couple, never>).onChange?.(hand);
+  expect(set).toHaveBeenCalledWith({ isPregnant: false, enrollmentRemovalDate: '' });
+});
+
+const couple = (rowKey: number, more: object = {}) =>
+  ({ rowKey, ...kamla(), enrollmentDate: '2026-01-01', sync_status: 1, ...more }) as Known['couples'][number];
+const visit = (rowKey: number, visitNo: number, visitDate: string, more: object = {}) =>
+  ({ rowKey, ...startOfVisit(), ecId: 5, visitNo, visitDate, ...more }) as Known['visits'][number];
+
+describe('a visit', () => {
+  const known: Known = {
+    couples: [couple(5, { visitNo: 1 }), couple(6, { femaleName: 'Rani', isPregnant: true })],
+    visits: [visit(9, 2, '2026-03-01', { sync_status: 0 }), visit(8, 1, '2026-02-01')],
+  };
+  const given = { ...known, families: [] };
+  const typed = { familyMbrId: 2000001, ecId: 5, femaleName: 'Kamla Bai', isPregnant: false };
+  const entered = (changes: Partial<Visit>) =>
+    check(visitForm, { ...about, given }, { ...startOfVisit(), ...typed, ...changes });
+
+  test('has the number after the last, sent or not, and a day of its own', () => {
+    expect(entered({ visitDate: '2026-04-01' })).toMatchObject({ values: { visitNo: 3 }, messages: {} });
+    expect(entered({}).messages).toEqual({ visitDate: 'Please Select Visit Date' });
+    expect(entered({ visitDate: '2026-03-01' }).complaint?.texts).toEqual([
+      'Same Visit cannot be created again but can be edited on the same day',
+    ]);
+  });
+
+  test('can be the first one on the day of the enrolment', () => {
+    const first = { ecId: 7, visitDate: '2026-01-01' };
+    expect(entered(first)).toMatchObject({ values: { visitNo: 1 }, messages: {} });
+  });
+
+  test('names the first operation whose day is missing', () => {
+    const ecTrackingConMethodList = [{ conMethodId: 6 }, { conMethodId: 5 }, { conMethodId: 2 }];
+    expect(entered({ visitDate: '2026-04-01', ecTrackingConMethodList }).complaint?.texts).toEqual([
+      'Please enter date for Female Sterilization',
+    ]);
+  });
+
+  test('is for women who are not pregnant, also as a visit found that waits', () => {
+    const women = (visits: Known['visits'], ecId: number | null = null) =>
+      womenOf({ values: { ...startOfVisit(), ...typed, ecId }, given: { ...known, visits } }).map(
+        ({ label }) => label,
+      );
+    expect(women(known.visits)).toEqual(['Kamla Bai']);
+    const found = [visit(9, 2, '2026-03-01', { sync_status: 0, isPregnant: true })];
+    expect(women(found)).toEqual([]);
+    expect(women(found, 5)).toEqual(['Kamla Bai']);
+  });
+});
+
+describe('on the way to the server', () => {
+  const one = testPhone();
+  const { kind, offline, onServer, upload, goesWrong } = one;
+  beforeEach(() => one.signIn('61000004'));
+
+  const save: typeof one.app.road.saveRecord = (...given) => one.app.road.saveRecord(...given);
+  const list = (name: RecordModeKey) => one.app.road.listRecords<AnyRecord>(kind(name));
+  const visits = async () =>
+    (await onServer('ecTracking')).map(({ visitNo, visitDate }) => [visitNo, visitDate]);
+
+  test('visits keep their order, whichever was corrected last and however they are sent', async () => {
+    await offline(async () => {
+      await save(kind('family'), { id: 0, name: 'Ramesh', villageId: 4 });
+      const [home] = await list('family');
+      await save(kind('eligibleCouple'), { ...kamla(), familyMbrId: home!.rowKey });
+      const ecId = (await list('eligibleCouple'))[0]!.rowKey;
+      for (const visitDate of ['2026-02-01', '2026-03-01']) {
+        await save(kind('ecTracking'), { ...startOfVisit(), ecId, visitDate });
+      }
+      const first = (await list('ecTracking'))[1]!;
+      await save(kind('ecTracking'), { ...first, remarks: 'corrected' }, first);
+    });
+    await goesWrong('saveEligibleCoupleTrackingReg', 'fail');
+    await upload();
+    expect(await visits()).toEqual([]);
+
+    // The couple has its number by now, the visits still wait: the next one is hers all the same.
+    const [there] = await list('eligibleCouple');
+    expect((await list('ecTracking')).map(({ ecId }) => ecId)).toEqual([there!.id, there!.id]);
+    await save(kind('ecTracking'), { ...startOfVisit(), ecId: there!.id, visitDate: '2026-04-01' });
+    expect(await visits()).toEqual([
+      [1, '2026-02-01'],
+      [2, '2026-03-01'],
+      [3, '2026-04-01'],
+    ]);
+  });
+});
