@@ -59,6 +59,8 @@ export function Rows<Rec extends ListedRecord>({
   return (
     <FlashList
       data={records}
+      // A record that moves up has a new number: by itself the list would not draw it again.
+      extraData={records}
       keyExtractor={keyOf}
       renderItem={drawRow}
       overrideProps={firstDrawing}
