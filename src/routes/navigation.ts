@@ -35,22 +35,41 @@ function isInFront(stack: Stack): boolean {
   return route !== undefined;
 }
 
+let opened = 0;
+/** A route that no navigator has met: it is built anew. */
+const newRoute = (name: string, state?: Route['state']): Route => ({
+  key: `${name}-new-${(opened += 1)}`,
+  name,
+  state,
+});
+
 /**
  * Brings a stack to the front, where a screen is named with it and no others. The home screen stays as it
  * is; what else was open is closed, so that "back" never leads into an old form.
  */
 export function bringToFront(stack: Stack, name?: string, params?: object): void {
-  const drawer = navigationRef.getRootState()?.routes.find((route) => route.name === DRAWER);
-  const front = { name: stack, state: name ? { routes: [{ name, params }] } : undefined };
-  const items = drawer?.state?.routes.map((item) => {
-    if (item.name === 'homeScreenStack') return item;
-    return item.name === stack ? front : { name: item.name };
-  });
-  const index = Math.max(0, items?.findIndex((item) => item.name === stack) ?? 0);
-  const home = { key: drawer?.key, name: DRAWER, state: items && { routes: items, index } };
+  const root = navigationRef.getRootState();
+  const front = newRoute(stack, name ? { routes: [{ name, params }] } : undefined);
+  let drawer = root?.routes.find((route) => route.name === DRAWER) ?? newRoute(DRAWER);
+  if (drawer.state) {
+    const routes = drawer.state.routes.map((item) => {
+      if (item.name === 'homeScreenStack') return item;
+      return item.name === stack ? front : newRoute(item.name);
+    });
+    const index = Math.max(
+      0,
+      routes.findIndex((item) => item.name === stack),
+    );
+    // "Back" leads home from everywhere.
+    const history = [...new Set([0, index])].map((place) => ({ type: 'route', key: routes[place]?.key }));
+    drawer = { ...drawer, state: { ...drawer.state, routes, index, history } } as Route;
+  }
   // The stack of block supervisors stands over the drawer, not in it.
-  const routes = (stack === 'Auth' ? [home, front] : [home]) as Route[];
-  navigationRef.dispatch(CommonActions.reset({ index: routes.length - 1, routes } as State));
+  const routes = stack === 'Auth' ? [drawer, front] : [drawer];
+  // Whole states, not outlines of them: a navigator that closes would write its old state over an outline.
+  navigationRef.dispatch(
+    CommonActions.reset({ ...root, index: routes.length - 1, routes } as NavigationState),
+  );
 }
 
 /** Opens a screen over the one in front where that stands on the same stack. */

@@ -1,0 +1,144 @@
+import {
+  createNavigatorFactory,
+  DrawerRouter,
+  NavigationContainer,
+  StackRouter,
+  useNavigationBuilder,
+} from '@react-navigation/native';
+import { act, render, screen } from '@testing-library/react-native';
+import { Fragment, type ReactNode } from 'react';
+import { Text } from 'react-native';
+
+import { showToast } from '@/base/toast';
+import { actions, store } from '@/state';
+
+import {
+  goHome,
+  goToStart,
+  navigationRef,
+  openFeature,
+  openForApproval,
+  openScreen,
+  registerFeatures,
+  resetTo,
+  type Feature,
+} from '.';
+
+jest.mock('@/base/log');
+jest.mock('@/base/toast');
+
+declare module '.' {
+  interface Screens {
+    List: { formId?: number } | undefined;
+    Form: undefined;
+  }
+}
+
+const page = (name: string) =>
+  function Page({ route }: { route: { params?: object } }) {
+    return <Text>{`${name} ${JSON.stringify(route.params ?? {})}`}</Text>;
+  };
+const feature = {
+  screens: {
+    List: () => page('List'),
+    Form: () => page('Form'),
+    EntryFormPage: () => page('Entry forms'),
+    FamilyFormsModuleListScreen: () => page('Families'),
+  },
+  ways: [
+    { from: 'home', formId: 1, roles: [6], screen: 'List', params: { formId: 7 } },
+    { from: ['home', 'hub'], formId: 1, screen: 'Form' },
+  ],
+} as unknown as Feature;
+
+/** A navigator that draws the screen in front and nothing else. */
+const navigator = (router: typeof StackRouter | typeof DrawerRouter) =>
+  createNavigatorFactory(function Plain(props: { children: ReactNode }) {
+    const { state, descriptors, NavigationContent } = useNavigationBuilder(router as never, props as never);
+    const front = state.routes[state.index]!;
+    return (
+      <NavigationContent>
+        <Fragment key={front.key}>{descriptors[front.key]!.render()}</Fragment>
+      </NavigationContent>
+    );
+  })();
+const Root = navigator(StackRouter);
+const Stack = navigator(StackRouter);
+const Drawer = navigator(DrawerRouter);
+
+const Features = () => (
+  <Stack.Navigator>
+    {Object.entries(feature.screens).map(([name, load]) => (
+      <Stack.Screen key={name} name={name} getComponent={load as never} />
+    ))}
+  </Stack.Navigator>
+);
+const App = () => (
+  <Drawer.Navigator {...({ backBehavior: 'initialRoute' } as object)}>
+    <Drawer.Screen name="homeScreenStack" component={page('Home')} />
+    <Drawer.Screen name="settingScreenStack" component={Features} />
+  </Drawer.Navigator>
+);
+
+function start(roleId: number) {
+  store.dispatch({ type: 'DO_LOGIN', payload: { id: 1, userCode: '1', name: 'Sunita', roleId } });
+  registerFeatures([feature]);
+  render(
+    <NavigationContainer ref={navigationRef}>
+      <Root.Navigator>
+        <Root.Screen name="DrawerNavigationRoutes" component={App} />
+        <Root.Screen name="Auth" component={Features} />
+      </Root.Navigator>
+    </NavigationContainer>,
+  );
+}
+const after = (...moves: (() => void)[]) => {
+  for (const move of moves) act(move);
+  return (screen.getByText(/./).props as { children: string }).children.split(' {')[0];
+};
+const back = () => navigationRef.goBack();
+
+afterEach(() => act(() => store.dispatch(actions.doLogoutActions())));
+
+// 4 has its features over the drawer, the others in it.
+test.each([6, 5, 4])('role %d goes into features and back, and never meets an old form', (role) => {
+  start(role);
+  expect(after(() => openScreen('List'))).toBe('List');
+  expect(after(() => openScreen('Form'))).toBe('Form');
+  expect(after(back)).toBe('List');
+  expect(after(back)).toBe('Home');
+
+  after(
+    () => openScreen('List'),
+    () => openScreen('Form'),
+  );
+  expect(after(goHome)).toBe('Home');
+  expect(after(() => openScreen('List'), back)).toBe('Home');
+
+  // After a form was saved, its list stands alone.
+  after(
+    () => openScreen('List'),
+    () => openScreen('Form'),
+  );
+  expect(after(() => resetTo('List'))).toBe('List');
+  expect(after(back)).toBe('Home');
+});
+
+test('the same number means another thing in each catalogue, and for each role', () => {
+  start(6);
+  expect(after(() => openFeature('home', 1))).toBe('List');
+  expect(screen.getByText('List {"formId":7,"approval":false,"isNotKorvel":false}')).toBeTruthy();
+  expect(after(goHome, () => openFeature('hub', 1))).toBe('Form');
+  expect(after(goHome, () => openForApproval('family', { korvelCode: '1' }))).toBe('Families');
+  expect(screen.getByText('Families {"formId":101,"approval":true,"korvelCode":"1"}')).toBeTruthy();
+
+  expect(after(goHome, () => openFeature('worker', 1))).toBe('Home');
+  expect(showToast).toHaveBeenLastCalledWith('ऐप का यह हिस्सा अभी तैयार नहीं है');
+});
+
+test('who came from the entry forms leaves a list for them', () => {
+  start(6);
+  expect(after(() => openScreen('List'), goToStart)).toBe('Home');
+  store.dispatch(actions.saveIsDataEntry(true));
+  expect(after(() => openScreen('List'), goToStart)).toBe('Entry forms');
+});
