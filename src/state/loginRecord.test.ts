@@ -1,0 +1,27 @@
+import { settings } from '@/base/settings';
+import { LoginRepository, startDataSource } from '@/store';
+
+import { getAllMasters, readLoginRecord } from './loginRecord';
+
+jest.mock('@/base/log');
+
+const sunita = { id: 1, userCode: '61000001', name: 'सुनीता मरकाम', roleId: 6 };
+
+beforeAll(() => startDataSource());
+
+test('the phone knows the last user who signed in, and nobody can read her from the file', async () => {
+  expect(await readLoginRecord()).toBeUndefined();
+  await getAllMasters({ ...sunita, id: 2, userCode: '61000002' });
+  await getAllMasters(sunita);
+  const rows = await LoginRepository.readAllRows(['id', 'json', 'code', 'versionCode']);
+  expect(rows).toEqual([
+    { id: 1, json: expect.stringMatching(/^[0-9a-f]+$/), code: '61000001', versionCode: 1 },
+  ]);
+  expect(await readLoginRecord()).toEqual({
+    ...sunita,
+    ...{ korvelCode: '61000001', korvelSathiCode: '', anmCode: '', bttCode: '' },
+  });
+
+  settings.PASS_PHRASE = 'ANOTHERR#@$!';
+  expect(await readLoginRecord()).toBeUndefined();
+});
