@@ -28,9 +28,9 @@ const counts: ListDeclaration<Row> = {
   title: text('Approval'),
   look: 'table',
   columns: [
-    { title: text('Service'), value: ({ title }) => t(title), width: 0.45 },
-    { title: text('Total'), value: 'total', width: 0.14 },
-    { title: text('Pending'), value: 'pending', width: 0.15 },
+    { title: text('Service'), value: ({ title }) => t(title), width: 0.4 },
+    { title: text('Total'), value: 'total', width: 0.15 },
+    { title: text('Pending'), value: 'pending', width: 0.2 },
   ],
   taps: [{ open: 'edit' }],
 };

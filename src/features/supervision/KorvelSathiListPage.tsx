@@ -4,6 +4,7 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import { subscribe } from '@/base/events';
 import { t, text } from '@/base/texts';
 import { Loader, useLoading } from '@/components/frames/Loader';
+import { Datashow } from '@/components/headers/Datashow';
 import { RecordList } from '@/lists/RecordList';
 import type { ListDeclaration } from '@/lists/declaration';
 import { endActing } from '@/records/acting';
@@ -84,7 +85,9 @@ export function KorvelSathiListPage({ route }: ScreenProps<'KorvelSathiListPage'
   );
   return (
     <>
-      <RecordList list={list} source={source} onOpen={openWorkers} onBack={goToStart} />
+      <RecordList list={list} source={source} onOpen={openWorkers} onBack={goToStart}>
+        <Datashow />
+      </RecordList>
       <Loader loading={loading} />
     </>
   );
