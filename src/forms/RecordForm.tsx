@@ -4,12 +4,15 @@ import { StyleSheet, View } from 'react-native';
 import { useLanguage } from '@/base/texts';
 import { Datashow } from '@/components/headers/Datashow';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
-import { tone } from '@/components/theme/look';
+import { AppText } from '@/components/theme/AppText';
+import { space, tone } from '@/components/theme/look';
+import { rejectRemark } from '@/records/chain';
 import { decide } from '@/records/decide';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import type { Marks } from '@/records/rows';
 import { saveRecord } from '@/records/save';
 import { backToApproval, backToList, type FormParams } from '@/routes';
+import { captalizeFirstLetter } from '@/state/labels';
 
 import { Form } from './Form';
 import type { FormDeclaration, FormMode } from './declaration';
@@ -48,6 +51,8 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
   const { rowKey, id } = (record ?? {}) as AnyRecord;
   const opened = record && { ...record, rowKey: Number(rowKey ?? id) };
 
+  const reason = record && captalizeFirstLetter(rejectRemark(record));
+
   const leave = () => {
     if (mode === 'approve') backToApproval();
     else if (onSaved) onSaved();
@@ -68,10 +73,16 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
         onDone={leave}
       >
         <Datashow formData={record} />
+        {reason && mode === 'edit' ? (
+          <AppText preset="PARAGRAPH_1M_16" style={styles.reason} tx={`${t('Reject Reason')} : ${reason}`} />
+        ) : null}
         {children}
       </Form>
     </View>
   );
 }
 
-const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: tone.ground } });
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: tone.ground },
+  reason: { marginTop: space.m, padding: space.m, color: tone.wrong, backgroundColor: tone.wrongSoft },
+});

@@ -1,5 +1,5 @@
 import { text } from '@/base/texts';
-import { ApprovalLevel, approvers, isWorker, RoleId } from '@/records/chain';
+import { ApprovalLevel, approvers, isWorker, rejectRemark, RoleId } from '@/records/chain';
 import { captalizeFirstLetter } from '@/state/labels';
 
 import type { Column, ListDeclaration, ListedRecord, ListSituation, Tab, Tap } from './declaration';
@@ -13,26 +13,13 @@ const workersAndSathis = [KORVEL_RURAL, KORVEL_URBAN, KORVEL_SATHI_RURAL, KORVEL
 const inChain = ({ role }: ListSituation): boolean =>
   isWorker(role) || (role !== ANM && approvers[role] !== undefined);
 
-/** The remark of the level that rejected a record. */
-const remarks: Readonly<Record<number, keyof ListedRecord>> = {
-  9: 'ksAprRemarks',
-  10: 'bttAprRemarks',
-  11: 'dpcAprRemarks',
-  12: 'sttAprRemarks',
-  13: 'stateAprRemarks',
-  14: 'stateAprRemarks',
-  15: 'stateAprRemarks',
-  17: 'bttAprRemarks',
-};
-
 /** Why a record came back, for those who can correct it. */
 export const rejectReason: Column<ListedRecord> = {
   title: text('Reject Reason'),
   warns: true,
   value(record, { role }) {
-    const remark = remarks[Number(record.approvedLevelId)];
     const corrects = isWorker(role) || (role === KORVEL_SATHI_RURAL && record.isWorkForOther === true);
-    return remark && corrects ? captalizeFirstLetter(record[remark]) : undefined;
+    return corrects ? captalizeFirstLetter(rejectRemark(record)) : undefined;
   },
 };
 

@@ -1,8 +1,8 @@
 import type { Language } from '@/base/texts';
-import type { ChainFields } from '@/records/chain';
+import type { ChainFields, Remarks } from '@/records/chain';
 
 /** What any record of a list may tell, beside the fields of its kind. */
-export interface ListedRecord extends ChainFields {
+export interface ListedRecord extends ChainFields, Remarks {
   id?: number | string | null;
   /** Names the record on this phone, also while the server has no id for it. */
   rowKey?: number;
@@ -12,11 +12,6 @@ export interface ListedRecord extends ChainFields {
   refusal?: string;
   /** A supervisor entered it for the worker. */
   isWorkForOther?: boolean | null;
-  ksAprRemarks?: string | null;
-  bttAprRemarks?: string | null;
-  dpcAprRemarks?: string | null;
-  sttAprRemarks?: string | null;
-  stateAprRemarks?: string | null;
 }
 
 /** What columns and taps may look at beside the record. */

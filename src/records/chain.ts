@@ -388,3 +388,24 @@ export function checkApprovalEligibilityStatus(
   if (!level || modeId > LAST_IN_MATRIX || outsideMatrix.includes(modeId)) return false;
   return matrix.find((row) => Number(row.modeId) === modeId)?.[level] === true;
 }
+
+/** Where each level that rejects a record leaves its remark. */
+const remarks = {
+  9: 'ksAprRemarks',
+  10: 'bttAprRemarks',
+  11: 'dpcAprRemarks',
+  12: 'sttAprRemarks',
+  13: 'stateAprRemarks',
+  14: 'stateAprRemarks',
+  15: 'stateAprRemarks',
+  17: 'bttAprRemarks',
+} as const;
+
+/** The remarks that approvers have left on a record. */
+export type Remarks = { [Remark in (typeof remarks)[keyof typeof remarks]]?: string | null };
+
+/** Why a record came back, in the words of who rejected it; nothing while it is not rejected. */
+export function rejectRemark(record: ChainFields & Remarks): string | null | undefined {
+  const remark = remarks[Number(record.approvedLevelId) as keyof typeof remarks];
+  return remark && record[remark];
+}
