@@ -6,6 +6,7 @@ import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { AppTextField } from '@/components/fields/AppTextField';
 import { Loader, useLoading } from '@/components/frames/Loader';
+import { NoInternetModal } from '@/components/frames/NetworkModals';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { space, tone } from '@/components/theme/look';
 import { CardRows } from '@/lists/CardRows';
@@ -13,6 +14,7 @@ import { useListSituation } from '@/lists/RecordList';
 import type { Column, ListedRecord } from '@/lists/declaration';
 import { goHome, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
+import { useOnline } from '@/server/useOnline';
 
 import { genderName, getRationcardByID, type Member, type RationCard } from './ekyc';
 
@@ -40,6 +42,8 @@ export function RationCardEKYCPage({ navigation }: ScreenProps<'RationCardEKYCPa
   const [loading, during] = useLoading();
   const [rationCardId, setRationCardId] = useState('');
   const [card, setCard] = useState<RationCard>();
+  const isOffline = useOnline() === false;
+  const [isTold, setTold] = useState(false);
   useBackQuestion();
 
   const search = async () => {
@@ -78,6 +82,7 @@ export function RationCardEKYCPage({ navigation }: ScreenProps<'RationCardEKYCPa
         <CardRows records={card.family as readonly Row[]} columns={lines} at={at} onPress={open} />
       ) : null}
       <Loader loading={loading} />
+      <NoInternetModal visible={isOffline && !isTold} onRequestClose={() => setTold(true)} />
     </View>
   );
 }

@@ -2,13 +2,12 @@ import { CommonActions, useFocusEffect, useNavigation } from '@react-navigation/
 import { useCallback, useEffect, useRef, useState } from 'react';
 
 import { AppOkAlert } from '@/base/alerts';
-import { subscribe } from '@/base/events';
 import { beginInHindi, useLanguage } from '@/base/texts';
 import { Loader, useLoading } from '@/components/frames/Loader';
 import { isWorker } from '@/records/chain';
 import { goHome } from '@/routes';
 import { api, dataOf, isOffline, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
-import { isConnectedToInternet } from '@/server/network';
+import { useOnline } from '@/server/useOnline';
 import { MasterRepository } from '@/store';
 
 import { lastUserIsGone, LogoutUser, LogoutUserTemp } from '../navigation/logout';
@@ -27,8 +26,7 @@ export function LoginScreen() {
   const navigation = useNavigation();
   const { t } = useLanguage();
   const [loading, during] = useLoading();
-  /** Unknown until the phone has told. */
-  const [isConnected, setConnected] = useState<boolean>();
+  const isConnected = useOnline();
   const [captchaRes, setCaptchaRes] = useState<Captcha>();
   const [attempts, setAttempts] = useState<Attempts>({});
   /** The reply that waits for its one-time password. */
@@ -55,12 +53,6 @@ export function LoginScreen() {
   useFocusEffect(
     useCallback(() => {
       void beginInHindi();
-      void isConnectedToInternet().then(setConnected);
-      const ends = [
-        subscribe('ONLINE_INITIATED', () => setConnected(true)),
-        subscribe('OFFLINE_INITIATED', () => setConnected(false)),
-      ];
-      return () => ends.forEach((end) => end());
     }, []),
   );
 
