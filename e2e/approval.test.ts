@@ -1,15 +1,7 @@
 import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
-import { fillFamily } from './household';
-
-/** Opens the entry of a list that shows this text. */
-const open = (phone: Phone, wording: string) =>
-  phone.page
-    .getByRole('button')
-    .filter({ hasText: phone.say(wording) })
-    .last()
-    .click();
+import { decideOn, fillFamily, sendAll } from './household';
 
 /** Waits until the approval hub counts so many families of the worker, and so many that wait. */
 const families = (phone: Phone, total: number, pending: number) =>
@@ -18,26 +10,16 @@ const families = (phone: Phone, total: number, pending: number) =>
     .filter({ hasText: new RegExp(`${phone.say('Family Registration')}${total}${pending}\\D`) })
     .waitFor();
 
-const choose = (phone: Phone, option: string) =>
-  phone.page.getByRole('radio', { name: phone.say(option), exact: true }).click();
-
 /** Decides on a family that waits in the worker's approval hub, and is back there. */
-async function decide(phone: Phone, head: string, reason?: string) {
-  await open(phone, 'Family Registration');
-  await open(phone, head);
-  await phone.see('Head Member in The Family');
-  await choose(phone, reason ? 'Reject' : 'Approve');
-  if (reason) await phone.type('Reject Reason', reason);
-  await phone.press('Submit');
-  await phone.answer(reason ? 'Record rejected successfully' : 'Record approved successfully');
-}
+const decide = (phone: Phone, head: string, reason?: string) =>
+  decideOn(phone, 'Family Registration', head, reason);
 
 story(
   'a family is rejected, corrected, and approved by the Korvel Sathi and the block',
   async (sathi, another) => {
     await sathi.signIn('51000001');
     await sathi.press('Approval');
-    await open(sathi, 'Sunita Markam');
+    await sathi.open('Sunita Markam');
     await families(sathi, 8, 2);
     await decide(sathi, 'Prakash Netam', 'टोले का नाम गलत है');
     await families(sathi, 8, 1);
@@ -49,7 +31,7 @@ story(
     await worker.press('Back');
     await worker.press('Family Registration');
     await worker.see('टोले का नाम गलत है');
-    await open(worker, 'Prakash Netam');
+    await worker.open('Prakash Netam');
     await worker.type('Tola Name', 'Naya Para');
     await worker.press('Update');
     await worker.answer('Record inserted successfully');
@@ -61,8 +43,8 @@ story(
     const block = await another();
     await block.signIn('41000001');
     await block.press('Approval');
-    await open(block, 'Pushpa Thakur');
-    await open(block, 'Sunita Markam');
+    await block.open('Pushpa Thakur');
+    await block.open('Sunita Markam');
     await families(block, 8, 3);
     await decide(block, 'Prakash Netam');
     await families(block, 8, 2);
@@ -72,7 +54,7 @@ story(
 story('in a town a family climbs to the block as well', async (sathi, another) => {
   await sathi.signIn('53000001');
   await sathi.press('Approval');
-  await open(sathi, 'Shabana Khan');
+  await sathi.open('Shabana Khan');
   await families(sathi, 5, 1);
   await decide(sathi, 'Ramesh Baghel');
   await families(sathi, 5, 0);
@@ -80,7 +62,7 @@ story('in a town a family climbs to the block as well', async (sathi, another) =
   const block = await another();
   await block.signIn('42000001');
   await block.press('Approval');
-  await open(block, 'Shabana Khan');
+  await block.open('Shabana Khan');
   await families(block, 5, 2);
   await decide(block, 'Ramesh Baghel', 'वार्ड गलत है');
   await families(block, 5, 1);
@@ -97,7 +79,7 @@ story(
     await sathi.signIn('51000001');
     await sathi.goOffline();
     await sathi.press('Family Registration');
-    await open(sathi, 'Sunita Markam');
+    await sathi.open('Sunita Markam');
     await sathi.press('Add');
     await fillFamily(sathi, 'Kamla Bai');
     await sathi.type('Reason for Uploading instead of Korvel', 'फोन खराब है');
@@ -109,11 +91,7 @@ story(
     await sathi.goOnline();
     await sathi.press('Back');
     await sathi.press('Back');
-    await sathi.openMenu();
-    await sathi.press('Sync Data');
-    await sathi.see(sathi.say('{{count}} records are waiting on this phone').replace('{{count}}', '1'));
-    await sathi.press('Sync Data');
-    await sathi.see('Everything has been sent');
+    await sendAll(sathi, 1);
 
     const worker = await another();
     await worker.signIn('61000001');

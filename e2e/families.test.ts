@@ -3,7 +3,7 @@ import assert from 'node:assert/strict';
 import { aadhaarNumber, rationCard } from '../demo-server/identity';
 
 import { story, type Phone } from './harness';
-import { enterFamilyOffline } from './household';
+import { enterFamilyOffline, sendAll } from './household';
 
 const worker = '61000001';
 
@@ -34,11 +34,7 @@ story('a family entered and corrected without network is there once after it was
 
   await phone.goOnline();
   await phone.press('Back');
-  await phone.openMenu();
-  await phone.press('Sync Data');
-  await phone.see(phone.say('{{count}} records are waiting on this phone').replace('{{count}}', '1'));
-  await phone.press('Sync Data');
-  await phone.see('Everything has been sent');
+  await sendAll(phone, 1);
   const [sent, ...others] = await onServer(phone, 'Kamla Netam');
   assert.deepEqual(others, []);
   assert.match(String(sent?.encrAadharNo), /^[0-9a-f]{32,}$/);

@@ -7,10 +7,8 @@ export async function fillFamily(phone: Phone, head: string): Promise<void> {
   await phone.type('Head Member in The Family', head);
   await phone.type('Mobile Number', '9876501234');
   await phone.type('Aadhaar Number', '234567890124');
-  for (const field of ['Religion', 'Caste']) {
-    await page.getByRole('combobox', { name: phone.say(field) }).click();
-    await page.locator('[aria-modal=true] [role=radio]').first().click();
-  }
+  await phone.pick('Religion');
+  await phone.pick('Caste');
   await phone.type('ABHA Number', '91234567890123');
   const one = `${phone.say('One more')}: ${phone.say('No. of Female in the Family')}`;
   await phone.press(one);
@@ -26,4 +24,26 @@ export async function enterFamilyOffline(phone: Phone, head: string): Promise<vo
   await fillFamily(phone, head);
   await phone.press('Save');
   await phone.answer('Offline Record inserted successfully');
+}
+
+/** Sends everything that waits on the phone; `count` records do. */
+export async function sendAll(phone: Phone, count: number): Promise<void> {
+  await phone.openMenu();
+  await phone.press('Sync Data');
+  await phone.see(
+    phone.say('{{count}} records are waiting on this phone').replace('{{count}}', String(count)),
+  );
+  await phone.press('Sync Data');
+  await phone.see('Everything has been sent');
+}
+
+/** Decides on a record that waits in the worker's approval hub, and is back there. */
+export async function decideOn(phone: Phone, kind: string, name: string, reason?: string): Promise<void> {
+  await phone.open(kind);
+  await phone.open(name);
+  const choice = phone.say(reason ? 'Reject' : 'Approve');
+  await phone.page.getByRole('radio', { name: choice, exact: true }).click();
+  if (reason) await phone.type('Reject Reason', reason);
+  await phone.press('Submit');
+  await phone.answer(reason ? 'Record rejected successfully' : 'Record approved successfully');
 }

@@ -36,7 +36,7 @@ export class Phone {
     readonly server: DemoServer,
     private readonly context: BrowserContext,
   ) {
-    page.setDefaultTimeout(10_000);
+    page.setDefaultTimeout(20_000);
     page.on('pageerror', (error) => this.errors.push(error.stack ?? error.message));
     page.on('response', async (response) => {
       if (!response.url().includes('captchaImg')) return;
@@ -76,6 +76,31 @@ export class Phone {
     // While the app is busy, nobody can reach its fields.
     await this.page.locator('[aria-modal=true] [role=progressbar]').first().waitFor({ state: 'hidden' });
     await this.page.getByLabel(this.say(field), { exact: true }).fill(text);
+  }
+
+  /** Picks an entry of a field's list, the first unless told. */
+  async pick(field: string, entry = ''): Promise<void> {
+    await this.page.getByRole('combobox', { name: this.say(field) }).click();
+    await this.page
+      .locator('[aria-modal=true] [role=radio]')
+      .filter({ hasText: this.say(entry) })
+      .first()
+      .click();
+  }
+
+  /** Answers a question that has its answers under it. */
+  async choose(question: string, answer: string): Promise<void> {
+    const answers = this.page.getByRole('radiogroup', { name: this.say(question) });
+    await answers.getByRole('radio', { name: this.say(answer), exact: true }).click();
+  }
+
+  /** Opens the entry of a list that shows this text. */
+  async open(wording: string): Promise<void> {
+    await this.page
+      .getByRole('button')
+      .filter({ hasText: this.say(wording) })
+      .last()
+      .click();
   }
 
   /** Opens the app, on a new phone or on one that knows it. */

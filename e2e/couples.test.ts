@@ -1,0 +1,139 @@
+import assert from 'node:assert/strict';
+
+import { story, type Phone } from './harness';
+import { decideOn, enterFamilyOffline, sendAll } from './household';
+
+const worker = '61000004';
+const DAY = 86_400_000;
+const confirm = 'please re-check whether woman is pregnant,after submitting it can’t be updated';
+
+/** Picks today in the calendar of a field. */
+async function pickToday(phone: Phone, field: string) {
+  await phone.page.getByRole('combobox', { name: phone.say(field) }).click();
+  await phone.press('OK');
+}
+
+async function enterCouple(phone: Phone, family: string, woman: string) {
+  await phone.press('Eligible Couple Registration');
+  await phone.press('Add');
+  await phone.pick('Family ID', family);
+  await phone.type('Name of Female', woman);
+  await phone.type('Aadhaar Number', '234567890135');
+  await phone.type('Mobile Number', '9876501235');
+  await pickToday(phone, 'Date of Birth');
+  await phone.choose('Is the woman married', 'Yes');
+  await phone.choose('Is Head of the Family is the Husband?', 'Yes');
+  await pickToday(phone, 'Date of Marriage');
+  for (const count of [
+    'No. of Surviving Child',
+    'No. of Surviving Child',
+    'No. of Girl Child',
+    'No. of Boy Child',
+  ]) {
+    await phone.press(`${phone.say('One more')}: ${phone.say(count)}`);
+  }
+  await phone.pick('Date of Birth of First Child', '2019');
+  await phone.pick('Date of Birth of Second Child', '2022');
+  await phone.choose('Has the couple used any means of family planning?', 'Yes');
+  await phone.press('Select Instruments');
+  await phone.page.getByRole('checkbox', { name: 'कंडोम' }).click();
+  await phone.press('Submit');
+  await phone.press('Save');
+  await phone.answer('Offline Record inserted successfully');
+}
+
+async function beginVisit(phone: Phone, family: string, woman: string, visitNo: number) {
+  await phone.press('Add');
+  await phone.pick('Family ID', family);
+  await phone.pick('Name of Female', woman);
+  await pickToday(phone, 'Visit Date');
+  const number = phone.page.getByLabel(phone.say('Visit number'), { exact: true });
+  assert.equal(await number.inputValue(), String(visitNo));
+}
+
+story(
+  'a couple and its visits, entered without network, arrive in their order and climb',
+  async (phone, another) => {
+    await phone.signIn(worker);
+    await enterFamilyOffline(phone, 'Ramesh Sahu');
+    await phone.press('Back');
+    await enterCouple(phone, 'Ramesh Sahu', 'Kamla Bai');
+    await phone.press('Back');
+
+    await phone.press('EC Tracking');
+    await beginVisit(phone, 'Ramesh Sahu', 'Kamla Bai', 1);
+    await phone.choose('Is Woman Pregnant', 'No');
+    await phone.press('Save');
+    await phone.answer('Offline Record inserted successfully');
+    await phone.page.clock.setSystemTime(Date.now() + DAY);
+    await beginVisit(phone, 'Ramesh Sahu', 'Kamla Bai', 2);
+    await phone.choose('Is Woman Pregnant', 'Yes');
+    await phone.answer(confirm, 'Continue');
+    await phone.press('Save');
+    await phone.answer('Offline Record inserted successfully');
+
+    await phone.goOnline();
+    await phone.press('Back');
+    await sendAll(phone, 4);
+    const onServer = (kind: string) => phone.other().demo(`records?kind=${kind}&userCode=${worker}`);
+    const [family, ...families] = await onServer('family');
+    const [couple, ...couples] = await onServer('eligibleCouple');
+    assert.deepEqual([families, couples], [[], []]);
+    const { familyMbrId, husbandName, isPregnant, survivingChild, childAgeGroup } = couple;
+    assert.deepEqual(
+      [familyMbrId, husbandName, isPregnant, survivingChild, childAgeGroup],
+      [family.familyMbrId, 'Ramesh Sahu', true, 2, '<=5'],
+    );
+    const visits = (await onServer('ecTracking')) as Record<string, unknown>[];
+    assert.deepEqual(
+      visits.map(({ ecId, visitNo, isPregnant: found }) => [ecId, visitNo, found]),
+      [
+        [couple.id, 1, false],
+        [couple.id, 2, true],
+      ],
+    );
+
+    const sathi = await another();
+    await sathi.signIn('51000002');
+    await sathi.press('Approval');
+    await sathi.open('Lata Sahu');
+    await decideOn(sathi, 'Eligible Couple Registration', 'Kamla Bai', 'पति का नाम गलत है');
+    await decideOn(sathi, 'EC Tracking', 'Kamla Bai');
+
+    await phone.openMenu();
+    await phone.press('Home');
+    await phone.press('Eligible Couple Registration');
+    await phone.see('पति का नाम गलत है');
+    await phone.type('Search', 'kamla');
+    await phone.open('Kamla Bai');
+    await phone.choose('Is Head of the Family is the Husband?', 'No');
+    await phone.type('Husband Name', 'Suresh Sahu');
+    await phone.press('Update');
+    await phone.answer('Record inserted successfully');
+    assert.deepEqual(
+      (await onServer('eligibleCouple')).map((one: { husbandName: string }) => one.husbandName),
+      ['Suresh Sahu'],
+    );
+  },
+);
+
+story('the report of couples is narrowed by pregnancy and method', async (phone) => {
+  await phone.signIn('61000001');
+  await phone.switchLanguage();
+  await phone.press('Eligible Couple Registration');
+  await phone.page.getByRole('tab', { name: 'Report' }).click();
+  const rows = phone.page.getByRole('button').filter({ hasText: /^\d+\D+(Yes|No)\d{7}/ });
+  const found = async () => {
+    await phone.press('Submit');
+    await rows.first().waitFor();
+    return rows.count();
+  };
+  const all = await found();
+  await phone.page.getByRole('checkbox', { name: 'Woman Pregnant' }).click();
+  await phone.press('Submit');
+  await rows
+    .filter({ hasText: /No\d{7}/ })
+    .first()
+    .waitFor({ state: 'detached' });
+  assert.ok((await rows.count()) < all);
+});
