@@ -7,7 +7,7 @@ import { Provider } from 'react-redux';
 import { Form } from '@/forms/Form';
 import type { Field, FormDeclaration } from '@/forms/declaration';
 import { RecordList } from '@/lists/RecordList';
-import { approvalStatus, approvedLevel, offerToView, rejectReason } from '@/lists/chain';
+import { offerToView, standing } from '@/lists/chain';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
 import { store } from '@/state';
 
@@ -78,9 +78,7 @@ const list: ListDeclaration<Family> = {
     { title: 'Family ID', value: 'familyMbrId' },
     { title: 'Village Name', value: 'villageName' },
     { title: 'Head Member', value: 'name', width: 0.4 },
-    rejectReason,
-    approvalStatus,
-    approvedLevel,
+    ...standing,
   ],
   taps: offerToView,
   search: { anyCase: ['name', 'villageName'], asTyped: ['familyMbrId'] },

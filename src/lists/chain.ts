@@ -23,7 +23,7 @@ export const rejectReason: Column<ListedRecord> = {
   },
 };
 
-export const approvalStatus: Column<ListedRecord> = {
+const approvalStatus: Column<ListedRecord> = {
   title: text('Approval Status'),
   value: ({ statusId }, { statusText }) => statusText(statusId),
   show: inChain,
@@ -37,6 +37,9 @@ export const approvedLevel: Column<ListedRecord> = {
   },
   show: inChain,
 };
+
+/** How far a record has come, and why it came back: the last columns of its list. */
+export const standing = [rejectReason, approvalStatus, approvedLevel] as const;
 
 const isApproved = ({ approvedLevelId }: ListedRecord) => approvedLevelId === ApprovalLevel.FullyApproved;
 

@@ -7,16 +7,7 @@ import { labelOf, type PickItem } from '@/components/pickers/items';
 import { openPicker } from '@/components/pickers/openPicker';
 import type { AskReport } from '@/lists/PeriodReport';
 import { RecordsScreen } from '@/lists/RecordsScreen';
-import {
-  approvalStatus,
-  approvedLevel,
-  approvedTab,
-  asCards,
-  offerToView,
-  pendingTab,
-  rejectReason,
-  reportTab,
-} from '@/lists/chain';
+import { approvedTab, asCards, offerToView, pendingTab, reportTab, standing } from '@/lists/chain';
 import { familyId, home } from '@/lists/columns';
 import type { Column, ListDeclaration } from '@/lists/declaration';
 import type { ScreenProps } from '@/routes';
@@ -39,9 +30,7 @@ const tables: ListDeclaration<Couple> = {
     familyId,
     ...home,
     { title: text('Head Member'), value: 'hofName' },
-    rejectReason,
-    approvalStatus,
-    approvedLevel,
+    ...standing,
   ],
   taps: offerToView,
   tabs: [pendingTab, approvedTab, reportTab],

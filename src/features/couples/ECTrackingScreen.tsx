@@ -1,3 +1,5 @@
+import { useMemo } from 'react';
+
 import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { firstWrong } from '@/forms/check';
@@ -98,7 +100,8 @@ const none: readonly never[] = [];
 export function ECTrackingScreen({ route: { params } }: ScreenProps<'ECTrackingScreen'>) {
   const couples = useHeldRecords(eligibleCouple) ?? none;
   const visits = useHeldRecords(ecTracking) ?? none;
-  const families = familiesOf([...(params?.formData ? [params.formData] : []), ...couples]);
+  const opened = params?.formData;
+  const families = useMemo(() => familiesOf([...(opened ? [opened] : []), ...couples]), [opened, couples]);
   return (
     <RecordForm
       kind={ecTracking}

@@ -1,14 +1,7 @@
 import { DateHelper } from '@/base/dates';
 import { text } from '@/base/texts';
 import { RecordsScreen } from '@/lists/RecordsScreen';
-import {
-  approvalStatus,
-  approvedLevel,
-  approvedTab,
-  offerToView,
-  pendingTab,
-  rejectReason,
-} from '@/lists/chain';
+import { approvedTab, offerToView, pendingTab, standing } from '@/lists/chain';
 import { familyId } from '@/lists/columns';
 import type { ListDeclaration } from '@/lists/declaration';
 import { RoleId } from '@/records/chain';
@@ -26,9 +19,7 @@ const visits: ListDeclaration<Visit> = {
     { title: text('Female Name'), value: 'femaleName' },
     pregnant,
     familyId,
-    rejectReason,
-    approvalStatus,
-    approvedLevel,
+    ...standing,
   ],
   taps: offerToView,
   tabs: [pendingTab, approvedTab],

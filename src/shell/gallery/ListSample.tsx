@@ -4,14 +4,7 @@ import { Provider } from 'react-redux';
 import { showToast } from '@/base/toast';
 import { AppButton } from '@/components/fields/AppButton';
 import { RecordList } from '@/lists/RecordList';
-import {
-  approvalStatus,
-  approvedLevel,
-  approvedTab,
-  offerToView,
-  pendingTab,
-  rejectReason,
-} from '@/lists/chain';
+import { approvedTab, offerToView, pendingTab, standing } from '@/lists/chain';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
 import { store } from '@/state';
 
@@ -28,9 +21,7 @@ const columns = [
   { title: 'Village Name', value: 'villageName' },
   { title: 'Head Member', value: 'name', width: 0.4 },
   { title: 'Members', value: 'members' },
-  rejectReason,
-  approvalStatus,
-  approvedLevel,
+  ...standing,
 ] as const satisfies ListDeclaration<Family>['columns'];
 
 /** A list that is nothing but its declaration. */
