@@ -16,7 +16,7 @@ import { findPregnancies } from './pregnancies';
 
 type Id = number | string | null;
 
-export interface Child {
+interface Child {
   id?: number;
   childDob?: string | null;
 }
@@ -103,7 +103,7 @@ export const toCouple = {
 const ageGroups = [1, 5, 8, 10];
 
 /** The age group of the youngest child. Who has none belongs to the last one. */
-export function youngest(children: readonly { age: number }[]) {
+function youngest(children: readonly { age: number }[]) {
   const age = Math.min(...children.map((child) => child.age));
   const group = ageGroups.findIndex((limit) => age <= limit);
   return group < 0

@@ -17,7 +17,7 @@ import { findPregnancies } from './pregnancies';
 
 type Id = number | string | null;
 
-export interface DatedMethod extends Method {
+interface DatedMethod extends Method {
   conMethodDate?: string | null;
 }
 
