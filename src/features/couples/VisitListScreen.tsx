@@ -14,7 +14,7 @@ const visits: ListDeclaration<Visit> = {
   title: text('EC Tracking Registrations'),
   look: 'table',
   columns: [
-    { title: text('VisitNo :'), value: 'visitNo', width: 0.16 },
+    { title: text('VisitNo :'), value: 'visitNo', width: 0.24 },
     { title: text('VisitDate :'), value: ({ visitDate }) => DateHelper.formatToOnlyDate(visitDate) },
     { title: text('Female Name'), value: 'femaleName' },
     pregnant,
