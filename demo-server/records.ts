@@ -238,6 +238,13 @@ export const decide: Answer = (call) => {
   if (body.approverRoleId !== undefined && Number(body.approverRoleId) !== user.roleId) {
     throw new Refusal('The decision names another role than yours.', 'फैसले में आपकी भूमिका नहीं है।');
   }
+  if (modeId === RecordMode.familyDiseases.modeId) {
+    // The checklist is part of the family's record, which waits for a decision of its own.
+    const family = recordById(call, 'family', body.id);
+    decided(user, findUser(store, family.userCode) ?? user, body.aprStatusId, body.aprRemarks);
+    store.put('family', { ...family, diseasesStatusId: body.aprStatusId ?? null });
+    return { id: family.id, familyMbrId: family.familyMbrId };
+  }
   const key = (Object.keys(kinds) as RecordModeKey[]).find((one) => RecordMode[one].modeId === modeId);
   if (!key) throw new Refusal('This kind of record is not approved here.', 'यह रिकॉर्ड यहां स्वीकृत नहीं होता।');
 
