@@ -126,8 +126,7 @@ export function resetTo<Name extends ScreenName>(name: Name, ...[params]: Given<
 }
 
 /** Opens the form of a record kind: what the kind calls `form`. */
-export const openForm = (form: string | undefined, params: FormParams): void =>
-  go(openOn, form, params);
+export const openForm = (form: string | undefined, params: FormParams): void => go(openOn, form, params);
 
 /** Leaves a form for the list of its kind, which is as the user left it where she came from there. */
 export const backToList = (kind: RecordModeKey): void => go(backOn, RecordMode[kind].approval?.route);
