@@ -1,5 +1,10 @@
-import { createDrawerNavigator, type DrawerContentComponentProps } from '@react-navigation/drawer';
+import {
+  createDrawerNavigator,
+  getDrawerStatusFromState,
+  type DrawerContentComponentProps,
+} from '@react-navigation/drawer';
 import { useEffect, useState, type ComponentType } from 'react';
+import { StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
 import { NavigationDrawerHeader } from '@/components/headers/HeaderComponent';
@@ -35,7 +40,18 @@ function LaterMenu(props: DrawerContentComponentProps) {
     const waiting = requestIdleCallback(() => setReady(true));
     return () => cancelIdleCallback(waiting);
   }, []);
-  return isReady ? <CustomSidebarMenu {...props} /> : null;
+  if (!isReady) return null;
+  // It lies beside the screen while it is closed: a screen reader must not wander into it.
+  const isClosed = getDrawerStatusFromState(props.state) === 'closed';
+  return (
+    <View
+      style={styles.menu}
+      aria-hidden={isClosed}
+      importantForAccessibility={isClosed ? 'no-hide-descendants' : 'auto'}
+    >
+      <CustomSidebarMenu {...props} />
+    </View>
+  );
 }
 
 /** Everything that a signed-in user has, behind the items of the drawer. */
@@ -62,3 +78,5 @@ export function DrawerNavigatorRoutes() {
     </Drawer.Navigator>
   );
 }
+
+const styles = StyleSheet.create({ menu: { flex: 1 } });
