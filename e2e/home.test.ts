@@ -73,7 +73,7 @@ story('a notification rings, is read, is there without network, and goes', async
 
 story('events pass by, are found, and open as web pages', async (phone) => {
   await phone.signIn(worker);
-  await phone.page.getByLabel(phone.say('Events')).click({ position: { x: 5, y: 5 } });
+  await phone.page.getByLabel(phone.say('Events'), { exact: true }).click({ position: { x: 5, y: 5 } });
   await phone.see('Events List');
   await phone.type('Search', 'immunisation');
   assert.equal(await phone.page.getByText('Cluster meeting').count(), 0);
