@@ -1,40 +1,29 @@
 import { t } from '@/base/texts';
 import { showToast } from '@/base/toast';
 import { getKorvelList } from '@/records/workers';
-import { store, type Worker } from '@/state';
+import { actions, store, type Worker } from '@/state';
 
 import { openScreen } from '.';
 
-/** What the list of workers is opened with. */
-export interface WorkerListParams {
-  /** The kind of record for which a worker is picked. */
-  formId: number;
-  korvelList?: readonly Worker[];
-  /** The supervisor's code, or the cluster whose workers are listed. */
-  clusterId?: string | number;
-  /** She picks the worker to decide on her records, not to enter some. */
-  approval?: boolean;
-  isNotKorvel?: boolean;
-  /** Opened from the entry forms. */
-  isDirectFlow?: boolean;
-}
-
 declare module '.' {
   interface Screens {
-    KorvelListPage: WorkerListParams;
+    KorvelListPage: {
+      /** The kind of record for which a worker is picked. */
+      formId: number;
+      /** She picks the worker to decide on her records, not to enter some. */
+      approval?: boolean;
+      korvelList?: readonly Worker[];
+    };
   }
 }
 
 const APPROVAL = 33;
 
 /** Lets a supervisor pick one of her workers; from there the kind's own list opens for that worker. */
-export async function openWorkerList(formId: number, isDirectFlow = false): Promise<void> {
+export async function openWorkerList(formId: number): Promise<void> {
+  // All of hers, not those of a Korvel Sathi whom she picked before.
+  store.dispatch(actions.saveKorvelSathi());
   const { workers: korvelList, message } = await getKorvelList();
   if (korvelList.length === 0) return showToast(message ?? t('You have no workers in your list yet'));
-  const clusterId = store.getState().auth.loginData?.userCode;
-  const approval = formId === APPROVAL;
-  openScreen('KorvelListPage', {
-    ...{ clusterId, formId, korvelList, approval, isNotKorvel: true },
-    ...(isDirectFlow && !approval && { isDirectFlow }),
-  });
+  openScreen('KorvelListPage', { formId, korvelList, approval: formId === APPROVAL });
 }

@@ -5,7 +5,6 @@ import { Loader, useLoading } from '@/components/frames/Loader';
 import { RecordList } from '@/lists/RecordList';
 import { approvedLevel } from '@/lists/chain';
 import type { ListDeclaration } from '@/lists/declaration';
-import { RoleId } from '@/records/chain';
 import { goToStart, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { store } from '@/state';
@@ -60,8 +59,7 @@ export function KorvelListPage({ route }: ScreenProps<'KorvelListPage'>) {
     [during, formId],
   );
   const goBack = () => {
-    const isOfBlock = store.getState().auth.loginData?.roleId === RoleId.BAF;
-    if (isOfBlock) returnTo('KorvelSathiListPage', { formId, approval });
+    if (store.getState().auth.korvelSathiSelected) returnTo('KorvelSathiListPage', { formId, approval });
     else goToStart();
   };
   return (

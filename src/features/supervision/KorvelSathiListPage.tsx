@@ -2,7 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useMemo, useState } from 'react';
 
 import { subscribe } from '@/base/events';
-import { t, text } from '@/base/texts';
+import { t, text, useLanguage } from '@/base/texts';
 import { Loader, useLoading } from '@/components/frames/Loader';
 import { Datashow } from '@/components/headers/Datashow';
 import { RecordList } from '@/lists/RecordList';
@@ -12,6 +12,7 @@ import { KorvelSathiScreenData, type KorvelSathiCountRow } from '@/records/appro
 import { storedWorkers } from '@/records/workers';
 import { goToStart, openScreen, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
+import { useOnline } from '@/server/useOnline';
 import { actions, store } from '@/state';
 
 import { APPROVAL, getUserProfileById, PROFILE } from './openWorker';
@@ -42,26 +43,36 @@ const sathis = (edit: (sathi: Row) => void): ListDeclaration<Row> => ({
   taps: [{ open: 'view' }],
 });
 
+/** Newer rows, with the counts that are known where they bring none. */
+const over = (known: readonly Row[] = [], newer: readonly Row[]): readonly Row[] =>
+  newer.map((row) => ({ ...known.find(({ id }) => id === row.id), ...row }));
+
 /**
  * The Korvel Sathis of a block: at once as the phone knows them, then with the number of workers in each
  * one's cluster. What the server does not tell leaves its place empty, and hides nobody.
  */
 function useKorvelSathis() {
+  const { t } = useLanguage();
+  const isOnline = useOnline();
   const [rows, setRows] = useState<readonly Row[]>();
-  const [loading, setLoading] = useState(true);
+  const [loading, during] = useLoading();
 
-  const refresh = useCallback(async () => {
-    setLoading(true);
-    const people = await storedWorkers();
-    setRows((before) =>
-      people.map((person) => ({ ...before?.find(({ id }) => id === person.id), ...person })),
-    );
-    await KorvelSathiScreenData(people);
-    setLoading(false);
-  }, []);
-  useEffect(() => subscribe('KS_LIST', ({ ksData }) => setRows(ksData as readonly Row[])), []);
-  useFocusEffect(useCallback(() => void refresh(), [refresh]));
-  return { records: rows ?? [], loading, refresh };
+  const refresh = useCallback(
+    () =>
+      void during(async () => {
+        const people = await storedWorkers();
+        setRows((known) => over(known, people as readonly Row[]));
+        await KorvelSathiScreenData(people);
+      }),
+    [during],
+  );
+  useEffect(
+    () => subscribe('KS_LIST', ({ ksData }) => setRows((known) => over(known, ksData as readonly Row[]))),
+    [],
+  );
+  useFocusEffect(refresh);
+  const problem = isOnline === false ? t('No Internet Connection') : undefined;
+  return { records: rows ?? [], loading: loading || !rows, problem, refresh };
 }
 
 /** A block supervisor finds her Korvel Sathis here, and through them their workers. */

@@ -1,14 +1,12 @@
 import { useCallback, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 
 import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { AppTextFieldPassword } from '@/components/fields/AppTextFieldPassword';
 import { Loader, useLoading } from '@/components/frames/Loader';
-import { PopupViewLetest } from '@/components/frames/Popups';
+import { PopupBox } from '@/components/frames/Popups';
 import { AppText } from '@/components/theme/AppText';
-import { radius, space, tone } from '@/components/theme/look';
 import { acting } from '@/records/acting';
 import { api, dataOf, isOk, messageOf } from '@/server/api';
 import type { Worker } from '@/state';
@@ -47,30 +45,17 @@ export function usePasswordReset() {
     notice: (
       <>
         <Loader loading={loading} />
-        <PopupViewLetest visible={!!shown}>
-          <View style={styles.box} accessibilityViewIsModal role="alert">
-            <AppText preset="HEADING_B_16" color="text" tx={shown?.name} />
-            <AppTextFieldPassword
-              title={t('New Password')}
-              value={shown?.password}
-              changeText={() => {}}
-              disabled
-            />
-            <AppButton title={t('OK')} onPress={() => setShown(undefined)} />
-          </View>
-        </PopupViewLetest>
+        <PopupBox visible={!!shown}>
+          <AppText preset="HEADING_B_16" color="text" tx={shown?.name} />
+          <AppTextFieldPassword
+            title={t('New Password')}
+            value={shown?.password}
+            changeText={() => {}}
+            disabled
+          />
+          <AppButton title={t('OK')} onPress={() => setShown(undefined)} />
+        </PopupBox>
       </>
     ),
   };
 }
-
-const styles = StyleSheet.create({
-  box: {
-    width: '85%',
-    maxWidth: 400,
-    gap: space.m,
-    padding: space.l,
-    backgroundColor: tone.surface,
-    borderRadius: radius.m,
-  },
-});

@@ -1,45 +1,42 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
 
+import { useLoading } from '@/components/frames/Loader';
 import { endActing } from '@/records/acting';
-import { RoleId } from '@/records/chain';
 import { getKorvelList } from '@/records/workers';
 import { store, type Worker } from '@/state';
 
 import type { Person } from './people';
 
-/** A block supervisor sees the workers of the Korvel Sathi whom she picked; everybody else her own. */
-const korvelSathi = () => {
-  const { loginData, korvelSathiSelected } = store.getState().auth;
-  return loginData?.roleId === RoleId.BAF ? korvelSathiSelected : undefined;
-};
-
 /**
- * The workers whom a supervisor can pick, fetched anew whenever the list comes to the front. Here she stops
- * acting for the one whom she picked before.
+ * The workers whom a supervisor can pick: her own, or those of the Korvel Sathi whom she picked. They are
+ * fetched anew whenever the list comes to the front. Here she stops acting for the last one.
  */
 export function useWorkers(given: readonly Worker[] | undefined, approval = false) {
   const [found, setFound] = useState<{ workers: readonly Worker[]; message?: string } | undefined>(
     given && { workers: given },
   );
-  const [loading, setLoading] = useState(!given);
+  const [loading, during] = useLoading();
   const isFresh = useRef(!!given);
 
-  const refresh = useCallback(async () => {
-    setLoading(true);
-    const sathi = korvelSathi();
-    const { workers, message } = await getKorvelList(sathi);
-    // She may have records of her own that wait for the block.
-    setFound({ workers: approval && sathi ? [...workers, sathi] : workers, message });
-    setLoading(false);
-  }, [approval]);
+  const refresh = useCallback(
+    () =>
+      void during(async () => {
+        const sathi = store.getState().auth.korvelSathiSelected;
+        const { workers, message } = await getKorvelList(sathi);
+        // She may have records of her own that wait for the block.
+        setFound({ workers: approval && sathi ? [...workers, sathi] : workers, message });
+      }),
+    [approval, during],
+  );
 
   useFocusEffect(
     useCallback(() => {
       endActing();
-      if (!isFresh.current) void refresh();
+      if (!isFresh.current) refresh();
       isFresh.current = false;
     }, [refresh]),
   );
-  return { records: (found?.workers ?? []) as readonly Person[], loading, problem: found?.message, refresh };
+  const records = (found?.workers ?? []) as readonly Person[];
+  return { records, loading: loading || !found, problem: found?.message, refresh };
 }

@@ -48,7 +48,7 @@ const pickWorkers: readonly number[] = [RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL
 /** Does what a press on a tile of home or of the entry forms promises. */
 export async function openTile(from: 'home' | 'hub', formId: number): Promise<void> {
   const role = store.getState().auth.loginData?.roleId ?? 0;
-  if (pickWorkers.includes(role) && ofWorkers.has(formId)) await openWorkerList(formId, from === 'hub');
+  if (pickWorkers.includes(role) && ofWorkers.has(formId)) await openWorkerList(formId);
   else if (formId === HOME_VISITS && isWorker(role) && findWay(from, formId, role)) await getChildData(from);
   else openFeature(from, formId);
 }
