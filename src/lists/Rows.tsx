@@ -64,6 +64,7 @@ export function Rows<Rec extends ListedRecord>({
       keyExtractor={keyOf}
       renderItem={drawRow}
       overrideProps={firstDrawing}
+      maintainVisibleContentPosition={fromTheTop}
       keyboardShouldPersistTaps="handled"
       refreshing={loading && records.length > 0}
       onRefresh={onRefresh}
@@ -75,6 +76,9 @@ export function Rows<Rec extends ListedRecord>({
 
 // A screenful at once: by itself the list begins with two rows and measures the screen after each two.
 const firstDrawing = { initialDrawBatchSize: 10 };
+
+// What is new stands on top: it would come in out of sight.
+const fromTheTop = { disabled: true };
 
 /** Stands in place of the rows: none yet, or none at all. */
 function Empty({ loading }: { loading: boolean }) {
