@@ -5,8 +5,8 @@ import { followEvents } from './events/events';
 import { showContact } from './navigation/contact';
 import { configureFirebaseNotification } from './notifications/service';
 import { noticeRefusedSession } from './sign-in/refusedSession';
-import { workInBackground } from './start/background';
 import { reportDevice } from './start/reportDevice';
+import { workInBackground } from './start/schedule';
 
 /** Something that runs for as long as one user is signed in. It gives back how it ends. */
 export type Service = (user: LoginData) => () => void;

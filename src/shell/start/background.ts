@@ -1,14 +1,10 @@
-import { log } from '@/base/log';
 import { downloadingMasters } from '@/download/downloads';
-import { backgroundTask } from '@/platform/backgroundTask';
 import { isConnectedToInternet } from '@/server/network';
 import { signedInUserCode } from '@/server/session';
 import { actions, store } from '@/state';
 import { readLoginRecord } from '@/state/loginRecord';
 import { startDataSource } from '@/store';
 import { backgroundSync } from '@/sync/background';
-
-const TWELVE_HOURS = 12 * 60;
 
 async function work(): Promise<void> {
   const userCode = await signedInUserCode();
@@ -29,10 +25,3 @@ let running: Promise<void> | undefined;
 /** Sends what waits and brings the reference lists up to date, without a screen. Once at a time. */
 export const performBackgroundTask = (): Promise<void> =>
   (running ??= work().finally(() => (running = undefined)));
-
-/** Lets the phone do it every twelve hours for as long as somebody is signed in. */
-export function workInBackground(): () => void {
-  const failed = () => log('the phone does not run work in the background');
-  backgroundTask.schedule(TWELVE_HOURS).catch(failed);
-  return () => void backgroundTask.cancel().catch(failed);
-}

@@ -1,0 +1,36 @@
+import { testPhone } from '../../../scripts/test-phone';
+
+jest.mock('@/base/log');
+
+const one = testPhone();
+const worker = '61000004';
+
+const enterFamily = () =>
+  one.offline(() => one.app.road.saveRecord(one.kind('family'), { id: 0, name: 'Ramesh', villageId: 4 }));
+
+test('the phone wakes the closed app, which sends what waits, once', async () => {
+  await one.signIn(worker);
+  await one.app.login.getAllMasters(one.app.state.store.getState().auth.loginData!);
+  await enterFamily();
+  const token = await one.app.session.getJwtToken();
+  await one.start();
+  // What the phone keeps beside the store does not outlive a start in a test.
+  await one.app.session.setJwtToken(token);
+  await one.app.session.saveUserId(JSON.stringify(worker));
+  await one.goesWrong('saveFamilyReg', 'late', { delay: 100 });
+
+  const { performBackgroundTask } = one.app.background;
+  const run = performBackgroundTask();
+  expect(performBackgroundTask()).toBe(run);
+  await run;
+  expect(await one.onServer('family')).toMatchObject([{ name: 'Ramesh', userCode: worker }]);
+});
+
+test('without a user or a network it ends and changes nothing', async () => {
+  const { performBackgroundTask } = one.app.background;
+  await performBackgroundTask();
+  await one.signIn(worker);
+  await enterFamily();
+  await one.offline(performBackgroundTask);
+  expect(await one.onServer('family')).toEqual([]);
+});
