@@ -121,5 +121,11 @@ story('without network the last user signs in with her own password only', async
   await phone.see('No Internet Connection');
   await phone.tryToSignIn(worker, 'wrong');
   await phone.answer('Invalid Login Details');
+
+  // With the network comes the captcha, and without it the other way in is there again.
+  await phone.goOnline();
+  await phone.page.getByLabel(phone.say('Captcha code'), { exact: true }).waitFor();
+  await phone.goOffline();
+  await phone.see('No Internet Connection');
   await phone.signIn(worker);
 });
