@@ -89,7 +89,7 @@ story('what she has not sent outlives her sign-out, and no other user sees it', 
 
   await phone.openMenu();
   await phone.press('Sign-out');
-  const waiting = '{{count}} records are not sent yet. They stay on this phone until you sign in again.';
+  const waiting = 'Records not sent yet: {{count}}. They stay on this phone until you sign in again.';
   await phone.see(phone.say(waiting).replace('{{count}}', '1'));
   await phone.see('There is no network now, and you need it to sign in again.');
   await phone.answer('Are you sure.You want to Sign-out?', 'Confirm');

@@ -14,7 +14,7 @@ export function showContact(): () => void {
         ? t('Do you need help with the app? Call {{number}}.', { number })
         : t('Do you need help with the app? Ask your supervisor.'),
       buttons: [
-        { label: t('close') },
+        { label: t('Close') },
         ...(number ? [{ label: t('Call'), onPress: () => void makeCall(number) }] : []),
       ],
     });

@@ -7,6 +7,7 @@ import { navigationRef } from '@/routes';
 import { saveMasterOfflineData } from '@/server/session';
 import { endSession } from '@/server/signOut';
 import { actions, store } from '@/state';
+import { readLoginRecord } from '@/state/loginRecord';
 import { CommonPregnantRepository, LoginRepository, MasterRepository } from '@/store';
 import { clearServerCopies } from '@/store/road';
 
@@ -19,6 +20,15 @@ const NOTIFICATION_HISTORY = 1234;
 
 // What the server can give again. A row that its user has not sent yet stays, and stays hers.
 const records: Step = () => clearServerCopies([...kinds, CommonPregnantRepository]);
+
+/** Clears what a user left here who never signed out, before another one sees it. */
+export async function makeRoomFor(userCode: string): Promise<void> {
+  const last = await readLoginRecord();
+  if (!last || last.userCode === userCode) return;
+  store.dispatch(actions.doLogoutActions());
+  await records();
+}
+
 const loginRecord: Step = () => Promise.all([LoginRepository.emptyTable(), forgetOfflinePassword()]);
 
 let leaving: Promise<void> = Promise.resolve();

@@ -18,7 +18,7 @@ export async function askToSignOut(): Promise<void> {
   const count = counts.reduce((sum, { unsent }) => sum + unsent, 0);
   const lines = [
     count > 0 &&
-      t('{{count}} records are not sent yet. They stay on this phone until you sign in again.', { count }),
+      t('Records not sent yet: {{count}}. They stay on this phone until you sign in again.', { count }),
     !isOnline && t('There is no network now, and you need it to sign in again.'),
     t('Are you sure.You want to Sign-out?'),
   ];

@@ -16,6 +16,8 @@ import {
 import { actions, store, type LoginData } from '@/state';
 import { getAllMasters, readLoginRecord } from '@/state/loginRecord';
 
+import { makeRoomFor } from '../navigation/logout';
+
 import { isOfflinePassword, keepOfflinePassword } from './offlinePassword';
 
 /** What the server answers to a user code and a password. */
@@ -92,6 +94,7 @@ export async function completeSignIn(reply: ApiReply, encrypted: string): Promis
   if (!isOk(profile) || !details) return `${t('Profile Info-')}${messageOf(profile)}`;
 
   const user = withProfile(data, details);
+  await makeRoomFor(user.userCode);
   await getAllMasters(user);
   keepOfflinePassword(user.userCode, fnDecryptLogin(encrypted) ?? '').catch(() =>
     log('without a network she cannot sign in here'),
