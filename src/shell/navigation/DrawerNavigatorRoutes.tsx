@@ -71,6 +71,7 @@ export function DrawerNavigatorRoutes() {
             options={({ navigation }) => ({
               headerShown: title !== undefined,
               title: title && t(title),
+              headerTitleStyle: styles.title,
               headerLeft: () => <NavigationDrawerHeader navigationProps={navigation} />,
             })}
           />
@@ -79,4 +80,4 @@ export function DrawerNavigatorRoutes() {
   );
 }
 
-const styles = StyleSheet.create({ menu: { flex: 1 } });
+const styles = StyleSheet.create({ menu: { flex: 1 }, title: { fontWeight: 'bold' } });
