@@ -30,6 +30,7 @@ const modules = () => ({
   session: jest.requireActual<typeof import('@/server/session')>('@/server/session'),
   records: jest.requireActual<typeof import('@/download/records')>('@/download/records'),
   upload: jest.requireActual<typeof import('@/sync/upload')>('@/sync/upload'),
+  older: jest.requireActual<typeof import('@/sync/olderRows')>('@/sync/olderRows'),
   background: jest.requireActual<typeof import('@/shell/start/background')>('@/shell/start/background'),
   login: jest.requireActual<typeof import('@/state/loginRecord')>('@/state/loginRecord'),
   all: jest.requireActual<typeof import('@/features/kinds')>('@/features/kinds').kinds,

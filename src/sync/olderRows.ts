@@ -12,8 +12,16 @@ const older: readonly [RecordModeKey, string, InstanceType<typeof MPRListTable>]
   ['anmProfile', ANM_PROFILE_MANAGEMENT_LIST, new AnmProfileManageMentTable()],
 ];
 
-/** Puts what waits in the older tables on the road of all records: it is sent, refused and listed like them. */
-export async function takeOverOlderRows(kinds: readonly RecordKind[], user: string): Promise<void> {
+let last: Promise<void> = Promise.resolve();
+
+/**
+ * Puts what waits in the older tables on the road of all records: it is sent, refused and listed like them. A screen
+ * and an upload may ask at the same moment: one after the other, or a row would be taken over twice.
+ */
+export const takeOverOlderRows = (kinds: readonly RecordKind[], user: string): Promise<void> =>
+  (last = last.catch(() => undefined).then(() => takeOver(kinds, user)));
+
+async function takeOver(kinds: readonly RecordKind[], user: string): Promise<void> {
   for (const [mode, name, table] of older) {
     const kind = kinds.find((one) => one.mode === mode);
     const rows = kind ? await table.getWaiting(name, user) : [];

@@ -51,6 +51,7 @@ const faults: [name: string, kind: string, more: object, arrived: number, reason
   ['the connection drops after the server has it', 'drop', {}, 1, unanswered],
   ['the server refuses', 'refuse', { message: 'Mobile number is wrong' }, 0, 'Mobile number is wrong'],
   ['HTTP 500', 'fail', {}, 0, unanswered],
+  ['only a message', 'reply', { httpStatus: 500, body: { message: 'Internal error' } }, 0, unanswered],
   ['404', 'reply', { httpStatus: 404, body: { status: 404, message: 'Not Found' } }, 0, 'Not Found'],
   [
     '417',
@@ -246,6 +247,9 @@ test('a monthly report and a profile that wait in the older tables are sent, too
   const row = { name: names.MPR_LIST, updatedOn: 1, sync_status: 0, korvelCode: worker };
   await new tables.MPRListTable().insert({}, { ...row, json: JSON.stringify(report) });
   await new tables.MPRListTable().insert({}, { ...row, json: '{}', korvelCode: 'somebody else' });
+  // The screen and the background come upon it at the same moment.
+  const { takeOverOlderRows } = one.app.older;
+  await Promise.all([takeOverOlderRows(one.app.all, worker), takeOverOlderRows(one.app.all, worker)]);
   expect(await upload()).toEqual({ sent: 1, left: [], stopped: undefined });
   expect(await upload()).toMatchObject({ sent: 0 });
   expect((await onServer('mpr')).filter(({ monthId }) => monthId === 3)).toHaveLength(1);
