@@ -119,6 +119,59 @@ test('a refused record stays with its reason; discarded, the server copy is back
   expect((await names())[0]).toBe('Budhram');
 });
 
+test('an edit made while an earlier one is on its way outlives the refusal of that one', async () => {
+  await save(kind('death'), death);
+  const edit = async (deceasedName: string) => {
+    const [opened] = await one.app.road.listRecords(kind('death'));
+    return save(kind('death'), { ...opened, deceasedName }, opened);
+  };
+  const { fetch } = globalThis;
+  let second: ReturnType<typeof edit> | undefined;
+  globalThis.fetch = async (...request) => {
+    if (second || !String(request[0]).includes('saveChildDeathReg')) return fetch(...request);
+    second = edit('Second');
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    return new Response(JSON.stringify({ status: 'CONFLICT', message: 'Not this one' }));
+  };
+  expect(await edit('First')).toEqual({ state: 'refused', message: 'Not this one' });
+  expect(await second).toMatchObject({ state: 'sent' });
+  expect(await deaths()).toMatchObject([{ deceasedName: 'Second' }]);
+});
+
+test('an edit whose reply tells no id stays the same record', async () => {
+  const { record: opened } = await save(kind('death'), death);
+  const body = { status: 'OK', data: { id: null, regNo: 5 } };
+  await goesWrong('saveChildDeathReg', 'reply', { httpStatus: 200, body });
+  const marks = { ...opened, rowKey: Number(opened?.id), sync_status: 1 };
+  const { record } = await save(kind('death'), { ...opened, deceasedName: 'Edited' }, marks);
+  expect(record).toMatchObject({ id: opened?.id, regNo: 5, deceasedName: 'Edited' });
+});
+
+test('nothing of one user goes out in the session of the next', async () => {
+  await offline(() => save(kind('family'), { id: 0, name: 'Ramesh', encrAadharNo: '700055000001' }));
+  const { fetch } = globalThis;
+  globalThis.fetch = async (...request) => {
+    if (String(request[0]).includes('uidai')) await one.signIn(supervisor);
+    return fetch(...request);
+  };
+  expect(await upload()).toMatchObject({ sent: 0 });
+  globalThis.fetch = fetch;
+  await one.signIn(worker);
+  expect(await upload()).toMatchObject({ sent: 1, left: [] });
+});
+
+test('what belonged to a deleted record can be corrected or deleted, too', async () => {
+  await offline(async () => {
+    await save(kind('family'), { id: 0, name: 'Ramesh' });
+    const [home] = await one.app.road.listRecords(kind('family'));
+    await save(kind('death'), { ...death, familyMbrId: home?.rowKey });
+    await one.app.road.discardRecord(kind('family'), Number(home?.rowKey), worker);
+  });
+  const reason = 'The record that this one belongs to was deleted.';
+  expect(await upload()).toMatchObject({ sent: 0, left: [`Death Registration · Budhram: ${reason}`] });
+  expect((await one.app.road.listRecords(kind('death')))[0]).toMatchObject({ refusal: reason });
+});
+
 test('a decision is one choice, made online and sent once', async () => {
   const decide = (record: AnyRecord, choice?: 'approve' | 'reject', reason = '') =>
     one.app.road.decide(kind('death'), record, { choice, reason });

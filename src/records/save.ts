@@ -55,7 +55,7 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, typed: Rec, opene
   const request = { modeId, modeName, ...changed, ...behalf } as unknown as Rec;
   const values = rowOf(kind, (kind.body?.(request) as Rec) ?? request, owner);
   // Whatever happens to the app or the network from here on, it is not lost.
-  const { rowKey } = await keepUnsentRow(kind, { key: opened?.rowKey, values, enteredBy: user });
+  const { rowKey, json } = await keepUnsentRow(kind, { key: opened?.rowKey, values, enteredBy: user });
 
   const kept = async (reason?: string): Promise<Outcome> => {
     await recordsChanged(kind, owner, user);
@@ -78,7 +78,7 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, typed: Rec, opene
   if (sent.state === 'waiting') return kept(sent.stop === 'offline' ? undefined : reason);
 
   // The form still shows what was typed. What waited before the press goes on waiting, with the changes.
-  if (before?.sync_status !== 0) await discardUnsentRow(kind, rowKey, user);
+  if (before?.sync_status !== 0) await discardUnsentRow(kind, rowKey, user, json);
   await recordsChanged(kind, owner, user);
   return { state: 'refused', message: reason };
 }

@@ -1,7 +1,16 @@
 import { t, text } from '@/base/texts';
 import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
-import { fieldsOf, isOffline, type ApiReply } from '@/server/api';
-import { noteAttempt, refuseRow, settleSentRow, unsentRows, visibleRow, type RecordRow } from '@/store/road';
+import { ANOTHER_DEVICE, fieldsOf, isOffline, isSignedOut, type ApiReply } from '@/server/api';
+import { signedInUserCode } from '@/server/session';
+import {
+  noteAttempt,
+  refuseRow,
+  serverIdOf,
+  settleSentRow,
+  unsentRows,
+  visibleRow,
+  type RecordRow,
+} from '@/store/road';
 
 import { attempt, isInDoubt } from './attempts';
 import type { AnyRecord, Need, RecordKind } from './kinds';
@@ -72,6 +81,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
   const body = { ...record };
   for (const need of kind.needs ?? []) {
     const problem = await takeOver(trip, need, body, row.userCode);
+    if (problem?.state === 'refused') return refuse(kind, row, problem.reason);
     if (problem) return problem;
   }
   const problem = await sendEarlier(trip, kind, rowKey, body);
@@ -83,7 +93,11 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
   }
 
   const { save } = kind;
-  const request = () => save({ userCode: trip.user }, body);
+  // All this took time: by now somebody else may have signed in, under whose name it must not go.
+  const request = async () =>
+    (await signedInUserCode()) === trip.user
+      ? save({ userCode: trip.user }, body)
+      : { message: ANOTHER_DEVICE };
   const isNew = !Number(body.id);
   const reply = isNew ? await attempt(kind, row, body, request) : await request();
   return settle(trip, kind, row, body, reply);
@@ -93,6 +107,7 @@ export const doubtful = text(
   'The connection broke while this record was sent. It may be in your list already: please check.',
 );
 const unreadable = text('This record cannot be read.');
+const deleted = text('The record that this one belongs to was deleted.');
 const unanswered = text(
   'The server did not say whether it has the record. It will be checked and sent later.',
 );
@@ -118,6 +133,7 @@ async function settle(
     // Some replies hold the whole record, some a few of its numbers, in a list or not, some nothing.
     const [given] = Array.isArray(data) ? data : [data];
     const accepted: AnyRecord = { ...body, ...(typeof given === 'object' ? given : undefined) };
+    accepted.id ||= body.id;
     const serverId = Number(accepted.id) || null;
     const values = rowOf(kind, accepted, row.userCode);
     await settleSentRow(kind, row.rowKey, { sentJson: row.json, values, serverId });
@@ -126,14 +142,12 @@ async function settle(
   }
 
   const code = Number(status);
-  // Only the reply to a session that has ended comes without a status.
-  const isSignedOut = status === undefined && !!message;
   const isRefused = refusals.includes(String(status)) || (code >= 400 && code < 500);
-  if (isOffline(reply) || isSignedOut || isRefused) {
+  if (isOffline(reply) || isSignedOut(reply) || isRefused) {
     // This request has left nothing on the server; an earlier one may have.
     await noteAttempt(kind, row.rowKey, row.attempt);
     if (!isRefused) {
-      return { state: 'waiting', reason: { message }, stop: isSignedOut ? 'signedOut' : 'offline' };
+      return { state: 'waiting', reason: { message }, stop: isSignedOut(reply) ? 'signedOut' : 'offline' };
     }
     const words = code === 417 ? contactAdmin : (message ?? error);
     return refuse(kind, row, { message: words, messageHn });
@@ -164,6 +178,9 @@ async function takeOver(
     // They stand in the server's list only.
     await listWith(kind, owner, worker).refresh();
     numbers = await numbersOf(need, key, trip.user);
+  }
+  if (!numbers && !row && !(await serverIdOf(kind, key))) {
+    return { state: 'refused', reason: { message: deleted } };
   }
   if (!numbers) return wait(text('The record that this one belongs to is not on the server yet.'));
   Object.assign(body, numbers);

@@ -3,7 +3,17 @@ import { methods, pathOf, verbOf, type Arguments, type Group, type Role } from '
 import type { ApiReply } from './replies';
 
 export type { ApiReply, ServerReply } from './replies';
-export { dataOf, fieldsOf, isOffline, isOk, listOf, messageOf, statusOf } from './replies';
+export {
+  ANOTHER_DEVICE,
+  dataOf,
+  fieldsOf,
+  isOffline,
+  isOk,
+  isSignedOut,
+  listOf,
+  messageOf,
+  statusOf,
+} from './replies';
 
 type Methods<Table extends Record<string, readonly Role[]>> = {
   readonly [Name in keyof Table]: (...given: Arguments<Table[Name]>) => Promise<ApiReply>;

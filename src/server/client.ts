@@ -3,7 +3,7 @@ import { log } from '@/base/log';
 import { settings } from '@/base/settings';
 
 import { isConnectedToInternet } from './network';
-import type { ApiReply, ServerReply } from './replies';
+import { ANOTHER_DEVICE, type ApiReply, type ServerReply } from './replies';
 import { decoded, getJwtToken } from './session';
 
 export const API_STATUS = {
@@ -16,7 +16,6 @@ export const API_STATUS = {
 
 export const NO_INTERNET_MSG =
   'No Internet connection. Make sure that Wi-Fi or mobile data is turned on,then try again';
-const ANOTHER_DEVICE = 'Another User Logged In Another Device';
 const UNABLE = 'We are unable to process your request at this moment.Please try again later';
 
 const offline = {

@@ -26,13 +26,19 @@ export const isOk = (reply: Reply): boolean => statusOf(reply) === 'OK';
 
 export const isOffline = (reply: Reply): boolean => statusOf(reply) === 'NO_INTERNET';
 
+/** All that a caller is told when the server does not know the session any more. */
+export const ANOTHER_DEVICE = 'Another User Logged In Another Device';
+
+export const isSignedOut = (reply: Reply): boolean =>
+  statusOf(reply) === undefined && fieldsOf(reply).message === ANOTHER_DEVICE;
+
 export const dataOf = <Data = Record<string, unknown>>(reply: Reply): Data | undefined =>
   (fieldsOf(reply).data ?? undefined) as Data | undefined;
 
 /** The list that a reply carries, empty where it carries none. */
 export function listOf<Item = Record<string, unknown>>(reply: Reply): Item[] {
   const data = dataOf<unknown>(reply);
-  return Array.isArray(data) ? data : [];
+  return Array.isArray(data) ? data.filter((item) => item !== null) : [];
 }
 
 /** What to tell the user: the server's words where it has some, in her language where it knows it. */

@@ -277,12 +277,20 @@ export const keysOfRowsWith = (
     return rows.map(({ found }) => found);
   });
 
-/** Drops what a user entered. Where it was an edit, the server copy is back. */
-export const discardUnsentRow = ({ entity }: Table, key: number, enteredBy: string): Promise<boolean> =>
+/**
+ * Drops what a user entered, or only the given json, where it has not been changed since. Where it was an edit,
+ * the server copy is back.
+ */
+export const discardUnsentRow = (
+  { entity }: Table,
+  key: number,
+  enteredBy: string,
+  json?: string,
+): Promise<boolean> =>
   write(async (sql) => {
     const { rows } = await rowsOfRecord(sql, entity, key);
     const mine = rows.find(isUnsentOf(enteredBy));
-    if (!mine) return false;
+    if (!mine || (json !== undefined && mine.json !== json)) return false;
     await deleteRow(sql, entity, mine);
     const copy = copyUnder(mine);
     if (copy) await putRow(sql, entity, copy);
