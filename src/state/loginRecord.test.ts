@@ -1,7 +1,8 @@
 import { settings } from '@/base/settings';
+import { saveUserId } from '@/server/session';
 import { LoginRepository, startDataSource } from '@/store';
 
-import { getAllMasters, readLoginRecord } from './loginRecord';
+import { getAllMasters, readLoginRecord, readSignedInUser } from './loginRecord';
 
 jest.mock('@/base/log');
 
@@ -21,6 +22,12 @@ test('the phone knows the last user who signed in, and nobody can read her from 
     ...sunita,
     ...{ korvelCode: '61000001', korvelSathiCode: '', anmCode: '', bttCode: '' },
   });
+
+  // Another user's sign-in was broken off after her session had begun.
+  await saveUserId(JSON.stringify('61000002'));
+  expect(await readSignedInUser()).toBeUndefined();
+  await saveUserId(JSON.stringify('61000001'));
+  expect(await readSignedInUser()).toMatchObject(sunita);
 
   settings.PASS_PHRASE = 'ANOTHERR#@$!';
   expect(await readLoginRecord()).toBeUndefined();

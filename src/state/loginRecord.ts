@@ -1,6 +1,7 @@
 import { fnDecrypt, fnEncryption } from '@/base/cipher';
 import { log } from '@/base/log';
 import { settings } from '@/base/settings';
+import { signedInUserCode } from '@/server/session';
 import { LoginRepository } from '@/store';
 import { LOGIN_TABLE } from '@/store/names';
 
@@ -34,6 +35,12 @@ export async function getAllMasters(loginData: LoginData): Promise<LoginRecord |
     log('the login record could not be stored');
     return undefined;
   }
+}
+
+/** The user whose session and login record are on the phone. A sign-in that broke off leaves them of two users. */
+export async function readSignedInUser(): Promise<LoginRecord | undefined> {
+  const [userCode, record] = await Promise.all([signedInUserCode(), readLoginRecord()]);
+  return record && String(record.userCode) === userCode ? record : undefined;
 }
 
 /** The user whose login record is on the phone; nobody where there is none that this build can read. */

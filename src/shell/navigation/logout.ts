@@ -23,7 +23,7 @@ const records: Step = () => clearServerCopies([...kinds, CommonPregnantRepositor
 
 /** Clears what a user left here who never signed out, before another one sees it. */
 export async function makeRoomFor(userCode: string): Promise<void> {
-  const last = await readLoginRecord();
+  const last = store.getState().auth.loginData ?? (await readLoginRecord());
   if (!last || last.userCode === userCode) return;
   store.dispatch(actions.doLogoutActions());
   await records();

@@ -62,8 +62,11 @@ export function LoginScreen() {
     MasterRepository.findFirstRow({ id: 1 }).then((row) => row ?? download(), download);
   }, [navigation]);
 
+  /** The phone may have no room, or be unable to read. */
+  const storeFailed = (error: Error) => t(error.message);
+
   const enter = async (reply: ApiReply, password: string): Promise<void> => {
-    const problem = await completeSignIn(reply, password);
+    const problem = await completeSignIn(reply, password).catch(storeFailed);
     if (!problem) return navigation.dispatch(CommonActions.navigate('DataDownloadContainer'));
     const { userCode = '' } = dataOf<SignInData>(reply) ?? {};
     setPending(undefined);
@@ -74,7 +77,7 @@ export function LoginScreen() {
   const signIn = async (values: LoginValues): Promise<void> => {
     await lastUserIsGone();
     if (!isConnected) {
-      const problem = await signInOffline(values.userCode, values.password);
+      const problem = await signInOffline(values.userCode, values.password).catch(storeFailed);
       return problem ? AppOkAlert(t(problem)) : goHome();
     }
     const reply = await api.user.signIn({}, {}, { ...values, otpValidate: false, otp: null });

@@ -10,14 +10,14 @@ import { radius, space, tone } from '@/components/theme/look';
 import { rfv } from '@/components/theme/sizing';
 import { getMasterOfflineData, getUserId, saveUserId } from '@/server/session';
 import { actions, store } from '@/state';
-import { readLoginRecord, type LoginRecord } from '@/state/loginRecord';
+import { readSignedInUser, type LoginRecord } from '@/state/loginRecord';
 import { startDataSource } from '@/store';
 
 /** A busy phone may fail to read at first: nobody is signed out for that. */
 async function restoreUser(attempts = 3): Promise<LoginRecord | undefined> {
   try {
     await startDataSource();
-    return await readLoginRecord();
+    return await readSignedInUser();
   } catch (error) {
     if (attempts === 1) throw error;
     return restoreUser(attempts - 1);

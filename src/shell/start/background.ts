@@ -2,7 +2,7 @@ import { downloadingMasters } from '@/download/downloads';
 import { isConnectedToInternet } from '@/server/network';
 import { signedInUserCode } from '@/server/session';
 import { actions, store } from '@/state';
-import { readLoginRecord } from '@/state/loginRecord';
+import { readSignedInUser } from '@/state/loginRecord';
 import { startDataSource } from '@/store';
 import { backgroundSync } from '@/sync/background';
 
@@ -12,7 +12,7 @@ async function work(): Promise<void> {
   await startDataSource();
   if (!store.getState().auth.loginData) {
     // The phone started the app for this alone: no screen has told who is signed in.
-    const user = await readLoginRecord();
+    const user = await readSignedInUser();
     if (!user) return;
     await store.dispatch(actions.doLoginActions(user));
   }
