@@ -11,6 +11,10 @@ if (/^(QA|PRODUCTION)$/.test(process.env.EXPO_PUBLIC_ENVIRONMENT ?? '') && missi
   throw new Error(`A ${process.env.EXPO_PUBLIC_ENVIRONMENT} build needs ${missing.join(', ')}.`);
 }
 
+// The figures stand in the middle: phones cut icons to a circle or a square of their own.
+const icon = './src/assets/app_icon.png';
+const green = '#14783a';
+
 const config: ExpoConfig = {
   name: process.env.EXPO_PUBLIC_APP_NAME ?? 'KorvelApp',
   slug: 'korvel-field',
@@ -22,6 +26,9 @@ const config: ExpoConfig = {
   android: {
     package: 'org.korvel.field',
     versionCode,
+    adaptiveIcon: { foregroundImage: icon, backgroundColor: green },
+    // Messages that reach a closed app go through the programme's own account of the push service.
+    googleServicesFile: process.env.GOOGLE_SERVICES_FILE,
     // Health records must not travel to a backup in somebody's cloud.
     allowBackup: false,
     config: process.env.GOOGLE_MAPS_API_KEY
@@ -33,13 +40,14 @@ const config: ExpoConfig = {
     ['expo-sqlite', { useSQLCipher: true }],
     'expo-secure-store',
     'expo-localization',
-    'expo-notifications',
+    ['expo-notifications', { icon, color: green }],
     'expo-background-task',
-    'expo-image-picker',
+    // It takes pictures only.
+    ['expo-image-picker', { microphonePermission: false }],
     'expo-document-picker',
     'expo-font',
     'expo-asset',
-    'expo-splash-screen',
+    ['expo-splash-screen', { image: icon, imageWidth: 200, backgroundColor: green }],
   ],
 };
 

@@ -5,8 +5,8 @@ import { version } from '../../package.json';
 /**
  * What is fixed when the app is built. Each value comes from the environment variable of its name with
  * EXPO_PUBLIC_ before it, as EXPO_PUBLIC_API_URL; the build puts it in place of the whole expression, so
- * each must be written out. The key of the maps service, GOOGLE_MAPS_API_KEY, goes to the Android project
- * only (see app.config.ts).
+ * each must be written out. The key of the maps service, GOOGLE_MAPS_API_KEY, and the push service's
+ * GOOGLE_SERVICES_FILE go to the Android project only (see app.config.ts).
  */
 export const settings = {
   /** Base address of the programme's server, without a slash at its end. */
