@@ -6,6 +6,7 @@ import { FieldFrame } from '@/components/fields/FieldFrame';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space } from '@/components/theme/look';
 import type { PickedFile } from '@/platform/documents';
+import { keepFile } from '@/platform/files';
 
 import type { ControlProps } from './controls';
 import type { FileField } from './declaration';
@@ -29,7 +30,10 @@ export function FileControl({ field, label, star, value, error, locked, pick }: 
           heading={label}
           slot={photo ? IMAGE_SLOT : ANY_FILE}
           accept={photo ? ['image/*'] : ['application/pdf', 'image/*']}
-          onPicked={(picked) => pick(picked)}
+          onPicked={async ({ uri, type }) =>
+            // Where the picker leaves it, the next start of the app would clear it away.
+            pick({ uri: await keepFile(uri, `${Date.now()}_${field.name}.${type.split('/').pop()}`), type })
+          }
         />
       )}
     </FieldFrame>

@@ -1,7 +1,5 @@
 import { Directory, File, Paths } from 'expo-file-system';
 
-import type { PickedFile } from './documents';
-
 const kept = () => new Directory(Paths.document, 'attachments');
 
 /**
@@ -20,16 +18,6 @@ export async function keepFile(uri: string, name: string): Promise<string> {
 export async function forgetFile(uri: string): Promise<void> {
   const file = new File(uri);
   if (uri.startsWith(kept().uri) && file.exists) file.delete();
-}
-
-/** Adds a file of this phone to an upload form. */
-export async function appendFile(
-  form: FormData,
-  field: string,
-  file: PickedFile & { name: string },
-): Promise<void> {
-  // The phone's own form reads the file by its address while it sends.
-  form.append(field, { uri: file.uri, type: file.type, name: file.name } as unknown as Blob);
 }
 
 /** Empties the folder of files that the phone may lose at any time. */

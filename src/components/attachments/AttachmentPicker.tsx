@@ -35,7 +35,7 @@ type Props = {
   /** The MIME types that the file option offers. */
   accept: string[];
   withCamera?: boolean;
-  onPicked: (file: PickedFile, from: 'camera' | 'files') => void;
+  onPicked: (file: PickedFile, from: 'camera' | 'files') => void | Promise<void>;
   /** Drawn above the button; what it is given opens the options too. */
   above?: (open: () => void) => ReactNode;
   buttonStyle?: StyleProp<ViewStyle>;
@@ -61,7 +61,7 @@ export function AttachmentPicker({
     setOpen(false);
     try {
       const file = await (from === 'camera' ? takePicture() : pickDocument(accept));
-      if (file) onPicked(file, from);
+      if (file) await onPicked(file, from);
     } catch (failure) {
       log(`${from}: ${failure instanceof Error ? failure.message : 'failed'}`);
       AppOkAlert(
