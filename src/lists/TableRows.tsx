@@ -4,13 +4,15 @@ import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } fr
 import { useLanguage } from '@/base/texts';
 import { space, tone, TOUCH } from '@/components/theme/look';
 import { FONT_SIZE, FONTS } from '@/components/theme/palette';
+import { rfv } from '@/components/theme/sizing';
 
 import { Marks } from './Marks';
 import { Rows, rowText, type RowProps, type RowsProps } from './Rows';
 import type { ListedRecord } from './declaration';
 
-const NUMBER_WIDTH = 48;
-const ARROW_WIDTH = 40;
+// As wide as "5000" on a phone and on a tablet, whose letters are larger.
+const NUMBER_WIDTH = rfv(58);
+const ARROW_WIDTH = rfv(40);
 const SHARE = 0.28;
 
 /** The style of each column. */

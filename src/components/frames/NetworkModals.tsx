@@ -4,9 +4,8 @@ import { Image, Pressable, StyleSheet, View } from 'react-native';
 import { useLanguage } from '@/base/texts';
 
 import { AppText } from '../theme/AppText';
-import { FONT_MEDIUM, STANDARD_SCREEN_HEIGHT, WHITE_COLOR } from '../theme/constants';
-import { radius, space } from '../theme/look';
-import { scaleByHeight } from '../theme/sizing';
+import { FONT_MEDIUM, WHITE_COLOR } from '../theme/constants';
+import { radius, space, textByHeight } from '../theme/look';
 
 import { PopupViewLetest } from './Popups';
 
@@ -85,7 +84,7 @@ const styles = StyleSheet.create({
   text: {
     color: WHITE_COLOR,
     fontFamily: FONT_MEDIUM,
-    fontSize: scaleByHeight(14, STANDARD_SCREEN_HEIGHT),
+    fontSize: textByHeight(14),
     textAlign: 'center',
   },
   buttons: { flexDirection: 'row', gap: 30 },

@@ -15,10 +15,9 @@ import { useLanguage } from '@/base/texts';
 import { placeIn, useKit, type PlaceNames } from '../kit';
 import { labelOf, sameId, type PickItem } from '../pickers/items';
 import { AppText } from '../theme/AppText';
-import { STANDARD_SCREEN_HEIGHT } from '../theme/constants';
 import { Common } from '../theme/images';
-import { space } from '../theme/look';
-import { rfv, scaleByHeight } from '../theme/sizing';
+import { space, textByHeight } from '../theme/look';
+import { rfv } from '../theme/sizing';
 import { FontFamily } from '../theme/theme';
 
 import { HEADER_GRADIENT } from './HeaderComponent';
@@ -133,16 +132,13 @@ export function KorvelProfileHeading({ text, source }: { text: string; source: I
   );
 }
 
-// On a small screen the proportional size would be too small to read.
-const SMALL = Math.max(12, scaleByHeight(12, STANDARD_SCREEN_HEIGHT));
-
 const styles = StyleSheet.create({
   ground: { width: '100%', padding: space.m, backgroundColor: '#DCDCDC' },
   columns: { flexDirection: 'row', columnGap: space.m },
   column: { flex: 1 },
-  line: { fontSize: SMALL },
+  line: { fontSize: textByHeight(12) },
   bold: { fontWeight: 'bold' },
-  pair: { flex: 1, fontSize: scaleByHeight(15, STANDARD_SCREEN_HEIGHT) },
+  pair: { flex: 1, fontSize: textByHeight(15) },
   person: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   icon: { width: rfv(25), height: rfv(25) },
   personIcon: { tintColor: '#5c5655' },

@@ -176,6 +176,7 @@ function Row({ item, name, mark, onPress, onDate }: RowProps) {
           onPress={() => onDate(item)}
           accessibilityRole="button"
           accessibilityLabel={`${t('Select Date')}: ${name}`}
+          accessibilityValue={{ text: DateHelper.formatToOnlyDate(item.conMethodDate) }}
           style={styles.date}
         >
           {item.conMethodDate ? (

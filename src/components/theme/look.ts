@@ -1,5 +1,6 @@
+import { STANDARD_SCREEN_HEIGHT } from './constants';
 import { COLORS } from './palette';
-import { rfv } from './sizing';
+import { rfv, scaleByHeight } from './sizing';
 
 // How the kit itself is drawn. Read outdoors in full sun: text keeps at least 4.5 : 1 against its
 // ground, the edge of a field 3 : 1.
@@ -30,3 +31,7 @@ export const TOUCH = Math.max(48, Math.round(rfv(48)));
 
 /** Devanagari stands taller than Latin: with less, its vowel signs are cut off. */
 export const LINE_HEIGHT = 1.45;
+
+/** The size of a text that grows with the screen's height: on a low screen it would be too small to read. */
+export const textByHeight = (size: number): number =>
+  Math.max(12, scaleByHeight(size, STANDARD_SCREEN_HEIGHT));
