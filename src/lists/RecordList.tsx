@@ -1,7 +1,8 @@
-import { useCallback, useDeferredValue, useMemo, useState, type ReactNode } from 'react';
+import { useCallback, useDeferredValue, useEffect, useMemo, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
+import { subscribe } from '@/base/events';
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { SearchInput } from '@/components/fields/SearchInput';
@@ -76,6 +77,12 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
 
   const { records: loaded, loading, problem, refresh } = source;
   const records = handed ?? loaded;
+  const isIncomplete = !!problem && !handed;
+  // What did not come without a network comes with it.
+  useEffect(
+    () => (isIncomplete ? subscribe('ONLINE_INITIATED', refresh) : undefined),
+    [isIncomplete, refresh],
+  );
   const shown = useMemo(() => {
     const kept = open?.keep ? records.filter(open.keep) : records;
     return list.search ? find(kept, list.search, search) : kept;
@@ -104,7 +111,7 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
       {list.search && !open?.period ? (
         <SearchInput value={typed} onChangeText={setTyped} style={styles.search} />
       ) : null}
-      {problem && !handed ? (
+      {isIncomplete ? (
         <View style={styles.problem} role="alert">
           <AppText preset="PARAGRAPH_2M_14" style={styles.problemText} tx={problem} />
           <AppButton title={t('Try again')} kind="quiet" onPress={refresh} />
@@ -119,6 +126,7 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
           {...rows}
           records={shown}
           loading={loading && !handed}
+          failed={isIncomplete && records.length === 0}
           onRefresh={handed ? undefined : refresh}
         />
       )}

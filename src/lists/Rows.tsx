@@ -15,6 +15,8 @@ export interface RowsProps<Row extends ListedRecord> {
   at: ListSituation;
   onPress: (record: Row) => void;
   loading?: boolean;
+  /** The records did not come: whether there are any is not known. */
+  failed?: boolean;
   onRefresh?: () => void;
 }
 
@@ -39,6 +41,7 @@ export function Rows<Rec extends ListedRecord>({
   at,
   onPress,
   loading = false,
+  failed = false,
   onRefresh,
   Row,
   padded,
@@ -69,7 +72,7 @@ export function Rows<Rec extends ListedRecord>({
       refreshing={loading && records.length > 0}
       onRefresh={onRefresh}
       contentContainerStyle={padded ? styles.padded : styles.list}
-      ListEmptyComponent={<Empty loading={loading} />}
+      ListEmptyComponent={loading || !failed ? <Empty loading={loading} /> : null}
     />
   );
 }
