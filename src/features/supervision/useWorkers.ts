@@ -24,8 +24,12 @@ export function useWorkers(given: readonly Worker[] | undefined, approval = fals
       void during(async () => {
         const sathi = store.getState().auth.korvelSathiSelected;
         const { workers, message } = await getKorvelList(sathi);
-        // She may have records of her own that wait for the block.
-        setFound({ workers: approval && sathi ? [...workers, sathi] : workers, message });
+        setFound((known) => {
+          // Those who did not come now are no fewer than they were.
+          if (message && workers.length === 0 && known) return { ...known, message };
+          // She may have records of her own that wait for the block.
+          return { workers: approval && sathi ? [...workers, sathi] : workers, message };
+        });
       }),
     [approval, during],
   );
