@@ -1,4 +1,4 @@
-import { memo, use } from 'react';
+import { Fragment, memo, use } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
@@ -44,6 +44,8 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
   const path = place.path + field.name;
   const Control = controls[field.kind];
   const message = form.message(path);
+  // The fields of rows have borders of their own, and none may lie within another.
+  const Border = field.kind === 'rows' ? Fragment : AutofillBorder;
 
   const check = () => form.say(path, messageOf(field, form.situation(place)));
 
@@ -64,7 +66,7 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
         };
       }}
     >
-      <AutofillBorder>
+      <Border>
         <Control
           field={field}
           path={path}
@@ -82,7 +84,7 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
           leave={check}
           within={drawField}
         />
-      </AutofillBorder>
+      </Border>
     </View>
   );
 }
