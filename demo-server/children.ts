@@ -112,7 +112,7 @@ function childRow(call: Call, birth: Row): Fields {
     isCaseCloser,
     nextVisit: visits.find((visit) => !visit.isVisitDone)?.visitDate ?? null,
     birthType: birth.isHighRisk ? 'High Risk' : 'Normal',
-    birthTypeHn: birth.isHighRisk ? 'ज्यादा जोखिम' : 'सामान्य',
+    birthTypeHn: birth.isHighRisk ? 'ज़्यादा जोखिम' : 'सामान्य',
     hvDays: visits,
   };
 }

@@ -58,7 +58,7 @@ const events = (): Fields[] => {
     {
       id: 1,
       eventTitle: 'Nutrition month',
-      eventDetails: 'पोषण माह: हर गांव में वजन मेला',
+      eventDetails: 'पोषण माह: हर गाँव में वज़न मेला',
       eventDate: date(5),
       eventURL,
     },
@@ -72,7 +72,7 @@ const events = (): Fields[] => {
     {
       id: 3,
       eventTitle: 'Cluster meeting',
-      eventDetails: 'संकुल बैठक: डायरी साथ लाएं',
+      eventDetails: 'क्लस्टर बैठक: डायरी साथ लाएँ',
       eventDate: date(20),
       eventURL,
     },

@@ -70,7 +70,7 @@ export function identityAnswers(): Record<string, Answer> {
       const uid = String(body.beneficiaryId ?? '');
       const consent = body.hasUserConsent;
       if (!consent || consent === 'false' || consent === 'N') {
-        throw new Refusal('The consent is missing.', 'सहमति जरूरी है।');
+        throw new Refusal('The consent is missing.', 'सहमति ज़रूरी है।');
       }
       if (!members.some(([one]) => one === uid)) {
         const message = 'No mobile number is registered for this Aadhaar number.';
@@ -98,17 +98,17 @@ export function identityAnswers(): Record<string, Answer> {
 
     saveAadharDetails({ store, body, user }) {
       store.put('aadhaarDetails', { ...body, id: 0, userCode: user.userCode });
-      return done('Aadhaar details saved.', 'आधार की जानकारी सहेजी गई।');
+      return done('Aadhaar details saved.', 'आधार की जानकारी सेव हो गई।');
     },
     savePDSDetails({ store, body, user }) {
       // The phone sends the same id for every member; it is not the record's.
       store.put('rationDetails', { ...body, id: 0, userCode: user.userCode });
-      return done('Ration card details saved.', 'राशन कार्ड की जानकारी सहेजी गई।');
+      return done('Ration card details saved.', 'राशन कार्ड की जानकारी सेव हो गई।');
     },
 
     sendDecryptedAadharCode({ body }) {
       const decodedData = fnDecryptLogin(String(body.encodedData ?? ''));
-      if (!decodedData) throw new Refusal('This is no encrypted number.', 'यह एन्क्रिप्ट किया नंबर नहीं है।');
+      if (!decodedData) throw new Refusal('This is no encrypted number.', 'यह सुरक्षित किया हुआ नंबर नहीं है।');
       return new Reply({ status: 'OK', message: 'Success', decodedData });
     },
 
@@ -120,7 +120,7 @@ export function identityAnswers(): Record<string, Answer> {
       });
     },
     createNewAbha({ origin, saveFile }) {
-      const page = '<!doctype html><meta charset="utf-8"><h1>ABHA</h1><p>यहां आभा नंबर बनता है।</p>';
+      const page = '<!doctype html><meta charset="utf-8"><h1>ABHA</h1><p>यहाँ आभा नंबर बनता है।</p>';
       return { serviceURL: origin + saveFile(Buffer.from(page), 'html') };
     },
   };

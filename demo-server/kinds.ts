@@ -392,8 +392,8 @@ export const kinds: Partial<Record<RecordModeKey, Kind>> = {
         ? { complaintName: 'On behalf of others', complaintNameHn: 'दूसरों की ओर से' }
         : { complaintName: 'Self', complaintNameHn: 'स्वयं' }),
       ...(record.statusId === 19
-        ? { resolutionName: 'Resolved', resolutionNameHn: 'निराकृत' }
-        : { resolutionName: 'Pending', resolutionNameHn: 'लंबित' }),
+        ? { resolutionName: 'Resolved', resolutionNameHn: 'हल हो गई' }
+        : { resolutionName: 'Pending', resolutionNameHn: 'बाकी' }),
     }),
   },
 };

@@ -36,7 +36,7 @@ export const financialYearOf = (date: Date) => date.getFullYear() - (date.getMon
 export const months = both(
   'monthName',
   `January | जनवरी
-  February | फरवरी
+  February | फ़रवरी
   March | मार्च
   April | अप्रैल
   May | मई
@@ -92,15 +92,15 @@ export const monthsOfQuarter = (quarter: number): Fields[] => {
 const advanceWorks = table(
   'workName workNameHn isRural isUrban',
   `Home visit | गृह भेंट | true | true
-  Village health and nutrition day | ग्राम स्वास्थ्य एवं पोषण दिवस | true | false
-  Participatory meeting | सहभागी बैठक | true | false
-  Cluster meeting | संकुल बैठक | true | true
+  Village health and nutrition day | गाँव का स्वास्थ्य और पोषण दिवस | true | false
+  Participatory meeting | पीएलए बैठक | true | false
+  Cluster meeting | क्लस्टर बैठक | true | true
   Health centre meeting | स्वास्थ्य केंद्र की बैठक | true | true
   Escorting a delivery | प्रसव के लिए साथ जाना | true | true
   Immunisation session | टीकाकरण सत्र | true | true
   Survey of families | परिवारों का सर्वे | true | true
   Village health committee | ग्राम स्वास्थ्य समिति | true | false
-  Training | प्रशिक्षण | true | true
+  Training | ट्रेनिंग | true | true
   Ward health committee | वार्ड स्वास्थ्य समिति | false | true
   Other | अन्य | true | true`,
 );
@@ -108,10 +108,10 @@ const advanceWorks = table(
 const visitPlaces = both(
   'placeName',
   `State headquarter | राज्य मुख्यालय
-  District headquarter | जिला मुख्यालय
-  Block headquarter | विकासखंड मुख्यालय
-  Cluster | संकुल
-  Village | गांव
+  District headquarter | ज़िला मुख्यालय
+  Block headquarter | ब्लॉक मुख्यालय
+  Cluster | क्लस्टर
+  Village | गाँव
   Other | अन्य`,
 );
 const urbanVisitPlaces = visitPlaces.map((place) =>
@@ -120,31 +120,31 @@ const urbanVisitPlaces = visitPlaces.map((place) =>
 
 export const formStatuses = table(
   'id formStatus formStatusHn',
-  `3 | Planned | नियोजित
-  5 | Rejected | अस्वीकृत
-  13 | Pending | लंबित
-  14 | Approved | स्वीकृत
-  19 | Resolved | निराकृत`,
+  `3 | Planned | योजना में
+  5 | Rejected | नामंज़ूर
+  13 | Pending | बाकी
+  14 | Approved | मंज़ूर
+  19 | Resolved | हल हो गई`,
 );
 
 export const approvalStates = table(
   'id approvalState approvalStateHn',
-  `1 | Pending at Korvel Sathi | कोर्वेल साथी के पास लंबित
-  2 | Approved by Korvel Sathi | कोर्वेल साथी ने स्वीकृत किया
-  3 | Approved by BAF | बीएएफ ने स्वीकृत किया
-  4 | Approved by DPC | डीपीसी ने स्वीकृत किया
-  5 | Approved by DAF | डीएएफ ने स्वीकृत किया
-  6 | Pending at ANM | एएनएम के पास लंबित
-  7 | Approved by ANM/CHO | एएनएम/सीएचओ ने स्वीकृत किया
-  8 | Approved | स्वीकृत
-  9 | Rejected by Korvel Sathi | कोर्वेल साथी ने अस्वीकृत किया
-  10 | Rejected by BAF | बीएएफ ने अस्वीकृत किया
-  11 | Rejected by DPC | डीपीसी ने अस्वीकृत किया
-  12 | Rejected by STT | एसटीटी ने अस्वीकृत किया
-  13 | Rejected by State | राज्य ने अस्वीकृत किया
-  15 | Rejected by ANM | एएनएम ने अस्वीकृत किया
-  16 | Pending at UCF | यूसीएफ के पास लंबित
-  17 | Rejected by UCF | यूसीएफ ने अस्वीकृत किया
+  `1 | Pending at Korvel Sathi | कोरवेल साथी के पास बाकी
+  2 | Approved by Korvel Sathi | कोरवेल साथी ने मंज़ूर किया
+  3 | Approved by BAF | बीएएफ ने मंज़ूर किया
+  4 | Approved by DPC | डीपीसी ने मंज़ूर किया
+  5 | Approved by DAF | डीएएफ ने मंज़ूर किया
+  6 | Pending at ANM | एएनएम के पास बाकी
+  7 | Approved by ANM/CHO | एएनएम/सीएचओ ने मंज़ूर किया
+  8 | Approved | मंज़ूर
+  9 | Rejected by Korvel Sathi | कोरवेल साथी ने नामंज़ूर किया
+  10 | Rejected by BAF | बीएएफ ने नामंज़ूर किया
+  11 | Rejected by DPC | डीपीसी ने नामंज़ूर किया
+  12 | Rejected by STT | एसटीटी ने नामंज़ूर किया
+  13 | Rejected by State | राज्य ने नामंज़ूर किया
+  15 | Rejected by ANM | एएनएम ने नामंज़ूर किया
+  16 | Pending at UCF | यूसीएफ के पास बाकी
+  17 | Rejected by UCF | यूसीएफ ने नामंज़ूर किया
   18 | Not filled | नहीं भरा गया`,
 );
 
@@ -157,7 +157,7 @@ export const conMethods = table(
   Condom | कंडोम
   Antara | अंतरा इंजेक्शन
   Chhaya | छाया गोली
-  Emergency Pill | आपातकालीन गोली
+  Emergency Pill | इमरजेंसी गोली
   Natural method | प्राकृतिक तरीका
   Other | अन्य
   None | कोई नहीं
@@ -169,8 +169,8 @@ export const genders = both('genderType', 'Male | पुरुष\nFemale | म�
 
 const blockTypes = table(
   'blockType blockTypeHn locationTypeId',
-  `Rural block | ग्रामीण विकासखंड | 1
-  Urban body | नगरीय निकाय | 2`,
+  `Rural block | ग्रामीण ब्लॉक | 1
+  Urban body | नगर निकाय | 2`,
 );
 
 export const castes = both(
@@ -188,26 +188,26 @@ export const religions = both(
 
 export const disabilities = both(
   'disabilityType',
-  `Blindness | दृष्टिहीनता
+  `Blindness | दिखाई नहीं देता
   Low vision | कम दिखना
   Hearing impairment | सुनने में परेशानी
   Speech impairment | बोलने में परेशानी
   Locomotor disability | चलने-फिरने में परेशानी
-  Intellectual disability | बौद्धिक दिव्यांगता
-  Multiple disabilities | एक से ज्यादा दिव्यांगता`,
+  Intellectual disability | समझने में परेशानी
+  Multiple disabilities | एक से ज़्यादा परेशानी`,
 );
 
 export const symptoms = both(
   'symptomName',
   `None | कोई नहीं
   Severe anaemia | खून की बहुत कमी
-  High blood pressure | उच्च रक्तचाप
+  High blood pressure | हाई बीपी
   Swelling of face and hands | चेहरे और हाथों में सूजन
   Bleeding | खून जाना
-  High fever | तेज बुखार
+  High fever | तेज़ बुखार
   Fits | दौरे
   Previous caesarean | पहले बड़ा ऑपरेशन
-  Twins | जुड़वां
+  Twins | जुड़वाँ
   Height below 145 cm | कद 145 सेमी से कम`,
 );
 
@@ -243,7 +243,7 @@ const venues = table(
   3 | School | स्कूल | 1 | true | false
   4 | Community hall | सामुदायिक भवन | 1 | true | true
   5 | Others | अन्य | 1 | true | true
-  6 | Health and wellness centre | स्वास्थ्य एवं कल्याण केंद्र | 2 | true | true
+  6 | Health and wellness centre | हेल्थ एंड वेलनेस सेंटर | 2 | true | true
   7 | Community health centre | सामुदायिक स्वास्थ्य केंद्र | 3 | true | true
   8 | Ward office | वार्ड कार्यालय | 1 | false | true`,
 );
@@ -261,9 +261,9 @@ const diseases = table(
   `3 | Malaria | मलेरिया
   3 | Tuberculosis | टीबी
   3 | Leprosy | कुष्ठ
-  3 | High blood pressure | उच्च रक्तचाप
+  3 | High blood pressure | हाई बीपी
   3 | Sugar disease | शुगर की बीमारी
-  1 | Mosquito nets handed out | मच्छरदानी बांटी
+  1 | Mosquito nets handed out | मच्छरदानी बाँटी
   2 | Deworming | कृमि मुक्ति
   3 | Other | अन्य
   3 | Diarrhoea | दस्त`,
@@ -274,14 +274,14 @@ const incentives = table(
   `1 | Registration of a pregnancy | गर्भवती का पंजीयन | false | 100 | 
   2 | Delivery in a health centre | स्वास्थ्य केंद्र में प्रसव | false | 300 | 
   3 | Home visits to a newborn | नवजात की गृह भेंट | false | 250 | 
-  4 | Full immunisation | पूर्ण टीकाकरण | false | 100 | 
+  4 | Full immunisation | सभी टीके | false | 100 | 
   5 | Village health committee meeting | ग्राम स्वास्थ्य समिति की बैठक | true | 150 | 1
-  6 | Participatory meeting | सहभागी बैठक | true | 100 | 2
+  6 | Participatory meeting | पीएलए बैठक | true | 100 | 2
   7 | Malaria slide | मलेरिया की स्लाइड | true | 15 | 20`,
 );
 const incentiveGroups: Value = {
   incentiveGrpModelList: [
-    { id: 1, grp: 'Mother and child', grpHn: 'मां और बच्चा', subGrpModel: incentiveGroup(0, 4) },
+    { id: 1, grp: 'Mother and child', grpHn: 'माँ और बच्चा', subGrpModel: incentiveGroup(0, 4) },
     { id: 2, grp: 'Community', grpHn: 'समुदाय', subGrpModel: incentiveGroup(4, 7) },
   ],
 };
@@ -324,7 +324,7 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
     `1 | Single | अकेली
     2 | Divorcee | तलाकशुदा
     3 | Widow | विधवा
-    4 | Old age | वृद्ध
+    4 | Old age | बुज़ुर्ग
     5 | Disease | बीमारी
     7 | None | कोई नहीं`,
   ),
@@ -332,15 +332,15 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
     'illnessType',
     `Jaundice | पीलिया
     Pneumonia | निमोनिया
-    Infection | संक्रमण
-    Birth defect | जन्मजात विकृति`,
+    Infection | इन्फ़ेक्शन
+    Birth defect | जन्म से कोई कमी`,
   ),
   getMasterIncentives: incentiveGroups,
   getAllIncentive: incentives,
   getAllIncentiveMatrixRecords: incentiveMatrix,
   getEducationLevel: both(
     'educationLevel',
-    `Class 5 | पांचवीं
+    `Class 5 | पाँचवीं
     Class 8 | आठवीं
     Class 10 | दसवीं
     Class 12 | बारहवीं
@@ -349,7 +349,7 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
   ),
   getMaritalStatus: both(
     'maritalStatus',
-    'Married | विवाहित\nUnmarried | अविवाहित\nWidow | विधवा\nDivorced | तलाकशुदा\nSeparated | परित्यक्ता',
+    'Married | शादीशुदा\nUnmarried | शादी नहीं हुई\nWidow | विधवा\nDivorced | तलाकशुदा\nSeparated | पति से अलग',
   ),
   getAllVaccinations: vaccines.map((vaccine) => ({ ...vaccine, vaccineId: vaccine.id })),
   getAllFormApprovalStatus: formStatuses,
@@ -361,8 +361,8 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
   getBirthStatus: both(
     'birthStatus',
     `Normal Birth | सामान्य जन्म
-    Twins | जुड़वां
-    Low birth weight | कम वजन
+    Twins | जुड़वाँ
+    Low birth weight | कम वज़न
     Preterm | समय से पहले जन्म
     Child with illness | बीमार बच्चा
     Still birth | मृत जन्म`,
@@ -386,18 +386,18 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
   getAllBloodGroups: bloodGroups,
   getAllMasterMeetingNames: both(
     'meetingName',
-    `Health of mothers | मां की सेहत
+    `Health of mothers | माँ की सेहत
     Care of the newborn | नवजात की देखभाल
     Food for the young child | छोटे बच्चे का खाना
-    Clean water | साफ पानी
+    Clean water | साफ़ पानी
     Preventing malaria | मलेरिया से बचाव`,
   ),
-  getAllMasterMeetingTypes: both('meetingType', 'Planned meeting | नियोजित बैठक\nExtra meeting | अतिरिक्त बैठक'),
+  getAllMasterMeetingTypes: both('meetingType', 'Planned meeting | तय बैठक\nExtra meeting | अलग से हुई बैठक'),
   getAllSymtoms: symptoms,
   getAllActivityRoles: both(
     'roleName',
-    `Self | स्वयं
-    KS | कोर्वेल साथी
+    `Self | खुद
+    KS | कोरवेल साथी
     BAF | बीएएफ
     DAF | डीएएफ
     DPC | डीपीसी
@@ -420,13 +420,10 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
     Meetings held | 10 | 2
     Families surveyed | 10 | 2`,
   ),
-  getAllAshaCertResult: both(
-    'certResult',
-    'Passed | उत्तीर्ण\nNot passed | अनुत्तीर्ण\nNot taken | परीक्षा नहीं दी',
-  ),
+  getAllAshaCertResult: both('certResult', 'Passed | पास\nNot passed | पास नहीं\nNot taken | परीक्षा नहीं दी'),
   getAllKorvelBadges: table(
     'badgeName badgeNameHn score',
-    'Gold | स्वर्ण | 90\nSilver | रजत | 75\nBronze | कांस्य | 60\nWhite | श्वेत | 0',
+    'Gold | सोना | 90\nSilver | चाँदी | 75\nBronze | काँसा | 60\nWhite | सफ़ेद | 0',
   ),
   getAllPvtgsTypes: table(
     'pvtgsType pvtgsTypeHn casteId',
@@ -434,22 +431,22 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
   ),
   getVisitSupervised: both(
     'roleName',
-    `Korvel Sathi | कोर्वेल साथी
+    `Korvel Sathi | कोरवेल साथी
     ANM | एएनएम
     CHO | सीएचओ
     BAF | बीएएफ
-    Medical officer | चिकित्सा अधिकारी
-    Anganwadi supervisor | आंगनवाड़ी पर्यवेक्षक
+    Medical officer | मेडिकल ऑफ़िसर
+    Anganwadi supervisor | आंगनवाड़ी सुपरवाइज़र
     Other | अन्य
     Nobody | कोई नहीं`,
   ),
   getAncMaster: both(
     'ancPlace',
-    `Health and wellness centre | स्वास्थ्य एवं कल्याण केंद्र
+    `Health and wellness centre | हेल्थ एंड वेलनेस सेंटर
     Primary health centre | प्राथमिक स्वास्थ्य केंद्र
     Community health centre | सामुदायिक स्वास्थ्य केंद्र
-    District hospital | जिला अस्पताल
-    Village health and nutrition day | ग्राम स्वास्थ्य एवं पोषण दिवस`,
+    District hospital | ज़िला अस्पताल
+    Village health and nutrition day | गाँव का स्वास्थ्य और पोषण दिवस`,
   ),
   getAllMastersAncVisits: both('ancVisit', 'First | पहली\nSecond | दूसरी\nThird | तीसरी\nFourth | चौथी'),
   getAllDiseasesTypes: diseases,
@@ -464,7 +461,7 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
   getAllMaaMeetingPlaces: both(
     'placeName',
     `Anganwadi centre | आंगनवाड़ी केंद्र
-    Health and wellness centre | स्वास्थ्य एवं कल्याण केंद्र
+    Health and wellness centre | हेल्थ एंड वेलनेस सेंटर
     Panchayat building | पंचायत भवन
     School | स्कूल
     Other | अन्य`,
@@ -475,25 +472,25 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
     Iron tablets | आयरन की गोली
     Calcium tablets | कैल्शियम की गोली
     Tetanus injection | टिटनेस का टीका
-    Blood test | खून की जांच
-    Urine test | पेशाब की जांच`,
+    Blood test | खून की जाँच
+    Urine test | पेशाब की जाँच`,
   ),
   getMeetingTypeaster: otherMeetingTypes,
   getOtherMeetingServiceMaster: table(
     'serviceName serviceNameHn',
     `Advice on food | खानपान की सलाह
-    Weighing of children | बच्चों का वजन
-    Blood pressure check | रक्तचाप की जांच
+    Weighing of children | बच्चों का वज़न
+    Blood pressure check | बीपी की जाँच
     Other | अन्य`,
   ),
   getAllMeetingVenues: venues,
   getMeetingVenue: venues,
   getAllParticipants: both(
     'name',
-    `Pregnant women | गर्भवती महिलाएं
-    Mothers | माताएं
-    Adolescent girls | किशोरियां
-    Village leaders | गांव के मुखिया
+    `Pregnant women | गर्भवती महिलाएँ
+    Mothers | माताएँ
+    Adolescent girls | किशोरियाँ
+    Village leaders | गाँव के मुखिया
     Anganwadi worker | आंगनवाड़ी कार्यकर्ता`,
   ),
   getAllWellnessActivity: both(
@@ -502,7 +499,7 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
   ),
   getMeetingType: both(
     'meetingName',
-    'Cluster meeting | संकुल बैठक\nHSC/HWC meeting | एचएससी/एचडब्ल्यूसी बैठक\nCHC meeting | सीएचसी बैठक',
+    'Cluster meeting | क्लस्टर बैठक\nHSC/HWC meeting | एचएससी/एचडब्ल्यूसी बैठक\nCHC meeting | सीएचसी बैठक',
   ),
   getAllHeaderReportes: table(
     'grpName grpNameHn meetingId',
@@ -518,7 +515,7 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
     Teacher | शिक्षक | 4
     Anganwadi worker | आंगनवाड़ी कार्यकर्ता | 4
     Group member | समूह सदस्य | 4
-    Clerk | लिपिक | 1`,
+    Clerk | क्लर्क | 1`,
   ),
   getAllMastersMtcSymptoms: both(
     'mtcSymptoms',
@@ -530,19 +527,19 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
   ),
   getAllTrainingsType: both(
     'trainingName',
-    'Induction | प्रारंभिक प्रशिक्षण\nNewborn care | नवजात देखभाल\nNon-communicable diseases | गैर संचारी रोग',
+    'Induction | पहली ट्रेनिंग\nNewborn care | नवजात देखभाल\nNon-communicable diseases | एनसीडी (बीपी, शुगर)',
   ),
   getServiceProviders: both(
     'providerName',
     `Anganwadi worker | आंगनवाड़ी कार्यकर्ता
     ANM | एएनएम
-    Other providers | अन्य सेवा प्रदाता
+    Other providers | दूसरे लोग
     Nobody | कोई नहीं`,
   ),
   getResidential: both('trainingType', 'Residential | आवासीय\nNon-residential | गैर आवासीय\nVirtual | ऑनलाइन'),
   getAllGrievanceCategoriesByUserCode: both(
     'categoryName',
-    `Late payment | भुगतान में देरी
+    `Late payment | पैसे मिलने में देर
     Drug kit | दवा किट
     App problem | ऐप की परेशानी
     Other | अन्य`,
@@ -562,5 +559,5 @@ export const listsByValue: Record<string, (value: number) => Value> = {
 
 export const hierarchies = both(
   'hierarchyName',
-  'Cluster | संकुल\nHSC/HWC | एचएससी/एचडब्ल्यूसी\nWard | वार्ड\nUrban local body | नगरीय निकाय',
+  'Cluster | क्लस्टर\nHSC/HWC | एचएससी/एचडब्ल्यूसी\nWard | वार्ड\nUrban local body | नगर निकाय',
 ).map((one, index): Fields => ({ ...one, id: [5, 6, 10, 12][index] }));

@@ -72,7 +72,7 @@ const exists =
       .all('users')
       .some((user) => String(user[field]) === number && user.userCode !== query.userCode);
     if (taken) throw new Refusal(`This ${what} is already registered.`, `यह ${whatHn} पहले से दर्ज है।`);
-    return done('Available', 'नंबर उपलब्ध है');
+    return done('Available', 'नंबर ठीक है');
   };
 
 const filesOf = (store: Store, userId: number, origin: string): Fields[] =>
@@ -87,9 +87,9 @@ const saveProfile: Answer = ({ store, user, body }) => {
   const profile: Fields = { ...old, ...body, roleId };
   const isOwn = old?.id === user.id;
   if (!isOwn && !supervises(user, profile)) {
-    throw new Refusal('You may not save this profile.', 'आप यह प्रोफाइल नहीं सहेज सकतीं।');
+    throw new Refusal('You may not save this profile.', 'आप यह प्रोफ़ाइल नहीं बदल सकतीं।');
   }
-  if (!String(profile.name ?? '').trim()) throw new Refusal('The name is missing.', 'नाम भरना जरूरी है।');
+  if (!String(profile.name ?? '').trim()) throw new Refusal('The name is missing.', 'नाम भरना ज़रूरी है।');
   const isTaken = (field: string) =>
     profile[field] &&
     store.all('users').some((one) => one.id !== old?.id && String(one[field]) === String(profile[field]));
@@ -113,7 +113,7 @@ const saveProfile: Answer = ({ store, user, body }) => {
     statusId: approvedLevelId === 8 ? 14 : 13,
     approvedLevelId,
   });
-  return done('Profile saved successfully', 'प्रोफाइल सहेजी गई', shown(saved));
+  return done('Profile saved successfully', 'प्रोफ़ाइल सेव हो गई', shown(saved));
 };
 
 /** What ties a ward to a cluster of its block. */
@@ -127,19 +127,19 @@ export const peopleAnswers: Record<string, Answer> = {
   getProfileById({ store, user, id, origin }) {
     const other = findUser(store, id);
     if (!other || !mayFind(user, other)) {
-      throw new Refusal('There is no profile with this user code.', 'इस यूजर कोड की प्रोफाइल नहीं मिली।');
+      throw new Refusal('There is no profile with this user code.', 'इस यूज़र कोड की प्रोफ़ाइल नहीं मिली।');
     }
     return { ...shown(other), mediaFileList: filesOf(store, other.id, origin) };
   },
   createkorvelprofile: saveProfile,
   sendProfileApproval({ store, user, body }) {
     const other = findUser(store, body.userCode) ?? store.get('users', body.id);
-    if (!other) throw new Refusal('There is no such profile.', 'यह प्रोफाइल नहीं मिली।');
+    if (!other) throw new Refusal('There is no such profile.', 'यह प्रोफ़ाइल नहीं मिली।');
     const saved = store.put('users', {
       ...other,
       ...decided(user, other, body.aprStatusId, body.aprRemarks),
     });
-    return done('Profile updated successfully', 'प्रोफाइल पर फैसला दर्ज हुआ', shown(saved));
+    return done('Profile updated successfully', 'प्रोफ़ाइल पर फ़ैसला दर्ज हुआ', shown(saved));
   },
   getAllFiles({ store, user, body, origin }) {
     const other = store.get('users', body.userId) ?? user;
@@ -224,16 +224,16 @@ export const peopleAnswers: Record<string, Answer> = {
   saveClusterWardTagging({ store, body }) {
     const cluster = places.cluster.find((one) => one.id === Number(body.clusterId));
     const wards = places.ward.filter((ward) => numbers(body.wardIds).includes(ward.id));
-    if (!cluster || wards.length === 0) throw new Refusal('Choose a cluster and wards.', 'संकुल और वार्ड चुनें।');
+    if (!cluster || wards.length === 0) throw new Refusal('Choose a cluster and wards.', 'क्लस्टर और वार्ड चुनें।');
     for (const ward of wards) {
       const old = store.all('wardTags').find((tag) => tag.wardId === ward.id);
       store.put('wardTags', { ...wardTag(ward, cluster), id: old?.id ?? 0 });
     }
-    return done('Wards tagged successfully', 'वार्ड संकुल से जुड़ गए');
+    return done('Wards tagged successfully', 'वार्ड क्लस्टर से जुड़ गए');
   },
   releaseClusterWardTagging({ store, body }) {
     for (const id of numbers(body.ids)) store.remove('wardTags', id);
-    return done('Ward released successfully', 'वार्ड संकुल से हट गया');
+    return done('Ward released successfully', 'वार्ड क्लस्टर से हट गया');
   },
 };
 

@@ -26,7 +26,7 @@ district Chandanpur चंदनपुर
     cluster Semariya सेमरिया
       centre Semariya सेमरिया
         village Semariya सेमरिया
-        village Bargaon बड़गांव
+        village Bargaon बड़गाँव
         village Kusumtola कुसुमटोला
         village Nawadih नवाडीह
         village Pipardih पिपरडीह
@@ -50,7 +50,7 @@ district Chandanpur चंदनपुर
         village Ranitalab रानीतालाब
         village Kermeli करमेली
         village Baghdarra बाघदर्रा
-        village Mohgaon मोहगांव
+        village Mohgaon मोहगाँव
         village Saraipali सराईपाली
         village Ghughri घुघरी
         village Kukurdi कुकुरदी
@@ -62,8 +62,8 @@ district Chandanpur चंदनपुर
       ward Ward_1_Shanti_Nagar वार्ड_1_शांति_नगर
       ward Ward_2_Station_Para वार्ड_2_स्टेशन_पारा
       ward Ward_3_Gandhi_Chowk वार्ड_3_गांधी_चौक
-    cluster Bazar_Para बाजार_पारा
-      ward Ward_4_Bazar_Para वार्ड_4_बाजार_पारा
+    cluster Bazar_Para बाज़ार_पारा
+      ward Ward_4_Bazar_Para वार्ड_4_बाज़ार_पारा
       ward Ward_5_Naya_Talab वार्ड_5_नया_तालाब
 district Madhuvan मधुवन
   block Amjhar अमझर

@@ -49,7 +49,7 @@ export function saveRecord(store: Store, key: RecordModeKey, body: Fields, owner
   if (!Number.isInteger(Number(body.id ?? 0))) throw new Refusal('The id is no number.', 'आईडी नंबर नहीं है।');
   if (!Object.values(body).some(Boolean)) throw new Refusal('The record is empty.', 'रिकॉर्ड खाली है।');
   const missing = kind.needs?.find((field) => !body[field]);
-  if (missing) throw new Refusal(`"${missing}" is missing.`, `"${missing}" भरना जरूरी है।`);
+  if (missing) throw new Refusal(`"${missing}" is missing.`, `"${missing}" भरना ज़रूरी है।`);
   for (const [field, [other, by = 'id']] of Object.entries(kind.refers ?? {})) {
     const value = body[field];
     const number = Number(value);
@@ -110,7 +110,7 @@ const saveAnswer =
     return new Reply({
       status: 'OK',
       message: 'Record saved successfully',
-      messageHn: 'रिकॉर्ड सहेजा गया',
+      messageHn: 'रिकॉर्ड सेव हो गया',
       ...(data === null ? {} : { data }),
     });
   };
@@ -189,7 +189,7 @@ export function decided(user: Fields, owner: Fields, aprStatusId: Value, aprRema
   if (!step || !supervises(user, owner)) {
     throw new Refusal(
       'You may not decide on records of this user.',
-      'आप इस उपयोगकर्ता के रिकॉर्ड पर फैसला नहीं कर सकतीं।',
+      'आप इस कार्यकर्ता के रिकॉर्ड पर फ़ैसला नहीं कर सकतीं।',
     );
   }
   const remark = { [step.remark]: aprRemarks };
@@ -198,14 +198,14 @@ export function decided(user: Fields, owner: Fields, aprStatusId: Value, aprRema
     const isLast = approvedLevelId === ApprovalLevel.FullyApproved;
     return { ...remark, approvedLevelId, statusId: isLast ? RecordStatus.Approved : RecordStatus.InChain };
   }
-  if (Number(aprStatusId) !== 5) throw new Refusal('Approve or reject the record.', 'स्वीकृत या अस्वीकृत चुनें।');
+  if (Number(aprStatusId) !== 5) throw new Refusal('Approve or reject the record.', 'पहले मंज़ूर या नामंज़ूर चुनें।');
   if (!String(aprRemarks ?? '').trim()) {
-    throw new Refusal('Give a reason for the rejection.', 'अस्वीकृत करने का कारण लिखें।');
+    throw new Refusal('Give a reason for the rejection.', 'नामंज़ूर करने का कारण लिखें।');
   }
   return { ...remark, approvedLevelId: step.rejected, statusId: RecordStatus.Rejected };
 }
 
-const alreadyDecided = () => new Refusal('Already decided.', 'इस पर पहले ही फैसला हो चुका है।');
+const alreadyDecided = () => new Refusal('Already decided.', 'इस पर पहले ही फ़ैसला हो चुका है।');
 
 // Plans and monthly reports are approved entry by entry, by the block in one step.
 const entryLists = { apr: ['aprTaskList'], mpr: ['mprTaskModelList', 'mprAdditionalWorkModelList'] };
@@ -236,7 +236,7 @@ export const decide: Answer = (call) => {
   const { store, user, body } = call;
   const modeId = Number(body.modeId);
   if (body.approverRoleId !== undefined && Number(body.approverRoleId) !== user.roleId) {
-    throw new Refusal('The decision names another role than yours.', 'फैसले में आपकी भूमिका नहीं है।');
+    throw new Refusal('The decision names another role than yours.', 'यह फ़ैसला आपके काम का नहीं है।');
   }
   if (modeId === RecordMode.familyDiseases.modeId) {
     // The checklist is part of the family's record, which waits for a decision of its own.
@@ -246,7 +246,7 @@ export const decide: Answer = (call) => {
     return { id: family.id, familyMbrId: family.familyMbrId };
   }
   const key = (Object.keys(kinds) as RecordModeKey[]).find((one) => RecordMode[one].modeId === modeId);
-  if (!key) throw new Refusal('This kind of record is not approved here.', 'यह रिकॉर्ड यहां स्वीकृत नहीं होता।');
+  if (!key) throw new Refusal('This kind of record is not approved here.', 'यह रिकॉर्ड यहाँ से मंज़ूर नहीं होता।');
 
   let record: Row;
   if (key === 'apr' || key === 'mpr') {

@@ -157,13 +157,13 @@ export const reportAnswers: Record<string, Answer> = {
   /** Decides many entries at once; answers with those that changed. */
   sendBulkApproval: (call) => {
     const data = list(call.body.serviceDeatilsList).flatMap((item) => decideOpen(call, item.id, item));
-    return done('Records updated successfully', 'रिकॉर्ड पर फैसला दर्ज हुआ', data);
+    return done('Records updated successfully', 'रिकॉर्ड पर फ़ैसला दर्ज हुआ', data);
   },
   saveMprAdditionalWork: (call) => {
     const ids = Array.isArray(call.body.ids) ? call.body.ids : [];
     return done(
       'Records updated successfully',
-      'रिकॉर्ड पर फैसला दर्ज हुआ',
+      'रिकॉर्ड पर फ़ैसला दर्ज हुआ',
       ids.flatMap((id) => decideOpen(call, id, call.body)),
     );
   },

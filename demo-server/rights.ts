@@ -28,7 +28,7 @@ export function userOf({ store, user }: Call, userCode: unknown): Row {
   if (!userCode || String(userCode) === user.userCode) return user;
   const other = findUser(store, userCode);
   if (other && maySee(user, other)) return other;
-  throw new Refusal('You may not see the records of this user.', 'आप इस उपयोगकर्ता के रिकॉर्ड नहीं देख सकतीं।');
+  throw new Refusal('You may not see the records of this user.', 'आप इस कार्यकर्ता के रिकॉर्ड नहीं देख सकतीं।');
 }
 
 /** The workers whose records a user answers for: herself, or those she supervises. */

@@ -87,7 +87,7 @@ function seed(store: Store): void {
   store.put('accounts', { id: first.id, attempts: 5 });
   const message = JSON.stringify({
     title: 'Approved by Korvel Sathi',
-    body: 'Notification Sent Successfully...!',
+    body: 'Family details of Suresh Sahu',
   });
   const about = { UserId: whole.id, modeId: 2, modeName: 'FAMILY_REG', message };
   store.put('notifications', { ...about, isRead: false, read: false, createdOn: Date.now() });
@@ -462,7 +462,7 @@ function seedMeetingsAndReports(store: Store, worker: Row): void {
 function seedTrainings(store: Store, organiser: Row, trainer: Row): void {
   const put = entering(store, organiser);
   const { districtName, blockName } = organiser;
-  const hall = { venueName: 'Belpani training hall', venueNameHn: 'बेलपानी प्रशिक्षण भवन' };
+  const hall = { venueName: 'Belpani training hall', venueNameHn: 'बेलपानी ट्रेनिंग भवन' };
   const venue = store.put('venues', { ...hall, districtName, blockName, latitude: 22.1, longitude: 82.1 });
   const batch = store.put('batches', { batchName: 'Belpani 1', batchSize: 30 });
   const hours = { isRefresher: false, fromTime: '10:00', toTime: '16:00' };

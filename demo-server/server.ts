@@ -245,7 +245,7 @@ export async function startDemoServer({
     }
     if (url.pathname === '/telemedicine/') {
       response.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' });
-      return response.end('<!doctype html><h1>Telemedicine</h1><p>यहां मरीज डॉक्टर से बात करते हैं।</p>');
+      return response.end('<!doctype html><h1>Telemedicine</h1><p>यहाँ मरीज़ डॉक्टर से बात करते हैं।</p>');
     }
     if (url.pathname.startsWith('/api/')) return callMethod(request, response, url);
     if (url.pathname.startsWith('/demo/')) return callDemo(request, response, url);

@@ -40,7 +40,7 @@ export function signInDesk(store: Store) {
   const locked = () =>
     new Refusal(
       'Your account is locked. Ask your supervisor to unlock it.',
-      'आपका खाता बंद हो गया है। अपने सुपरवाइजर से खुलवाएं।',
+      'आपका खाता बंद हो गया है। अपने सुपरवाइज़र से खुलवाएँ।',
       { noOfAttempt: limits.password, loginAtmptLimit: limits.password },
     );
 
@@ -48,7 +48,7 @@ export function signInDesk(store: Store) {
   function proven(body: Fields): Row {
     const user = findUser(store, body.userCode);
     const text = fnDecryptLogin(String(body.password ?? ''));
-    if (!user) throw new Refusal('Invalid user id or password.', 'यूजर आईडी या पासवर्ड गलत है।');
+    if (!user) throw new Refusal('Invalid user id or password.', 'यूज़र आईडी या पासवर्ड गलत है।');
     const attempts = Number(account(user).attempts ?? 0);
     if (attempts >= limits.password) throw locked();
     if (text !== undefined && isPassword(user, text)) {
@@ -57,7 +57,7 @@ export function signInDesk(store: Store) {
     }
     store.put('accounts', { ...account(user), attempts: attempts + 1 });
     if (attempts + 1 >= limits.password) throw locked();
-    throw new Refusal('Invalid user id or password.', 'यूजर आईडी या पासवर्ड गलत है।', {
+    throw new Refusal('Invalid user id or password.', 'यूज़र आईडी या पासवर्ड गलत है।', {
       noOfAttempt: attempts + 1,
       loginAtmptLimit: limits.password,
     });
@@ -87,7 +87,7 @@ export function signInDesk(store: Store) {
     if (body.otpValidate === true) {
       const expected = waiting.get(code);
       const expired = () =>
-        new Refusal('OTP expired, Please re-login', 'ओटीपी का समय खत्म हो गया, फिर से लॉगिन करें');
+        new Refusal('OTP expired, Please re-login', 'ओटीपी का समय खत्म हो गया, फिर से साइन इन करें');
       if (!expected || expected.until < Date.now()) throw expired();
       const user = proven(body);
       if (Number(body.otp) === Number(oneTimePassword)) return welcome(user, body);
@@ -112,7 +112,7 @@ export function signInDesk(store: Store) {
     if (store.get('sessions', user.id)) {
       takeovers.set(code, Date.now() + 10 * minutes);
       const message = 'You are signed in on another phone. ';
-      throw new Refusal(message, 'आप दूसरे फोन में साइन इन हैं। ', { userCode: user.userCode }, 'CONFLICT');
+      throw new Refusal(message, 'आप दूसरे फ़ोन में साइन इन हैं। ', { userCode: user.userCode }, 'CONFLICT');
     }
     if (isWorker(Number(user.roleId))) return welcome(user, body);
     waiting.set(code, { tries: 0, resends: 0, until: Date.now() + 10 * minutes });
@@ -202,7 +202,7 @@ export function signInDesk(store: Store) {
       );
       const others = ids.map((id) => store.get('users', id));
       if (others.length === 0 || others.some((other) => !other || !supervises(user, other))) {
-        throw new Refusal('You may not unlock this user.', 'आप इस उपयोगकर्ता का खाता नहीं खोल सकतीं।');
+        throw new Refusal('You may not unlock this user.', 'आप यह खाता नहीं खोल सकतीं।');
       }
       for (const other of others) if (other) store.put('accounts', { ...account(other), attempts: 0 });
       return done('Unlocked successfully', 'खाता खुल गया');

@@ -7,10 +7,10 @@ import { list, type Fields, type Row, type Value } from './store';
 
 const topics = both(
   'topicName',
-  'Care of the newborn | नवजात की देखभाल\nHigh-risk pregnancy | जोखिम वाली गर्भावस्था\nSugar and blood pressure | शुगर और रक्तचाप',
+  'Care of the newborn | नवजात की देखभाल\nHigh-risk pregnancy | जोखिम वाली गर्भावस्था\nSugar and blood pressure | शुगर और बीपी',
 );
 const modes = both('trainingModeName', 'Online | ऑनलाइन\nIn person | आमने-सामने');
-const groups = both('assessmentGrp', 'Mother and child | मां और बच्चा\nCommunity | समुदाय');
+const groups = both('assessmentGrp', 'Mother and child | माँ और बच्चा\nCommunity | समुदाय');
 
 // The lines of the training plan and what they may cost.
 const slNos = table('slNo', '101\n102');
@@ -20,9 +20,9 @@ const subGois = table('subGoiNum slNoId goiId', 'GOI-1.1 | 1 | 1\nGOI-2.1 | 1 | 
 const questions = table(
   'topicId ques quesHn right rightHn wrong wrongHn',
   `1 | When does breastfeeding begin? | स्तनपान कब शुरू करें? | Within one hour | एक घंटे के अंदर | After a day | एक दिन बाद
-  1 | What is given in the first six months? | पहले छह महीने क्या दें? | Breast milk only | सिर्फ मां का दूध | Water and honey | पानी और शहद
-  2 | Which blood pressure is a danger sign? | कौन सा रक्तचाप खतरे का संकेत है? | 140/90 and above | 140/90 या ज्यादा | 110/70 | 110/70
-  3 | Who is checked with the risk checklist? | जोखिम जांच किसकी होती है? | Everyone from 30 years | 30 साल से ऊपर सबकी | Children | बच्चों की`,
+  1 | What is given in the first six months? | पहले छह महीने क्या दें? | Breast milk only | सिर्फ़ माँ का दूध | Water and honey | पानी और शहद
+  2 | Which blood pressure is a danger sign? | कौन सा बीपी खतरे का संकेत है? | 140/90 and above | 140/90 या ज़्यादा | 110/70 | 110/70
+  3 | Who is checked with the risk checklist? | जोखिम जाँच किसकी होती है? | Everyone from 30 years | 30 साल से ऊपर सबकी | Children | बच्चों की`,
 ).map((question): Fields => {
   const { id, right, rightHn, wrong, wrongHn } = question;
   // The right answer must not always stand first.
@@ -50,14 +50,14 @@ function training(call: Call, one: Row): Fields {
   const attended = store
     .all('attendance')
     .filter((row) => row.trainingId === one.id && row.userId === user.id);
-  const cadre = both('roleName', 'KORVEL | कोर्वेल');
+  const cadre = both('roleName', 'KORVEL | कोरवेल');
   return {
     ...one,
     topicName: topic.topicName,
     topicNameHn: topic.topicNameHn,
     headTopicId: 1,
     headTopicName: 'Health of mother and child',
-    headTopicNameHn: 'मां और बच्चे की सेहत',
+    headTopicNameHn: 'माँ और बच्चे की सेहत',
     trainingName: one.name,
     trainingNameHn: one.name,
     trainingTypeId: 1,
@@ -84,7 +84,7 @@ function training(call: Call, one: Row): Fields {
     contentUrl: one.trainingLink,
     iecContentUrl: one.trainingLink,
     approvalState: 'Approved',
-    approvalStateHn: 'स्वीकृत',
+    approvalStateHn: 'मंज़ूर',
     fileDetails: one.fileDetails ?? [],
   };
 }
@@ -115,8 +115,8 @@ const assessments = (call: Call): Fields[] =>
 const contents = (origin: string): Fields[] =>
   table(
     'contentTypeId fileType contentType contentTypeHn contentName contentDetails topicId file',
-    `1 | html | Document | दस्तावेज | Visiting a newborn | नवजात से मिलने के दिन | 1 | demo-page.html
-    2 | png | Image | चित्र | Poster | दीवार पर लगाने के लिए | 1 | demo-poster.png
+    `1 | html | Document | कागज़ | Visiting a newborn | नवजात से मिलने के दिन | 1 | demo-page.html
+    2 | png | Image | फ़ोटो | Poster | दीवार पर लगाने के लिए | 1 | demo-poster.png
     3 | wav | Audio | ऑडियो | Greeting | बैठक शुरू करने की धुन | 2 | demo-tone.wav
     4 | url | Video | वीडियो | Washing hands | हाथ धोने का सही तरीका | 3 | `,
   ).map(({ file, topicId, ...content }) => ({
@@ -142,24 +142,24 @@ export const trainingAnswers: Record<string, Answer> = {
       .filter((user) => user.roleId === RoleId.ANM || user.roleId === RoleId.BAF)
       .map(({ id, name, userCode }) => ({ id, name, trainerCode: userCode })),
   postTrainingSave({ store, body }) {
-    if (!String(body.venueName ?? '').trim()) throw new Refusal('The name is missing.', 'नाम भरना जरूरी है।');
+    if (!String(body.venueName ?? '').trim()) throw new Refusal('The name is missing.', 'नाम भरना ज़रूरी है।');
     return done(
       'Venue saved',
-      'जगह सहेजी गई',
+      'जगह सेव हो गई',
       store.put('venues', { ...body, id: 0, venueNameHn: body.venueName }),
     );
   },
   postTrainingBatchSave: ({ store, body }) =>
-    done('Batch saved', 'बैच सहेजा गया', store.put('batches', { ...body, id: 0 })),
+    done('Batch saved', 'बैच सेव हो गया', store.put('batches', { ...body, id: 0 })),
   saveTrainingAttendance({ store, body, user }) {
     const isKnown = store.get('training', body.trainingId) !== undefined;
-    if (!isKnown) throw new Refusal('This training is not on the server.', 'यह प्रशिक्षण सर्वर पर नहीं है।');
+    if (!isKnown) throw new Refusal('This training is not on the server.', 'यह ट्रेनिंग सर्वर पर नहीं है।');
     const before = store.all('attendance');
     if (before.some((row) => row.trainingId === body.trainingId && row.userId === user.id)) {
-      throw new Refusal('Your attendance is recorded already.', 'आपकी हाजिरी पहले से लगी है।');
+      throw new Refusal('Your attendance is recorded already.', 'आपकी हाज़िरी पहले से लगी है।');
     }
     store.put('attendance', { ...body, id: 0, userId: user.id });
-    return done('Attendance recorded', 'हाजिरी लग गई');
+    return done('Attendance recorded', 'हाज़िरी लग गई');
   },
 
   getDreModules: () => both('moduleName', 'Module 6 | मॉड्यूल 6\nModule 7 | मॉड्यूल 7'),
@@ -218,7 +218,7 @@ export const trainingAnswers: Record<string, Answer> = {
       throw new Refusal('This assessment is not yours.', 'यह परीक्षा आपकी नहीं है।');
     }
     for (const answer of answers) call.store.put('assessmentAnswers', { ...answer, id: 0 });
-    return done('Assessment saved', 'परीक्षा सहेजी गई');
+    return done('Assessment saved', 'परीक्षा सेव हो गई');
   },
   postSaveParticipantAssessment: ({ store, body, user }) => {
     store.put('participations', { ...body, id: 0, userId: user.id, date: day() });

@@ -22,13 +22,13 @@ const extensions: Record<string, string> = {
 
 async function keep({ form, saveFile }: Call) {
   const file = form.get('file');
-  if (!file || typeof file === 'string') throw new Refusal('The file is missing.', 'फाइल नहीं मिली।');
+  if (!file || typeof file === 'string') throw new Refusal('The file is missing.', 'फ़ाइल नहीं मिली।');
   const extension = extensions[String(form.get('mimeType') ?? file.type)] ?? extensions[file.type];
-  if (!extension) throw new Refusal('This type of file is not accepted.', 'इस तरह की फाइल नहीं चलेगी।');
+  if (!extension) throw new Refusal('This type of file is not accepted.', 'इस तरह की फ़ाइल नहीं चलेगी।');
   const documentPath = saveFile(new Uint8Array(await file.arrayBuffer()), extension);
   return { documentPath, fileTypeId: Number(form.get('fileTypeId')) || 1 };
 }
-const stored = () => done('File uploaded successfully', 'फाइल अपलोड हो गई');
+const stored = () => done('File uploaded successfully', 'फ़ाइल अपलोड हो गई');
 
 /** Attaches a file to the record that the form names. */
 const attach: Answer = async (call) => {
@@ -36,7 +36,7 @@ const attach: Answer = async (call) => {
   const key = (Object.keys(kinds) as RecordModeKey[]).find(
     (one) => RecordMode[one].modeId === Number(form.get('modeId')),
   );
-  if (!key) throw new Refusal('This kind of record takes no files.', 'इस रिकॉर्ड में फाइल नहीं जुड़ती।');
+  if (!key) throw new Refusal('This kind of record takes no files.', 'इस रिकॉर्ड में फ़ाइल नहीं जुड़ती।');
   const id = String(form.get('sdowId') ?? form.get('mprId') ?? form.get('id') ?? '');
   // Trainings belong to their organiser; whoever takes part adds her photo.
   const record = key === 'training' ? store.get(key, id) : recordById(call, key, id);
@@ -62,7 +62,7 @@ export const uploadAnswers: Record<string, Answer> = {
     if (form.has('mprId')) return attach(call);
     const other = store.get('users', form.get('userId')) ?? user;
     if (!maySee(user, other)) {
-      throw new Refusal('You may not change this profile.', 'आप यह प्रोफाइल नहीं बदल सकतीं।');
+      throw new Refusal('You may not change this profile.', 'आप यह प्रोफ़ाइल नहीं बदल सकतीं।');
     }
     const file = await keep(call);
     store.put('media', { ...file, userId: other.id, serviceTypeId: Number(form.get('serviceTypeId')) || 1 });

@@ -19,10 +19,10 @@ export const password = 'demo1234';
 export const oneTimePassword = '123456';
 
 const roleNames: Record<number, [name: string, nameHn: string]> = {
-  [RoleId.KORVEL_RURAL]: ['KORVEL', 'कोर्वेल'],
-  [RoleId.KORVEL_URBAN]: ['KORVEL', 'कोर्वेल'],
-  [RoleId.KORVEL_SATHI_RURAL]: ['KORVEL SATHI', 'कोर्वेल साथी'],
-  [RoleId.KORVEL_SATHI_URBAN]: ['KORVEL SATHI', 'कोर्वेल साथी'],
+  [RoleId.KORVEL_RURAL]: ['KORVEL', 'कोरवेल'],
+  [RoleId.KORVEL_URBAN]: ['KORVEL', 'कोरवेल'],
+  [RoleId.KORVEL_SATHI_RURAL]: ['KORVEL SATHI', 'कोरवेल साथी'],
+  [RoleId.KORVEL_SATHI_URBAN]: ['KORVEL SATHI', 'कोरवेल साथी'],
   [RoleId.BAF]: ['BAF', 'बीएएफ'],
   [RoleId.UCF]: ['UCF', 'यूसीएफ'],
   [RoleId.ANM]: ['ANM', 'एएनएम'],

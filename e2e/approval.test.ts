@@ -82,7 +82,7 @@ story(
     await sathi.open('Sunita Markam');
     await sathi.press('Add');
     await fillFamily(sathi, 'Kamla Bai');
-    await sathi.type('Reason for Uploading instead of Korvel', 'फोन खराब है');
+    await sathi.type('Reason for Uploading instead of Korvel', 'फ़ोन खराब है');
     await sathi.press('Save');
     await sathi.answer('Offline Record inserted successfully');
     await sathi.see('Kamla Bai');

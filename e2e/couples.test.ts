@@ -37,7 +37,7 @@ async function enterCouple(phone: Phone, family: string, woman: string) {
   await phone.choose('Has the couple used any means of family planning?', 'Yes');
   await phone.press('Select Instruments');
   await phone.page.getByRole('checkbox', { name: 'कंडोम' }).click();
-  await phone.press('Submit');
+  await phone.press('Submit_picker');
   await phone.press('Save');
   await phone.answer('Offline Record inserted successfully');
 }
@@ -129,6 +129,7 @@ story('the report of couples is narrowed by pregnancy and method', async (phone)
     return rows.count();
   };
   const all = await found();
+  await phone.press('Choose again');
   await phone.page.getByRole('checkbox', { name: 'Woman Pregnant' }).click();
   await phone.press('Submit');
   await rows

@@ -53,11 +53,11 @@ story('a wrong captcha, wrong passwords and a locked account each say what to do
   await phone.answer('कैप्चा कोड गलत है।');
   for (const attempt of [1, 2, 3, 4]) {
     await phone.tryToSignIn(worker, 'wrong');
-    await phone.answer('यूजर आईडी या पासवर्ड गलत है।');
+    await phone.answer('यूज़र आईडी या पासवर्ड गलत है।');
     await phone.see(`${phone.say('Number of Incorrect Password Attempts:')} ${attempt}/5`);
   }
   await phone.tryToSignIn(worker, 'wrong');
-  await phone.answer('आपका खाता बंद हो गया है। अपने सुपरवाइजर से खुलवाएं।');
+  await phone.answer('आपका खाता बंद हो गया है। अपने सुपरवाइज़र से खुलवाएँ।');
 });
 
 story(
@@ -66,7 +66,7 @@ story(
     const other = phone.other();
     await other.signIn(worker);
     await phone.tryToSignIn(worker);
-    await phone.answer('आप दूसरे फोन में साइन इन हैं।');
+    await phone.answer('आप दूसरे फ़ोन में साइन इन हैं।');
     await phone.signIn(worker);
 
     await other.signIn(worker);
@@ -105,7 +105,7 @@ story('what she has not sent outlives her sign-out, and no other user sees it', 
 
   // The server has not heard of the sign-out without network.
   await phone.tryToSignIn(worker);
-  await phone.answer('आप दूसरे फोन में साइन इन हैं।');
+  await phone.answer('आप दूसरे फ़ोन में साइन इन हैं।');
   await phone.signIn(worker);
   await phone.press('Family Registration');
   await phone.see('Kamla Bai');
