@@ -25,7 +25,7 @@ function Guard({ active, onLeave }: Props) {
   usePreventRemove(active, ({ data: { action } }) => {
     const leave = () => navigation?.dispatch(action);
     if (!STEPS_BACK.includes(action.type)) return leave();
-    AppOkCancelAlert(t('Are you sure want to go back.'), () => {
+    AppOkCancelAlert(t('Are you sure want to go back.', { context: 'form' }), () => {
       onLeave();
       leave();
     });

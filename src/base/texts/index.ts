@@ -12,6 +12,8 @@ type Values = Record<string, string | number>;
 
 // The English wording is the key: a screen reads as it will be seen, and a wording without
 // Hindi text is shown in English instead of as a code. A few keys are misspelt: English corrects them.
+// A wording that means different things in two places has a Hindi text for each: `t('Submit', { context: 'report' })`
+// reads "Submit_report".
 i18next.use(initReactI18next).init({
   lng: 'hi',
   fallbackLng: 'en',

@@ -97,7 +97,7 @@ export function MultiSelectPicker<Item extends object>({
           chosen={selectedItems}
           onPick={toggle}
           onSearch={onChangeInput}
-          submitText={submitButtonText || t('Submit')}
+          submitText={submitButtonText || t('Submit', { context: 'picker' })}
           onClose={() => {
             setOpen(false);
             onClose?.();

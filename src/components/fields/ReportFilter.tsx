@@ -109,7 +109,11 @@ export function ReportFilter({
         {children}
       </View>
       <View style={[APPLICATION_STYLES.CARD, styles.card]}>
-        <AppButton title={t('Submit')} onPress={() => attempt(fetchFilteredData)} style={styles.submit} />
+        <AppButton
+          title={t('Submit', { context: 'report' })}
+          onPress={() => attempt(fetchFilteredData)}
+          style={styles.submit}
+        />
       </View>
     </View>
   );

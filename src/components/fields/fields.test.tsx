@@ -157,7 +157,7 @@ describe('drop-downs', () => {
     fireEvent.press(screen.getByLabelText('गरीब'));
     expect(labels).toHaveBeenLastCalledWith(['विधवा', 'गरीब']);
     expect(items).toHaveBeenLastCalledWith([widow, poor]);
-    fireEvent.press(screen.getByLabelText('जमा करें'));
+    fireEvent.press(screen.getByLabelText('ठीक है'));
     expect(close).toHaveBeenCalledWith(false);
   });
 });

@@ -123,7 +123,7 @@ function Picker({ own, options, close }: OpenPicker) {
         />
         {isCheckable ? (
           <AppButton
-            title={t('Submit')}
+            title={t('Submit', { context: 'picker' })}
             onPress={() => close(items.filter(({ id }) => isAmong(checked, id)))}
             style={[styles.submit, { marginBottom: (insets?.bottom ?? 0) + space.m }]}
           />
