@@ -3,18 +3,20 @@ import { find, keyOf, textsOf } from './texts';
 
 interface Family extends ListedRecord {
   name?: string | null;
+  nameHn?: string;
   number?: number | string;
 }
 
-test('names are found in any case, numbers as they are typed', () => {
+test('names are found in any case and both languages, numbers as they are typed', () => {
   const families: Family[] = [
     { name: 'SITA DEVI', number: 'Ab12' },
-    { name: 'Ram', number: 512 },
+    { name: 'Ram', nameHn: 'राम', number: 512 },
     { name: null },
   ];
   const search = { anyCase: ['name'], asTyped: ['number'] } as const;
   const found = (typed: string) => find(families, search, typed).map(({ number }) => number);
   expect(found('sita')).toEqual(['Ab12']);
+  expect(found('रा')).toEqual([512]);
   expect(found('12')).toEqual(['Ab12', 512]);
   expect(found('ab12')).toEqual([]);
   expect(found('')).toHaveLength(3);

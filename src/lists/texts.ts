@@ -26,7 +26,7 @@ export function textsOf<Row extends object>(columns: readonly Column<Row>[], at:
   };
 }
 
-/** The records that hold what was typed: names in any case, numbers as they stand. */
+/** The records that hold what was typed: names in any case and both languages, numbers as they stand. */
 export function find<Row extends ListedRecord>(
   records: readonly Row[],
   { anyCase = [], asTyped = [] }: NonNullable<ListDeclaration<Row>['search']>,
@@ -34,9 +34,11 @@ export function find<Row extends ListedRecord>(
 ): readonly Row[] {
   if (!typed) return records;
   const wanted = typed.toLocaleUpperCase();
+  // The list may show "villageNameHn" in place of "villageName".
+  const names = anyCase.flatMap((field) => [field, `${field}Hn` as typeof field]);
   return records.filter(
     (record) =>
-      anyCase.some((field) =>
+      names.some((field) =>
         String(record[field] ?? '')
           .toLocaleUpperCase()
           .includes(wanted),
