@@ -1,13 +1,18 @@
 import { useMemo, useState, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
 import { text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
 import { ReportFilter } from '@/components/fields/ReportFilter';
 import { Loader, useLoading } from '@/components/frames/Loader';
 import type { PickItem } from '@/components/pickers/items';
+import { space } from '@/components/theme/look';
 import { useActing } from '@/records/acting';
-import { api, isOk, listOf, type ApiReply } from '@/server/api';
+import { api, isOk, listOf, messageOf, statusOf, type ApiReply } from '@/server/api';
 import { pickList, usePickList } from '@/state/pickLists';
+
+import type { ListedRecord } from './declaration';
 
 export type AskReport = (query: object, body: object) => Promise<ApiReply>;
 
@@ -24,7 +29,15 @@ interface Props {
   children: (records: readonly object[]) => ReactNode;
 }
 
-/** The records of a chosen year, quarter or month, which the server alone can find. */
+/** Each record once: a later copy takes the place of the earlier. */
+const once = (records: readonly ListedRecord[]) => [
+  ...new Map(records.map((record) => [record.id || record, record])).values(),
+];
+
+/**
+ * The records of a chosen year, quarter or month, which the server alone can find. On a small screen they have no
+ * room under the filter: it folds away when there are some.
+ */
 export function PeriodReport({ ask, filters, children }: Props) {
   const { t } = useLanguage();
   const { user, userCode } = useActing();
@@ -34,6 +47,7 @@ export function PeriodReport({ ask, filters, children }: Props) {
   const [monthIds, setMonthIds] = useState<PickItem['id'][]>([]);
   const [isQuater, setIsQuarter] = useState(false);
   const [found, setFound] = useState<readonly object[]>([]);
+  const [isFolded, setFolded] = useState(false);
   const [loading, during] = useLoading();
   const shownQuarters = useMemo(() => quarters.map(({ id, label }) => ({ id, label: t(label) })), [t]);
 
@@ -56,28 +70,47 @@ export function PeriodReport({ ask, filters, children }: Props) {
           isPaginationRequired: false,
         },
       );
-      const records = isOk(reply) ? listOf<object>(reply) : [];
+      const records = isOk(reply) ? once(listOf<ListedRecord>(reply)) : [];
       setFound(records);
-      if (records.length === 0) AppOkAlert(t('No Records'));
+      setFolded(records.length > 0);
+      const isAnswered = isOk(reply) || statusOf(reply) === 'EXPECTATION_FAILED';
+      if (records.length === 0) AppOkAlert(isAnswered ? t('No Records') : messageOf(reply));
     });
 
   return (
     <>
-      <ReportFilter
-        allFinancialYear={years}
-        allFinancialMonths={months}
-        masterQuarter={shownQuarters}
-        isQuater={isQuater}
-        setIsQuater={setIsQuarter}
-        setFinYearIds={setYears}
-        setMonIds={setMonthIds}
-        getMonthsByYear={loadMonths}
-        fetchFilteredData={search}
-      >
-        {filters}
-      </ReportFilter>
+      {isFolded ? (
+        <AppButton
+          title={t('Choose again')}
+          kind="quiet"
+          icon="search"
+          onPress={() => setFolded(false)}
+          style={styles.again}
+        />
+      ) : null}
+      {/* It keeps what was chosen. */}
+      <View style={isFolded && styles.folded}>
+        <ReportFilter
+          allFinancialYear={years}
+          allFinancialMonths={months}
+          masterQuarter={shownQuarters}
+          isQuater={isQuater}
+          setIsQuater={setIsQuarter}
+          setFinYearIds={setYears}
+          setMonIds={setMonthIds}
+          getMonthsByYear={loadMonths}
+          fetchFilteredData={search}
+        >
+          {filters}
+        </ReportFilter>
+      </View>
       {children(found)}
       <Loader loading={loading} />
     </>
   );
 }
+
+const styles = StyleSheet.create({
+  again: { margin: space.s },
+  folded: { display: 'none' },
+});
