@@ -2,9 +2,9 @@ import { useMemo } from 'react';
 
 import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
-import { firstWrong } from '@/forms/check';
+import { alert, firstWrong } from '@/forms/check';
 import { reasonOnBehalf } from '@/forms/commonFields';
-import type { FormDeclaration } from '@/forms/declaration';
+import type { Check, FormDeclaration } from '@/forms/declaration';
 import { useHeldRecords } from '@/records/useRecords';
 import type { ScreenProps } from '@/routes';
 
@@ -32,6 +32,11 @@ interface Given extends Known {
 
 /** The method "None". */
 const NO_METHOD = 11;
+
+/** "Yes or No" alone does not say what is asked. */
+const pregnancyFirst: Check<Visit, Given> = ({ messages }) =>
+  Object.keys(messages)[0] === 'isPregnant' &&
+  alert([text('Pregnancy Confirmation'), messages.isPregnant ?? ''], 'isPregnant');
 
 export const visitForm: FormDeclaration<Visit, Given> = {
   name: 'visit',
@@ -73,7 +78,7 @@ export const visitForm: FormDeclaration<Visit, Given> = {
       required: text('Please Select Visit Date'),
       rules: [sameDay],
     },
-    pregnancyQuestion(text('Please Choose Yes (or) No'), 'ecTrackingConMethodList'),
+    pregnancyQuestion(text('Please Choose Yes (or) No')),
     {
       kind: 'choices',
       name: 'ecTrackingConMethodList',
@@ -91,7 +96,7 @@ export const visitForm: FormDeclaration<Visit, Given> = {
     },
     reasonOnBehalf,
   ],
-  checks: [firstWrong],
+  checks: [pregnancyFirst, firstWrong],
 };
 
 const none: readonly never[] = [];

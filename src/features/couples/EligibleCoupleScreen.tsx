@@ -156,7 +156,7 @@ export const coupleForm: FormDeclaration<Couple, Given> = {
         },
       ],
     },
-    pregnancyQuestion(text('Please Choose Pregnant for first child Yes (or) No'), 'ecRegConMethodList'),
+    pregnancyQuestion(text('Please Choose Pregnant for first child Yes (or) No')),
     {
       kind: 'yesNo',
       name: 'isFamilyPlanning',

@@ -1,6 +1,7 @@
 import { DateHelper, DateUtils, toDate } from '@/base/dates';
 import { text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
+import { marked } from '@/forms/check';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { approveRemark, RecordStatus, RoleId } from '@/records/chain';
@@ -62,6 +63,13 @@ export interface Couple extends ListedRecord, OfFamily {
   year?: number | null;
 }
 
+/**
+ * The methods that are left to a woman: a pregnancy ends them. Only the saved record says so, so that an answer which
+ * is taken back in the form has lost nothing.
+ */
+export const methodsLeft = <Used extends Method>(methods: readonly Used[], isPregnant: boolean | null) =>
+  isPregnant ? marked(methods, 'isDeleted') : methods;
+
 /** The approval of couples and of their visits by a town's supervisor bears the name of the block, too. */
 export const decision: DecisionRules<ListedRecord> = {
   remark: (approved, reason, role) =>
@@ -80,7 +88,13 @@ export const eligibleCouple = defineKind<Couple>({
     const children = ecChildBirthDetail.map(({ id = 0, childDob }, place) => ({
       ...{ id, pregnant: false, noOfChild: place + 1, childDob, age: DateUtils.getAge(childDob) },
     }));
-    return { ...couple, ecChildBirthDetail: children, ...youngest(children) };
+    const { isPregnant, isFamilyPlanning, ecRegConMethodList = [] } = couple;
+    return {
+      ...couple,
+      ...{ ecChildBirthDetail: children, ...youngest(children) },
+      isFamilyPlanning: isPregnant ? false : isFamilyPlanning,
+      ecRegConMethodList: methodsLeft(ecRegConMethodList, isPregnant),
+    };
   },
   columns: ({ familyMbrId, regNo, caseNo, aadharNo, isPregnant }) => ({
     ...{ familyId: familyMbrId, regNo: regNo ?? 0, visitNo: 0, caseNo: caseNo ?? 0, aadharNo, isPregnant },

@@ -70,6 +70,20 @@ test('a year stands for its 1 February, but never for a day to come; a known day
   expect(days('1995-03-04')).toHaveLength(32);
 });
 
+test('a pregnancy ends the family planning of the saved record', () => {
+  const ecRegConMethodList = [
+    { id: 3, conMethodId: 5 },
+    { id: 0, conMethodId: 4 },
+  ];
+  const planning = { isFamilyPlanning: true, ecRegConMethodList };
+  const saved = (isPregnant: boolean) => eligibleCouple.body?.({ ...kamla(), ...planning, isPregnant });
+  expect(saved(false)).toMatchObject(planning);
+  expect(saved(true)).toMatchObject({
+    isFamilyPlanning: false,
+    ecRegConMethodList: [{ id: 3, conMethodId: 5, isDeleted: true }],
+  });
+});
+
 test('who is not pregnant after all is still in the register', () => {
   const field = coupleForm.fields.find((one) => 'name' in one && one.name === 'isPregnant');
   const set = jest.fn();

@@ -1,28 +1,19 @@
 import { AppContinueCancelAlert } from '@/base/alerts';
 import { DateHelper } from '@/base/dates';
 import { t, text } from '@/base/texts';
-import { marked } from '@/forms/check';
 import type { Hand } from '@/forms/declaration';
 import type { ListedRecord } from '@/lists/declaration';
 import { RecordStatus } from '@/records/chain';
 
-import type { Method } from './couple';
-
 interface Answered {
   isPregnant: boolean | null;
   enrollmentRemovalDate: string | null;
-  isFamilyPlanning: boolean | '' | null;
-  ecRegConMethodList?: readonly Method[];
-  ecTrackingConMethodList?: readonly Method[];
 }
 
 const no = { isPregnant: false, enrollmentRemovalDate: '' };
 
-/** Asked with care: the answer takes the woman out of the register of couples, and ends her family planning. */
-export const pregnancyQuestion = (
-  required: string,
-  methods: 'ecRegConMethodList' | 'ecTrackingConMethodList',
-) => ({
+/** Asked with care: the answer takes the woman out of the register of couples. */
+export const pregnancyQuestion = (required: string) => ({
   kind: 'yesNo' as const,
   name: 'isPregnant' as const,
   label: text('Is Woman Pregnant'),
@@ -32,10 +23,7 @@ export const pregnancyQuestion = (
     const enrollmentRemovalDate = DateHelper.formatToDateDDMMYYYY(new Date());
     return AppContinueCancelAlert(
       t('please re-check whether woman is pregnant,after submitting it can’t be updated'),
-      () => {
-        const ended = { [methods]: marked(values[methods] ?? [], 'isDeleted') };
-        set({ enrollmentRemovalDate, isFamilyPlanning: false, ...ended });
-      },
+      () => set({ enrollmentRemovalDate }),
       () => set(no),
     );
   },

@@ -12,7 +12,7 @@ import { ELIGIBLE_COUPLE_TRACKING_LIST } from '@/store/names';
 
 import type { OfFamily } from '../families/familyChoice';
 
-import { decision, eligibleCouple, toCouple, type Couple, type Method } from './couple';
+import { decision, eligibleCouple, methodsLeft, toCouple, type Couple, type Method } from './couple';
 import { findPregnancies } from './pregnancies';
 
 type Id = number | string | null;
@@ -55,7 +55,15 @@ export const ecTracking = defineKind<Visit>({
     return reply;
   },
   list: api.user.getEcTrackingListById,
-  body: (visit) => ({ ...visit, enrollmentRemovalDate: visit.isPregnant ? visit.visitDate : null }),
+  body({ ecTrackingConMethodList = [], ...visit }) {
+    const { isPregnant, isFamilyPlanning, visitDate } = visit;
+    return {
+      ...visit,
+      enrollmentRemovalDate: isPregnant ? visitDate : null,
+      isFamilyPlanning: isPregnant ? false : isFamilyPlanning,
+      ecTrackingConMethodList: methodsLeft(ecTrackingConMethodList, isPregnant),
+    };
+  },
   columns: ({ regNo, visitNo, caseNo, isPregnant, ecId, visitDate }) => ({
     ...{ regNo: regNo ?? 0, visitNo: visitNo ?? 0, caseNo: caseNo ?? 0 },
     ...{ isPregnant: isPregnant ?? false, ecId, visitDate },
