@@ -60,7 +60,11 @@ export function DrawerNavigatorRoutes() {
   const roleId = useAppSelector(({ auth }) => auth.loginData?.roleId ?? 0);
   const hasEntryForms = approvalStack(roleId) === 'settingScreenStack';
   return (
-    <Drawer.Navigator backBehavior="initialRoute" drawerContent={(props) => <LaterMenu {...props} />}>
+    <Drawer.Navigator
+      backBehavior="initialRoute"
+      drawerContent={(props) => <LaterMenu {...props} />}
+      screenOptions={{ overlayAccessibilityLabel: t('Close') }}
+    >
       {items
         .filter(({ name }) => name !== 'settingScreenStack' || hasEntryForms)
         .map(({ name, screen, title }) => (
