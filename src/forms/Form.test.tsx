@@ -112,8 +112,10 @@ test('a wrong field says so under itself, is left alone while it is typed into, 
   expect(screen.queryByText('* name?')).toBeNull();
   type('Name', '');
   fireEvent(screen.getByLabelText('Name'), 'blur');
+  // What she taps on meanwhile must not move from under her finger.
+  expect(screen.queryByText('* name?')).toBeNull();
+  await pass(200);
   expect(screen.getByText('* name?')).toBeTruthy();
-  await pass(0);
   expect(onSubmit).not.toHaveBeenCalled();
 });
 
@@ -155,7 +157,9 @@ test('a save that breaks ends, says so and keeps what was typed', async () => {
   press('Save');
   await pass(400);
   expect(shownAlert.get()?.message).toMatch(/^That did not work/);
-  expect(screen.getByRole('button', { name: 'Save' }).props.accessibilityState).toMatchObject({ busy: false });
+  expect(screen.getByRole('button', { name: 'Save' }).props.accessibilityState).toMatchObject({
+    busy: false,
+  });
   expect(screen.getByLabelText('Name').props.value).toBe('Sita');
 });
 

@@ -35,6 +35,9 @@ export const FormField = memo(function FormField({ field }: { field: AnyField })
   return <ValueField field={field} at={at} />;
 });
 
+/** In milliseconds. */
+const TAP = 200;
+
 const drawField = (field: AnyField) => <FormField field={field} />;
 
 function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
@@ -81,7 +84,8 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
             change(value, more);
             check();
           }}
-          leave={check}
+          // Shown at once, the message would push away what she leaves the field for, and a browser lose the tap.
+          leave={() => setTimeout(check, TAP)}
           within={drawField}
         />
       </Border>
