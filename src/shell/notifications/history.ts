@@ -102,7 +102,10 @@ async function settle(one: Notification, change: 'isRead' | 'isDeleted'): Promis
     name,
     Array.isArray(value) ? settled(value) : value,
   ]);
-  await keepHistory(user, { ...Object.fromEntries(changed), count: known.isRead ? count : count - 1 });
+  await keepHistory(user, {
+    ...Object.fromEntries(changed),
+    count: known.isRead ? count : Math.max(0, count - 1),
+  });
 }
 
 export async function handleNotificationPress(one: Notification): Promise<void> {
