@@ -117,6 +117,29 @@ story(
   },
 );
 
+story('a half-filled couple finds its family again after that was sent', async (phone) => {
+  await phone.signIn(worker);
+  await enterFamilyOffline(phone, 'Ramesh Sahu');
+  await phone.press('Back');
+  await phone.press('Eligible Couple Registration');
+  await phone.press('Add');
+  await phone.pick('Family ID', 'Ramesh Sahu');
+  await phone.type('Name of Female', 'Kamla Bai');
+  await phone.goOnline();
+  // The draft is written a moment after the last letter.
+  await phone.page.waitForFunction(() => JSON.stringify(localStorage).includes('Kamla Bai'));
+  await phone.start();
+  await phone.isHome();
+  await sendAll(phone, 1);
+  await phone.openMenu();
+  await phone.press('Home');
+  await phone.press('Eligible Couple Registration');
+  await phone.press('Add');
+  await phone.answer('You had not finished this form. Do you want to go on with what you typed?', 'YES');
+  const family = phone.page.getByRole('combobox', { name: phone.say('Family ID') });
+  await family.filter({ hasText: /Ramesh Sahu · \d{7}/ }).waitFor();
+});
+
 story('the report of couples is narrowed by pregnancy and method', async (phone) => {
   await phone.signIn('61000001');
   await phone.switchLanguage();

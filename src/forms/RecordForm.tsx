@@ -15,6 +15,7 @@ import { backToApproval, backToList, type FormParams } from '@/routes';
 import { captalizeFirstLetter } from '@/state/labels';
 
 import { Form } from './Form';
+import { OwnerNumbers } from './OwnerNumbers';
 import type { FormDeclaration, FormMode } from './declaration';
 
 const modeOf = ({ formData, iSApprovalList, approval }: FormParams): FormMode => {
@@ -77,6 +78,7 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
           <AppText preset="PARAGRAPH_1M_16" style={styles.reason} tx={`${t('Reject Reason')} : ${reason}`} />
         ) : null}
         {children}
+        <OwnerNumbers kind={kind} />
       </Form>
     </View>
   );
