@@ -8,6 +8,7 @@ import type { Column } from './declaration';
 export const familyId: Column<{ familyMbrId?: number | string | null }> = {
   title: text('Family ID'),
   value: ({ familyMbrId }) => (isPhoneKey(familyMbrId) ? '' : familyMbrId),
+  width: 0.25,
 };
 
 interface Placed {
@@ -22,6 +23,7 @@ const place = (level: 'village' | 'ward', title: string): Column<Placed> => ({
   value: (record, { language }) =>
     (language === 'hi' && record[`${level}NameHn`]) || (record[`${level}Name`] ?? ''),
   show: ({ urban }) => urban === (level === 'ward'),
+  width: 0.25,
 });
 
 /** The ward or the village, as the user works in the one or the other. */
