@@ -73,6 +73,21 @@ story('in a town a family climbs to the block as well', async (sathi, another) =
   await worker.see('वार्ड गलत है');
 });
 
+story('workers stay in sight without network, and what is missing comes with it', async (block) => {
+  await block.signIn('41000001');
+  await block.press('Approval');
+  await block.open('Savitri Patel');
+  await block.open('Meena Dhruw');
+  await families(block, 4, 1);
+  await block.goOffline();
+  await block.press('Back');
+  await block.see('No Internet connection. Make sure that Wi-Fi or mobile data is turned on,then try again');
+  await block.open('Meena Dhruw');
+  await block.see('Service');
+  await block.goOnline();
+  await families(block, 4, 1);
+});
+
 story(
   'what a supervisor enters for a worker without network stands in the list of the worker',
   async (sathi, another) => {
