@@ -11,7 +11,7 @@ import { PopupViewLetest } from './Popups';
 
 type NoInternetProps = {
   visible: boolean;
-  /** The phone's back button was pressed: whether the notice goes is the host's decision. */
+  /** The screen was tapped, or the phone's back button: whether the notice goes is the host's decision. */
   onRequestClose: () => void;
 };
 
@@ -20,7 +20,13 @@ export function NoInternetModal({ visible, onRequestClose }: NoInternetProps) {
   const { t } = useLanguage();
   return (
     <PopupViewLetest visible={visible} onClose={onRequestClose} slides>
-      <View style={[styles.box, styles.small]} accessibilityRole="alert">
+      <Pressable
+        onPress={onRequestClose}
+        accessibilityRole="button"
+        accessibilityLabel={t('Close')}
+        style={StyleSheet.absoluteFill}
+      />
+      <View style={[styles.box, styles.small]} pointerEvents="none" accessibilityRole="alert">
         <Image source={require('@/assets/Image/common/no_internet.png')} style={styles.smallPicture} />
         <AppText style={styles.text} tx={t('No Internet Connection')} />
       </View>
