@@ -103,7 +103,7 @@ export function signInDesk(store: Store) {
     const captcha = captchas.get(String(body.captchaId));
     captchas.delete(String(body.captchaId));
     if (!captcha || captcha.until < Date.now() || captcha.answer !== String(body.captchaAnswer).trim()) {
-      throw new Refusal('The captcha code is wrong.', 'कैप्चा कोड गलत है।');
+      throw new Refusal('The captcha code is wrong.', 'कोड गलत है। नया कोड देखकर लिखें।');
     }
     const user = proven(body);
     if (user.isVacant === true) {

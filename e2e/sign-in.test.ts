@@ -50,7 +50,7 @@ story('a wrong captcha, wrong passwords and a locked account each say what to do
   await phone.press('SIGN IN');
   await phone.answer('Please Enter User Id');
   await phone.tryToSignIn(worker, undefined, '1');
-  await phone.answer('कैप्चा कोड गलत है।');
+  await phone.answer('कोड गलत है। नया कोड देखकर लिखें।');
   for (const attempt of [1, 2, 3, 4]) {
     await phone.tryToSignIn(worker, 'wrong');
     await phone.answer('यूज़र आईडी या पासवर्ड गलत है।');
