@@ -3,6 +3,7 @@ import { Provider } from 'react-redux';
 
 import { shownAlert } from '@/base/alerts';
 import { setLanguage } from '@/base/texts';
+import { shownToast } from '@/base/toast';
 import { keyValue } from '@/platform/keyValue';
 import type { Outcome } from '@/records/save';
 import { store } from '@/state';
@@ -98,7 +99,7 @@ test('what the form does not show keeps the value that the record had', async ()
   expect(screen.queryByLabelText('Note')).toBeNull();
   press('Save');
   await pass(0);
-  expect(onSubmit).toHaveBeenCalledWith({ ...start, name: 'Sita' });
+  expect(onSubmit).toHaveBeenCalledWith({ ...start, name: 'Sita' }, expect.anything());
   type('Village', 'Rampur');
   expect(screen.getByLabelText('Note').props.value).toBe('kept');
 });
@@ -179,6 +180,31 @@ test('what was typed survives the end of the app, without secrets, until it is s
   press('Save');
   await pass(2000);
   expect(await keyValue.get('@draft/visit/KV1/KV1/new')).toBeNull();
+});
+
+test('there is no draft of a record that the phone holds, unless the server refuses it', async () => {
+  let answer = (_: Outcome) => {};
+  const onSubmit: FormProps<Visit, undefined>['onSubmit'] = (_, { whenKept }) => {
+    whenKept();
+    return new Promise((resolve) => (answer = resolve));
+  };
+  open({ onSubmit });
+  type('Name', 'Sita');
+  await pass(2000);
+  press('Save');
+  await pass(100);
+  expect(await keyValue.get('@draft/visit/KV1/KV1/new')).toBeNull();
+  answer({ state: 'refused', message: 'no' });
+  await pass(100);
+  expect(await keyValue.get('@draft/visit/KV1/KV1/new')).toMatch('Sita');
+
+  // She does not wait for the answer: it must not take her away from what she does by then.
+  press('Save');
+  await pass(0);
+  screen.unmount();
+  answer(sent);
+  await pass(0);
+  expect(shownToast.get()).toBe('saved');
 });
 
 test('a decision goes out as it was made, however wrong the record is', async () => {

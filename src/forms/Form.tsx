@@ -1,4 +1,4 @@
-import { useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react';
+import { useEffect, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
@@ -9,7 +9,7 @@ import { radius, space, tone } from '@/components/theme/look';
 import { useActing } from '@/records/acting';
 import type { Decision } from '@/records/decide';
 import { isUrban } from '@/records/places';
-import type { Outcome } from '@/records/save';
+import type { Editor, Outcome } from '@/records/save';
 
 import { DecisionBlock } from './DecisionBlock';
 import { FormField } from './FormField';
@@ -30,8 +30,8 @@ export interface FormProps<Values extends object, Given> {
   given: Given;
   /** The listed record that is open; without it, the record is new. */
   opened?: { rowKey: number };
-  /** As a rule `(values) => saveRecord(kind, values, opened)`. */
-  onSubmit: (values: Values) => Promise<Outcome>;
+  /** As a rule `(values, editor) => saveRecord(kind, values, opened, editor)`. */
+  onSubmit: (values: Values, editor: Editor) => Promise<Outcome>;
   /** As a rule `(decision) => decide(kind, opened, decision)`. */
   onDecide?: (decision: Decision) => Promise<Outcome>;
   /** The user has read that it was saved or decided: the screen can close. */
@@ -47,7 +47,9 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
   const { user, userCode } = useActing();
   const role = user?.roleId ?? 0;
   const urban = isUrban(user);
-  const given = useSame(props.given);
+  const [busy, setBusy] = useState(false);
+  // What comes of the save is no longer about what she entered: her visit would have the number of the next one.
+  const given = useSame(props.given, busy);
   const about = useMemo(() => ({ mode, role, urban, given }), [mode, role, urban, given]);
   const [form] = useState(() => new OpenForm(props.start as unknown as AnyValues, about));
   useLayoutEffect(() => form.surround(about), [form, about]);
@@ -61,8 +63,14 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     isOpen ? draftKey(declaration.name, `${user?.userCode}/${userCode}`, opened?.rowKey) : undefined,
   );
   const [decision, setDecision] = useState<Decision>({ reason: '' });
-  const [busy, setBusy] = useState(false);
   const pressed = useRef(false);
+  const closed = useRef(false);
+  useEffect(() => {
+    closed.current = false;
+    return () => {
+      closed.current = true;
+    };
+  }, []);
   const scroll = useRef<ScrollView>(null);
   const content = useRef<View>(null);
 
@@ -98,16 +106,21 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     pressed.current = true;
     setBusy(true);
     const free = () => {
+      if (closed.current) return;
       pressed.current = false;
       setBusy(false);
+      draft.keep();
     };
     try {
-      const outcome = await (values ? onSubmit(values) : onDecide?.(decision));
+      const editor = { whenKept: draft.forget, hasClosed: () => closed.current };
+      const outcome = await (values ? onSubmit(values, editor) : onDecide?.(decision));
       if (!outcome || outcome.state === 'refused') {
         free();
         if (outcome) AppOkAlert(outcome.message);
         return;
       }
+      // By now she is busy with something else.
+      if (closed.current) return showToast(outcome.message);
       // It stays busy until the screen closes: a press now would save a second record.
       draft.forget();
       AppOkAlert(outcome.message, () => onDone(outcome));

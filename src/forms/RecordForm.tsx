@@ -69,7 +69,7 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
         mode={mode}
         given={given}
         opened={opened}
-        onSubmit={(typed) => saveRecord(kind, typed, opened as Marks | undefined)}
+        onSubmit={(typed, editor) => saveRecord(kind, typed, opened as Marks | undefined, editor)}
         onDecide={(decision) => decide(kind, record ?? {}, decision)}
         onDone={leave}
       >

@@ -14,10 +14,13 @@ export function useDrawnGradually<Item>(items: readonly Item[]): readonly Item[]
   return count >= items.length ? items : items.slice(0, count);
 }
 
-/** Keeps the object of before while its entries are the same: a screen makes a new one at each drawing. */
-export function useSame<Value>(value: Value): Value {
+/**
+ * Keeps the object of before while its entries are the same: a screen makes a new one at each drawing. While it is
+ * `held`, nothing changes it.
+ */
+export function useSame<Value>(value: Value, held: boolean): Value {
   const [kept, keep] = useState(value);
-  if (sameEntries(kept, value)) return kept;
+  if (held || sameEntries(kept, value)) return kept;
   keep(value);
   return value;
 }

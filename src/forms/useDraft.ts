@@ -16,7 +16,7 @@ const PAUSE = 1500;
  */
 export function useDraft(form: OpenForm, fields: readonly AnyField[], key: string | undefined) {
   const [changed, setChanged] = useState(false);
-  const forget = useRef(() => {});
+  const hand = useRef({ forget() {}, keep() {} });
 
   useEffect(() => {
     if (!key) return undefined;
@@ -35,11 +35,19 @@ export function useDraft(form: OpenForm, fields: readonly AnyField[], key: strin
       setChanged(true);
       timer ??= setTimeout(write, PAUSE);
     });
-    forget.current = () => {
-      forgotten = true;
-      clearTimeout(timer);
-      setChanged(false);
-      writeDraft(key, undefined).catch(console.warn);
+    hand.current = {
+      forget() {
+        forgotten = true;
+        clearTimeout(timer);
+        setChanged(false);
+        writeDraft(key, undefined).catch(console.warn);
+      },
+      keep() {
+        if (!forgotten) return;
+        forgotten = false;
+        setChanged(true);
+        write();
+      },
     };
 
     readDraft(key)
@@ -65,5 +73,10 @@ export function useDraft(form: OpenForm, fields: readonly AnyField[], key: strin
     };
   }, [form, fields, key]);
 
-  return { changed, forget: () => forget.current() };
+  return {
+    changed,
+    forget: () => hand.current.forget(),
+    /** After all, it is still needed. */
+    keep: () => hand.current.keep(),
+  };
 }

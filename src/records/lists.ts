@@ -22,11 +22,16 @@ export function whenRecordsChange({ entity }: RecordKind, listener: Listener): (
   };
 }
 
+/** Has the lists on the screen read anew what the phone holds. */
+export function tellLists({ entity }: RecordKind): void {
+  for (const listener of listeners.get(entity) ?? []) listener();
+}
+
 /** Brings up to date what follows from a worker's records of a kind, and tells the lists on the screen. */
 export async function recordsChanged(kind: RecordKind, worker: string, user: string): Promise<void> {
   // What follows can be worked out again; the records themselves are safe.
   await kind.also?.(worker, user).catch(console.warn);
-  for (const listener of listeners.get(kind.entity) ?? []) listener();
+  tellLists(kind);
 }
 
 /** Without a screen nobody is in the state store. */

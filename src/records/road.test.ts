@@ -107,6 +107,20 @@ test('a phone without space says so, and the form keeps what was typed', async (
   expect(await save(kind('death'), death)).toMatchObject({ state: 'sent' });
 });
 
+test('a refused record goes back to its form, or stays with the reason where she did not wait for it', async () => {
+  for (const [closed, left] of [
+    [false, []],
+    [true, ['Budhram*']],
+  ] as const) {
+    await goesWrong('saveChildDeathReg', 'refuse');
+    const editor = { whenKept: jest.fn(), hasClosed: () => closed };
+    expect(await save(kind('death'), death, undefined, editor)).toMatchObject({ state: 'refused' });
+    expect(editor.whenKept).toHaveBeenCalledTimes(1);
+    expect((await names()).filter((name) => name.endsWith('*'))).toEqual(left);
+  }
+  expect((await one.app.road.listRecords(kind('death')))[0]?.refusal).toBeTruthy();
+});
+
 test('a refused record stays with its reason; discarded, the server copy is back', async () => {
   await save(kind('death'), death);
   const [opened] = await one.app.road.listRecords(kind('death'));

@@ -5,7 +5,7 @@ import { discardUnsentRow, keepUnsentRow, visibleRow, type RecordRow } from '@/s
 import { acting, ownerOf } from './acting';
 import { RecordMode, type RecordModeEntry } from './chain';
 import type { AnyRecord, RecordKind } from './kinds';
-import { listWith, recordsChanged } from './lists';
+import { listWith, recordsChanged, tellLists } from './lists';
 import { reasonText } from './reason';
 import { readRecord, rowOf, withoutMarks, type Marks } from './rows';
 import { sendRow, startTrip } from './send';
@@ -19,6 +19,13 @@ export interface Outcome {
   record?: AnyRecord;
 }
 
+/** The form in which a record was typed. She need not wait in it for the answer of a slow network. */
+export interface Editor {
+  /** The phone holds the record: a draft of it would only make a second one. */
+  whenKept(): void;
+  hasClosed(): boolean;
+}
+
 const saving = new Map<string, Promise<Outcome>>();
 
 /**
@@ -30,11 +37,12 @@ export function saveRecord<Rec extends object>(
   kind: RecordKind<Rec>,
   values: Rec,
   opened?: Marks,
+  editor?: Editor,
 ): Promise<Outcome> {
   const press = [kind.entity, opened?.rowKey, JSON.stringify(values)].join('/');
   const known = saving.get(press);
   if (known) return known;
-  const outcome = save(kind, values, opened)
+  const outcome = save(kind, values, opened, editor)
     // The phone's own store: full, or unreadable.
     .catch((error: Error): Outcome => ({ state: 'refused', message: t(error.message) }))
     .finally(() => saving.delete(press));
@@ -42,7 +50,12 @@ export function saveRecord<Rec extends object>(
   return outcome;
 }
 
-async function save<Rec extends object>(kind: RecordKind<Rec>, typed: Rec, opened?: Marks): Promise<Outcome> {
+async function save<Rec extends object>(
+  kind: RecordKind<Rec>,
+  typed: Rec,
+  opened?: Marks,
+  editor?: Editor,
+): Promise<Outcome> {
   const user = acting().user?.userCode;
   if (!user) return { state: 'refused', message: t('Please sign in again.') };
   const before = opened && (await visibleRow(kind, opened.rowKey, user));
@@ -56,6 +69,8 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, typed: Rec, opene
   const values = rowOf(kind, (kind.body?.(request) as Rec) ?? request, owner);
   // Whatever happens to the app or the network from here on, it is not lost.
   const { rowKey, json } = await keepUnsentRow(kind, { key: opened?.rowKey, values, enteredBy: user });
+  editor?.whenKept();
+  tellLists(kind);
 
   const kept = async (reason?: string): Promise<Outcome> => {
     await recordsChanged(kind, owner, user);
@@ -77,8 +92,8 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, typed: Rec, opene
   const reason = reasonText(sent.reason);
   if (sent.state === 'waiting') return kept(sent.stop === 'offline' ? undefined : reason);
 
-  // The form still shows what was typed. What waited before the press goes on waiting, with the changes.
-  if (before?.sync_status !== 0) await discardUnsentRow(kind, rowKey, user, json);
+  // An open form still shows what was typed. What waited before the press goes on waiting, with the changes.
+  if (before?.sync_status !== 0 && !editor?.hasClosed()) await discardUnsentRow(kind, rowKey, user, json);
   await recordsChanged(kind, owner, user);
   return { state: 'refused', message: reason };
 }
