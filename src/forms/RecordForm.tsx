@@ -53,6 +53,12 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
   const opened = record && { ...record, rowKey: Number(rowKey ?? id) };
 
   const reason = record && captalizeFirstLetter(rejectRemark(record));
+  // What a supervisor wrote, and what the server said to the last attempt to send it.
+  const problems = [
+    reason && `${t('Reject Reason')} : ${reason}`,
+    (record as AnyRecord | undefined)?.refusal,
+  ];
+  const problem = problems.filter(Boolean).join('\n');
 
   const leave = () => {
     if (mode === 'approve') backToApproval();
@@ -74,8 +80,8 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
         onDone={leave}
       >
         <Datashow formData={record} />
-        {reason && mode === 'edit' ? (
-          <AppText preset="PARAGRAPH_1M_16" style={styles.reason} tx={`${t('Reject Reason')} : ${reason}`} />
+        {problem && mode === 'edit' ? (
+          <AppText preset="PARAGRAPH_1M_16" style={styles.problem} tx={problem} />
         ) : null}
         {children}
         <OwnerNumbers kind={kind} />
@@ -86,5 +92,5 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: tone.ground },
-  reason: { marginTop: space.m, padding: space.m, color: tone.wrong, backgroundColor: tone.wrongSoft },
+  problem: { marginTop: space.m, padding: space.m, color: tone.wrong, backgroundColor: tone.wrongSoft },
 });
