@@ -1,4 +1,5 @@
 import { story } from './harness';
+import { enterFamilyOffline } from './household';
 
 const worker = '61000001';
 
@@ -26,4 +27,25 @@ story('the network goes while her records come: she goes on with what the phone 
   await phone.see('Please turn on your internet connection');
   await phone.press('Go on without it');
   await phone.isHome();
+});
+
+story('a record that the server refuses is corrected where the reason stands', async (phone) => {
+  const refuse = { method: 'saveFamilyReg', kind: 'refuse', message: 'मुखिया का नाम पूरा लिखें' };
+  await phone.signIn(worker);
+  await enterFamilyOffline(phone, 'Kamla');
+  await phone.other().demo('faults', { ...refuse, times: 1 });
+  await phone.goOnline();
+  await phone.press('Back');
+  await phone.openMenu();
+  await phone.press('Sync Data');
+  await phone.press('Sync Data');
+  await phone.see(refuse.message);
+  await phone.press('Correct');
+  await phone.type('Head Member in The Family', 'Kamla Bai');
+  await phone.press('Update');
+  await phone.answer('Record inserted successfully');
+  await phone.press('Back');
+  await phone.openMenu();
+  await phone.press('Sync Data');
+  await phone.see('Everything has been sent');
 });

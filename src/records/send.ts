@@ -14,7 +14,7 @@ import {
 
 import { attempt, isInDoubt } from './attempts';
 import type { AnyRecord, Need, RecordKind } from './kinds';
-import { listWith, recordsChanged } from './lists';
+import { listWith, recordsChanged, tellLists } from './lists';
 import { isPhoneKey, numbersOf, withNumbers } from './needs';
 import { keepReason, reasonText, type Reason } from './reason';
 import { nameOf, readRecord, rowOf } from './rows';
@@ -115,6 +115,7 @@ const contactAdmin = text('Please contact admin. Something went wrong.');
 
 async function refuse(kind: RecordKind, row: RecordRow, reason: Reason): Promise<Sent> {
   await refuseRow(kind, row.rowKey, row.json, keepReason(reason));
+  tellLists(kind);
   return { state: 'refused', reason };
 }
 
