@@ -5,7 +5,8 @@ import { t, text } from '@/base/texts';
 import { acting } from '@/records/acting';
 import { ApprovalLevel, RecordStatus, RoleId } from '@/records/chain';
 import { defineKind, type AnyRecord } from '@/records/kinds';
-import { api, dataOf, listOf } from '@/server/api';
+import { api, dataOf, isOk, listOf, type ApiReply } from '@/server/api';
+import { getRowCounts, store } from '@/state';
 import { entities, type EntityName } from '@/store/entities';
 import * as names from '@/store/names';
 
@@ -18,6 +19,7 @@ const korvelSathis = [RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL_SATHI_URBAN];
 const supervisors = [...korvelSathis, RoleId.BAF, RoleId.UCF];
 
 const monthOf = ({ monthId }: AnyRecord) => t(getMonthName(String(monthId)));
+const dayOf = (date: unknown) => DateHelper.formatToOnlyDate(date as string);
 
 /** The fields of a record that its flat table has columns for. */
 const sameFields = (entity: EntityName) => (record: AnyRecord) =>
@@ -85,13 +87,13 @@ export const birth = defineKind<AnyRecord>({
   list: api.user.getBirthListById,
   needs: [
     { kind: family, link: 'familyMbrId', takes: { familyMbrId: 'familyMbrId' } },
-    { kind: eligibleCouple, link: 'ecId', takes: { ecId: 'id' } },
+    { kind: eligibleCouple, link: 'ecId', takes: { ecId: 'id', motherRegNo: 'regNo' } },
   ],
   identity: ['familyMbrId', 'childName', 'dob'],
   called: ({ childName }) => childName,
 });
 
-const toBirth = { kind: birth, link: 'childId', takes: { childId: 'id' } };
+const toBirth = { kind: birth, link: 'childId', takes: { childId: 'id', familyMbrId: 'familyMbrId' } };
 
 export const death = defineKind<AnyRecord>({
   title: text('Death Registration'),
@@ -112,9 +114,9 @@ export const childVaccination = defineKind<AnyRecord>({
   mode: 'childVaccination',
   save: api.user.saveChildVaccinationReg,
   list: api.user.getChildVaccListById,
-  needs: [toBirth],
+  needs: [{ ...toBirth, takes: { ...toBirth.takes, ecId: 'ecId' } }],
   identity: ['childId'],
-  called: ({ childName }) => childName,
+  called: ({ beneficiaryName }) => beneficiaryName,
 });
 
 export const pla = defineKind<AnyRecord>({
@@ -125,7 +127,7 @@ export const pla = defineKind<AnyRecord>({
   save: api.user.savePlaReg,
   list: api.user.getPlaListById,
   identity: ['meetingDate', 'villageId', 'wardId'],
-  called: ({ meetingDate }) => meetingDate,
+  called: ({ meetingDate }) => dayOf(meetingDate),
 });
 
 export const hbnc = defineKind<AnyRecord>({
@@ -164,7 +166,7 @@ export const homeVisit = defineKind<AnyRecord>({
   columns: ({ childId }) => ({ childId }),
   needs: [toBirth],
   identity: ['childId', 'visitDays'],
-  called: ({ childName }) => childName,
+  called: ({ visitDate }) => dayOf(visitDate),
 });
 
 export const familyMember = defineKind<AnyRecord>({
@@ -203,7 +205,7 @@ export const homeSurvey = defineKind<AnyRecord>({
   list: api.user.getHomeSurveyListById,
   needs: [{ kind: familyMember, link: 'memberId', takes: { memberId: 'id' } }],
   identity: ['memberId', 'surveyDate'],
-  called: ({ beneficiaryName }) => beneficiaryName,
+  called: ({ bnfName }) => bnfName,
 });
 
 export const mtc = defineKind<AnyRecord>({
@@ -226,7 +228,7 @@ export const maa = defineKind<AnyRecord>({
   save: api.user.saveMAAReg,
   list: api.user.getMaaListById,
   identity: ['programDateTime', 'meetingPlaceId'],
-  called: ({ programDateTime }) => programDateTime,
+  called: ({ programDateTime }) => dayOf(programDateTime),
   roles: workers,
 });
 
@@ -254,7 +256,7 @@ export const otherMeeting = defineKind<AnyRecord>({
     ...{ meetingType: meetingTypeId, meetingDate, agendaofMeeting: meetingAgenda },
   }),
   identity: ['meetingTypeId', 'meetingDate'],
-  called: ({ meetingDate }) => meetingDate,
+  called: ({ meetingDate }) => dayOf(meetingDate),
   roles: [],
 });
 
@@ -264,7 +266,7 @@ export const assessment = defineKind<AnyRecord>({
   listName: names.ASSESSMENT_LIST,
   mode: 'assessment',
   save: api.user.saveAssessmentReg,
-  called: monthOf,
+  called: ({ fromDate }) => dayOf(fromDate),
 });
 
 export const apr = defineKind<AnyRecord>({
@@ -294,12 +296,18 @@ export const mpr = defineKind<AnyRecord>({
   roles: supervisors,
 });
 
+async function saveProfile({ userCode }: { userCode: string }, body: object): Promise<ApiReply> {
+  const reply = await api.user.createkorvelprofile({}, {}, body);
+  if (isOk(reply)) void store.dispatch(getRowCounts(userCode));
+  return reply;
+}
+
 export const korvelProfile = defineKind<AnyRecord>({
   title: text('Korvel Profile'),
   entity: 'KorvelRegistration',
   listName: names.KORVEL_PROFILE_MANAGAEMENT_LIST,
   mode: 'profile',
-  save: (_, body) => api.user.createkorvelprofile({}, {}, body),
+  save: saveProfile,
   list: (query) => api.user.getKorvelList({}, query, query),
   keep: ({ modeName }) => modeName === 'KORVEL_REG',
   // The download of the supervised workers brings people of other roles, too.
@@ -317,7 +325,7 @@ export const anmProfile = defineKind<AnyRecord>({
   entity: 'AnmRegistration',
   listName: names.ANM_PROFILE_MANAGEMENT_LIST,
   mode: 'anmProfile',
-  save: (_, body) => api.user.createkorvelprofile({}, {}, body),
+  save: saveProfile,
   list: (query) => api.user.getKorvelList({}, { ...query, page: 0, size: 1000 }, anmsAround()),
   columns: ({ id }) => ({ anmId: id }),
   identity: ['userCode'],

@@ -4,7 +4,7 @@ import { useDispatch, useSelector } from 'react-redux';
 import { authReducer } from './auth';
 import { masterReducer } from './lists';
 
-export { getECCount, getFamilyRegCount, getKorvelsCount, increment, loadLists, type ListItem } from './lists';
+export { getRowCounts, increment, loadLists, type ListItem } from './lists';
 export { actions } from './auth';
 export type { LoginData, Worker, WorkerPlace } from './auth';
 

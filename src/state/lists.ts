@@ -2,6 +2,8 @@ import type { UnknownAction } from '@reduxjs/toolkit';
 
 import { log } from '@/base/log';
 import { FamilyRepository } from '@/store';
+import { EC_LIST_TABLE, FAMILY_LIST_TABLE, KORVEL_LIST_TABLE } from '@/store/names';
+import { EcListTable, FamilyListTable, KorvelListTable } from '@/store/tables';
 
 import { referenceLists, type ReferenceName } from './referenceLists';
 
@@ -81,7 +83,21 @@ export const increment =
     }
   };
 
-// Row counts that their callers have just read.
-export const getKorvelsCount = (count: number) => changed({ korvelsListCount: count });
-export const getFamilyRegCount = (count: number) => changed({ familysRegCount: count });
-export const getECCount = (count: number) => changed({ ecsCount: count });
+const getKorvelsCount = (count: number) => changed({ korvelsListCount: count });
+const getFamilyRegCount = (count: number) => changed({ familysRegCount: count });
+const getECCount = (count: number) => changed({ ecsCount: count });
+
+/** Counts the entries of the user's older lists: her workers, families and couples. */
+export const getRowCounts =
+  (userCode: string) =>
+  async (dispatch: Dispatch): Promise<void> => {
+    try {
+      dispatch(getKorvelsCount((await new KorvelListTable().getRowCount({}, KORVEL_LIST_TABLE)) ?? 0));
+      const families = await new FamilyListTable().getRowCountByKorvel({}, FAMILY_LIST_TABLE, userCode);
+      dispatch(getFamilyRegCount(families ?? 0));
+      const couples = await new EcListTable().getRowCountByKorvel({}, EC_LIST_TABLE, userCode);
+      dispatch(getECCount(couples ?? 0));
+    } catch {
+      log('the older lists could not be counted');
+    }
+  };

@@ -215,7 +215,7 @@ test('a whole household entered without network arrives in its order, each recor
     const woman = await made('pregnantWoman', { ecId: couple, familyMbrId: home, lmpDate: '2026-01-10' });
     await made('anc', { pwId: woman, ancDate: '2026-03-01' });
     const child = await made('birth', { familyMbrId: home, ecId: couple, childName: 'Gudiya' });
-    await made('childVaccination', { childId: child });
+    await made('childVaccination', { childId: child, familyMbrId: home, ecId: couple });
   });
   // The family is corrected last: it goes first all the same.
   const [home] = await one.app.road.listRecords(kind('family'));
@@ -236,7 +236,9 @@ test('a whole household entered without network arrives in its order, each recor
   expect(woman).toMatchObject({ ...of, ecId: couple?.id, regNo: couple?.regNo });
   expect(await onServer('anc')).toMatchObject([{ pwId: woman?.id }]);
   expect(child).toMatchObject({ ...of, ecId: couple?.id });
-  expect(await onServer('childVaccination')).toMatchObject([{ childId: child?.id }]);
+  expect(await onServer('childVaccination')).toMatchObject([
+    { ...of, childId: child?.id, ecId: couple?.id },
+  ]);
   // The server's answers to visits do not tell their ids: the list does.
   expect(await listed(kind('ecTracking'), 'id')).toEqual(visits.map(({ id }) => String(id)).reverse());
 });
