@@ -129,8 +129,8 @@ export function placeSteps(user: LoginData): DownloadStep[] {
   };
 
   const wards = async () => {
-    const reply = await ask(() => api.master.getWards(Number(blockId)));
-    await keepList(lists.wardsList, listOf(reply));
+    const found = listOf(await ask(() => api.master.getWards(Number(blockId))));
+    if (found.length > 0) await keepList(lists.wardsList, found);
   };
 
   const steps: DownloadStep[] = [
