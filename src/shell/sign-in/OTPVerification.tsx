@@ -9,7 +9,7 @@ import { Loader, useLoading } from '@/components/frames/Loader';
 import { Sheet } from '@/components/frames/Sheet';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
-import { api, dataOf, fieldsOf, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
+import { api, dataOf, fieldsOf, isOffline, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
 
 import type { SignInData } from './signIn';
 
@@ -67,11 +67,12 @@ export function OTPVerification({ pending, onVerified, onClose }: Props) {
       return AppOkAlert(messageOf(reply) + t('Click on ok to re-login.'), onClose);
     }
     if (fieldsOf(reply).message === EXPIRED) return AppOkAlert(messageOf(reply), onClose);
+    // A password that never reached the server may still be right.
+    if (isOffline(reply)) return AppOkAlert(messageOf(reply));
+    AppOkAlert(messageOf(reply), () => setOtpValue(''));
+    if (statusOf(reply) !== 'EXPECTATION_FAILED') return;
     const { otpVerifyFreq, otpVerifyLimit } = dataOf<Counts>(reply) ?? {};
-    AppOkAlert(messageOf(reply), () => {
-      setOtpValue('');
-      setCounts((known) => ({ ...known, otpVerifyFreq, otpVerifyLimit }));
-    });
+    setCounts((known) => ({ ...known, otpVerifyFreq, otpVerifyLimit }));
   };
 
   const handleResendOTP = async () => {
