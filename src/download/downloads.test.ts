@@ -74,6 +74,18 @@ test('a new phone gets its reference lists, each in a row of its own', async () 
   expect(await getMasterOfflineData()).toBe('true');
 });
 
+test('a new year without quarters yet keeps nobody from the sign-in', async () => {
+  await desk.demo('faults', {
+    method: 'getCurrentQuarters',
+    kind: 'refuse',
+    message: 'No quarters',
+    times: 2,
+  });
+  expect(await firstDownload().run()).toBe(true);
+  expect(await stored('currentQuartersList')).toBeUndefined();
+  expect(showToast).toHaveBeenCalledTimes(1);
+});
+
 test('a list that fails twice stops the download, and only the rest is asked for afterwards', async () => {
   await saveMasterOfflineData();
   await desk.demo('faults', { method: 'getReligions', kind: 'refuse', message: 'Closed', times: 2 });

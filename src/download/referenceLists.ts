@@ -73,10 +73,11 @@ const step = (
   from: Request,
   keep: (entries: Entries) => Promise<void>,
   tell?: Tell,
+  mayBeRefused?: boolean,
 ): DownloadStep => ({
   name: title,
   async run() {
-    const entries = entriesOf(await ask(() => send(from)));
+    const entries = entriesOf(await ask(() => send(from), mayBeRefused));
     // An empty list would leave every form without its choices: the one that is there still serves.
     if (entries.length > 0) await keep(entries);
     else tell?.(t('Master {{list}} are not downloaded', { list: t(title) }));
@@ -90,7 +91,7 @@ export function listSteps(run: Run, tell?: Tell): DownloadStep[] {
     .filter((list): list is ServerList => 'runs' in list && list.runs.includes(run))
     .map((list) => {
       const from = (run !== 'first' && list.laterFrom) || list.from;
-      return step(list.title, from, (entries) => keepList(list, entries), tell);
+      return step(list.title, from, (entries) => keepList(list, entries), tell, list.mayBeRefused);
     });
   if (run === 'signIn') return steps;
   return [...steps, ...schedule.map(([title, from, keep]) => step(title, from, keep, tell))];

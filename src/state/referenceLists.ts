@@ -31,6 +31,8 @@ export interface ServerList extends ReferenceList {
   from: Request;
   /** What the later downloads ask instead. */
   laterFrom?: Request;
+  /** The server may refuse it, as long as there is nothing to list: no download stops for that. */
+  mayBeRefused?: true;
   runs: readonly Run[];
 }
 
@@ -106,7 +108,7 @@ export const referenceLists = {
   subjectsList: sent(223, names.MASTER_SUBJECTS, text('Meeting subjects'), 'getMasterSubjectsAll', 'subject', seldom),
   quartersList: sent(224, names.MASTER_QUARTERS, text('Quarters'), 'getMasterQuarterAll', 'quarterName', seldom),
   previousQuartersList: sent(225, names.MASTER_QUARTERS_PREV, text('Quarters of last year'), 'getPreviousQuarters', 'quarterName'),
-  currentQuartersList: sent(226, names.MASTER_QUARTERS_CURR, text('Quarters of this year'), 'getCurrentQuarters', 'quarterName'),
+  currentQuartersList: { ...sent(226, names.MASTER_QUARTERS_CURR, text('Quarters of this year'), 'getCurrentQuarters', 'quarterName'), mayBeRefused: true },
   meetingPlacesList: sent(227, names.MASTER_MEETING_PLACES, text('Meeting places'), 'getAllMaaMeetingPlaces', 'placeName', once),
   servicesReceivedList: sent(228, names.MASTER_SERVICES_RECEIVED, text('Services received'), 'getAllServicesReceived', 'serviceReceived', once),
   urbanVisitPlaceList: sent(91, names.MASTER_VISIT_PLACE2, text('Visit places in towns'), ['getVisitPlaceByLocationTypeId', 2], 'placeName'),
