@@ -74,7 +74,8 @@ export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentP
         </View>
       </View>
       <SeparatorLine lineStyle={styles.line} />
-      <ScrollView>
+      {/* On a small screen the last entry lies below its end. */}
+      <ScrollView persistentScrollbar>
         {state.routes.map(({ name }, place) => {
           const item = items.find((one) => one.name === name);
           return item && entry(t(item.label), item.icon, () => go(item.name), place === state.index);
