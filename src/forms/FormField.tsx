@@ -1,4 +1,4 @@
-import { Fragment, memo, use } from 'react';
+import { Fragment, memo, use, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
@@ -50,14 +50,25 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
   // The fields of rows have borders of their own, and none may lie within another.
   const Border = field.kind === 'rows' ? Fragment : AutofillBorder;
 
-  const check = () => form.say(path, messageOf(field, form.situation(place)));
-
-  const change = (value: unknown, more?: AnyValues) => {
-    form.change({ [field.name]: value, ...more }, place);
-    // While she types, a message would only be in the way: it comes when she leaves the field.
-    form.say(path, undefined);
-    field.onChange?.(form.hand(place));
-  };
+  // The same functions at each drawing: a control is drawn again only when what it shows has changed.
+  const hands = useMemo(() => {
+    const check = () => form.say(path, messageOf(field, form.situation(place)));
+    const change = (value: unknown, more?: AnyValues) => {
+      form.change({ [field.name]: value, ...more }, place);
+      // While she types, a message would only be in the way: it comes when she leaves the field.
+      form.say(path, undefined);
+      field.onChange?.(form.hand(place));
+    };
+    return {
+      change,
+      pick(value: unknown, more?: AnyValues) {
+        change(value, more);
+        check();
+      },
+      // Shown at once, the message would push away what she leaves the field for, and a browser lose the tap.
+      leave: () => void setTimeout(check, TAP),
+    };
+  }, [form, field, place, path]);
 
   return (
     <View
@@ -79,13 +90,7 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
           value={at.values[field.name]}
           error={message && t(message)}
           locked={isLocked(field, at)}
-          change={change}
-          pick={(value: unknown, more?: AnyValues) => {
-            change(value, more);
-            check();
-          }}
-          // Shown at once, the message would push away what she leaves the field for, and a browser lose the tap.
-          leave={() => setTimeout(check, TAP)}
+          {...hands}
           within={drawField}
         />
       </Border>

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, type ComponentType, type ReactNode } from 'react';
+import { useCallback, useEffect, useMemo, type ComponentType, type ReactNode } from 'react';
 
 import { DateHelper, toDate } from '@/base/dates';
 import { useLanguage } from '@/base/texts';
@@ -66,6 +66,7 @@ const shownText = (value: unknown): string => (value === null || value === undef
 function TypedControl({ field, label, star, value, error, locked, change, leave }: ControlProps<TextField>) {
   const { t } = useLanguage();
   const words = field.kind === 'text' || field.kind === 'name';
+  const type = useCallback((typed: string) => change(kept[field.kind](typed)), [change, field.kind]);
   return (
     <AppTextField
       title={label}
@@ -73,7 +74,7 @@ function TypedControl({ field, label, star, value, error, locked, change, leave 
       placeHolder={field.placeholder && t(field.placeholder)}
       // A record that was never filled in holds 0 where a mobile number belongs.
       value={field.kind === 'mobile' && value === 0 ? '' : shownText(value)}
-      onChangeText={(typed) => change(kept[field.kind](typed))}
+      onChangeText={type}
       onBlur={leave}
       disabled={locked}
       touched

@@ -1,5 +1,5 @@
 import i18next from 'i18next';
-import { initReactI18next, useTranslation } from 'react-i18next';
+import { useSyncExternalStore } from 'react';
 
 import { keyValue } from '@/platform/keyValue';
 
@@ -14,19 +14,26 @@ type Values = Record<string, string | number>;
 // Hindi text is shown in English instead of as a code. A few keys are misspelt: English corrects them.
 // A wording that means different things in two places has a Hindi text for each: `t('Submit', { context: 'report' })`
 // reads "Submit_report".
-i18next.use(initReactI18next).init({
+i18next.init({
   lng: 'hi',
   fallbackLng: 'en',
   resources: { hi: { translation: hindi }, en: { translation: english } },
   keySeparator: false,
   nsSeparator: false,
   interpolation: { escapeValue: false },
-  react: { useSuspense: false },
   initAsync: false,
 });
 
+// Screens ask for the same texts at each drawing.
+const known = new Map<string, string>();
+
 /** The text of a wording in the current language. */
-export const t = (wording: string, values?: Values): string => i18next.t(wording, values ?? {});
+export function t(wording: string, values?: Values): string {
+  if (values) return i18next.t(wording, values);
+  const found = known.get(wording) ?? i18next.t(wording);
+  known.set(wording, found);
+  return found;
+}
 
 /** Marks a wording that is translated later, when it is drawn: the check for Hindi texts finds it. */
 export const text = (wording: string): string => wording;
@@ -49,8 +56,26 @@ export const saveLanguagePref = (language: Language): Promise<void> => keyValue.
 export const getLanguagePref = async (): Promise<Language> =>
   (await keyValue.get(preference)) === 'hi' ? 'hi' : 'en';
 
-/** The current language for a component, which is drawn again when it changes. */
-export function useLanguage() {
-  const { t: translate } = useTranslation();
-  return { language: currentLanguage(), t: translate as typeof t, setLanguage };
-}
+// A function of its own for each language: what was worked out with the one before is worked out anew.
+const speak = () => ({
+  language: currentLanguage(),
+  t: ((wording, values) => t(wording, values)) as typeof t,
+  setLanguage,
+});
+let spoken = speak();
+const listeners = new Set<() => void>();
+i18next.on('languageChanged', () => {
+  known.clear();
+  spoken = speak();
+  for (const listener of listeners) listener();
+});
+
+const listen = (listener: () => void) => {
+  listeners.add(listener);
+  return () => {
+    listeners.delete(listener);
+  };
+};
+
+/** The current language for a component, which is drawn again when it changes. Every text on a screen asks for it. */
+export const useLanguage = () => useSyncExternalStore(listen, () => spoken);

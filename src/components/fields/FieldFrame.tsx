@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
 import { Image, StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
 
 import { AppText } from '../theme/AppText';
@@ -57,19 +57,13 @@ export function FieldFrame({
 }: FieldFrameProps) {
   return (
     <View style={[styles.field, containerStyle]}>
-      {title || mandatory || iconType ? (
-        <View style={[styles.heading, headingStyle]}>
-          {iconType ? <Image source={icons[iconType]} style={styles.icon} resizeMode="contain" /> : null}
-          <AppText
-            preset="HEADING_B_14"
-            color={title ? 'black' : 'red'}
-            style={[styles.title, titleStyle]}
-            tx={title || mandatory}
-            // The mark never stands alone on a line.
-            mandatory={title && mandatory && `\u00a0${mandatory}`}
-          />
-        </View>
-      ) : null}
+      <Heading
+        title={title}
+        mandatory={mandatory}
+        iconType={iconType}
+        headingStyle={headingStyle}
+        titleStyle={titleStyle}
+      />
       {children}
       {error ? (
         <AppText
@@ -85,6 +79,32 @@ export function FieldFrame({
     </View>
   );
 }
+
+type HeadingProps = Pick<FieldFrameProps, 'title' | 'mandatory' | 'iconType' | 'headingStyle' | 'titleStyle'>;
+
+/** Apart, so that it is not drawn again with each letter that is typed under it. */
+const Heading = memo(function Heading({
+  title,
+  mandatory,
+  iconType,
+  headingStyle,
+  titleStyle,
+}: HeadingProps) {
+  if (!title && !mandatory && !iconType) return null;
+  return (
+    <View style={[styles.heading, headingStyle]}>
+      {iconType ? <Image source={icons[iconType]} style={styles.icon} resizeMode="contain" /> : null}
+      <AppText
+        preset="HEADING_B_14"
+        color={title ? 'black' : 'red'}
+        style={[styles.title, titleStyle]}
+        tx={title || mandatory}
+        // The mark never stands alone on a line.
+        mandatory={title && mandatory && `\u00a0${mandatory}`}
+      />
+    </View>
+  );
+});
 
 const styles = StyleSheet.create({
   field: { marginVertical: space.s },
