@@ -10,6 +10,7 @@ import { store } from '@/state';
 
 import type { AskReport } from './PeriodReport';
 import { RecordList, type OpenMode } from './RecordList';
+import { WhileInFront } from './WhileInFront';
 import type { ListDeclaration, ListedRecord } from './declaration';
 
 /** What the list of a kind is opened with. */
@@ -31,7 +32,7 @@ interface Props<Row extends ListedRecord> {
 /** The screen with the records of one kind: a worker's own, or those of hers that wait for a decision. */
 export function RecordsScreen<Row extends ListedRecord>(props: Props<Row>) {
   useBackQuestion();
-  return props.params?.approval ? <Pending {...props} /> : <Own {...props} />;
+  return <WhileInFront>{props.params?.approval ? <Pending {...props} /> : <Own {...props} />}</WhileInFront>;
 }
 
 const noRecords: Records<never> = { records: [], loading: false, refresh: () => {} };
