@@ -44,7 +44,7 @@ async function typeAlone(browser: Browser, open: OpenPage) {
   return type(page);
 }
 
-/** From the press that opens a list to its first rows: once after the start of the app, and then again. */
+/** From the press that opens a list to its first rows: once on a page that has drawn nothing yet, and then again. */
 async function firstRows(browser: Browser, open: OpenPage, records: number): Promise<number[]> {
   const page = await slowPage(browser, open, `records=${records}`);
   const times: number[] = [];
@@ -81,7 +81,7 @@ export async function measureScreens(browser: Browser, open: OpenPage): Promise<
   }
   const [first, again] = await firstRows(browser, open, 2000);
   lines.push(
-    `rows of 2,000 records   ${ms(again!)} (goal: below 500 ms; ${ms(first!)} for the first list after the start)`,
+    `rows of 2,000 records   ${ms(again!)} (goal: below 500 ms; ${ms(first!)} where nothing else was drawn before, not even home)`,
   );
   return lines;
 }
