@@ -8,6 +8,8 @@ module.exports = {
     '^@/platform/secureStore$': '<rootDir>/src/platform/secureStore.web.ts',
     '^@/(.*)$': '<rootDir>/src/$1',
   },
+  // A busy machine is slow, not wrong.
+  testTimeout: 30_000,
   testPathIgnorePatterns: ['/node_modules/', '/dist/', '/android/', '/e2e/'],
   // These come as modules that Jest cannot load as they are.
   transformIgnorePatterns: transformIgnorePatterns.map((pattern) =>

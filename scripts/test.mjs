@@ -60,15 +60,17 @@ const androidBundle = async () => {
   return result;
 };
 
-const build = step('browser build', ensureBuild);
-await Promise.all([
+// In two rounds: on a new machine, with nothing in a cache yet, all at once would wait for one another.
+const [built] = await Promise.all([
+  step('browser build', ensureBuild),
   step('types', () => run(tool('tsc'), ['--noEmit'])),
-  step('lint', () => run(tool('eslint'), ['.', '--max-warnings', '0'])),
   step('Hindi texts', () => run(tool('tsx'), ['scripts/check-texts.ts'])),
   step('unit tests', unitTests),
-  build.then((ok) => ok && step('the app in a browser', browserTests)),
-  // After the browser build: the two would only take the processor from each other.
-  process.argv.includes('--android') && build.then(() => step('Android bundle', androidBundle)),
+]);
+await Promise.all([
+  built && step('the app in a browser', browserTests),
+  step('lint', () => run(tool('eslint'), ['.', '--max-warnings', '0'])),
+  process.argv.includes('--android') && step('Android bundle', androidBundle),
 ]);
 
 console.log(`${passed} passed, ${failed} failed`);
