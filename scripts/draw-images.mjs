@@ -176,7 +176,8 @@ const landscape = (sky, low) => `
 
 const folder = (path, pictures) =>
   Object.fromEntries(Object.entries(pictures).map(([name, picture]) => [join(path, name), picture]));
-const each = (names, draw) => Object.fromEntries(Object.entries(names).map(([name, value]) => draw(name, value)));
+const each = (names, draw) =>
+  Object.fromEntries(Object.entries(names).map(([name, value]) => draw(name, value)));
 
 const pictures = {
   ...folder('common', {
@@ -193,7 +194,10 @@ const pictures = {
     'splash_bg1.jpg': { width: 720, height: 1440, body: landscape('#0F6B30', '#8FD3A6') },
   }),
   'no_image.png': person('#E3E9EE', '#8A99AB'),
-  ...folder('icons', each(general, (name, symbol) => [`${name}.png`, square(72, sign(symbol, 72, INK))])),
+  ...folder(
+    'icons',
+    each(general, (name, symbol) => [`${name}.png`, square(72, sign(symbol, 72, INK))]),
+  ),
   ...folder(
     'icons/badges',
     Object.fromEntries(
@@ -207,7 +211,10 @@ const pictures = {
       ]),
     ),
   ),
-  ...folder('specializations', each(specialities, (name, symbol) => [`${name}.png`, square(72, sign(symbol, 72, INK))])),
+  ...folder(
+    'specializations',
+    each(specialities, (name, symbol) => [`${name}.png`, square(72, sign(symbol, 72, INK))]),
+  ),
 };
 
 const browser = await chromium.launch({ executablePath: await ensureBrowser(), args: ['--no-sandbox'] });

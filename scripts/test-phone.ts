@@ -106,9 +106,10 @@ export function testPhone() {
     /** What an upload tells the user: how many were sent, and the reason beside each name that stays. */
     async upload() {
       const { sent, left, stopped } = await app.upload.uploadAll(app.all, user);
-      const { nameOf } = app.phrases;
+      const { nameOf, readRecord } = app.phrases;
       const reasons = left.map(async ({ kind, rowKey, reason }) => {
-        const name = nameOf(kind, (await app.road.findRecord(kind, rowKey)) ?? {});
+        const row = await app.rows.visibleRow(kind, rowKey, user);
+        const name = nameOf(kind, readRecord(row?.json ?? null) ?? {});
         return `${name}: ${app.reasons.reasonText(reason)}`;
       });
       return { sent, left: await Promise.all(reasons), stopped: stopped && app.reasons.reasonText(stopped) };

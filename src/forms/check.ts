@@ -76,7 +76,7 @@ export const marked = <Row extends object>(rows: readonly Row[], removedKey: str
     : rows.filter((row) => 'id' in row && row.id).map((row) => ({ ...row, [removedKey]: true }));
 
 /** The messages of all fields that are shown, in the order of the screen; those of a row under "members.0.name". */
-export function messagesOf(fields: readonly AnyField[], at: AnySituation, path = ''): Record<string, string> {
+function messagesOf(fields: readonly AnyField[], at: AnySituation, path = ''): Record<string, string> {
   const messages: Record<string, string> = {};
   for (const field of fields) {
     if (!('name' in field) || !isShown(field, at)) continue;
@@ -93,7 +93,7 @@ export function messagesOf(fields: readonly AnyField[], at: AnySituation, path =
 }
 
 /** The values with everything worked out that nobody types. */
-export function settled(fields: readonly AnyField[], about: Surroundings, typed: AnyValues): AnyValues {
+function settled(fields: readonly AnyField[], about: Surroundings, typed: AnyValues): AnyValues {
   const values = { ...typed };
   const at = { ...about, values, index: -1 };
   for (const field of fields) {

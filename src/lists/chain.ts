@@ -61,10 +61,10 @@ export const pendingTab: Tab<ListedRecord> = {
 export const reportTab: Tab<ListedRecord> = { title: text('Report'), period: true };
 
 /** What is approved for good is still there to be read. */
-export const readApproved: Tap<ListedRecord> = { levels: [ApprovalLevel.FullyApproved], open: 'view' };
+const readApproved: Tap<ListedRecord> = { levels: [ApprovalLevel.FullyApproved], open: 'view' };
 
 /** A record that a Korvel Sathi entered for a worker is hers to correct until the block has approved it. */
-export const ownToCorrect: Tap<ListedRecord> = {
+const ownToCorrect: Tap<ListedRecord> = {
   levels: [ApprovalLevel.ApprovedByKorvelSathi, ApprovalLevel.RejectedByBaf],
   roles: [KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN],
   when: ({ isWorkForOther }) => isWorkForOther === true,

@@ -2,7 +2,7 @@ import { sideBySide } from '@/base/sideBySide';
 import { t } from '@/base/texts';
 import { isOk, listOf, messageOf, statusOf, type ApiReply } from '@/server/api';
 import { signedInUserCode } from '@/server/session';
-import { firstPhoneKey, replaceServerCopies, visibleRow, visibleRows } from '@/store/road';
+import { firstPhoneKey, replaceServerCopies, visibleRows } from '@/store/road';
 
 import { acting, ownerOf } from './acting';
 import { findUnanswered } from './attempts';
@@ -35,8 +35,7 @@ export async function recordsChanged(kind: RecordKind, worker: string, user: str
 }
 
 /** Without a screen nobody is in the state store. */
-export const signedInUser = async (): Promise<string> =>
-  acting().user?.userCode ?? (await signedInUserCode()) ?? '';
+const signedInUser = async (): Promise<string> => acting().user?.userCode ?? (await signedInUserCode()) ?? '';
 
 /**
  * The records of the worker for whom the user acts, as this phone holds them: one entry for each record,
@@ -52,17 +51,6 @@ export async function listRecords<Rec extends object>(
   const unsent = records.filter(({ sync_status }) => sync_status === 0);
   const copies = records.filter(({ sync_status }) => sync_status !== 0);
   return [...(await Promise.all(unsent.map((record) => withNumbers(kind, record, user)))), ...copies];
-}
-
-/** One record by its `rowKey`, also by the one that it had before it was sent. */
-export async function findRecord<Rec extends object>(
-  kind: RecordKind<Rec>,
-  rowKey: number,
-): Promise<Listed<Rec> | undefined> {
-  const user = await signedInUser();
-  const row = await visibleRow(kind, rowKey, user);
-  const record = row && listed<Rec>(row);
-  return record && withNumbers(kind, record, user);
 }
 
 /** Whether the records of a reply are the worker's whole list. */

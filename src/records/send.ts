@@ -103,7 +103,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
   return settle(trip, kind, row, body, reply);
 }
 
-export const doubtful = text(
+const doubtful = text(
   'The connection broke while this record was sent. It may be in your list already: please check.',
 );
 const unreadable = text('This record cannot be read.');
