@@ -10,6 +10,7 @@ import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { useActing } from '@/records/acting';
+import { isUrban } from '@/records/places';
 import type { Records } from '@/records/useRecords';
 import { useAppSelector } from '@/state';
 import { getApprovalStatusById, getServiceStatusById } from '@/state/labels';
@@ -21,8 +22,6 @@ import { TableRows } from './TableRows';
 import type { ListDeclaration, ListedRecord, ListSituation } from './declaration';
 import { tapFor } from './taps';
 import { columnsOf, find } from './texts';
-
-const URBAN = 2;
 
 /** How a form is to open the record that was tapped. */
 export type OpenMode = 'edit' | 'view' | 'approve';
@@ -51,7 +50,7 @@ export function useListSituation(approval: boolean): ListSituation {
   const statuses = useAppSelector(({ master }) => master.formApprovalsList);
   const levels = useAppSelector(({ master }) => master.serviceApprovalsList);
   const role = user?.roleId ?? 0;
-  const urban = user?.locationTypeId === URBAN;
+  const urban = isUrban(user);
   return useMemo(
     () => ({
       role,

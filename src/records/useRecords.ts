@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 
+import { t } from '@/base/texts';
 import { isConnectedToInternet } from '@/server/network';
 
 import { ownerOf, useActing } from './acting';
@@ -16,23 +17,28 @@ export interface Records<Rec extends object> {
   refresh: () => void;
 }
 
-/**
- * The records of the worker for whom the user acts, as this phone holds them, and whatever changes in them while
- * the screen is open; nothing until they are read. `match` names looked-up columns, as { familyId: 5 }.
- */
-export function useHeldRecords<Rec extends object>(
-  kind: RecordKind<Rec>,
-  match?: AnyRecord,
-): readonly Listed<Rec>[] | undefined {
+interface Held<Rec extends object> {
+  records?: readonly Listed<Rec>[];
+  /** Why the phone could not read them. */
+  problem?: string;
+}
+
+const unread: Held<never> = {};
+
+/** Reads them, and again whenever they change or `times` does. */
+function useHeld<Rec extends object>(kind: RecordKind<Rec>, match?: AnyRecord, times = 0): Held<Rec> {
   const asked = JSON.stringify([ownerOf(kind, useActing()), match ?? {}]);
-  const [held, setHeld] = useState<{ asked: string; records: readonly Listed<Rec>[] }>();
+  const [held, setHeld] = useState<Held<Rec> & { asked: string }>();
 
   useEffect(() => {
     let open = true;
     const read = () => {
       listRecords(kind, JSON.parse(asked)[1])
         .then((records) => open && setHeld({ asked, records }))
-        .catch(console.warn);
+        .catch((error: Error) => {
+          const problem = t(error.message);
+          if (open) setHeld((before) => ({ ...(before?.asked === asked && before), asked, problem }));
+        });
     };
     read();
     const stop = whenRecordsChange(kind, read);
@@ -40,19 +46,28 @@ export function useHeldRecords<Rec extends object>(
       open = false;
       stop();
     };
-  }, [kind, asked]);
+  }, [kind, asked, times]);
 
   // What was read for another worker is never shown as this one's.
-  return held?.asked === asked ? held.records : undefined;
+  return held?.asked === asked ? held : unread;
 }
+
+/**
+ * The records of the worker for whom the user acts, as this phone holds them, and whatever changes in them while
+ * the screen is open; nothing until they are read. `match` names looked-up columns, as { familyId: 5 }.
+ */
+export const useHeldRecords = <Rec extends object>(
+  kind: RecordKind<Rec>,
+  match?: AnyRecord,
+): readonly Listed<Rec>[] | undefined => useHeld(kind, match).records;
 
 const none: readonly never[] = [];
 
 /** The same, and then what the server has. */
 export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: AnyRecord): Records<Rec> {
   const worker = ownerOf(kind, useActing());
-  const held = useHeldRecords(kind, match);
   const [times, setTimes] = useState(0);
+  const held = useHeld(kind, match, times);
   const [fetched, setFetched] = useState<{ worker: string; times: number; problem?: string }>();
 
   useEffect(() => {
@@ -69,9 +84,9 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
 
   const isFetched = fetched?.worker === worker && fetched.times === times;
   return {
-    records: held ?? none,
-    loading: !held || !isFetched,
-    problem: isFetched ? fetched.problem : undefined,
+    records: held.records ?? none,
+    loading: !isFetched || !(held.records || held.problem),
+    problem: held.problem ?? (isFetched ? fetched.problem : undefined),
     refresh: useCallback(() => setTimes((before) => before + 1), []),
   };
 }

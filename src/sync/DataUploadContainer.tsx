@@ -38,6 +38,9 @@ export function DataUploadContainer() {
     setReport(undefined);
     try {
       setReport(await uploadAll(kinds, userCode, setShare));
+    } catch (error) {
+      // The phone's own store: full, or unreadable. What waits goes on waiting.
+      AppOkAlert(t((error as Error).message));
     } finally {
       setShare(undefined);
     }

@@ -1,0 +1,28 @@
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { Provider } from 'react-redux';
+
+import { setLanguage } from '@/base/texts';
+import { network } from '@/platform/network';
+import { store } from '@/state';
+
+import type { RecordKind } from './kinds';
+import * as lists from './lists';
+import { useRecords } from './useRecords';
+
+const family: RecordKind = { title: 'Family Registration', entity: 'FamilyRegistration' };
+const wrapper = ({ children }: { children: ReactNode }) => <Provider store={store}>{children}</Provider>;
+
+test('a phone that cannot read its records says so, and reads them when asked again', async () => {
+  await setLanguage('en');
+  jest.spyOn(network, 'state').mockResolvedValue({ connected: false });
+  const read = jest.spyOn(lists, 'listRecords').mockRejectedValueOnce(new Error('The phone is full.'));
+  const { result } = renderHook(() => useRecords(family), { wrapper });
+  await waitFor(() => expect(result.current.loading).toBe(false));
+  expect(result.current.problem).toBe('The phone is full.');
+
+  read.mockResolvedValue([{ rowKey: 5, sync_status: 1 }]);
+  act(result.current.refresh);
+  await waitFor(() => expect(result.current.records).toHaveLength(1));
+  expect(result.current.problem).toBeUndefined();
+});
