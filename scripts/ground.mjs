@@ -1,7 +1,7 @@
 // What `npm start` and `npm test` stand on: installed packages, a browser build, a browser.
 // Plain Node.js, since it runs before anything is installed.
 import { spawn, spawnSync } from 'node:child_process';
-import { existsSync, readdirSync, statSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
 import { delimiter, dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
@@ -28,15 +28,21 @@ export function run(command, args, { show = false, env = {} } = {}) {
 /** A command of an installed package. */
 export const tool = (name) => join(root, 'node_modules', '.bin', windows ? `${name}.cmd` : name);
 
+const packagesIn = (lock) => (existsSync(lock) ? JSON.parse(readFileSync(lock, 'utf8')).packages : {});
+
+/** Whether every package of the lock file is there in its version. Those for other systems are optional. */
+function isInstalled() {
+  const installed = packagesIn(join(root, 'node_modules', '.package-lock.json'));
+  return Object.entries(packagesIn(join(root, 'package-lock.json'))).every(
+    ([path, { version, optional }]) =>
+      !path || (path in installed ? installed[path].version === version : optional),
+  );
+}
+
 export async function ensureInstalled() {
-  const installed = join(root, 'node_modules', '.package-lock.json');
-  const fresh =
-    existsSync(installed) && statSync(installed).mtimeMs >= statSync(join(root, 'package.json')).mtimeMs;
-  if (fresh) return;
-  console.log('Installing packages ...');
-  const { ok } = await run('npm', [existsSync(installed) ? 'install' : 'ci', '--no-progress'], {
-    show: true,
-  });
+  if (isInstalled()) return;
+  console.log('Installing packages. This takes some minutes ...');
+  const { ok } = await run('npm', ['ci', '--no-progress'], { show: true });
   if (!ok) {
     console.error('The packages could not be installed: see above.');
     process.exit(1);

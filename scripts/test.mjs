@@ -69,6 +69,7 @@ const [built] = await Promise.all([
 ]);
 await Promise.all([
   built && step('the app in a browser', browserTests),
+  step('format', () => run(tool('prettier'), ['--check', '.'])),
   step('lint', () => run(tool('eslint'), ['.', '--max-warnings', '0'])),
   process.argv.includes('--android') && step('Android bundle', androidBundle),
 ]);
