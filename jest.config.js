@@ -2,10 +2,10 @@ const { transformIgnorePatterns } = require('jest-expo/android/jest-preset');
 
 module.exports = {
   preset: 'jest-expo/android',
-  // Where neither the phone nor the browser is there, x.node.ts stands in; tests have no key store.
+  // Where neither the phone nor the browser is there, x.node.ts stands in; tests have no key store and no push service.
   moduleNameMapper: {
     '^@/platform/(sqlite)$': '<rootDir>/src/platform/$1.node.ts',
-    '^@/platform/secureStore$': '<rootDir>/src/platform/secureStore.web.ts',
+    '^@/platform/(secureStore|push)$': '<rootDir>/src/platform/$1.web.ts',
     '^@/(.*)$': '<rootDir>/src/$1',
   },
   // A busy machine is slow, not wrong.
@@ -13,7 +13,7 @@ module.exports = {
   testPathIgnorePatterns: ['/node_modules/', '/dist/', '/android/', '/e2e/'],
   // These come as modules that Jest cannot load as they are.
   transformIgnorePatterns: transformIgnorePatterns.map((pattern) =>
-    pattern.replace('(?!(', '(?!(@noble|immer|react-redux|'),
+    pattern.replace('(?!(', '(?!(@noble|react-error-boundary|immer|react-redux|'),
   ),
   setupFiles: ['<rootDir>/scripts/jest-setup.ts'],
 };

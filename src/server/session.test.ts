@@ -1,6 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
 import { setLanguage } from '@/base/texts';
+import { push } from '@/platform/push';
 
 import { api } from './api';
 import * as session from './session';
@@ -54,4 +55,17 @@ test('the server hears of a sign-out while the token is still there; other value
   expect(tokenAtTheTime).toBe('"token"');
   const left = ['@language_pref', '@masterOfflineDataDownlaed', 'half-filled form'];
   expect([...(await AsyncStorage.getAllKeys())].sort()).toEqual(left);
+});
+
+test('a profile is kept with its token and key, the push token is asked for once, and both go with the session', async () => {
+  const register = jest.spyOn(push, 'register').mockResolvedValue('address');
+  expect(await session.getUserProfileInfo()).toBeNull();
+  await session.saveUserProfileInfo({ jwt: 'token', api_key: 7 });
+  expect(
+    await Promise.all([session.getJwtToken(), session.getApiKey(), session.getUserProfileInfo()]),
+  ).toEqual(['token', '7', { jwt: 'token', api_key: 7 }]);
+  expect([await session.getFCMToken(), await session.getFCMToken()]).toEqual(['address', 'address']);
+  expect(register).toHaveBeenCalledTimes(1);
+  await session.clearSession();
+  expect(await AsyncStorage.getAllKeys()).toEqual([]);
 });

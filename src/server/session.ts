@@ -1,5 +1,6 @@
 import { settings } from '@/base/settings';
 import { keyValue } from '@/platform/keyValue';
+import { push } from '@/platform/push';
 import { secureStore } from '@/platform/secureStore';
 
 export { getLanguagePref, saveLanguagePref } from '@/base/texts';
@@ -37,7 +38,42 @@ export const [setJwtToken, getJwtToken] = kept('@jwtToken', secureStore);
 export const [saveApiKey, getApiKey] = kept('@api_key', secureStore);
 export const [saveBackLogPLA, getBackLogPLA] = kept('@isBackLogPLA');
 const [saveDownloaded, getDownloaded] = kept('@offlineDataDownlaed');
-const [saveAppVersion] = kept('@appVersion');
+const [saveAppVersion, getStoreAppVersion] = kept('@appVersion');
+export { getStoreAppVersion };
+export const [saveEnv, getEnv] = kept('@env');
+const [saveExpiry, getExpireJwtTime] = kept('tokenExpiredTimer');
+const [saveInstalled, getAppInstalled] = kept('appInstalled');
+export { getAppInstalled, getExpireJwtTime };
+
+// What may name a person, or lets somebody speak for one, stays in the secure store.
+export const [saveLoginData, getLoginData] = kept('@loginData', secureStore);
+export const [saveMsgObj, getMsgObj] = kept('msgObj', secureStore);
+export const [saveSessionId, getSessionId] = kept('sessionId', secureStore);
+const [saveBeneficiaryJson, getBeneficary] = kept('@beneficaryDetails', secureStore);
+const [savePushToken, getPushToken] = kept('fcmToken', secureStore);
+export { getBeneficary };
+
+export const setExpireJwtTime = (time?: Value): Promise<void> => saveExpiry(String(time));
+export const setAppInstalled = (): Promise<void> => saveInstalled(true);
+export const saveBeneficiary = (person: unknown): Promise<void> =>
+  saveBeneficiaryJson(JSON.stringify(person));
+
+export async function saveUserProfileInfo(profile?: { jwt?: string; api_key?: Value }): Promise<void> {
+  await setJwtToken(profile?.jwt);
+  await saveApiKey(profile?.api_key);
+  await saveLoginData(JSON.stringify(profile));
+}
+
+export const getUserProfileInfo = async (): Promise<unknown> => JSON.parse((await getLoginData()) || 'null');
+
+/** The phone's push token: the stored one, or else a new one from the push service. */
+export async function getFCMToken(): Promise<string | undefined> {
+  const stored = await getPushToken();
+  if (stored) return stored;
+  const token = await push.register();
+  if (token) await savePushToken(token);
+  return token;
+}
 
 /** Notes that the user's own records are on the phone, and which build fetched them. */
 export async function saveOfflineData(): Promise<void> {

@@ -64,9 +64,56 @@ interface Choices {
   selectedFamily: Record<string, unknown>;
   korvelSathiSelected: Worker;
   additionalTasksData: readonly Record<string, unknown>[];
+  storedToken: unknown;
+  dataDownloadedOffline: unknown;
+  allServicesStatus: unknown;
+  hbycRes: unknown;
+  korvelYear: unknown;
+  korvelMonth: unknown;
+  korvelState: unknown;
+  korvelDis: unknown;
+  korvelBlk: unknown;
+  korvelCluster: unknown;
+  korvelHsc: unknown;
+  korvelGp: unknown;
+  korvelVillage: unknown;
+  korvelBlkType: unknown;
+  korvelLocType: unknown;
 }
 
-export type AuthState = Readonly<{ loginData?: LoginData; isLogout?: boolean } & Partial<Choices>>;
+/** Action types that have no creator, each with the field that it sets. */
+const flags = {
+  ATTENDANCE_FLAG: 'attendanceFlag',
+  SLOTS_FLAG: 'slotFlag',
+  APPOINTMENTS_FLAG: 'appointmentFlag',
+  SUPPORT_FLAG: 'supportFlag',
+  MISSED_CALL: 'missedCallFlag',
+  AUDIO_CONSENT_FLAG: 'audioConsentFlag',
+  IS_QUEUE: 'isQueueData',
+  ENABLE_KIN_REG: 'isEnablwKinReg',
+  ENABLE_ID_PROOF: 'isEnableIdProof',
+  ENABLE_PROFILE_PIC: 'isEnabledProfilePic',
+  AGENT_ID: 'agentId',
+  VIDEO_CALL: 'videoCall',
+  FOLLOW_PATIENT: 'followPatient',
+  TARGET_DOCTOR: 'targetDoctor',
+  PATIENT_SELECTED: 'patientSelected',
+  PATIENT_ID_SELECTED: 'patientIdSelected',
+  FINAL_INTERACTION_ID: 'finalInteractionId',
+  DISTANCE: 'dis',
+  REFERRED_DOCID: 'referredDoctorId',
+  CONSENT_FORM_DATA: 'consentFormData',
+  LAB_PREFFERED: 'labPrefferedflag',
+  PHARMACY_PREFFERED: 'ispharmacyprefered',
+  PROVISIONAL_DIAGNOSIS: 'provisionaldiagnosisFlag',
+  TYPE_OF_CONSULATITION: 'typeofconsulatationFlag',
+} as const;
+
+type Flag = (typeof flags)[keyof typeof flags] | 'interactionId' | 'interactionData';
+
+export type AuthState = Readonly<
+  { loginData?: LoginData; isLogout?: boolean } & Partial<Choices & Record<Flag, unknown>>
+>;
 
 /** Each choice with the action that makes it. */
 const choices = {
@@ -80,6 +127,21 @@ const choices = {
   saveSelectedFamily: ['SELECTED_FAMILY', 'selectedFamily'],
   saveKorvelSathi: ['KORVEL_SATHI_SELECTED', 'korvelSathiSelected'],
   saveAdditionalTasks: ['SELECTED_ATASKS', 'additionalTasksData'],
+  storeJwtToken: ['DO_JWT', 'storedToken'],
+  doDataDownloaded: ['DATA_DOWNLOAD_OFFLINE', 'dataDownloadedOffline'],
+  saveAllStatusData: ['ALL_SERVICES_DATA', 'allServicesStatus'],
+  saveHbycResponse: ['HBYC_RES', 'hbycRes'],
+  saveKorvelYear: ['KORVEL_YEAR', 'korvelYear'],
+  saveKorvelMonth: ['KORVEL_MONTH', 'korvelMonth'],
+  saveKorvelState: ['KORVEL_STATE', 'korvelState'],
+  saveKorvelDist: ['KORVEL_DIST', 'korvelDis'],
+  saveKorvelBlk: ['KORVEL_BLK', 'korvelBlk'],
+  saveKorvelCluster: ['KORVEL_CLUSTER', 'korvelCluster'],
+  saveKorvelHsc: ['KORVEL_HSC', 'korvelHsc'],
+  saveKorvelGp: ['KORVEL_GP', 'korvelGp'],
+  saveKorvelVillage: ['KORVEL_VILLAGE', 'korvelVillage'],
+  saveKorvelBlkType: ['KORVEL_BLK_TYPE', 'korvelBlkType'],
+  saveKorvelLocType: ['KORVEL_LOC_TYPE', 'korvelLocType'],
 } as const satisfies Record<string, readonly [string, keyof Choices]>;
 
 type Creators = {
@@ -89,7 +151,18 @@ type Creators = {
   };
 };
 
-const fields = new Map<string, keyof Choices>(Object.values(choices));
+const fields = new Map<string, keyof AuthState>([...Object.values(choices), ...Object.entries(flags)]);
+
+const otherTypes = ['DO_LOGIN', 'DO_LOGOUT', 'USER_INFO', 'PATIENT_INTERACTION_ID'] as const;
+type TypeName = (typeof choices)[keyof typeof choices][0] | keyof typeof flags | (typeof otherTypes)[number];
+
+/** Every action type of this slice by its name. */
+export const actionTypes = {
+  ...(Object.fromEntries([...fields.keys(), ...otherTypes].map((type) => [type, type])) as {
+    [Name in TypeName]: Name;
+  }),
+  CLEAR_STORE: 'CLEARSTORE',
+} as const;
 
 export const actions = {
   ...(Object.fromEntries(
@@ -104,11 +177,22 @@ export const actions = {
 
   /** Signs the user out of the state store: nothing that she saw or chose stays. */
   doLogoutActions: () => ({ type: 'DO_LOGOUT' }),
+
+  // No reducer answers to these two.
+  clearStore: () => ({ type: actionTypes.CLEAR_STORE }),
+  saveUserInfo: (payload?: unknown) => ({ type: actionTypes.USER_INFO, payload }),
 };
 
-export function authReducer(state: AuthState = {}, { type, payload }: UnknownAction): AuthState {
+const start: AuthState = { isEnablwKinReg: true, isEnableIdProof: true, isEnabledProfilePic: true };
+
+export function authReducer(state: AuthState = start, { type, payload }: UnknownAction): AuthState {
   if (type === 'DO_LOGIN') return { ...state, loginData: payload as LoginData, isLogout: false };
   if (type === 'DO_LOGOUT') return { ...state, isLogout: true };
+  if (type === 'PATIENT_INTERACTION_ID') {
+    const interactionId = (payload as { patient_interaction_id?: unknown } | undefined)
+      ?.patient_interaction_id;
+    return { ...state, interactionData: payload, interactionId: interactionId || undefined };
+  }
   const field = fields.get(type);
   return field ? { ...state, [field]: payload } : state;
 }

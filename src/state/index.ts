@@ -4,8 +4,8 @@ import { useDispatch, useSelector } from 'react-redux';
 import { authReducer } from './auth';
 import { masterReducer } from './lists';
 
-export { getRowCounts, increment, loadLists, type ListItem } from './lists';
-export { actions } from './auth';
+export { countActions, getRowCounts, increment, loadLists, type ListItem } from './lists';
+export { actions, actionTypes } from './auth';
 export type { LoginData, Worker, WorkerPlace } from './auth';
 
 const slices = combineReducers({ auth: authReducer, master: masterReducer });

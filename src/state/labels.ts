@@ -1,4 +1,4 @@
-import { currentLanguage, type Language } from '@/base/texts';
+import { currentLanguage, t, type Language } from '@/base/texts';
 
 import type { ListItem } from './lists';
 
@@ -51,6 +51,39 @@ export const getIdByYear = (
   year: number | string,
   years: readonly { id?: number | null; label?: unknown }[],
 ): number | null => years.find(({ label }) => String(label) === String(year))?.id ?? null;
+
+const firstYears: Readonly<Partial<Record<number, number>>> = { 1: 2021, 2: 2022, 3: 2023, 4: 2024 };
+
+/** The year behind one of the server's first four year ids. */
+export const getYearById = (id: number): number | undefined => firstYears[id];
+
+const instruments = (labels: readonly string[]) =>
+  labels.map((name, place) => ({ id: place + 1, label: name, value: name }));
+
+/** The contraceptive methods that do not depend on the server's list. */
+export const instrumentTypeList = instruments([
+  'Male Sterilization',
+  'Female Sterilization',
+  'Copper-T',
+  'Contraceptive Pill',
+]);
+
+/** The same with the two that the forms of couples know besides. */
+export const coupleInstrumentTypeList = instruments([
+  ...instrumentTypeList.map(({ value }) => value),
+  'Condom',
+  'Antara',
+]);
+
+/** Eight rows that keep the place of a survey list. */
+export const placeholderSurveyRows = () =>
+  Array.from({ length: 8 }, (_, place) => ({
+    id: place + 1,
+    Housenum: String(place + 1),
+    title: t('Head Member'),
+    Tc: '0',
+    Adhar: '********0000',
+  }));
 
 /** "APPROVED BY BTT" as "Approved by btt". */
 export function captalizeFirstLetter(text: unknown): string | undefined {

@@ -15,15 +15,23 @@ export interface ListItem {
 
 type Lists = Record<ReferenceName, readonly ListItem[]>;
 
+type Count =
+  | 'korvelsListCount'
+  | 'familysRegCount'
+  | 'ecsCount'
+  | 'birthsCount'
+  | 'deathsCount'
+  | 'vaccinationsCount'
+  | 'mprCount'
+  | 'profilesRegCount'
+  | 'anmsRegCount';
+
 /** Every reference list, empty until it is loaded, and what else forms count on. */
 export type MasterState = Readonly<
   Lists & {
     /** The number that the next family of this phone gets. */
     familyCount: number;
-    korvelsListCount?: number;
-    familysRegCount?: number;
-    ecsCount?: number;
-  }
+  } & Partial<Record<Count, number>>
 >;
 
 const names = Object.keys(referenceLists) as ReferenceName[];
@@ -83,14 +91,24 @@ export const increment =
     }
   };
 
-const getKorvelsCount = (count: number) => changed({ korvelsListCount: count });
-const getFamilyRegCount = (count: number) => changed({ familysRegCount: count });
-const getECCount = (count: number) => changed({ ecsCount: count });
+// Some callers hand over the count as JSON text.
+const counted = (key: Count) => (count: number | string) => changed({ [key]: Number(count) });
+
+export const countActions = {
+  getKorvelsCount: counted('korvelsListCount'),
+  getFamilyRegCount: counted('familysRegCount'),
+  getECCount: counted('ecsCount'),
+  getMprCount: counted('mprCount'),
+  getVaccinationCount: counted('vaccinationsCount'),
+  getProfileRegCount: counted('profilesRegCount'),
+  getAnmRegCount: counted('anmsRegCount'),
+};
 
 /** Counts the entries of the user's older lists: her workers, families and couples. */
 export const getRowCounts =
   (userCode: string) =>
   async (dispatch: Dispatch): Promise<void> => {
+    const { getKorvelsCount, getFamilyRegCount, getECCount } = countActions;
     try {
       dispatch(getKorvelsCount((await new KorvelListTable().getRowCount({}, KORVEL_LIST_TABLE)) ?? 0));
       const families = await new FamilyListTable().getRowCountByKorvel({}, FAMILY_LIST_TABLE, userCode);

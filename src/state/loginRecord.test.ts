@@ -20,7 +20,10 @@ test('the phone knows the last user who signed in, and nobody can read her from 
   ]);
   expect(await readLoginRecord()).toEqual({
     ...sunita,
-    ...{ korvelCode: '61000001', korvelSathiCode: '', anmCode: '', bttCode: '' },
+    korvelCode: '61000001',
+    korvelSathiCode: '',
+    anmCode: '',
+    bttCode: '',
   });
 
   // Another user's sign-in was broken off after her session had begun.

@@ -8,7 +8,7 @@ import {
   getServiceStatusById,
 } from './labels';
 
-import { actions, configureStore, increment, loadLists, type LoginData } from '.';
+import { actions, actionTypes, configureStore, countActions, increment, loadLists, type LoginData } from '.';
 
 const sunita = { id: 42, userCode: 'KV101', name: 'Sunita', roleId: 6 } satisfies LoginData;
 const castes = [{ id: 1, casteName: 'General', casteNameHn: 'सामान्य' }];
@@ -34,7 +34,11 @@ test('after a restart, the signed-in user finds the reference lists of the phone
     [{ id: 9 }],
     [],
   ]);
-  expect(store.getState().auth).toEqual({ loginData: sunita, isLogout: false });
+  expect(store.getState().auth).toEqual({
+    ...configureStore().getState().auth,
+    loginData: sunita,
+    isLogout: false,
+  });
 });
 
 test('a list that is gone or unreadable leaves the one that is there', async () => {
@@ -56,6 +60,7 @@ test('choices are kept until they are made anew, and nothing outlives a sign-out
   store.dispatch(actions.saveAdditionalTasks());
   store.dispatch(actions.saveIsDataEntry(true));
   expect(store.getState().auth).toEqual({
+    ...configureStore().getState().auth,
     selectedKorvel: { userCode: 'KV7' },
     additionalTasksData: undefined,
     isDataEntry: true,
@@ -101,4 +106,23 @@ test('a year that the lists lack is unknown, not some other year', () => {
     now,
     null,
   ]);
+});
+
+test('an action sets its own field only, and one that nothing answers to leaves the slice as it is', () => {
+  const before = store.getState().auth;
+  store.dispatch(actions.clearStore());
+  store.dispatch(actions.saveUserInfo(sunita));
+  expect(store.getState().auth).toBe(before);
+  store.dispatch(actions.saveKorvelDist(3));
+  store.dispatch({ type: actionTypes.ENABLE_KIN_REG, payload: false });
+  store.dispatch({ type: actionTypes.PATIENT_INTERACTION_ID, payload: { patient_interaction_id: 0 } });
+  expect(store.getState().auth).toEqual({
+    korvelDis: 3,
+    isEnablwKinReg: false,
+    isEnableIdProof: true,
+    isEnabledProfilePic: true,
+    interactionData: { patient_interaction_id: 0 },
+  });
+  store.dispatch(countActions.getVaccinationCount('4'));
+  expect(master().vaccinationsCount).toBe(4);
 });

@@ -235,6 +235,12 @@ export const entities = {
   },
 } as const satisfies Record<string, Columns>;
 
+/** Row types that have no table. */
+export const unregisteredEntities = {
+  MasterClusterBAF: master,
+  HomeSurvey: record,
+} as const satisfies Record<string, Columns>;
+
 export type EntityName = keyof typeof entities;
 export type Column<E extends EntityName> = keyof (typeof entities)[E] & string;
 

@@ -1,0 +1,26 @@
+// Small operations on plain values.
+
+/** Whether two objects have the same own names with identical values. Nested objects are not looked into. */
+export function isObjectEquivalent(one: object, other: object): boolean {
+  const names = Object.getOwnPropertyNames(one);
+  return (
+    names.length === Object.getOwnPropertyNames(other).length &&
+    names.every((name) => Reflect.get(one, name) === Reflect.get(other, name))
+  );
+}
+
+export const addArrayItemAtIndex = <Item>(list: readonly Item[], index: number, item: Item): Item[] => [
+  ...list.slice(0, index),
+  item,
+  ...list.slice(index),
+];
+
+const starred = (digits: string) => digits.replace(/\d/g, '*');
+
+/** Hides the digits among the first six characters of a number of twelve or more. */
+export const maskDigits = (number: string): string =>
+  number.length > 11 ? starred(number.slice(0, 6)) + number.slice(6) : number;
+
+/** Puts one star in place of the first eight characters; a number of up to five is hidden whole. */
+export const maskDigitsUpdated = (number: string): string =>
+  number.length > 5 ? number.replace(/^.{8}/, '*') : starred(number);
