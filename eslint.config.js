@@ -1,3 +1,5 @@
+const { dirname, relative, resolve, sep } = require('node:path');
+
 const { defineConfig } = require('eslint/config');
 const expo = require('eslint-config-expo/flat');
 
@@ -30,9 +32,44 @@ const zones = floors.flatMap((rooms, floor) =>
   }),
 );
 
+const inFeatures = (path) => {
+  const steps = relative(resolve(__dirname, 'src/features'), path).split(sep);
+  return steps[0] === '..' ? undefined : steps;
+};
+
+// A feature shares the lower-case files at the top of its folder: records, rules, fields. Its screens and other
+// components, its subfolders and its index are its own. The rooms above know the list of features only.
+const featureImports = {
+  create(context) {
+    const [own, ownFile] = inFeatures(context.filename) ?? [];
+    const check = ({ source }) => {
+      const name = source?.value ?? '';
+      if (!/^(\.|@\/)/.test(name)) return;
+      const path = name.startsWith('@/')
+        ? resolve(__dirname, 'src', name.slice(2))
+        : resolve(dirname(context.filename), name);
+      const [feature, file = 'index', ...deeper] = inFeatures(path) ?? [own];
+      if (feature === own || (own && !ownFile)) return;
+      const shared = /^[a-z]/.test(file) && !/^(index|samples|hi\.json)$/.test(file) && deeper.length === 0;
+      if (own ? feature && shared : !feature) return;
+      context.report({ node: source, message: `${name} is not shared by its feature: see CONTRIBUTING.md` });
+    };
+    return { ImportDeclaration: check, ExportNamedDeclaration: check, ExportAllDeclaration: check };
+  },
+};
+
+const spreadLiteral = {
+  selector: [
+    'ObjectExpression > SpreadElement > ObjectExpression',
+    'ObjectExpression > SpreadElement > TSAsExpression > ObjectExpression',
+    'JSXSpreadAttribute > ObjectExpression',
+  ].join(', '),
+  message: 'Write the keys out: TypeScript does not see a misspelt key in a literal that is spread.',
+};
+
 module.exports = defineConfig([
   expo,
-  { ignores: ['dist/*', 'android/*', 'node_modules/*', '.expo/*', 'test-results/*'] },
+  { ignores: ['dist/*', 'android/*', 'node_modules/*', '.expo/*', 'test-results/*', '.cache/*'] },
   {
     files: ['**/*.{ts,tsx}'],
     rules: {
@@ -51,7 +88,23 @@ module.exports = defineConfig([
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
       'import/no-named-as-default-member': 'off',
       'no-console': ['error', { allow: ['warn', 'error'] }],
+      'no-restricted-syntax': ['error', spreadLiteral],
     },
   },
+  {
+    files: ['src/**/*.{ts,tsx}'],
+    ignores: ['**/*.test.*'],
+    plugins: { house: { rules: { 'feature-imports': featureImports } } },
+    rules: {
+      'house/feature-imports': 'error',
+      'no-restricted-properties': [
+        'error',
+        { property: 'toSorted', message: 'Hermes lacks it: sort a copy.' },
+        { object: 'Object', property: 'groupBy', message: 'Hermes lacks it.' },
+        { object: 'Map', property: 'groupBy', message: 'Hermes lacks it.' },
+      ],
+    },
+  },
+  { files: ['*.js'], languageOptions: { globals: { __dirname: 'readonly' } } },
   { files: ['scripts/**', 'bench/**', 'demo-server/**', 'e2e/**'], rules: { 'no-console': 'off' } },
 ]);

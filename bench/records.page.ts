@@ -10,7 +10,10 @@ const userCode = 'RK0001';
 /** 2,000 records of 1 KB. */
 const records = (round: number): AnyRecord[] =>
   Array.from({ length: 2000 }, (_, index) => ({
-    ...{ id: index + 1, name: `परिवार ${index}`, familyMbrId: 2_000_000 + index, round },
+    id: index + 1,
+    name: `परिवार ${index}`,
+    familyMbrId: 2_000_000 + index,
+    round,
     members: Array.from({ length: 12 }, (_member, place) => ({ place, name: `नाम ${place}`, isHof: !place })),
     remark: 'x'.repeat(300),
   }));

@@ -28,7 +28,9 @@ story('each role finds her own tiles at home', async (phone) => {
 
 story('a tile follows the meetings that were never entered, also without network', async (phone) => {
   await phone.other().demo('faults', {
-    ...{ method: 'getPLABacklogFlag', kind: 'reply', times: 9 },
+    method: 'getPLABacklogFlag',
+    kind: 'reply',
+    times: 9,
     body: { status: 'OK', data: { isBackLog: true } },
   });
   await phone.signIn(worker);

@@ -3,12 +3,12 @@ import { extname, join, resolve } from 'node:path';
 
 import type { BrowserContext, Page } from 'playwright-core';
 
-import { hindi } from '@/base/texts/hi';
 import { isWorker } from '@/records/chain';
 
 import { phone as demoPhone } from '../demo-server/phone';
 import type { DemoServer } from '../demo-server/server';
 import { oneTimePassword, password as firstPassword, users } from '../demo-server/users';
+import { hindi } from '../scripts/hindi';
 
 /** The browser build under test. */
 export const app = resolve(process.env.KORVEL_APP ?? 'dist');
@@ -47,6 +47,15 @@ export class Phone {
 
   say(wording: string): string {
     return this.language === 'hi' ? (hindi[wording] ?? wording) : wording;
+  }
+
+  /** Keeps a picture of the screen in the folder that KORVEL_SHOTS names, for a person to look at. */
+  async shot(name: string): Promise<void> {
+    const folder = process.env.KORVEL_SHOTS;
+    if (!folder) return;
+    // Sheets and screens slide in.
+    await this.page.waitForTimeout(400);
+    await this.page.screenshot({ path: join(folder, `${name}.png`) });
   }
 
   /** Waits until a text is on the screen. */
@@ -111,6 +120,14 @@ export class Phone {
 
   async openMenu(): Promise<void> {
     await this.press('Menu');
+  }
+
+  /** From home to a screen that no tile opens, through the index of the development build. */
+  async openScreen(name: string): Promise<void> {
+    await this.openMenu();
+    await this.press('All screens');
+    await this.type('Search', name);
+    await this.press(name);
   }
 
   async switchLanguage(): Promise<void> {

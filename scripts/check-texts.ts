@@ -1,43 +1,40 @@
-// Names the wordings on screens that have no Hindi text, and Hindi texts that two files give differently.
-import { readFileSync, readdirSync } from 'node:fs';
+// Names the wordings on screens that have no Hindi text, and Hindi texts that stand in the wrong file.
+// With --tidy, what more than one feature says moves to the common texts.
+import { readFileSync, readdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
 import ts from 'typescript';
 
-const root = join(__dirname, '..');
-const hindiFolder = join(root, 'src/base/texts/hi');
+import { commonFile, hindi, hindiFiles, root } from './hindi';
 
 const sources = (folder: string): string[] =>
-  readdirSync(folder, { withFileTypes: true }).flatMap((entry) => {
-    const path = join(folder, entry.name);
+  readdirSync(join(root, folder), { withFileTypes: true }).flatMap((entry) => {
+    const path = `${folder}/${entry.name}`;
     if (entry.isDirectory()) return sources(path);
     return /\.tsx?$/.test(entry.name) && !/\.test\.tsx?$/.test(entry.name) ? [path] : [];
   });
 
-const problems: string[] = [];
-const hindi = new Map<string, { wording: string; file: string }>();
-for (const file of readdirSync(hindiFolder).filter((name) => name.endsWith('.json'))) {
-  const texts = JSON.parse(readFileSync(join(hindiFolder, file), 'utf8')) as Record<string, string>;
-  for (const [english, wording] of Object.entries(texts)) {
-    const known = hindi.get(english);
-    if (known && known.wording !== wording) {
-      problems.push(`"${english}" reads "${known.wording}" in ${known.file} and "${wording}" in ${file}`);
-    }
-    hindi.set(english, { wording, file });
-  }
-}
+const featureOf = (path: string) => path.match(/^src\/features\/([^/]+)\//)?.[1];
 
-let wordings = 0;
-for (const path of sources(join(root, 'src'))) {
-  const source = ts.createSourceFile(path, readFileSync(path, 'utf8'), ts.ScriptTarget.Latest, true);
+const problems: string[] = [];
+/** The features that say each wording; `undefined` stands for the rooms. */
+const speakers = new Map<string, Set<string | undefined>>();
+
+for (const path of sources('src')) {
+  const source = ts.createSourceFile(
+    path,
+    readFileSync(join(root, path), 'utf8'),
+    ts.ScriptTarget.Latest,
+    true,
+  );
   const visit = (node: ts.Node): void => {
     if (ts.isCallExpression(node) && /^(t|text)$/.test(node.expression.getText(source))) {
       const wording = node.arguments[0];
       if (wording && ts.isStringLiteralLike(wording) && /[A-Za-z]/.test(wording.text)) {
-        wordings += 1;
-        if (!hindi.has(wording.text)) {
+        speakers.set(wording.text, (speakers.get(wording.text) ?? new Set()).add(featureOf(path)));
+        if (!(wording.text in hindi)) {
           const { line } = source.getLineAndCharacterOfPosition(wording.getStart());
-          problems.push(`no Hindi text: "${wording.text}" (${path.slice(root.length + 1)}:${line + 1})`);
+          problems.push(`no Hindi text: "${wording.text}" (${path}:${line + 1})`);
         }
       }
     }
@@ -46,6 +43,38 @@ for (const path of sources(join(root, 'src'))) {
   visit(source);
 }
 
+const tidy = process.argv.includes('--tidy');
+const files = [...hindiFiles];
+const changed = new Set<string>();
+for (const english of Object.keys(hindi)) {
+  const [first, ...others] = files.filter(([, texts]) => english in texts);
+  const [file, texts] = first!;
+  const owner = featureOf(file);
+  const borrowed = owner && [...(speakers.get(english) ?? [])].some((speaker) => speaker !== owner);
+  if (!borrowed && others.length === 0) continue;
+  if (!tidy) {
+    problems.push(`"${english}" in ${file} is said elsewhere too: npm run texts -- --tidy`);
+    continue;
+  }
+  const kept = texts[english]!;
+  for (const [place, held] of [first!, ...others]) {
+    if (held[english] !== kept)
+      console.log(`"${english}": kept "${kept}", not "${held[english]}" of ${place}`);
+    delete held[english];
+    changed.add(place);
+  }
+  hindiFiles.get(commonFile)![english] = kept;
+  changed.add(commonFile);
+}
+for (const file of changed) {
+  const entries = Object.entries(hindiFiles.get(file)!);
+  // In order, so that two branches seldom add at the same place.
+  if (file === commonFile) entries.sort(([one], [other]) => (one < other ? -1 : 1));
+  writeFileSync(join(root, file), `${JSON.stringify(Object.fromEntries(entries), null, 2)}\n`);
+}
+
 for (const problem of problems) console.log(problem);
-console.log(`${wordings} wordings on screens, ${hindi.size} Hindi texts, ${problems.length} to mend`);
+console.log(
+  `${speakers.size} wordings on screens, ${Object.keys(hindi).length} Hindi texts, ${problems.length} to mend`,
+);
 process.exitCode = problems.length > 0 ? 1 : 0;

@@ -65,8 +65,18 @@ const wholeSteps = (unit: 'day' | 'week' | 'year', from: DateInput, to: DateInpu
 };
 
 export const monthNames = [
-  ...['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun'],
-  ...['Jul', 'Aug', 'Sept', 'Oct', 'Nov', 'Dec'],
+  'Jan',
+  'Feb',
+  'Mar',
+  'Apr',
+  'May',
+  'Jun',
+  'Jul',
+  'Aug',
+  'Sept',
+  'Oct',
+  'Nov',
+  'Dec',
 ] as const;
 
 /** The English name of a month given as "01" to "12", which the caller translates. */

@@ -24,7 +24,7 @@ function goOn(of: string, prepare: () => Download): Download {
   return current.download;
 }
 
-/** What makes the lists that came usable. Only now does the app count them as downloaded. */
+/** The last step: loads the downloaded lists and marks the download as complete. */
 const ready = (also?: () => Promise<void>): DownloadStep => ({
   name: text('Getting everything ready'),
   async run() {

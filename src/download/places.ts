@@ -68,7 +68,7 @@ export function placeSteps(user: LoginData): DownloadStep[] {
   const role = Number(user.roleId);
   const isRural = Number(locationTypeId) === 1;
   const level = Number(user.hierarchyTypeId);
-  // Their clusters are those of the block; everybody else finds her villages there.
+  // Block supervisors get the block's clusters; for other roles the clusters come with their villages.
   const hasClusters = isOfBlock(role) && Number(blockTypeId) === 1 && level === 5;
 
   const ownPlaces = async () => {
@@ -112,9 +112,19 @@ export function placeSteps(user: LoginData): DownloadStep[] {
 
   const wholeBlock = async () => {
     const location = {
-      ...{ stateId, districtId, districtIds: [districtId], blockTypeId, blockId, blockIds: [blockId] },
-      ...{ locationTypeId, hierarchyTypeId: isRural ? 0 : null },
-      ...{ clusterId: 0, hscHwcId: 0, gpId: 0, gpIds: [], villageIds: [] },
+      stateId,
+      districtId,
+      districtIds: [districtId],
+      blockTypeId,
+      blockId,
+      blockIds: [blockId],
+      locationTypeId,
+      hierarchyTypeId: isRural ? 0 : null,
+      clusterId: 0,
+      hscHwcId: 0,
+      gpId: 0,
+      gpIds: [],
+      villageIds: [],
     };
     const roleIds = [isRural ? RoleId.BAF : RoleId.UCF];
     const reply = await ask(() => api.master.getAllVillagesBAF({ userCode }, { location, roleIds }));

@@ -1,6 +1,6 @@
 import { sideBySide } from '@/base/sideBySide';
 import { t, text } from '@/base/texts';
-import { kinds } from '@/features/kinds';
+import { kinds } from '@/features';
 import { acting } from '@/records/acting';
 import { isWorker, RoleId } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';

@@ -31,8 +31,13 @@ test('runs a group side by side, the next group after it, and later only what fa
   expect(download.run()).toBe(first);
   expect(await first).toBe(false);
   expect(log).toEqual([
-    ...['states starts', 'castes starts', 'states ends', 'months starts', 'months ends'],
-    ...['workers starts', 'workers ends'],
+    'states starts',
+    'castes starts',
+    'states ends',
+    'months starts',
+    'months ends',
+    'workers starts',
+    'workers ends',
   ]);
   expect(seen).toContain('running 0.5,running 0.5,waiting 0,waiting 0');
   expect(download.steps()[1]).toEqual({ name: 'castes', state: 'failed', share: 0.5, problem: 'No answer' });

@@ -34,11 +34,20 @@ function areaOf(user: LoginData): object {
   const centre = own(6, user.hscHWCId ?? user.hscHwcId);
   const gp = own(7, gpId);
   return {
-    ...{ stateId, blockTypeId, blockId, blockIds: some(blockId), locationTypeId },
-    ...{ districtIds: some(districtId), ...(isBlock ? {} : { districtId }) },
+    stateId,
+    blockTypeId,
+    blockId,
+    blockIds: some(blockId),
+    locationTypeId,
+    districtIds: some(districtId),
+    ...(isBlock ? {} : { districtId }),
     hierarchyTypeId: isBlock ? 0 : 8,
-    ...{ clusterId: cluster, clusterIds: some(cluster) },
-    ...{ hscHWCId: centre, hscHwcIds: some(centre), gpId: gp, gpIds: some(gp) },
+    clusterId: cluster,
+    clusterIds: some(cluster),
+    hscHWCId: centre,
+    hscHwcIds: some(centre),
+    gpId: gp,
+    gpIds: some(gp),
   };
 }
 
@@ -56,7 +65,10 @@ export function workerSteps(user: LoginData): DownloadStep[] {
     if (people.length === 0) return;
     // Searches look for the name in the row itself.
     const rows = people.map((person) => ({
-      ...{ id: person.id, korvelId: person.id, name: person.name, userCode },
+      id: person.id,
+      korvelId: person.id,
+      name: person.name,
+      userCode,
       json: JSON.stringify(person),
     }));
     await replaceServerCopies(KorvelRepository, { userCode }, rows, requestedAt);

@@ -48,7 +48,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
   const role = user?.roleId ?? 0;
   const urban = isUrban(user);
   const [busy, setBusy] = useState(false);
-  // What comes of the save is no longer about what she entered: her visit would have the number of the next one.
+  // Frozen during the save: the saved record changes the lists, and the form would show the next visit's number.
   const given = useSame(props.given, busy);
   const about = useMemo(() => ({ mode, role, urban, given }), [mode, role, urban, given]);
   const [form] = useState(() => new OpenForm(props.start as unknown as AnyValues, about));
@@ -119,7 +119,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
         if (outcome) AppOkAlert(outcome.message);
         return;
       }
-      // By now she is busy with something else.
+      // She has left the form in the meantime.
       if (closed.current) return showToast(outcome.message);
       // It stays busy until the screen closes: a press now would save a second record.
       draft.forget();

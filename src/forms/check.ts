@@ -38,7 +38,7 @@ export const isShown = (field: AnyField, at: AnySituation): boolean => field.sho
 export const isLocked = (field: AnyValueField, at: AnySituation): boolean =>
   at.mode === 'view' || at.mode === 'approve' || (field.lock?.(at) ?? false);
 
-/** What kinds of field see to by themselves, where a form has no rules of its own for it. */
+/** The default rules of each kind of field, used where the field declares none. */
 const ownRules: { [Kind in AnyValueField['kind']]?: readonly Rule<AnyValues, unknown>[] } = {
   name: [letters()],
   mobile: [mobileNumber()],
@@ -111,7 +111,7 @@ export interface Verdict {
   complaint?: Complaint;
 }
 
-/** All that stands between a press on the button and the save. */
+/** Runs everything that is checked before a save. */
 export function checkForm(form: AnyForm, about: Surroundings, typed: AnyValues): Verdict {
   const values = settled(form.fields, about, typed);
   const at = { ...about, values, index: -1 };
@@ -141,7 +141,7 @@ const complaint =
 export const alert = complaint('alert');
 export const toast = complaint('toast');
 
-/** Speaks for the first field on the screen that is wrong: its message stands under it, too. */
+/** Reports the message of the first invalid field on the screen. */
 export const firstWrong: Check<unknown, unknown> = ({ messages }) => {
   const [wrong] = Object.entries<string | undefined>(messages);
   return wrong?.[1] && alert(wrong[1], wrong[0]);

@@ -12,7 +12,7 @@ interface Follower {
 
 const EVERYTHING = '*';
 
-/** Who reads a list follows its rows, and who reads a row's value follows the list. */
+/** A change of a row concerns the readers of its list, and the other way round. */
 function followersOf(changed: string) {
   const steps = changed.split('.');
   const names = [EVERYTHING, ...steps.map((_, place) => steps.slice(0, place + 1).join('.'))];
@@ -82,7 +82,7 @@ export class OpenForm {
   set(changes: AnyValues, { path }: Place = top): void {
     for (const [key, value] of Object.entries(changes)) {
       this.control.setValue(path + key, value);
-      // Filled by another field, it is missing no more.
+      // A value set by another field clears its own message.
       if (!isEmpty(value)) this.say(path + key, undefined);
     }
   }

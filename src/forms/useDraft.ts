@@ -76,7 +76,7 @@ export function useDraft(form: OpenForm, fields: readonly AnyField[], key: strin
   return {
     changed,
     forget: () => hand.current.forget(),
-    /** After all, it is still needed. */
+    /** Keeps the draft again, after a save that did not go through. */
     keep: () => hand.current.keep(),
   };
 }

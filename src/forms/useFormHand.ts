@@ -24,7 +24,7 @@ export function useSituation(): AnySituation {
 
   useLayoutEffect(() => {
     if (form.changes !== seen) redraw();
-    // A copy: what a press reads later is no reason to draw.
+    // A copy, so that values read later in a press handler do not subscribe this part.
     return form.follow({ reads: new Set(reads), redraw });
   });
 

@@ -71,13 +71,13 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
   const tabs = list.tabs?.filter((tab) => !at.approval || tab.forApproval) ?? [];
   const [open, setOpen] = useState(tabs[0]);
   const [typed, setTyped] = useState('');
-  // The letters come first, then the rows.
+  // Typing stays quick: the search filters the rows afterwards.
   const search = useDeferredValue(typed);
 
   const { records: loaded, loading, problem, refresh } = source;
   const records = handed ?? loaded;
   const isIncomplete = !!problem && !handed;
-  // What did not come without a network comes with it.
+  // Loads again when the network returns.
   useEffect(
     () => (isIncomplete ? subscribe('ONLINE_INITIATED', refresh) : undefined),
     [isIncomplete, refresh],

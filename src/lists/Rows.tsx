@@ -80,7 +80,7 @@ export function Rows<Rec extends ListedRecord>({
 // A screenful at once: by itself the list begins with two rows and measures the screen after each two.
 const firstDrawing = { initialDrawBatchSize: 10 };
 
-// What is new stands on top: it would come in out of sight.
+// New records are added on top, where keeping the scroll position would hide them.
 const fromTheTop = { disabled: true };
 
 /** Stands in place of the rows: none yet, or none at all. */

@@ -16,7 +16,10 @@ test.each([
   expect(found.workers.map(({ userCode }) => userCode)).toEqual(expected);
 
   const stored = found.workers.map((worker) => ({
-    ...{ createdAt: new Date(), name: 'worker', userCode: supervisor, sync_status: 1 },
+    createdAt: new Date(),
+    name: 'worker',
+    userCode: supervisor,
+    sync_status: 1,
     json: JSON.stringify(worker),
   }));
   await one.app.store.KorvelRepository.storeRows(stored);

@@ -122,7 +122,7 @@ export function useApprovalCounts(): Partial<ApprovalCounts> & { refresh: () => 
   useEffect(
     () =>
       subscribe('APPROVAL_LIST', (next) =>
-        // Counts that did not come do not take away those that are there.
+        // A failed load keeps the counts that are shown.
         setCounts((known) =>
           next.problem && known?.userCode === next.userCode ? { ...next, rows: known.rows } : next,
         ),
@@ -133,8 +133,19 @@ export function useApprovalCounts(): Partial<ApprovalCounts> & { refresh: () => 
 }
 
 const shared = [
-  ...['id', 'userId', 'clusterId', 'modeName', 'name', 'villageName', 'villageNameHn', 'wardName'],
-  ...['wardNameHn', 'approvalState', 'approvedLevelId', 'blockId', 'userCode'],
+  'id',
+  'userId',
+  'clusterId',
+  'modeName',
+  'name',
+  'villageName',
+  'villageNameHn',
+  'wardName',
+  'wardNameHn',
+  'approvalState',
+  'approvedLevelId',
+  'blockId',
+  'userCode',
 ];
 
 /** A supervised person with the counts of her cluster; without them where the server gave none. */

@@ -3,6 +3,8 @@
  * Data and plain functions only, so that the app, its tests and the demo server share them.
  */
 
+import type { ScreenName } from '@/base/screens';
+
 export const RoleId = {
   BAF: 4,
   KORVEL_SATHI_RURAL: 5,
@@ -12,6 +14,10 @@ export const RoleId = {
   KORVEL_URBAN: 12,
   KORVEL_SATHI_URBAN: 13,
 } as const;
+
+export const workerRoles = [RoleId.KORVEL_RURAL, RoleId.KORVEL_URBAN] as const;
+export const korvelSathiRoles = [RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL_SATHI_URBAN] as const;
+export const supervisorRoles = [...korvelSathiRoles, RoleId.BAF, RoleId.UCF] as const;
 
 /** `approvedLevelId` of a record. The server numbers and moves the levels; 3, 4, 5 and 7 have no step of their own. */
 export const ApprovalLevel = {
@@ -75,7 +81,7 @@ export interface RecordModeEntry {
   /** Where the count reply holds this kind: the records object, and the status object within it. */
   counts?: readonly [records: string, status: string];
   /** The list that shows the pending records, and the formId by which it knows that it shows them for approval. */
-  approval?: { formId: number; route: string };
+  approval?: { formId: number; route: ScreenName };
 }
 
 const modes = <Key extends string>(

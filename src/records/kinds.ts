@@ -1,3 +1,4 @@
+import type { ScreenName } from '@/base/screens';
 import type { ApiReply } from '@/server/api';
 import type { EntityName } from '@/store/entities';
 
@@ -104,7 +105,7 @@ export interface RecordKind<Rec extends object = any> {
 
   decision?: DecisionRules<Rec>;
   /** The screen with its form, which opens a record as `formData`: there a refused one is corrected. */
-  form?: string;
+  form?: ScreenName;
 
   /**
    * Brings up to date what else is kept of a worker's records, as the women who can be registered as
@@ -119,7 +120,9 @@ export interface RecordKind<Rec extends object = any> {
   roles?: readonly number[];
   /** It is about the signed-in user, not about each of her workers. */
   own?: true;
+  /** Its rank among the kinds that are downloaded after all others, whichever feature they belong to. */
+  late?: number;
 }
 
-/** Declares a kind: `export const family = defineKind<Family>({ … })`, named once in `features/kinds.ts`. */
+/** Declares a kind: `export const family = defineKind<Family>({ … })`, named in its feature's `index.ts`. */
 export const defineKind = <Rec extends object>(kind: RecordKind<Rec>): RecordKind<Rec> => kind;

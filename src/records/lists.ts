@@ -29,12 +29,12 @@ export function tellLists({ entity }: RecordKind): void {
 
 /** Brings up to date what follows from a worker's records of a kind, and tells the lists on the screen. */
 export async function recordsChanged(kind: RecordKind, worker: string, user: string): Promise<void> {
-  // What follows can be worked out again; the records themselves are safe.
+  // Derived data can be rebuilt, so its failure must not fail the save.
   await kind.also?.(worker, user).catch(console.warn);
   tellLists(kind);
 }
 
-/** Without a screen nobody is in the state store. */
+/** In the background task the state store may hold no user. */
 const signedInUser = async (): Promise<string> => acting().user?.userCode ?? (await signedInUserCode()) ?? '';
 
 /**

@@ -1,5 +1,7 @@
 // Between a record as forms, lists and the server know it and the row that holds it on the phone.
+import { DateHelper, getMonthName } from '@/base/dates';
 import { t } from '@/base/texts';
+import { entities, type EntityName } from '@/store/entities';
 import type { RecordRow } from '@/store/road';
 
 import type { AnyRecord, RecordKind } from './kinds';
@@ -54,3 +56,13 @@ export const rowOf = <Rec extends object>(
   userCode,
   ...kind.columns?.(record),
 });
+
+/** Names a record by its month or its day: for a kind's `called`. */
+export const monthOf = ({ monthId }: AnyRecord) => t(getMonthName(String(monthId)));
+export const dayOf = (date: unknown) => DateHelper.formatToOnlyDate(date as string);
+
+/** The fields of a record that its flat table has columns for. */
+export const sameFields = (entity: EntityName) => (record: AnyRecord) =>
+  Object.fromEntries(
+    Object.keys(entities[entity]).flatMap((name) => (name in record ? [[name, record[name]]] : [])),
+  );

@@ -11,7 +11,11 @@ const some = (id: unknown): unknown[] => (id ? [id] : []);
 
 /** The place that a supervisor answers for, as the server's lists and counts of workers want it. */
 export const areaOf = ({ stateId, districtId, blockTypeId, blockId, locationTypeId }: LoginData) => ({
-  ...{ stateId, districtIds: some(districtId), blockTypeId, blockId, blockIds: some(blockId) },
+  stateId,
+  districtIds: some(districtId),
+  blockTypeId,
+  blockId,
+  blockIds: some(blockId),
   locationTypeId,
 });
 
@@ -34,7 +38,7 @@ export async function getKorvelList(
   if (!user) return { workers: [] };
   const isRural = Number(user.locationTypeId) === 1;
   const { userCode } = sathi ?? user;
-  // Who has no cluster of her own is known by her code.
+  // A supervisor without a cluster is looked up by her user code.
   const clusterId = (sathi ?? user).clusterId || userCode;
   const hasClusters = sathi || isRural || user.roleId !== RoleId.UCF;
   const reply = await api.user.getKorvelList(
@@ -44,9 +48,12 @@ export async function getKorvelList(
       userCode,
       roleIds: [isRural ? RoleId.KORVEL_RURAL : RoleId.KORVEL_URBAN],
       location: {
-        ...{ ...areaOf(user), hierarchyTypeId: sathi ? 8 : 0, clusterId },
+        ...areaOf(user),
+        hierarchyTypeId: sathi ? 8 : 0,
+        clusterId,
         clusterIds: hasClusters ? [clusterId] : [],
-        ...{ hscHwcIds: [], gpIds: [] },
+        hscHwcIds: [],
+        gpIds: [],
       },
     },
   );

@@ -6,6 +6,8 @@ import {
   type PartialState,
 } from '@react-navigation/native';
 
+import type { ScreenName } from '@/base/screens';
+
 /** The way to navigate from code that is no screen. */
 export const navigationRef = createNavigationContainerRef();
 
@@ -47,7 +49,7 @@ const newRoute = (name: string, state?: Route['state']): Route => ({
  * Brings a stack to the front, where a screen is named with it and no others. The home screen stays as it
  * is; what else was open is closed, so that "back" never leads into an old form.
  */
-export function bringToFront(stack: Stack, name?: string, params?: object): void {
+export function bringToFront(stack: Stack, name?: ScreenName, params?: object): void {
   const root = navigationRef.getRootState();
   const front = newRoute(stack, name ? { routes: [{ name, params }] } : undefined);
   let drawer = root?.routes.find((route) => route.name === DRAWER) ?? newRoute(DRAWER);
@@ -73,13 +75,17 @@ export function bringToFront(stack: Stack, name?: string, params?: object): void
 }
 
 /** Opens a screen over the one in front where that stands on the same stack. */
-export function openOn(stack: Stack, name: string, params?: object): void {
+export function openOn(stack: Stack, name: ScreenName, params?: object): void {
   if (isInFront(stack)) navigationRef.dispatch(CommonActions.navigate(name, params));
   else bringToFront(stack, name, params);
 }
 
 /** Closes the screen in front, and what stands between it and an earlier one, which stays as the user left it. */
-export function backOn(stack: Stack, name: string, params?: object): void {
+export function backOn(stack: Stack, name: ScreenName, params?: object): void {
   if (isInFront(stack)) navigationRef.dispatch(StackActions.popTo(name, params, { merge: true }));
   else bringToFront(stack, name, params);
 }
+
+/** Closes everything: the splash screen decides where the app goes on. */
+export const beginAnew = (): void =>
+  navigationRef.dispatch(CommonActions.reset({ index: 0, routes: [{ name: 'SplashScreen' }] }));

@@ -68,7 +68,7 @@ const Drawer = navigator(DrawerRouter);
 
 const Features = () => (
   <Stack.Navigator>
-    {Object.entries(feature.screens).map(([name, load]) => (
+    {Object.entries(feature.screens ?? {}).map(([name, load]) => (
       <Stack.Screen key={name} name={name} getComponent={load as never} />
     ))}
   </Stack.Navigator>

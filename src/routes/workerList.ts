@@ -5,7 +5,7 @@ import { actions, store, type Worker } from '@/state';
 
 import { openScreen } from '.';
 
-declare module '.' {
+declare module '@/base/screens' {
   interface Screens {
     KorvelListPage: {
       /** The kind of record for which a worker is picked. */

@@ -42,7 +42,7 @@ function call(
 ): Promise<ApiReply> {
   const params: Record<string, unknown> = {};
   let body: unknown;
-  // Without the object that may lead them, the arguments are one place further on.
+  // When the optional leading object is left out, the other arguments shift by one.
   const skipped = roles[0] === 'lead' && given.length < roles.length ? 1 : 0;
   roles.slice(skipped).forEach((role, place) => {
     const value = given[place];

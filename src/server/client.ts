@@ -44,7 +44,7 @@ export type UploadOutcome = { status: 'success'; response: object; httpStatus: u
 
 type Headers = Record<string, string>;
 
-// Only ends what hangs: a photo on a village's network takes minutes.
+// A long time limit, because uploading a photo on a village's network takes minutes.
 const longest = 10 * 60_000;
 
 /** The one way to the server. Whatever happens, the caller gets a reply and never an exception. */
@@ -158,13 +158,13 @@ export class ApiClient {
       return await read(response);
     } finally {
       clearTimeout(timer);
-      // Nothing but this: bodies and headers hold people's data and the token.
+      // Log nothing more: bodies and headers hold personal data and the token.
       log(`${method} ${url} ${outcome}`);
     }
   }
 }
 
-/** A form's type is left to the platform, which alone knows the mark between its parts. */
+/** The platform sets a form's content type, since only it knows the multipart boundary. */
 function contentType(body: unknown, isFormData = body instanceof FormData): Headers {
   if (isFormData) return {};
   return { 'Content-Type': typeof body === 'string' ? 'text/plain' : 'application/json' };
@@ -190,7 +190,7 @@ async function readReply(response: Response, fine: readonly number[]): Promise<A
     return text === 'Success' ? { status: true } : text;
   }
   if (typeof value !== 'number' && typeof value !== 'boolean') return value;
-  // A bare number or yes and no say little: the HTTP status tells what they mean.
+  // A reply that is only a number or a boolean takes its meaning from the HTTP status.
   const { status } = response;
   if (fine.includes(status)) return { message: value, status: API_STATUS.OK, data: value };
   if (status >= 500) return { message: value || 'Bad response from server', status: API_STATUS.SERVER_ERROR };

@@ -12,15 +12,16 @@ import { navigationRef, registerFeatures } from '@/routes';
 import { store } from '@/state';
 import { startDataSource } from '@/store';
 
-import { features } from './features';
+import { rooms } from './features';
 import { DrawerNavigatorRoutes } from './navigation/DrawerNavigatorRoutes';
 import { FeatureStack } from './navigation/FeatureStack';
+import { guarded } from './navigation/ScreenGuard';
 import { LoginScreen } from './sign-in/LoginScreen';
 import { Kit } from './start/Kit';
 import { SplashScreen } from './start/SplashScreen';
 import { startUp } from './start/startUp';
 
-registerFeatures(features);
+registerFeatures(rooms);
 // The slowest step comes first: the first screen waits for it.
 startDataSource().catch(() => log('the local store did not open'));
 
@@ -41,7 +42,7 @@ export function App() {
       <SafeAreaProvider>
         <Kit>
           <NavigationContainer ref={navigationRef}>
-            <Stack.Navigator screenOptions={{ headerShown: false }}>
+            <Stack.Navigator screenLayout={guarded} screenOptions={{ headerShown: false }}>
               <Stack.Screen name="SplashScreen" getComponent={() => SplashScreen} />
               <Stack.Screen name="Auth" getComponent={() => AuthStack} />
               <Stack.Screen name="DrawerNavigationRoutes" getComponent={() => DrawerNavigatorRoutes} />

@@ -1,11 +1,10 @@
-import { couples } from '@/features/couples/screens';
-import { families } from '@/features/families/screens';
-import { supervision } from '@/features/supervision/screens';
+import { features } from '@/features';
 import type { Feature } from '@/routes';
 import { sync } from '@/sync/screens';
 
+import { development } from './development/screens';
 import { home } from './home/screens';
 import { downloads } from './start/downloads';
 
-/** Every room whose screens the app opens: one line each. */
-export const features: readonly Feature[] = [downloads, sync, home, families, couples, supervision];
+/** The features, and the rooms above them that have screens of their own. */
+export const rooms: readonly Feature[] = [...features, downloads, sync, home, development];

@@ -24,7 +24,7 @@ const services: readonly Service[] = [
 
 function begin(user: LoginData): () => void {
   let ends: (() => void)[] = [];
-  // Her first screen comes first.
+  // Delayed, so that the first screen is drawn before the services start.
   const waiting = requestIdleCallback(() => {
     ends = services.map((service) => service(user));
   });

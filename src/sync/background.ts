@@ -1,4 +1,4 @@
-import { kinds } from '@/features/kinds';
+import { kinds } from '@/features';
 
 import { uploadAll, type UploadReport } from './upload';
 

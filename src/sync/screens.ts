@@ -2,7 +2,7 @@ import type { Feature } from '@/routes';
 
 import { DataUploadContainer } from './DataUploadContainer';
 
-declare module '@/routes' {
+declare module '@/base/screens' {
   interface Screens {
     DataUploadContainer: undefined;
   }

@@ -172,8 +172,10 @@ test('two uploads and a press on "Save" at the same time send each record once',
   await goesWrong('saveFamilyReg', 'late', { delay: 50, times: 9 });
   const again = { ...opened, name: 'Mohan Lal' };
   const [first, second, ...saved] = await Promise.all([
-    ...[upload(), upload()],
-    ...[save(family, again, opened), save(family, again, opened)],
+    upload(),
+    upload(),
+    save(family, again, opened),
+    save(family, again, opened),
   ]);
   expect(first).toEqual(second);
   expect(saved[0]).toBe(saved[1]);
@@ -236,9 +238,7 @@ test('a whole household entered without network arrives in its order, each recor
   expect(woman).toMatchObject({ ...of, ecId: couple?.id, regNo: couple?.regNo });
   expect(await onServer('anc')).toMatchObject([{ pwId: woman?.id }]);
   expect(child).toMatchObject({ ...of, ecId: couple?.id });
-  expect(await onServer('childVaccination')).toMatchObject([
-    { ...of, childId: child?.id, ecId: couple?.id },
-  ]);
+  expect(await onServer('childVaccination')).toMatchObject([{ ...of, childId: child?.id, ecId: couple?.id }]);
   // The server's answers to visits do not tell their ids: the list does.
   expect(await listed(kind('ecTracking'), 'id')).toEqual(visits.map(({ id }) => String(id)).reverse());
 });

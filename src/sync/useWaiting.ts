@@ -49,7 +49,10 @@ async function read(kinds: readonly RecordKind[], user: string): Promise<Held> {
     waiting: rows.map(({ kind, row }) => {
       const record = listed<AnyRecord>(row);
       return {
-        ...{ kind, record, rowKey: row.rowKey, enteredAt: row.createdAt },
+        kind,
+        record,
+        rowKey: row.rowKey,
+        enteredAt: row.createdAt,
         refusal: row.refusal ?? undefined,
         inDoubt: isInDoubt(kind, row),
         isEdit: row.rowKey < firstPhoneKey,

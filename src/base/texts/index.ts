@@ -35,6 +35,12 @@ export function t(wording: string, values?: Values): string {
   return found;
 }
 
+/** Adds the Hindi texts of features. */
+export function addHindi(texts: Readonly<Record<string, string>>): void {
+  i18next.addResourceBundle('hi', 'translation', texts, false, true);
+  known.clear();
+}
+
 /** Marks a wording that is translated later, when it is drawn: the check for Hindi texts finds it. */
 export const text = (wording: string): string => wording;
 

@@ -1,9 +1,8 @@
 import { memo } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 
+import { ChoiceField } from '../fields/ChoiceField';
 import { COLORS } from '../theme/palette';
-
-import { ChoiceField } from './ChoiceField';
 
 type Value = string | number;
 

@@ -2,9 +2,8 @@ import { useMemo, useState } from 'react';
 
 import { useLanguage } from '@/base/texts';
 
+import { MultiSelectPicker } from '../fields/MultiSelectPicker';
 import { labelOf, sameId, type PickItem } from '../pickers/items';
-
-import { MultiSelectPicker } from './MultiSelectPicker';
 
 type Props<Item extends PickItem> = {
   items: readonly Item[];

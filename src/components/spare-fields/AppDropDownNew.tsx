@@ -1,8 +1,8 @@
 import { memo, useImperativeHandle, useMemo, useRef, useState, type Ref } from 'react';
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 
-import { ChoiceField, type FieldHandle } from './ChoiceField';
-import type { FieldIcon } from './FieldFrame';
+import { ChoiceField, type FieldHandle } from '../fields/ChoiceField';
+import type { FieldIcon } from '../fields/FieldFrame';
 
 export type DropDownHandle = FieldHandle & {
   /** Forgets the choice, so that the default text shows again. */

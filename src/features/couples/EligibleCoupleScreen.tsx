@@ -21,7 +21,7 @@ interface Given {
   methods: readonly PickItem[];
 }
 
-/** At the birth of her calendar a woman of the register is about as old. */
+/** The date picker for her birth opens this many years back, near most women's birth year. */
 const USUAL_AGE = 25;
 const usualBirth = () => {
   const today = new Date();

@@ -61,6 +61,10 @@ export interface Couple extends ListedRecord, OfFamily {
   enrollmentDate: string | null;
   workingReasonOnbehalfOthers: string | null;
   year?: number | null;
+  // No field shows these; the server expects them.
+  hashCode?: string | null;
+  rejectReason?: string | null;
+  priority?: string;
 }
 
 /**
@@ -70,7 +74,7 @@ export interface Couple extends ListedRecord, OfFamily {
 export const methodsLeft = <Used extends Method>(methods: readonly Used[], isPregnant: boolean | null) =>
   isPregnant ? marked(methods, 'isDeleted') : methods;
 
-/** The approval of couples and of their visits by a town's supervisor bears the name of the block, too. */
+/** The UCF's approval of couples and visits is sent with the block supervisor's remark. */
 export const decision: DecisionRules<ListedRecord> = {
   remark: (approved, reason, role) =>
     approved ? approveRemark(role === RoleId.UCF ? RoleId.BAF : role) : reason,
@@ -86,18 +90,28 @@ export const eligibleCouple = defineKind<Couple>({
   list: api.user.getEcListById,
   body({ ecChildBirthDetailModel: _, ecChildBirthDetail = [], ...couple }) {
     const children = ecChildBirthDetail.map(({ id = 0, childDob }, place) => ({
-      ...{ id, pregnant: false, noOfChild: place + 1, childDob, age: DateUtils.getAge(childDob) },
+      id,
+      pregnant: false,
+      noOfChild: place + 1,
+      childDob,
+      age: DateUtils.getAge(childDob),
     }));
     const { isPregnant, isFamilyPlanning, ecRegConMethodList = [] } = couple;
     return {
       ...couple,
-      ...{ ecChildBirthDetail: children, ...youngest(children) },
+      ecChildBirthDetail: children,
+      ...youngest(children),
       isFamilyPlanning: isPregnant ? false : isFamilyPlanning,
       ecRegConMethodList: methodsLeft(ecRegConMethodList, isPregnant),
     };
   },
   columns: ({ familyMbrId, regNo, caseNo, aadharNo, isPregnant }) => ({
-    ...{ familyId: familyMbrId, regNo: regNo ?? 0, visitNo: 0, caseNo: caseNo ?? 0, aadharNo, isPregnant },
+    familyId: familyMbrId,
+    regNo: regNo ?? 0,
+    visitNo: 0,
+    caseNo: caseNo ?? 0,
+    aadharNo,
+    isPregnant,
   }),
   aadhaar: ['encrAadharNo'],
   needs: [{ kind: family, link: 'familyMbrId', takes: { familyMbrId: 'familyMbrId' } }],
@@ -116,7 +130,7 @@ export const toCouple = {
 
 const ageGroups = [1, 5, 8, 10];
 
-/** The age group of the youngest child. Who has none belongs to the last one. */
+/** The age group of the youngest child; the oldest group when there is no child. */
 function youngest(children: readonly { age: number }[]) {
   const age = Math.min(...children.map((child) => child.age));
   const group = ageGroups.findIndex((limit) => age <= limit);
@@ -156,13 +170,35 @@ export function startOfCouple(opened?: Couple): Couple {
   }
   return {
     ...newRecord(acting()),
-    ...{ hashCode: null, regNo: null, caseNo: 1, priority: '3', rejectReason: null },
-    ...{ familyMbrId: null, hofName: '', casteId: null, religionId: null },
-    ...{ femaleName: '', aadharNo: '', encrAadharNo: null, mobNo: null, dob: '', age: '' },
-    ...{ isMarried: false, marriageDate: null, isHofHusband: false, husbandName: null },
-    ...{ survivingChild: 0, girlCount: 0, boyCount: 0, ecChildBirthDetail: [] },
-    ...{ isPregnant: false, pregnantFirstChild: null, enrollmentRemovalDate: '' },
-    ...{ isFamilyPlanning: '', ecRegConMethodList: [], fpInstrumentNameId: null },
+    hashCode: null,
+    regNo: null,
+    caseNo: 1,
+    priority: '3',
+    rejectReason: null,
+    familyMbrId: null,
+    hofName: '',
+    casteId: null,
+    religionId: null,
+    femaleName: '',
+    aadharNo: '',
+    encrAadharNo: null,
+    mobNo: null,
+    dob: '',
+    age: '',
+    isMarried: false,
+    marriageDate: null,
+    isHofHusband: false,
+    husbandName: null,
+    survivingChild: 0,
+    girlCount: 0,
+    boyCount: 0,
+    ecChildBirthDetail: [],
+    isPregnant: false,
+    pregnantFirstChild: null,
+    enrollmentRemovalDate: '',
+    isFamilyPlanning: '',
+    ecRegConMethodList: [],
+    fpInstrumentNameId: null,
     enrollmentDate: new Date().toISOString(),
   };
 }

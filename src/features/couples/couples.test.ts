@@ -18,8 +18,14 @@ beforeEach(() => store.dispatch({ type: 'DO_LOGIN', payload: user }));
 
 const kamla = (): Couple => ({
   ...startOfCouple(),
-  ...{ familyMbrId: 2000001, hofName: 'Ramesh', femaleName: 'Kamla Bai', encrAadharNo: '700012345678' },
-  ...{ mobNo: '9876500021', dob: '1999-01-02', age: 27, isFamilyPlanning: false },
+  familyMbrId: 2000001,
+  hofName: 'Ramesh',
+  femaleName: 'Kamla Bai',
+  encrAadharNo: '700012345678',
+  mobNo: '9876500021',
+  dob: '1999-01-02',
+  age: 27,
+  isFamilyPlanning: false,
 });
 const twoChildren = { survivingChild: 2, girlCount: 1, boyCount: 1 };
 const born = [{ childDob: '2019-02-01' }, { id: 7, childDob: '2022-06-15' }];

@@ -6,10 +6,11 @@ import { EcFormsListPage, EligibleCoupleModuleListScreen } from './CoupleListScr
 import { ECTrackingScreen } from './ECTrackingScreen';
 import { EligibleCoupleScreen } from './EligibleCoupleScreen';
 import { ECTrackingFormListScreen } from './VisitListScreen';
-import type { Couple } from './couple';
-import type { Visit } from './visit';
+import { eligibleCouple, type Couple } from './couple';
+import hindi from './hi.json';
+import { ecTracking, type Visit } from './visit';
 
-declare module '@/routes' {
+declare module '@/base/screens' {
   interface Screens {
     EligibleCoupleScreen: FormParams<Couple> | undefined;
     EligibleCoupleModuleListScreen: RecordsParams | undefined;
@@ -21,6 +22,8 @@ declare module '@/routes' {
 
 /** Eligible couples, and the visits that follow them up. */
 export const couples: Feature = {
+  kinds: () => [eligibleCouple, ecTracking],
+  hindi,
   screens: {
     EligibleCoupleScreen: () => EligibleCoupleScreen,
     EligibleCoupleModuleListScreen: () => EligibleCoupleModuleListScreen,

@@ -12,7 +12,7 @@ interface Answered {
 
 const no = { isPregnant: false, enrollmentRemovalDate: '' };
 
-/** Asked with care: the answer takes the woman out of the register of couples. */
+/** The answer is confirmed first, because it takes the woman out of the register of couples. */
 export const pregnancyQuestion = (required: string) => ({
   kind: 'yesNo' as const,
   name: 'isPregnant' as const,

@@ -39,6 +39,11 @@ export interface Visit extends ListedRecord, OfFamily {
   ecTrackingConMethodList: readonly DatedMethod[];
   workingReasonOnbehalfOthers: string | null;
   year?: number | null;
+  // No field shows these; the server expects them.
+  methodId?: number;
+  priority?: string;
+  remarks?: string | null;
+  fpInstrumentNameId?: number | null;
 }
 
 export const ecTracking = defineKind<Visit>({
@@ -65,8 +70,12 @@ export const ecTracking = defineKind<Visit>({
     };
   },
   columns: ({ regNo, visitNo, caseNo, isPregnant, ecId, visitDate }) => ({
-    ...{ regNo: regNo ?? 0, visitNo: visitNo ?? 0, caseNo: caseNo ?? 0 },
-    ...{ isPregnant: isPregnant ?? false, ecId, visitDate },
+    regNo: regNo ?? 0,
+    visitNo: visitNo ?? 0,
+    caseNo: caseNo ?? 0,
+    isPregnant: isPregnant ?? false,
+    ecId,
+    visitDate,
   }),
   needs: [toCouple],
   numberedBy: 'ecId',
@@ -103,10 +112,16 @@ export function womenOf({ values, given: { couples, visits } }: Around): readonl
   const women = couples
     .filter((couple) => sameId(couple.familyMbrId, familyMbrId) && !isPregnant(couple))
     .map(({ rowKey, femaleName: name, isMarried, husbandName, regNo, caseNo, dob }) => ({
-      ...{ id: rowKey, label: name ?? '' },
+      id: rowKey,
+      label: name ?? '',
       taken: {
-        ...{ femaleName: name, isMarried, husbandName: isMarried ? husbandName : 'NA' },
-        ...{ regNo, caseNo, ecdob: dob, visitDate: null },
+        femaleName: name,
+        isMarried,
+        husbandName: isMarried ? husbandName : 'NA',
+        regNo,
+        caseNo,
+        ecdob: dob,
+        visitDate: null,
       },
     }));
   if (!ecId || women.some(({ id }) => sameId(id, ecId))) return women;
@@ -140,7 +155,7 @@ export function limitsOf(at: Around): { from?: string | null; to: string | Date 
   return { from: before?.visitDate ?? coupleOf(at)?.enrollmentDate, to: after?.visitDate ?? new Date() };
 }
 
-/** There is one visit a day. The enrolment is none. */
+/** At most one visit a day; the enrolment does not count as a visit. */
 export function sameDay(date: unknown, at: Around): string | undefined {
   const day = DateHelper.formatToDateYYYYMMDD(date as string);
   return othersOf(at).some(({ visitDate }) => DateHelper.formatToDateYYYYMMDD(visitDate) === day)
@@ -148,7 +163,7 @@ export function sameDay(date: unknown, at: Around): string | undefined {
     : undefined;
 }
 
-/** These are done on a day, which has to be known. */
+/** Methods that need the date on which they were carried out. */
 const dated: readonly (readonly [id: number, message: string])[] = [
   [1, text('Please enter date for Male Sterilization')],
   [2, text('Please enter date for Female Sterilization')],
@@ -171,9 +186,24 @@ export function startOfVisit(opened?: Visit): Visit {
   }
   return {
     ...newRecord(acting()),
-    ...{ regNo: null, caseNo: 1, methodId: 1, priority: '', remarks: null, fpInstrumentNameId: null },
-    ...{ familyMbrId: null, hofName: null, casteId: null, religionId: null },
-    ...{ ecId: null, femaleName: null, husbandName: '', visitNo: null, visitDate: null },
-    ...{ isPregnant: null, enrollmentRemovalDate: '', isFamilyPlanning: null, ecTrackingConMethodList: [] },
+    regNo: null,
+    caseNo: 1,
+    methodId: 1,
+    priority: '',
+    remarks: null,
+    fpInstrumentNameId: null,
+    familyMbrId: null,
+    hofName: null,
+    casteId: null,
+    religionId: null,
+    ecId: null,
+    femaleName: null,
+    husbandName: '',
+    visitNo: null,
+    visitDate: null,
+    isPregnant: null,
+    enrollmentRemovalDate: '',
+    isFamilyPlanning: null,
+    ecTrackingConMethodList: [],
   };
 }

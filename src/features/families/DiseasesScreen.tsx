@@ -21,7 +21,7 @@ const diseases = {
 type Disease = keyof typeof diseases;
 type Household = Family & Partial<Record<Disease, string>>;
 
-/** The answers are part of the family's record; only the decision on them is one of their own. */
+/** The answers are saved in the family's record; only their approval has a mode of its own. */
 const checklist = defineKind<Household>({
   ...family,
   mode: 'familyDiseases',

@@ -35,7 +35,7 @@ type FamilyCheck = Check<Family, Given>;
 
 const isLocked = (mode: FormMode) => mode === 'view' || mode === 'approve';
 
-/** A group of members. It goes from the screen when the others leave it no room. */
+/** The count of one group of members, hidden when the other groups already make up the total. */
 const group = (name: Count, label: string, more?: (family: Family) => Partial<Family>): FamilyField => ({
   kind: 'count',
   name,
@@ -46,7 +46,7 @@ const group = (name: Count, label: string, more?: (family: Family) => Partial<Fa
   onChange: ({ values, set }) => set({ ...more?.(values), totalMbrCounts: membersOf(values) }),
 });
 
-/** Of a group, those of one gender: no more than the others leave. */
+/** The count of one gender in a group, at most the group's total less the other genders. */
 function part(
   name: Count,
   label: string,
@@ -91,7 +91,7 @@ const members: readonly FamilyField[] = [
   ]),
 ];
 
-/** A group whose parts do not make it up: says which part is missing, and that the sum is wrong. */
+/** Checks that the parts of a group add up to its total, and names the part that is missing. */
 const addsUp =
   (whole: Count, parts: readonly (readonly [Count, string])[], wrong: string): FamilyCheck =>
   ({ values }) => {
@@ -286,7 +286,7 @@ export function FamilyRegistrationScreen({
           title={t('Diseases Form')}
           kind="quiet"
           icon="clipboard"
-          // In place of this form: both show the same record.
+          // Replaces this form, since both edit the same record.
           onPress={() => navigation.replace('DiseasesScreen', params)}
         />
       ) : null}

@@ -12,8 +12,10 @@ test('every member carries what the card says of the family, and who its head is
   expect(card).toMatchObject({ rationCardID: '2230', family_id: 'F4567' });
   expect(card).toHaveProperty('family.1', {
     ...wife,
-    ...{ pincode: '497001', family_id: 'F4567' },
-    ...{ head_of_family_name_eng: 'Suresh', head_of_family_name_regional: 'रमेश' },
+    pincode: '497001',
+    family_id: 'F4567',
+    head_of_family_name_eng: 'Suresh',
+    head_of_family_name_regional: 'रमेश',
   });
   const unnamed = readCard(found({ ...head, member_name_regional: '' }, wife));
   expect(unnamed).not.toHaveProperty('family.1.head_of_family_name_eng');
@@ -30,15 +32,24 @@ test.each([
 test('both services are quoted as they are', () => {
   const Poi = { name: 'Kamla', dob: '05-11-1982', gender: 'F' };
   expect(aadhaarDetails({ Poi, Poa: { pc: '497001' } })).toMatchObject({
-    ...{ memberNameEng: 'Kamla', memberNameRegional: 'Kamla', gender: 2, pinCode: '497001' },
-    ...{ yearOfBirth: '1982', familyId: null },
+    memberNameEng: 'Kamla',
+    memberNameRegional: 'Kamla',
+    gender: 2,
+    pinCode: '497001',
+    yearOfBirth: '1982',
+    familyId: null,
   });
   expect(aadhaarDetails({ Poi: { dob: '1982' } }).yearOfBirth).toBe('1982');
   expect(aadhaarDetails({})).toMatchObject({ yearOfBirth: null, gender: 0, memberNameEng: null });
   const member = { ...wife, gender: 'f', year_of_birth: '1982', miscMemberDetails: { memberType: 'A' } };
   expect(rationDetails(member, 'F4567')).toMatchObject({
-    ...{ id: 2, familyId: 'F4567', memberNameEng: 'Kamla', memberType: 'A', gender: 2 },
-    ...{ yearOfBirth: '1982', relationName: null },
+    id: 2,
+    familyId: 'F4567',
+    memberNameEng: 'Kamla',
+    memberType: 'A',
+    gender: 2,
+    yearOfBirth: '1982',
+    relationName: null,
   });
   expect(['M', 't', 'Male', undefined].map(genderCode)).toEqual([1, 3, 0, 0]);
 });

@@ -29,8 +29,16 @@ export interface RationCard {
 }
 
 const ofFamily = [
-  ...['family_guid', 'family_id', 'field1', 'field2', 'pincode', 'remarks', 'rural_urban'],
-  ...['state_lgd_code', 'subdistrict_lgd_code', 'village_town_lgd_code'],
+  'family_guid',
+  'family_id',
+  'field1',
+  'field2',
+  'pincode',
+  'remarks',
+  'rural_urban',
+  'state_lgd_code',
+  'subdistrict_lgd_code',
+  'village_town_lgd_code',
 ];
 const HEAD = 'मुखिया';
 
@@ -138,7 +146,8 @@ export function aadhaarDetails({ Poi, Poa }: Person) {
     ...none('familyMemGuidId', 'familyMemId', 'fatherNameEng', 'fatherNameRegional'),
     gender: genderCode(Poi?.gender),
     id: null,
-    ...{ memberNameEng: name, memberNameRegional: name },
+    memberNameEng: name,
+    memberNameRegional: name,
     ...none('memberType', 'mfield1', 'mfield2', 'mobileNumber', 'motherNameEng', 'motherNameRegional'),
     pinCode: orNull(Poa?.pc),
     ...none('relationName', 'ruralUrban', 'spouseNameEng', 'spouseNameRegional', 'stateLgdCode'),
@@ -154,7 +163,9 @@ export function rationDetails(member: Member, familyId: Value) {
   return {
     ...none('ahlTin', 'districtLgdCode'),
     ekycDate: new Date().toISOString(),
-    ...{ ...none('familyGuid'), familyId: orNull(familyId), ...none('familyMemGuidId', 'familyMemId') },
+    ...none('familyGuid'),
+    familyId: orNull(familyId),
+    ...none('familyMemGuidId', 'familyMemId'),
     fatherNameEng: orNull(member.father_name_eng),
     fatherNameRegional: orNull(member.father_name_regional),
     gender: genderCode(member.gender),

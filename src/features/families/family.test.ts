@@ -19,8 +19,16 @@ beforeEach(() => {
 
 const filled = (): Family => ({
   ...startOfFamily(undefined, places),
-  ...{ tolaName: 'Upar Para', name: 'Ganga Bai', mobNo: '9876500021', encrAadharNo: '700012345678' },
-  ...{ religionId: 1, casteId: 4, abhaNumber: '91000000001234', fcounts: 1, mcounts: 1, totalMbrCounts: 2 },
+  tolaName: 'Upar Para',
+  name: 'Ganga Bai',
+  mobNo: '9876500021',
+  encrAadharNo: '700012345678',
+  religionId: 1,
+  casteId: 4,
+  abhaNumber: '91000000001234',
+  fcounts: 1,
+  mcounts: 1,
+  totalMbrCounts: 2,
   familyRegistrationStatus: [{ familyStatusId: 7 }],
 });
 const about = { mode: 'new', role: 6, urban: false, given: { places, disabilities: [] } } as const;
@@ -75,7 +83,12 @@ test('a family has 25 members at most, and its groups no more than their parts a
   const full = change(two, 'childs0to9', 5);
   expect(full.totalMbrCounts).toBe(25);
   expect(shownCounts(full)).toEqual([
-    ...['fcounts 10', 'mcounts 10', 'childs0to9 5', 'mchild 5', 'fchild 5', 'transChild 5'],
+    'fcounts 10',
+    'mcounts 10',
+    'childs0to9 5',
+    'mchild 5',
+    'fchild 5',
+    'transChild 5',
   ]);
   const told = { ...full, mchild: 5 };
   expect(shownCounts(told)).not.toContain('fchild 5');
@@ -89,7 +102,9 @@ test('a family has 25 members at most, and its groups no more than their parts a
 test('an answer that no longer stands takes what followed from it along', () => {
   const disabled = { isDisability: true, disabilityTypeId: 2, disabilityType: 'Low vision' };
   expect(change({ ...filled(), ...disabled }, 'isDisability', false)).toMatchObject({
-    ...{ disabilityTypeId: null, disabilityType: null, disabilityTypeHn: '' },
+    disabilityTypeId: null,
+    disabilityType: null,
+    disabilityTypeHn: '',
   });
   expect(change({ ...filled(), pvgts: true }, 'casteId', 4).pvgts).toBe('');
   expect(change(filled(), 'casteId', 1).pvgts).toBe(false);
@@ -101,7 +116,11 @@ test('a new family belongs to the places of the worker whose it is', () => {
   signIn({ ...worker, id: 7, userCode: '51000001', roleId: 5, blockId: 9, clusterId: 9, villageId: null });
   actFor({ userCode: '61000002', clusterId: 301, blockId: 0, villageId: 602 });
   expect(startOfFamily(undefined, places)).toMatchObject({
-    ...{ blockId: null, clusterId: 301, villageId: 602, villageNameHn: 'तिलौली', createdBy: 7 },
+    blockId: null,
+    clusterId: 301,
+    villageId: 602,
+    villageNameHn: 'तिलौली',
+    createdBy: 7,
   });
 });
 
@@ -116,7 +135,10 @@ test('an opened family keeps what the form does not show, and its own places', (
 test('decisions and notices bear the words that the programme knows', () => {
   const { remark, notice } = family.decision!;
   expect([5, 13, 4, 11].map((role) => remark?.(true, '', role))).toEqual([
-    ...['Korvel Sathi Approved', 'BTT Approved', 'BTT Approved', 'UCF Approved'],
+    'Korvel Sathi Approved',
+    'BTT Approved',
+    'BTT Approved',
+    'UCF Approved',
   ]);
   expect(remark?.(false, 'wrong village', 5)).toBe('wrong village');
   expect(notice?.({ ...filled(), familyMbrId: 2001 }, false)).toEqual({

@@ -14,9 +14,17 @@ import { FAMILY_REGISTRATION_LIST } from '@/store/names';
 type Id = number | string | null;
 
 const counts = {
-  ...{ fcounts: 0, mcounts: 0, transCount: 0 },
-  ...{ childs0to9: 0, mchild: 0, fchild: 0, transChild: 0 },
-  ...{ adolescents: 0, madolescent: 0, fadolescent: 0, transAdolescent: 0 },
+  fcounts: 0,
+  mcounts: 0,
+  transCount: 0,
+  childs0to9: 0,
+  mchild: 0,
+  fchild: 0,
+  transChild: 0,
+  adolescents: 0,
+  madolescent: 0,
+  fadolescent: 0,
+  transAdolescent: 0,
   totalMbrCounts: 0,
 };
 export type Count = keyof typeof counts;
@@ -54,6 +62,29 @@ export interface Family extends ListedRecord, Record<Count, number> {
   nextSurveyDate: string | null;
   workingReasonOnbehalfOthers: string | null;
   year?: number | null;
+  // No field shows these; the server expects them.
+  priority?: number;
+  monthId?: number;
+  hofId?: Id;
+  isHof?: boolean;
+  isMigrated?: boolean;
+  isIntraStateMigrated?: boolean;
+  isInterStateMigrated?: boolean;
+  isFamilyHeadChanged?: boolean;
+  status?: string | null;
+  remarks?: string | null;
+  rejectReason?: string | null;
+  familyIdLocal?: string | null;
+  mobile?: string | null;
+  abhaAddress?: string | null;
+  chcName?: string | null;
+  houseNo?: string | null;
+  familyStatusSingle?: string | null;
+  familyStatusDivorcee?: string | null;
+  familyStatusWidow?: string | null;
+  familyStatusOldAge?: string | null;
+  familyStatusDisease?: string | null;
+  familyStatusNone?: string | null;
 }
 
 export const family = defineKind<Family>({
@@ -73,7 +104,7 @@ export const family = defineKind<Family>({
   headline: ({ familyMbrId }) => `${t('Family Id:')} ${familyMbrId}`,
   also: async () => void (await store.dispatch(increment())),
   decision: {
-    // The urban Korvel Sathi's approval has always borne the name of the block.
+    // The urban Korvel Sathi's approval is sent with the block supervisor's remark.
     remark: (approved, reason, role) =>
       approved ? approveRemark(role === RoleId.KORVEL_SATHI_URBAN ? RoleId.BAF : role) : reason,
     notice: ({ name, familyMbrId }, approved) => ({
@@ -126,17 +157,44 @@ export function startOfFamily(opened: Family | undefined, places: readonly PickI
     ...common,
     ...(home && homeIn(home, urban)),
     ...counts,
-    ...{ priority: 2, monthId: new Date().getMonth() + 1 },
-    ...{ status: '', remarks: null, rejectReason: null },
-    ...{ familyMbrId: null, familyIdLocal: '', isHof: true, hofId: null },
-    ...{ name: null, mobNo: 0, mobile: null, aadharNo: null, encrAadharNo: null },
-    ...{ abhaNumber: null, abhaAddress: null, religionId: '', casteId: '', pvgts: '' },
-    ...{ chcName: '', tolaName: '', mohalla: '', houseNo: null },
-    ...{ isDisability: false, disabilityType: null, disabilityTypeHn: '', disabilityTypeId: null },
-    ...{ isMigrated: false, isIntraStateMigrated: false, isInterStateMigrated: false },
-    ...{ isFamilyHeadChanged: false, familyRegistrationStatus: [] },
-    ...{ familyStatusSingle: '', familyStatusDivorcee: '', familyStatusWidow: '' },
-    ...{ familyStatusOldAge: '', familyStatusDisease: '', familyStatusNone: '' },
+    priority: 2,
+    monthId: new Date().getMonth() + 1,
+    status: '',
+    remarks: null,
+    rejectReason: null,
+    familyMbrId: null,
+    familyIdLocal: '',
+    isHof: true,
+    hofId: null,
+    name: null,
+    mobNo: 0,
+    mobile: null,
+    aadharNo: null,
+    encrAadharNo: null,
+    abhaNumber: null,
+    abhaAddress: null,
+    religionId: '',
+    casteId: '',
+    pvgts: '',
+    chcName: '',
+    tolaName: '',
+    mohalla: '',
+    houseNo: null,
+    isDisability: false,
+    disabilityType: null,
+    disabilityTypeHn: '',
+    disabilityTypeId: null,
+    isMigrated: false,
+    isIntraStateMigrated: false,
+    isInterStateMigrated: false,
+    isFamilyHeadChanged: false,
+    familyRegistrationStatus: [],
+    familyStatusSingle: '',
+    familyStatusDivorcee: '',
+    familyStatusWidow: '',
+    familyStatusOldAge: '',
+    familyStatusDisease: '',
+    familyStatusNone: '',
     nextSurveyDate: DateUtils.formatToOnlyDateNext6monthsISO(new Date()),
   };
 }

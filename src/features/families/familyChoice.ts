@@ -26,8 +26,16 @@ const taken = (record: OfFamily): OfFamily => {
   const { familyMbrId, hofName, casteId, religionId } = record;
   const { villageId, villageName, villageNameHn, wardId, wardName, wardNameHn } = record;
   return {
-    ...{ familyMbrId, hofName, casteId, religionId },
-    ...{ villageId, villageName, villageNameHn, wardId, wardName, wardNameHn },
+    familyMbrId,
+    hofName,
+    casteId,
+    religionId,
+    villageId,
+    villageName,
+    villageNameHn,
+    wardId,
+    wardName,
+    wardNameHn,
   };
 };
 

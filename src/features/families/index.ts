@@ -8,12 +8,14 @@ import { RationCardAndAadhaarEkycPage } from './RationCardAndAadhaarEkycPage';
 import { RationCardEKYCDetailPage } from './RationCardEKYCDetailPage';
 import { RationCardEKYCPage } from './RationCardEKYCPage';
 import type { Member, RationCard } from './ekyc';
-import type { Family } from './family';
+import { family, type Family } from './family';
+import hindi from './hi.json';
+import { samples } from './samples';
 
 /** A member of a ration card. What the Aadhaar authority says of her never travels with a screen. */
 type MemberParams = Partial<Omit<RationCard, 'family'>> & { formData: Member };
 
-declare module '@/routes' {
+declare module '@/base/screens' {
   interface Screens {
     FamilyRegistrationScreen: FormParams<Family> | undefined;
     FamilyFormsModuleListScreen: RecordsParams | undefined;
@@ -27,6 +29,8 @@ declare module '@/routes' {
 
 /** Households, and who their members are by ration card and Aadhaar number. */
 export const families: Feature = {
+  kinds: () => [family],
+  hindi,
   screens: {
     FamilyRegistrationScreen: () => FamilyRegistrationScreen,
     FamilyFormsModuleListScreen: () => FamilyFormsModuleListScreen,
@@ -36,5 +40,6 @@ export const families: Feature = {
     RationCardEKYCDetailPage: () => RationCardEKYCDetailPage,
     RationCardAndAadhaarEkycPage: () => RationCardAndAadhaarEkycPage,
   },
+  samples: () => samples,
   ways: [{ from: ['home', 'hub', 'worker'], formId: 1, screen: 'FamilyFormsModuleListScreen' }],
 };

@@ -13,11 +13,9 @@ import { useActing } from '@/records/acting';
 import { useApprovalCounts } from '@/records/approvalCounts';
 import { isPendingFor, RecordMode, type ApprovalCountRow } from '@/records/chain';
 import { listRecords, refreshList } from '@/records/lists';
-import { isBuilt, openForApproval, returnTo } from '@/routes';
+import { isBuilt, kindsOf, openForApproval, returnTo } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import type { Worker } from '@/state';
-
-import { kinds } from '../kinds';
 
 import { APPROVAL } from './openWorker';
 import { placesOf } from './people';
@@ -37,8 +35,9 @@ const counts: ListDeclaration<Row> = {
 
 /** Opens a worker's records of one kind that wait for the signed-in supervisor. */
 async function openPending({ kind: key, title }: Row, { name, userCode }: Worker, role: number) {
-  const kind = kinds.find(({ mode }) => mode === key);
-  if (!kind || !isBuilt(RecordMode[key].approval?.route ?? '')) return openForApproval(key, {});
+  const kind = kindsOf().find(({ mode }) => mode === key);
+  const route = RecordMode[key].approval?.route;
+  if (!kind || !route || !isBuilt(route)) return openForApproval(key, {});
   const problem = await refreshList(kind, userCode);
   if (problem) return AppOkAlert(problem, undefined, undefined, t(title));
   const records = await listRecords(kind);

@@ -43,7 +43,7 @@ const sathis = (edit: (sathi: Row) => void): ListDeclaration<Row> => ({
   taps: [{ open: 'view' }],
 });
 
-/** Newer rows, with the counts that are known where they bring none. */
+/** Takes the newer rows, and keeps the known counts for rows that came without them. */
 const over = (known: readonly Row[] = [], newer: readonly Row[]): readonly Row[] =>
   newer.map((row) => ({ ...known.find(({ id }) => id === row.id), ...row }));
 

@@ -19,9 +19,12 @@ test.each([
 
 test('a certificate says whether it is a document or a picture', () => {
   expect(withFiles({ userCode: '1', mediaFileList: files })).toMatchObject({
-    ...{ ashaCertificateUrl: 'jpg-folder/asha.pdf', ashatypeGet: 1 },
-    ...{ fitnessCertificateUrl: 'fitness.jpeg', fitnessfileTypeGet: -1 },
-    ...{ disabilityCertificateUrl: null, disabilityTypeGet: -1 },
+    ashaCertificateUrl: 'jpg-folder/asha.pdf',
+    ashatypeGet: 1,
+    fitnessCertificateUrl: 'fitness.jpeg',
+    fitnessfileTypeGet: -1,
+    disabilityCertificateUrl: null,
+    disabilityTypeGet: -1,
   });
   expect(withFiles({ userCode: '1' }).picUrl).toBeNull();
 });

@@ -28,9 +28,12 @@ export function withFiles(profile: Worker): Worker {
   return {
     ...profile,
     picUrl: link(photoOf[Number(profile.roleId)]),
-    ...{ ashaCertificateUrl: asha, ashatypeGet: typeOf(asha) },
-    ...{ fitnessCertificateUrl: fitness, fitnessfileTypeGet: typeOf(fitness) },
-    ...{ disabilityCertificateUrl: disability, disabilityTypeGet: typeOf(disability) },
+    ashaCertificateUrl: asha,
+    ashatypeGet: typeOf(asha),
+    fitnessCertificateUrl: fitness,
+    fitnessfileTypeGet: typeOf(fitness),
+    disabilityCertificateUrl: disability,
+    disabilityTypeGet: typeOf(disability),
   };
 }
 

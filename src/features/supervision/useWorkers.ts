@@ -25,7 +25,7 @@ export function useWorkers(given: readonly Worker[] | undefined, approval = fals
         const sathi = store.getState().auth.korvelSathiSelected;
         const { workers, message } = await getKorvelList(sathi);
         setFound((known) => {
-          // Those who did not come now are no fewer than they were.
+          // A failed load keeps the workers that are already shown.
           if (message && workers.length === 0 && known) return { ...known, message };
           // She may have records of her own that wait for the block.
           return { workers: approval && sathi ? [...workers, sathi] : workers, message };

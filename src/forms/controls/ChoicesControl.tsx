@@ -10,10 +10,11 @@ import { openPicker, type DatedItem } from '@/components/pickers/openPicker';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 
-import { isRemoved, marked, type AnyValues } from './check';
-import type { ControlProps } from './controls';
-import type { ChoicesField } from './declaration';
-import { useItems } from './items';
+import { isRemoved, marked, type AnyValues } from '../check';
+import type { ChoicesField } from '../declaration';
+import { useItems } from '../items';
+
+import type { ControlProps } from './ControlProps';
 
 /**
  * The list that the record keeps, and the button that opens its picker. What stands alone, as "None", is the

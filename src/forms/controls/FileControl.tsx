@@ -8,8 +8,9 @@ import { radius, space } from '@/components/theme/look';
 import type { PickedFile } from '@/platform/documents';
 import { keepFile } from '@/platform/files';
 
-import type { ControlProps } from './controls';
-import type { FileField } from './declaration';
+import type { FileField } from '../declaration';
+
+import type { ControlProps } from './ControlProps';
 
 const ANY_FILE = 0;
 

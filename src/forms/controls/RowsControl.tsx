@@ -7,10 +7,11 @@ import { FieldFrame } from '@/components/fields/FieldFrame';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 
-import { isRemoved, marked, rowsOf, type AnyValues } from './check';
-import type { ControlProps } from './controls';
-import type { RowsField } from './declaration';
-import { PlaceContext, useOpenForm } from './useFormHand';
+import { isRemoved, marked, rowsOf, type AnyValues } from '../check';
+import type { RowsField } from '../declaration';
+import { PlaceContext, useOpenForm } from '../useFormHand';
+
+import type { ControlProps } from './ControlProps';
 
 /** Repeated rows, each with the same fields. */
 export function RowsControl(props: ControlProps<RowsField<AnyValues, unknown>>) {
@@ -30,7 +31,7 @@ export function RowsControl(props: ControlProps<RowsField<AnyValues, unknown>>) 
     form.forgetRows(path);
   };
 
-  // None, and none to add: there is nothing to ask.
+  // No rows, and none can be added: the field is not shown.
   if (fixed && rows.length === 0) return null;
   return (
     <FieldFrame title={label} mandatory={star} error={error}>

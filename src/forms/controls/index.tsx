@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, type ComponentType, type ReactNode } from 'react';
+import { useCallback, useEffect, useMemo, type ComponentType } from 'react';
 
 import { DateHelper, toDate } from '@/base/dates';
 import { useLanguage } from '@/base/texts';
@@ -10,10 +10,7 @@ import { OptionButtons } from '@/components/fields/OptionButtons';
 import { Stepper } from '@/components/fields/Stepper';
 import { labelOf, sameId } from '@/components/pickers/items';
 
-import { ChoicesControl } from './ChoicesControl';
-import { FileControl } from './FileControl';
-import { RowsControl } from './RowsControl';
-import { resolve, type AnyField, type AnySituation, type AnyValueField, type AnyValues } from './check';
+import { resolve, type AnyValueField, type AnyValues } from '../check';
 import type {
   AadhaarField,
   AbhaField,
@@ -24,30 +21,14 @@ import type {
   TextField,
   TimeField,
   YesNoField,
-} from './declaration';
-import { useItems } from './items';
-import { useFormHand, useOpenForm } from './useFormHand';
+} from '../declaration';
+import { useItems } from '../items';
+import { useFormHand, useOpenForm } from '../useFormHand';
 
-/** What a field's control is handed; its texts are translated already. */
-export interface ControlProps<Part> {
-  field: Part & { name: string };
-  /** Where its value lies in the form: its name, or "members.0.name" in a row. */
-  path: string;
-  at: AnySituation;
-  label: string;
-  /** The red star of a field that must be filled. */
-  star?: string;
-  value: unknown;
-  error?: string;
-  locked: boolean;
-  /** What is typed: checked when the user leaves the field. */
-  change: (value: unknown) => void;
-  /** What is chosen: checked at once. It may write other fields with it. */
-  pick: (value: unknown, more?: AnyValues) => void;
-  leave: () => void;
-  /** Draws a field that stands within this one. */
-  within: (field: AnyField) => ReactNode;
-}
+import { ChoicesControl } from './ChoicesControl';
+import type { ControlProps } from './ControlProps';
+import { FileControl } from './FileControl';
+import { RowsControl } from './RowsControl';
 
 const digitsOf = (typed: string) => typed.replace(/\D/g, '');
 

@@ -2,11 +2,11 @@ import { useState } from 'react';
 
 import { useLanguage } from '@/base/texts';
 import { AppDateTimePicker, DateField } from '@/components/fields/AppDateTimePicker';
-import { AppDropDownFamilyStatusSelect } from '@/components/fields/AppDropDownFamilyStatusSelect';
-import { AppDropDownNew } from '@/components/fields/AppDropDownNew';
 import { ChoiceField } from '@/components/fields/ChoiceField';
 import { MultiSelectPicker } from '@/components/fields/MultiSelectPicker';
 import { labelOf } from '@/components/pickers/items';
+import { AppDropDownFamilyStatusSelect } from '@/components/spare-fields/AppDropDownFamilyStatusSelect';
+import { AppDropDownNew } from '@/components/spare-fields/AppDropDownNew';
 
 import { sample, villages } from './samples';
 

@@ -1,6 +1,6 @@
 import { AppOkAlert } from '@/base/alerts';
 import { t } from '@/base/texts';
-import { kinds } from '@/features/kinds';
+import { kinds } from '@/features';
 import { isWorker, RoleId } from '@/records/chain';
 import { listRecords, refreshList } from '@/records/lists';
 import { findWay, openFeature } from '@/routes';

@@ -8,7 +8,7 @@ import { AbhaScreen, TeleconsultationScreen } from '../web/WebScreen';
 import { EntryFormPage } from './EntryFormPage';
 import { HomeScreen } from './HomeScreen';
 
-declare module '@/routes' {
+declare module '@/base/screens' {
   interface Screens {
     HomeScreen: undefined;
     EntryFormPage: undefined;
@@ -17,11 +17,6 @@ declare module '@/routes' {
     TeleconsultationScreen: undefined;
     ChangePasswordScreen: undefined;
     AbhaScreen: { targetUrl?: string };
-
-    // Home leads to these as well. The room that builds one takes its line along.
-    KorvelProfileManagementPage: { isForView?: boolean; formData?: object | null };
-    GrivenceFormScreen: { formId: number; approval?: boolean };
-    GrievenceFormListScreen: { formId: number };
   }
 }
 

@@ -15,7 +15,7 @@ import { KORVEL_ROLES } from '@/components/theme/constants';
 import { radius, space, TOUCH } from '@/components/theme/look';
 import { rfv } from '@/components/theme/sizing';
 import { acting } from '@/records/acting';
-import { openItem, openScreen, type DrawerItem } from '@/routes';
+import { isBuilt, openItem, openScreen, type DrawerItem } from '@/routes';
 import { decoded, getRoleName, getUserName } from '@/server/session';
 
 import { items } from './items';
@@ -88,6 +88,7 @@ export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentP
         {entry(t('Ambulance'), 'phone-call', () => void makeCall(AMBULANCE))}
         {entry(t('Contact Us'), 'help-circle', () => publish('SHOW_CONTACT', { showModal: true }))}
         {entry(t('Sign-out'), 'log-out', () => void askToSignOut())}
+        {isBuilt('ScreenIndex') ? entry(t('All screens'), 'list', () => openScreen('ScreenIndex')) : null}
       </ScrollView>
       <SeparatorLine lineStyle={styles.line} />
       <AppText

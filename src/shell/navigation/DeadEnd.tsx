@@ -6,15 +6,15 @@ import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { goHome } from '@/routes';
 
-/** Stands where the drawer leads to a screen that is not built yet. */
-export function NotReady() {
+/** Shown in place of a screen that cannot be shown: says why, and leads home. */
+export function DeadEnd({ message, onHome = goHome }: { message: string; onHome?: () => void }) {
   const { t } = useLanguage();
   return (
     <View style={styles.page}>
       <AppText preset="HEADING_2R_20" color="text" style={styles.text}>
-        {t('This part of the app is not ready yet')}
+        {t(message)}
       </AppText>
-      <AppButton title={t('Home')} icon="home" onPress={goHome} />
+      <AppButton title={t('Home')} icon="home" onPress={onHome} />
     </View>
   );
 }

@@ -6,23 +6,26 @@ import {
 import { useEffect, useState, type ComponentType } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useLanguage } from '@/base/texts';
+import { text, useLanguage } from '@/base/texts';
 import { NavigationDrawerHeader } from '@/components/headers/HeaderComponent';
 import { approvalStack } from '@/records/chain';
-import { featureScreens } from '@/routes';
+import { featureScreens, type ScreenName } from '@/routes';
 import { useAppSelector } from '@/state';
 
 import { CustomSidebarMenu } from './CustomSidebarMenu';
+import { DeadEnd } from './DeadEnd';
 import { FeatureStack } from './FeatureStack';
-import { NotReady } from './NotReady';
+import { guarded } from './ScreenGuard';
 import { items } from './items';
 
 const Drawer = createDrawerNavigator();
 
-const screenNamed = (wanted: string): ComponentType =>
+const NotReady = () => <DeadEnd message={text('This part of the app is not ready yet')} />;
+
+const screenNamed = (wanted: ScreenName): ComponentType =>
   featureScreens().find(([name]) => name === wanted)?.[1]() ?? NotReady;
 
-const stackOn = (first: string) =>
+const stackOn = (first: ScreenName) =>
   function StackOn() {
     return <FeatureStack first={first} load={() => screenNamed(first)} />;
   };
@@ -61,6 +64,7 @@ export function DrawerNavigatorRoutes() {
   const hasEntryForms = approvalStack(roleId) === 'settingScreenStack';
   return (
     <Drawer.Navigator
+      screenLayout={guarded}
       backBehavior="initialRoute"
       drawerContent={(props) => <LaterMenu {...props} />}
       screenOptions={{ overlayAccessibilityLabel: t('Close') }}

@@ -1,14 +1,22 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
 
-import { featureScreens } from '@/routes';
+import { featureScreens, type ScreenName } from '@/routes';
+
+import { guarded } from './ScreenGuard';
 
 const Stack = createNativeStackNavigator();
 
 /** A stack on which every feature can stand. It begins with a screen of its own. */
-export function FeatureStack({ first, load }: { first: string; load: () => ComponentType }) {
+export function FeatureStack({
+  first,
+  load,
+}: {
+  first: ScreenName | 'LoginScreen';
+  load: () => ComponentType;
+}) {
   return (
-    <Stack.Navigator screenOptions={{ headerShown: false }}>
+    <Stack.Navigator screenLayout={guarded} screenOptions={{ headerShown: false }}>
       <Stack.Screen name={first} getComponent={load} />
       {featureScreens()
         .filter(([name]) => name !== first)

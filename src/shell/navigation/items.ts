@@ -1,13 +1,13 @@
 import { text } from '@/base/texts';
 import type { IconName } from '@/components/theme/Icon';
-import type { DrawerItem } from '@/routes';
+import type { DrawerItem, ScreenName } from '@/routes';
 
 interface Item {
   name: DrawerItem;
   label: string;
   icon: IconName;
   /** What it opens. */
-  screen: string;
+  screen: ScreenName;
   /** Stands above the screen, beside the menu button; other screens draw their own head. */
   title?: string;
 }

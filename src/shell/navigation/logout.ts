@@ -1,7 +1,7 @@
 import { CommonActions } from '@react-navigation/native';
 
 import { log } from '@/base/log';
-import { kinds } from '@/features/kinds';
+import { kinds } from '@/features';
 import { push } from '@/platform/push';
 import { navigationRef } from '@/routes';
 import { saveMasterOfflineData } from '@/server/session';

@@ -1,6 +1,6 @@
 import { showAlert } from '@/base/alerts';
 import { t } from '@/base/texts';
-import { kinds } from '@/features/kinds';
+import { kinds } from '@/features';
 import { openItem } from '@/routes';
 import { isConnectedToInternet } from '@/server/network';
 import { signedInUserCode } from '@/server/session';

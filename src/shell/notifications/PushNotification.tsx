@@ -11,7 +11,7 @@ import { AppText } from '@/components/theme/AppText';
 import { IconButton } from '@/components/theme/IconButton';
 import { radius, space, tone } from '@/components/theme/look';
 import { rfv } from '@/components/theme/sizing';
-import { kinds } from '@/features/kinds';
+import { kinds } from '@/features';
 import { RecordMode } from '@/records/chain';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { useAppSelector } from '@/state';
@@ -40,7 +40,11 @@ export function formatTimestamp(createdOn: Notification['createdOn'], language: 
   if (count < HOUR) return t('{{count}} minutes ago', { count: Math.floor(count / MINUTE) });
   if (count < DAY) return t('{{count}} hours ago', { count: Math.floor(count / HOUR) });
   return date.toLocaleString(language === 'hi' ? 'hi-IN-u-nu-latn' : 'en-US', {
-    ...({ year: 'numeric', month: 'short', day: 'numeric', hour: '2-digit', minute: '2-digit' } as const),
+    year: 'numeric',
+    month: 'short',
+    day: 'numeric',
+    hour: '2-digit',
+    minute: '2-digit',
   });
 }
 

@@ -59,7 +59,10 @@ export async function keepHistory({ id }: LoginData, history: History): Promise<
   if (store.getState().auth.loginData?.id !== id) return;
   notifications.set(history);
   await MasterRepository.storeRow({
-    ...{ id: ROW, createdAt: new Date(), name: PUSH_NOTIFICATION_LIST, sync_status: 1 },
+    id: ROW,
+    createdAt: new Date(),
+    name: PUSH_NOTIFICATION_LIST,
+    sync_status: 1,
     json: JSON.stringify(history),
   });
 }

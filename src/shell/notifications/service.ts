@@ -25,7 +25,7 @@ function openSocket(user: LoginData, onClose: () => void): WebSocket {
     const history = readFrame(data);
     if (history) keepHistory(user, history).catch(() => log('the notifications could not be kept'));
   };
-  // It follows every error.
+  // The socket closes after every error.
   socket.onclose = () => {
     clearInterval(alive);
     onClose();
@@ -55,7 +55,7 @@ export function configureFirebaseNotification(user: LoginData): () => void {
 
   const connect = async () => {
     isRegistered ||= await saveFcmNotification();
-    // The socket is for who is registered. Everybody else finds what has come until now.
+    // Only a registered user gets the socket; the others see the history that was fetched.
     if (isRegistered && !ended) {
       const opened = openSocket(user, () => {
         if (socket !== opened || ended) return;

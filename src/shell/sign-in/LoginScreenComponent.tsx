@@ -17,7 +17,7 @@ import { AppOkAlert } from '@/base/alerts';
 import { fnEncryptionLogin } from '@/base/cipher';
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
-import { FloatingTitleTextInputField } from '@/components/fields/FloatingTitleTextInputField';
+import { FloatingTitleTextInputField } from '@/components/spare-fields/FloatingTitleTextInputField';
 import { AppText } from '@/components/theme/AppText';
 import { Icon } from '@/components/theme/Icon';
 import { Common } from '@/components/theme/images';
@@ -65,7 +65,7 @@ export function LoginScreenComponent({
   const [password, setPassword] = useState('');
   const [viewPassword, setViewPassword] = useState(false);
   const [answer, setAnswer] = useState<{ to?: Captcha; text: string }>();
-  // An answer goes with its picture.
+  // A new captcha picture clears the typed answer.
   const captchaAnswer = answer && answer.to === captchaRes ? answer.text : '';
   const passwordField = useRef<TextInput>(null);
   const answerField = useRef<TextInput>(null);

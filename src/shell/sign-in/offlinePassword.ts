@@ -5,7 +5,7 @@ import { bytesToHex } from '@noble/hashes/utils.js';
 import { randomText } from '@/platform/random';
 import { secureStore } from '@/platform/secureStore';
 
-// A second on a cheap phone: quick enough for who types one password, slow for who tries thousands.
+// Slow on purpose: bearable for one password, costly for guessing thousands.
 const ROUNDS = 10_000;
 const place = 'offline-password';
 
@@ -13,7 +13,7 @@ const hashOf = async (userCode: string, password: string, salt: string) =>
   bytesToHex(await pbkdf2Async(sha256, `${userCode}:${password}`, salt, { c: ROUNDS, dkLen: 32 }));
 
 /**
- * Keeps what it takes to know the password of the last user again without a network, but not to read it.
+ * Keeps a hash of the last user's password, so that she can sign in without a network.
  * To be called with every password that the server has accepted.
  */
 export async function keepOfflinePassword(userCode: string, password: string): Promise<void> {

@@ -32,7 +32,12 @@ export function Kit({ children }: { children: ReactNode }) {
   const shownEvents = events.use();
   const values = useMemo(
     () => ({
-      ...{ loginData, worker, locationTypesList, blockTypesList, notificationCount, ...actions },
+      loginData,
+      worker,
+      locationTypesList,
+      blockTypesList,
+      notificationCount,
+      ...actions,
       events: shownEvents,
     }),
     [loginData, worker, locationTypesList, blockTypesList, notificationCount, shownEvents],

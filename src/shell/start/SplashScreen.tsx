@@ -25,7 +25,7 @@ async function restoreUser(attempts = 3): Promise<LoginRecord | undefined> {
 }
 
 const begin = (name: string) => CommonActions.reset({ index: 0, routes: [{ name }] });
-// This page stays beneath: whoever comes back from there is led on anew.
+// The splash stays on the stack, so it decides again whenever it regains focus.
 const download = CommonActions.navigate('Auth', { screen: 'MasterDataDownloadContainer' });
 
 /** Where the app begins: with the reference lists, with the sign-in, or where its user left off. */

@@ -1,21 +1,15 @@
-import { CommonActions } from '@react-navigation/native';
-
 import { DataDownloadScreen } from '@/download/DataDownloadScreen';
 import { FirstDownloadScreen, UpdateDownloadScreen } from '@/download/screens';
-import { goHome, navigationRef, type Feature } from '@/routes';
+import { beginAnew, goHome, type Feature } from '@/routes';
 import { useAppSelector } from '@/state';
 
-declare module '@/routes' {
+declare module '@/base/screens' {
   interface Screens {
     MasterDataDownloadContainer: undefined;
     DataDownloadContainer: undefined;
     AllMastersDownloadContainer: undefined;
   }
 }
-
-/** The splash knows where to go on. */
-const beginAnew = () =>
-  navigationRef.dispatch(CommonActions.reset({ index: 0, routes: [{ name: 'SplashScreen' }] }));
 
 const useUser = () => useAppSelector(({ auth }) => auth.loginData);
 

@@ -1,0 +1,13 @@
+import { listRecords } from '@/records/lists';
+import type { Samples } from '@/routes';
+
+import type { Member } from './ekyc';
+import { family } from './family';
+
+const member = () => ({ formData: { member_name_eng: 'Sunita Netam', gender: 'F' } as Member });
+
+export const samples: Samples = {
+  DiseasesScreen: async () => ({ formData: (await listRecords(family))[0] }),
+  RationCardEKYCDetailPage: member,
+  RationCardAndAadhaarEkycPage: member,
+};

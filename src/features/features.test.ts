@@ -1,0 +1,26 @@
+import { t } from '@/base/texts';
+
+import { kinds } from '.';
+
+jest.mock('@/components/theme/AppText', () => {
+  throw new Error('The background task needs the list of kinds, and must load no screen with it');
+});
+
+test('the kinds are downloaded feature by feature, and the lists that follow from others last', () => {
+  const order = kinds.map(({ entity }) => entity);
+  expect(order.slice(0, 3)).toEqual([
+    'FamilyRegistration',
+    'EligibleCoupleRegistration',
+    'EligibleCoupleTrackingRegistration',
+  ]);
+  expect(order.slice(-4)).toEqual([
+    'ChildList',
+    'ChildListDetail',
+    'BirthRegistrationmtc',
+    'ChildVaccinationOverview',
+  ]);
+});
+
+test('work without a screen has the Hindi name of every kind', () => {
+  expect(kinds.map(({ title }) => t(title)).filter((title) => !/[\u0900-\u097F]/.test(title))).toEqual([]);
+});

@@ -1,0 +1,15 @@
+import type { RecordsParams } from '@/lists/RecordsScreen';
+import type { Feature } from '@/routes';
+
+import { mtc } from './kinds';
+
+declare module '@/base/screens' {
+  interface Screens {
+    MTCApprovalListFormPage: RecordsParams | undefined;
+  }
+}
+
+/** The treatment of malnourished children. */
+export const malnutrition: Feature = {
+  kinds: () => [mtc],
+};

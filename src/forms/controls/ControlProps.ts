@@ -1,0 +1,24 @@
+import type { ReactNode } from 'react';
+
+import type { AnyField, AnySituation, AnyValues } from '../check';
+
+/** What a field's control is handed; its texts are translated already. */
+export interface ControlProps<Part> {
+  field: Part & { name: string };
+  /** Where its value lies in the form: its name, or "members.0.name" in a row. */
+  path: string;
+  at: AnySituation;
+  label: string;
+  /** The red star of a field that must be filled. */
+  star?: string;
+  value: unknown;
+  error?: string;
+  locked: boolean;
+  /** What is typed: checked when the user leaves the field. */
+  change: (value: unknown) => void;
+  /** What is chosen: checked at once. It may write other fields with it. */
+  pick: (value: unknown, more?: AnyValues) => void;
+  leave: () => void;
+  /** Draws a field that stands within this one. */
+  within: (field: AnyField) => ReactNode;
+}

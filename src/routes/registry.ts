@@ -1,0 +1,88 @@
+// What the features have told about themselves: kinds of record, screens, ways to them, Hindi texts.
+import type { NativeStackScreenProps } from '@react-navigation/native-stack';
+import type { ComponentType } from 'react';
+
+import type { ScreenName, Screens } from '@/base/screens';
+import { addHindi } from '@/base/texts';
+import type { RecordKind } from '@/records/kinds';
+
+// The navigators take a type for their parameters, not an interface.
+type ScreenList = { [Name in ScreenName]: Screens[Name] };
+
+/** The properties of a screen: `route.params` is what it was opened with. */
+export type ScreenProps<Name extends ScreenName> = NativeStackScreenProps<ScreenList, Name>;
+
+/** Where tiles and rows stand that open features. Each numbers its forms for itself. */
+export type Catalogue =
+  /** The tiles of the home screen. */
+  | 'home'
+  /** The tiles of the entry forms. */
+  | 'hub'
+  /** A worker in a supervisor's list, picked for one kind of record. */
+  | 'worker';
+
+/** What a tile or row opens. Without roles, it does so for everybody. */
+export interface Way {
+  from: Catalogue | readonly Catalogue[];
+  formId: number;
+  roles?: readonly number[];
+  screen: ScreenName;
+  params?: object;
+}
+
+/** What the index of screens opens a screen with, where it needs something. */
+export type Samples = { readonly [Name in ScreenName]?: () => Screens[Name] | Promise<Screens[Name]> };
+
+/**
+ * All that the app knows of a feature. The object is read at every start, also by the background task, so code
+ * is named behind a function: a file runs only when that function is first called.
+ */
+export interface Feature {
+  /** Its kinds of record, in the order of their download. */
+  kinds?: () => readonly RecordKind[];
+  /** Each screen by its name: `FamilyRegistrationScreen: () => FamilyRegistrationScreen`. */
+  screens?: { readonly [Name in ScreenName]?: () => ComponentType<ScreenProps<Name>> };
+  ways?: readonly Way[];
+  /** Its `hi.json`. */
+  hindi?: Readonly<Record<string, string>>;
+  samples?: () => Samples;
+}
+
+let features: readonly Feature[] = [];
+
+/** Adds features to those that are known. */
+export function registerFeatures(more: readonly Feature[]): void {
+  const added = more.filter((feature) => !features.includes(feature));
+  features = [...features, ...added];
+  addHindi(Object.assign({}, ...added.map(({ hindi }) => hindi)));
+}
+
+/** The kinds of record of some features, or of all, in the order of the download. */
+export const kindsOf = (some = features): readonly RecordKind[] =>
+  some.flatMap(({ kinds }) => kinds?.() ?? []).sort((one, other) => (one.late ?? 0) - (other.late ?? 0));
+
+/** The screens of all features, for the stacks that hold them. */
+export const featureScreens = () =>
+  features.flatMap(
+    ({ screens = {} }) => Object.entries(screens) as [name: ScreenName, load: () => ComponentType][],
+  );
+
+export const isBuilt = (name: ScreenName): boolean => features.some(({ screens = {} }) => name in screens);
+
+export const sampleParams = async (name: ScreenName): Promise<object | undefined> =>
+  features
+    .find(({ screens = {} }) => name in screens)
+    ?.samples?.()
+    [name]?.();
+
+/** What a tile or row opens for this role; nothing where no feature answers to it. */
+export function findWay(catalogue: Catalogue, formId: number, role?: number): Way | undefined {
+  return features
+    .flatMap(({ ways = [] }) => ways)
+    .find(
+      (way) =>
+        way.formId === formId &&
+        [way.from].flat().includes(catalogue) &&
+        (!way.roles || (role !== undefined && way.roles.includes(role))),
+    );
+}
