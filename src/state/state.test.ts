@@ -68,7 +68,7 @@ test('choices are kept until they are made anew, and nothing outlives a sign-out
   await keep(3, JSON.stringify(castes), MasterRepository);
   await store.dispatch(loadLists());
   store.dispatch(actions.doLogoutActions());
-  expect(store.getState()).toEqual({ auth: { isLogout: true }, master: start.master });
+  expect(store.getState()).toEqual({ auth: { ...start.auth, isLogout: true }, master: start.master });
 });
 
 test('the next family follows those on the phone', async () => {

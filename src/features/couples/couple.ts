@@ -63,6 +63,7 @@ export interface Couple extends ListedRecord, OfFamily {
   year?: number | null;
   // No field shows these; the server expects them.
   hashCode?: string | null;
+  pregnantFirstChild?: boolean | null;
   rejectReason?: string | null;
   priority?: string;
 }
