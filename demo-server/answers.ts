@@ -1,13 +1,10 @@
 import type { Answer } from './calls';
-import { childAnswers } from './children';
-import { communityAnswers } from './community';
+import { features } from './features';
 import { identityAnswers } from './identity';
 import { listsByValue, referenceLists } from './lists';
 import { peopleAnswers } from './people';
 import { questionLists } from './questions';
 import { countRecords, decide, recordAnswers } from './records';
-import { reportAnswers } from './reports';
-import { trainingAnswers } from './training';
 import { uploadAnswers } from './uploads';
 
 const lists = Object.entries({ ...referenceLists, ...questionLists }).map(
@@ -27,12 +24,9 @@ export const isPublic = (method: string) => method in publicAnswers;
 
 /** The answer to every method that belongs to no signed-in phone. */
 export const answers = (): Record<string, Answer> => ({
-  ...recordAnswers,
+  ...recordAnswers(),
   ...peopleAnswers,
-  ...childAnswers,
-  ...communityAnswers,
-  ...reportAnswers,
-  ...trainingAnswers,
+  ...Object.fromEntries(features.flatMap((feature) => Object.entries(feature.answers ?? {}))),
   ...uploadAnswers,
   ...identityAnswers(),
   ...publicAnswers,

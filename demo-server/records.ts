@@ -154,17 +154,18 @@ const oneAnswer =
     show(key, recordById(call, key, call.id), call);
 
 /** Save, lists and details of every kind of record. */
-export const recordAnswers: Record<string, Answer> = Object.fromEntries(
-  Object.entries(kinds).flatMap(([name, kind]) => {
-    const key = name as RecordModeKey;
-    const one = kind.one ? [[kind.one, oneAnswer(key)]] : [];
-    return [
-      [kind.save, saveAnswer(key)],
-      ...one,
-      ...(kind.lists ?? []).map((method) => [method, listAnswer(key)]),
-    ];
-  }),
-);
+export const recordAnswers = (): Record<string, Answer> =>
+  Object.fromEntries(
+    Object.entries(kinds).flatMap(([name, kind]) => {
+      const key = name as RecordModeKey;
+      const one = kind.one ? [[kind.one, oneAnswer(key)]] : [];
+      return [
+        [kind.save, saveAnswer(key)],
+        ...one,
+        ...(kind.lists ?? []).map((method) => [method, listAnswer(key)]),
+      ];
+    }),
+  );
 
 // Where each role's decision leads, and where it leaves its remark.
 const steps: Record<number, { approved: (urban: boolean) => number; rejected: number; remark: string }> = {

@@ -1,0 +1,111 @@
+import { readDate, type Answer, type Call } from '../calls';
+import { kinds, monthOf, show } from '../kinds';
+import { both, financialYearOf, months, yearId } from '../lists';
+import { decideEntry, recordById, recordsOf } from '../records';
+import { findUser, maySee, userOf, workersOf } from '../rights';
+import { list, type Fields, type Row, type Value } from '../store';
+
+// What the answers of more than one feature need.
+
+export const daysOf = (record: Fields, tasks: string) => {
+  const days = new Set(list(record[tasks]).map((task) => task.date));
+  const monthDays = new Date(Number(record.year), Number(record.monthId), 0).getDate();
+  return { ...monthOf(record), uniqueDaysTask: days.size, monthDays };
+};
+
+export const dayMs = 86_400_000;
+export const ageInDays = (birth: Fields) =>
+  Math.floor((Date.now() - (readDate(birth.dob)?.getTime() ?? Date.now())) / dayMs);
+
+export const childrenOf = (call: Call): Row[] => {
+  const user = userOf(call, call.query.userCode);
+  return workersOf(call.store, user).flatMap((worker) => recordsOf(call.store, 'birth', worker));
+};
+
+export const years = (dob: Value) =>
+  dob ? Math.floor((Date.now() - new Date(String(dob)).getTime()) / 31_557_600_000) : null;
+
+/** A family member with the results of her latest survey. */
+export function member(call: Call, one: Row): Fields {
+  const { store } = call;
+  const family = store.all('family').find((row) => String(row.familyMbrId) === String(one.familyId));
+  const survey = store.all('homeSurvey').findLast((row) => Number(row.memberId) === one.id);
+  const disease = survey
+    ? (kinds.homeSurvey?.show?.(survey, store).homeSurveyDiseaseList as Fields[])[0]
+    : undefined;
+  return {
+    ...show('familyMember', one, call),
+    memberId: one.id,
+    beneficiaryName: one.name,
+    familyHeadName: family?.name,
+    age: years(one.dob),
+    totalMbrCounts: family?.totalMbrCounts,
+    homeSurveyId: survey?.id ?? null,
+    surveyDate: survey?.surveyDate ?? null,
+    isCured: disease?.isCured ?? null,
+    diseaseName: disease?.diseaseName ?? null,
+    diseaseNameHn: disease?.diseaseNameHn ?? null,
+    visitDate: survey?.surveyDate ?? null,
+    genderId: one.genderId,
+  };
+}
+
+export const membersOf = (call: Call, family: Value): Fields[] =>
+  call.store
+    .all('familyMember')
+    .filter((one) => String(one.familyId) === String(family) && isVisible(call, one))
+    .map((one) => member(call, one));
+
+export const isVisible = (call: Call, record: Row) => {
+  const owner = findUser(call.store, record.userCode);
+  return owner !== undefined && maySee(call.user, owner);
+};
+
+export const thisMonth = () => new Date().getMonth() + 1;
+export const thisYear = () => new Date().getFullYear();
+export const same = (one: Value, other: Value) => Number(one) === Number(other);
+
+export const begun = (fnYearId: number): Fields[] => {
+  const current = yearId(financialYearOf(new Date()));
+  if (fnYearId > current) return [];
+  // Financial years begin in April.
+  const place = (month: number) => (month + 8) % 12;
+  const year = months.toSorted((one, other) => place(Number(one.id)) - place(Number(other.id)));
+  return fnYearId < current ? year : year.slice(0, place(thisMonth()) + 1);
+};
+
+export const inMonth = (call: Call, key: 'apr' | 'mpr', user: Row): Row[] => {
+  const { monthId, year } = call.body;
+  return recordsOf(call.store, key, user).filter(
+    (record) =>
+      (!Number(monthId) || same(record.monthId, monthId)) && (!Number(year) || same(record.year, year)),
+  );
+};
+
+/** A report as a page that the phone's browser can open. */
+export const page = (call: Call, title: string, record: Fields): Fields => {
+  const escape = (value: Value) => String(value).replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+  const rows = Object.entries(record)
+    .filter(([, value]) => value !== null && value !== undefined && typeof value !== 'object')
+    .map(([field, value]) => `<tr><th>${escape(field)}</th><td>${escape(value)}</td></tr>`);
+  const html = `<!doctype html><meta charset="utf-8"><title>${title}</title><h1>${title}</h1><table>${rows.join('')}</table>`;
+  return { downloadPath: call.origin + call.saveFile(Buffer.from(html), 'html') };
+};
+export const reportPage =
+  (key: 'apr' | 'mpr' | 'ndd', title: string): Answer =>
+  (call) =>
+    page(call, title, show(key, recordById(call, key, call.id), call));
+
+/** Decides an entry wherever it stands; one that is decided already is passed over. */
+export function decideOpen(call: Call, id: Value, request: Fields): Fields[] {
+  const plan = decideEntry(call, 'apr', id, request);
+  const report = plan ? undefined : decideEntry(call, 'mpr', id, request);
+  return [...(plan ? [show('apr', plan, call)] : []), ...(report ? [show('mpr', report, call)] : [])];
+}
+
+export const topics = both(
+  'topicName',
+  'Care of the newborn | नवजात की देखभाल\nHigh-risk pregnancy | जोखिम वाली गर्भावस्था\nSugar and blood pressure | शुगर और बीपी',
+);
+
+export const rowNamed = (items: Fields[], id: Value) => items.find((one) => one.id === Number(id)) ?? {};

@@ -1,0 +1,221 @@
+import { RoleId } from '@/records/chain';
+
+import { day, done, Refusal, type Call } from '../calls';
+import type { DemoFeature } from '../feature';
+import { both, table } from '../lists';
+import { entering, userByCode } from '../seeding';
+import { list, type Fields, type Row, type Value } from '../store';
+
+import { topics, rowNamed } from './shared';
+
+const modes = both('trainingModeName', 'Online | ऑनलाइन\nIn person | आमने-सामने');
+
+// The lines of the training plan and what they may cost.
+const slNos = table('slNo', '101\n102');
+const gois = table('goiNum slNoId', 'GOI-1 | 1\nGOI-2 | 1\nGOI-3 | 2');
+const subGois = table('subGoiNum slNoId goiId', 'GOI-1.1 | 1 | 1\nGOI-2.1 | 1 | 2\nGOI-3.1 | 2 | 3');
+
+const questions = table(
+  'topicId ques quesHn right rightHn wrong wrongHn',
+  `1 | When does breastfeeding begin? | स्तनपान कब शुरू करें? | Within one hour | एक घंटे के अंदर | After a day | एक दिन बाद
+  1 | What is given in the first six months? | पहले छह महीने क्या दें? | Breast milk only | सिर्फ़ माँ का दूध | Water and honey | पानी और शहद
+  2 | Which blood pressure is a danger sign? | कौन सा बीपी खतरे का संकेत है? | 140/90 and above | 140/90 या ज़्यादा | 110/70 | 110/70
+  3 | Who is checked with the risk checklist? | जोखिम जाँच किसकी होती है? | Everyone from 30 years | 30 साल से ऊपर सबकी | Children | बच्चों की`,
+).map((question): Fields => {
+  const { id, right, rightHn, wrong, wrongHn } = question;
+  // The right answer must not always stand first.
+  const options: Fields[] = [
+    { id: Number(id) * 10 + 1, quesOption: right, quesOptionHn: rightHn, quesId: id, isCorrect: true },
+    { id: Number(id) * 10 + 2, quesOption: wrong, quesOptionHn: wrongHn, quesId: id, isCorrect: false },
+  ];
+  const trngQuesOptn = Number(id) % 2 ? options : options.reverse();
+  return { id, topicId: question.topicId, ques: question.ques, quesHn: question.quesHn, trngQuesOptn };
+});
+
+/** A training as the server keeps it, with the names that its ids stand for. */
+function training(call: Call, one: Row): Fields {
+  const { store, user } = call;
+  const topic = rowNamed(topics, one.topicId);
+  const mode = rowNamed(modes, one.trainingModeId);
+  const venue = store.get('venues', one.venueId);
+  const trainerList = list(one.trainerList).map((entry) => {
+    const trainer = store.get('users', entry.trainerId);
+    const trainerCode = trainer?.userCode;
+    return { ...entry, name: trainer?.name, trainerName: trainer?.name, trainerCode };
+  });
+  const attended = store
+    .all('attendance')
+    .filter((row) => row.trainingId === one.id && row.userId === user.id);
+  const cadre = both('roleName', 'KORVEL | कोरवेल');
+  return {
+    ...one,
+    topicName: topic.topicName,
+    topicNameHn: topic.topicNameHn,
+    headTopicId: 1,
+    headTopicName: 'Health of mother and child',
+    headTopicNameHn: 'माँ और बच्चे की सेहत',
+    trainingName: one.name,
+    trainingNameHn: one.name,
+    trainingTypeId: 1,
+    trainingModeName: mode.trainingModeName,
+    trainingModeNameHn: mode.trainingModeNameHn,
+    venueName: venue?.venueName,
+    venueNameHn: venue?.venueNameHn,
+    latitude: venue?.latitude ?? null,
+    longitude: venue?.longitude ?? null,
+    trainerList,
+    cadreRoleIds: cadre,
+    attandanceList: attended,
+    batchSize: 30,
+    noofparticipant: 30,
+    sessionTypeId: 1,
+    sessionName: 'Full day',
+    sessionNameHn: 'पूरा दिन',
+    trainerRoleId: 8,
+    batchList: one.batchId
+      ? [{ batchId: one.batchId, topicName: topic.topicName, topicNameHn: topic.topicNameHn }]
+      : [],
+    trngDate: one.fromDate,
+    trngTime: one.fromTime,
+    contentUrl: one.trainingLink,
+    iecContentUrl: one.trainingLink,
+    approvalState: 'Approved',
+    approvalStateHn: 'मंज़ूर',
+    fileDetails: one.fileDetails ?? [],
+  };
+}
+const trainings = (call: Call) => call.store.all('training').map((one) => training(call, one));
+const trainingsOfMode = (call: Call, isOnline: boolean) =>
+  trainings(call).filter((one) => (Number(one.trainingModeId) === 1) === isOnline);
+
+/** An assessment belongs to an online training; its answers are marked when they are sent. */
+const assessments = (call: Call): Fields[] =>
+  trainingsOfMode(call, true).map((one) => {
+    const id = Number(one.id) * 100 + call.user.id;
+    const answers = call.store.all('assessmentAnswers').filter((answer) => answer.asmnntId === id);
+    const totalMarks = answers.filter(({ quesId, ansId }) => {
+      const options = list(questions.find((question) => question.id === quesId)?.trngQuesOptn);
+      return options.some((option) => option.id === Number(ansId) && option.isCorrect);
+    }).length;
+    const result = totalMarks * 2 >= answers.length ? 'Pass' : 'Fail';
+    const topic = { trngTopicId: one.topicId, topicName: one.topicName, topicNameHn: one.topicNameHn };
+    const head = {
+      headTopicId: one.headTopicId,
+      headTopicName: one.headTopicName,
+      headTopicNameHn: one.headTopicNameHn,
+    };
+    return { id, ...head, ...topic, ...(answers.length > 0 ? { totalMarks, result } : {}) };
+  });
+
+export const trainingDemo: DemoFeature = {
+  kinds: {
+    training: {
+      save: 'saveTraining',
+      needs: ['name'],
+      reply: ({ id }) => ({ id }),
+    },
+  },
+  answers: {
+    getTrainings: trainings,
+    getTrainingById: (call) => trainings(call).find((one) => one.id === Number(call.id)) ?? {},
+    getTrainingModuleByUserCode: (call) => trainingsOfMode(call, false),
+    getOnlineTrainingModuleByUserCode: (call) => trainingsOfMode(call, true),
+    getTrainingTopics: () => topics,
+    getTrainingModes: () => modes,
+    getTrainingVenues: ({ store }) => store.all('venues'),
+    getTrainingBatches: ({ store }) => store.all('batches'),
+    getTrainers: ({ store }) =>
+      store
+        .all('users')
+        .filter((user) => user.roleId === RoleId.ANM || user.roleId === RoleId.BAF)
+        .map(({ id, name, userCode }) => ({ id, name, trainerCode: userCode })),
+    postTrainingSave({ store, body }) {
+      if (!String(body.venueName ?? '').trim()) throw new Refusal('The name is missing.', 'नाम भरना ज़रूरी है।');
+      return done(
+        'Venue saved',
+        'जगह सेव हो गई',
+        store.put('venues', { ...body, id: 0, venueNameHn: body.venueName }),
+      );
+    },
+    postTrainingBatchSave: ({ store, body }) =>
+      done('Batch saved', 'बैच सेव हो गया', store.put('batches', { ...body, id: 0 })),
+    saveTrainingAttendance({ store, body, user }) {
+      const isKnown = store.get('training', body.trainingId) !== undefined;
+      if (!isKnown) throw new Refusal('This training is not on the server.', 'यह ट्रेनिंग सर्वर पर नहीं है।');
+      const before = store.all('attendance');
+      if (before.some((row) => row.trainingId === body.trainingId && row.userId === user.id)) {
+        throw new Refusal('Your attendance is recorded already.', 'आपकी हाज़िरी पहले से लगी है।');
+      }
+      store.put('attendance', { ...body, id: 0, userId: user.id });
+      return done('Attendance recorded', 'हाज़िरी लग गई');
+    },
+
+    getDreModules: () => both('moduleName', 'Module 6 | मॉड्यूल 6\nModule 7 | मॉड्यूल 7'),
+    getAllSlno: () => slNos,
+    getGoiBySlno: ({ id }) => gois.filter((one) => one.slNoId === Number(id)),
+    getSubGoiBySlno: ({ query }) =>
+      subGois.filter((one) => one.slNoId === Number(query.slNo) && one.goiId === Number(query.goiNo)),
+    getSchemeBySlno: ({ id }) => [
+      { poolName: 'RCH', fmrName: `FMR ${id}`, themeName: 'Community', schemeName: 'Training of workers' },
+    ],
+    postGetRopbyDetails: ({ body }) =>
+      body.slNoId && body.goiId && body.moduleId
+        ? { perUnitCost: 450, remainingAmount: 90_000, remainingUnit: 200 }
+        : {},
+    getAllAssessmentRecords: (call) => {
+      const all = assessments(call);
+      return {
+        pendingAssessments: all.filter((one) => one.result === undefined),
+        completedAssessments: all.filter((one) => one.result !== undefined),
+      };
+    },
+    postAssessmentQuations: ({ body }) => questions.filter((one) => one.topicId === Number(body.trngTopicId)),
+    getByAssmentId: ({ store, id }) =>
+      store.all('assessmentAnswers').filter((one) => one.asmnntId === Number(id)),
+    postSaveAssessmentDetails(call) {
+      const answers = list(call.body as unknown as Value);
+      const own = new Set(assessments(call).map((one) => one.id));
+      if (answers.length === 0 || answers.some((answer) => !own.has(answer.asmnntId))) {
+        throw new Refusal('This assessment is not yours.', 'यह परीक्षा आपकी नहीं है।');
+      }
+      for (const answer of answers) call.store.put('assessmentAnswers', { ...answer, id: 0 });
+      return done('Assessment saved', 'परीक्षा सेव हो गई');
+    },
+    postSaveParticipantAssessment: ({ store, body, user }) => {
+      store.put('participations', { ...body, id: 0, userId: user.id, date: day() });
+      return null;
+    },
+  },
+  seed(store) {
+    const [organiser, trainer] = [userByCode(store, '41000001'), userByCode(store, '81000001')];
+    const put = entering(store, organiser);
+    const { districtName, blockName } = organiser;
+    const hall = { venueName: 'Belpani training hall', venueNameHn: 'बेलपानी ट्रेनिंग भवन' };
+    const venue = store.put('venues', { ...hall, districtName, blockName, latitude: 22.1, longitude: 82.1 });
+    const batch = store.put('batches', { batchName: 'Belpani 1', batchSize: 30 });
+    const hours = { isRefresher: false, fromTime: '10:00', toTime: '16:00' };
+    const inPerson = {
+      trainingModeId: 2,
+      venueId: venue.id,
+      batchId: batch.id,
+      trainerList: [{ trainerId: trainer.id }],
+    };
+    put('training', {
+      ...hours,
+      ...inPerson,
+      name: 'Newborn care',
+      topicId: 1,
+      fromDate: day(),
+      toDate: day(2),
+    });
+    const online = { trainingModeId: 1, trainingLink: 'https://example.org/training', trainerList: [] };
+    put('training', {
+      ...hours,
+      ...online,
+      name: 'Risk checklist',
+      topicId: 3,
+      fromDate: day(-3),
+      toDate: day(30),
+    });
+  },
+};
