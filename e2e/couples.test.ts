@@ -61,6 +61,7 @@ story(
     await phone.press('Back');
 
     await phone.press('EC Tracking');
+    await phone.page.getByRole('tab', { name: phone.say('Pending') }).click();
     await beginVisit(phone, 'Ramesh Sahu', 'Kamla Bai', 1);
     await phone.choose('Is Woman Pregnant', 'No');
     await phone.press('Save');
@@ -135,7 +136,10 @@ story('a half-filled couple finds its family again after that was sent', async (
   await phone.press('Home');
   await phone.press('Eligible Couple Registration');
   await phone.press('Add');
-  await phone.answer('You had not finished this form. Do you want to go on with what you typed?', 'YES');
+  await phone.answer(
+    'You had not finished this form. Do you want to go on with what you typed?',
+    'Go on with it',
+  );
   const family = phone.page.getByRole('combobox', { name: phone.say('Family ID') });
   await family.filter({ hasText: /Ramesh Sahu · \d{7}/ }).waitFor();
 });

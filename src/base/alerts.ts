@@ -46,7 +46,7 @@ export function answer(alert: AppAlert, button: AlertButton): void {
 }
 
 /** An alert with two buttons of fixed wording. */
-const question =
+export const question =
   (decline: string, confirm: string) =>
   (message: string, onConfirm?: Action, onDecline?: Action, title = APP_NAME): void =>
     showAlert({

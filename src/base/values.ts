@@ -15,6 +15,19 @@ export const addArrayItemAtIndex = <Item>(list: readonly Item[], index: number, 
   ...list.slice(index),
 ];
 
+/** A Hindi keyboard types Devanagari digits: they count as digits. */
+export const withLatinDigits = (typed: string): string =>
+  typed.replace(/[०-९]/g, (digit) => String(digit.charCodeAt(0) - '०'.charCodeAt(0)));
+
+export const digitsOf = (typed: string): string => withLatinDigits(typed).replace(/\D/g, '');
+
+/** Keyboards put joiners and direction marks between letters, which nobody can see or take out. */
+export const withoutInvisible = (typed: string): string =>
+  typed.replace(/[\u00AD\u200B-\u200F\u202A-\u202E\u2060\uFEFF]/g, '');
+
+/** What is meant by a typed search: keyboards add a space after a word. */
+export const searchedFor = (typed: string): string => withLatinDigits(withoutInvisible(typed)).trim();
+
 const starred = (digits: string) => digits.replace(/\d/g, '*');
 
 /** Hides the digits among the first six characters of a number of twelve or more. */

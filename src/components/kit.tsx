@@ -1,5 +1,7 @@
 import { createContext, use } from 'react';
 
+import { text, useLanguage } from '@/base/texts';
+
 import type { PickItem } from './pickers/items';
 
 type Places = 'district' | 'block' | 'cluster' | 'village' | 'hscHwc';
@@ -56,6 +58,24 @@ const KitContext = createContext<KitValues>({
 export const KitProvider = KitContext.Provider;
 
 export const useKit = (): KitValues => use(KitContext);
+
+const roleNames: Readonly<Partial<Record<number, string>>> = {
+  4: text('BAF'),
+  5: text('Korvel Sathi'),
+  6: text('Korvel'),
+  8: text('ANM'),
+  11: text('UCF'),
+  12: text('Korvel'),
+  13: text('Korvel Sathi'),
+};
+
+/** The user's role in the language of the screen: the server names it in English only. */
+export function useRoleName(): string | undefined {
+  const { language, t } = useLanguage();
+  const { roleId = 0, roleName } = useKit().loginData ?? {};
+  const known = roleNames[roleId];
+  return language === 'hi' && known ? t(known) : (roleName ?? undefined);
+}
 
 /** A place's name in the language of the screen. */
 export const placeIn = (

@@ -20,7 +20,7 @@ export function DecisionBlock({ decision, onChange }: Props) {
       <OptionButtons
         items={[
           { id: 'approve', label: t('Approve') },
-          { id: 'reject', label: t('Reject') },
+          { id: 'reject', label: t('Reject'), refuses: true },
         ]}
         value={choice}
         onChange={(pressed) => onChange({ reason, choice: pressed === choice ? undefined : pressed })}

@@ -36,6 +36,8 @@ export interface FormProps<Values extends object, Given> {
   onDecide?: (decision: Decision) => Promise<Outcome>;
   /** The user has read that it was saved or decided: the screen can close. */
   onDone: (outcome: Outcome) => void;
+  /** Where the phone's back key leads, as `goHome`; one step back unless told. */
+  onBackKey?: () => void;
   /** Stands above the fields and scrolls with them. */
   children?: ReactNode;
 }
@@ -133,7 +135,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
 
   return (
     <FormContext value={context}>
-      <LeaveGuard active={draft.changed && !busy} onLeave={draft.forget} />
+      <LeaveGuard active={draft.changed && !busy} onLeave={draft.forget} backKey={props.onBackKey} />
       <KeyboardAvoidingView behavior="padding" style={styles.screen}>
         <ScrollView ref={scroll} keyboardShouldPersistTaps="handled" style={styles.screen}>
           <View ref={content} style={styles.content}>

@@ -1,12 +1,15 @@
-import { NavigationContext, usePreventRemove } from '@react-navigation/native';
-import { use } from 'react';
+import { NavigationContext, useFocusEffect, usePreventRemove } from '@react-navigation/native';
+import { use, useCallback } from 'react';
 
-import { AppOkCancelAlert } from '@/base/alerts';
+import { AppTwoButtonBackAlert } from '@/base/alerts';
 import { t } from '@/base/texts';
+import { onBackKey } from '@/platform/backKey';
 
 interface Props {
   active: boolean;
   onLeave: () => void;
+  /** Where the phone's back key leads, unless that is one step back. */
+  backKey?: () => void;
 }
 
 const STEPS_BACK = ['GO_BACK', 'POP', 'POP_TO', 'POP_TO_TOP'];
@@ -20,15 +23,32 @@ export function LeaveGuard(props: Props) {
   return use(NavigationContext) ? <Guard {...props} /> : null;
 }
 
-function Guard({ active, onLeave }: Props) {
+function ask(onLeave: () => void, leave: () => void): void {
+  const question = t('Are you sure want to go back.', { context: 'form' });
+  AppTwoButtonBackAlert(question, t('Stay in the form'), t('Leave the form'), () => {
+    onLeave();
+    leave();
+  });
+}
+
+function Guard({ active, onLeave, backKey }: Props) {
   const navigation = use(NavigationContext);
   usePreventRemove(active, ({ data: { action } }) => {
     const leave = () => navigation?.dispatch(action);
-    if (!STEPS_BACK.includes(action.type)) return leave();
-    AppOkCancelAlert(t('Are you sure want to go back.', { context: 'form' }), () => {
-      onLeave();
-      leave();
-    });
+    if (STEPS_BACK.includes(action.type)) ask(onLeave, leave);
+    else leave();
   });
+  useFocusEffect(
+    useCallback(
+      () =>
+        backKey &&
+        onBackKey(() => {
+          if (active) ask(onLeave, backKey);
+          else backKey();
+          return true;
+        }),
+      [active, onLeave, backKey],
+    ),
+  );
   return null;
 }

@@ -36,6 +36,9 @@ interface Props<Rec extends object, Given> {
   isFinal?: (opened: Rec) => boolean;
   /** Leaves the screen after a save; for the list of its kind unless told. */
   onSaved?: () => void;
+  /** Where the back arrow and the phone's back key lead; one step back unless told. */
+  onBack?: () => void;
+  onBackKey?: () => void;
   /** Stands between the place of work and the fields. */
   children?: ReactNode;
 }
@@ -68,7 +71,7 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
 
   return (
     <View style={styles.screen}>
-      <ScreenHeader title={t(title)} />
+      <ScreenHeader title={t(title)} onBack={props.onBack} />
       <Form
         form={form}
         start={values}
@@ -78,6 +81,7 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
         onSubmit={(typed, editor) => saveRecord(kind, typed, opened as Marks | undefined, editor)}
         onDecide={(decision) => decide(kind, record ?? {}, decision)}
         onDone={leave}
+        onBackKey={props.onBackKey}
       >
         <Datashow formData={record} />
         {problem && mode === 'edit' ? (

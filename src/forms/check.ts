@@ -1,3 +1,5 @@
+import { withoutInvisible } from '@/base/values';
+
 import type {
   Check,
   Complaint,
@@ -98,6 +100,8 @@ function settled(fields: readonly AnyField[], about: Surroundings, typed: AnyVal
   const at = { ...about, values, index: -1 };
   for (const field of fields) {
     if (!('name' in field) || !isShown(field, at)) continue;
+    const value = values[field.name];
+    if (field.kind === 'name' && typeof value === 'string') values[field.name] = withoutInvisible(value);
     if (field.kind === 'shown' && field.value) values[field.name] = field.value(at);
     if (field.kind === 'rows') values[field.name] = rowsOf(field, at);
   }
@@ -116,8 +120,12 @@ export function checkForm(form: AnyForm, about: Surroundings, typed: AnyValues):
   const values = settled(form.fields, about, typed);
   const at = { ...about, values, index: -1 };
   const messages = messagesOf(form.fields, at);
+  const isHidden = (name: string) => {
+    const named = form.fields.filter((field) => 'name' in field && field.name === name);
+    return named.length > 0 && !named.some((field) => isShown(field, at));
+  };
   for (const check of form.checks ?? []) {
-    const complaint = check({ ...at, messages });
+    const complaint = check({ ...at, messages, isHidden });
     if (complaint) return { values, messages, complaint };
   }
   return { values, messages };
@@ -141,7 +149,40 @@ const complaint =
 export const alert = complaint('alert');
 export const toast = complaint('toast');
 
-/** Reports the message of the first invalid field on the screen. */
+type Name<Values> = NoInfer<keyof Values & string>;
+
+const when =
+  (say: typeof alert) =>
+  <Values, Given>(
+    name: Name<Values>,
+    isWrong: (at: Situation<Values, Given>) => unknown,
+    texts: string | readonly string[],
+  ): Check<Values, Given> =>
+  (at) =>
+    !at.isHidden(name) && !!isWrong(at) && say(texts, name);
+
+/** Complains where a condition holds, and brings the named field into view. A hidden field passes. */
+export const alertIf = when(alert);
+export const toastIf = when(toast);
+
+const whenEmpty =
+  (complain: typeof alertIf) =>
+  <Values, Given>(name: Name<Values>, texts: string | readonly string[]) =>
+    complain<Values, Given>(name, ({ values }) => isEmpty(values[name]) || values[name] === 0, texts);
+
+/** Complains of a field without a value. 0 is none: the server writes it for an id or a number that is missing. */
+export const alertIfEmpty = whenEmpty(alertIf);
+export const toastIfEmpty = whenEmpty(toastIf);
+
+/** Says the message that stands under the first of these fields that has one. */
+export const alertIfWrong =
+  <Values, Given>(...names: Name<Values>[]): Check<Values, Given> =>
+  ({ messages }) => {
+    const wrong = names.find((name) => messages[name]);
+    return wrong && alert(messages[wrong]!, wrong);
+  };
+
+/** Reports the message of the first invalid field on the screen: for a form without an order of its own. */
 export const firstWrong: Check<unknown, unknown> = ({ messages }) => {
   const [wrong] = Object.entries<string | undefined>(messages);
   return wrong?.[1] && alert(wrong[1], wrong[0]);

@@ -2,7 +2,8 @@
 import { text } from '@/base/texts';
 import { isWorker } from '@/records/chain';
 
-import type { Field } from './declaration';
+import { alertIf, toastIf } from './check';
+import type { Check, Field } from './declaration';
 
 interface WithAadhaar {
   /** What was typed, until it is sent: then the server's cipher of it. */
@@ -18,6 +19,20 @@ export const aadhaarNumber: Field<WithAadhaar, unknown> = {
   // The server reads the number anew from what is sent.
   onChange: ({ set }) => set({ aadharNo: null }),
 };
+
+const typedAadhaar = ({ encrAadharNo }: WithAadhaar) => String(encrAadharNo ?? '').replace(/\s/g, '');
+
+/** Two checks of that number, for the places that they have among a form's own. */
+export const aadhaarSameDigits: Check<WithAadhaar, unknown> = toastIf(
+  'encrAadharNo',
+  ({ values }) => /^(\d)\1+$/.test(typedAadhaar(values)),
+  text('Aadhaar number cannot contain all the same digits'),
+);
+export const aadhaarFirstDigit: Check<WithAadhaar, unknown> = alertIf(
+  'encrAadharNo',
+  ({ values }) => /^[01]\d{11}$/.test(typedAadhaar(values)),
+  text('Aadhar Number should not start with 0 and 1'),
+);
 
 /** Asked of a supervisor who enters a record in place of the worker. */
 export const reasonOnBehalf: Field<{ workingReasonOnbehalfOthers: string | null }, unknown> = {

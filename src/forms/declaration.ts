@@ -209,7 +209,11 @@ export interface Complaint {
 
 /** A check that no single field can make. `messages` are those that stand under the fields now. */
 export type Check<Values, Given> = (
-  at: Situation<Values, Given> & { readonly messages: Readonly<Partial<Record<keyof Values, string>>> },
+  at: Situation<Values, Given> & {
+    readonly messages: Readonly<Partial<Record<keyof Values, string>>>;
+    /** The form has this field, but does not show it now. */
+    readonly isHidden: (name: string) => boolean;
+  },
 ) => Complaint | false | null | undefined | '' | 0;
 
 export interface FormDeclaration<Values extends object, Given = undefined> {

@@ -1,4 +1,5 @@
 import { text } from '@/base/texts';
+import { withoutInvisible } from '@/base/values';
 
 // Rules take values as they are kept: a number that is kept as a number is read as its digits.
 
@@ -6,7 +7,9 @@ import { text } from '@/base/texts';
 export const letters =
   (message = text('name contains only character')) =>
   (value: unknown): string | undefined =>
-    /^[A-Za-z\u0900-\u097F ][A-Za-z\u0900-\u097F \\]+$/.test(String(value)) ? undefined : message;
+    /^[A-Za-z\u0900-\u097F ][A-Za-z\u0900-\u097F \\]+$/.test(withoutInvisible(String(value)))
+      ? undefined
+      : message;
 
 /** Exactly this many characters. */
 export const long =

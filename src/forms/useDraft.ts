@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 
-import { AppYesNoAlert } from '@/base/alerts';
+import { question } from '@/base/alerts';
 import { t } from '@/base/texts';
 
 import type { AnyField } from './check';
@@ -53,7 +53,7 @@ export function useDraft(form: OpenForm, fields: readonly AnyField[], key: strin
     readDraft(key)
       .then((draft) => {
         if (!draft || forgotten) return;
-        AppYesNoAlert(
+        question(t('Begin anew'), t('Go on with it'))(
           t('You had not finished this form. Do you want to go on with what you typed?'),
           () => {
             form.set(draft);

@@ -7,51 +7,63 @@ import { radius, space, tone, TOUCH } from '@/components/theme/look';
 import { Marks } from './Marks';
 import { Rows, rowText, type RowProps, type RowsProps } from './Rows';
 import type { ListedRecord } from './declaration';
+import { isWarning } from './texts';
 
 /** Each record on a card of its own. */
 export function CardRows<Row extends ListedRecord>(props: RowsProps<Row>) {
   return <Rows {...props} Row={Card} padded />;
 }
 
-const Card = memo(function Card({ record, columns, texts, onPress }: RowProps) {
+const Card = memo(function Card({ record, columns, texts, onPress, onArrow }: RowProps) {
   const { t } = useLanguage();
+  const arrow = (
+    <Text style={styles.arrow} aria-hidden>
+      ›
+    </Text>
+  );
   return (
-    <Pressable onPress={() => onPress(record)} accessibilityRole="button" style={styles.card}>
-      <View style={styles.lines}>
-        {columns.map(({ title, warns, press }, place) =>
-          texts[place] === undefined ? null : press ? (
-            <Text key={title} onPress={() => press(record)} role="button" style={styles.button}>
-              {texts[place]}
-            </Text>
-          ) : (
-            <Text key={title} style={warns ? styles.warning : styles.line}>
-              {t(title)}
-              {' : '}
-              <Text style={warns ? styles.warning : styles.value}>{texts[place]}</Text>
-            </Text>
-          ),
-        )}
-        <Marks record={record} />
-      </View>
-      <Text style={styles.arrow} aria-hidden>
-        ›
-      </Text>
-    </Pressable>
+    <View style={styles.card}>
+      <Pressable onPress={() => onPress?.(record)} role={onPress && 'button'} style={styles.body}>
+        <View style={styles.lines}>
+          {columns.map((column, place) => {
+            const { title, press } = column;
+            const warns = isWarning(column, record);
+            return texts[place] === undefined ? null : press ? (
+              <Text key={place} onPress={() => press(record)} role="button" style={styles.button}>
+                {texts[place]}
+              </Text>
+            ) : (
+              <Text key={place} style={warns ? styles.warning : styles.line}>
+                {t(title)}
+                {' : '}
+                <Text style={warns ? styles.warning : styles.value}>{texts[place]}</Text>
+              </Text>
+            );
+          })}
+          <Marks record={record} />
+        </View>
+        {onPress && !onArrow ? arrow : null}
+      </Pressable>
+      {onArrow ? (
+        <Pressable onPress={() => onArrow(record)} role="button" aria-label={t('Open')} style={styles.side}>
+          {arrow}
+        </Pressable>
+      ) : null}
+    </View>
   );
 });
 
 const styles = StyleSheet.create({
   card: {
     flexDirection: 'row',
-    alignItems: 'center',
     marginBottom: space.s,
-    padding: space.m,
-    gap: space.s,
     backgroundColor: tone.surface,
     borderWidth: 1,
     borderColor: tone.hairline,
     borderRadius: radius.m,
   },
+  body: { flex: 1, flexDirection: 'row', alignItems: 'center', padding: space.m, gap: space.s },
+  side: { width: TOUCH, alignItems: 'center', justifyContent: 'center' },
   lines: { flex: 1, gap: space.xs },
   line: { ...rowText, color: tone.inkSoft },
   value: { ...rowText, fontWeight: '500' },

@@ -7,17 +7,29 @@ import { radius, space, tone } from '@/components/theme/look';
 
 import type { ListedRecord } from './declaration';
 
-/** Says that a record is on this phone alone, and why, where the server refused it. */
-export function Marks({ record: { sync_status, refusal } }: { record: ListedRecord }) {
+interface Props {
+  record: ListedRecord;
+  /** What else is wrong with it, as a rejection. An unsent correction has answered that. */
+  mark?: string;
+}
+
+/** Says that a record is on this phone alone, or that it came back, and why. */
+export function Marks({ record: { sync_status, refusal }, mark }: Props) {
   const { t } = useLanguage();
-  if (sync_status !== 0) return null;
+  const isUnsent = sync_status === 0;
+  const wrong = isUnsent ? refusal : mark;
+  if (!isUnsent && !wrong) return null;
   return (
     <View style={styles.mark}>
-      <Icon name="upload-cloud" size={16} color={refusal ? tone.wrong : tone.waiting} />
+      <Icon
+        name={isUnsent ? 'upload-cloud' : 'x-circle'}
+        size={16}
+        color={wrong ? tone.wrong : tone.waiting}
+      />
       <AppText
-        preset="PARAGRAPH_2M_12"
-        style={[styles.text, !!refusal && styles.refused]}
-        tx={refusal ?? t('Not sent yet')}
+        preset="PARAGRAPH_2M_14"
+        style={[styles.text, !!wrong && styles.refused]}
+        tx={wrong ?? t('Not sent yet')}
       />
     </View>
   );

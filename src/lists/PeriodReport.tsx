@@ -26,7 +26,8 @@ const quarters = [
 interface Props {
   ask: AskReport;
   filters?: ReactNode;
-  children: (records: readonly object[]) => ReactNode;
+  /** Draws what was found; nothing is, until the server has answered. */
+  children: (records: readonly object[] | undefined) => ReactNode;
 }
 
 /** Each record once: a later copy takes the place of the earlier. */
@@ -46,7 +47,7 @@ export function PeriodReport({ ask, filters, children }: Props) {
   const [financialYearIds, setYears] = useState<PickItem['id'][]>([]);
   const [monthIds, setMonthIds] = useState<PickItem['id'][]>([]);
   const [isQuater, setIsQuarter] = useState(false);
-  const [found, setFound] = useState<readonly object[]>([]);
+  const [found, setFound] = useState<readonly object[]>();
   const [isFolded, setFolded] = useState(false);
   const [loading, during] = useLoading();
   const shownQuarters = useMemo(() => quarters.map(({ id, label }) => ({ id, label: t(label) })), [t]);
@@ -71,9 +72,9 @@ export function PeriodReport({ ask, filters, children }: Props) {
         },
       );
       const records = isOk(reply) ? once(listOf<ListedRecord>(reply)) : [];
-      setFound(records);
       setFolded(records.length > 0);
       const isAnswered = isOk(reply) || statusOf(reply) === 'EXPECTATION_FAILED';
+      setFound(isAnswered ? records : undefined);
       if (records.length === 0) AppOkAlert(isAnswered ? t('No Records') : messageOf(reply));
     });
 

@@ -6,9 +6,10 @@ import { subscribe } from '@/base/events';
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { SearchInput } from '@/components/fields/SearchInput';
+import { Datashow } from '@/components/headers/Datashow';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { AppText } from '@/components/theme/AppText';
-import { radius, space, tone } from '@/components/theme/look';
+import { space, tone } from '@/components/theme/look';
 import { useActing } from '@/records/acting';
 import { isUrban } from '@/records/places';
 import type { Records } from '@/records/useRecords';
@@ -19,7 +20,7 @@ import { CardRows } from './CardRows';
 import { PeriodReport, type AskReport } from './PeriodReport';
 import { TabBar } from './TabBar';
 import { TableRows } from './TableRows';
-import type { ListDeclaration, ListedRecord, ListSituation } from './declaration';
+import type { ListDeclaration, ListedRecord, ListSituation, Tap } from './declaration';
 import { tapFor } from './taps';
 import { columnsOf, find } from './texts';
 
@@ -89,24 +90,38 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
   const columns = useMemo(() => columnsOf(list, open, at), [list, open, at]);
 
   const taps = open?.taps ?? list.taps;
-  const tap = useCallback(
-    (record: Row) => {
-      const { say, ask, open: how } = tapFor(taps, record, at) ?? {};
+  const follow = useCallback(
+    (table: readonly Tap<Row>[]) => (record: Row) => {
+      const { say, ask, open: how } = tapFor(table, record, at) ?? {};
       const go = () => how && onOpen(record, how === 'edit' && at.approval ? 'approve' : how);
       if (say) AppOkAlert(t(typeof say === 'function' ? say(record, at) : say));
       else if (ask) AppOkCancelAlert(t(ask), go);
       else go();
     },
-    [taps, at, onOpen, t],
+    [at, onOpen, t],
+  );
+  const presses = useMemo(
+    () => ({
+      onPress: taps.some(({ roles }) => !roles || roles.includes(at.role)) ? follow(taps) : undefined,
+      onArrow: list.arrowTaps && follow(list.arrowTaps),
+    }),
+    [taps, list, at, follow],
   );
 
+  // The keyboard takes half the screen: what she does not need now leaves the rest to what she finds.
+  const isSearching = typed !== '' && !open?.period;
+  const canAdd = !at.approval && !open?.closed && !list.closedTo?.includes(at.role) && onAdd;
+  const nothingYet = canAdd ? t('Nothing here yet. Press "Add" to begin.') : t('Nothing here yet.');
+  const title = [t(list.title), tabs.length === 1 && t(tabs[0]!.title)].filter(Boolean).join(' · ');
+
   const Rows = list.look === 'cards' ? CardRows : TableRows;
-  const rows = { columns, at, onPress: tap };
+  const rows = { columns, at, ...presses };
   return (
     <View style={styles.screen}>
-      <ScreenHeader title={t(list.title)} onBack={onBack} />
+      <ScreenHeader title={title} onBack={onBack} />
+      {list.located && !isSearching ? <Datashow /> : null}
       {children}
-      {tabs.length > 0 && open ? <TabBar tabs={tabs} open={open} onOpen={setOpen} /> : null}
+      {tabs.length > 1 && open ? <TabBar tabs={tabs} open={open} onOpen={setOpen} /> : null}
       {list.search && !open?.period ? (
         <SearchInput value={typed} onChangeText={setTyped} style={styles.search} />
       ) : null}
@@ -118,18 +133,25 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
       ) : null}
       {open?.period && report ? (
         <PeriodReport ask={report} filters={reportFilters}>
-          {(found) => <Rows {...rows} records={found as Row[]} />}
+          {(found) => (
+            <Rows
+              {...rows}
+              records={(found ?? []) as Row[]}
+              emptyText={found ? undefined : t('Choose a period to see its records.')}
+            />
+          )}
         </PeriodReport>
       ) : (
         <Rows
           {...rows}
           records={shown}
+          emptyText={isSearching ? undefined : nothingYet}
           loading={loading && !handed}
           failed={isIncomplete && records.length === 0}
           onRefresh={handed ? undefined : refresh}
         />
       )}
-      {onAdd && !at.approval && !open?.closed && !list.closedTo?.includes(at.role) ? (
+      {canAdd && !isSearching ? (
         <AppButton title={t('Add')} icon="plus" onPress={onAdd} style={styles.add} />
       ) : null}
     </View>
@@ -138,7 +160,7 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: tone.ground },
-  search: { margin: space.s, backgroundColor: tone.surface, borderWidth: 1, borderColor: tone.edge },
+  search: { margin: space.xs, backgroundColor: tone.surface, borderWidth: 1, borderColor: tone.edge },
   problem: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -147,5 +169,5 @@ const styles = StyleSheet.create({
     backgroundColor: tone.waitingSoft,
   },
   problemText: { flex: 1, color: tone.waiting },
-  add: { position: 'absolute', right: space.l, bottom: space.l, borderRadius: radius.round, elevation: 4 },
+  add: { margin: space.xs },
 });

@@ -4,7 +4,7 @@ import { useCallback, type ReactNode } from 'react';
 import { isWorker } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 import { useRecords, type Records } from '@/records/useRecords';
-import { backToApproval, goToStart, openForm, type FeatureParams } from '@/routes';
+import { backToApproval, goHome, goToStart, openForm, type FeatureParams } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { store } from '@/state';
 
@@ -27,6 +27,11 @@ interface Props<Row extends ListedRecord> {
   report?: AskReport;
   /** What else narrows the report, beside its period. */
   reportFilters?: ReactNode;
+  /**
+   * Unless told, the back arrow leads a supervisor to her workers and a worker to where she opened the list.
+   * `home`: a worker always goes home. `entryForms`: whoever came through the entry forms goes back to them.
+   */
+  back?: 'home' | 'entryForms';
 }
 
 /** The screen with the records of one kind: a worker's own, or those of hers that wait for a decision. */
@@ -51,14 +56,15 @@ function Pending<Row extends ListedRecord>({ kind, list, params }: Props<Row>) {
   return <RecordList list={list} source={noRecords} handed={handed} onOpen={open} onBack={backToApproval} />;
 }
 
-function Own<Row extends ListedRecord>({ kind, list, params, ...report }: Props<Row>) {
+function Own<Row extends ListedRecord>({ kind, list, params, back: leadsTo, ...report }: Props<Row>) {
   const source = useRecords<Row>(kind);
   const open = useOpen(kind, params?.formId);
   const navigation = useNavigation();
   const back = () => {
-    // A supervisor goes back to her workers.
-    const { loginData } = store.getState().auth;
-    if (!isWorker(loginData?.roleId ?? 0) && navigation.canGoBack()) navigation.goBack();
+    const { loginData, isDataEntry } = store.getState().auth;
+    if (leadsTo === 'entryForms' && isDataEntry) goToStart();
+    else if (!isWorker(loginData?.roleId ?? 0) && navigation.canGoBack()) navigation.goBack();
+    else if (leadsTo === 'home') goHome();
     else goToStart();
   };
   return (

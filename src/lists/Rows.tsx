@@ -13,7 +13,12 @@ export interface RowsProps<Row extends ListedRecord> {
   records: readonly Row[];
   columns: readonly Column<Row>[];
   at: ListSituation;
-  onPress: (record: Row) => void;
+  /** Without it the rows are only read. */
+  onPress?: (record: Row) => void;
+  /** A tap on the arrow of a card, where it is not a tap on the card. */
+  onArrow?: (record: Row) => void;
+  /** What stands in place of the rows when there are none. */
+  emptyText?: string;
   loading?: boolean;
   /** The records did not come: whether there are any is not known. */
   failed?: boolean;
@@ -24,9 +29,11 @@ export interface RowsProps<Row extends ListedRecord> {
 export interface RowProps {
   record: ListedRecord;
   place: number;
-  columns: readonly Pick<Column<ListedRecord>, 'title' | 'warns' | 'press'>[];
+  columns: readonly Pick<Column<ListedRecord>, 'title' | 'warns' | 'press' | 'icon'>[];
   texts: readonly (string | undefined)[];
-  onPress: (record: ListedRecord) => void;
+  mark?: string;
+  onPress?: (record: ListedRecord) => void;
+  onArrow?: (record: ListedRecord) => void;
 }
 
 interface Props<Rec extends ListedRecord> extends RowsProps<Rec> {
@@ -40,6 +47,8 @@ export function Rows<Rec extends ListedRecord>({
   columns,
   at,
   onPress,
+  onArrow,
+  emptyText,
   loading = false,
   failed = false,
   onRefresh,
@@ -52,12 +61,14 @@ export function Rows<Rec extends ListedRecord>({
       <Row
         record={item}
         place={index}
-        columns={columns}
+        columns={columns as RowProps['columns']}
         texts={texts(item)}
+        mark={columns.find(({ mark }) => mark)?.mark?.(item, at)}
         onPress={onPress as RowProps['onPress']}
+        onArrow={onArrow as RowProps['onArrow']}
       />
     ),
-    [Row, columns, texts, onPress],
+    [Row, columns, at, texts, onPress, onArrow],
   );
   return (
     <FlashList
@@ -72,7 +83,7 @@ export function Rows<Rec extends ListedRecord>({
       refreshing={loading && records.length > 0}
       onRefresh={onRefresh}
       contentContainerStyle={padded ? styles.padded : styles.list}
-      ListEmptyComponent={loading || !failed ? <Empty loading={loading} /> : null}
+      ListEmptyComponent={loading || !failed ? <Empty loading={loading} text={emptyText} /> : null}
     />
   );
 }
@@ -84,7 +95,7 @@ const firstDrawing = { initialDrawBatchSize: 10 };
 const fromTheTop = { disabled: true };
 
 /** Stands in place of the rows: none yet, or none at all. */
-function Empty({ loading }: { loading: boolean }) {
+function Empty({ loading, text }: { loading: boolean; text?: string }) {
   const { t } = useLanguage();
   // In sight also where the table is wider than the screen.
   const { width } = useWindowDimensions();
@@ -93,7 +104,7 @@ function Empty({ loading }: { loading: boolean }) {
       {loading ? (
         <ActivityIndicator size="large" color={tone.main} />
       ) : (
-        <Text style={styles.none}>{t('No Records Found')}</Text>
+        <Text style={styles.none}>{text ?? t('No Records Found')}</Text>
       )}
     </View>
   );
@@ -106,12 +117,9 @@ export const rowText = {
   lineHeight: Math.ceil(FONT_SIZE.small_medium * LINE_HEIGHT),
 } as const;
 
-// Room for the button that floats over the end of the list.
-const end = 96;
-
 const styles = StyleSheet.create({
-  list: { paddingBottom: end },
-  padded: { padding: space.s, paddingBottom: end },
+  list: { paddingBottom: space.l },
+  padded: { padding: space.s, paddingBottom: space.l },
   empty: { maxWidth: '100%', padding: space.xl },
   none: { ...rowText, fontSize: FONT_SIZE.medium, textAlign: 'center' },
 });

@@ -21,7 +21,7 @@ export function TabBar<Tab extends { title: string }>({ tabs, open, onOpen }: Pr
             key={tab.title}
             onPress={() => onOpen(tab)}
             accessibilityRole="tab"
-            accessibilityState={{ selected }}
+            aria-selected={selected}
             style={[styles.tab, selected && styles.selected]}
           >
             <AppText

@@ -1,17 +1,19 @@
-import { createContext, memo, use, useMemo } from 'react';
+import { createContext, memo, use, useMemo, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
-import { space, tone, TOUCH } from '@/components/theme/look';
+import { Icon } from '@/components/theme/Icon';
+import { radius, space, tone, TOUCH } from '@/components/theme/look';
 import { FONT_SIZE, FONTS } from '@/components/theme/palette';
 import { rfv } from '@/components/theme/sizing';
 
 import { Marks } from './Marks';
 import { Rows, rowText, type RowProps, type RowsProps } from './Rows';
 import type { ListedRecord } from './declaration';
+import { isWarning } from './texts';
 
 // As wide as "5000" on a phone and on a tablet, whose letters are larger.
-const NUMBER_WIDTH = rfv(58);
+const NUMBER_WIDTH = Math.max(44, rfv(44));
 const ARROW_WIDTH = rfv(40);
 const SHARE = 0.28;
 
@@ -20,81 +22,134 @@ const CellContext = createContext<readonly object[]>([]);
 
 /** A table whose head stays while its rows scroll, and which scrolls sideways as a whole. */
 export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
-  const { columns } = props;
+  const { columns, onPress } = props;
+  const scroll = useRef<ScrollView>(null);
+  const [isAtEnd, setAtEnd] = useState(false);
+  const arrow = onPress && !columns.some(({ icon }) => icon) ? ARROW_WIDTH : 0;
   const { t } = useLanguage();
   const screen = useWindowDimensions().width;
   const { cells, whole } = useMemo(() => {
     const wished = columns.map(({ width = SHARE }) => width * screen);
     const sum = wished.reduce((all, width) => all + width, 0);
-    const stretch = Math.max(1, (screen - NUMBER_WIDTH - ARROW_WIDTH) / sum);
+    const stretch = Math.max(1, (screen - NUMBER_WIDTH - arrow) / sum);
     return {
       // Registered once, not made anew for each cell.
-      cells: columns.map(({ warns }, place) => {
-        const width = wished[place]! * stretch;
-        return StyleSheet.create({ cell: { ...cell, width, ...(warns && { color: tone.wrong }) } }).cell;
-      }),
-      whole: sum * stretch + NUMBER_WIDTH + ARROW_WIDTH,
+      cells: wished.map((width) => StyleSheet.create({ cell: { ...cell, width: width * stretch } }).cell),
+      whole: sum * stretch + NUMBER_WIDTH + arrow,
     };
-  }, [columns, screen]);
+  }, [columns, screen, arrow]);
 
   return (
-    <ScrollView horizontal style={styles.screen}>
-      <View style={{ width: whole }}>
-        <View style={styles.head} role="row">
-          <Text style={[styles.number, styles.title]}>{t('S.No')}</Text>
-          {columns.map(({ title }, place) => (
-            <Text key={title} style={[cells[place], styles.title]}>
-              {t(title)}
-            </Text>
-          ))}
+    <View style={styles.screen}>
+      <ScrollView
+        ref={scroll}
+        horizontal
+        persistentScrollbar
+        keyboardShouldPersistTaps="handled"
+        scrollEventThrottle={100}
+        onScroll={({ nativeEvent }) => setAtEnd(nativeEvent.contentOffset.x + screen >= whole - space.m)}
+        style={styles.screen}
+      >
+        <View style={{ width: whole }}>
+          {/* A screen reader hears the titles in each row. */}
+          <View style={styles.head}>
+            <Text style={[styles.number, styles.title]}>{t('S.No')}</Text>
+            {columns.map(({ title }, place) => (
+              <Text key={title} style={[cells[place], styles.title]}>
+                {t(title)}
+              </Text>
+            ))}
+          </View>
+          <CellContext value={cells}>
+            <Rows {...props} Row={TableRow} />
+          </CellContext>
         </View>
-        <CellContext value={cells}>
-          <Rows {...props} Row={TableRow} />
-        </CellContext>
-      </View>
-    </ScrollView>
+      </ScrollView>
+      {whole > screen + 1 && !isAtEnd ? (
+        <Pressable
+          onPress={() => scroll.current?.scrollToEnd()}
+          role="button"
+          aria-label={t('More columns')}
+          hitSlop={space.m}
+          style={styles.more}
+        >
+          <Icon name="chevrons-right" size={18} color={tone.surface} />
+        </Pressable>
+      ) : null}
+    </View>
   );
 }
 
-const TableRow = memo(function TableRow({ record, place, columns, texts, onPress }: RowProps) {
+const TableRow = memo(function TableRow({ record, place, columns, texts, mark, onPress }: RowProps) {
+  const { t } = useLanguage();
+  const { width } = useWindowDimensions();
   const cells = use(CellContext);
-  const cellAt = (style: object, column: number) => {
-    const { press } = columns[column]!;
-    return press && texts[column] ? (
-      <Text key={column} onPress={() => press(record)} role="button" style={[style, styles.button]}>
-        {texts[column]}
+  const cellAt = (style: object, at: number) => {
+    const column = columns[at]!;
+    const { press, icon } = column;
+    if (icon) {
+      return (
+        <Text key={at} style={style}>
+          <Icon name={icon(record)} color={tone.mainDark} />
+        </Text>
+      );
+    }
+    return press && texts[at] ? (
+      <Text key={at} onPress={() => press(record)} role="button" style={[style, styles.button]}>
+        {texts[at]}
       </Text>
     ) : (
-      <Text key={column} style={style}>
-        {texts[column]}
+      <Text key={at} style={isWarning(column, record) ? [style, styles.warning] : style}>
+        {texts[at]}
       </Text>
     );
   };
+  const spoken = [
+    ...columns.map(({ title }, at) => texts[at] && `${t(title)} ${texts[at]}`),
+    record.sync_status === 0 ? (record.refusal ?? t('Not sent yet')) : mark,
+  ];
   return (
     <Pressable
-      onPress={() => onPress(record)}
-      accessibilityRole="button"
+      onPress={() => onPress?.(record)}
+      role={onPress ? 'button' : 'group'}
+      aria-label={spoken.filter(Boolean).join(', ')}
       style={place % 2 === 1 ? styles.odd : styles.even}
     >
       <View style={styles.row}>
         <Text style={styles.number}>{place + 1}</Text>
         {cells.map(cellAt)}
-        <Text style={styles.arrow} aria-hidden>
-          ›
-        </Text>
+        {onPress && !columns.some(({ icon }) => icon) ? (
+          <Text style={styles.arrow} aria-hidden>
+            ›
+          </Text>
+        ) : null}
       </View>
-      <Marks record={record} />
+      <View style={{ maxWidth: width - space.l }}>
+        <Marks record={record} mark={mark} />
+      </View>
     </Pressable>
   );
 });
 
-const cell = { ...rowText, padding: space.s } as const;
+const cell = { ...rowText, paddingVertical: space.xs, paddingHorizontal: space.xs } as const;
 const row = { flexDirection: 'row', alignItems: 'center', minHeight: TOUCH } as const;
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   head: { ...row, backgroundColor: tone.mainSoft },
   title: { color: tone.ink, fontFamily: FONTS.primaryBoldFont, fontWeight: '700' },
+  more: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    width: 20,
+    height: TOUCH,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: tone.mainDark,
+    borderBottomLeftRadius: radius.m,
+  },
+  warning: { color: tone.wrong, fontWeight: 'bold' },
   row,
   even: { backgroundColor: tone.surface },
   odd: { backgroundColor: tone.ground },

@@ -1,4 +1,4 @@
-import { approvedLevel, approvedTab, offerToView, pendingTab, refuseApproved, rejectReason } from './chain';
+import { approvedTab, levelOrRemark, offerToView, pendingTab, refuseApproved, rejectReason } from './chain';
 import type { Column, ListedRecord, ListSituation, Tap } from './declaration';
 import { tapFor } from './taps';
 
@@ -36,11 +36,11 @@ test.each<[number, ListedRecord, string | undefined]>([
 });
 
 test('a level without a name shows the remark of the approver herself', () => {
-  expect(valueOf(approvedLevel, { ...remarks, approvedLevelId: 4 }, 4)).toBe('block');
-  expect(valueOf(approvedLevel, { ...remarks, approvedLevelId: 4 }, 6)).toBeUndefined();
-  expect(valueOf(approvedLevel, { ...remarks, approvedLevelId: 2 }, 4)).toBe('level 2');
-  expect(approvedLevel.show?.(at(8))).toBe(false);
-  expect(approvedLevel.show?.(at(11))).toBe(true);
+  expect(valueOf(levelOrRemark, { ...remarks, approvedLevelId: 4 }, 4)).toBe('block');
+  expect(valueOf(levelOrRemark, { ...remarks, approvedLevelId: 4 }, 6)).toBe('');
+  expect(valueOf(levelOrRemark, { ...remarks, approvedLevelId: 2 }, 4)).toBe('level 2');
+  expect(levelOrRemark.show?.(at(8))).toBe(false);
+  expect(levelOrRemark.show?.(at(11))).toBe(true);
 });
 
 test('what the last approver has approved stands apart', () => {
@@ -75,7 +75,7 @@ test.each<[number, number, string]>([
   [4, 3, 'Approval has already been given by DAF. Do you want to view the record? > view'],
   [11, 3, 'Approval has already been given by UCF. Do you want to view the record? > view'],
   [11, 4, 'edit'],
-  [8, 5, 'edit'],
+  [8, 5, ''],
 ])('a list that offers to view it: role %i at level %i gives "%s"', (role, approvedLevelId, expected) => {
   expect(outcome(offerToView, role, { approvedLevelId })).toBe(expected);
 });

@@ -1,29 +1,44 @@
-import { text } from '@/base/texts';
-import { ApprovalLevel, approvers, isWorker, rejectRemark, RoleId } from '@/records/chain';
+import { t, text } from '@/base/texts';
+import { ApprovalLevel, isWorker, rejectRemark, RoleId } from '@/records/chain';
 import { captalizeFirstLetter } from '@/state/labels';
 
-import type { Column, ListDeclaration, ListedRecord, ListSituation, Tab, Tap } from './declaration';
+import type { Column, ListedRecord, ListSituation, Tab, Tap } from './declaration';
 
-// What the lists of nearly all kinds have in common, because their records climb the same chain.
+// What the lists of several kinds have in common, because their records climb the same chain. A list takes
+// the pieces that are its own, and declares the rest itself.
 
-const { BAF, UCF, ANM, KORVEL_RURAL, KORVEL_URBAN, KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN } = RoleId;
-const workersAndSathis = [KORVEL_RURAL, KORVEL_URBAN, KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN];
+const { BAF, UCF, KORVEL_RURAL, KORVEL_URBAN, KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN } = RoleId;
+export const workersAndSathis = [KORVEL_RURAL, KORVEL_URBAN, KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN];
 
-/** The ANM reads the lists, but the chain is not shown to her. */
-const inChain = ({ role }: ListSituation): boolean =>
-  isWorker(role) || (role !== ANM && approvers[role] !== undefined);
+/** The ANM reads the tables, but the chain is not shown to her, and she opens nothing from them. */
+export const chainRoles: readonly number[] = [...workersAndSathis, BAF, UCF];
+export const inChain = ({ role }: ListSituation): boolean => chainRoles.includes(role);
 
-/** Why a record came back, for those who can correct it. */
-export const rejectReason: Column<ListedRecord> = {
+export const isAt = (levels: readonly number[], { approvedLevelId }: ListedRecord): boolean =>
+  levels.includes(Number(approvedLevelId));
+
+/** The levels at which a record has come back. Some lists leave out the last, the UCF's. */
+export const rejectedInChain = [9, 10, 11, 12, 13, 14, 15];
+const rejected = [...rejectedInChain, 17];
+
+function reasonFor(record: ListedRecord, { role }: ListSituation) {
+  const corrects = isWorker(role) || (role === KORVEL_SATHI_RURAL && record.isWorkForOther === true);
+  return corrects ? captalizeFirstLetter(rejectRemark(record)) : undefined;
+}
+
+/** Why a record came back at one of these levels, for those who can correct it. Its row is marked at any. */
+export const rejectReasonAt = (levels: readonly number[]): Column<ListedRecord> => ({
   title: text('Reject Reason'),
   warns: true,
-  value(record, { role }) {
-    const corrects = isWorker(role) || (role === KORVEL_SATHI_RURAL && record.isWorkForOther === true);
-    return corrects ? captalizeFirstLetter(rejectRemark(record)) : undefined;
-  },
-};
+  value: (record, at) => (isAt(levels, record) ? reasonFor(record, at) : undefined),
+  mark: (record, at) =>
+    inChain(at) && isAt(rejected, record)
+      ? [t('Rejected'), reasonFor(record, at)].filter(Boolean).join(': ')
+      : undefined,
+});
+export const rejectReason = rejectReasonAt(rejected);
 
-const approvalStatus: Column<ListedRecord> = {
+export const approvalStatus: Column<ListedRecord> = {
   title: text('Approval Status'),
   value: ({ statusId }, { statusText }) => statusText(statusId),
   show: inChain,
@@ -31,15 +46,30 @@ const approvalStatus: Column<ListedRecord> = {
 
 export const approvedLevel: Column<ListedRecord> = {
   title: text('Approved Level'),
-  value({ approvedLevelId, ksAprRemarks, bttAprRemarks }, { role, levelText }) {
-    const own = { [KORVEL_SATHI_RURAL]: ksAprRemarks, [BAF]: bttAprRemarks }[role];
-    return levelText(approvedLevelId) || own;
-  },
+  value: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId),
   show: inChain,
 };
 
-/** How far a record has come, and why it came back: the last columns of its list. */
+/** The same; at a level without a name, an approver reads her own remark. */
+export const levelOrRemark: Column<ListedRecord> = {
+  ...approvedLevel,
+  value({ approvedLevelId, ksAprRemarks, bttAprRemarks }, { role, levelText }) {
+    const own = { [KORVEL_SATHI_RURAL]: ksAprRemarks, [BAF]: bttAprRemarks }[role];
+    return levelText(approvedLevelId) || own || '';
+  },
+};
+
+/** Why a record came back, and how far it has come. */
 export const standing = [rejectReason, approvalStatus, approvedLevel] as const;
+
+/** The last column of a table. It lies out of sight on a phone, so a tap anywhere on the row does the same. */
+export const action: Column<ListedRecord> = {
+  title: text('Action'),
+  value: () => undefined,
+  icon: (record) => ('ifaId' in record && record.ifaId === null ? 'plus' : 'edit'),
+  show: inChain,
+  width: 0.2,
+};
 
 const isApproved = ({ approvedLevelId }: ListedRecord) => approvedLevelId === ApprovalLevel.FullyApproved;
 
@@ -48,7 +78,7 @@ export const approvedTab: Tab<ListedRecord> = {
   title: text('Approved'),
   keep: isApproved,
   without: [rejectReason],
-  taps: [{ open: 'view' }],
+  taps: [{ roles: chainRoles, open: 'view' }],
   closed: true,
 };
 export const pendingTab: Tab<ListedRecord> = {
@@ -61,10 +91,14 @@ export const pendingTab: Tab<ListedRecord> = {
 export const reportTab: Tab<ListedRecord> = { title: text('Report'), period: true };
 
 /** What is approved for good is still there to be read. */
-const readApproved: Tap<ListedRecord> = { levels: [ApprovalLevel.FullyApproved], open: 'view' };
+const readApproved: Tap<ListedRecord> = {
+  levels: [ApprovalLevel.FullyApproved],
+  roles: chainRoles,
+  open: 'view',
+};
 
 /** A record that a Korvel Sathi entered for a worker is hers to correct until the block has approved it. */
-const ownToCorrect: Tap<ListedRecord> = {
+export const ownToCorrect: Tap<ListedRecord> = {
   levels: [ApprovalLevel.ApprovedByKorvelSathi, ApprovalLevel.RejectedByBaf],
   roles: [KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN],
   when: ({ isWorkForOther }) => isWorkForOther === true,
@@ -77,9 +111,26 @@ const done = (level: number, say: string): Tap<ListedRecord> => ({
   say,
 });
 
+export const alreadyApproved: Tap<ListedRecord> = {
+  levels: [ApprovalLevel.FullyApproved],
+  say: text('Already Approved'),
+};
+
+/** Names the level of a record that somebody has approved already, and opens the others. */
+export const sayLevel: readonly Tap<ListedRecord>[] = [
+  alreadyApproved,
+  ownToCorrect,
+  {
+    levels: [2, 3, 4, 5, 6, 7],
+    roles: workersAndSathis,
+    say: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId) || text('Already Approved'),
+  },
+  { open: 'edit' },
+];
+
 /** Says who has approved a record already, and opens the others. */
 export const refuseApproved: readonly Tap<ListedRecord>[] = [
-  { levels: [ApprovalLevel.FullyApproved], say: text('Already Approved') },
+  alreadyApproved,
   ownToCorrect,
   done(2, text('Approval already done by Korvel Sathi.')),
   done(3, text('Approval already done by DAF.')),
@@ -113,13 +164,5 @@ export const offerToView: readonly Tap<ListedRecord>[] = [
   given(6, text('Approval has already been given by STATE. Do you want to view the record?')),
   given(7, text('Approval has already been given by ANM/CHO. Do you want to view the record?')),
   given(3, text('Approval has already been given by UCF. Do you want to view the record?'), [UCF]),
-  { open: 'edit' },
+  { roles: chainRoles, open: 'edit' },
 ];
-
-/** The same records one under the other, without tabs: who has approved a record is said, not asked. */
-export const asCards = <Row extends ListedRecord>(list: ListDeclaration<Row>): ListDeclaration<Row> => ({
-  ...list,
-  look: 'cards',
-  tabs: undefined,
-  taps: [readApproved, ...refuseApproved],
-});

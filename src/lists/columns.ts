@@ -2,32 +2,42 @@
 import { text } from '@/base/texts';
 import { isPhoneKey } from '@/records/needs';
 
-import type { Column } from './declaration';
+import type { Column, ListSituation } from './declaration';
 
 /** The number of the household; none while only this phone knows it. */
 export const familyId: Column<{ familyMbrId?: number | string | null }> = {
   title: text('Family ID'),
   value: ({ familyMbrId }) => (isPhoneKey(familyMbrId) ? '' : familyMbrId),
-  width: 0.25,
+  width: 0.21,
 };
 
 interface Placed {
+  locationTypeId?: number | string | null;
   wardName?: string | null;
   wardNameHn?: string | null;
   villageName?: string | null;
   villageNameHn?: string | null;
 }
 
-const place = (level: 'village' | 'ward', title: string): Column<Placed> => ({
-  title,
-  value: (record, { language }) =>
-    (language === 'hi' && record[`${level}NameHn`]) || (record[`${level}Name`] ?? ''),
-  show: ({ urban }) => urban === (level === 'ward'),
-  width: 0.25,
-});
+const levels = [
+  { level: 'ward', title: text('Ward'), isUrban: true },
+  { level: 'village', title: text('Village Name'), isUrban: false },
+] as const;
+
+const nameOf = (level: 'village' | 'ward', record: Placed, { language }: ListSituation) =>
+  (language === 'hi' && record[`${level}NameHn`]) || (record[`${level}Name`] ?? '');
 
 /** The ward or the village, as the user works in the one or the other. */
-export const home: readonly Column<Placed>[] = [
-  place('ward', text('Ward')),
-  place('village', text('Village Name')),
-];
+export const home = levels.map(({ level, title, isUrban }): Column<Placed> => ({
+  title,
+  value: (record, at) => nameOf(level, record, at),
+  show: ({ urban }) => urban === isUrban,
+  width: 0.22,
+}));
+
+/** On a card: the ward or the village, as the record itself lies in the one or the other. */
+export const ownHome = levels.map(({ level, title, isUrban }): Column<Placed> => ({
+  title,
+  value: (record, at) =>
+    (Number(record.locationTypeId) === 2) === isUrban ? nameOf(level, record, at) : undefined,
+}));

@@ -1,4 +1,5 @@
 import type { Language } from '@/base/texts';
+import type { IconName } from '@/components/theme/Icon';
 import type { ChainFields, Remarks } from '@/records/chain';
 
 /** What any record of a list may tell, beside the fields of its kind. */
@@ -37,8 +38,12 @@ export interface Column<Row> {
   show?: (at: ListSituation) => boolean;
   /** In a table: its share of the screen's width, 0.28 unless told. */
   width?: number;
-  /** Draws the eye: a rejection, a danger. */
-  warns?: boolean;
+  /** Draws the eye: a rejection, a danger, a count that waits. */
+  warns?: boolean | ((record: Row) => boolean);
+  /** In a table: what stands under the row, in sight wherever this column lies. */
+  mark?(record: Row, at: ListSituation): string | undefined;
+  /** In a table: drawn in place of the text, and of the row's arrow. */
+  icon?(record: Row): IconName;
   /** Makes the text a button of its own, beside the tap on the record. */
   press?(record: Row): void;
 }
@@ -76,7 +81,12 @@ export interface ListDeclaration<Row extends ListedRecord> {
   title: string;
   look: 'cards' | 'table';
   columns: readonly Column<Row>[];
+  /** A role that no line is for opens nothing: its rows are no buttons. */
   taps: readonly Tap<Row>[];
+  /** Where the arrow of a card does something else than the card. */
+  arrowTaps?: readonly Tap<Row>[];
+  /** The location block stands under the title. */
+  located?: boolean;
   tabs?: readonly Tab<Row>[];
   /** Roles that cannot start a new record, as they have nobody to choose for it. */
   closedTo?: readonly number[];

@@ -16,6 +16,8 @@ test('names are found in any case and both languages, numbers as they are typed'
   const search = { anyCase: ['name'], asTyped: ['number'] } as const;
   const found = (typed: string) => find(families, search, typed).map(({ number }) => number);
   expect(found('sita')).toEqual(['Ab12']);
+  expect(found('Devi ')).toEqual(['Ab12']);
+  expect(found('५१')).toEqual([512]);
   expect(found('रा')).toEqual([512]);
   expect(found('12')).toEqual(['Ab12', 512]);
   expect(found('ab12')).toEqual([]);

@@ -1,4 +1,5 @@
 import { t } from '@/base/texts';
+import { searchedFor } from '@/base/values';
 
 import type { Column, ListDeclaration, ListedRecord, ListSituation, Tab } from './declaration';
 
@@ -26,12 +27,16 @@ export function textsOf<Row extends object>(columns: readonly Column<Row>[], at:
   };
 }
 
+export const isWarning = <Row>({ warns }: Pick<Column<Row>, 'warns'>, record: Row): boolean =>
+  typeof warns === 'function' ? warns(record) : !!warns;
+
 /** The records that hold what was typed: names in any case and both languages, numbers as they stand. */
 export function find<Row extends ListedRecord>(
   records: readonly Row[],
   { anyCase = [], asTyped = [] }: NonNullable<ListDeclaration<Row>['search']>,
-  typed: string,
+  search: string,
 ): readonly Row[] {
+  const typed = searchedFor(search);
   if (!typed) return records;
   const wanted = typed.toLocaleUpperCase();
   // The list may show "villageNameHn" in place of "villageName".

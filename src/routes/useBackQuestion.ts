@@ -1,21 +1,22 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback } from 'react';
-import { BackHandler } from 'react-native';
 
 import { AppOkCancelAlert } from '@/base/alerts';
 import { t } from '@/base/texts';
+import { onBackKey } from '@/platform/backKey';
 
 import { goHome } from '.';
 
 /** The phone's back key asks before it leads home. It belongs to the screen in front. */
 export function useBackQuestion(): void {
   useFocusEffect(
-    useCallback(() => {
-      const pressed = BackHandler.addEventListener('hardwareBackPress', () => {
-        AppOkCancelAlert(t('Are you sure want to go back.'), goHome);
-        return true;
-      });
-      return () => pressed.remove();
-    }, []),
+    useCallback(
+      () =>
+        onBackKey(() => {
+          AppOkCancelAlert(t('Are you sure want to go back.'), goHome);
+          return true;
+        }),
+      [],
+    ),
   );
 }

@@ -8,6 +8,7 @@ import { Provider } from 'react-redux';
 import { MessageHost } from '@/base/MessageHost';
 import { log } from '@/base/log';
 import { PickerHost } from '@/components/pickers/PickerHost';
+import { takeBackKey } from '@/platform/backKey';
 import { navigationRef, registerFeatures } from '@/routes';
 import { store } from '@/state';
 import { startDataSource } from '@/store';
@@ -29,9 +30,16 @@ const Stack = createNativeStackNavigator();
 
 const AuthStack = () => <FeatureStack first="LoginScreen" load={() => LoginScreen} />;
 
+function stepBack(): boolean {
+  const canGoBack = navigationRef.isReady() && navigationRef.canGoBack();
+  if (canGoBack) navigationRef.goBack();
+  return canGoBack;
+}
+
 export function App() {
   const address = useLinkingURL();
   useEffect(startUp, []);
+  useEffect(() => takeBackKey(stepBack), []);
   if (__DEV__ && address?.endsWith('/gallery')) {
     // eslint-disable-next-line @typescript-eslint/no-require-imports -- so that no production bundle carries it
     const { Gallery } = require('./gallery/Gallery') as { Gallery: ComponentType };

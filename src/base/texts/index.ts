@@ -2,6 +2,7 @@ import i18next from 'i18next';
 import { useSyncExternalStore } from 'react';
 
 import { keyValue } from '@/platform/keyValue';
+import { setPageLanguage } from '@/platform/pageLanguage';
 
 import english from './en.json';
 import { hindi } from './hi';
@@ -69,10 +70,12 @@ const speak = () => ({
   setLanguage,
 });
 let spoken = speak();
+setPageLanguage(spoken.language);
 const listeners = new Set<() => void>();
 i18next.on('languageChanged', () => {
   known.clear();
   spoken = speak();
+  setPageLanguage(spoken.language);
   for (const listener of listeners) listener();
 });
 

@@ -32,7 +32,8 @@ export function AppButton({
       disabled={disabled || busy}
       accessibilityRole="button"
       accessibilityLabel={title}
-      accessibilityState={{ disabled: disabled || busy, busy }}
+      aria-disabled={disabled || busy}
+      aria-busy={busy}
       android_ripple={{ color: '#00000022' }}
       style={({ pressed }) => [
         styles.base,

@@ -64,7 +64,8 @@ export function BoxButton({
       accessibilityRole="combobox"
       accessibilityLabel={name}
       accessibilityValue={{ text: text || placeholder }}
-      accessibilityState={{ expanded, disabled }}
+      aria-expanded={expanded}
+      aria-disabled={disabled}
       style={[
         box.base,
         styles.button,

@@ -77,7 +77,7 @@ export function ChoiceSheet<Id extends string | number>({
             <Pressable
               onPress={() => onPick(item.id)}
               accessibilityRole={many ? 'checkbox' : 'radio'}
-              accessibilityState={{ checked }}
+              aria-checked={checked}
               accessibilityLabel={item.label}
               android_ripple={{ color: tone.hairline }}
               style={[styles.row, checked && styles.chosen]}

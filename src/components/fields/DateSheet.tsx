@@ -155,7 +155,7 @@ function Tab({ name, open, onPress }: { name: string; open: boolean; onPress: ()
     <Pressable
       onPress={onPress}
       accessibilityRole="button"
-      accessibilityState={{ expanded: open }}
+      aria-expanded={open}
       style={[styles.tab, open && styles.openTab]}
     >
       <AppText preset="HEADING_B_14" color="text" tx={name} />

@@ -7,7 +7,7 @@ import { FieldFrame, type FieldFrameProps } from './FieldFrame';
 import { TickBox } from './TickBox';
 
 type Props<Id extends string | number> = Omit<FieldFrameProps, 'children'> & {
-  items: readonly Choice<Id>[];
+  items: readonly (Choice<Id> & { refuses?: boolean })[];
   /** The id of the chosen item, or nothing. */
   value?: Id | null;
   onChange: (id: Id) => void;
@@ -25,10 +25,11 @@ export function OptionButtons<Id extends string | number>({
   return (
     <FieldFrame {...frame}>
       <View style={styles.options} role="radiogroup" aria-label={frame.title}>
-        {items.map(({ id, label }) => (
+        {items.map(({ id, label, refuses }) => (
           <TickBox
             key={id}
             oneOf
+            refuses={refuses}
             label={label}
             // Lists and records disagree on whether an id is a number or a text.
             checked={String(value ?? '') === String(id)}

@@ -12,22 +12,37 @@ interface Props {
   wrong?: boolean;
   /** One of several boxes of which one can be ticked. */
   oneOf?: boolean;
+  /** The answer refuses something: chosen, it is red and crossed. */
+  refuses?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 /** One thing that is so or not so. */
-export function TickBox({ label, checked, onChange, disabled = false, wrong, oneOf, style }: Props) {
+export function TickBox({ label, checked, onChange, disabled = false, wrong, oneOf, refuses, style }: Props) {
   const [on, off] = oneOf ? (['check-circle', 'circle'] as const) : (['check-square', 'square'] as const);
+  const isRed = checked && refuses;
   return (
     <Pressable
       onPress={() => onChange(!checked)}
       disabled={disabled}
       accessibilityRole={oneOf ? 'radio' : 'checkbox'}
-      accessibilityState={{ checked, disabled }}
+      aria-checked={checked}
+      aria-disabled={disabled}
       accessibilityLabel={label}
-      style={[styles.box, wrong && styles.wrong, checked && styles.checked, disabled && styles.locked, style]}
+      style={[
+        styles.box,
+        wrong && styles.wrong,
+        checked && styles.checked,
+        isRed && styles.red,
+        disabled && styles.locked,
+        style,
+      ]}
     >
-      <Icon name={checked ? on : off} color={checked ? tone.mainDark : tone.edge} />
+      {isRed ? (
+        <Icon name="x-circle" color={tone.wrong} />
+      ) : (
+        <Icon name={checked ? on : off} color={checked ? tone.mainDark : tone.edge} />
+      )}
       <AppText preset="PARAGRAPH_1M_16" color="text" style={styles.text} tx={label} />
     </Pressable>
   );
@@ -49,6 +64,7 @@ const styles = StyleSheet.create({
   },
   wrong: { borderColor: tone.wrong },
   checked: { borderColor: tone.mainDark, backgroundColor: tone.mainSoft },
+  red: { borderColor: tone.wrong, borderWidth: 2, backgroundColor: tone.wrongSoft },
   locked: { backgroundColor: tone.locked, borderColor: tone.hairline },
   text: { flexShrink: 1 },
 });

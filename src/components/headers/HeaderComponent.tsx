@@ -82,9 +82,15 @@ export const HeaderComponent = memo(function HeaderComponent({
           />
         ) : null}
         <View style={styles.lines}>
-          <AppText color="white" style={[styles.line, styles.first]} role="heading" tx={title ?? ' '} />
+          <AppText
+            color="white"
+            style={[styles.line, styles.first]}
+            role="heading"
+            {...oneLine}
+            tx={title ?? ' '}
+          />
           {more.map((line, place) => (
-            <AppText key={place} color="white" style={styles.line} tx={line} />
+            <AppText key={place} color="white" style={styles.line} {...oneLine} tx={line} />
           ))}
         </View>
         {languagePressed ? (
@@ -103,6 +109,8 @@ export const HeaderComponent = memo(function HeaderComponent({
     </LinearGradient>
   );
 });
+
+const oneLine = { numberOfLines: 1, adjustsFontSizeToFit: true, minimumFontScale: 0.8 };
 
 const isGiven = (line: Line | undefined): boolean => line !== undefined && line !== null;
 
@@ -152,17 +160,18 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.xs,
     paddingVertical: space.xs,
   },
-  tall: { minHeight: 150 },
+  tall: { minHeight: 110 },
   button: { minWidth: TOUCH, minHeight: TOUCH, alignItems: 'center', justifyContent: 'center' },
-  lines: { flex: 1, paddingHorizontal: space.s },
+  lines: { flex: 1 },
   line: {
-    fontSize: rfv(15),
+    fontSize: rfv(13),
+    lineHeight: rfv(18),
     fontWeight: 'bold',
     textShadowColor: 'rgba(0, 45, 18, 0.55)',
     textShadowOffset: { width: 0, height: 1 },
     textShadowRadius: 2,
   },
-  first: { fontSize: rfv(22) },
+  first: { fontSize: rfv(17), lineHeight: rfv(24) },
   language: { fontSize: rfv(12), fontWeight: 'bold' },
   badge: {
     position: 'absolute',

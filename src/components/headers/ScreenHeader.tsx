@@ -2,7 +2,7 @@ import { NavigationContext } from '@react-navigation/native';
 import { use } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { useKit } from '../kit';
+import { useKit, useRoleName } from '../kit';
 import { AppText } from '../theme/AppText';
 import { space } from '../theme/look';
 
@@ -18,6 +18,7 @@ interface Props {
 /** The top of every form and list. */
 export function ScreenHeader({ title, onBack }: Props) {
   const { loginData, worker } = useKit();
+  const roleName = useRoleName();
   const navigation = use(NavigationContext);
   return (
     <>
@@ -26,7 +27,7 @@ export function ScreenHeader({ title, onBack }: Props) {
         onPress={onBack ?? (() => navigation?.goBack())}
         title={loginData?.name}
         title1={loginData?.userCode}
-        title2={loginData?.roleName}
+        title2={roleName}
         title3={worker?.name}
         title4={worker?.userCode}
         languagePressed={ignore}
@@ -39,4 +40,4 @@ export function ScreenHeader({ title, onBack }: Props) {
 // Every text follows the language by itself.
 const ignore = () => {};
 
-const styles = StyleSheet.create({ title: { padding: space.xs, textAlign: 'center' } });
+const styles = StyleSheet.create({ title: { padding: space.xs, lineHeight: 24, textAlign: 'center' } });

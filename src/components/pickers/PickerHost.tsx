@@ -161,7 +161,7 @@ function Row({ item, name, mark, onPress, onDate }: RowProps) {
       <Pressable
         onPress={() => onPress(item)}
         accessibilityRole={mark === undefined ? 'button' : 'checkbox'}
-        accessibilityState={{ checked: mark }}
+        aria-checked={mark}
         accessibilityLabel={name}
         android_ripple={{ color: tone.hairline }}
         style={styles.choice}

@@ -32,7 +32,8 @@ export function IconButton({
       disabled={disabled || busy}
       accessibilityRole="button"
       accessibilityLabel={name}
-      accessibilityState={{ disabled: disabled || busy, busy }}
+      aria-disabled={disabled || busy}
+      aria-busy={busy}
       android_ripple={{ color: tone.hairline, borderless: true }}
       style={[styles.button, disabled && styles.faint, style]}
     >

@@ -45,7 +45,8 @@ export const FONT_SIZE = {
   tiny: rfv(8),
   small_tiny: rfv(10),
   small: rfv(12),
-  small_medium: rfv(14),
+  // What is typed and what stands in tables: it does not shrink on a narrow phone.
+  small_medium: Math.max(14, rfv(14)),
   medium: rfv(16),
   medium_extra: rfv(18),
   regular: rfv(20),

@@ -7,7 +7,16 @@ import { labelOf, type PickItem } from '@/components/pickers/items';
 import { openPicker } from '@/components/pickers/openPicker';
 import type { AskReport } from '@/lists/PeriodReport';
 import { RecordsScreen } from '@/lists/RecordsScreen';
-import { approvedTab, asCards, offerToView, pendingTab, reportTab, standing } from '@/lists/chain';
+import {
+  action,
+  approvedTab,
+  offerToView,
+  pendingTab,
+  refuseApproved,
+  reportTab,
+  sayLevel,
+  standing,
+} from '@/lists/chain';
 import { familyId, home } from '@/lists/columns';
 import type { Column, ListDeclaration } from '@/lists/declaration';
 import type { ScreenProps } from '@/routes';
@@ -19,29 +28,40 @@ import { eligibleCouple, type Couple } from './couple';
 export const pregnant: Column<{ isPregnant: boolean | null }> = {
   title: text('Woman Pregnant'),
   value: ({ isPregnant }) => isPregnant === true,
+  width: 0.22,
 };
 
-const tables: ListDeclaration<Couple> = {
+const woman: Column<Couple> = { title: text('Female Name'), value: 'femaleName', width: 0.3 };
+const household: readonly Column<Couple>[] = [
+  familyId,
+  ...home,
+  { title: text('Head Member'), value: 'hofName' },
+];
+const asTyped = ['familyMbrId', 'aadharNo', 'regNo'] as const;
+
+export const coupleTables: ListDeclaration<Couple> = {
   title: text('Eligible Couple Registrations'),
   look: 'table',
-  columns: [
-    { title: text('Female Name'), value: 'femaleName', width: 0.3 },
-    pregnant,
-    familyId,
-    ...home,
-    { title: text('Head Member'), value: 'hofName' },
-    ...standing,
-  ],
+  columns: [woman, pregnant, ...household, ...standing, action],
   taps: offerToView,
   tabs: [pendingTab, approvedTab, reportTab],
-  search: {
-    anyCase: ['femaleName', 'hofName', 'villageName'],
-    asTyped: ['familyMbrId', 'aadharNo', 'regNo'],
-  },
+  search: { anyCase: ['femaleName', 'hofName', 'villageName'], asTyped },
 };
 
 /** All couples of a worker on one list. */
-const cards = asCards(tables);
+export const coupleCards: ListDeclaration<Couple> = {
+  title: text('Eligible Couple Registrations'),
+  look: 'cards',
+  columns: [
+    woman,
+    { ...pregnant, warns: ({ isPregnant }) => isPregnant === true },
+    ...household,
+    ...standing,
+  ],
+  taps: sayLevel,
+  arrowTaps: refuseApproved,
+  search: { anyCase: ['hofName', 'villageName'], asTyped },
+};
 
 export function EligibleCoupleModuleListScreen({ route }: ScreenProps<'EligibleCoupleModuleListScreen'>) {
   const { language, t } = useLanguage();
@@ -66,7 +86,7 @@ export function EligibleCoupleModuleListScreen({ route }: ScreenProps<'EligibleC
   return (
     <RecordsScreen
       kind={eligibleCouple}
-      list={tables}
+      list={coupleTables}
       params={route.params}
       report={report}
       reportFilters={
@@ -84,5 +104,5 @@ export function EligibleCoupleModuleListScreen({ route }: ScreenProps<'EligibleC
 }
 
 export const EcFormsListPage = ({ route }: ScreenProps<'EcFormsListPage'>) => (
-  <RecordsScreen kind={eligibleCouple} list={cards} params={route.params} />
+  <RecordsScreen kind={eligibleCouple} list={coupleCards} back="home" params={route.params} />
 );

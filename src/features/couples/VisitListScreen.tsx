@@ -1,7 +1,7 @@
 import { DateHelper } from '@/base/dates';
 import { text } from '@/base/texts';
 import { RecordsScreen } from '@/lists/RecordsScreen';
-import { approvedTab, offerToView, pendingTab, standing } from '@/lists/chain';
+import { action, approvedTab, offerToView, pendingTab, standing } from '@/lists/chain';
 import { familyId } from '@/lists/columns';
 import type { ListDeclaration } from '@/lists/declaration';
 import { RoleId } from '@/records/chain';
@@ -10,22 +10,24 @@ import type { ScreenProps } from '@/routes';
 import { pregnant } from './CoupleListScreen';
 import { ecTracking, type Visit } from './visit';
 
-const visits: ListDeclaration<Visit> = {
+export const visitTables: ListDeclaration<Visit> = {
   title: text('EC Tracking Registrations'),
   look: 'table',
   columns: [
-    { title: text('VisitNo :'), value: 'visitNo', width: 0.24 },
+    { title: text('VisitNo :'), value: 'visitNo', width: 0.2 },
     { title: text('VisitDate :'), value: ({ visitDate }) => DateHelper.formatToOnlyDate(visitDate) },
     { title: text('Female Name'), value: 'femaleName' },
     pregnant,
     familyId,
     ...standing,
+    action,
   ],
   taps: offerToView,
-  tabs: [pendingTab, approvedTab],
+  tabs: [approvedTab, pendingTab],
+  located: true,
   closedTo: [RoleId.BAF, RoleId.UCF],
 };
 
 export const ECTrackingFormListScreen = ({ route }: ScreenProps<'ECTrackingFormListScreen'>) => (
-  <RecordsScreen kind={ecTracking} list={visits} params={route.params} />
+  <RecordsScreen kind={ecTracking} list={visitTables} back="entryForms" params={route.params} />
 );

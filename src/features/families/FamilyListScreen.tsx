@@ -1,29 +1,84 @@
 import { text } from '@/base/texts';
 import { RecordsScreen } from '@/lists/RecordsScreen';
-import { approvedTab, asCards, offerToView, pendingTab, reportTab, standing } from '@/lists/chain';
-import { familyId, home } from '@/lists/columns';
-import type { ListDeclaration } from '@/lists/declaration';
+import {
+  action,
+  approvalStatus,
+  approvedLevel,
+  approvedTab,
+  isAt,
+  levelOrRemark,
+  offerToView,
+  pendingTab,
+  refuseApproved,
+  rejectedInChain,
+  rejectReasonAt,
+  reportTab,
+  sayLevel,
+} from '@/lists/chain';
+import { familyId, home, ownHome } from '@/lists/columns';
+import type { Column, ListDeclaration } from '@/lists/declaration';
+import { isWorker } from '@/records/chain';
 import type { ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 
 import { family, type Family } from './family';
 
-const tables: ListDeclaration<Family> = {
+const head: Column<Family> = { title: text('Head Member'), value: 'name', width: 0.25 };
+const reason = rejectReasonAt(rejectedInChain);
+const search = { anyCase: ['name', 'villageName'], asTyped: ['familyMbrId', 'aadharNo', 'regNo'] } as const;
+
+export const familyTables: ListDeclaration<Family> = {
   title: text('Family Registrations'),
   look: 'table',
-  columns: [familyId, ...home, { title: text('Head Member'), value: 'name', width: 0.36 }, ...standing],
+  columns: [
+    familyId,
+    ...home,
+    // A family's record names none.
+    { title: text('Name of mother/father/husband'), value: () => '', width: 0.2 },
+    head,
+    reason,
+    approvalStatus,
+    levelOrRemark,
+    action,
+  ],
   taps: offerToView,
-  tabs: [pendingTab, approvedTab, reportTab],
-  search: { anyCase: ['name', 'villageName'], asTyped: ['familyMbrId', 'aadharNo', 'regNo'] },
+  tabs: [pendingTab, { ...approvedTab, without: [reason] }, reportTab],
+  search,
 };
 
 /** All families of a worker on one list. */
-const cards = asCards(tables);
+export const familyCards: ListDeclaration<Family> = {
+  title: text('Family Registrations'),
+  look: 'cards',
+  columns: [
+    familyId,
+    ...ownHome,
+    head,
+    approvalStatus,
+    {
+      title: approvedLevel.title,
+      value: (record, { levelText }) =>
+        isAt(rejectedInChain, record) ? levelText(record.approvedLevelId) : undefined,
+      show: ({ role }) => isWorker(role),
+      warns: true,
+    },
+    reason,
+    { ...levelOrRemark, show: undefined },
+  ],
+  taps: sayLevel,
+  arrowTaps: refuseApproved,
+  search,
+};
 
 export const FamilyFormsModuleListScreen = ({ route }: ScreenProps<'FamilyFormsModuleListScreen'>) => (
-  <RecordsScreen kind={family} list={tables} params={route.params} report={api.user.getFamilyListByIdNew} />
+  <RecordsScreen
+    kind={family}
+    list={familyTables}
+    params={route.params}
+    report={api.user.getFamilyListByIdNew}
+  />
 );
 
 export const FamilyFormsListPage = ({ route }: ScreenProps<'FamilyFormsListPage'>) => (
-  <RecordsScreen kind={family} list={cards} params={route.params} />
+  <RecordsScreen kind={family} list={familyCards} back="home" params={route.params} />
 );

@@ -45,6 +45,7 @@ export interface Family extends ListedRecord, Record<Count, number> {
   villageNameHn?: string | null;
   /** Some lists of the server name the village here. */
   villageList?: readonly { villageId: Id }[] | null;
+  locationTypeId?: number | null;
   wardId: Id;
   wardName?: string | null;
   wardNameHn?: string | null;

@@ -3,7 +3,7 @@ import { useCallback, useMemo } from 'react';
 import { t, text } from '@/base/texts';
 import { Loader, useLoading } from '@/components/frames/Loader';
 import { RecordList } from '@/lists/RecordList';
-import { approvedLevel } from '@/lists/chain';
+import { levelOrRemark } from '@/lists/chain';
 import type { ListDeclaration } from '@/lists/declaration';
 import { goToStart, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
@@ -22,7 +22,7 @@ const workers: ListDeclaration<Person> = {
     { title: text('User Code'), value: 'userCode' },
     { title: text('Village'), value: placesOf, show: ({ urban }) => !urban },
     { title: text('Ward'), value: placesOf, show: ({ urban }) => urban },
-    approvedLevel,
+    { ...levelOrRemark, title: text('Approval of her profile') },
   ],
   taps: [{ open: 'view' }],
   search: { anyCase: ['name'], asTyped: ['userCode'] },

@@ -2,6 +2,7 @@ import { useCallback, useEffect, useMemo, type ComponentType } from 'react';
 
 import { DateHelper, toDate } from '@/base/dates';
 import { useLanguage } from '@/base/texts';
+import { digitsOf, withLatinDigits } from '@/base/values';
 import { AppDateTimePicker, DateField as DateBox } from '@/components/fields/AppDateTimePicker';
 import { AppTextField } from '@/components/fields/AppTextField';
 import { AppTextFieldAbha } from '@/components/fields/AppTextFieldAbha';
@@ -30,8 +31,6 @@ import type { ControlProps } from './ControlProps';
 import { FileControl } from './FileControl';
 import { RowsControl } from './RowsControl';
 
-const digitsOf = (typed: string) => typed.replace(/\D/g, '');
-
 /** What the record keeps of a typed text. */
 const kept: Record<TextField['kind'], (typed: string) => unknown> = {
   text: (typed) => typed,
@@ -39,7 +38,7 @@ const kept: Record<TextField['kind'], (typed: string) => unknown> = {
   digits: digitsOf,
   mobile: digitsOf,
   number: (typed) => (digitsOf(typed) === '' ? null : Number(digitsOf(typed))),
-  decimal: (typed) => typed.replace(/[^\d.]/g, ''),
+  decimal: (typed) => withLatinDigits(typed).replace(/[^\d.]/g, ''),
 };
 
 const shownText = (value: unknown): string => (value === null || value === undefined ? '' : String(value));
@@ -113,7 +112,7 @@ function AbhaControl(props: ControlProps<AbhaField<AnyValues, unknown>>) {
       createText={t(text)}
       verifyText={t(text)}
       value={shownText(value)}
-      onChangeText={change}
+      onChangeText={(typed) => change(withLatinDigits(typed))}
       onBlur={leave}
       disabled={locked}
       touched

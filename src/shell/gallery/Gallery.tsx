@@ -93,7 +93,7 @@ function Tab({ name, open = false, onPress }: { name: string; open?: boolean; on
     <Pressable
       onPress={onPress}
       accessibilityRole="tab"
-      accessibilityState={{ selected: open }}
+      aria-selected={open}
       style={[styles.tab, open && styles.open]}
     >
       <AppText preset="PARAGRAPH_2M_14" color={open ? 'white' : 'text'} tx={name} />
