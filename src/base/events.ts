@@ -5,6 +5,8 @@ export interface Topics {
   FORCE_UPDATE: { forceUpdateRequested: true };
   /** The server does not know this session any more: another phone took it over, or it is too old. */
   SESSION_REFUSED: undefined;
+  /** A save or a decision has changed what the server would answer. */
+  SERVER_CHANGED: undefined;
   ROLE_ID: { roleId: number };
   LOGIN_DATA: { loginData: object };
   SHOW_CONTACT: { showModal: true };

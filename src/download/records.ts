@@ -3,7 +3,7 @@ import { t, text } from '@/base/texts';
 import { kinds } from '@/features';
 import { acting } from '@/records/acting';
 import { isWorker, RoleId } from '@/records/chain';
-import type { RecordKind } from '@/records/kinds';
+import { isListed, type RecordKind } from '@/records/kinds';
 import { refreshList } from '@/records/lists';
 import { storedWorkers } from '@/records/workers';
 import { isConnectedToInternet } from '@/server/network';
@@ -60,7 +60,7 @@ export function dataDownload(user: LoginData): Download {
     name: text('Getting everything ready'),
     async run() {
       // The last user of the phone may have left without signing out.
-      await clearServerCopies(kinds, [user.userCode, ...(await workersOf(user))]);
+      await clearServerCopies(kinds.filter(isListed), [user.userCode, ...(await workersOf(user))]);
     },
   };
   return prepareDownload([

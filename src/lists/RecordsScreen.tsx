@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useCallback, type ReactNode } from 'react';
 
 import { isWorker } from '@/records/chain';
-import type { RecordKind } from '@/records/kinds';
+import { formOf, type AnyKind, type RecordKind } from '@/records/kinds';
 import { useRecords, type Records } from '@/records/useRecords';
 import { backToApproval, goHome, goToStart, openForm, type FeatureParams } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
@@ -43,10 +43,15 @@ export function RecordsScreen<Row extends ListedRecord>(props: Props<Row>) {
 const noRecords: Records<never> = { records: [], loading: false, refresh: () => {} };
 
 /** Opens the kind's form for a record, or for a new one. */
-const useOpen = ({ form }: RecordKind, formId?: number) =>
+const useOpen = ({ form }: AnyKind, formId?: number) =>
   useCallback(
     (formData?: object, mode?: OpenMode) =>
-      openForm(form, { formId, formData, approval: mode === 'approve', iSApprovalList: mode === 'view' }),
+      openForm(formOf({ form }, formData), {
+        formId,
+        formData,
+        approval: mode === 'approve',
+        iSApprovalList: mode === 'view',
+      }),
     [form, formId],
   );
 

@@ -1,6 +1,6 @@
 import { testPhone } from '../../scripts/test-phone';
 
-import { approvalRows, type ApprovalCounts } from './approvalCounts';
+import { approvalRows } from './approvalCounts';
 
 jest.mock('@/base/log');
 
@@ -27,20 +27,13 @@ test.each([
   expect(offline.workers.map(({ userCode }) => userCode)).toEqual(expected);
 });
 
-test('the counts of a worker name her, and so does a refusal', async () => {
+test('the counts of a worker come as rows, and a refusal as its message', async () => {
   await one.signIn('51000001');
-  const published: ApprovalCounts[] = [];
-  one.app.events.subscribe('APPROVAL_LIST', (counts) => published.push(counts));
-  await one.goesWrong('getAllServicesListStatusParams', 'late', { delay: 200 });
-  const late = one.app.counts.ApprovalScreenData({ userCode: '61000001' });
+  const { ApprovalScreenData } = one.app.counts;
+  const [first] = await ApprovalScreenData({ userCode: '61000001' });
+  expect(first).toMatchObject({ title: 'Family Registration', mode: 2 });
   await one.goesWrong('getAllServicesListStatusParams', 'refuse', { message: 'Not now' });
-  await one.app.counts.ApprovalScreenData({ userCode: '61000002' });
-  await late;
-  expect(published).toMatchObject([
-    { userCode: '61000002', rows: [], problem: 'Not now' },
-    { userCode: '61000001', problem: undefined },
-  ]);
-  expect(published[1]!.rows[0]).toMatchObject({ title: 'Family Registration', mode: 2 });
+  await expect(ApprovalScreenData({ userCode: '61000002' })).rejects.toThrow('Not now');
 });
 
 const waiting = { totalRecords: 9, ksathi: { pending: 5 }, ucf: { pending: 2 }, anm: { pending: 1 } };

@@ -1,29 +1,19 @@
-import { useCallback, useEffect, useState } from 'react';
-
-import { publish, subscribe } from '@/base/events';
+import { publish } from '@/base/events';
 import { text } from '@/base/texts';
-import { api, dataOf, isOk, messageOf, type ApiReply } from '@/server/api';
+import { api, dataOf, isOk, type ApiReply } from '@/server/api';
 import type { LoginData, Worker } from '@/state';
 
 import { acting, useActing } from './acting';
+import { useAnswer } from './asking';
 import { approvers, RecordMode, type ApprovalCountRow, type RecordModeKey } from './chain';
+import { dataFrom, defineQuestion } from './questions';
 import { areaOf } from './workers';
 
 declare module '@/base/events' {
   interface Topics {
-    /** How many records of a worker wait for the signed-in supervisor. */
-    APPROVAL_LIST: ApprovalCounts;
     /** The workers of a supervisor, each with the count of the profiles in her cluster. */
     KS_LIST: { ksData: readonly KorvelSathiCountRow[] };
   }
-}
-
-export interface ApprovalCounts {
-  /** Whose counts they are: a late reply is not taken for the next worker's. */
-  userCode: string;
-  rows: readonly ApprovalCountRow[];
-  /** Why there are none. */
-  problem?: string;
 }
 
 const titles: Readonly<Partial<Record<RecordModeKey, string>>> = {
@@ -100,36 +90,26 @@ function askCounts(
   );
 }
 
-/** Asks how many of a worker's records wait for the signed-in supervisor, and publishes the answer. */
-export async function ApprovalScreenData(worker: Worker): Promise<void> {
+/** Asks how many of a worker's records wait for the signed-in supervisor. */
+export async function ApprovalScreenData(worker: Worker): Promise<ApprovalCountRow[]> {
   const { user } = acting();
-  if (!user) return;
-  const { userCode, userId, roleId, villageList } = worker;
+  if (!user) return [];
+  const { userId, roleId, villageList } = worker;
   const placeId = Number(user.locationTypeId) === 2 ? 'wardId' : 'villageId';
   const reply = await askCounts(user, worker, approvers[user.roleId]?.rows ?? [], {
     worker: { userId, roleId },
     places: { villageIds: (villageList ?? []).map((place) => place[placeId]) },
   });
-  const rows = isOk(reply) ? approvalRows(user.roleId, dataOf<Counts>(reply) ?? {}) : [];
-  publish('APPROVAL_LIST', { userCode, rows, problem: isOk(reply) ? undefined : messageOf(reply) });
+  return approvalRows(user.roleId, (await dataFrom<Counts>(reply)) ?? {});
 }
 
-/** The counts of the worker for whom the user acts, once `refresh` has asked for them. */
-export function useApprovalCounts(): Partial<ApprovalCounts> & { refresh: () => void } {
+const countsOf = defineQuestion(ApprovalScreenData);
+
+/** The counts of the worker for whom the user acts, asked anew whenever the screen comes to the front. */
+export function useApprovalCounts() {
   const { worker } = useActing();
-  const [counts, setCounts] = useState<ApprovalCounts>();
-  const refresh = useCallback(() => void (worker && ApprovalScreenData(worker)), [worker]);
-  useEffect(
-    () =>
-      subscribe('APPROVAL_LIST', (next) =>
-        // A failed load keeps the counts that are shown.
-        setCounts((known) =>
-          next.problem && known?.userCode === next.userCode ? { ...next, rows: known.rows } : next,
-        ),
-      ),
-    [],
-  );
-  return { ...(counts?.userCode === worker?.userCode ? counts : undefined), refresh };
+  const { answer: rows, problem, refresh } = useAnswer(worker && countsOf(worker));
+  return { rows, problem, refresh };
 }
 
 const shared = [

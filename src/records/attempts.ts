@@ -3,7 +3,7 @@
 // there first.
 import { keysOfRowsWith, noteAttempt, settleSentRow, unansweredRows, type RecordRow } from '@/store/road';
 
-import type { AnyRecord, RecordKind } from './kinds';
+import { identityOf, type AnyRecord, type RecordKind } from './kinds';
 import { rowOf } from './rows';
 
 interface Attempt {
@@ -20,7 +20,7 @@ interface Attempt {
 const textOf = (value: unknown): string => String(value ?? '').trim();
 
 function toldBy(kind: RecordKind, record: AnyRecord): Attempt['told'] {
-  const told = Object.fromEntries((kind.identity ?? []).map((name) => [name, textOf(record[name])]));
+  const told = Object.fromEntries(identityOf(kind, record).map((name) => [name, textOf(record[name])]));
   return Object.values(told).some(Boolean) ? told : undefined;
 }
 

@@ -1,29 +1,36 @@
+import { publish } from '@/base/events';
 import { t } from '@/base/texts';
 import { api, dataOf, isOk, messageOf } from '@/server/api';
 
 import { acting } from './acting';
 import { getGlobalToken, Notification } from './approvalNotification';
-import { ApprovalDecision, approveRemark, RecordMode, type ApprovalRequest } from './chain';
-import type { AnyRecord, Notice, RecordKind } from './kinds';
-import type { Outcome } from './save';
+import { ApprovalDecision, approveRemark, RecordMode } from './chain';
+import type { AnyKind, AnyRecord, DecisionRules, Notice } from './kinds';
+import type { Outcome } from './request';
+import { saveAtOnce } from './saveAtOnce';
 
 export interface Decision {
   choice?: 'approve' | 'reject';
   reason: string;
 }
 
-type Id = string | number | null | undefined;
+const usualKeys = ({ regNo, hashCode, familyMbrId, memberId }: AnyRecord, member?: 'memberId') => ({
+  regNo,
+  hashCode: hashCode ? String(hashCode) : null,
+  ...(member ? { memberId } : { familyMbrId }),
+});
 
 const sending = new Set<string>();
 
 /**
- * Approves or rejects a worker's record. Nothing of the record itself is saved, and nothing waits for the
- * network: the approver must know at once whether her decision stands.
+ * Approves or rejects a worker's record. Nothing waits for the network: the approver must know at once whether
+ * her decision stands. `rules` are a screen's own, laid over those of the kind.
  */
 export async function decide<Rec extends object>(
-  kind: RecordKind<Rec>,
+  kind: AnyKind<Rec>,
   record: Rec,
   { choice, reason }: Decision,
+  rules?: DecisionRules<Rec>,
 ): Promise<Outcome> {
   const refused = (message: string): Outcome => ({ state: 'refused', message });
   const { user, worker } = acting();
@@ -31,27 +38,29 @@ export async function decide<Rec extends object>(
   if (!choice) return refused(t('Please select approve or reject and Submit'));
   const approved = choice === 'approve';
   const typed = reason.trim();
-  if (!approved && !typed) return refused(t('Please Enter Reject Reason'));
+  const own = { ...kind.decision, ...rules };
+  if (!approved && !typed && !own.withoutReason) return refused(t('Please Enter Reject Reason'));
 
-  const { id, regNo, hashCode, familyMbrId, memberId } = record as AnyRecord & Record<string, Id>;
-  const { member, approveCode = ApprovalDecision.Approve, remark, notice } = kind.decision ?? {};
+  const { approveCode = ApprovalDecision.Approve, remark, notice } = own;
+  const send = own.send ?? ((query, body) => api.user.sendFormApproval({}, query, body));
   const role = Number(user.roleId);
-  const request: ApprovalRequest = {
-    id: Number(id),
-    regNo,
-    hashCode: hashCode ? String(hashCode) : null,
-    ...(member === 'memberId' ? { memberId } : { familyMbrId }),
-    modeId: RecordMode[kind.mode].modeId,
-    aprRemarks: remark?.(approved, typed, role) ?? (approved ? approveRemark(role) : typed),
-    aprStatusId: approved ? approveCode : ApprovalDecision.Reject,
-    approverRoleId: role,
-  };
 
-  const name = `${kind.mode}/${id}`;
+  const name = `${kind.mode}/${JSON.stringify([(record as AnyRecord).id, own.keys?.(record)])}`;
   if (sending.has(name)) return refused(t('This decision is already being sent.'));
   sending.add(name);
   try {
-    const reply = await api.user.sendFormApproval({}, { userCode: user.userCode }, request);
+    const saved = own.saveFirst?.(role) ? await saveAtOnce(kind, record) : undefined;
+    if (saved?.state === 'refused') return saved;
+    const decided = { ...record, ...saved?.record } as Rec & AnyRecord;
+    const request = {
+      id: Number(decided.id),
+      modeId: RecordMode[kind.mode].modeId,
+      aprRemarks: remark?.(approved, typed, role) ?? (approved ? approveRemark(role) : typed),
+      aprStatusId: approved ? approveCode : ApprovalDecision.Reject,
+      approverRoleId: role,
+      ...(own.keys ? own.keys(decided) : usualKeys(decided, own.member)),
+    };
+    const reply = await send({ userCode: user.userCode }, request);
     if (!isOk(reply)) return refused(messageOf(reply));
     const data = dataOf<AnyRecord & { approvalLevelState?: string }>(reply);
     const news: Notice | null = notice ? notice(record, approved) : {};
@@ -63,7 +72,8 @@ export async function decide<Rec extends object>(
       );
     }
     const message = approved ? t('Record approved successfully') : t('Record rejected successfully');
-    return { state: 'sent', message, record: data };
+    publish('SERVER_CHANGED', undefined);
+    return { state: 'sent', message: own.success?.(approved, reply) ?? message, record: data };
   } finally {
     sending.delete(name);
   }

@@ -1,11 +1,14 @@
 import type { ScreenName } from '@/base/screens';
-import type { ApiReply } from '@/server/api';
+import type { ApiReply, ServerReply } from '@/server/api';
 import type { EntityName } from '@/store/entities';
 
 import type { RecordModeKey } from './chain';
 
 /** Any record, where its kind does not matter. */
 export type AnyRecord = Record<string, unknown>;
+
+/** The same for all records of a kind, or told by each. */
+type ByRecord<Rec, Value> = Value | ((record: Rec) => Value);
 
 /** The user whom the server answers: the signed-in user, or the worker whose records are meant. */
 interface Query {
@@ -38,8 +41,36 @@ export interface Notice {
   body?: string;
 }
 
-/** What is its own to the approval of a kind. */
+/** A file of a record. It is kept with the record and sent once the server has accepted that. */
+export interface FileSlot<Rec> {
+  /** The field of the form that holds it. It is no part of the request. */
+  field: keyof Rec & string;
+  /** Names it when it fails: an English wording, marked with `text()`. */
+  title: string;
+  send(query: Query, form: FormData): Promise<ApiReply>;
+  /** The fields of the upload, from the request and the server's reply to it. The file's type is added. */
+  fields(saved: AnyRecord, userCode: string): AnyRecord;
+  /** Ends the name of the file; "profile" unless told. */
+  purpose?: string;
+}
+
+/** What is its own to the approval of a kind, or to one screen that decides on it. */
 export interface DecisionRules<Rec> {
+  /**
+   * The keys of the request beside `id`, `modeId`, `aprRemarks`, `aprStatusId` and `approverRoleId`, or in their
+   * place. Unless told: `regNo`, `hashCode` and the member.
+   */
+  keys?(record: Rec): object;
+  /** The method, where it is not `sendFormApproval`. */
+  send?(query: Query, body: object): Promise<ApiReply>;
+  /** A rejection carries a fixed `remark`: no reason is asked for. */
+  withoutReason?: boolean;
+  /** What the approver reads after "OK", translated. */
+  success?(approved: boolean, reply: ApiReply): string;
+  /** The record is saved first, and the decision is about what the server then has. */
+  saveFirst?(roleId: number): boolean;
+  /** Who is offered the decision, where not all are. The others only read. */
+  roles?: readonly number[];
   /** Which field names the member or family in the request; `familyMbrId` unless told. */
   member?: 'memberId';
   /** The code that approves, where it is not 14. */
@@ -69,6 +100,8 @@ export interface RecordKind<Rec extends object = any> {
   /** The method that lists the records of one worker, or of one record of another kind: see `each`. */
   list?: (query: Query, item: number) => Promise<ApiReply>;
   each?: Each;
+  /** The list is asked for with the signed-in user's code; its rows are the worker's all the same. */
+  askedAs?: 'user' | 'worker';
   /** The records of a reply, where they are not simply its list. */
   read?: (reply: ApiReply, parent: AnyRecord) => Rec[];
   /** Its list counts whatever status comes with it, unless the server refuses. */
@@ -84,6 +117,11 @@ export interface RecordKind<Rec extends object = any> {
   body?: (values: Rec) => object;
   /** Fields with an Aadhaar number. Typed offline, it is encrypted just before the record is sent. */
   aadhaar?: readonly (keyof Rec & string)[];
+  files?: readonly FileSlot<Rec>[];
+  /** An "OK" that saved nothing, as one that says "Record Already Exists". */
+  refuses?: (reply: ServerReply) => boolean;
+  /** Saves that need the network, and never wait on the phone. */
+  needsNetwork?: (values: Rec) => boolean;
   needs?: readonly Need<Rec>[];
   /**
    * Names the woman or child whose records the server numbers in the order in which they come: those that were
@@ -95,17 +133,21 @@ export interface RecordKind<Rec extends object = any> {
    * Fields that tell a record from the worker's others, and that the server hands back as they were sent.
    * When a reply was lost, the record is looked for by them before it is sent again.
    */
-  identity?: readonly (keyof Rec & string)[];
+  identity?: ByRecord<Rec, readonly (keyof Rec & string)[]>;
   /** The server keeps one of them, however often it is sent: a month's report. */
   harmlessTwice?: true;
   /** Names one record among others that wait: a woman, a month, a village. */
   called?: (record: Rec) => unknown;
+  /** What one record is called in place of `title`, where the kind has several forms. */
+  titleOf?: (record: Rec) => string | undefined;
+  /** In place of "Record inserted successfully", translated; `messageOf(reply)` gives the server's words. */
+  success?: (record: Rec, reply: ApiReply) => string;
   /** Stands above "Record inserted successfully", as the number that the server gave. */
   headline?: (record: Rec) => string | undefined;
 
   decision?: DecisionRules<Rec>;
   /** The screen with its form, which opens a record as `formData`: there a refused one is corrected. */
-  form?: ScreenName;
+  form?: ByRecord<Rec, ScreenName>;
 
   /**
    * Brings up to date what else is kept of a worker's records, as the women who can be registered as
@@ -126,3 +168,33 @@ export interface RecordKind<Rec extends object = any> {
 
 /** Declares a kind: `export const family = defineKind<Family>({ … })`, named in its feature's `index.ts`. */
 export const defineKind = <Rec extends object>(kind: RecordKind<Rec>): RecordKind<Rec> => kind;
+
+type Shared = 'title' | 'mode' | 'own' | 'form' | 'decision' | 'called' | 'titleOf';
+type Saving = 'save' | 'body' | 'aadhaar' | 'files' | 'refuses' | 'headline' | 'success';
+
+/** A kind that only the server keeps: it has no table, and its save needs the network. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- as above
+export interface ServerKind<Rec extends object = any> extends Pick<RecordKind<Rec>, Shared | Saving> {
+  /** Its files wait on the phone under this name: it must never change. */
+  name: string;
+}
+
+/** Declares such a kind. It is named among its feature's `kinds` like any other. */
+export const defineServerKind = <Rec extends object>(kind: ServerKind<Rec>): ServerKind<Rec> => kind;
+
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- as above
+export type AnyKind<Rec extends object = any> = RecordKind<Rec> | ServerKind<Rec>;
+
+export const isStored = <Rec extends object>(kind: AnyKind<Rec>): kind is RecordKind<Rec> => 'entity' in kind;
+
+/** Whether the server can give its rows again. Those of a kind without a list are never cleared. */
+export const isListed = ({ list }: RecordKind): boolean => !!list;
+
+export const keyOfKind = (kind: AnyKind): string => (isStored(kind) ? kind.entity : kind.name);
+
+/** The screen that opens a record; for a new one the kind is asked with an empty record. */
+export const formOf = ({ form }: Pick<AnyKind, 'form'>, record: object = {}): ScreenName | undefined =>
+  typeof form === 'function' ? form(record) : form;
+
+export const identityOf = ({ identity = [] }: RecordKind, record: object): readonly string[] =>
+  typeof identity === 'function' ? identity(record) : identity;

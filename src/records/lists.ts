@@ -2,11 +2,11 @@ import { sideBySide } from '@/base/sideBySide';
 import { t } from '@/base/texts';
 import { isOk, listOf, messageOf, statusOf, type ApiReply } from '@/server/api';
 import { signedInUserCode } from '@/server/session';
-import { firstPhoneKey, replaceServerCopies, visibleRows } from '@/store/road';
+import { firstPhoneKey, replaceServerCopies, visibleRow, visibleRows } from '@/store/road';
 
 import { acting, ownerOf } from './acting';
 import { findUnanswered } from './attempts';
-import type { AnyRecord, RecordKind } from './kinds';
+import type { AnyRecord, Each, RecordKind } from './kinds';
 import { withNumbers } from './needs';
 import { listed, readRecord, rowOf, type Listed } from './rows';
 
@@ -62,7 +62,8 @@ function isList(kind: RecordKind, reply: ApiReply): boolean {
 async function fetchList(kind: RecordKind, worker: string, item = 0, parent: AnyRecord = {}): Promise<void> {
   if (!kind.list) return;
   const requestedAt = Date.now();
-  const reply = await kind.list({ userCode: worker }, item);
+  const userCode = kind.askedAs === 'user' ? await signedInUser() : worker;
+  const reply = await kind.list({ userCode }, item);
   if (!isList(kind, reply)) throw new Error(messageOf(reply));
 
   const found = kind.read ? kind.read(reply, parent) : listOf<AnyRecord>(reply);
@@ -73,10 +74,25 @@ async function fetchList(kind: RecordKind, worker: string, item = 0, parent: Any
   await replaceServerCopies(kind, covers, rows, requestedAt);
 }
 
+/** The child or family that the server is asked for under this number. */
+async function parentOf(each: Each, worker: string, item: number, user: string) {
+  const among = (rows: readonly ({ json: string } | undefined)[]) =>
+    rows.map((row) => row && readRecord(row.json)).find((record) => record && each.item(record) === item);
+  // As a rule the number is its id.
+  return (
+    among([await visibleRow(each.kind, item, user)]) ??
+    among(await visibleRows(each.kind, { userCode: worker }, user))
+  );
+}
+
 async function fetchAll(kind: RecordKind, worker: string, item?: number): Promise<void> {
   const user = await signedInUser();
-  if (!kind.each || item !== undefined) {
+  if (!kind.each) {
     await fetchList(kind, worker, item);
+  } else if (item !== undefined) {
+    const parent = await parentOf(kind.each, worker, item, user);
+    // Rows that are made with their parent cannot be made without it: then what the phone holds stays.
+    await fetchList(parent ? kind : { ...kind, partial: true }, worker, item, parent);
   } else {
     const failed: unknown[] = [];
     const parents = await visibleRows(kind.each.kind, { userCode: worker }, user);

@@ -1,23 +1,19 @@
+import { publish } from '@/base/events';
 import { t } from '@/base/texts';
 import { isConnectedToInternet } from '@/server/network';
 import { discardUnsentRow, keepUnsentRow, visibleRow, type RecordRow } from '@/store/road';
 
 import { acting, ownerOf } from './acting';
-import { RecordMode, type RecordModeEntry } from './chain';
-import type { AnyRecord, RecordKind } from './kinds';
+import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
+import { isStored, type AnyKind, type RecordKind } from './kinds';
 import { listWith, recordsChanged, tellLists } from './lists';
 import { reasonText } from './reason';
+import { requestOf, savedMessage, type Outcome } from './request';
 import { readRecord, rowOf, withoutMarks, type Marks } from './rows';
+import { saveAtOnce } from './saveAtOnce';
 import { sendRow, startTrip } from './send';
 
-/** What the user is to be told. After `refused` the form stays open with what she typed, else it can close. */
-export interface Outcome {
-  /** The server has it; the phone keeps it until it can be sent; or neither has it. */
-  state: 'sent' | 'kept' | 'refused';
-  message: string;
-  /** The record as the server gave it back. */
-  record?: AnyRecord;
-}
+export type { Outcome };
 
 /** The form in which a record was typed. She need not wait in it for the answer of a slow network. */
 export interface Editor {
@@ -34,11 +30,14 @@ const saving = new Map<string, Promise<Outcome>>();
  * gets the same answer.
  */
 export function saveRecord<Rec extends object>(
-  kind: RecordKind<Rec>,
+  kind: AnyKind<Rec>,
   values: Rec,
   opened?: Marks,
   editor?: Editor,
 ): Promise<Outcome> {
+  if (!isStored(kind) || !kind.save) return saveAtOnce(kind, values, opened);
+  // What waits already can be corrected until it is sent.
+  if (kind.needsNetwork?.(values) && opened?.sync_status !== 0) return saveAtOnce(kind, values, opened);
   const press = [kind.entity, opened?.rowKey, JSON.stringify(values)].join('/');
   const known = saving.get(press);
   if (known) return known;
@@ -61,14 +60,11 @@ async function save<Rec extends object>(
   const before = opened && (await visibleRow(kind, opened.rowKey, user));
   // A record stays the worker's, whoever corrects it.
   const owner = before?.userCode ?? ownerOf(kind);
-  const isForOther = owner !== user;
-  const behalf = { isWorkForOther: isForOther, workForUserCode: isForOther ? owner : null };
-  const { modeId, modeName } = kind.mode ? RecordMode[kind.mode] : ({} as Partial<RecordModeEntry>);
-  const changed = withoutMarks(before ? laidOver(before, opened, typed) : typed);
-  const request = { modeId, modeName, ...changed, ...behalf } as unknown as Rec;
-  const values = rowOf(kind, (kind.body?.(request) as Rec) ?? request, owner);
+  const { record: fields, files } = splitFiles(kind, typed);
+  const changed = withoutMarks(before ? laidOver(before, opened, fields) : fields);
+  const values = rowOf(kind, requestOf(kind, changed, owner, user), owner);
   // Whatever happens to the app or the network from here on, it is not lost.
-  const { rowKey, json } = await keepUnsentRow(kind, { key: opened?.rowKey, values, enteredBy: user });
+  const { rowKey, json } = await keepUnsentRow(kind, { key: opened?.rowKey, values, enteredBy: user, files });
   editor?.whenKept();
   tellLists(kind);
 
@@ -86,8 +82,10 @@ async function save<Rec extends object>(
     const { record } = sent;
     // Nobody waits for the list: until it comes, the phone shows the record that was accepted.
     void listWith(kind, record, owner).refresh();
-    const message = [kind.headline?.(record as Rec), t('Record inserted successfully')];
-    return { state: 'sent', message: message.filter(Boolean).join('\n'), record };
+    const unsent = await sendFilesOf(kind, user, Number(record.id) || rowKey);
+    publish('SERVER_CHANGED', undefined);
+    const message = [savedMessage(kind, record as Rec, sent.reply), ...unsent].join('\n');
+    return { state: 'sent', message, record };
   }
   const reason = reasonText(sent.reason);
   if (sent.state === 'waiting') return kept(sent.stop === 'offline' ? undefined : reason);
@@ -114,6 +112,8 @@ function laidOver<Rec extends object>({ json }: RecordRow, opened: object | unde
 /** Drops what the user entered and the server does not have. An edited record is again as the server knows it. */
 export async function discardRecord(kind: RecordKind, rowKey: number, user: string): Promise<void> {
   const row = await visibleRow(kind, rowKey, user);
+  const files = await waitingFiles([kind], user, row?.rowKey ?? rowKey);
   await discardUnsentRow(kind, rowKey, user);
+  for (const file of files) if (file.record === null) await dropFile(file);
   if (row) await recordsChanged(kind, row.userCode, user);
 }

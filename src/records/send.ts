@@ -17,11 +17,12 @@ import type { AnyRecord, Need, RecordKind } from './kinds';
 import { listWith, recordsChanged, tellLists } from './lists';
 import { isPhoneKey, numbersOf, withNumbers } from './needs';
 import { keepReason, reasonText, type Reason } from './reason';
+import { acceptedRecord, isRefusal } from './request';
 import { nameOf, readRecord, rowOf } from './rows';
 
 /** What became of a record that was to be sent. */
 export type Sent =
-  | { state: 'sent'; record: AnyRecord }
+  | { state: 'sent'; record: AnyRecord; reply?: ApiReply }
   /** The server does not take it as it is: it waits until the user has corrected it. */
   | { state: 'refused'; reason: Reason }
   /** It waits for a later attempt. */
@@ -119,8 +120,6 @@ async function refuse(kind: RecordKind, row: RecordRow, reason: Reason): Promise
   return { state: 'refused', reason };
 }
 
-const refusals = ['EXPECTATION_FAILED', 'CONFLICT', 'NOT_FOUND', 'BAD_REQUEST'];
-
 async function settle(
   trip: Trip,
   kind: RecordKind,
@@ -128,22 +127,18 @@ async function settle(
   body: AnyRecord,
   reply: ApiReply,
 ): Promise<Sent> {
-  const { status, data, message, messageHn, error } = fieldsOf(reply);
-  const isBare = typeof data === 'number' || typeof data === 'boolean';
-  if (status === 'OK' && !isBare) {
-    // Some replies hold the whole record, some a few of its numbers, in a list or not, some nothing.
-    const [given] = Array.isArray(data) ? data : [data];
-    const accepted: AnyRecord = { ...body, ...(typeof given === 'object' ? given : undefined) };
-    accepted.id ||= body.id;
+  const { status, message, messageHn, error } = fieldsOf(reply);
+  const accepted = acceptedRecord(kind, body, reply);
+  if (accepted) {
     const serverId = Number(accepted.id) || null;
     const values = rowOf(kind, accepted, row.userCode);
     await settleSentRow(kind, row.rowKey, { sentJson: row.json, values, serverId });
     await recordsChanged(kind, row.userCode, trip.user);
-    return { state: 'sent', record: accepted };
+    return { state: 'sent', record: accepted, reply };
   }
 
   const code = Number(status);
-  const isRefused = refusals.includes(String(status)) || (code >= 400 && code < 500);
+  const isRefused = isRefusal(kind, reply);
   if (isOffline(reply) || isSignedOut(reply) || isRefused) {
     // This request has left nothing on the server; an earlier one may have.
     await noteAttempt(kind, row.rowKey, row.attempt);

@@ -6,6 +6,7 @@ import { isConnectedToInternet } from '@/server/network';
 import { ownerOf, useActing } from './acting';
 import type { AnyRecord, RecordKind } from './kinds';
 import { listRecords, refreshList, whenRecordsChange } from './lists';
+import { isPhoneKey } from './needs';
 import type { Listed } from './rows';
 
 export interface Records<Rec extends object> {
@@ -63,26 +64,33 @@ export const useHeldRecords = <Rec extends object>(
 
 const none: readonly never[] = [];
 
-/** The same, and then what the server has. */
+/** The same, and then what the server has. Where `match` names the one child or family, only that one is asked for. */
 export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: AnyRecord): Records<Rec> {
   const worker = ownerOf(kind, useActing());
   const [times, setTimes] = useState(0);
   const held = useHeld(kind, match, times);
-  const [fetched, setFetched] = useState<{ worker: string; times: number; problem?: string }>();
+  const item = (kind.each && Number(match?.[kind.each.column])) || undefined;
+  const [fetched, setFetched] = useState<{
+    worker: string;
+    item?: number;
+    times: number;
+    problem?: string;
+  }>();
 
   useEffect(() => {
     let open = true;
     const fetchList = async () => {
-      const problem = (await isConnectedToInternet()) ? await refreshList(kind, worker) : undefined;
-      if (open) setFetched({ worker, times, problem });
+      const canAsk = !isPhoneKey(item) && (await isConnectedToInternet());
+      const problem = canAsk ? await refreshList(kind, worker, item) : undefined;
+      if (open) setFetched({ worker, item, times, problem });
     };
     void fetchList();
     return () => {
       open = false;
     };
-  }, [kind, worker, times]);
+  }, [kind, worker, item, times]);
 
-  const isFetched = fetched?.worker === worker && fetched.times === times;
+  const isFetched = fetched?.worker === worker && fetched.item === item && fetched.times === times;
   return {
     records: held.records ?? none,
     loading: !isFetched || !(held.records || held.problem),

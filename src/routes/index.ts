@@ -5,7 +5,7 @@ import { approvalStack, RecordMode, type RecordModeKey } from '@/records/chain';
 import { store } from '@/state';
 
 import { backOn, bringToFront, openOn, type DrawerItem } from './navigation';
-import { findWay, isBuilt, type Catalogue } from './registry';
+import { findWay, isBuilt, type Catalogue, type MenuEntry } from './registry';
 
 export type { ScreenName, Screens };
 export * from './registry';
@@ -74,6 +74,10 @@ export function openFeature(catalogue: Catalogue, formId: number, params?: objec
   const way = findWay(catalogue, formId, role());
   go(openOn, way?.screen, { formId, approval: false, isNotKorvel: false, ...way?.params, ...params });
 }
+
+/** Opens the screen that a button of a tile's menu names. */
+export const openMenuEntry = ({ screen, formId, params }: MenuEntry): void =>
+  go(openOn, screen, { formId, ...params });
 
 /** Opens the list of a record kind with the records that wait for a decision. */
 export function openForApproval(kind: RecordModeKey, params: object): void {

@@ -4,7 +4,9 @@ import type { ComponentType } from 'react';
 
 import type { ScreenName, Screens } from '@/base/screens';
 import { addHindi } from '@/base/texts';
-import type { RecordKind } from '@/records/kinds';
+import type { RecordModeKey } from '@/records/chain';
+import { isStored, type AnyKind, type RecordKind } from '@/records/kinds';
+import { fromKind, type PendingSource } from '@/records/pending';
 
 // The navigators take a type for their parameters, not an interface.
 type ScreenList = { [Name in ScreenName]: Screens[Name] };
@@ -30,6 +32,14 @@ export interface Way {
   params?: object;
 }
 
+/** A button in the small menu behind a tile. Several features can add to one menu. */
+export interface MenuEntry extends Pick<Way, 'from' | 'formId' | 'roles' | 'params'> {
+  /** An English wording, marked with `text()`. */
+  title: string;
+  /** Without it, the button does what the tile would do without a menu. */
+  screen?: ScreenName;
+}
+
 /** What the index of screens opens a screen with, where it needs something. */
 export type Samples = { readonly [Name in ScreenName]?: () => Screens[Name] | Promise<Screens[Name]> };
 
@@ -39,10 +49,13 @@ export type Samples = { readonly [Name in ScreenName]?: () => Screens[Name] | Pr
  */
 export interface Feature {
   /** Its kinds of record, in the order of their download. */
-  kinds?: () => readonly RecordKind[];
+  kinds?: () => readonly AnyKind[];
+  /** Where rows of the approval hub get a worker's records, unless from the stored kind of their mode. */
+  pending?: () => { readonly [Mode in RecordModeKey]?: PendingSource };
   /** Each screen by its name: `FamilyRegistrationScreen: () => FamilyRegistrationScreen`. */
   screens?: { readonly [Name in ScreenName]?: () => ComponentType<ScreenProps<Name>> };
   ways?: readonly Way[];
+  menus?: readonly MenuEntry[];
   /** Its `hi.json`. */
   hindi?: Readonly<Record<string, string>>;
   samples?: () => Samples;
@@ -57,9 +70,20 @@ export function registerFeatures(more: readonly Feature[]): void {
   addHindi(Object.assign({}, ...added.map(({ hindi }) => hindi)));
 }
 
-/** The kinds of record of some features, or of all, in the order of the download. */
+/** Every kind, also those that only the server keeps. */
+export const allKinds = (some = features): readonly AnyKind[] => some.flatMap(({ kinds }) => kinds?.() ?? []);
+
+/** The stored kinds of some features, or of all, in the order of the download. */
 export const kindsOf = (some = features): readonly RecordKind[] =>
-  some.flatMap(({ kinds }) => kinds?.() ?? []).sort((one, other) => (one.late ?? 0) - (other.late ?? 0));
+  allKinds(some)
+    .filter(isStored)
+    .sort((one, other) => (one.late ?? 0) - (other.late ?? 0));
+
+/** Where a row of the approval hub gets a worker's records. */
+export function pendingSource(mode: RecordModeKey): PendingSource | undefined {
+  const kind = kindsOf().find((one) => one.mode === mode && one.list);
+  return features.map(({ pending }) => pending?.()[mode]).find(Boolean) ?? (kind && fromKind(kind));
+}
 
 /** The screens of all features, for the stacks that hold them. */
 export const featureScreens = () =>
@@ -75,14 +99,16 @@ export const sampleParams = async (name: ScreenName): Promise<object | undefined
     ?.samples?.()
     [name]?.();
 
+const answers = (catalogue: Catalogue, formId: number, role?: number) => (way: Way | MenuEntry) =>
+  way.formId === formId &&
+  [way.from].flat().includes(catalogue) &&
+  (!way.roles || (role !== undefined && way.roles.includes(role)));
+
+/** The buttons behind a tile for this role; none where it opens a screen at once. */
+export const findMenu = (catalogue: Catalogue, formId: number, role?: number): MenuEntry[] =>
+  features.flatMap(({ menus = [] }) => menus).filter(answers(catalogue, formId, role));
+
 /** What a tile or row opens for this role; nothing where no feature answers to it. */
 export function findWay(catalogue: Catalogue, formId: number, role?: number): Way | undefined {
-  return features
-    .flatMap(({ ways = [] }) => ways)
-    .find(
-      (way) =>
-        way.formId === formId &&
-        [way.from].flat().includes(catalogue) &&
-        (!way.roles || (role !== undefined && way.roles.includes(role))),
-    );
+  return features.flatMap(({ ways = [] }) => ways).find(answers(catalogue, formId, role));
 }

@@ -151,7 +151,7 @@ test('arguments travel where the table says', async () => {
 });
 
 test('every request carries the bare token of the moment, uploads too, and the log holds none of it', async () => {
-  const photo = { uri: 'data:image/png;base64,cGhvdG8=', mimeType: 'image/png' };
+  const photo = { uri: 'data:image/png;base64,cGhvdG8=', type: 'image/png' };
   const form = await uploadForm({ modeId: 1, userId: 42 }, photo, 'profile');
   await client.get('user/first');
   await setJwtToken(JSON.stringify('secret.token'));

@@ -1,33 +1,19 @@
+import { fileTypeOf, type PickedFile } from '@/base/fileTypes';
 import { filePart } from '@/platform/filePart';
 
-export interface PickedFile {
-  /** Where the picker left it. */
-  uri: string;
-  mimeType: string;
-}
-
-const types: Record<string, { id: number; ending: string }> = {
-  'image/jpg': { id: 1, ending: 'jpg' },
-  'image/jpeg': { id: 2, ending: 'jpeg' },
-  'image/png': { id: 3, ending: 'png' },
-};
+export type UploadFields = Record<string, unknown>;
 
 /**
  * The form in which files travel: the fields of its kind, what type of file it is, and the file under a
- * name that tells its purpose.
+ * name that tells its purpose. A field without a value is left out.
  */
-export async function uploadForm(
-  fields: Record<string, string | number | boolean>,
-  file: PickedFile,
-  purpose: string,
-): Promise<FormData> {
-  const { id, ending } = types[file.mimeType] ?? { id: 4, ending: 'pdf' };
+export async function uploadForm(fields: UploadFields, file: PickedFile, purpose: string): Promise<FormData> {
+  const { id, ending = 'unknown' } = fileTypeOf(file.type) ?? {};
   const form = new FormData();
-  const all = { ...fields, fileTypeId: fields.fileTypeId ?? id, mimeType: file.mimeType };
+  const all = { ...fields, fileTypeId: fields.fileTypeId ?? id, mimeType: file.type };
   for (const [name, value] of Object.entries(all)) {
-    form.append(name, String(value));
+    if (value !== undefined && value !== null) form.append(name, String(value));
   }
-  const name = `${Date.now()}_${purpose}.${ending}`;
-  form.append('file', await filePart(file.uri, name, file.mimeType));
+  form.append('file', await filePart(file.uri, `${Date.now()}_${purpose}.${ending}`, file.type));
   return form;
 }

@@ -5,6 +5,7 @@ import type { SqlConnection, SqlValue } from '@/platform/sqlite';
 
 import { read, write } from './database';
 import { roadColumns, type Columns, type EntityName } from './entities';
+import { dropFilesIn, keepFilesIn, releaseFilesIn, type NewFile } from './files';
 import {
   columnsOf,
   decodeRows,
@@ -138,7 +139,12 @@ async function rowsOfRecord(
  */
 export const keepUnsentRow = (
   { entity }: Table,
-  { key, values, enteredBy }: { key?: number | null; values: Fields; enteredBy: string },
+  {
+    key,
+    values,
+    enteredBy,
+    files = [],
+  }: { key?: number | null; values: Fields; enteredBy: string; files?: readonly NewFile[] },
 ): Promise<RecordRow> =>
   write(async (sql) => {
     const column = keyOf(entity);
@@ -170,6 +176,7 @@ export const keepUnsentRow = (
       refusal: null,
     };
     await putRow(sql, entity, row);
+    await keepFilesIn(sql, { kind: entity, rowKey: Number(row[column]), enteredBy }, files);
     return toRecordRows(entity, [row])[0]!;
   });
 
@@ -209,6 +216,7 @@ export const settleSentRow = (
       refusal: null,
       attempt,
     };
+    await releaseFilesIn(sql, entity, Number(row[column]), home, String(accepted.json));
     const edited = isUnsent(row) && row.json !== sentJson;
     const edit = { ...row, json: withId(row.json, serverId), refusal: null, attempt };
     const [there] = row[column] === home ? [] : await selectRows(sql, entity, `${column} = ?`, [home]);
@@ -292,6 +300,7 @@ export const discardUnsentRow = (
     const mine = rows.find(isUnsentOf(enteredBy));
     if (!mine || (json !== undefined && mine.json !== json)) return false;
     await deleteRow(sql, entity, mine);
+    await dropFilesIn(sql, entity, Number(mine[keyOf(entity)]));
     const copy = copyUnder(mine);
     if (copy) await putRow(sql, entity, copy);
     return true;

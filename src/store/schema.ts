@@ -15,6 +15,11 @@ const types: Record<Kind, string> = {
 const serverIdTable = `CREATE TABLE IF NOT EXISTS server_ids (
   entity TEXT, localKey INTEGER, serverId INTEGER, PRIMARY KEY (entity, localKey)) WITHOUT ROWID;`;
 
+/** See files.ts. An id is never given twice: an answer that comes late must not settle another file. */
+const fileTable = `CREATE TABLE IF NOT EXISTS waiting_files (
+  id INTEGER PRIMARY KEY AUTOINCREMENT, kind TEXT, rowKey INTEGER, enteredBy TEXT, field TEXT, uri TEXT, type TEXT,
+  record TEXT, refusal TEXT);`;
+
 /**
  * Adds the tables and columns that this version of the app needs and the file lacks. Nothing is ever
  * taken away: a phone may go back to an older version, and its unsent rows must still be there.
@@ -28,7 +33,7 @@ export async function addMissingTables(sql: SqlConnection): Promise<void> {
     present.flatMap(({ tableName, columnName }) => [tableName, `${tableName}.${columnName}`]),
   );
 
-  const statements = [serverIdTable];
+  const statements = [serverIdTable, fileTable];
   for (const entity of Object.keys(entities) as EntityName[]) {
     const table = tableOf(entity);
     const key = keyOf(entity);

@@ -13,6 +13,7 @@ import { reasonText } from '@/records/reason';
 import { isConnectedToInternet } from '@/server/network';
 
 import { UploadItemList } from './UploadItemList';
+import { useWaitingFiles, WaitingFiles } from './WaitingFiles';
 import { WaitingItem } from './WaitingItem';
 import { uploadAll, type UploadReport } from './upload';
 import { useWaiting, type WaitingRecord } from './useWaiting';
@@ -28,6 +29,8 @@ export function DataUploadContainer() {
   const [share, setShare] = useState<number>();
   const [report, setReport] = useState<UploadReport>();
   const waiting = held?.waiting ?? [];
+  const files = useWaitingFiles(userCode, waiting.length);
+  const isDue = waiting.length > 0 || !!files?.length;
 
   const startSync = async () => {
     if (!(await isConnectedToInternet())) {
@@ -64,9 +67,9 @@ export function DataUploadContainer() {
       ListHeaderComponent={
         <View style={styles.summary}>
           <Icon
-            name={waiting.length > 0 ? 'upload-cloud' : 'check-circle'}
+            name={isDue ? 'upload-cloud' : 'check-circle'}
             size={36}
-            color={waiting.length > 0 ? tone.waiting : tone.main}
+            color={isDue ? tone.waiting : tone.main}
           />
           <AppText
             preset="HEADING_B_16"
@@ -76,11 +79,21 @@ export function DataUploadContainer() {
             tx={
               waiting.length > 0
                 ? t('{{count}} records are waiting on this phone', { count: waiting.length })
-                : held && t('Everything has been sent')
+                : held && files?.length === 0
+                  ? t('Everything has been sent')
+                  : undefined
             }
           />
+          {files?.length ? (
+            <AppText
+              preset="HEADING_B_16"
+              color="black"
+              style={styles.center}
+              tx={t('Files waiting on this phone: {{files}}', { files: files.length })}
+            />
+          ) : null}
           {report ? <Outcome report={report} /> : null}
-          {waiting.length > 0 || share !== undefined ? (
+          {isDue || share !== undefined ? (
             <AppButton
               title={
                 share === undefined
@@ -96,19 +109,23 @@ export function DataUploadContainer() {
         </View>
       }
       ListFooterComponent={
-        <UploadItemList kinds={kinds} counts={held?.counts} roleId={Number(user?.roleId)} />
+        <>
+          <WaitingFiles files={files ?? []} />
+          <UploadItemList kinds={kinds} counts={held?.counts} roleId={Number(user?.roleId)} />
+        </>
       }
       ListFooterComponentStyle={styles.footer}
     />
   );
 }
 
-function Outcome({ report: { sent, left, stopped } }: { report: UploadReport }) {
+function Outcome({ report: { sent, left, stopped, files } }: { report: UploadReport }) {
   const { t } = useLanguage();
   const lines = [
     sent > 0 && t('{{count}} records were sent.', { count: sent }),
     left.length > 0 &&
       t('{{count}} records could not be sent. The reason stands beside each.', { count: left.length }),
+    !!files?.sent && t('Files sent: {{files}}', { files: files.sent }),
     stopped && reasonText(stopped),
   ];
   return (

@@ -8,6 +8,7 @@ import { AppButton } from '@/components/fields/AppButton';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { sendAgain } from '@/records/attempts';
+import { formOf } from '@/records/kinds';
 import { readReason, reasonText, type Reason } from '@/records/reason';
 import { nameOf } from '@/records/rows';
 import { discardRecord } from '@/records/save';
@@ -27,6 +28,7 @@ interface Props {
 export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, onSendAgain }: Props) {
   const { t } = useLanguage();
   const { kind, rowKey, record, enteredAt, refusal, inDoubt, isEdit } = waiting;
+  const form = formOf(kind, record);
   const why = refusal ? readReason(refusal) : reason && reasonText(reason);
 
   const discard = () =>
@@ -52,11 +54,11 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
           {inDoubt ? (
             <AppButton title={t('Send again')} kind="quiet" onPress={again} style={styles.button} />
           ) : null}
-          {!inDoubt && record && kind.form && isBuilt(kind.form) ? (
+          {!inDoubt && record && form && isBuilt(form) ? (
             <AppButton
               title={t('Correct')}
               kind="quiet"
-              onPress={() => openForm(kind.form, { formData: record })}
+              onPress={() => openForm(form, { formData: record })}
               style={styles.button}
             />
           ) : null}

@@ -1,8 +1,10 @@
 import { sideBySide } from '@/base/sideBySide';
+import { sendFiles, type FilesSent } from '@/records/files';
 import type { RecordKind } from '@/records/kinds';
 import { listWith } from '@/records/lists';
 import type { Reason } from '@/records/reason';
 import { sendRow, startTrip } from '@/records/send';
+import { allKinds } from '@/routes/registry';
 import { signedInUserCode } from '@/server/session';
 import { unsentRows, type RecordRow } from '@/store/road';
 
@@ -15,6 +17,8 @@ export interface UploadReport {
   left: readonly { kind: RecordKind; rowKey: number; reason: Reason }[];
   /** Why it ended before everything was tried. */
   stopped?: Reason;
+  /** The files that followed their records. */
+  files?: FilesSent;
 }
 
 interface Waiting {
@@ -85,7 +89,8 @@ async function upload(
     }
     onProgress?.((place + 1) / waiting.length);
   }
+  const files = stopped ? undefined : await sendFiles([...kinds, ...allKinds()], user);
   // Once for each list, however many of its records were sent.
   await sideBySide(3, [...changed.values()], (refresh) => refresh());
-  return { sent, left, stopped };
+  return { sent, left, stopped, files };
 }

@@ -122,7 +122,7 @@ export async function uploadImageToServer(
   aadharNo: string,
 ): Promise<{ message: string; isSent: boolean }> {
   const kind = { modeId: 34, serviceTypeId: 16, fileTypeId: 2, aadharNo };
-  const form = await uploadForm(kind, { uri, mimeType }, 'ekyc');
+  const form = await uploadForm(kind, { uri, type: mimeType }, 'ekyc');
   const reply = await api.user.saveEkycProfilePic({ userCode: acting().user?.userCode }, form);
   const isSent = isOk(reply);
   return { message: isSent ? t('Photo Uploaded Successfully') : messageOf(reply), isSent };

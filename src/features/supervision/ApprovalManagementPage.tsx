@@ -1,4 +1,3 @@
-import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 
@@ -11,9 +10,9 @@ import { RecordList, useListSituation } from '@/lists/RecordList';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
 import { useActing } from '@/records/acting';
 import { useApprovalCounts } from '@/records/approvalCounts';
-import { isPendingFor, RecordMode, type ApprovalCountRow } from '@/records/chain';
-import { listRecords, refreshList } from '@/records/lists';
-import { isBuilt, kindsOf, openForApproval, returnTo } from '@/routes';
+import { RecordMode, type ApprovalCountRow } from '@/records/chain';
+import { pendingRecords } from '@/records/pending';
+import { isBuilt, openForApproval, pendingSource, returnTo } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import type { Worker } from '@/state';
 
@@ -35,15 +34,14 @@ const counts: ListDeclaration<Row> = {
 
 /** Opens a worker's records of one kind that wait for the signed-in supervisor. */
 async function openPending({ kind: key, title }: Row, { name, userCode }: Worker, role: number) {
-  const kind = kindsOf().find(({ mode }) => mode === key);
+  const source = pendingSource(key);
   const route = RecordMode[key].approval?.route;
-  if (!kind || !route || !isBuilt(route)) return openForApproval(key, {});
-  const problem = await refreshList(kind, userCode);
-  if (problem) return AppOkAlert(problem, undefined, undefined, t(title));
-  const records = await listRecords(kind);
-  // What the phone alone holds is not the server's to decide on yet.
-  const formData = records.filter((record) => Number(record.id) > 0 && isPendingFor(role, key, record));
-  if (formData.length === 0) return showToast(t('Nothing here waits for you'));
+  if (!source || !route || !isBuilt(route)) return showToast(t('This part of the app is not ready yet'));
+  const formData = await pendingRecords(source, key, { userCode }, role).catch((error: Error) =>
+    AppOkAlert(t(error.message), undefined, undefined, t(title)),
+  );
+  if (!formData) return;
+  if (formData.length === 0 && key === 'family') return showToast(t('Nothing here waits for you'));
   openForApproval(key, { formData, korvelNameOther: name, korvelCode: userCode });
 }
 
@@ -55,7 +53,6 @@ export function ApprovalManagementPage() {
   const at = useListSituation(false);
   useBackQuestion();
 
-  useFocusEffect(refresh);
   const records = useMemo(() => (rows ?? []).map((row) => ({ ...row, id: row.kind })), [rows]);
   const open = useCallback(
     (row: Row) => worker && void during(() => openPending(row, worker, at.role)),
@@ -65,7 +62,7 @@ export function ApprovalManagementPage() {
     <>
       <RecordList
         list={counts}
-        source={{ records: records, loading: !rows, problem, refresh }}
+        source={{ records: records, loading: !rows && !problem, problem, refresh }}
         onOpen={open}
         onBack={() => returnTo('KorvelListPage', { formId: APPROVAL, approval: true })}
       >

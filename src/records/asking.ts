@@ -1,0 +1,99 @@
+// What only the server has. Nothing of it is stored: an answer lives as long as a screen shows it.
+import { NavigationContext } from '@react-navigation/native';
+import { hashKey, QueryClient, useQuery } from '@tanstack/react-query';
+import { use, useCallback, useEffect } from 'react';
+
+import { subscribe } from '@/base/events';
+import { t } from '@/base/texts';
+import { store } from '@/state';
+
+import { acting, useActing } from './acting';
+import type { Question, Unasked } from './questions';
+
+const client = new QueryClient({
+  defaultOptions: {
+    // The client of the server knows best whether there is a network, and the user when to try again.
+    queries: { networkMode: 'always', retry: false, refetchOnWindowFocus: false, refetchOnReconnect: false },
+  },
+});
+
+let signedIn = acting().user?.userCode;
+store.subscribe(() => {
+  const now = acting().user?.userCode;
+  if (now !== signedIn) client.clear();
+  signedIn = now;
+});
+
+export interface Answer<Value> {
+  /** The answer to this very question; it stays when a later load fails. */
+  answer: Value | undefined;
+  loading: boolean;
+  /** Why the last load failed. */
+  problem?: string;
+  refresh: () => void;
+}
+
+interface Options<Value> {
+  /**
+   * For what a form stands on: it is asked once, and not again when the screen comes to the front or something
+   * was saved.
+   */
+  once?: boolean;
+  /** Stays until the sign-out, for pick lists that are drawn again and again. */
+  remembered?: boolean;
+  /** An answer that the screen was opened with: the server is not asked at first. */
+  known?: Value;
+}
+
+/** Asks the server. While there is no question, as before a year is chosen, nothing is asked. */
+export function useAnswer<Value>(
+  question: Question<Value> | Unasked,
+  { once = false, remembered = false, known }: Options<Value> = {},
+): Answer<Value> {
+  const { user, userCode } = useActing();
+  const navigation = use(NavigationContext);
+  const queryKey = [user?.userCode, question && question.own ? '' : userCode, question ? question.key : null];
+  const { data, error, isFetching, refetch } = useQuery<{ value: Value }>(
+    {
+      queryKey,
+      // In a box, since an answer may be nothing.
+      queryFn: async () => ({ value: await (question as Question<Value>).ask() }),
+      enabled: !!question,
+      gcTime: remembered ? Infinity : 0,
+      initialData: known === undefined ? undefined : { value: known },
+      staleTime: known === undefined ? 0 : Infinity,
+    },
+    client,
+  );
+
+  const asked = question ? hashKey(queryKey) : undefined;
+  const refresh = useCallback(() => {
+    if (!asked) return;
+    // The answer on its way may be older than what the caller wants to see.
+    void client.cancelQueries({ predicate: ({ queryHash }) => queryHash === asked }).then(() => refetch());
+  }, [asked, refetch]);
+
+  useEffect(() => {
+    if (once) return undefined;
+    // A screen is told of its focus when it opens, too: then it has just asked.
+    let wasAway = navigation?.isFocused() === false;
+    const stops = [
+      navigation?.addListener('blur', () => (wasAway = true)),
+      navigation?.addListener('focus', () => wasAway && refresh()),
+      subscribe('SERVER_CHANGED', () => navigation?.isFocused() !== false && refresh()),
+    ];
+    return () => stops.forEach((stop) => stop?.());
+  }, [navigation, once, refresh]);
+  useEffect(() => (error ? subscribe('ONLINE_INITIATED', refresh) : undefined), [error, refresh]);
+
+  const problem = error && !isFetching ? t(error.message) : undefined;
+  return { answer: data?.value, loading: isFetching, problem, refresh };
+}
+
+const none: readonly never[] = [];
+
+/** A list that only the server has, as the `source` of a `RecordList`. */
+export function useServerList<Row>(question: Question<readonly Row[]> | Unasked) {
+  const { answer, ...state } = useAnswer(question);
+  return { records: answer ?? (none as readonly Row[]), ...state };
+}

@@ -1,0 +1,124 @@
+// A file follows its record. It has a state of its own, so that it fails and is sent again alone.
+import { publish } from '@/base/events';
+import type { FileValue } from '@/base/fileTypes';
+import { t, text } from '@/base/texts';
+import { forgetFile } from '@/platform/files';
+import { ANOTHER_DEVICE, fieldsOf, isOffline, isOk, statusOf, type ApiReply } from '@/server/api';
+import { signedInUserCode } from '@/server/session';
+import { uploadForm } from '@/server/uploadForm';
+import { deleteFileRow, refuseFileRow, waitingFileRows, type FileRow, type NewFile } from '@/store/files';
+import { firstPhoneKey } from '@/store/road';
+
+import { keyOfKind, type AnyKind, type AnyRecord } from './kinds';
+import { keepReason, readReason } from './reason';
+import { nameOf, readRecord } from './rows';
+
+declare module '@/base/events' {
+  interface Topics {
+    /** A file that waited was sent, refused or deleted. */
+    FILES_CHANGED: undefined;
+  }
+}
+
+/** Takes the files out of a form's values: the record without them, and those that were newly picked. */
+export function splitFiles<Rec extends object>(kind: AnyKind<Rec>, values: Rec) {
+  const record = { ...values } as AnyRecord;
+  const files = (kind.files ?? []).flatMap(({ field }): NewFile[] => {
+    const file = record[field] as FileValue | null | undefined;
+    delete record[field];
+    return file?.uri && !file.held ? [{ field, uri: file.uri, type: file.type }] : [];
+  });
+  return { record: record as Rec, files };
+}
+
+export interface WaitingFile extends FileRow {
+  /** "MAA Program · 03-01-2026 · Group photo" */
+  name: string;
+  /** Why the last attempt failed, for the user to read. */
+  problem?: string;
+}
+
+const kindOf = (kinds: readonly AnyKind[], file: FileRow) =>
+  kinds.find((one) => keyOfKind(one) === file.kind);
+const slotOf = (kind: AnyKind | undefined, file: FileRow) =>
+  kind?.files?.find(({ field }) => field === file.field);
+
+/** A user's files of these kinds that the server does not have yet; with `rowKey`, those of one record. */
+export async function waitingFiles(
+  kinds: readonly AnyKind[],
+  user: string,
+  rowKey?: number,
+): Promise<WaitingFile[]> {
+  if (!kinds.some(({ files }) => files)) return [];
+  return (await waitingFileRows(user)).flatMap((file) => {
+    const kind = kindOf(kinds, file);
+    const slot = slotOf(kind, file);
+    if (!kind || !slot || (rowKey !== undefined && file.rowKey !== rowKey)) return [];
+    const name = `${nameOf(kind, readRecord(file.record) ?? {})} · ${t(slot.title)}`;
+    return { ...file, name, problem: file.refusal ? readReason(file.refusal) : undefined };
+  });
+}
+
+/** Deletes a file from the phone: the server has it, or the user gives it up. */
+export async function dropFile({ id, uri }: FileRow): Promise<void> {
+  await deleteFileRow(id);
+  await forgetFile(uri).catch(console.warn);
+  publish('FILES_CHANGED', undefined);
+}
+
+const unnumbered = text('The server has not told the number of the record yet.');
+const unreadable = text('The file could not be read. Please choose another one.');
+
+async function sendFile(kind: AnyKind, file: FileRow, user: string): Promise<ApiReply> {
+  const slot = slotOf(kind, file)!;
+  if (file.rowKey >= firstPhoneKey) return { status: 'WAITING', message: unnumbered };
+  const fields = slot.fields(readRecord(file.record) ?? {}, user);
+  const form = await uploadForm(fields, file, slot.purpose ?? 'profile').catch(() => undefined);
+  if (!form) return { status: 'UNREADABLE', message: unreadable };
+  // By now somebody else may have signed in, under whose name it must not go.
+  if ((await signedInUserCode()) !== user) return { message: ANOTHER_DEVICE };
+  return slot.send({ userCode: user }, form);
+}
+
+export interface FilesSent {
+  sent: number;
+  /** Those that were due and stay on the phone. */
+  left: readonly WaitingFile[];
+}
+
+let last: Promise<unknown> = Promise.resolve();
+
+/** Sends the files whose records the server has accepted. One run after the other: no file goes twice. */
+export function sendFiles(kinds: readonly AnyKind[], user: string, rowKey?: number): Promise<FilesSent> {
+  const due = async () => (await waitingFiles(kinds, user, rowKey)).filter(({ record }) => record !== null);
+  const run = last.then(async () => {
+    let sent = 0;
+    for (const file of await due()) {
+      const reply = await sendFile(kindOf(kinds, file)!, file, user);
+      if (isOk(reply)) {
+        sent += 1;
+        await dropFile(file);
+        continue;
+      }
+      await refuseFileRow(file.id, keepReason(fieldsOf(reply)));
+      publish('FILES_CHANGED', undefined);
+      // No network, no answer or no session: the next would fare no better.
+      if (isOffline(reply) || [undefined, 'CODE_ERROR'].includes(statusOf(reply) as string)) break;
+    }
+    return { sent, left: await due() };
+  });
+  last = run.catch(() => undefined);
+  return run;
+}
+
+/** Sends the files of a record that was just accepted, and gives a line for each that stays behind. */
+export async function sendFilesOf(kind: AnyKind, user: string, rowKey: number): Promise<string[]> {
+  if (!kind.files) return [];
+  // The record is saved, whatever becomes of them: nothing here may look like a refusal.
+  const { left } = await sendFiles([kind], user, rowKey).catch(() => ({ left: [] }));
+  return left.map((file) =>
+    t('Not sent yet: {{name}}. It stays on this phone: send it from Sync Data.', {
+      name: t(slotOf(kind, file)!.title),
+    }),
+  );
+}

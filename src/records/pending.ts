@@ -1,0 +1,24 @@
+import { isPendingFor, type RecordModeKey } from './chain';
+import type { RecordKind } from './kinds';
+import { listRecords, refreshList } from './lists';
+
+/** Gives a worker's records as the server has them now, or fails with the message for the user. */
+export type PendingSource = (worker: { userCode: string }) => Promise<readonly object[]>;
+
+/** The source of a kind that the phone stores. */
+export const fromKind =
+  (kind: RecordKind): PendingSource =>
+  async ({ userCode }) => {
+    const problem = await refreshList(kind, userCode);
+    if (problem) throw new Error(problem);
+    // What the phone alone holds is not the server's to decide on yet.
+    return (await listRecords(kind)).filter(({ id }) => Number(id) > 0);
+  };
+
+/** Those of a worker's records that wait for the decision of this role. */
+export const pendingRecords = async (
+  source: PendingSource,
+  mode: RecordModeKey,
+  worker: { userCode: string },
+  role: number,
+): Promise<object[]> => (await source(worker)).filter((record) => isPendingFor(role, mode, record));

@@ -1,0 +1,63 @@
+// Questions to the server, and the reading of its replies. No screen is needed to declare or to test one.
+import { dataOf, isOk, listOf, messageOf, statusOf, type ApiReply } from '@/server/api';
+import type { PickListItem } from '@/state/pickLists';
+
+export interface Question<Value> {
+  /** Tells it from every other: its answer is never shown for another. */
+  key: readonly unknown[];
+  /** Fails with the message for the user. */
+  ask: () => Promise<Value>;
+  own?: boolean;
+}
+
+/** What `values.blockId && villagesOf(values.blockId)` gives while nothing is chosen. */
+export type Unasked = false | null | undefined | '' | 0;
+
+let declared = 0;
+
+/**
+ * Declares a question, outside any component. Its arguments are its key, beside the signed-in user and the worker
+ * for whom she acts; with `own`, the answer is the same for whomever she acts.
+ */
+export function defineQuestion<Input extends readonly unknown[], Value>(
+  ask: (...input: Input) => Promise<Value>,
+  { own = false } = {},
+): (...input: Input) => Question<Value> {
+  const number = (declared += 1);
+  return (...input) => ({ key: [number, ...input], ask: () => ask(...input), own });
+}
+
+type Reply = ApiReply | Promise<ApiReply>;
+
+/** The data of an "OK". Any other reply fails with its message. */
+export async function dataFrom<Data = Record<string, unknown>>(asked: Reply): Promise<Data | undefined> {
+  const reply = await asked;
+  if (!isOk(reply)) throw new Error(messageOf(reply));
+  return dataOf<Data>(reply);
+}
+
+/** The list of an "OK". Some methods refuse where they have no rows: `refusedIsEmpty` is for those. */
+export async function listFrom<Row = Record<string, unknown>>(
+  asked: Reply,
+  { refusedIsEmpty = false } = {},
+): Promise<Row[]> {
+  const reply = await asked;
+  if (refusedIsEmpty && statusOf(reply) === 'EXPECTATION_FAILED') return [];
+  if (!isOk(reply)) throw new Error(messageOf(reply));
+  return listOf<Row>(reply);
+}
+
+/** Rows as a pick list, each id once. `label` names the English text; the Hindi one ends in "Hn". */
+export function asItems(rows: readonly object[], label: string, id = 'id'): PickListItem[] {
+  const items = (rows as readonly Record<string, unknown>[]).map((row) => ({
+    ...row,
+    id: row[id] as PickListItem['id'],
+    label: String(row[label] ?? ''),
+    labelHindi: String(row[`${label}Hn`] || (row[label] ?? '')),
+  }));
+  return [...new Map(items.map((item) => [String(item.id), item])).values()];
+}
+
+/** The list of a reply as a pick list: `itemsFrom(api.user.getValidMonths(…), 'monthName', 'monthId')`. */
+export const itemsFrom = async (asked: Reply, label: string, id?: string): Promise<PickListItem[]> =>
+  asItems(await listFrom(asked), label, id);

@@ -1,0 +1,52 @@
+// What a save sends and how its reply is read, whether the record waited on the phone or not.
+import { t } from '@/base/texts';
+import { fieldsOf, isOk, type ApiReply } from '@/server/api';
+
+import { RecordMode, type RecordModeEntry } from './chain';
+import type { AnyKind, AnyRecord } from './kinds';
+
+/** What the user is to be told. After `refused` the form stays open with what she typed, else it can close. */
+export interface Outcome {
+  /** The server has it; the phone keeps it until it can be sent; or neither has it. */
+  state: 'sent' | 'kept' | 'refused';
+  message: string;
+  /** The record as the server gave it back. */
+  record?: AnyRecord;
+}
+
+/** The body that saves a worker's record. */
+export function requestOf<Rec extends object>(kind: AnyKind<Rec>, values: Rec, owner: string, user: string) {
+  const isForOther = owner !== user;
+  const behalf = { isWorkForOther: isForOther, workForUserCode: isForOther ? owner : null };
+  const { modeId, modeName } = kind.mode ? RecordMode[kind.mode] : ({} as Partial<RecordModeEntry>);
+  const request = { modeId, modeName, ...values, ...behalf } as unknown as Rec;
+  return (kind.body?.(request) as Rec | undefined) ?? request;
+}
+
+/** The record as the server has it now; nothing unless the reply accepts it. */
+export function acceptedRecord(kind: AnyKind, body: AnyRecord, reply: ApiReply): AnyRecord | undefined {
+  const { data } = fieldsOf(reply);
+  const isBare = typeof data === 'number' || typeof data === 'boolean';
+  if (!isOk(reply) || isBare || kind.refuses?.(fieldsOf(reply))) return undefined;
+  // Some replies hold the whole record, some a few of its numbers, in a list or not, some nothing.
+  const [given] = Array.isArray(data) ? data : [data];
+  const accepted: AnyRecord = { ...body, ...(typeof given === 'object' ? given : undefined) };
+  accepted.id ||= body.id;
+  return accepted;
+}
+
+const refusals = ['EXPECTATION_FAILED', 'CONFLICT', 'NOT_FOUND', 'BAD_REQUEST'];
+
+/** Whether the server has said that it does not take the record. Any other failure leaves that open. */
+export function isRefusal(kind: AnyKind, reply: ApiReply): boolean {
+  const { status } = fieldsOf(reply);
+  const code = Number(status);
+  return (
+    refusals.includes(String(status)) || (code >= 400 && code < 500) || !!kind.refuses?.(fieldsOf(reply))
+  );
+}
+
+export const savedMessage = <Rec extends object>(kind: AnyKind<Rec>, record: Rec, reply?: ApiReply): string =>
+  [kind.headline?.(record), kind.success?.(record, reply ?? null) ?? t('Record inserted successfully')]
+    .filter(Boolean)
+    .join('\n');

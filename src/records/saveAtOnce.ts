@@ -1,0 +1,93 @@
+// A save that never waits on the phone: the server takes it now, or the form keeps what was typed.
+import { publish } from '@/base/events';
+import { t } from '@/base/texts';
+import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
+import { fieldsOf, isOffline, isSignedOut, messageOf } from '@/server/api';
+import { isConnectedToInternet } from '@/server/network';
+import { keepFilesOfAccepted } from '@/store/files';
+import { replaceServerCopies } from '@/store/road';
+
+import { acting, ownerOf } from './acting';
+import { sendFilesOf, splitFiles } from './files';
+import { isStored, keyOfKind, type AnyKind, type AnyRecord } from './kinds';
+import { listWith, recordsChanged } from './lists';
+import { isPhoneKey, withNumbers } from './needs';
+import { acceptedRecord, isRefusal, requestOf, savedMessage, type Outcome } from './request';
+import { rowOf, withoutMarks, type Marks } from './rows';
+
+const refused = (message: string): Outcome => ({ state: 'refused', message });
+const noNetwork = () => refused(t('This can only be saved with a network. What you typed is still here.'));
+
+const saving = new Map<string, Promise<Outcome>>();
+
+/**
+ * Saves a record on the server or not at all. Every save of a kind that only the server keeps goes this way, and
+ * any single save of another kind can. A second press while the first is being dealt with gets the same answer.
+ */
+export function saveAtOnce<Rec extends object>(
+  kind: AnyKind<Rec>,
+  values: Rec,
+  opened?: Partial<Marks>,
+): Promise<Outcome> {
+  const press = [keyOfKind(kind), JSON.stringify(values)].join('/');
+  const outcome =
+    saving.get(press) ??
+    save(kind, values, opened)
+      .catch((error: Error) => refused(t(error.message)))
+      .finally(() => saving.delete(press));
+  saving.set(press, outcome);
+  return outcome;
+}
+
+async function save<Rec extends object>(kind: AnyKind<Rec>, values: Rec, opened?: Partial<Marks>) {
+  const user = acting().user?.userCode;
+  const owner = ownerOf(kind);
+  if (!user) return refused(t('Please sign in again.'));
+  if (!kind.save) return refused(t('Nothing was saved: this form cannot be sent to the server.'));
+  // The row that waits would follow, as a second record or over this one.
+  if (opened?.sync_status === 0) return refused(t('Send this record from Sync Data first.'));
+  if (!(await isConnectedToInternet())) return noNetwork();
+
+  const { record: typed, files } = splitFiles(kind, withoutMarks(values));
+  const numbered = isStored(kind) ? await withNumbers(kind, typed, user) : typed;
+  if (isStored(kind) && kind.needs?.some(({ link }) => isPhoneKey(numbered[link]))) {
+    return refused(t('The record that this one belongs to is not on the server yet.'));
+  }
+  const body = { ...requestOf(kind, numbered, owner, user) } as AnyRecord;
+  for (const field of kind.aadhaar ?? []) {
+    if (!isAadhaarNumber(body[field])) continue;
+    body[field] = await encryptAadhaar(String(body[field]));
+    if (!body[field]) return refused(t('The Aadhaar number could not be encrypted. Try again later.'));
+  }
+  if (acting().user?.userCode !== user) return refused(t('Please sign in again.'));
+
+  const reply = await kind.save({ userCode: user }, body);
+  const record = acceptedRecord(kind, body, reply);
+  if (!record) {
+    if (isOffline(reply)) return noNetwork();
+    if (isSignedOut(reply) || isRefusal(kind, reply)) {
+      const { message, messageHn, error } = fieldsOf(reply);
+      return refused(messageOf({ message: message ?? error, messageHn }));
+    }
+    return refused(
+      t('The server did not answer. The record may have arrived: look in the list before you save again.'),
+    );
+  }
+
+  const lines = [savedMessage(kind, record as Rec, reply)];
+  // From here on the record is saved: a failure of the phone must not have her save it again.
+  try {
+    const home = { kind: keyOfKind(kind), rowKey: Number(record.id) || 0, enteredBy: user };
+    if (files.length > 0) await keepFilesOfAccepted(home, files, JSON.stringify(record));
+    if (files.length > 0) lines.push(...(await sendFilesOf(kind, user, home.rowKey)));
+    if (isStored(kind) && kind.list) void listWith(kind, record, owner).refresh();
+    else if (isStored(kind)) {
+      await replaceServerCopies(kind, null, [rowOf(kind, record as Rec, owner)], Date.now());
+      await recordsChanged(kind, owner, user);
+    }
+  } catch (error) {
+    lines.push(t((error as Error).message));
+  }
+  publish('SERVER_CHANGED', undefined);
+  return { state: 'sent', message: lines.join('\n'), record } satisfies Outcome;
+}

@@ -1,0 +1,71 @@
+// Files that wait for the server. Each belongs to a row, and is written in that row's transaction.
+import type { PickedFile } from '@/platform/documents';
+import type { SqlConnection } from '@/platform/sqlite';
+
+import { read, write } from './database';
+
+export interface NewFile extends PickedFile {
+  /** The field of the form in which it was picked. */
+  field: string;
+}
+
+export interface FileRow extends NewFile {
+  id: number;
+  /** The table of its record, or the name of a kind that only the server keeps. */
+  kind: string;
+  rowKey: number;
+  enteredBy: string;
+  /** The record as the server accepted it; null while that still waits. */
+  record: string | null;
+  /** Why the last attempt failed. */
+  refusal: string | null;
+}
+
+type Home = Pick<FileRow, 'kind' | 'rowKey' | 'enteredBy'>;
+
+/** A file picked for a record that still waits takes the place of the one picked before. */
+export async function keepFilesIn(
+  sql: SqlConnection,
+  { kind, rowKey, enteredBy }: Home,
+  files: readonly NewFile[],
+  record: string | null = null,
+): Promise<void> {
+  for (const { field, uri, type } of files) {
+    const place = [kind, rowKey, enteredBy, field];
+    await sql.run(
+      'DELETE FROM waiting_files WHERE kind = ? AND rowKey = ? AND enteredBy = ? AND field = ? AND record IS NULL',
+      place,
+    );
+    await sql.run(
+      'INSERT INTO waiting_files (kind, rowKey, enteredBy, field, uri, type, record) VALUES (?, ?, ?, ?, ?, ?, ?)',
+      [...place, uri, type, record],
+    );
+  }
+}
+
+/** The server has accepted the record: its files can follow. */
+export const releaseFilesIn = (sql: SqlConnection, kind: string, key: number, home: number, record: string) =>
+  sql.run('UPDATE waiting_files SET rowKey = ?, record = ? WHERE kind = ? AND rowKey = ?', [
+    home,
+    record,
+    kind,
+    key,
+  ]);
+
+/** The files of a discarded row go with it; those of an earlier, accepted save go on waiting. */
+export const dropFilesIn = (sql: SqlConnection, kind: string, rowKey: number) =>
+  sql.run('DELETE FROM waiting_files WHERE kind = ? AND rowKey = ? AND record IS NULL', [kind, rowKey]);
+
+/** Keeps the files of a record that the server accepted without its having waited here. */
+export const keepFilesOfAccepted = (home: Home, files: readonly NewFile[], record: string): Promise<void> =>
+  write((sql) => keepFilesIn(sql, home, files, record));
+
+/** A user's files in the order in which they were kept. */
+export const waitingFileRows = (user: string): Promise<FileRow[]> =>
+  read((sql) => sql.all<FileRow>('SELECT * FROM waiting_files WHERE enteredBy = ? ORDER BY id', [user]));
+
+export const refuseFileRow = (id: number, reason: string) =>
+  write((sql) => sql.run('UPDATE waiting_files SET refusal = ? WHERE id = ?', [reason, id]));
+
+export const deleteFileRow = (id: number) =>
+  write((sql) => sql.run('DELETE FROM waiting_files WHERE id = ?', [id]));
