@@ -30,14 +30,40 @@ export function getServiceStatusById(
   return label(language === 'hi' ? approvalStateHn : approvalState);
 }
 
+interface Labelled {
+  id?: Id;
+  label?: string;
+  labelHindi?: string | null;
+}
+
+const labelOf = (item: Labelled | undefined, language: Language) =>
+  (language === 'hi' && item?.labelHindi) || item?.label;
+
 /** What a pick list calls the entry with this id; nothing where it has none. */
 export function getLabelByIdAndMasters(
-  list: readonly { id?: Id; label?: string; labelHindi?: string | null }[],
+  list: readonly Labelled[] | null | undefined,
   id: Id,
   language: Language = currentLanguage(),
 ): string | undefined {
-  const item = list.find((one) => String(one.id) === String(id));
-  return (language === 'hi' && item?.labelHindi) || item?.label;
+  return labelOf(
+    list?.find((one) => String(one.id) === String(id)),
+    language,
+  );
+}
+
+/** The same for a value that is an entry's id, of the same type, or its English label; null where none matches. */
+export function getLabelByNameAndMasters(
+  list: readonly Labelled[] | null | undefined,
+  value: Id,
+  language: Language = currentLanguage(),
+): string | null | undefined {
+  if (!Array.isArray(list)) return undefined;
+  return (
+    labelOf(
+      list.find((one) => one.id === value || one.label === value),
+      language,
+    ) ?? null
+  );
 }
 
 /** The `year` that a record is sent with: the calendar year, where the server has a financial year for it. */
@@ -46,11 +72,11 @@ export function currentYear(financialYears: readonly ListItem[]): number | null 
   return financialYears.some(({ year }) => Number(year) === now) ? now : null;
 }
 
-/** The id of a year in a list of years; none where the list lacks it. */
+/** The id of a year in a list of years; 4, the default id, where the list lacks it. */
 export const getIdByYear = (
   year: number | string,
   years: readonly { id?: number | null; label?: unknown }[],
-): number | null => years.find(({ label }) => String(label) === String(year))?.id ?? null;
+): number => years.find(({ label }) => String(label) === String(year))?.id ?? 4;
 
 const firstYears: Readonly<Partial<Record<number, number>>> = { 1: 2021, 2: 2022, 3: 2023, 4: 2024 };
 
@@ -68,14 +94,14 @@ export const instrumentTypeList = instruments([
   'Contraceptive Pill',
 ]);
 
-/** The same with the two that the forms of couples know besides. */
+/** The same, plus the two that only the couples' forms offer. */
 export const coupleInstrumentTypeList = instruments([
   ...instrumentTypeList.map(({ value }) => value),
   'Condom',
   'Antara',
 ]);
 
-/** Eight rows that keep the place of a survey list. */
+/** Eight placeholder rows for a survey list. */
 export const placeholderSurveyRows = () =>
   Array.from({ length: 8 }, (_, place) => ({
     id: place + 1,

@@ -5,6 +5,7 @@ import {
   getApprovalStatusById,
   getIdByYear,
   getLabelByIdAndMasters,
+  getLabelByNameAndMasters,
   getServiceStatusById,
 } from './labels';
 
@@ -96,12 +97,15 @@ test('a record tells in words where it stands', () => {
   const items = [{ id: 3, label: 'Hindu', labelHindi: 'हिंदू' }];
   const named = [getLabelByIdAndMasters(items, '3', 'hi'), getLabelByIdAndMasters(items, 3, 'en')];
   expect([...named, getLabelByIdAndMasters(items, 0, 'en')]).toEqual(['हिंदू', 'Hindu', undefined]);
+  expect(getLabelByIdAndMasters(undefined, 3)).toBeUndefined();
+  const byName = [3, 'Hindu', '3'].map((value) => getLabelByNameAndMasters(items, value, 'hi'));
+  expect(byName).toEqual(['हिंदू', 'हिंदू', null]);
 });
 
-test('a year that the lists lack is unknown, not some other year', () => {
+test('a year that the lists lack has the default id, and is not sent as the current year', () => {
   const now = new Date().getFullYear();
   expect(getIdByYear(2024, [{ id: 7, label: '2024' }])).toBe(7);
-  expect(getIdByYear(2025, [{ id: 7, label: '2024' }])).toBeNull();
+  expect(getIdByYear(2025, [{ id: 7, label: '2024' }])).toBe(4);
   expect([currentYear([{ id: 5, year: String(now) }]), currentYear([{ id: 4, year: now - 1 }])]).toEqual([
     now,
     null,
