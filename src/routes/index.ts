@@ -9,7 +9,7 @@ import { findWay, isBuilt, type Catalogue, type MenuEntry } from './registry';
 
 export type { ScreenName, Screens };
 export * from './registry';
-export { beginAnew, navigationRef, type DrawerItem } from './navigation';
+export { beginAnew, navigationRef, routeActions, type DrawerItem, type RootScreen } from './navigation';
 
 /** What tiles and rows hand to the screen that they open. */
 export interface FeatureParams {

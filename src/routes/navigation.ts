@@ -86,6 +86,15 @@ export function backOn(stack: Stack, name: ScreenName, params?: object): void {
   else bringToFront(stack, name, params);
 }
 
+/** The screens of the root stack. */
+export type RootScreen = 'SplashScreen' | 'Auth' | typeof DRAWER;
+
+/** React Navigation's own actions take any text as a name: these take only the names that exist. */
+export const routeActions = {
+  startAt: (name: RootScreen) => CommonActions.reset({ index: 0, routes: [{ name }] }),
+  open: (name: ScreenName | 'LoginScreen') => CommonActions.navigate(name),
+  openOnAuth: (screen: ScreenName) => CommonActions.navigate('Auth', { screen }),
+};
+
 /** Closes everything: the splash screen decides where the app goes on. */
-export const beginAnew = (): void =>
-  navigationRef.dispatch(CommonActions.reset({ index: 0, routes: [{ name: 'SplashScreen' }] }));
+export const beginAnew = (): void => navigationRef.dispatch(routeActions.startAt('SplashScreen'));

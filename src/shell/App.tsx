@@ -9,7 +9,7 @@ import { MessageHost } from '@/base/MessageHost';
 import { log } from '@/base/log';
 import { PickerHost } from '@/components/pickers/PickerHost';
 import { takeBackKey } from '@/platform/backKey';
-import { navigationRef, registerFeatures } from '@/routes';
+import { navigationRef, registerFeatures, type RootScreen } from '@/routes';
 import { store } from '@/state';
 import { startDataSource } from '@/store';
 
@@ -26,7 +26,7 @@ registerFeatures(rooms);
 // The slowest step comes first: the first screen waits for it.
 startDataSource().catch(() => log('the local store did not open'));
 
-const Stack = createNativeStackNavigator();
+const Stack = createNativeStackNavigator<Record<RootScreen, undefined>>();
 
 const AuthStack = () => <FeatureStack first="LoginScreen" load={() => LoginScreen} />;
 

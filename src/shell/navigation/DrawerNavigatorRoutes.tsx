@@ -9,7 +9,7 @@ import { StyleSheet, View } from 'react-native';
 import { text, useLanguage } from '@/base/texts';
 import { NavigationDrawerHeader } from '@/components/headers/HeaderComponent';
 import { approvalStack } from '@/records/chain';
-import { featureScreens, type ScreenName } from '@/routes';
+import { featureScreens, type DrawerItem, type ScreenName } from '@/routes';
 import { useAppSelector } from '@/state';
 
 import { CustomSidebarMenu } from './CustomSidebarMenu';
@@ -30,13 +30,13 @@ const stackOn = (first: ScreenName) =>
     return <FeatureStack first={first} load={() => screenNamed(first)} />;
   };
 
-/** Items whose screen leads to others, over which it stays as it is. */
-const stacks: Readonly<Partial<Record<string, ComponentType>>> = {
+/** Drawer items that need a stack, because their screen opens others on top of itself. */
+const stacks: Readonly<Partial<Record<DrawerItem, ComponentType>>> = {
   settingScreenStack: stackOn('EntryFormPage'),
   rationCardEkyc: stackOn('RationCardEKYCPage'),
 };
 
-/** The closed menu is drawn when the first screen stands. */
+/** Renders the closed menu only once the app is idle, so that the first screen appears sooner. */
 function LaterMenu(props: DrawerContentComponentProps) {
   const [isReady, setReady] = useState(false);
   useEffect(() => {
@@ -44,7 +44,7 @@ function LaterMenu(props: DrawerContentComponentProps) {
     return () => cancelIdleCallback(waiting);
   }, []);
   if (!isReady) return null;
-  // It lies beside the screen while it is closed: a screen reader must not wander into it.
+  // The closed menu is only moved off screen, so it must be hidden from screen readers.
   const isClosed = getDrawerStatusFromState(props.state) === 'closed';
   return (
     <View

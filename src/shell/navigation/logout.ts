@@ -1,10 +1,8 @@
-import { CommonActions } from '@react-navigation/native';
-
 import { log } from '@/base/log';
 import { kinds } from '@/features';
 import { push } from '@/platform/push';
 import { isListed } from '@/records/kinds';
-import { navigationRef } from '@/routes';
+import { navigationRef, routeActions } from '@/routes';
 import { saveMasterOfflineData } from '@/server/session';
 import { endSession } from '@/server/signOut';
 import { actions, store } from '@/state';
@@ -34,7 +32,7 @@ const loginRecord: Step = () => Promise.all([LoginRepository.emptyTable(), forge
 
 let leaving: Promise<void> = Promise.resolve();
 
-/** Ends when nothing of the last user is being cleared any more: the next sign-in waits for it. */
+/** Resolves when the last user's data has been cleared: the next sign-in waits for it. */
 export const lastUserIsGone = (): Promise<void> => leaving;
 
 async function leave(userCode: string, clear: readonly Step[]): Promise<void> {
@@ -53,8 +51,7 @@ async function leave(userCode: string, clear: readonly Step[]): Promise<void> {
 const afterTheLast = (userCode: string, clear: readonly Step[]): Promise<void> =>
   (leaving = leaving.then(() => leave(userCode, clear)));
 
-export const showSignIn = (): void =>
-  navigationRef.dispatch(CommonActions.reset({ index: 0, routes: [{ name: 'Auth' }] }));
+export const showSignIn = (): void => navigationRef.dispatch(routeActions.startAt('Auth'));
 
 /** Signs the user out: the sign-in shows at once, and the rest goes on behind it. */
 export function LogoutUser(userCode: string): Promise<void> {

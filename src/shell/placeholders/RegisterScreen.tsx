@@ -1,4 +1,4 @@
-import { CommonActions, useNavigation } from '@react-navigation/native';
+import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import { Image, ScrollView, StyleSheet, type TextInput, type TextInputProps } from 'react-native';
 
@@ -12,6 +12,7 @@ import { AppText } from '@/components/theme/AppText';
 import { Common } from '@/components/theme/images';
 import { space } from '@/components/theme/look';
 import { rfv } from '@/components/theme/sizing';
+import { routeActions } from '@/routes';
 
 const names = ['name', 'email', 'password', 'age', 'address'] as const;
 type Name = (typeof names)[number];
@@ -34,7 +35,7 @@ const missing: readonly [Name, string][] = [
 ];
 
 /**
- * Keeps the place of a self-registration. No route leads here: it would send a password to a development
+ * Placeholder for a self-registration. No route leads here: it would send a password to a development
  * server.
  */
 export function RegisterScreen() {
@@ -73,7 +74,7 @@ export function RegisterScreen() {
         <AppText tx={t('Registration Successful')} />
         <AppButton
           title={t('Login Now')}
-          onPress={() => navigation.dispatch(CommonActions.navigate('LoginScreen'))}
+          onPress={() => navigation.dispatch(routeActions.open('LoginScreen'))}
         />
       </ScrollView>
     );

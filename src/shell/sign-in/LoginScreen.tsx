@@ -1,11 +1,11 @@
-import { CommonActions, useFocusEffect, useNavigation } from '@react-navigation/native';
+import { useFocusEffect, useNavigation } from '@react-navigation/native';
 import { useCallback, useEffect, useRef, useState } from 'react';
 
 import { AppOkAlert } from '@/base/alerts';
 import { beginInHindi, useLanguage } from '@/base/texts';
 import { Loader, useLoading } from '@/components/frames/Loader';
 import { isWorker } from '@/records/chain';
-import { goHome } from '@/routes';
+import { goHome, routeActions } from '@/routes';
 import { api, dataOf, isOffline, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
 import { useOnline } from '@/server/useOnline';
 import { MasterRepository } from '@/store';
@@ -21,7 +21,7 @@ interface Attempts {
   loginAtmptLimit?: number;
 }
 
-/** Where every user comes in: with the server, or without a network whoever was the last to do so. */
+/** The sign-in. Without a network, only the user who last signed in online on this phone gets in. */
 export function LoginScreen() {
   const navigation = useNavigation();
   const { t } = useLanguage();
@@ -57,17 +57,17 @@ export function LoginScreen() {
   );
 
   useEffect(() => {
-    const download = () => navigation.dispatch(CommonActions.navigate('MasterDataDownloadContainer'));
-    // Without the states there is no other list either.
+    const download = () => navigation.dispatch(routeActions.open('MasterDataDownloadContainer'));
+    // Row 1 is the first reference list to be downloaded: if it is missing, all are.
     MasterRepository.findFirstRow({ id: 1 }).then((row) => row ?? download(), download);
   }, [navigation]);
 
-  /** The phone may have no room, or be unable to read. */
+  /** The phone's storage may be full or unreadable. */
   const storeFailed = (error: Error) => t(error.message);
 
   const enter = async (reply: ApiReply, password: string): Promise<void> => {
     const problem = await completeSignIn(reply, password).catch(storeFailed);
-    if (!problem) return navigation.dispatch(CommonActions.navigate('DataDownloadContainer'));
+    if (!problem) return navigation.dispatch(routeActions.open('DataDownloadContainer'));
     const { userCode = '' } = dataOf<SignInData>(reply) ?? {};
     setPending(undefined);
     await LogoutUserTemp(userCode);

@@ -1,9 +1,7 @@
-import { CommonActions } from '@react-navigation/native';
-
 import { showAlert } from '@/base/alerts';
 import { subscribe } from '@/base/events';
 import { t } from '@/base/texts';
-import { navigationRef } from '@/routes';
+import { navigationRef, routeActions } from '@/routes';
 
 /**
  * Another phone took the session over, or it is too old. What is on this phone stays and can be worked with;
@@ -23,8 +21,7 @@ export function noticeRefusedSession(): () => void {
         { label: t('Later') },
         {
           label: t('Sign in'),
-          onPress: () =>
-            navigationRef.dispatch(CommonActions.reset({ index: 0, routes: [{ name: 'Auth' }] })),
+          onPress: () => navigationRef.dispatch(routeActions.startAt('Auth')),
         },
       ],
     });

@@ -1,4 +1,4 @@
-import { CommonActions, useFocusEffect, useNavigation } from '@react-navigation/native';
+import { useFocusEffect, useNavigation, type CommonActions } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { ActivityIndicator, Image, ImageBackground, StyleSheet, View } from 'react-native';
 
@@ -8,6 +8,7 @@ import { AppText } from '@/components/theme/AppText';
 import { Common } from '@/components/theme/images';
 import { radius, space, tone } from '@/components/theme/look';
 import { rfv } from '@/components/theme/sizing';
+import { routeActions } from '@/routes';
 import { getMasterOfflineData, getUserId, saveUserId } from '@/server/session';
 import { actions, store } from '@/state';
 import { readSignedInUser, type LoginRecord } from '@/state/loginRecord';
@@ -24,25 +25,24 @@ async function restoreUser(attempts = 3): Promise<LoginRecord | undefined> {
   }
 }
 
-const begin = (name: string) => CommonActions.reset({ index: 0, routes: [{ name }] });
 // The splash stays on the stack, so it decides again whenever it regains focus.
-const download = CommonActions.navigate('Auth', { screen: 'MasterDataDownloadContainer' });
+const download = routeActions.openOnAuth('MasterDataDownloadContainer');
 
 /** Where the app begins: with the reference lists, with the sign-in, or where its user left off. */
 async function decide(): Promise<CommonActions.Action> {
   const [hasLists, userId] = await Promise.all([getMasterOfflineData(), getUserId()]);
   if (!hasLists) return download;
-  if (!userId) return begin('Auth');
+  if (!userId) return routeActions.startAt('Auth');
   const user = await restoreUser();
   if (!user) {
     await saveUserId();
-    return begin('Auth');
+    return routeActions.startAt('Auth');
   }
   store.dispatch(actions.doLoginActions(user));
-  return begin('DrawerNavigationRoutes');
+  return routeActions.startAt('DrawerNavigationRoutes');
 }
 
-/** The programme's welcome, for as long as it takes to know where the app begins. */
+/** Shown while the app decides which screen to open first. */
 export function SplashScreen() {
   const navigation = useNavigation();
   const { t } = useLanguage();
