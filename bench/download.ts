@@ -1,4 +1,4 @@
-// The first download against its own requests: what storing the lists adds to the time that the server takes.
+// The first download compared with its bare requests: how much time storing the lists adds.
 import { settings } from '@/base/settings';
 import { sideBySide } from '@/base/sideBySide';
 import { firstDownload } from '@/download/downloads';

@@ -54,7 +54,7 @@ const bundler = spawn(tool('expo'), ['start', '--offline', '--port', String(port
 });
 const browser = await chromium.launch({
   executablePath: await ensureBrowser(),
-  // The pages here come from no server, and would not be let near the demo server.
+  // These pages have no server of their own, so the browser would block their requests to the demo server.
   args: ['--no-sandbox', '--js-flags=--expose-gc', '--disable-features=LocalNetworkAccessChecks'],
 });
 try {

@@ -1,4 +1,4 @@
-// A downloaded list on the road of records against the same rows written by hand.
+// Storing a downloaded list through the record layer, compared with writing the same rows in plain SQL.
 import { openConnection } from '@/platform/sqlite';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { refreshList } from '@/records/lists';

@@ -1,4 +1,4 @@
-// The local store against its driver: the same rows, once through the repositories and once by hand.
+// The local store compared with its driver: the same rows, through the repositories and in plain SQL.
 import { openConnection, type SqlConnection } from '@/platform/sqlite';
 import { FamilyRepository, startDataSource } from '@/store';
 import { replaceServerCopies } from '@/store/road';
@@ -54,7 +54,7 @@ export async function compareStoreWithDriver(rounds: number): Promise<string[]> 
 
   const times = new Map<string, number[]>();
   const time = async (what: string, work: () => Promise<unknown>): Promise<void> => {
-    // Nobody pays for the rubbish of the one before.
+    // Collect garbage first, so that no measurement pays for the one before.
     globalThis.gc?.();
     const start = performance.now();
     await work();

@@ -22,7 +22,7 @@ const publicAnswers: Record<string, Answer> = {
 };
 export const isPublic = (method: string) => method in publicAnswers;
 
-/** The answer to every method that belongs to no signed-in phone. */
+/** The handlers of all methods but those of the sign-in. */
 export const answers = (): Record<string, Answer> => ({
   ...recordAnswers(),
   ...peopleAnswers,

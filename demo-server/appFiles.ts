@@ -22,7 +22,7 @@ export function serveApp(folder: string, request: IncomingMessage, response: Ser
   try {
     path = normalize(decodeURIComponent(pathname));
   } catch {
-    // An address that is none gets the app's page, too.
+    // A malformed address gets the app's page, too.
   }
   const wanted = join(folder, path);
   const isFile = wanted.startsWith(folder) && existsSync(wanted) && statSync(wanted).isFile();
@@ -33,7 +33,7 @@ export function serveApp(folder: string, request: IncomingMessage, response: Ser
   }
   response.writeHead(200, {
     'Content-Type': types[extname(file)] ?? 'application/octet-stream',
-    // The browser's SQLite shares memory with its worker; a page may do that only under these two.
+    // The browser's SQLite shares memory with its worker, which needs these two headers.
     'Cross-Origin-Opener-Policy': 'same-origin',
     'Cross-Origin-Embedder-Policy': 'credentialless',
     'Cache-Control': file.endsWith('index.html') ? 'no-cache' : 'public, max-age=31536000',

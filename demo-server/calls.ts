@@ -27,7 +27,7 @@ export class Reply {
 
 export type Answer = (call: Call) => Value | Reply | Promise<Value | Reply>;
 
-/** What the server does not do, with the reason for the user in both languages. */
+/** A refusal, with the reason for the user in both languages. */
 export class Refusal extends Error {
   constructor(
     message: string,

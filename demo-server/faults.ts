@@ -10,7 +10,7 @@ import type { Fields } from './store';
 export interface Fault {
   method: string;
   kind: 'fail' | 'refuse' | 'empty' | 'reply' | 'late' | 'cut' | 'drop';
-  /** How many calls it meets, and how many pass before; 1 and 0 where nothing is said. */
+  /** How many calls fail, and how many succeed first; 1 and 0 by default. */
   times?: number;
   after?: number;
   delay?: number;
@@ -30,7 +30,7 @@ export function faultDesk() {
       faults.push({ times: 1, after: 0, ...(fields as unknown as Fault) });
       return undefined;
     },
-    /** The fault that meets this call. */
+    /** The fault to apply to this call, if any. */
     next(method: string): Fault | undefined {
       const fault = faults.find((one) => one.method === method && (one.times ?? 1) > 0);
       if (!fault) return undefined;

@@ -4,7 +4,7 @@ import type { Answer } from './calls';
 import { maySee } from './rights';
 import type { Fields, Row, Store } from './store';
 
-/** A phone without a push service still has an address here, so that the way to its owner can be tried. */
+/** A phone without a push service gets a token too, so that notifications can be tried. */
 const tokenOf = (store: Store, userId: number) =>
   String(store.get('pushTokens', userId)?.fcmToken || `demo-phone-${userId}`);
 

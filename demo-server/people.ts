@@ -44,7 +44,7 @@ function people(call: Call, filter: Fields): Row[] {
     );
 }
 
-/** Some screens send a user code where a cluster belongs; it does not narrow. Urban filters name wards as villages. */
+/** Some screens send a user code as the cluster: it is ignored. Urban filters send wards as villages. */
 function knownPlaces(location: Fields, other: Row): Fields {
   const {
     clusterId: _cluster,
@@ -100,7 +100,7 @@ const saveProfile: Answer = ({ store, user, body }) => {
   const id = old?.id ?? Math.max(...store.all('users').map((one) => one.id)) + 1;
   const villages = list(profile.villageList);
   const firstVillage = places.village.find((village) => village.id === Number(villages[0]?.villageId));
-  // What the block level says of itself needs nobody's approval.
+  // The profiles of block supervisors need no approval.
   const approvedLevelId = roleId === RoleId.BAF || roleId === RoleId.UCF ? 8 : 1;
   const saved = store.put('users', {
     ...firstVillage,

@@ -1,8 +1,8 @@
 import type { Fields } from './store';
 
 /**
- * The invented corner of the world in which the demo users work. Each line is a place inside the last one
- * that stands further left; a health centre's villages form one gram panchayat of the same name.
+ * The invented places in which the demo users work. Each line is a place inside the nearest one above it
+ * that is indented less; a health centre's villages form one gram panchayat of the same name.
  */
 const tree = `
 district Chandanpur चंदनपुर
@@ -89,7 +89,7 @@ const levels = {
 };
 type Level = keyof typeof levels;
 
-/** A place with its own `id` and, under their own names, itself and everything around it. */
+/** A place with its `id`, and the ids of itself and of every place that contains it under their field names. */
 export type Place = Fields & { id: number };
 
 export const places = Object.fromEntries(

@@ -21,7 +21,7 @@ const hubKind = (kind: RecordModeKey, record: Fields): RecordModeKey =>
 
 const isUrban = (user: Fields) => user.locationTypeId === 2;
 
-/** Records wait for the Korvel Sathi first, kinds that she does not decide on for the block. */
+/** Records go to the Korvel Sathi first; kinds that she does not approve go straight to the block. */
 function firstLevel(kind: RecordModeKey, owner: Fields): number {
   const first = approvers[RoleId.KORVEL_SATHI_RURAL];
   if (kind === 'apr' || kind === 'mpr' || first?.rows.includes(kind)) return ApprovalLevel.PendingKorvelSathi;
@@ -101,7 +101,7 @@ export const recordsOf = (store: Store, key: RecordModeKey, user: Row): Row[] =>
 const saveAnswer =
   (key: RecordModeKey): Answer =>
   (call) => {
-    // The query names who saves; a supervisor's body names the worker for whom she does. A record keeps its owner.
+    // The query names the user who saves; a supervisor's body names the worker. A record's owner never changes.
     const old = Number(call.body.id) ? call.store.get(key, call.body.id) : undefined;
     const owner = userOf(call, old?.userCode ?? (call.body.workForUserCode || call.query.userCode));
     const record = saveRecord(call.store, key, call.body, owner);

@@ -3,7 +3,7 @@ import { isWorker, RoleId } from '@/records/chain';
 import { Refusal, type Call } from './calls';
 import type { Fields, Row, Store } from './store';
 
-// The places that supervisor and supervised share, and the roles below her.
+// For each supervisor's role: the place that she shares with her people, and their roles.
 const reach: Record<number, { place: string; roles: number[] }> = {
   [RoleId.KORVEL_SATHI_RURAL]: { place: 'clusterId', roles: [RoleId.KORVEL_RURAL] },
   [RoleId.KORVEL_SATHI_URBAN]: { place: 'clusterId', roles: [RoleId.KORVEL_URBAN] },

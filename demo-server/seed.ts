@@ -23,7 +23,7 @@ const surnames = ['Markam', 'Netam', 'Sahu', 'Yadav', 'Kosle', 'Baghel', 'Khan']
 
 let filled: { on: string; store: Store } | undefined;
 
-/** What somebody needs to look around: people, their records, a few things to decide. Made once a day. */
+/** The demo data: people, their records, and some that wait for approval. Built once a day. */
 export function seeded(): Store {
   if (filled?.on !== day()) {
     filled = { on: day(), store: openStore() };
@@ -60,7 +60,7 @@ function seed(store: Store): void {
   const isBeside = (user: Row) => user.clusterId === first.clusterId && user.roleId === first.roleId;
   for (const other of users) if (other !== first && isBeside(other)) copyHouseholds(store, first, other);
 
-  // A worker whose profile still waits, one who forgot her password, and news for the first.
+  // A worker whose profile waits for approval, one who is locked out, and some notifications.
   store.put('users', { ...byCode('61000004'), statusId: 13, approvedLevelId: 1 });
   store.put('accounts', { id: first.id, attempts: 5 });
   const message = JSON.stringify({
@@ -87,7 +87,7 @@ const householdKinds: RecordModeKey[] = [
   'mtc',
 ];
 
-/** Gives another worker the same households: every number that the server made moves on by as much. */
+/** Copies a worker's households to another, shifting every server-made id by the same amount. */
 function copyHouseholds(store: Store, from: Row, to: Row): void {
   const numbers = ['id', 'familyMbrId', 'familyId', 'ecId', 'pwId', 'childId', 'regNo'];
   const texts = ['mobNo', 'aadharNo', 'motherAadhaar', 'abhaNumber'];

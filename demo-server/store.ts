@@ -26,7 +26,7 @@ export interface Store {
   remove(table: string, id: number): void;
   /** Where uploaded files may lie; nothing when all is in memory. */
   folder: string | undefined;
-  /** Begins anew with the rows of another store. */
+  /** Replaces all rows with those of another store. */
   fill(from: Store): void;
   tables: readonly string[];
   close(): void;
@@ -36,7 +36,7 @@ export const list = (value: Value): Fields[] => (Array.isArray(value) ? (value a
 
 /**
  * Every change is one line appended to a journal, so that what was answered with "OK" is there after any
- * end of the process; a line that the end cut off is left out. At each start the journal is written anew.
+ * crash; a line that the crash cut off is skipped. At each start the journal is rewritten.
  */
 export function openStore(folder?: string): Store {
   const tables = new Map<string, { rows: Row[]; places: Map<number, number> }>();

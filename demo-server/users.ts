@@ -10,7 +10,7 @@ export interface DemoUser {
   role: string;
   name: string;
   nameHn: string;
-  /** What she is there to show. */
+  /** What this user demonstrates. */
   about: string;
 }
 
@@ -83,7 +83,7 @@ for (const [index, village] of semariya.entries()) {
   people.push([String(61000101 + index), 6, `${first} ${last}`, `${firstHn} ${lastHn}`, village, '']);
 }
 
-/** Who can sign in. Those with something to say about them are worth trying first. */
+/** The users who can sign in. Those with a description are worth trying first. */
 export const users: DemoUser[] = people.map(([userCode, roleId, name, nameHn, , about]) => ({
   userCode,
   password,

@@ -5,7 +5,7 @@ import { story } from './harness';
 const worker = '61000001';
 const supervisor = '51000001';
 
-/** What a user finds at home, and what is not for her: one user of each list of tiles. */
+/** For one user of each tile list: tiles that she must see, and tiles that she must not. */
 const homes: [role: string, userCode: string, has: string[], lacks: string[]][] = [
   ['a rural worker', worker, ['Child Vaccination', 'Incentives Registration Form'], ['Locked User']],
   ['an urban worker', '62000001', ['Child Vaccination'], ['Incentives Registration Form']],
@@ -44,7 +44,7 @@ story('a tile follows the meetings that were never entered, also without network
 });
 
 story('a notification rings, is read, is there without network, and goes', async (phone) => {
-  // The one of the screen in front.
+  // Screens underneath have a bell too: take the topmost.
   const bell = phone.page.getByLabel(phone.say('Notifications')).last();
   const rings = (count: number) => bell.getByText(String(count), { exact: true }).waitFor();
   await phone.signIn(worker);

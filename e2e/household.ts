@@ -1,6 +1,6 @@
 import type { Phone } from './harness';
 
-/** Fills the form of a new family, as far as nobody else has. Two women live in it. */
+/** Fills the remaining fields of a new family's form. Two women live in it. */
 export async function fillFamily(phone: Phone, head: string): Promise<void> {
   const { page } = phone;
   await phone.type('Tola Name', 'Naya Para');

@@ -122,7 +122,7 @@ story('without network the last user signs in with her own password only', async
   await phone.tryToSignIn(worker, 'wrong');
   await phone.answer('Invalid Login Details');
 
-  // With the network comes the captcha, and without it the other way in is there again.
+  // The captcha appears with the network; without it, the offline sign-in is back.
   await phone.goOnline();
   await phone.page.getByLabel(phone.say('Captcha code'), { exact: true }).waitFor();
   await phone.goOffline();

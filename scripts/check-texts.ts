@@ -17,7 +17,7 @@ const sources = (folder: string): string[] =>
 const featureOf = (path: string) => path.match(/^src\/features\/([^/]+)\//)?.[1];
 
 const problems: string[] = [];
-/** The features that say each wording; `undefined` stands for the rooms. */
+/** The features that use each wording; `undefined` stands for code outside the features. */
 const speakers = new Map<string, Set<string | undefined>>();
 
 for (const path of sources('src')) {
@@ -68,7 +68,7 @@ for (const english of Object.keys(hindi)) {
 }
 for (const file of changed) {
   const entries = Object.entries(hindiFiles.get(file)!);
-  // In order, so that two branches seldom add at the same place.
+  // Sorted, so that two branches seldom add a line at the same place.
   if (file === commonFile) entries.sort(([one], [other]) => (one < other ? -1 : 1));
   writeFileSync(join(root, file), `${JSON.stringify(Object.fromEntries(entries), null, 2)}\n`);
 }

@@ -1,4 +1,4 @@
-// What `npm start` and `npm test` stand on: installed packages, a browser build, a browser.
+// What `npm start` and `npm test` need: installed packages, a browser build, a browser.
 // Plain Node.js, since it runs before anything is installed.
 import { spawn, spawnSync } from 'node:child_process';
 import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';

@@ -40,7 +40,7 @@ const modules = () => ({
   events: jest.requireActual<typeof import('@/base/events')>('@/base/events'),
 });
 
-// Tests get the phone's fetch without a phone behind it; this one reaches a server.
+// Jest's `fetch` is React Native's mock, which reaches nothing; this one reaches a server.
 export const reachServer = runInThisContext('fetch') as typeof fetch;
 
 /**

@@ -15,7 +15,7 @@ export function MessageHost() {
 
 function Alert() {
   const alert = shownAlert.use();
-  // Mounted anew each time: in the browser the modal mounted last lies on top.
+  // Remounted for each alert: in the browser, the modal that was mounted last is on top.
   if (!alert) return null;
   return (
     // Only a button closes an alert: neither the phone's back button nor a tap beside it.

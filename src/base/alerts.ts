@@ -37,7 +37,7 @@ export function showAlert(alert: AppAlert): void {
   }, pause);
 }
 
-/** Closes the alert and does what its button promises. */
+/** Closes the alert and runs the button's action. */
 export function answer(alert: AppAlert, button: AlertButton): void {
   if (shownAlert.get() !== alert) return;
   shownAlert.set(undefined);

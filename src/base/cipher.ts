@@ -21,7 +21,7 @@ const orNothing = <Argument, Result>(operation: (argument: Argument) => Result) 
   };
 };
 
-/** Encrypts a text; fails where it is none. */
+/** Encrypts a text; throws when given anything else. */
 export function fnEncryptionLogin(plain: string): string {
   let prefix = '';
   while (prefix.length < prefixLength) prefix += letters[Math.floor(Math.random() * letters.length)];

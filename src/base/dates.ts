@@ -85,7 +85,7 @@ export function getMonthName(month: string): string {
   return date ? dayjs(date).format('MMMM') : '';
 }
 
-/** "DD-MM-YYYY" of a date value, and of nothing else. */
+/** "DD-MM-YYYY" of a Date object; texts and numbers are not accepted. */
 export const formatDate = (date: unknown): string | undefined =>
   date instanceof Date ? dayShown(date) : undefined;
 
@@ -181,7 +181,7 @@ export const DateUtils = {
   getDay: as('dddd'),
   /** The day of the month, counted from 0. */
   getDayId: (date: DateInput): number => (toDate(date)?.getDate() ?? NaN) - 1,
-  /** The month here, January being 0: at night the world's month may still be the last. */
+  /** The local month, January being 0. Not UTC, despite the name: early on the 1st, UTC is still in the last one. */
   getMonthFormUTC: (date: DateInput): number => toDate(date)?.getMonth() ?? NaN,
 
   // Days reckoned from others, as "YYYY-MM-DD".

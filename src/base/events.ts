@@ -1,4 +1,4 @@
-/** What rooms tell one another without knowing one another. A new topic gets its line here. */
+/** Events between modules that do not import each other. A new topic gets its line here. */
 export interface Topics {
   ONLINE_INITIATED: { onlineStatus: true };
   OFFLINE_INITIATED: { offlineStatus: true };

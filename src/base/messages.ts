@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
 
-/** One value that some code sets and one component draws. */
+/** An observable value: any code can set it, and one component renders it. */
 export function shownValue<Value>() {
   let value: Value | undefined;
   const listeners = new Set<() => void>();

@@ -1,4 +1,4 @@
-/** Works through the items in their order, so many at a time. */
+/** Works through the items in order, with a limit on how many run at once. */
 export async function sideBySide<Item>(
   atOnce: number,
   items: readonly Item[],

@@ -28,7 +28,7 @@ export interface EventNotice {
   eventURL?: string | null;
 }
 
-/** What the kit shows and does on every screen but cannot know by itself. */
+/** The data and callbacks that the shell provides to the shared components. */
 export type KitValues = {
   loginData?: KitUser;
   /** The worker for whom a supervisor acts. */

@@ -1,4 +1,4 @@
-// Without cookies and storage of its own, a page may stand inside one that shares memory with its workers.
+// The app is cross-origin isolated for SQLite, so another site's page can only be embedded without credentials.
 const alone = { credentialless: '' };
 
 export const WebPage = ({ address }: { address: string }) => (

@@ -25,7 +25,7 @@ export async function deviceFacts(): Promise<DeviceFacts> {
 // Android 9 and older get no security patches any more.
 const OLDEST_PATCHED = 29;
 
-/** Fails on a phone whose known weaknesses nobody mends. */
+/** Fails on a phone that no longer gets security patches. */
 export async function checkSecurityPatchLevel(): Promise<void> {
   if ((platformApiLevel ?? 0) < OLDEST_PATCHED) {
     throw new Error(`Android with API level ${platformApiLevel} is not patched any more`);

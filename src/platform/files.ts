@@ -20,7 +20,7 @@ export async function forgetFile(uri: string): Promise<void> {
   if (uri.startsWith(kept().uri) && file.exists) file.delete();
 }
 
-/** Empties the folder of files that the phone may lose at any time. */
+/** Empties the cache folder. */
 export async function clearCache(): Promise<void> {
   for (const entry of Paths.cache.list()) {
     // Fonts are copied here when they are first drawn, which may be at this moment.

@@ -1,4 +1,4 @@
-/** A browser keeps no file, and its address of a picked one ends with the page: the address holds the file itself. */
+/** A browser's address of a picked file is lost on reload, so the file is kept as a data URL. */
 export async function keepFile(uri: string, _name: string): Promise<string> {
   const blob = await (await fetch(uri)).blob();
   return new Promise((resolve, reject) => {

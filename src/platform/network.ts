@@ -1,7 +1,7 @@
 import NetInfo, { type NetInfoState } from '@react-native-community/netinfo';
 
 export interface NetworkState {
-  /** The phone has a connection, with or without a road to the internet behind it. */
+  /** The phone has a connection, which may or may not reach the internet. */
   connected: boolean;
   /** The internet answers over it; unknown while the phone is still finding out. */
   reachable?: boolean;

@@ -1,2 +1,2 @@
-/** A phone is its own frame. */
+/** Only the desktop browser shows the app in a phone-sized frame. */
 export const showInPhoneFrame = (): boolean => false;

@@ -13,7 +13,7 @@ import {
 
 /** Messages that reach the phone while the app may be closed. */
 export const push = {
-  /** Asks whether the app may notify. Gives the phone's address for messages; nothing where she declined. */
+  /** Asks for permission to notify. Returns the push token; nothing if the user declined. */
   async register(): Promise<string | undefined> {
     // Android asks for a channel before it asks the user.
     await setNotificationChannelAsync('other', { name: 'Other', importance: AndroidImportance.DEFAULT });
@@ -27,7 +27,7 @@ export const push = {
         shouldSetBadge: false,
       }),
     });
-    // Without the topic she misses what is sent to everybody, not what is sent to her.
+    // A failure here only loses broadcasts; personal messages still arrive.
     await subscribeToTopicAsync('mytopic').catch(() => undefined);
     return String((await getDevicePushTokenAsync()).data);
   },
@@ -42,6 +42,6 @@ export const push = {
     return () => taps.remove();
   },
 
-  /** Gives the phone's address up: messages for this user no longer reach it. */
+  /** Unregisters the push token, so that this user's messages no longer reach the phone. */
   forget: (): Promise<void> => unregisterForNotificationsAsync(),
 };

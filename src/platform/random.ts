@@ -1,4 +1,4 @@
 import { randomUUID } from 'expo-crypto';
 
-/** A text that nobody can guess, another one each time. */
+/** A cryptographically random text. */
 export const randomText = (): string => randomUUID();

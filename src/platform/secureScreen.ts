@@ -1,4 +1,4 @@
 import { preventScreenCaptureAsync } from 'expo-screen-capture';
 
-/** From now on nobody can photograph the app's screens from within the phone. */
+/** Blocks screenshots and screen recording from now on. */
 export const enableSecureMode = (): Promise<void> => preventScreenCaptureAsync();

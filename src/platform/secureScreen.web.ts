@@ -1,2 +1,2 @@
-/** A browser lets nobody forbid it. */
+/** A browser cannot block screenshots. */
 export const enableSecureMode = async (): Promise<void> => {};

@@ -1,4 +1,4 @@
 import { keyValue } from './keyValue';
 
-/** A browser has no key store: here secrets lie beside the other values of this address. */
+/** A browser has no key store: secrets go into the same storage as the other values. */
 export const secureStore = { get: keyValue.get, set: keyValue.set, remove: keyValue.remove };

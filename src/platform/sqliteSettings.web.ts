@@ -2,7 +2,7 @@ let held: Promise<void> | undefined;
 
 /**
  * The browser lets one page at a time use the file, and SQLite does not recover from finding it taken. So a
- * page first takes a lock, for as long as it lives, and gives one that is just closing the time to go.
+ * page takes a lock and holds it until it closes, first waiting briefly for a page that is just closing.
  */
 function holdFile(): Promise<void> {
   held ??= new Promise<void>((resolve, reject) => {

@@ -6,5 +6,5 @@ import { development } from './development/screens';
 import { home } from './home/screens';
 import { downloads } from './start/downloads';
 
-/** The features, and the rooms above them that have screens of their own. */
+/** The features, and the other modules that register screens. */
 export const rooms: readonly Feature[] = [...features, downloads, sync, home, development];

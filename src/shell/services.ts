@@ -8,7 +8,7 @@ import { noticeRefusedSession } from './sign-in/refusedSession';
 import { reportDevice } from './start/reportDevice';
 import { workInBackground } from './start/schedule';
 
-/** Something that runs for as long as one user is signed in. It gives back how it ends. */
+/** Runs for as long as one user is signed in. Returns the function that stops it. */
 export type Service = (user: LoginData) => () => void;
 
 /** Sockets, timers and listeners stand here, one line each, and not in screens. */

@@ -178,7 +178,7 @@ export const actions = {
   /** Signs the user out of the state store: nothing that she saw or chose stays. */
   doLogoutActions: () => ({ type: 'DO_LOGOUT' }),
 
-  // No reducer answers to these two.
+  // No reducer handles these two.
   clearStore: () => ({ type: actionTypes.CLEAR_STORE }),
   saveUserInfo: (payload?: unknown) => ({ type: actionTypes.USER_INFO, payload }),
 };

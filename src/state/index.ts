@@ -17,7 +17,7 @@ export const rootReducer: typeof slices = (state, action: UnknownAction) =>
 export const configureStore = () =>
   createStore({
     reducer: rootReducer,
-    // Reference lists are long: walking through them after every action would cost more than it finds.
+    // Reference lists are long: these checks would walk through them after every action.
     middleware: (defaults) => defaults({ serializableCheck: false, immutableCheck: false }),
     devTools: false,
   });

@@ -26,7 +26,7 @@ type Count =
   | 'profilesRegCount'
   | 'anmsRegCount';
 
-/** Every reference list, empty until it is loaded, and what else forms count on. */
+/** Every reference list, empty until it is loaded, and the row counts. */
 export type MasterState = Readonly<
   Lists & {
     /** The number that the next family of this phone gets. */

@@ -105,7 +105,7 @@ export const read = <Result>(work: (sql: SqlConnection) => Promise<Result>): Pro
 async function runWaiting(): Promise<void> {
   await opening;
   while (waiting.length > 0) {
-    // A read at the head is answered at once; from the first write on, all go into one commit.
+    // Reads at the front of the queue run at once; from the first write on, all share one commit.
     const tasks = waiting[0]?.operation.writes ? waiting.splice(0) : waiting.splice(0, 1);
     try {
       await runTogether(await connection, tasks);
@@ -134,7 +134,7 @@ async function runTogether(sql: SqlConnection, tasks: Task[]): Promise<void> {
     if (writes) await sql.exec('ROLLBACK').catch(() => undefined);
     const [task] = tasks;
     if (tasks.length === 1) return task!.reject(new StoreError(error));
-    // One operation that fails must not take its neighbours along: halve until it stands alone.
+    // One failing operation must not fail the whole batch: split the batch in half until it is isolated.
     const half = Math.ceil(tasks.length / 2);
     await runTogether(sql, tasks.slice(0, half));
     return runTogether(sql, tasks.slice(half));

@@ -269,11 +269,11 @@ export const roadColumns = {
   json: 'text',
   /** The user who entered an unsent row; `userCode` is the worker it is about. */
   enteredBy: 'text',
-  /** JSON of the whole server copy that an unsent edit stands on. */
+  /** JSON of the whole server copy on which an unsent edit is based. */
   replaced: 'text',
   /** Why the server refused the row. */
   refusal: 'text',
-  /** How to tell the record in the server's list, while nobody knows whether a request for it arrived. */
+  /** How to recognise the record in the server's list, while it is unknown whether its request arrived. */
   attempt: 'text',
 } as const satisfies Columns;
 

@@ -47,12 +47,12 @@ type Stored = Record<string, SqlValue>;
 const columnsOnRoad = (entity: EntityName): Columns => ({ ...columnsOf(entity), ...roadColumns });
 
 const isUnsent = (row: Stored): boolean => row.sync_status === 0;
-// A row that a form stored past the road does not say who entered it.
+// A row written directly through a repository has no `enteredBy`.
 const isUnsentOf = (user: string) => (row: Stored) =>
   isUnsent(row) && (row.enteredBy ?? row.userCode) === user;
 const unsentOf = 'sync_status = 0 AND ifnull(enteredBy, userCode) = ?';
 
-/** The server copy that an edit stands on. */
+/** The server copy on which an edit is based. */
 const copyUnder = (row: Stored): Stored | undefined =>
   row.replaced ? (JSON.parse(String(row.replaced)) as Stored) : undefined;
 
@@ -221,7 +221,7 @@ export const settleSentRow = (
     const edit = { ...row, json: withId(row.json, serverId), refusal: null, attempt };
     const [there] = row[column] === home ? [] : await selectRows(sql, entity, `${column} = ?`, [home]);
     if (there && isUnsent(there)) {
-      // Somebody else's edit of the same record has its place already.
+      // Another user's edit of the same record already holds that key.
       await putRow(sql, entity, { ...there, replaced: JSON.stringify(accepted) });
       if (edited) await putRow(sql, entity, edit);
       else await deleteRow(sql, entity, row);
@@ -251,7 +251,7 @@ export const refuseRow = (
     return refused > 0;
   });
 
-/** Notes how a record can be told in the server's list, before a request for it goes out; null forgets it. */
+/** Notes how to recognise a record in the server's list, before its request goes out; null clears the note. */
 export const noteAttempt = ({ entity }: Table, key: number, attempt: string | null): Promise<void> =>
   write(async (sql) => {
     await sql.run(`UPDATE ${tableOf(entity)} SET attempt = ? WHERE ${keyOf(entity)} = ?`, [attempt, key]);
@@ -260,7 +260,7 @@ export const noteAttempt = ({ entity }: Table, key: number, attempt: string | nu
 /** Rows that may be on the server under an id that the phone does not know. */
 export const unansweredRows = ({ entity }: Table, worker: string): Promise<RecordRow[]> =>
   read(async (sql) => {
-    // Only such rows can have a note: it lies behind the json, and reading all of it takes long.
+    // Only these rows can have an `attempt`. That column comes after the json, so reading it for every row is slow.
     const made = `(sync_status = 0 OR ${keyOf(entity)} >= ${firstPhoneKey})`;
     const condition = `${made} AND userCode = ? AND attempt IS NOT NULL ORDER BY ${keyOf(entity)}`;
     return toRecordRows(entity, await selectRows(sql, entity, condition, [worker]));
@@ -396,7 +396,7 @@ export async function clearServerCopies(
   if (failed) throw failed.reason;
 }
 
-/** What a user sees of some rows: server copies and her own unsent work, never half of someone else's. */
+/** What a user sees of some rows: server copies and her own unsent work, never another user's unsent work. */
 const seenBy = (user: string, rows: Stored[]): Stored[] =>
   rows.flatMap((row) => {
     if (!isUnsent(row) || isUnsentOf(user)(row)) return [row];

@@ -75,7 +75,7 @@ export function matching(entity: EntityName, match: Fields): Condition {
   };
 }
 
-/** Keys of rows made on the phone lie above, ids from the server below. A phone's clock may have been reset. */
+/** Keys made on the phone lie above this, server ids below it. A floor, since the phone's clock may be reset. */
 export const firstPhoneKey = Date.UTC(2020, 0);
 
 /**

@@ -24,7 +24,7 @@ interface Description {
   resultSet?: true;
   /** `update` reaches the rows of every user. */
   shared?: true;
-  /** What a count by user gives where there are no rows, and a change that reaches none: 0 or nothing. */
+  /** What a count or an update returns when no row matches: 0 if this is set, otherwise undefined. */
   noRows?: 0;
   noChange?: 0;
   /** What `getEcId` tells of each record, see `summaries`. */

@@ -49,10 +49,10 @@ export const currentLanguage = (): Language => (i18next.language === 'hi' ? 'hi'
 
 const preference = '@language_pref';
 
-/** Every start and every sign-in begins in Hindi; what the user chose for herself stays kept. */
+/** Every start and every sign-in begins in Hindi; the saved preference is left as it is. */
 export const beginInHindi = () => i18next.changeLanguage('hi');
 
-/** Switches every text on the screen. The choice is kept beside, for work that runs without a screen. */
+/** Switches every text on the screen, and saves the choice for background work. */
 export const setLanguage = async (language: Language): Promise<void> => {
   await i18next.changeLanguage(language);
   await saveLanguagePref(language);
@@ -63,7 +63,7 @@ export const saveLanguagePref = (language: Language): Promise<void> => keyValue.
 export const getLanguagePref = async (): Promise<Language> =>
   (await keyValue.get(preference)) === 'hi' ? 'hi' : 'en';
 
-// A function of its own for each language: what was worked out with the one before is worked out anew.
+// A new `t` for each language, so that memoised values that depend on it are computed again.
 const speak = () => ({
   language: currentLanguage(),
   t: ((wording, values) => t(wording, values)) as typeof t,

@@ -36,7 +36,7 @@ type Props = {
   accept: string[];
   withCamera?: boolean;
   onPicked: (file: PickedFile, from: 'camera' | 'files') => void | Promise<void>;
-  /** Drawn above the button; what it is given opens the options too. */
+  /** Rendered above the button; it receives a function that opens the options. */
   above?: (open: () => void) => ReactNode;
   buttonStyle?: StyleProp<ViewStyle>;
   textStyle?: StyleProp<TextStyle>;

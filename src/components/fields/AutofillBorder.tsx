@@ -1,2 +1,2 @@
-/** Only a browser fills fields in by itself: on the phone there is nothing to keep apart. */
+/** Does nothing on the phone: only the browser's autofill needs a form around each field. */
 export { Fragment as AutofillBorder } from 'react';

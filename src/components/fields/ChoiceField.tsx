@@ -56,7 +56,7 @@ export function BoxButton({
     <Pressable
       ref={ref}
       onPress={() => {
-        // What opens now stands where the keyboard would be.
+        // The sheet opens where the keyboard would be.
         Keyboard.dismiss();
         onPress();
       }}

@@ -41,7 +41,7 @@ export function ChoiceSheet<Id extends string | number>({
 }: Props<Id>) {
   const { t } = useLanguage();
   const [search, setSearch] = useState('');
-  // Stays set: a list that moved while a row is being tapped would take the tap for another one.
+  // Never reset: if the list moved during a tap, the tap would land on another row.
   const [searching, setSearching] = useState(false);
   const found = useMemo(() => {
     const wanted = plain(search);

@@ -82,7 +82,7 @@ export function FieldFrame({
 
 type HeadingProps = Pick<FieldFrameProps, 'title' | 'mandatory' | 'iconType' | 'headingStyle' | 'titleStyle'>;
 
-/** Apart, so that it is not drawn again with each letter that is typed under it. */
+/** Memoised, so that it does not render again at each key press. */
 const Heading = memo(function Heading({
   title,
   mandatory,
@@ -99,7 +99,7 @@ const Heading = memo(function Heading({
         color={title ? 'black' : 'red'}
         style={[styles.title, titleStyle]}
         tx={title || mandatory}
-        // The mark never stands alone on a line.
+        // The required mark must not wrap onto a line of its own.
         mandatory={title && mandatory && `\u00a0${mandatory}`}
       />
     </View>

@@ -83,7 +83,7 @@ export function ReportFilter({
       () => setIsQuater(false),
       () => getMonthsByYear(id),
       () => setFinYearIds([id]),
-      // The months of the year before would be asked for with this one.
+      // Otherwise the months chosen for the previous year would be queried with the new one.
       () => setMonIds([]),
     );
   };
@@ -119,7 +119,7 @@ export function ReportFilter({
   );
 }
 
-/** Whatever the host does with a choice, the filter stays usable. */
+/** Runs the screen's callbacks; one that throws does not break the filter. */
 function attempt(...steps: (() => unknown)[]): void {
   for (const step of steps) {
     void (async () => step())().catch(() => log('the report filter: a step of the screen failed'));

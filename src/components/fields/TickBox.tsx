@@ -10,14 +10,14 @@ interface Props {
   onChange: (checked: boolean) => void;
   disabled?: boolean;
   wrong?: boolean;
-  /** One of several boxes of which one can be ticked. */
+  /** Acts as a radio button: only one of its group can be ticked. */
   oneOf?: boolean;
   /** The answer refuses something: chosen, it is red and crossed. */
   refuses?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** One thing that is so or not so. */
+/** A check box with its label. */
 export function TickBox({ label, checked, onChange, disabled = false, wrong, oneOf, refuses, style }: Props) {
   const [on, off] = oneOf ? (['check-circle', 'circle'] as const) : (['check-square', 'square'] as const);
   const isRed = checked && refuses;

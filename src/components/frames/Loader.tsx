@@ -7,7 +7,7 @@ import { radius, tone } from '../theme/look';
 
 import { PopupViewLetest } from './Popups';
 
-/** Covers the screen while it waits. The back button does not end it, only the host: useLoading sees to that. */
+/** Covers the screen during a wait. The back button does not close it; the screen does, through useLoading. */
 export function Loader({ loading }: { loading: boolean }) {
   const { t } = useLanguage();
   return (

@@ -76,7 +76,7 @@ export function EstablishingNetworkModal({ visible, onSyncData }: EstablishingPr
 }
 
 const styles = StyleSheet.create({
-  // Dense enough to read white words over whatever screen lies under it.
+  // Opaque enough for white text to be readable over any screen.
   box: {
     alignItems: 'center',
     justifyContent: 'center',

@@ -17,7 +17,7 @@ type FrameProps = {
   children?: ReactNode;
 };
 
-/** A dimmed ground for whatever the host lays on it. */
+/** A dimmed backdrop behind its children. */
 export function PopupViewLetest({ visible, onClose, slides = false, children }: FrameProps) {
   return (
     <Modal
@@ -32,7 +32,7 @@ export function PopupViewLetest({ visible, onClose, slides = false, children }: 
   );
 }
 
-/** A white box on the dimmed ground, for a few lines and buttons. */
+/** A white box on the dimmed backdrop, for a few lines and buttons. */
 export const PopupBox = ({ children, ...frame }: FrameProps) => (
   <PopupViewLetest {...frame}>
     <View style={styles.box} accessibilityViewIsModal>

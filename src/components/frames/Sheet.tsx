@@ -17,7 +17,7 @@ type Props = {
   children: ReactNode;
 };
 
-/** A panel at the thumb's end of the screen, over the open screen. Draw it only while it is open. */
+/** A bottom sheet over the open screen. Render it only while it is open. */
 export function Sheet({ title, onClose, tall = false, children }: Props) {
   const { t } = useLanguage();
   const insets = useContext(SafeAreaInsetsContext);
@@ -30,7 +30,7 @@ export function Sheet({ title, onClose, tall = false, children }: Props) {
       navigationBarTranslucent
     >
       <View style={[styles.ground, { paddingTop: (insets?.top ?? 0) + space.s }]}>
-        {/* No button: the cross says the same, and a keyboard or a screen reader would come upon it first. */}
+        {/* The backdrop is not a button: it would duplicate the close button and take the focus first. */}
         <View
           style={StyleSheet.absoluteFill}
           onStartShouldSetResponder={() => true}

@@ -75,7 +75,7 @@ function MarqueeFrame({ children }: { children: ReactNode }) {
 }
 
 const styles = StyleSheet.create({
-  // In a row, what it holds may be wider than itself.
+  // A row layout lets the content be wider than the container.
   frame: { height: TOUCH, flexDirection: 'row', overflow: 'hidden', backgroundColor: tone.waitingSoft },
   row: {
     position: 'absolute',

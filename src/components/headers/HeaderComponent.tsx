@@ -35,7 +35,7 @@ type Props = {
   withoutBell?: boolean;
 };
 
-/** The green band at the top of a screen. It starts nothing: the count it shows comes from the kit's provider. */
+/** The green band at the top of a screen. It fetches nothing: the bell's count comes from the kit's provider. */
 export const HeaderComponent = memo(function HeaderComponent({
   name,
   onPress,

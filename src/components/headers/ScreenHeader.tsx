@@ -37,7 +37,7 @@ export function ScreenHeader({ title, onBack }: Props) {
   );
 }
 
-// Every text follows the language by itself.
+// Nothing to do: texts render again when the language changes.
 const ignore = () => {};
 
 const styles = StyleSheet.create({ title: { padding: space.xs, lineHeight: 24, textAlign: 'center' } });

@@ -25,7 +25,7 @@ export function PickerHost() {
   return picker ? <Picker {...picker} /> : null;
 }
 
-/** A row's calendar reaches further back than the one that opens with its tick. */
+/** How many days back a date may be: when a row is first ticked, and from the row's calendar button. */
 const DAYS_BACK = { tick: 270, row: 360 };
 
 const daysAgo = (days: number): Date => {

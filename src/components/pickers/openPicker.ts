@@ -5,7 +5,7 @@ import { sameId, type PickItem } from './items';
 /** An item with a date of its own, as the day of an operation. */
 export type DatedItem = PickItem & { conMethodDate?: string | null };
 
-/** What is a picker's own. */
+/** How one picker differs from the others. */
 interface Own {
   /** A number behind the name tells people of one name apart. */
   codeKeys?: readonly string[];
@@ -68,7 +68,7 @@ export const openPicker = <Item extends PickItem>(
     });
   });
 
-/** What stands ticked after a tap. */
+/** The selection after a tap. */
 export const ticked = (
   checked: readonly PickItem['id'][],
   tapped: PickItem['id'],

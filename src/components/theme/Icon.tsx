@@ -15,7 +15,7 @@ export type IconName = keyof typeof Feather.glyphMap | keyof typeof otherNames;
 
 type Props = { name: IconName; size?: number; color?: string; style?: StyleProp<TextStyle> };
 
-/** A drawn sign beside a text or on a button, which carries the words for a screen reader. */
+/** A decorative icon: the text or button around it carries the label for screen readers. */
 export function Icon({ name, size = 22, color = tone.inkSoft, style }: Props) {
   return (
     <Feather

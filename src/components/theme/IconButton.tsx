@@ -5,7 +5,7 @@ import { tone, TOUCH } from './look';
 
 type Props = {
   icon: IconName;
-  /** What a screen reader calls it: a sign has no words. */
+  /** The label for screen readers. */
   name: string;
   onPress?: () => void;
   size?: number;
@@ -15,7 +15,7 @@ type Props = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** A sign to tap on, with room for a thumb. */
+/** An icon button with a full-size touch target. */
 export function IconButton({
   icon,
   name,

@@ -32,6 +32,6 @@ export const TOUCH = Math.max(48, Math.round(rfv(48)));
 /** Devanagari stands taller than Latin: with less, its vowel signs are cut off. */
 export const LINE_HEIGHT = 1.45;
 
-/** The size of a text that grows with the screen's height: on a low screen it would be too small to read. */
+/** A font size scaled by the screen's height, but at least 12, so that short screens stay readable. */
 export const textByHeight = (size: number): number =>
   Math.max(12, scaleByHeight(size, STANDARD_SCREEN_HEIGHT));

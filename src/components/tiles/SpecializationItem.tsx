@@ -11,7 +11,7 @@ type Props = {
   imagePath: ImageSourcePropType;
   /** `card`: two of them share a row; `bar`: one fills it. */
   look: 'card' | 'bar';
-  /** How many records stand behind it. None and nothing known are drawn alike. */
+  /** The number of records. Zero and unknown look the same. */
   count?: number;
   onPress: (id: number) => void;
 };

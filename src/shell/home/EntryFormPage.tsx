@@ -20,7 +20,7 @@ import { useBacklog } from './useBacklog';
 
 const ofWorkers = [6, 8, 10, 11, 12, 13, 14, 33];
 
-/** Tiles of the catalogue that a role finds at home, or that are not hers. */
+/** Tiles hidden from a role: it has them on the home screen, or may not use them. */
 const hidden: Readonly<Partial<Record<number, readonly number[]>>> = {
   [RoleId.KORVEL_RURAL]: ofWorkers,
   [RoleId.KORVEL_URBAN]: ofWorkers,
@@ -59,7 +59,7 @@ export function EntryFormPage() {
   );
 }
 
-/** Becomes true when the screen is in front and the network is back that it has seen missing. */
+/** Becomes true when the screen has the focus and the network has come back after an outage. */
 function useBackOnline(): boolean {
   const wasOffline = useRef(false);
   const [isBack, setIsBack] = useState(false);

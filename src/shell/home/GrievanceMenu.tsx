@@ -10,7 +10,7 @@ import { store } from '@/state';
 
 import { GRIEVANCE } from './openTile';
 
-/** Those of a whole block read what the Korvel Sathis below them have raised; everybody else her own. */
+/** Block supervisors read the grievances of their Korvel Sathis; everybody else reads her own. */
 function viewRaised(): void {
   const role = store.getState().auth.loginData?.roleId ?? 0;
   if (approvers[role]?.stack === 'Auth') {

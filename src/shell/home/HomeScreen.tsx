@@ -21,7 +21,7 @@ import { countTiles } from './tileCounts';
 import { useBacklog } from './useBacklog';
 import { useVersionPrompt } from './useVersionPrompt';
 
-/** The first screen of whoever is signed in: herself, the notices, and the tiles of her role. */
+/** The home screen: the user's card, the notices, and the tiles of her role. */
 export function HomeScreen() {
   const user = useAppSelector(({ auth }) => auth.loginData);
   return user ? <Dashboard user={user} /> : null;

@@ -40,7 +40,7 @@ export function TileList({ from, tiles, counts, top }: Props) {
         data={tiles}
         numColumns={isHome ? 2 : 1}
         keyExtractor={({ id }) => String(id)}
-        // What the first screen shows: home must be there at once.
+        // Only the rows that are visible at first, so that home appears quickly.
         initialNumToRender={isHome ? 4 : 9}
         ListHeaderComponent={top}
         columnWrapperStyle={isHome && styles.row}

@@ -32,7 +32,7 @@ const childList = kinds.find(({ entity }) => entity === 'ChildList')!;
 
 /** Opens the worker's children, as the server or else the phone knows them. */
 async function getChildData(from: 'home' | 'hub'): Promise<void> {
-  // Somewhere the network may have gone since the screen was opened: it is asked now.
+  // The network may have gone since the screen was opened, so check it again.
   const isOnline = await isConnectedToInternet();
   const problem = isOnline ? await refreshList(childList) : undefined;
   const children = await listRecords(childList);
@@ -45,7 +45,7 @@ async function getChildData(from: 'home' | 'hub'): Promise<void> {
 const ofWorkers = new Set([1, 2, 3, 4, 6, 17, 18, 21, 22, 23, HOME_VISITS, 33]);
 const pickWorkers: readonly number[] = [RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL_SATHI_URBAN, RoleId.UCF];
 
-/** Does what a press on a tile of home or of the entry forms promises. */
+/** Handles a press on a tile of home or of the entry forms. */
 export async function openTile(from: 'home' | 'hub', formId: number): Promise<void> {
   const role = store.getState().auth.loginData?.roleId ?? 0;
   if (pickWorkers.includes(role) && ofWorkers.has(formId)) await openWorkerList(formId);

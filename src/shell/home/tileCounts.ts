@@ -28,12 +28,12 @@ const tables: Readonly<Record<number, EntityName>> = {
   45: 'MAA',
 };
 
-/** The phone of a supervisor holds the records of all her workers: counted together they tell nothing. */
+/** A supervisor's phone holds the records of all her workers, so a total would mean nothing. */
 const forEverybody: readonly EntityName[] = [
   ...(['KorvelRegistration', 'AnmRegistration', 'VhsncRegistration', 'APR', 'MPR'] as const),
 ];
 
-/** How many records stand behind each tile, by its id: one question to the phone for all of them. */
+/** The number of records for each tile, by its id, read in one database call. */
 export async function countTiles(
   { roleId, userCode }: LoginData,
   tiles: readonly Tile[],

@@ -38,7 +38,7 @@ export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentP
   }, []);
 
   const close = () => navigation.dispatch(DrawerActions.closeDrawer());
-  // A form that was open for a worker closes with her: left open, it would be saved as the supervisor's own.
+  // Leaving a worker closes her open form: left open, it would be saved as the supervisor's own.
   const go = (name: DrawerItem) => (acting().worker ? openItem(name) : navigation.navigate(name));
   // The first press is always for English, whatever is shown.
   const switchLanguage = () => {

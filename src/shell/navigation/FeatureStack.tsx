@@ -7,7 +7,7 @@ import { guarded } from './ScreenGuard';
 
 const Stack = createNativeStackNavigator();
 
-/** A stack on which every feature can stand. It begins with a screen of its own. */
+/** A stack navigator with every registered screen, beginning with `first`. */
 export function FeatureStack({
   first,
   load,

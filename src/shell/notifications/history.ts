@@ -67,7 +67,7 @@ export async function keepHistory({ id }: LoginData, history: History): Promise<
   });
 }
 
-/** Shows what the last frame or download left on the phone, where it is this user's. */
+/** Shows the history that is stored on the phone, if it is this user's. */
 export async function showStoredHistory({ id }: LoginData): Promise<void> {
   const row = await MasterRepository.findFirstRow({ id: ROW });
   const history = parsed(row?.json);
@@ -82,7 +82,7 @@ export async function fetchHistory(user: LoginData): Promise<void> {
   if (isOk(reply) && isHistory(history)) await keepHistory(user, history);
 }
 
-/** Tells the server that a notification was read or is to go, and follows once the server has agreed. */
+/** Marks a notification as read or deleted on the server, and on the phone once the server has agreed. */
 async function settle(one: Notification, change: 'isRead' | 'isDeleted'): Promise<void> {
   const user = store.getState().auth.loginData;
   if (!user) return;
@@ -92,7 +92,7 @@ async function settle(one: Notification, change: 'isRead' | 'isDeleted'): Promis
     { id, userId, modeId, isRead: null, isDeleted: null, [change]: true },
   );
   if (!isOk(reply)) return showToast(messageOf(reply));
-  // The socket may have told by now what the reply confirms.
+  // The socket may already have delivered this change.
   const { count = 0, ...categories } = notifications.get() ?? {};
   const known = entriesOf(categories).find((other) => other.id === id);
   if (!known || (change === 'isRead' && known.isRead)) return;

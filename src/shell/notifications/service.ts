@@ -45,7 +45,7 @@ export function configureFirebaseNotification(user: LoginData): () => void {
   let isBusy = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
-  /** Gives the server the phone's address for messages, where the user lets the app notify her. */
+  /** Sends the push token to the server, if the user allows notifications. */
   const saveFcmNotification = async () => {
     address ??= push.register();
     const fcmToken = await address.catch(() => (address = undefined));

@@ -14,7 +14,7 @@ import { useAppSelector } from '@/state';
 
 import { keepOfflinePassword } from '../sign-in/offlinePassword';
 
-/** As the server takes them: the password that was, and the one that is to be. */
+/** The old and the new password, under the keys that the server expects. */
 const ResetInitialValues = { userCode: '', resettedBy: '' };
 
 /** Lets the signed-in user change her password. */

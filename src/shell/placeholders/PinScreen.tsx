@@ -2,7 +2,7 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { AppText } from '@/components/theme/AppText';
 
-/** Keeps the place of a sign-in by PIN. No route leads here. */
+/** Placeholder for a sign-in by PIN. No route leads here. */
 export const PinScreen = () => (
   <SafeAreaView>
     <AppText tx="testhghfhfhj" />

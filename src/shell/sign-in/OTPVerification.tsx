@@ -16,7 +16,7 @@ import type { SignInData } from './signIn';
 const LENGTH = 6;
 const EXPIRED = 'OTP expired, Please re-login';
 
-// Seconds until another password can be asked for: as a rule, after a refusal, and after one too many.
+// Seconds until another OTP can be requested: normally, after a refusal, and after too many attempts.
 const PAUSE = 30;
 const AFTER_REFUSAL = 120;
 const AFTER_LAST = 900;

@@ -80,7 +80,7 @@ function withProfile(data: LoginData, profile: Record<string, unknown>): LoginDa
 }
 
 /**
- * Signs in with the reply that let the user in. Gives what keeps her out all the same: then the session that
+ * Completes a sign-in that the server accepted. If it still fails, returns the message, and the session that
  * the server has begun must be ended.
  */
 export async function completeSignIn(reply: ApiReply, encrypted: string): Promise<string | undefined> {
@@ -103,7 +103,7 @@ export async function completeSignIn(reply: ApiReply, encrypted: string): Promis
   return undefined;
 }
 
-/** Signs in without the server: whoever was the last to sign in here with it. Gives what keeps her out. */
+/** Offline sign-in, for the user who last signed in online on this phone. Returns a message if it fails. */
 export async function signInOffline(userCode: string, encrypted: string): Promise<string | undefined> {
   const record = await readLoginRecord();
   const password = fnDecryptLogin(encrypted) ?? '';

@@ -22,7 +22,7 @@ async function decryptAadhaar(encodedData: string): Promise<string | undefined> 
   return typeof decodedData === 'string' ? decodedData : undefined;
 }
 
-/** Hands to the screen kit what it shows and does everywhere. */
+/** Provides the shared components with the data and callbacks that they need on every screen. */
 export function Kit({ children }: { children: ReactNode }) {
   const loginData = useAppSelector(({ auth }) => auth.loginData);
   const worker = useAppSelector(({ auth }) => auth.selectedKorvel);

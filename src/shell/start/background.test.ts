@@ -14,7 +14,7 @@ test('the phone wakes the closed app, which sends what waits, once', async () =>
   await enterFamily();
   const token = await one.app.session.getJwtToken();
   await one.start();
-  // What the phone keeps beside the store does not outlive a start in a test.
+  // In tests, the key-value store is lost when the app restarts.
   await one.app.session.setJwtToken(token);
   await one.app.session.saveUserId(JSON.stringify(worker));
   await one.goesWrong('saveFamilyReg', 'late', { delay: 100 });

@@ -11,7 +11,7 @@ async function work(): Promise<void> {
   if (!userCode || !(await isConnectedToInternet())) return;
   await startDataSource();
   if (!store.getState().auth.loginData) {
-    // The phone started the app for this alone: no screen has told who is signed in.
+    // The app was started only for this task, so no screen has restored the signed-in user.
     const user = await readSignedInUser();
     if (!user) return;
     await store.dispatch(actions.doLoginActions(user));

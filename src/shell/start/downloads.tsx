@@ -25,7 +25,7 @@ function AllMastersDownloadContainer() {
   return user ? <UpdateDownloadScreen user={user} onDone={goHome} /> : null;
 }
 
-/** The downloads, each on its way from one place of the app to the next. */
+/** The download screens, each with where it leads when it is done. */
 export const downloads: Feature = {
   screens: {
     MasterDataDownloadContainer: () => MasterDataDownloadContainer,
