@@ -13,3 +13,18 @@ story('the index opens a screen that needs a record, with a sample', async (phon
     'DiseasesScreen',
   );
 });
+
+story('a list that fails on what the server sent says so, and leads home', async (phone) => {
+  await phone.signIn('61000001');
+  // No text can be made of this name.
+  const body = { status: 'OK', data: [{ id: 1, statusId: 13, approvedLevelId: 1, name: { toString: 0 } }] };
+  await phone.other().demo('faults', { method: 'getFamilyListById', kind: 'reply', times: 9, body });
+  for (const language of ['hi', 'en']) {
+    if (language !== phone.language) await phone.switchLanguage();
+    await phone.press('Family Registration');
+    await phone.see('This screen could not be shown. Your saved records are safe.');
+    await phone.shot(`failed-${language}`);
+    await phone.press('Home');
+    await phone.isHome();
+  }
+});
