@@ -8,6 +8,7 @@ import { KorvelSathiListPage } from './KorvelSathiListPage';
 import hindi from './hi.json';
 import { lockedUsers } from './kinds';
 import { APPROVAL, PROFILE } from './openWorker';
+import { firstWorker } from './samples';
 
 declare module '@/base/screens' {
   interface Screens {
@@ -29,7 +30,7 @@ export const supervision: Feature = {
   samples: () => ({
     KorvelSathiListPage: () => ({ formId: PROFILE }),
     KorvelListPage: () => ({ formId: APPROVAL, approval: true }),
-    ApprovalManagementPage: () => ({}),
+    ApprovalManagementPage: () => firstWorker(),
   }),
   ways: [
     { from: 'worker', formId: APPROVAL, screen: 'ApprovalManagementPage' },

@@ -1,3 +1,4 @@
+import { settings } from '@/base/settings';
 import type { Feature } from '@/routes';
 
 import { EventsListPage } from '../events/EventsListPage';
@@ -31,4 +32,6 @@ export const home: Feature = {
     ChangePasswordScreen: () => ResetPasswordScreen,
     AbhaScreen: () => AbhaScreen,
   },
+  // The real address comes from the server; any web page shows the screen.
+  samples: () => ({ AbhaScreen: () => ({ targetUrl: settings.TELECONSULTATION_URL }) }),
 };
