@@ -128,7 +128,7 @@ story('a half-filled couple finds its family again after that was sent', async (
   await phone.type('Name of Female', 'Kamla Bai');
   await phone.goOnline();
   // The draft is written a moment after the last letter.
-  await phone.page.waitForFunction(() => JSON.stringify(localStorage).includes('Kamla Bai'));
+  await phone.hasDraft('Kamla Bai');
   await phone.start();
   await phone.isHome();
   await sendAll(phone, 1);

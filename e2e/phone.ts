@@ -112,6 +112,23 @@ export class Phone {
       .click();
   }
 
+  /** Waits until a draft with this text has reached the database's files. */
+  async hasDraft(text: string): Promise<void> {
+    const isWritten = `(async function holds(entry) {
+      if (entry.kind === 'file') {
+        const content = await entry.getFile().then((file) => file.text()).catch(() => '');
+        return content.split('@draft/').slice(1).some((rest) => rest.split('\\0')[0].includes(${JSON.stringify(text)}));
+      }
+      for await (const inner of entry.values()) if (await holds(inner)) return true;
+      return false;
+    })`;
+    const end = Date.now() + DOWNLOAD;
+    while (!(await this.page.evaluate(`navigator.storage.getDirectory().then(${isWritten})`))) {
+      if (Date.now() > end) throw new Error(`No draft holds "${text}"`);
+      await this.page.waitForTimeout(200);
+    }
+  }
+
   /** Opens the app, on a new phone or on one that knows it. */
   async start(): Promise<void> {
     this.language = 'hi';

@@ -4,9 +4,11 @@ import { Provider } from 'react-redux';
 import { shownAlert } from '@/base/alerts';
 import { setLanguage } from '@/base/texts';
 import { shownToast } from '@/base/toast';
-import { keyValue } from '@/platform/keyValue';
 import type { Outcome } from '@/records/save';
 import { store } from '@/state';
+import { startDataSource } from '@/store';
+import { write } from '@/store/database';
+import { drafts } from '@/store/drafts';
 
 import { Form, type FormProps } from './Form';
 import type { FormDeclaration } from './declaration';
@@ -72,13 +74,14 @@ const type = (label: string, typed: string) => fireEvent.changeText(screen.getBy
 const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
 const pass = (time: number) => act(() => jest.advanceTimersByTimeAsync(time));
 
+beforeAll(startDataSource);
 beforeAll(() => {
   store.dispatch({ type: 'DO_LOGIN', payload: { id: 1, userCode: 'KV1', name: 'Sunita', roleId: 6 } });
 });
 beforeEach(async () => {
   jest.useFakeTimers();
   await setLanguage('en');
-  await keyValue.clear();
+  await write((sql) => sql.run('DELETE FROM drafts'));
   shownAlert.set(undefined);
   drawn.length = 0;
 });
@@ -169,7 +172,7 @@ test('what was typed survives the end of the app, without secrets, until it is s
   type('Name', 'Sita');
   type('Aadhaar', '234567890123');
   await pass(2000);
-  const stored = await keyValue.get('@draft/visit/KV1/KV1/new');
+  const stored = await drafts.get('@draft/visit/KV1/KV1/new');
   expect(JSON.parse(stored!)).toEqual({ name: 'Sita' });
   screen.unmount();
 
@@ -179,7 +182,7 @@ test('what was typed survives the end of the app, without secrets, until it is s
   expect(screen.getByLabelText('Name').props.value).toBe('Sita');
   press('Save');
   await pass(2000);
-  expect(await keyValue.get('@draft/visit/KV1/KV1/new')).toBeNull();
+  expect(await drafts.get('@draft/visit/KV1/KV1/new')).toBeUndefined();
 });
 
 test('there is no draft of a record that the phone holds, unless the server refuses it', async () => {
@@ -193,10 +196,10 @@ test('there is no draft of a record that the phone holds, unless the server refu
   await pass(2000);
   press('Save');
   await pass(100);
-  expect(await keyValue.get('@draft/visit/KV1/KV1/new')).toBeNull();
+  expect(await drafts.get('@draft/visit/KV1/KV1/new')).toBeUndefined();
   answer({ state: 'refused', message: 'no' });
   await pass(100);
-  expect(await keyValue.get('@draft/visit/KV1/KV1/new')).toMatch('Sita');
+  expect(await drafts.get('@draft/visit/KV1/KV1/new')).toMatch('Sita');
 
   // She does not wait for the answer: it must not take her away from what she does by then.
   press('Save');

@@ -1,4 +1,4 @@
-import { keyValue } from '@/platform/keyValue';
+import { drafts } from '@/store/drafts';
 
 import type { AnyField, AnyValues } from './check';
 
@@ -29,13 +29,14 @@ export function draftText(
   return text === '{}' ? undefined : text;
 }
 
+/** With the user in it, nobody is offered what another one typed on this phone. */
 export const draftKey = (form: string, user: string, record: number | undefined): string =>
   `@draft/${form}/${user}/${record ?? 'new'}`;
 
 export async function readDraft(key: string): Promise<AnyValues | undefined> {
-  const text = await keyValue.get(key);
+  const text = await drafts.get(key);
   return text ? (JSON.parse(text) as AnyValues) : undefined;
 }
 
 export const writeDraft = (key: string, text: string | undefined): Promise<void> =>
-  text ? keyValue.set(key, text) : keyValue.remove(key);
+  text ? drafts.set(key, text) : drafts.remove(key);

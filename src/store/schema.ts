@@ -20,6 +20,8 @@ const fileTable = `CREATE TABLE IF NOT EXISTS waiting_files (
   id INTEGER PRIMARY KEY AUTOINCREMENT, kind TEXT, rowKey INTEGER, enteredBy TEXT, field TEXT, uri TEXT, type TEXT,
   record TEXT, refusal TEXT);`;
 
+const draftTable = 'CREATE TABLE IF NOT EXISTS drafts (name TEXT PRIMARY KEY, json TEXT);';
+
 /**
  * Adds the tables and columns that this version of the app needs and the file lacks. Nothing is ever
  * taken away: a phone may go back to an older version, and its unsent rows must still be there.
@@ -33,7 +35,7 @@ export async function addMissingTables(sql: SqlConnection): Promise<void> {
     present.flatMap(({ tableName, columnName }) => [tableName, `${tableName}.${columnName}`]),
   );
 
-  const statements = [serverIdTable, fileTable];
+  const statements = [serverIdTable, draftTable, fileTable];
   for (const entity of Object.keys(entities) as EntityName[]) {
     const table = tableOf(entity);
     const key = keyOf(entity);
