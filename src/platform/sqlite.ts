@@ -18,7 +18,7 @@ export interface SqlConnection {
 const preparedAtMost = 64;
 
 export async function openConnection(file: string): Promise<SqlConnection> {
-  const statements = await openingStatements();
+  const statements = await openingStatements(file);
   const database = await openDatabaseAsync(file);
   const prepared = new Map<string, SQLiteStatement>();
 

@@ -20,11 +20,14 @@ function holdFile(): Promise<void> {
   return held;
 }
 
+/** A browser's database has no key that could be lost. */
+export function putDatabaseAside(_file: string): void {}
+
 /**
  * What a new connection runs first. In a browser each write to a file costs far more than its size does:
  * large pages and a log that is emptied rarely make lists and single saves several times faster.
  */
-export async function openingStatements(): Promise<string> {
+export async function openingStatements(_file: string): Promise<string> {
   await holdFile();
   return `PRAGMA locking_mode = EXCLUSIVE; PRAGMA page_size = 65536; PRAGMA cache_size = -16000;
     PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 100;`;

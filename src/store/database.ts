@@ -5,7 +5,14 @@ import { openConnection, type SqlConnection } from '@/platform/sqlite';
 
 import { addMissingTables } from './schema';
 
+export const DATABASE_FILE = 'sqlite_korvel.db';
+
+export const KEY_IS_LOST = text(
+  'This phone has lost the key to the data of the app. Records that were not sent and unfinished forms cannot be read any more. Everything that was sent is safe on the server.',
+);
+
 const problems: [RegExp, string][] = [
+  [/key of the database is lost/, KEY_IS_LOST],
   [/disk is full|quota/i, text('The phone has no space left. Delete some photos or videos and try again.')],
   [
     /not a database|malformed/i,
@@ -27,7 +34,7 @@ export class StoreError extends Error {
 
 async function open(): Promise<SqlConnection> {
   try {
-    const sql = await openConnection('sqlite_korvel.db');
+    const sql = await openConnection(DATABASE_FILE);
     try {
       await addMissingTables(sql);
     } catch (error) {

@@ -2,6 +2,7 @@ import { useFocusEffect, useNavigation, type CommonActions } from '@react-naviga
 import { useCallback, useState } from 'react';
 import { ActivityIndicator, Image, ImageBackground, StyleSheet, View } from 'react-native';
 
+import { AppYesNoAlert } from '@/base/alerts';
 import { beginInHindi, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { AppText } from '@/components/theme/AppText';
@@ -13,6 +14,9 @@ import { getMasterOfflineData, getUserId, saveUserId } from '@/server/session';
 import { actions, store } from '@/state';
 import { readSignedInUser, type LoginRecord } from '@/state/loginRecord';
 import { startDataSource } from '@/store';
+import { KEY_IS_LOST } from '@/store/database';
+
+import { beginWithoutOldData, isKeyLost } from './lostKey';
 
 /** A busy phone may fail to read at first: nobody is signed out for that. */
 async function restoreUser(attempts = 3): Promise<LoginRecord | undefined> {
@@ -30,6 +34,8 @@ const download = routeActions.openOnAuth('MasterDataDownloadContainer');
 
 /** Where the app begins: with the reference lists, with the sign-in, or where its user left off. */
 async function decide(): Promise<CommonActions.Action> {
+  // Neither a download nor a sign-in could be stored.
+  if (await isKeyLost()) throw new Error(KEY_IS_LOST);
   const [hasLists, userId] = await Promise.all([getMasterOfflineData(), getUserId()]);
   if (!hasLists) return download;
   if (!userId) return routeActions.startAt('Auth');
@@ -53,6 +59,14 @@ export function SplashScreen() {
     decide().then(navigation.dispatch, (error: Error) => setProblem(error.message));
   }, [navigation]);
 
+  const askToBeginAnew = () =>
+    AppYesNoAlert(
+      t(
+        'Begin anew? You will need the network to sign in, and must enter the records that were not sent again. The old file stays on the phone. If you are not sure, restart the phone and ask your supervisor first.',
+      ),
+      () => beginWithoutOldData().then(goOn, (error: Error) => setProblem(error.message)),
+    );
+
   useFocusEffect(
     useCallback(() => {
       void beginInHindi();
@@ -63,20 +77,29 @@ export function SplashScreen() {
   return (
     <ImageBackground source={Common.SPLASH_BACKGROUND} style={styles.page} imageStyle={styles.background}>
       <Image source={Common.NEW_LOGO} style={styles.logo} />
-      <View style={styles.lines}>
-        <AppText color="white" style={styles.line} tx="Halvoren (HLV),Tarvessa" />
-        <AppText color="white" style={styles.line} tx="हलवोरेन (एचएलवी), तरवेसा" />
-        <AppText color="white" style={styles.line} tx="WELCOME TO KORVEL(ASHA) APP" />
-        <AppText color="white" style={styles.line} tx="कोरवेल (आशा) ऐप में आपका स्वागत है" />
-      </View>
-      <View style={styles.box}>
-        <Image source={Common.NEW_LOGO} style={styles.sign} />
-        <Image source={Common.FAMILY_ICON} style={styles.sign} />
-      </View>
+      {/* A long message and its buttons need the room. */}
+      {problem ? null : (
+        <>
+          {' '}
+          <View style={styles.lines}>
+            <AppText color="white" style={styles.line} tx="Halvoren (HLV),Tarvessa" />
+            <AppText color="white" style={styles.line} tx="हलवोरेन (एचएलवी), तरवेसा" />
+            <AppText color="white" style={styles.line} tx="WELCOME TO KORVEL(ASHA) APP" />
+            <AppText color="white" style={styles.line} tx="कोरवेल (आशा) ऐप में आपका स्वागत है" />
+          </View>
+          <View style={styles.box}>
+            <Image source={Common.NEW_LOGO} style={styles.sign} />
+            <Image source={Common.FAMILY_ICON} style={styles.sign} />
+          </View>
+        </>
+      )}
       {problem ? (
         <View style={styles.problem}>
           <AppText color="text" tx={t(problem)} />
           <AppButton title={t('Try again')} onPress={goOn} />
+          {problem === KEY_IS_LOST ? (
+            <AppButton kind="quiet" title={t('Begin anew')} onPress={askToBeginAnew} />
+          ) : null}
         </View>
       ) : (
         <ActivityIndicator size="large" color="white" />

@@ -1,0 +1,22 @@
+import { keyValue } from '@/platform/keyValue';
+import { putDatabaseAside } from '@/platform/sqliteSettings';
+import { clearSession } from '@/server/session';
+import { startDataSource } from '@/store';
+import { DATABASE_FILE, KEY_IS_LOST } from '@/store/database';
+
+import { forgetOfflinePassword } from '../sign-in/offlinePassword';
+
+export const isKeyLost = (): Promise<boolean> =>
+  startDataSource().then(
+    () => false,
+    (error: Error) => error.message === KEY_IS_LOST,
+  );
+
+/** Makes this a new phone, but keeps the file that cannot be read. */
+export async function beginWithoutOldData(): Promise<void> {
+  // The key store may have recovered while she read the question.
+  if (!(await isKeyLost())) return;
+  // These go first: they would claim that an empty database holds the lists and her records.
+  await Promise.all([keyValue.clear(), clearSession(), forgetOfflinePassword()]);
+  putDatabaseAside(DATABASE_FILE);
+}
