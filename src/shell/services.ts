@@ -9,7 +9,10 @@ import { reportDevice } from './start/reportDevice';
 import { workInBackground } from './start/schedule';
 
 /** Runs for as long as one user is signed in. Returns the function that stops it. */
-export type Service = (user: LoginData) => () => void;
+export type Service = (user: LoginData) => End;
+
+/** Services also end while she stays signed in: when Android closes or recreates the activity. */
+type End = (isSignedOut: boolean) => void;
 
 /** Sockets, timers and listeners stand here, one line each, and not in screens. */
 const services: readonly Service[] = [
@@ -22,31 +25,35 @@ const services: readonly Service[] = [
   followPickedWorker,
 ];
 
-function begin(user: LoginData): () => void {
-  let ends: (() => void)[] = [];
+function begin(user: LoginData): End {
+  let ends: End[] = [];
   // Delayed, so that the first screen is drawn before the services start.
   const waiting = requestIdleCallback(() => {
     ends = services.map((service) => service(user));
   });
-  return () => {
+  return (isSignedOut) => {
     cancelIdleCallback(waiting);
-    for (const end of ends) end();
+    for (const end of ends) end(isSignedOut);
   };
 }
 
-/** Starts the services with each sign-in, and ends them with it. */
+/** Starts the services with each sign-in, and ends them with it or with the returned function. */
 export function followSignedInUser(): () => void {
   let current: string | undefined;
-  let end = () => {};
+  let end: End = () => {};
   const follow = () => {
     const user = store.getState().auth.loginData;
     // The same user may sign in anew, with another token.
     const session = user && `${user.userCode} ${user.jwt}`;
     if (session === current) return;
     current = session;
-    end();
+    end(!user);
     end = user ? begin(user) : () => {};
   };
   follow();
-  return store.subscribe(follow);
+  const unsubscribe = store.subscribe(follow);
+  return () => {
+    unsubscribe();
+    end(false);
+  };
 }

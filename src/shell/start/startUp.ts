@@ -29,9 +29,12 @@ function watchNetwork(): () => void {
   });
 }
 
+let cacheCleared: Promise<void> | undefined;
+
 /** What every start does beside showing its first screen. None of it is waited for, and none may stop it. */
 export function startUp(): () => void {
-  clearCache().catch(() => log('the cache could not be cleared'));
+  // Once in a process: when the activity is recreated, the cache may hold a photo that was just taken.
+  cacheCleared ??= clearCache().catch(() => log('the cache could not be cleared'));
   checkVersionUpdate().catch(() => log('no word about new versions'));
   enableSecureMode().catch(() => log('screens can be photographed'));
   checkSecurityPatchLevel().catch((error: Error) => console.warn('Security Risk:', error.message));
