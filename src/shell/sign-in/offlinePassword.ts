@@ -12,20 +12,32 @@ const place = 'offline-password';
 const hashOf = async (userCode: string, password: string, salt: string) =>
   bytesToHex(await pbkdf2Async(sha256, `${userCode}:${password}`, salt, { c: ROUNDS, dkLen: 32 }));
 
+/** The hash that is being made, or was made last. On a cheap phone it takes seconds, and the sign-in does not wait. */
+let newest: { salt: string; kept: Promise<void> } | undefined;
+
 /**
  * Keeps a hash of the last user's password, so that she can sign in without a network.
  * To be called with every password that the server has accepted.
  */
-export async function keepOfflinePassword(userCode: string, password: string): Promise<void> {
+export function keepOfflinePassword(userCode: string, password: string): Promise<void> {
   const salt = randomText();
-  await secureStore.set(place, JSON.stringify({ salt, hash: await hashOf(userCode, password, salt) }));
+  const kept = hashOf(userCode, password, salt).then(async (hash) => {
+    // She may have signed out or changed her password in the meantime.
+    if (newest?.salt === salt) await secureStore.set(place, JSON.stringify({ salt, hash }));
+  });
+  newest = { salt, kept };
+  return kept;
 }
 
 export async function isOfflinePassword(userCode: string, password: string): Promise<boolean> {
+  await newest?.kept.catch(() => undefined);
   const kept = await secureStore.get(place);
   if (!kept) return false;
   const { salt, hash } = JSON.parse(kept);
   return hash === (await hashOf(userCode, password, salt));
 }
 
-export const forgetOfflinePassword = (): Promise<void> => secureStore.remove(place);
+export function forgetOfflinePassword(): Promise<void> {
+  newest = undefined;
+  return secureStore.remove(place);
+}
