@@ -97,6 +97,15 @@ module.exports = defineConfig([
     plugins: { house: { rules: { 'feature-imports': featureImports } } },
     rules: {
       'house/feature-imports': 'error',
+      'no-restricted-imports': [
+        'error',
+        {
+          name: 'react-native',
+          importNames: ['Modal', 'KeyboardAvoidingView'],
+          message:
+            'Take Sheet, PopupBox or Overlay. They and every screen already keep clear of the keyboard.',
+        },
+      ],
       'no-restricted-properties': [
         'error',
         { property: 'toSorted', message: 'Hermes lacks it: sort a copy.' },

@@ -1,7 +1,7 @@
-import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
+import { Overlay, Toast } from './Overlay';
 import { answer, shownAlert } from './alerts';
-import { shownToast } from './toast';
 
 /** Draws the alerts and toasts of the whole app. Mounted once, above every screen. */
 export function MessageHost() {
@@ -19,7 +19,7 @@ function Alert() {
   if (!alert) return null;
   return (
     // Only a button closes an alert: neither the phone's back button nor a tap beside it.
-    <Modal transparent animationType="fade" onRequestClose={() => {}}>
+    <Overlay transparent animationType="fade" onRequestClose={() => {}}>
       <View style={styles.cover}>
         <View style={styles.card} accessibilityRole="alert" accessibilityViewIsModal>
           <Text style={styles.title}>{alert.title}</Text>
@@ -40,19 +40,7 @@ function Alert() {
           </View>
         </View>
       </View>
-    </Modal>
-  );
-}
-
-function Toast() {
-  const message = shownToast.use();
-  if (!message) return null;
-  return (
-    <View style={styles.toastPlace} pointerEvents="none">
-      <Text style={styles.toast} accessibilityLiveRegion="polite">
-        {message}
-      </Text>
-    </View>
+    </Overlay>
   );
 }
 
@@ -81,17 +69,4 @@ const styles = StyleSheet.create({
   },
   pressed: { opacity: 0.5 },
   label: { fontSize: 16, fontWeight: 'bold', color: '#14783a' },
-  toastPlace: { position: 'absolute', left: 0, right: 0, bottom: 72, alignItems: 'center', padding: 16 },
-  toast: {
-    maxWidth: 400,
-    borderRadius: 20,
-    paddingHorizontal: 18,
-    paddingVertical: 10,
-    fontSize: 15,
-    lineHeight: 22,
-    textAlign: 'center',
-    color: '#fff',
-    backgroundColor: 'rgba(32, 32, 32, 0.92)',
-    overflow: 'hidden',
-  },
 });

@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react';
-import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
@@ -136,22 +136,20 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
   return (
     <FormContext value={context}>
       <LeaveGuard active={draft.changed && !busy} onLeave={draft.forget} backKey={props.onBackKey} />
-      <KeyboardAvoidingView behavior="padding" style={styles.screen}>
-        <ScrollView ref={scroll} keyboardShouldPersistTaps="handled" style={styles.screen}>
-          <View ref={content} style={styles.content}>
-            {children}
-            <View style={styles.card} pointerEvents={busy ? 'none' : 'auto'}>
-              {drawn.map((field, place) => (
-                <FormField key={'name' in field ? field.name : place} field={field} />
-              ))}
-              {mode === 'approve' ? <DecisionBlock decision={decision} onChange={setDecision} /> : null}
-            </View>
-            {mode === 'view' ? null : (
-              <AppButton title={t(buttonText[mode])} busy={busy} onPress={press} style={styles.button} />
-            )}
+      <ScrollView ref={scroll} keyboardShouldPersistTaps="handled" style={styles.screen}>
+        <View ref={content} style={styles.content}>
+          {children}
+          <View style={styles.card} pointerEvents={busy ? 'none' : 'auto'}>
+            {drawn.map((field, place) => (
+              <FormField key={'name' in field ? field.name : place} field={field} />
+            ))}
+            {mode === 'approve' ? <DecisionBlock decision={decision} onChange={setDecision} /> : null}
           </View>
-        </ScrollView>
-      </KeyboardAvoidingView>
+          {mode === 'view' ? null : (
+            <AppButton title={t(buttonText[mode])} busy={busy} onPress={press} style={styles.button} />
+          )}
+        </View>
+      </ScrollView>
     </FormContext>
   );
 }

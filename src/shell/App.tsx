@@ -5,6 +5,7 @@ import { useEffect, type ComponentType } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 
+import { Frame } from '@/base/Frame';
 import { MessageHost } from '@/base/MessageHost';
 import { log } from '@/base/log';
 import { PickerHost } from '@/components/pickers/PickerHost';
@@ -48,17 +49,19 @@ export function App() {
   return (
     <Provider store={store}>
       <SafeAreaProvider>
-        <Kit>
-          <NavigationContainer ref={navigationRef}>
-            <Stack.Navigator screenLayout={guarded} screenOptions={{ headerShown: false }}>
-              <Stack.Screen name="SplashScreen" getComponent={() => SplashScreen} />
-              <Stack.Screen name="Auth" getComponent={() => AuthStack} />
-              <Stack.Screen name="DrawerNavigationRoutes" getComponent={() => DrawerNavigatorRoutes} />
-            </Stack.Navigator>
-          </NavigationContainer>
-          <PickerHost />
-          <MessageHost />
-        </Kit>
+        <Frame>
+          <Kit>
+            <NavigationContainer ref={navigationRef}>
+              <Stack.Navigator screenLayout={guarded} screenOptions={{ headerShown: false }}>
+                <Stack.Screen name="SplashScreen" getComponent={() => SplashScreen} />
+                <Stack.Screen name="Auth" getComponent={() => AuthStack} />
+                <Stack.Screen name="DrawerNavigationRoutes" getComponent={() => DrawerNavigatorRoutes} />
+              </Stack.Navigator>
+            </NavigationContainer>
+            <PickerHost />
+            <MessageHost />
+          </Kit>
+        </Frame>
       </SafeAreaProvider>
     </Provider>
   );

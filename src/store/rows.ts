@@ -1,5 +1,6 @@
 // Between a row as the app holds it and the SQL that reads and writes it. Names of tables and columns
 // come from the declarations only; everything else is bound as a value.
+import { toDate } from '@/base/dates';
 import type { SqlConnection, SqlValue } from '@/platform/sqlite';
 
 import { entities, type Columns, type EntityName, type Kind } from './entities';
@@ -30,7 +31,8 @@ export function encode(kind: Kind, value: unknown): SqlValue {
   if (value instanceof Date) return kind === 'text' ? value.toISOString() : value.getTime();
   if (typeof value === 'object') return JSON.stringify(value);
   if (kind === 'text') return String(value);
-  if (typeof value === 'string') return kind === 'date' ? Date.parse(value) : numberIn(value);
+  if (typeof value === 'string')
+    return kind === 'date' ? (toDate(value)?.getTime() ?? null) : numberIn(value);
   return Number(value);
 }
 

@@ -1,6 +1,8 @@
-import type { ReactNode } from 'react';
-import { Image, Modal, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { use, type ReactNode } from 'react';
+import { Image, Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
+import { Overlay } from '@/base/Overlay';
 import { useLanguage } from '@/base/texts';
 
 import { STANDARD_SCREEN_HEIGHT } from '../theme/constants';
@@ -19,24 +21,26 @@ type FrameProps = {
 
 /** A dimmed backdrop behind its children. */
 export function PopupViewLetest({ visible, onClose, slides = false, children }: FrameProps) {
+  const insets = use(SafeAreaInsetsContext);
   return (
-    <Modal
+    <Overlay
       transparent
       animationType={slides ? 'slide' : 'none'}
       visible={visible}
       onRequestClose={() => onClose?.()}
-      statusBarTranslucent
     >
-      <View style={styles.ground}>{children}</View>
-    </Modal>
+      <View style={[styles.ground, { paddingTop: insets?.top }]}>{children}</View>
+    </Overlay>
   );
 }
 
-/** A white box on the dimmed backdrop, for a few lines and buttons. */
+/** A white box on the dimmed backdrop, for a few lines and buttons. They scroll where the keyboard leaves too little room. */
 export const PopupBox = ({ children, ...frame }: FrameProps) => (
   <PopupViewLetest {...frame}>
     <View style={styles.box} accessibilityViewIsModal>
-      {children}
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.lines}>
+        {children}
+      </ScrollView>
     </View>
   </PopupViewLetest>
 );
@@ -54,7 +58,7 @@ export function PopupViewNew({ visible, setVisible, imageData }: PictureProps) {
   const { width, height } = useWindowDimensions();
   const close = () => setVisible(false);
   return (
-    <Modal transparent animationType="slide" visible={visible} onRequestClose={close} statusBarTranslucent>
+    <Overlay transparent animationType="slide" visible={visible} onRequestClose={close}>
       <Pressable
         onPress={close}
         accessibilityRole="button"
@@ -63,7 +67,7 @@ export function PopupViewNew({ visible, setVisible, imageData }: PictureProps) {
       >
         {imageData ? <Image source={{ uri: imageData }} style={styles.image} resizeMode="contain" /> : null}
       </Pressable>
-    </Modal>
+    </Overlay>
   );
 }
 
@@ -72,11 +76,11 @@ const styles = StyleSheet.create({
   box: {
     width: '85%',
     maxWidth: 400,
-    gap: space.m,
-    padding: space.l,
+    maxHeight: '95%',
     backgroundColor: tone.surface,
     borderRadius: radius.m,
   },
+  lines: { gap: space.m, padding: space.l },
   picture: {
     alignSelf: 'center',
     paddingVertical: scaleByHeight(10, STANDARD_SCREEN_HEIGHT),

@@ -1,7 +1,8 @@
 import { useContext, type ReactNode } from 'react';
-import { Modal, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
+import { Overlay } from '@/base/Overlay';
 import { useLanguage } from '@/base/texts';
 
 import { AppText } from '../theme/AppText';
@@ -22,13 +23,7 @@ export function Sheet({ title, onClose, tall = false, children }: Props) {
   const { t } = useLanguage();
   const insets = useContext(SafeAreaInsetsContext);
   return (
-    <Modal
-      transparent
-      animationType="fade"
-      onRequestClose={onClose}
-      statusBarTranslucent
-      navigationBarTranslucent
-    >
+    <Overlay transparent animationType="fade" onRequestClose={onClose}>
       <View style={[styles.ground, { paddingTop: (insets?.top ?? 0) + space.s }]}>
         {/* The backdrop is not a button: it would duplicate the close button and take the focus first. */}
         <View
@@ -36,7 +31,7 @@ export function Sheet({ title, onClose, tall = false, children }: Props) {
           onStartShouldSetResponder={() => true}
           onResponderRelease={onClose}
         />
-        <View style={[styles.panel, tall && styles.tall, { paddingBottom: (insets?.bottom ?? 0) + space.s }]}>
+        <View style={[styles.panel, tall && styles.tall]}>
           <View style={styles.head}>
             <AppText preset="HEADING_B_14" color="text" style={styles.title} accessibilityRole="header">
               {title || ' '}
@@ -46,7 +41,7 @@ export function Sheet({ title, onClose, tall = false, children }: Props) {
           {children}
         </View>
       </View>
-    </Modal>
+    </Overlay>
   );
 }
 
@@ -56,6 +51,7 @@ const styles = StyleSheet.create({
     width: '100%',
     maxWidth: 640,
     maxHeight: '90%',
+    paddingBottom: space.s,
     backgroundColor: tone.surface,
     borderTopLeftRadius: radius.m * 2,
     borderTopRightRadius: radius.m * 2,

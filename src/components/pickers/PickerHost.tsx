@@ -1,8 +1,9 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { use, useMemo, useState } from 'react';
-import { FlatList, Keyboard, Modal, Pressable, StyleSheet, View } from 'react-native';
+import { FlatList, Keyboard, Pressable, StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
+import { Overlay } from '@/base/Overlay';
 import { DateHelper, toDate } from '@/base/dates';
 import { log } from '@/base/log';
 import { useLanguage, type Language } from '@/base/texts';
@@ -81,7 +82,7 @@ function Picker({ own, options, close }: OpenPicker) {
   };
 
   return (
-    <Modal animationType="slide" onRequestClose={() => close(undefined)} statusBarTranslucent>
+    <Overlay animationType="slide" onRequestClose={() => close(undefined)}>
       <View style={styles.screen}>
         <LinearGradient
           colors={HEADER_GRADIENT}
@@ -125,7 +126,7 @@ function Picker({ own, options, close }: OpenPicker) {
           <AppButton
             title={t('Submit', { context: 'picker' })}
             onPress={() => close(items.filter(({ id }) => isAmong(checked, id)))}
-            style={[styles.submit, { marginBottom: (insets?.bottom ?? 0) + space.m }]}
+            style={styles.submit}
           />
         ) : null}
         {dating ? (
@@ -141,7 +142,7 @@ function Picker({ own, options, close }: OpenPicker) {
           />
         ) : null}
       </View>
-    </Modal>
+    </Overlay>
   );
 }
 
@@ -224,5 +225,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.m,
     gap: space.xs,
   },
-  submit: { marginHorizontal: space.l, marginTop: space.m },
+  submit: { marginHorizontal: space.l, marginVertical: space.m },
 });

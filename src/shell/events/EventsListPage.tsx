@@ -1,7 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useMemo, useState } from 'react';
 import { ActivityIndicator, FlatList, Pressable, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { DateHelper } from '@/base/dates';
 import { openWebLink } from '@/base/links';
@@ -29,7 +28,6 @@ export function searchFilterFunction(all: readonly EventNotice[], typed: string)
 
 export function EventsListPage() {
   const { t } = useLanguage();
-  const { bottom } = useSafeAreaInsets();
   const user = useAppSelector(({ auth }) => auth.loginData);
   const known = events.use();
   const [typed, setTyped] = useState('');
@@ -56,7 +54,7 @@ export function EventsListPage() {
       <FlatList
         data={shown}
         keyExtractor={(_, place) => String(place)}
-        contentContainerStyle={[styles.list, { paddingBottom: bottom + space.l }]}
+        contentContainerStyle={styles.list}
         ListEmptyComponent={loading ? <ActivityIndicator size="large" color={tone.main} /> : null}
         renderItem={({ item }) => (
           <Pressable
@@ -78,7 +76,7 @@ export function EventsListPage() {
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: tone.ground },
   search: { marginHorizontal: space.m },
-  list: { gap: space.m, padding: space.m },
+  list: { gap: space.m, padding: space.m, paddingBottom: space.l },
   card: {
     gap: space.xs,
     padding: space.m,

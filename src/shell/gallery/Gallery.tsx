@@ -2,6 +2,7 @@ import { useMemo, useState, type ComponentType } from 'react';
 import { Pressable, ScrollView, StyleSheet } from 'react-native';
 import { SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context';
 
+import { Frame } from '@/base/Frame';
 import { MessageHost } from '@/base/MessageHost';
 import { useLanguage } from '@/base/texts';
 import { showToast } from '@/base/toast';
@@ -53,37 +54,39 @@ export function Gallery() {
   const Page = open.page;
   return (
     <SafeAreaProvider>
-      <KitProvider value={kit}>
-        <SafeAreaView style={styles.screen}>
-          <ScrollView horizontal style={styles.bar} contentContainerStyle={styles.tabs}>
-            <Tab
-              name={language === 'hi' ? 'English' : 'हिंदी'}
-              onPress={() => setLanguage(language === 'hi' ? 'en' : 'hi')}
-            />
-            {sections.map((section) => (
+      <Frame>
+        <KitProvider value={kit}>
+          <SafeAreaView style={styles.screen}>
+            <ScrollView horizontal style={styles.bar} contentContainerStyle={styles.tabs}>
               <Tab
-                key={section.title}
-                name={section.title}
-                open={section === open}
-                onPress={() => setOpen(section)}
+                name={language === 'hi' ? 'English' : 'हिंदी'}
+                onPress={() => setLanguage(language === 'hi' ? 'en' : 'hi')}
               />
-            ))}
-          </ScrollView>
-          {open.scrollsItself ? (
-            <Page />
-          ) : (
-            <ScrollView
-              key={open.title}
-              contentContainerStyle={styles.content}
-              keyboardShouldPersistTaps="handled"
-            >
-              <Page />
+              {sections.map((section) => (
+                <Tab
+                  key={section.title}
+                  name={section.title}
+                  open={section === open}
+                  onPress={() => setOpen(section)}
+                />
+              ))}
             </ScrollView>
-          )}
-          <PickerHost />
-          <MessageHost />
-        </SafeAreaView>
-      </KitProvider>
+            {open.scrollsItself ? (
+              <Page />
+            ) : (
+              <ScrollView
+                key={open.title}
+                contentContainerStyle={styles.content}
+                keyboardShouldPersistTaps="handled"
+              >
+                <Page />
+              </ScrollView>
+            )}
+            <PickerHost />
+            <MessageHost />
+          </SafeAreaView>
+        </KitProvider>
+      </Frame>
     </SafeAreaProvider>
   );
 }

@@ -1,6 +1,5 @@
 import { useCallback, useState, type ReactElement } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useLanguage } from '@/base/texts';
 import { Loader, useLoading } from '@/components/frames/Loader';
@@ -23,7 +22,6 @@ type Props = {
 /** The tiles of a catalogue, and what a press on one opens. */
 export function TileList({ from, tiles, counts, top }: Props) {
   const { t } = useLanguage();
-  const { bottom } = useSafeAreaInsets();
   const [menu, setMenu] = useState(false);
   const [loading, during] = useLoading();
   const isHome = from === 'home';
@@ -44,7 +42,7 @@ export function TileList({ from, tiles, counts, top }: Props) {
         initialNumToRender={isHome ? 4 : 9}
         ListHeaderComponent={top}
         columnWrapperStyle={isHome && styles.row}
-        contentContainerStyle={[styles.list, { paddingBottom: bottom + space.l }]}
+        contentContainerStyle={styles.list}
         renderItem={({ item: { id, title, imagePath } }) => (
           <SpecializationItem
             id={id}
@@ -63,6 +61,6 @@ export function TileList({ from, tiles, counts, top }: Props) {
 }
 
 const styles = StyleSheet.create({
-  list: { gap: space.s },
+  list: { gap: space.s, paddingBottom: space.l },
   row: { gap: space.s, paddingHorizontal: space.s },
 });

@@ -63,7 +63,7 @@ export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentP
   );
 
   return (
-    <View style={[styles.panel, { paddingTop: insets.top, paddingBottom: insets.bottom }]}>
+    <View style={[styles.panel, { paddingTop: insets.top }]}>
       <View style={styles.head}>
         <View style={styles.circle}>
           <AppText style={styles.letter} tx={(userName ?? 'नमस्ते').charAt(0)} />

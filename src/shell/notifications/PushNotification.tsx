@@ -1,8 +1,8 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { memo, useCallback, useMemo, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { toDate } from '@/base/dates';
 import { t, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { Sheet } from '@/components/frames/Sheet';
@@ -32,8 +32,8 @@ const DAY = 24 * HOUR;
 
 /** How long ago something happened; after a day, when. */
 export function formatTimestamp(createdOn: Notification['createdOn'], language: 'hi' | 'en'): string {
-  const date = new Date(createdOn ?? NaN);
-  if (Number.isNaN(date.getTime())) return '';
+  const date = toDate(createdOn);
+  if (!date) return '';
   // The clocks of phone and server differ.
   const count = Math.max(0, Math.floor((Date.now() - date.getTime()) / 1000));
   if (count < MINUTE) return t('{{count}} seconds ago', { count });
@@ -81,7 +81,6 @@ const Card = memo(function Card({ one, onMenu }: CardProps) {
 /** The user's notifications, the unread ones with a red dot. */
 export function PushNotification() {
   const { t } = useLanguage();
-  const { bottom } = useSafeAreaInsets();
   const user = useAppSelector(({ auth }) => auth.loginData);
   const history = notifications.use();
   const entries = useMemo(() => entriesOf(history), [history]);
@@ -105,7 +104,7 @@ export function PushNotification() {
       <FlatList
         data={entries}
         keyExtractor={({ id }) => String(id)}
-        contentContainerStyle={[styles.list, { paddingBottom: bottom + space.l }]}
+        contentContainerStyle={styles.list}
         renderItem={({ item }) => <Card one={item} onMenu={setMenuOf} />}
       />
       {menuOf ? (
@@ -125,7 +124,7 @@ export function PushNotification() {
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: tone.ground },
-  list: { gap: space.s, padding: space.m },
+  list: { gap: space.s, padding: space.m, paddingBottom: space.l },
   card: {
     flexDirection: 'row',
     alignItems: 'flex-start',

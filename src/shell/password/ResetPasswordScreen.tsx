@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { Animated, KeyboardAvoidingView, ScrollView, StyleSheet, type TextInput } from 'react-native';
+import { Animated, ScrollView, StyleSheet, View, type TextInput } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
 import { log } from '@/base/log';
@@ -48,7 +48,7 @@ export function ResetPasswordScreen() {
   };
 
   return (
-    <KeyboardAvoidingView behavior="padding" style={styles.page}>
+    <View style={styles.page}>
       <ScreenHeader title={t('Change Password')} />
       <Animated.View style={[styles.panel, { opacity: raised, transform: [{ translateY }] }]}>
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
@@ -79,7 +79,7 @@ export function ResetPasswordScreen() {
           <AppButton title={t('Submit')} onPress={saveResetValues} busy={sending} />
         </ScrollView>
       </Animated.View>
-    </KeyboardAvoidingView>
+    </View>
   );
 }
 

@@ -4,7 +4,6 @@ import {
   Animated,
   Image,
   ImageBackground,
-  KeyboardAvoidingView,
   Pressable,
   ScrollView,
   StyleSheet,
@@ -91,122 +90,118 @@ export function LoginScreenComponent({
   const nothing = () => {};
   return (
     <ImageBackground source={Common.SPLASH_BACKGROUND1} style={styles.page} imageStyle={styles.background}>
-      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={[styles.content, { paddingTop: insets.top }]}
-        >
-          <View style={styles.top}>
-            <View style={styles.ring}>
-              <Image source={Common.NEW_LOGO} style={styles.emblem} />
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.content, { paddingTop: insets.top }]}
+      >
+        <View style={styles.top}>
+          <View style={styles.ring}>
+            <Image source={Common.NEW_LOGO} style={styles.emblem} />
+          </View>
+        </View>
+        <Animated.View style={[styles.panel, { transform: [{ translateY }] }]}>
+          <View style={styles.heading}>
+            <Image source={Common.NEW_LOGO} style={styles.logo} />
+            <View style={styles.fill}>
+              <AppText color="text" style={styles.title} tx="Sign-in to your Account" />
+              <AppText color="text" style={styles.title} tx="अपने अकाउंट में साइन-इन करें" />
             </View>
           </View>
-          <Animated.View
-            style={[styles.panel, { paddingBottom: insets.bottom + space.l, transform: [{ translateY }] }]}
-          >
-            <View style={styles.heading}>
-              <Image source={Common.NEW_LOGO} style={styles.logo} />
-              <View style={styles.fill}>
-                <AppText color="text" style={styles.title} tx="Sign-in to your Account" />
-                <AppText color="text" style={styles.title} tx="अपने अकाउंट में साइन-इन करें" />
-              </View>
+          <FloatingTitleTextInputField
+            attrName="userCode"
+            title={t('Enter User Id')}
+            value={userCode}
+            updateMasterState={(_, text) => setUserCode(text)}
+            updateIconState={nothing}
+            otherTextInputProps={{
+              ...common,
+              autoFocus: true,
+              autoComplete: 'username',
+              returnKeyType: 'next',
+              submitBehavior: 'submit',
+              onSubmitEditing: () => passwordField.current?.focus(),
+            }}
+          />
+          <FloatingTitleTextInputField
+            attrName="password"
+            title={t('Enter Password')}
+            value={typed}
+            updateMasterState={(_, text) => {
+              setTyped(text);
+              setPassword(text && fnEncryptionLogin(text));
+            }}
+            updateIconState={() => setViewPassword(!viewPassword)}
+            enableViewPassword
+            viewPassword={viewPassword}
+            secureTextEntry={!viewPassword}
+            otherTextInputProps={{
+              ...common,
+              ref: passwordField,
+              autoComplete: 'current-password',
+              returnKeyType: isConnected ? 'next' : 'done',
+              submitBehavior: 'submit',
+              onSubmitEditing: () => (isConnected ? answerField.current?.focus() : submit()),
+            }}
+          />
+          {isConnected ? (
+            <View style={styles.captcha}>
+              {captchaRes ? (
+                <Image
+                  source={{ uri: `data:image/png;base64,${captchaRes.captchaImg}` }}
+                  style={styles.picture}
+                  resizeMode="contain"
+                  accessibilityLabel={t('Captcha code')}
+                />
+              ) : (
+                <ActivityIndicator color={tone.main} style={styles.picture} />
+              )}
+              <Pressable
+                onPress={getCaptcha}
+                accessibilityRole="button"
+                accessibilityLabel={t('Another captcha code')}
+                style={styles.refresh}
+              >
+                <Icon name="refresh-cw" color={tone.mainDark} />
+              </Pressable>
+              <FloatingTitleTextInputField
+                attrName="captchaAnswer"
+                title={t('Enter Captcha code')}
+                value={captchaAnswer}
+                updateMasterState={(_, text) => setAnswer({ to: captchaRes, text })}
+                updateIconState={nothing}
+                container={styles.fill}
+                otherTextInputProps={{
+                  ...common,
+                  ref: answerField,
+                  autoComplete: 'off',
+                  returnKeyType: 'done',
+                  onSubmitEditing: submit,
+                }}
+              />
             </View>
-            <FloatingTitleTextInputField
-              attrName="userCode"
-              title={t('Enter User Id')}
-              value={userCode}
-              updateMasterState={(_, text) => setUserCode(text)}
-              updateIconState={nothing}
-              otherTextInputProps={{
-                ...common,
-                autoFocus: true,
-                autoComplete: 'username',
-                returnKeyType: 'next',
-                submitBehavior: 'submit',
-                onSubmitEditing: () => passwordField.current?.focus(),
-              }}
-            />
-            <FloatingTitleTextInputField
-              attrName="password"
-              title={t('Enter Password')}
-              value={typed}
-              updateMasterState={(_, text) => {
-                setTyped(text);
-                setPassword(text && fnEncryptionLogin(text));
-              }}
-              updateIconState={() => setViewPassword(!viewPassword)}
-              enableViewPassword
-              viewPassword={viewPassword}
-              secureTextEntry={!viewPassword}
-              otherTextInputProps={{
-                ...common,
-                ref: passwordField,
-                autoComplete: 'current-password',
-                returnKeyType: isConnected ? 'next' : 'done',
-                submitBehavior: 'submit',
-                onSubmitEditing: () => (isConnected ? answerField.current?.focus() : submit()),
-              }}
-            />
-            {isConnected ? (
-              <View style={styles.captcha}>
-                {captchaRes ? (
-                  <Image
-                    source={{ uri: `data:image/png;base64,${captchaRes.captchaImg}` }}
-                    style={styles.picture}
-                    resizeMode="contain"
-                    accessibilityLabel={t('Captcha code')}
-                  />
-                ) : (
-                  <ActivityIndicator color={tone.main} style={styles.picture} />
-                )}
-                <Pressable
-                  onPress={getCaptcha}
-                  accessibilityRole="button"
-                  accessibilityLabel={t('Another captcha code')}
-                  style={styles.refresh}
-                >
-                  <Icon name="refresh-cw" color={tone.mainDark} />
-                </Pressable>
-                <FloatingTitleTextInputField
-                  attrName="captchaAnswer"
-                  title={t('Enter Captcha code')}
-                  value={captchaAnswer}
-                  updateMasterState={(_, text) => setAnswer({ to: captchaRes, text })}
-                  updateIconState={nothing}
-                  container={styles.fill}
-                  otherTextInputProps={{
-                    ...common,
-                    ref: answerField,
-                    autoComplete: 'off',
-                    returnKeyType: 'done',
-                    onSubmitEditing: submit,
-                  }}
+          ) : (
+            <View style={styles.offline} accessibilityRole="alert">
+              <Icon name="wifi-off" color={tone.waiting} />
+              <View style={styles.fill}>
+                <AppText preset="PARAGRAPH_1M_16" color="text" tx={t('No Internet Connection')} />
+                <AppText
+                  preset="PARAGRAPH_2R_14"
+                  color="text"
+                  tx={t('If you were the last to sign in on this phone, you can sign in without it.')}
                 />
               </View>
-            ) : (
-              <View style={styles.offline} accessibilityRole="alert">
-                <Icon name="wifi-off" color={tone.waiting} />
-                <View style={styles.fill}>
-                  <AppText preset="PARAGRAPH_1M_16" color="text" tx={t('No Internet Connection')} />
-                  <AppText
-                    preset="PARAGRAPH_2R_14"
-                    color="text"
-                    tx={t('If you were the last to sign in on this phone, you can sign in without it.')}
-                  />
-                </View>
-              </View>
-            )}
-            {loginAttemptCount > 0 ? (
-              <AppText
-                preset="PARAGRAPH_2M_14"
-                color="red"
-                tx={`${t('Number of Incorrect Password Attempts:')} ${loginAttemptCount}/${loginAttemptLimit}`}
-              />
-            ) : null}
-            <AppButton title={t('SIGN IN')} onPress={submit} />
-          </Animated.View>
-        </ScrollView>
-      </KeyboardAvoidingView>
+            </View>
+          )}
+          {loginAttemptCount > 0 ? (
+            <AppText
+              preset="PARAGRAPH_2M_14"
+              color="red"
+              tx={`${t('Number of Incorrect Password Attempts:')} ${loginAttemptCount}/${loginAttemptLimit}`}
+            />
+          ) : null}
+          <AppButton title={t('SIGN IN')} onPress={submit} />
+        </Animated.View>
+      </ScrollView>
     </ImageBackground>
   );
 }
@@ -226,6 +221,7 @@ const styles = StyleSheet.create({
     backgroundColor: tone.surface,
     borderTopLeftRadius: radius.m * 2,
     borderTopRightRadius: radius.m * 2,
+    paddingBottom: space.l,
   },
   heading: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   logo: { width: rfv(44), height: rfv(44) },
