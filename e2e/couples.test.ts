@@ -73,6 +73,7 @@ story(
     await phone.press('Save');
     await phone.answer('Offline Record inserted successfully');
 
+    await phone.shot('visits');
     await phone.goOnline();
     await phone.press('Back');
     await sendAll(phone, 4);
@@ -86,6 +87,7 @@ story(
       [family.familyMbrId, 'Ramesh Sahu', true, 2, '<=5'],
     );
     const visits = (await onServer('ecTracking')) as Record<string, unknown>[];
+    assert.ok(visits.every(({ preVisitDate }) => preVisitDate));
     assert.deepEqual(
       visits.map(({ ecId, visitNo, isPregnant: found }) => [ecId, visitNo, found]),
       [

@@ -94,6 +94,7 @@ story('a member of a ration card is checked by a password from her mobile', asyn
   await phone.type('Ration card id', rationCard);
   await phone.press('Search');
   await row(phone, 'कमला मरकाम').last().waitFor();
+  await phone.shot('ekyc-members');
   await phone.type('Ration card id', '1');
   await phone.press('Search');
   await phone.answer('राशन कार्ड नहीं मिला');
@@ -128,10 +129,15 @@ story('a member of a ration card is checked by a password from her mobile', asyn
   await (await photo).setFiles('src/assets/Image/no_image.png');
   await phone.see('Photo Uploaded Successfully');
 
-  await phone.type('Enter OTP', '123456');
+  // A password that could not be sent again leaves the first one good.
+  await phone.other().demo('faults', { method: 'fetchOTPByAadharId', kind: 'refuse', message: 'Busy now' });
+  await phone.press('Resend OTP');
+  await phone.answer('Busy now');
+  await phone.type('Enter OTP', '१२३४५६');
   await phone.press('Verify OTP');
   await phone.answer('ई-केवाईसी पूरा हुआ।');
   await phone.see('05-11-1978');
+  await phone.shot('ekyc-record');
   await page
     .getByRole('button', { name: phone.say('Submit') })
     .last()

@@ -149,7 +149,7 @@ export class Phone {
 
   async switchLanguage(): Promise<void> {
     await this.openMenu();
-    await this.press('Language');
+    await this.press('भाषा / Language');
     this.language = this.language === 'hi' ? 'en' : 'hi';
   }
 

@@ -3,7 +3,14 @@ import { text } from '@/base/texts';
 import { isWorker } from '@/records/chain';
 
 import { alertIf, toastIf } from './check';
-import type { Check, Field } from './declaration';
+import type { Check, Field, FormDeclaration } from './declaration';
+
+/** Some fields of another form, in the order in which they are named. */
+export const fieldsOf = <Values extends object, Given>(
+  { fields }: FormDeclaration<Values, Given>,
+  ...names: NoInfer<keyof Values & string>[]
+): Field<Values, Given>[] =>
+  names.flatMap((name) => fields.filter((one) => 'name' in one && one.name === name));
 
 interface WithAadhaar {
   /** What was typed, until it is sent: then the server's cipher of it. */

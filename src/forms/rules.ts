@@ -22,9 +22,9 @@ export const long =
 
 /** Ten digits that begin as mobile numbers do. */
 export const mobileNumber =
-  (wrongLength = text('Please enter valid mobile number')) =>
+  (wrongLength = text('Please enter valid mobile number'), tooLong = text('Too long')) =>
   (value: unknown): string | undefined => {
-    const wrong = long(10, wrongLength, text('Too long'))(value);
+    const wrong = long(10, wrongLength, tooLong)(value);
     if (wrong) return wrong;
     return /^[6-9]\d{9}$/.test(String(value))
       ? undefined

@@ -1,38 +1,44 @@
-import { settings } from '@/base/settings';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import { store } from '@/state';
 import { currentYear } from '@/state/labels';
 
-import type { Acting } from './acting';
-import { RecordStatus } from './chain';
+import { acting, type Acting } from './acting';
 
-const places = [
-  ...(['districtId', 'blockId', 'clusterId', 'hscHwcId', 'gpId', 'villageId'] as const),
-  ...(['ulbId', 'uchcId', 'uphcId', 'wardId'] as const),
-];
-
-const thisYear = () => currentYear(store.getState().master.financialYearsList);
-
-/** What every new record begins with. It belongs to the places of the worker whose record it is. */
-export function newRecord({ user, worker }: Acting) {
+/** The places of the worker whose record it is. The server writes 0 where there is no such place. */
+export function placesOfWork({ user, worker }: Acting = acting()) {
   const owner = worker ?? user;
-  // The server writes 0 where there is no such place.
-  const around = Object.fromEntries(places.map((place) => [place, owner?.[place] || null]));
   return {
-    id: 0,
-    statusId: RecordStatus.InChain as number,
-    requestTypeId: Number(user?.requestTypeId ?? 1),
-    hierarchyTypeId: Number(owner?.hierarchyTypeId ?? 5),
-    entryDate: new Date().toISOString(),
-    year: thisYear(),
-    createdBy: user?.id ?? null,
-    stateId: owner?.stateId || settings.STATE_ID,
-    ...(around as Record<(typeof places)[number], number | null>),
-    locationTypeId: Number(owner?.locationTypeId ?? user?.locationTypeId ?? 1),
+    stateId: owner?.stateId || null,
+    districtId: owner?.districtId || null,
+    blockId: owner?.blockId || null,
+    clusterId: owner?.clusterId || null,
+    hscHwcId: owner?.hscHwcId || null,
+    gpId: owner?.gpId || null,
+    villageId: owner?.villageId || null,
+    ulbId: owner?.ulbId || null,
+    uchcId: owner?.uchcId || null,
+    uphcId: owner?.uphcId || null,
+    wardId: owner?.wardId || null,
+    locationTypeId: Number(owner?.locationTypeId ?? user?.locationTypeId) || null,
     blockTypeId: Number(owner?.blockTypeId ?? user?.blockTypeId) || null,
-    workingReasonOnbehalfOthers: null as string | null,
   };
 }
+
+/** What a request says of its own making, new or edited. What stands in for a missing hierarchy is the kind's. */
+const stamp = ({ user }: Acting) => ({
+  requestTypeId: Number(user?.requestTypeId ?? 1),
+  hierarchyTypeId: user?.hierarchyTypeId ?? null,
+  entryDate: new Date().toISOString(),
+  year: currentYear(store.getState().master.financialYearsList),
+});
+
+/** What every new record begins with. Fixed values, as `statusId` and `createdBy`, are each kind's own. */
+export const newRecord = (who: Acting = acting()) => ({
+  id: 0,
+  ...stamp(who),
+  ...placesOfWork(who),
+  workingReasonOnbehalfOthers: null as string | null,
+});
 
 interface Opened {
   year?: number | null;
@@ -40,11 +46,29 @@ interface Opened {
   encrAadharNo?: string | null;
 }
 
-/** What the form of every opened record begins with. */
-export const openedRecord = <Rec extends Opened>(record: Rec): Rec => ({
-  ...record,
-  entryDate: new Date().toISOString(),
-  year: thisYear() ?? record.year,
-  // Where the server gives the clear number, its last digits tell her which one it is.
-  ...(isAadhaarNumber(record.aadharNo) && { encrAadharNo: String(record.aadharNo) }),
-});
+/**
+ * What the form of every opened record begins with. It keeps all its keys and its own places; the server's lists
+ * need not hand back the wider ones, which are then the worker's.
+ */
+export function openedRecord<Rec extends Opened>(record: Rec): Rec {
+  const { stateId, blockId, clusterId, ulbId, uchcId, uphcId, locationTypeId, blockTypeId } = placesOfWork();
+  const area = { stateId, blockId, clusterId, ulbId, uchcId, uphcId, locationTypeId, blockTypeId };
+  const now = stamp(acting());
+  return {
+    ...area,
+    workingReasonOnbehalfOthers: null,
+    ...record,
+    ...now,
+    year: now.year ?? record.year,
+    // Where the server gives the clear number, its last digits tell her which one it is.
+    ...(isAadhaarNumber(record.aadharNo) && { encrAadharNo: String(record.aadharNo) }),
+  };
+}
+
+const placeNames = ['villageName', 'villageNameHn', 'wardName', 'wardNameHn'];
+
+/** A new record holds the names of its place for the lists of this phone: the server is sent the ids alone. */
+export const withoutPlaceNames = (body: object): object =>
+  'id' in body && body.id
+    ? body
+    : Object.fromEntries(Object.entries(body).filter(([key]) => !placeNames.includes(key)));

@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react';
 import { FlatList, Pressable, StyleSheet } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
+import { searchedFor } from '@/base/values';
 
 import { Sheet } from '../frames/Sheet';
 import { AppText } from '../theme/AppText';
@@ -100,7 +101,7 @@ export function ChoiceSheet<Id extends string | number>({
   );
 }
 
-const plain = (text: string) => text.toLocaleLowerCase().replace(/\s+/g, '');
+const plain = (text: string) => searchedFor(text).toLocaleLowerCase().replace(/\s+/g, '');
 
 const styles = StyleSheet.create({
   search: { marginHorizontal: space.l, marginBottom: space.s },

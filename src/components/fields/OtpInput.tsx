@@ -1,5 +1,7 @@
 import { StyleSheet, TextInput, View } from 'react-native';
 
+import { digitsOf } from '@/base/values';
+
 import { AppText } from '../theme/AppText';
 import { radius, space, tone } from '../theme/look';
 
@@ -25,7 +27,7 @@ export function OtpInput({ name, value, onChange, hidden = false }: Props) {
       ))}
       <TextInput
         value={value}
-        onChangeText={(typed) => onChange(typed.replace(/\D/g, '').slice(0, LENGTH))}
+        onChangeText={(typed) => onChange(digitsOf(typed).slice(0, LENGTH))}
         accessibilityLabel={name}
         keyboardType="number-pad"
         autoComplete="sms-otp"

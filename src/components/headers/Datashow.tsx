@@ -32,10 +32,12 @@ const now = () => {
 type DatashowProps = {
   /** The record or worker that the screen is about: a block supervisor's cluster and village are hers. */
   formData?: PlaceNames | null;
+  /** The work belongs to no place of the user's. */
+  monthOnly?: boolean;
 };
 
 /** Where and when the work on a screen belongs. A line without a value is left out. */
-export function Datashow({ formData }: DatashowProps) {
+export function Datashow({ formData, monthOnly }: DatashowProps) {
   const { language, t } = useLanguage();
   const { loginData, locationTypesList, blockTypesList } = useKit();
   const { month, year } = now();
@@ -44,6 +46,8 @@ export function Datashow({ formData }: DatashowProps) {
     const item = list.find((one) => sameId(one.id, id));
     return item && labelOf(item, language);
   };
+  const when = <Line label={`${t('Month')}/${t('Year')}`} value={`${t(month)},${year}`} />;
+  if (monthOnly) return <View style={styles.ground}>{when}</View>;
   return (
     <View style={[styles.ground, styles.columns]}>
       <View style={styles.column}>
@@ -53,7 +57,7 @@ export function Datashow({ formData }: DatashowProps) {
         <Line label={t('HSC/HWC')} value={placeIn(language, loginData, 'hscHwc') ?? loginData?.hscHwcName} />
       </View>
       <View style={styles.column}>
-        <Line label={`${t('Month')}/${t('Year')}`} value={`${t(month)},${year}`} />
+        {when}
         <Line label={t('Village')} value={placeIn(language, nearby, 'village')} />
         <Line label={t('Block Type')} value={typeOf(blockTypesList, loginData?.blockTypeId)} />
         <Line label={t('Location Type')} value={typeOf(locationTypesList, loginData?.locationTypeId)} />
@@ -133,7 +137,12 @@ export function KorvelProfileHeading({ text, source }: { text: string; source: I
 }
 
 const styles = StyleSheet.create({
-  ground: { width: '100%', padding: space.m, backgroundColor: '#DCDCDC' },
+  ground: {
+    width: '100%',
+    paddingHorizontal: space.m,
+    paddingVertical: space.xs,
+    backgroundColor: '#DCDCDC',
+  },
   columns: { flexDirection: 'row', columnGap: space.m },
   column: { flex: 1 },
   line: { fontSize: textByHeight(12) },

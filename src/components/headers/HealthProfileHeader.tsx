@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View, type ImageSourcePropType } from 'react-nat
 
 import { useLanguage } from '@/base/texts';
 
-import { placeIn, useKit } from '../kit';
+import { placeIn, useKit, useRoleName } from '../kit';
 import { AppText } from '../theme/AppText';
 import { IconsImage } from '../theme/images';
 import { radius, space, TOUCH } from '../theme/look';
@@ -24,6 +24,7 @@ type Props = {
 export function HealthProfileHeader({ loginName, picPath, badgePath, onViewProfile }: Props) {
   const { language, t } = useLanguage();
   const { loginData } = useKit();
+  const roleName = useRoleName();
   const places = (...names: Parameters<typeof placeIn>[2][]) =>
     names
       .map((name) => placeIn(language, loginData, name))
@@ -33,7 +34,7 @@ export function HealthProfileHeader({ loginName, picPath, badgePath, onViewProfi
     <View style={styles.card}>
       <View style={styles.lines}>
         <AppText color="white" style={[styles.line, styles.name]} tx={loginName ?? loginData?.name} />
-        <AppText color="white" style={styles.line} tx={loginData?.roleName} />
+        <AppText color="white" style={styles.line} tx={roleName} />
         <AppText
           color="white"
           style={[styles.line, styles.bold]}

@@ -7,6 +7,7 @@ import { Overlay } from '@/base/Overlay';
 import { DateHelper, toDate } from '@/base/dates';
 import { log } from '@/base/log';
 import { useLanguage, type Language } from '@/base/texts';
+import { searchedFor } from '@/base/values';
 
 import { AppButton } from '../fields/AppButton';
 import { DateSheet } from '../fields/DateSheet';
@@ -35,7 +36,7 @@ const daysAgo = (days: number): Date => {
   return date;
 };
 
-const plain = (text: string) => text.toLocaleLowerCase().replaceAll(' ', '');
+const plain = (text: string) => searchedFor(text).toLocaleLowerCase().replaceAll(' ', '');
 
 function nameOf(item: PickItem, language: Language, codeKeys: readonly string[] = []): string {
   const fields = item as unknown as Record<string, unknown>;

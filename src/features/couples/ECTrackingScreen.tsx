@@ -2,11 +2,11 @@ import { useMemo } from 'react';
 
 import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
-import { alert, firstWrong } from '@/forms/check';
+import { alert, alertIfEmpty, alertIfWrong, toastIfEmpty } from '@/forms/check';
 import { reasonOnBehalf } from '@/forms/commonFields';
 import type { Check, FormDeclaration } from '@/forms/declaration';
 import { useHeldRecords } from '@/records/useRecords';
-import type { ScreenProps } from '@/routes';
+import { goHome, type ScreenProps } from '@/routes';
 
 import { familiesOf, familyChoice, type FamilyItem } from '../families/familyChoice';
 
@@ -14,6 +14,7 @@ import { eligibleCouple } from './couple';
 import { isHandedOver, pregnancyQuestion } from './pregnancyQuestion';
 import {
   ecTracking,
+  husbandOf,
   limitsOf,
   missingDate,
   nextNumber,
@@ -34,9 +35,8 @@ interface Given extends Known {
 const NO_METHOD = 11;
 
 /** "Yes or No" alone does not say what is asked. */
-const pregnancyFirst: Check<Visit, Given> = ({ messages }) =>
-  Object.keys(messages)[0] === 'isPregnant' &&
-  alert([text('Pregnancy Confirmation'), messages.isPregnant ?? ''], 'isPregnant');
+const pregnancyAnswered: Check<Visit, Given> = ({ messages }) =>
+  messages.isPregnant && alert([text('Pregnancy Confirmation'), messages.isPregnant], 'isPregnant');
 
 export const visitForm: FormDeclaration<Visit, Given> = {
   name: 'visit',
@@ -55,12 +55,15 @@ export const visitForm: FormDeclaration<Visit, Given> = {
       lock: ({ mode }) => mode !== 'new',
       required: text('Please Enter Name of Female'),
       fill: (woman) => (woman as WomanItem).taken,
+      onChange: (hand) => hand.set({ preVisitDate: limitsOf(hand).from ?? null }),
     },
     {
       kind: 'shown',
       name: 'husbandName',
       label: text('Husband Name'),
       show: ({ values }) => !!values.ecId && values.isMarried !== false,
+      value: husbandOf,
+      required: text('Please Enter Husband Name'),
     },
     {
       kind: 'shown',
@@ -96,7 +99,20 @@ export const visitForm: FormDeclaration<Visit, Given> = {
     },
     reasonOnBehalf,
   ],
-  checks: [pregnancyFirst, firstWrong],
+  checks: [
+    alertIfWrong('ecTrackingConMethodList'),
+    toastIfEmpty('visitDate', text('Please Enter Visit Date')),
+    toastIfEmpty('familyMbrId', text('Please Select Family Id')),
+    toastIfEmpty('ecId', text('Please Select Female Name')),
+    alertIfWrong('visitDate'),
+    pregnancyAnswered,
+    // She cannot type it here.
+    alertIfEmpty('husbandName', [
+      text('Please Enter Husband Name'),
+      text('Add it in the registration of the couple first.'),
+    ]),
+    alertIfWrong('workingReasonOnbehalfOthers'),
+  ],
 };
 
 const none: readonly never[] = [];
@@ -116,6 +132,7 @@ export function ECTrackingScreen({ route: { params } }: ScreenProps<'ECTrackingS
       start={startOfVisit}
       given={{ families, couples, visits }}
       isFinal={isHandedOver}
+      onBackKey={goHome}
     />
   );
 }

@@ -6,7 +6,7 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { approveRemark, RecordStatus, RoleId } from '@/records/chain';
 import { defineKind, type DecisionRules } from '@/records/kinds';
-import { newRecord, openedRecord } from '@/records/newRecord';
+import { newRecord, openedRecord, placesOfWork, withoutPlaceNames } from '@/records/newRecord';
 import { api } from '@/server/api';
 import { ELIGIBLE_COUPLE_LIST } from '@/store/names';
 
@@ -66,6 +66,9 @@ export interface Couple extends ListedRecord, OfFamily {
   pregnantFirstChild?: boolean | null;
   rejectReason?: string | null;
   priority?: string;
+  districtId?: number | null;
+  hierarchyTypeId?: number | null;
+  createdBy?: number | null;
 }
 
 /**
@@ -87,7 +90,7 @@ export const eligibleCouple = defineKind<Couple>({
   listName: ELIGIBLE_COUPLE_LIST,
   mode: 'eligibleCouple',
   form: 'EligibleCoupleScreen',
-  save: api.user.saveEligibleCoupleReg,
+  save: (query, body) => api.user.saveEligibleCoupleReg(query, withoutPlaceNames(body)),
   list: api.user.getEcListById,
   body({ ecChildBirthDetailModel: _, ecChildBirthDetail = [], ...couple }) {
     const children = ecChildBirthDetail.map(({ id = 0, childDob }, place) => ({
@@ -101,7 +104,7 @@ export const eligibleCouple = defineKind<Couple>({
     return {
       ...couple,
       ecChildBirthDetail: children,
-      ...youngest(children),
+      ...(children.length === 0 && !couple.id ? noChild : youngest(children)),
       isFamilyPlanning: isPregnant ? false : isFamilyPlanning,
       ecRegConMethodList: methodsLeft(ecRegConMethodList, isPregnant),
     };
@@ -131,7 +134,9 @@ export const toCouple = {
 
 const ageGroups = [1, 5, 8, 10];
 
-/** The age group of the youngest child; the oldest group when there is no child. */
+const noChild = { youngestChildAgeId: '', childAgeGroup: '' };
+
+/** The age group of the youngest child. An edit of a couple without children names the oldest group. */
 function youngest(children: readonly { age: number }[]) {
   const age = Math.min(...children.map((child) => child.age));
   const group = ageGroups.findIndex((limit) => age <= limit);
@@ -157,13 +162,26 @@ export function birthYears(known?: string | null, today = new Date()): PickItem[
   });
 }
 
+/** What every request carries, whatever the server's list has handed back. */
+function fixedValues() {
+  const { user } = acting();
+  return {
+    priority: '3',
+    statusId: RecordStatus.InChain,
+    rejectReason: null,
+    hierarchyTypeId: user?.hierarchyTypeId ?? 1,
+    createdBy: user?.id ?? null,
+  } satisfies Partial<Couple>;
+}
+
 /** What the form of a new couple begins with, or how it shows one that was opened. */
 export function startOfCouple(opened?: Couple): Couple {
   if (opened) {
     const { ecChildBirthDetail, ecChildBirthDetailModel, ecRegConMethodList, isPregnant } = opened;
     return {
       ...openedRecord(opened),
-      statusId: RecordStatus.InChain,
+      ...fixedValues(),
+      districtId: opened.districtId || placesOfWork().districtId,
       isPregnant: isPregnant ?? false,
       ecChildBirthDetail: ecChildBirthDetail?.length ? ecChildBirthDetail : (ecChildBirthDetailModel ?? []),
       ecRegConMethodList: ecRegConMethodList ?? [],
@@ -174,8 +192,7 @@ export function startOfCouple(opened?: Couple): Couple {
     hashCode: null,
     regNo: null,
     caseNo: 1,
-    priority: '3',
-    rejectReason: null,
+    ...fixedValues(),
     familyMbrId: null,
     hofName: '',
     casteId: null,

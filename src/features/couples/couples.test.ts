@@ -7,8 +7,8 @@ import { store } from '@/state';
 import { testPhone } from '../../../scripts/test-phone';
 
 import { visitForm } from './ECTrackingScreen';
-import { coupleForm } from './EligibleCoupleScreen';
 import { birthYears, eligibleCouple, startOfCouple, type Couple } from './couple';
+import { coupleForm } from './coupleForm';
 import { startOfVisit, womenOf, type Known, type Visit } from './visit';
 
 jest.mock('@/base/log');
@@ -33,7 +33,17 @@ const about = { mode: 'new', role: 6, urban: false, given: { families: [], metho
 
 test.each<[string, Partial<Couple>, string | undefined]>([
   ['a whole couple', {}, undefined],
-  ['no family', { familyMbrId: null }, 'Please Enter Family ID'],
+  ['no family', { familyMbrId: null }, 'Please Select Family Member ID'],
+  [
+    'one digit all over, before all else',
+    { familyMbrId: null, encrAadharNo: '777777777777' },
+    'Aadhaar number cannot contain all the same digits',
+  ],
+  ['no name', { femaleName: '', hofName: '' }, 'Please Enter Female Name'],
+  ['no head', { hofName: '', encrAadharNo: null }, 'Please Enter Head Member in the Family'],
+  ['no Aadhaar number', { encrAadharNo: null, dob: '' }, 'Please Enter Aadhaar Number'],
+  ['no birthday, before a wrong name', { dob: '', femaleName: 'K9' }, 'Please Enter Date Of Birth'],
+  ['children without any year', twoChildren, 'Please Enter Surviving child date of birth details'],
   ['a marriage without its day', { isMarried: true }, 'Please Choose Date of Marriage'],
   ['a short number', { mobNo: '98765' }, 'Please enter valid mobile number'],
   ['no word on family planning', { isFamilyPlanning: '' }, 'Please choose Your Family Planning Yes (or) No'],
@@ -50,8 +60,8 @@ test.each<[string, Partial<Couple>, string | undefined]>([
     'Total Surviving Child should be equal to Sum of Girl Child and Boy Child',
   ],
 ])('the form has something to say of %s', (_, changes, message) => {
-  const { complaint } = check(coupleForm, about, { ...kamla(), ...changes });
-  expect(complaint?.texts[0]).toBe(message);
+  const { complaint, messages } = check(coupleForm, about, { ...kamla(), ...changes });
+  expect(complaint?.texts[0] ?? Object.values(messages)[0]).toBe(message);
 });
 
 test('fewer children take the surplus years along, and the youngest gives the age group', () => {
@@ -65,7 +75,7 @@ test('fewer children take the surplus years along, and the youngest gives the ag
   const first = { id: 0, pregnant: false, noOfChild: 1, childDob: '2019-02-01', age: year - 2019 };
   expect(saved(1)).toMatchObject({ ecChildBirthDetail: [{ ...first, age: expect.any(Number) }] });
   expect(saved(3)).toMatchObject({ youngestChildAgeId: 2, childAgeGroup: '<=5' });
-  expect(saved(0)).toMatchObject({ ecChildBirthDetail: [], youngestChildAgeId: 5, childAgeGroup: '>10' });
+  expect(saved(0)).toMatchObject({ ecChildBirthDetail: [], youngestChildAgeId: '', childAgeGroup: '' });
 });
 
 test('a year stands for its 1 February, but never for a day to come; a known day stays', () => {
@@ -110,7 +120,13 @@ describe('a visit', () => {
     visits: [visit(9, 2, '2026-03-01', { sync_status: 0 }), visit(8, 1, '2026-02-01')],
   };
   const given = { ...known, families: [] };
-  const typed = { familyMbrId: 2000001, ecId: 5, femaleName: 'Kamla Bai', isPregnant: false };
+  const typed = {
+    familyMbrId: 2000001,
+    ecId: 5,
+    femaleName: 'Kamla Bai',
+    husbandName: 'Ramesh',
+    isPregnant: false,
+  };
   const entered = (changes: Partial<Visit>) =>
     check(visitForm, { ...about, given }, { ...startOfVisit(), ...typed, ...changes });
 
@@ -125,6 +141,19 @@ describe('a visit', () => {
   test('can be the first one on the day of the enrolment', () => {
     const first = { ecId: 7, visitDate: '2026-01-01' };
     expect(entered(first)).toMatchObject({ values: { visitNo: 1 }, messages: {} });
+  });
+
+  test('needs the name of her husband, which is added in her couple', () => {
+    const said = (husbandName: string | null) => {
+      const couples = [couple(5, { isMarried: true, husbandName })];
+      const values = { ...startOfVisit(), ...typed, husbandName: '', visitDate: '2026-04-01' };
+      return check(visitForm, { ...about, given: { ...given, couples } }, values);
+    };
+    expect(said(null).complaint?.texts).toEqual([
+      'Please Enter Husband Name',
+      'Add it in the registration of the couple first.',
+    ]);
+    expect(said('Suresh')).toMatchObject({ values: { husbandName: 'Suresh' }, messages: {} });
   });
 
   test('names the first operation whose day is missing', () => {

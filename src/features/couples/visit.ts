@@ -5,7 +5,7 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { defineKind } from '@/records/kinds';
 import { refreshList } from '@/records/lists';
-import { newRecord, openedRecord } from '@/records/newRecord';
+import { newRecord, openedRecord, withoutPlaceNames } from '@/records/newRecord';
 import type { Listed } from '@/records/rows';
 import { api, isOk } from '@/server/api';
 import { ELIGIBLE_COUPLE_TRACKING_LIST } from '@/store/names';
@@ -33,6 +33,8 @@ export interface Visit extends ListedRecord, OfFamily {
   ecdob?: string | null;
   visitNo: number | null;
   visitDate: string | null;
+  /** The day before which it cannot lie. */
+  preVisitDate?: string | null;
   isPregnant: boolean | null;
   enrollmentRemovalDate: string | null;
   isFamilyPlanning: boolean | '' | null;
@@ -53,7 +55,7 @@ export const ecTracking = defineKind<Visit>({
   mode: 'ecTracking',
   form: 'ECTrackingScreen',
   async save(query, body) {
-    const reply = await api.user.saveEligibleCoupleTrackingReg(query, body);
+    const reply = await api.user.saveEligibleCoupleTrackingReg(query, withoutPlaceNames(body));
     const { isPregnant, workForUserCode } = body as { isPregnant?: boolean; workForUserCode?: string };
     // The server has marked her couple: she is not offered for visits any more.
     if (isPregnant && isOk(reply)) void refreshList(eligibleCouple, workForUserCode ?? query.userCode);
@@ -155,6 +157,12 @@ export function limitsOf(at: Around): { from?: string | null; to: string | Date 
   return { from: before?.visitDate ?? coupleOf(at)?.enrollmentDate, to: after?.visitDate ?? new Date() };
 }
 
+/** The husband's name is her couple's: where the visit has none, one that was added there since counts. */
+export function husbandOf(at: Around): string | null {
+  const couple = coupleOf(at);
+  return at.values.husbandName || (couple && (couple.isMarried ? couple.husbandName : 'NA')) || '';
+}
+
 /** At most one visit a day; the enrolment does not count as a visit. */
 export function sameDay(date: unknown, at: Around): string | undefined {
   const day = DateHelper.formatToDateYYYYMMDD(date as string);
@@ -181,21 +189,13 @@ export function missingDate(methods: unknown): string | undefined {
 
 /** What the form of a new visit begins with, or how it shows one that was opened. */
 export function startOfVisit(opened?: Visit): Visit {
-  if (opened) {
-    return { ...openedRecord(opened), ecTrackingConMethodList: opened.ecTrackingConMethodList ?? [] };
-  }
-  return {
+  const blank = {
     ...newRecord(acting()),
     regNo: null,
     caseNo: 1,
-    methodId: 1,
-    priority: '',
     remarks: null,
     fpInstrumentNameId: null,
     familyMbrId: null,
-    hofName: null,
-    casteId: null,
-    religionId: null,
     ecId: null,
     femaleName: null,
     husbandName: '',
@@ -205,5 +205,15 @@ export function startOfVisit(opened?: Visit): Visit {
     enrollmentRemovalDate: '',
     isFamilyPlanning: null,
     ecTrackingConMethodList: [],
+  } satisfies Partial<Visit>;
+  // Every request carries these, whatever the server's list has handed back.
+  const fixed = { methodId: 1, priority: '' } satisfies Partial<Visit>;
+  if (!opened) return { ...blank, ...fixed, hofName: null, casteId: null, religionId: null };
+  return {
+    ...blank,
+    ...openedRecord(opened),
+    ...fixed,
+    isMarried: opened.isMarried ?? opened.husbandName !== 'NA',
+    ecTrackingConMethodList: opened.ecTrackingConMethodList ?? [],
   };
 }

@@ -4,9 +4,8 @@ import { firstWrong } from '@/forms/check';
 import type { Field, FormDeclaration } from '@/forms/declaration';
 import { approveRemark, RoleId } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
-import { backToList, type ScreenProps } from '@/routes';
+import { backToList, goHome, type ScreenProps } from '@/routes';
 
-import { hamlet } from './FamilyRegistrationScreen';
 import { family, startOfFamily, type Family } from './family';
 
 const diseases = {
@@ -44,7 +43,20 @@ const form: FormDeclaration<Household> = {
     { kind: 'shown', name: 'name', label: text('Head Member') },
     { kind: 'shown', name: 'mobNo', label: text('Mobile Number') },
     { kind: 'aadhaar', name: 'encrAadharNo', label: text('Aadhaar Number'), lock: () => true },
-    ...hamlet,
+    {
+      kind: 'text',
+      name: 'tolaName',
+      label: text('Tola Name'),
+      show: ({ urban }) => !urban,
+      required: text('Please Enter Tola'),
+    },
+    {
+      kind: 'text',
+      name: 'mohalla',
+      label: text('Mohalla'),
+      show: ({ urban }) => urban,
+      required: text('Please Enter Mohalla'),
+    },
     ...Object.entries(diseases).map(([name, label]): Field<Household, undefined> => ({
       kind: 'options',
       name: name as Disease,
@@ -64,6 +76,7 @@ export const DiseasesScreen = ({ route: { params } }: ScreenProps<'DiseasesScree
     params={params}
     start={(opened) => startOfFamily(opened, [])}
     given={undefined}
+    onBackKey={goHome}
     onSaved={() => backToList('family')}
   />
 );

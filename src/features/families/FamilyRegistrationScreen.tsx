@@ -1,267 +1,10 @@
-import { useMemo } from 'react';
-
 import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
-import { sameId, type PickItem } from '@/components/pickers/items';
 import { RecordForm } from '@/forms/RecordForm';
-import { firstWrong, toast } from '@/forms/check';
-import { aadhaarNumber, reasonOnBehalf } from '@/forms/commonFields';
-import type { Check, Field, FormDeclaration, FormMode } from '@/forms/declaration';
-import { letters, mobileNumber } from '@/forms/rules';
-import { usePlaces } from '@/records/places';
 import type { ScreenProps } from '@/routes';
-import { usePickList, type PickListItem } from '@/state/pickLists';
 
-import { onCreateAbha, onVerifyAbha } from './abha';
-import {
-  family,
-  homeIn,
-  membersOf,
-  NO_STATUS,
-  roomFor,
-  SCHEDULED_TRIBE,
-  startOfFamily,
-  type Count,
-  type Family,
-} from './family';
-
-/** What the screen hands to the form beside the record. */
-interface Given {
-  places: readonly PickItem[];
-  disabilities: readonly PickItem[];
-}
-type FamilyField = Field<Family, Given>;
-type FamilyCheck = Check<Family, Given>;
-
-const isLocked = (mode: FormMode) => mode === 'view' || mode === 'approve';
-
-/** The count of one group of members, hidden when the other groups already make up the total. */
-const group = (name: Count, label: string, more?: (family: Family) => Partial<Family>): FamilyField => ({
-  kind: 'count',
-  name,
-  label,
-  required: text('Please Enter Number of Members in the family'),
-  show: ({ values, mode }) => isLocked(mode) || roomFor(values, name) > 0,
-  max: ({ values }) => roomFor(values, name),
-  onChange: ({ values, set }) => set({ ...more?.(values), totalMbrCounts: membersOf(values) }),
-});
-
-/** The count of one gender in a group, at most the group's total less the other genders. */
-function part(
-  name: Count,
-  label: string,
-  required: string,
-  whole: Count,
-  others: readonly Count[],
-): FamilyField {
-  const left = (family: Family) => others.reduce((rest, other) => rest - family[other], family[whole]);
-  return {
-    kind: 'count',
-    name,
-    label,
-    required,
-    show: ({ values, mode }) => isLocked(mode) || left(values) > 0 || values[name] > 0,
-    max: ({ values }) => left(values),
-  };
-}
-
-const boy = text('Please Enter Male Child Count');
-const girl = text('Please Enter Female Child Count');
-const transChild = text('Please Enter Transgender Child Count');
-const kishore = text('Please Enter kishore Count');
-const kishori = text('Please Enter Kishori Count');
-const transKishore = text('Please Enter Transgender kishore Count');
-
-const members: readonly FamilyField[] = [
-  group('fcounts', text('No. of Female in the Family')),
-  group('mcounts', text('No. of Male in the Family')),
-  group('transCount', text('No. of Transgender in the Family')),
-  group('childs0to9', text('0-9 years number of child'), () => ({ mchild: 0, fchild: 0, transChild: 0 })),
-  part('mchild', text('0-9 years no. of male child'), boy, 'childs0to9', ['fchild', 'transChild']),
-  part('fchild', text('0-9 years no. of female child'), girl, 'childs0to9', ['mchild', 'transChild']),
-  part('transChild', text('0-9 years no. of Trans child'), transChild, 'childs0to9', ['fchild', 'mchild']),
-  group('adolescents', text('No. of Kishore / Kishori'), ({ adolescents }) =>
-    adolescents === 0 ? { madolescent: 0, fadolescent: 0, transAdolescent: 0 } : {},
-  ),
-  part('madolescent', text('No. of Kishore'), kishore, 'adolescents', ['fadolescent', 'transAdolescent']),
-  part('fadolescent', text('No. of Kishori'), kishori, 'adolescents', ['madolescent', 'transAdolescent']),
-  part('transAdolescent', text('No. of Trans kishore'), transKishore, 'adolescents', [
-    'fadolescent',
-    'madolescent',
-  ]),
-];
-
-/** Checks that the parts of a group add up to its total, and names the part that is missing. */
-const addsUp =
-  (whole: Count, parts: readonly (readonly [Count, string])[], wrong: string): FamilyCheck =>
-  ({ values }) => {
-    const sum = parts.reduce((all, [name]) => all + values[name], 0);
-    if (sum === values[whole]) return undefined;
-    const missing = parts.filter(([name]) => values[name] === 0).map(([, message]) => message);
-    return toast([...missing, wrong], whole);
-  };
-
-/** Which part of the village or ward. */
-export const hamlet: readonly Field<Family, unknown>[] = [
-  {
-    kind: 'text',
-    name: 'tolaName',
-    label: text('Tola Name'),
-    show: ({ urban }) => !urban,
-    required: text('Please Enter Tola Name'),
-  },
-  {
-    kind: 'text',
-    name: 'mohalla',
-    label: text('Mohalla'),
-    show: ({ urban }) => urban,
-    required: text('Please Enter Mohalla'),
-  },
-];
-
-export const familyForm: FormDeclaration<Family, Given> = {
-  name: 'family',
-  fields: [
-    {
-      kind: 'choice',
-      name: 'villageId',
-      label: text('Village Name'),
-      items: ({ given }) => given.places,
-      show: ({ urban }) => !urban,
-      required: text('Please Select Village'),
-      fill: (place) => homeIn(place, false),
-    },
-    {
-      kind: 'choice',
-      name: 'wardId',
-      label: text('Ward'),
-      items: ({ given }) => given.places,
-      show: ({ urban }) => urban,
-      required: text('Please Select Ward'),
-      fill: (place) => homeIn(place, true),
-    },
-    ...hamlet,
-    {
-      kind: 'name',
-      name: 'name',
-      label: text('Head Member in The Family'),
-      required: text('Please Enter HeadMember in The Family'),
-      rules: [letters()],
-    },
-    {
-      kind: 'mobile',
-      name: 'mobNo',
-      label: text('Mobile Number'),
-      required: text('Please Enter Mobile Number'),
-      rules: [mobileNumber(text('Mobile No must  be 10 digit'))],
-    },
-    aadhaarNumber,
-    {
-      kind: 'choice',
-      name: 'religionId',
-      label: text('Religion'),
-      items: 'religionsList',
-      required: text('Please Select Religion'),
-    },
-    {
-      kind: 'choice',
-      name: 'casteId',
-      label: text('Caste'),
-      items: 'castesList',
-      required: text('Please Select Caste'),
-      onChange: ({ values, set }) => set({ pvgts: sameId(values.casteId, SCHEDULED_TRIBE) ? false : '' }),
-    },
-    {
-      kind: 'yesNo',
-      name: 'pvgts',
-      label: text('PVTG'),
-      show: ({ values }) => sameId(values.casteId, SCHEDULED_TRIBE),
-      required: text('Please choose Yes or No'),
-    },
-    {
-      kind: 'abha',
-      name: 'abhaNumber',
-      label: text('ABHA Number'),
-      required: text('Please enter ABHA Id'),
-      button: ({ values: { abhaNumber } }) =>
-        abhaNumber
-          ? { text: text('Verify'), press: () => onVerifyAbha(abhaNumber) }
-          : { text: text('Create'), press: onCreateAbha, creates: true },
-    },
-    ...members,
-    {
-      kind: 'shown',
-      name: 'totalMbrCounts',
-      label: text('Total Members in the family'),
-      required: text('Please Enter Number of Members in the family'),
-    },
-    {
-      kind: 'yesNo',
-      name: 'isDisability',
-      label: text('Disability'),
-      required: text('Please Choose Disability Yes (or) No'),
-      onChange: ({ values, set }) => {
-        if (!values.isDisability) set({ disabilityTypeId: null, disabilityType: null, disabilityTypeHn: '' });
-      },
-    },
-    {
-      kind: 'choice',
-      name: 'disabilityTypeId',
-      label: text('Type of Disability'),
-      items: ({ given }) => given.disabilities,
-      show: ({ values }) => values.isDisability === true,
-      required: text('Please select disability type'),
-      fill: ({ label, labelHindi }) => ({ disabilityType: label, disabilityTypeHn: labelHindi ?? label }),
-    },
-    {
-      kind: 'choices',
-      name: 'familyRegistrationStatus',
-      label: text('Family Status'),
-      button: text('Select Family Status'),
-      items: 'familysStatusList',
-      idKey: 'familyStatusId',
-      alone: NO_STATUS,
-      required: text('Please Select Family Status'),
-    },
-    {
-      kind: 'date',
-      name: 'nextSurveyDate',
-      label: text('Next Survey Date'),
-      from: () => new Date(),
-      required: text('Please Enter Next Survey Date'),
-    },
-    reasonOnBehalf,
-  ],
-  checks: [
-    firstWrong,
-    ({ values }) =>
-      !values.totalMbrCounts && toast(text('Please Enter Total Members in The Family'), 'fcounts'),
-    addsUp(
-      'childs0to9',
-      [
-        ['mchild', boy],
-        ['fchild', girl],
-        ['transChild', transChild],
-      ],
-      text('Total count of child is not equal to sum of Male,Female and Transgender Child'),
-    ),
-    addsUp(
-      'adolescents',
-      [
-        ['madolescent', kishore],
-        ['fadolescent', kishori],
-        ['transAdolescent', transKishore],
-      ],
-      text('Total count of kishore/kishori is not equal to sum of Kishore,Kishori and Transgender.'),
-    ),
-  ],
-};
-
-/** The kinds of disability by their English names, in whatever language they are shown. */
-const byName = (items: readonly PickListItem[]): PickListItem[] =>
-  items
-    .map((item) => ({ ...item, label: item.label || 'Unknown', labelHindi: item.labelHindi || 'Unknown' }))
-    .sort((one, other) => one.label.localeCompare(other.label));
+import { family, startOfFamily } from './family';
+import { familyForm, useFamilyGiven } from './familyForm';
 
 /** A household, as its worker registers it and her supervisors decide on it. */
 export function FamilyRegistrationScreen({
@@ -269,19 +12,18 @@ export function FamilyRegistrationScreen({
   route: { params },
 }: ScreenProps<'FamilyRegistrationScreen'>) {
   const { t } = useLanguage();
-  const places = usePlaces(params?.formData);
-  const list = usePickList('disabilitiesList');
-  const disabilities = useMemo(() => byName(list), [list]);
+  const given = useFamilyGiven(params?.formData);
   return (
     <RecordForm
       kind={family}
       title={text('Family Registration')}
       form={familyForm}
       params={params}
-      start={(opened) => startOfFamily(opened, places)}
-      given={{ places, disabilities }}
+      start={(opened) => startOfFamily(opened, given.places)}
+      given={given}
     >
-      {params?.formData ? (
+      {/* A decision made there would be on the checklist, and leave the family waiting. */}
+      {params?.formData && !params.approval ? (
         <AppButton
           title={t('Diseases Form')}
           kind="quiet"

@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { AppOkAlert } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
 import { showToast } from '@/base/toast';
+import { digitsOf } from '@/base/values';
 import { KorvelImagePicker } from '@/components/attachments/profilePicker';
 import { AppButton } from '@/components/fields/AppButton';
 import { AppTextField } from '@/components/fields/AppTextField';
@@ -51,8 +52,11 @@ export function RationCardEKYCDetailPage({
     const problem = missing();
     if (problem) return AppOkAlert(problem);
     const answer = await during(() => callOtpValidation(beneficiaryId));
-    setTxnId(answer.txnId);
-    setMobileOtp('');
+    // Where the authority was not reached, the password that she has is still good.
+    if (answer.isAnswered) {
+      setTxnId(answer.txnId);
+      setMobileOtp('');
+    }
     AppOkAlert(answer.message);
   };
 
@@ -100,7 +104,7 @@ export function RationCardEKYCDetailPage({
           mandatory="*"
           value={beneficiaryId}
           onChangeText={(typed) => {
-            setBeneficiaryId(typed.replace(/\D/g, ''));
+            setBeneficiaryId(digitsOf(typed));
             // The password that was sent belongs to the number before.
             setTxnId(undefined);
             setMobileOtp('');

@@ -1,12 +1,14 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
 import { text, useLanguage } from '@/base/texts';
+import { searchedFor } from '@/base/values';
 import { AppButton } from '@/components/fields/AppButton';
 import { AppTextField } from '@/components/fields/AppTextField';
 import { Loader, useLoading } from '@/components/frames/Loader';
 import { NoInternetModal } from '@/components/frames/NetworkModals';
+import { Datashow } from '@/components/headers/Datashow';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { space, tone } from '@/components/theme/look';
 import { CardRows } from '@/lists/CardRows';
@@ -26,7 +28,8 @@ const name = (whose: 'member' | 'father' | 'mother', title: string): Column<Row>
     (language === 'hi' && member[`${whose}_name_regional`]) || member[`${whose}_name_eng`],
 });
 
-const lines: readonly Column<Row>[] = [
+const linesOf = (card?: RationCard): readonly Column<Row>[] => [
+  { title: text('Ration card'), value: () => card?.rationCardID },
   name('member', text('Name')),
   name('father', text('Father Name')),
   name('mother', text('Mother Name')),
@@ -42,13 +45,15 @@ export function RationCardEKYCPage({ navigation }: ScreenProps<'RationCardEKYCPa
   const [loading, during] = useLoading();
   const [rationCardId, setRationCardId] = useState('');
   const [card, setCard] = useState<RationCard>();
+  const lines = useMemo(() => linesOf(card), [card]);
   const isOffline = useOnline() === false;
   const [isTold, setTold] = useState(false);
   useBackQuestion();
 
   const search = async () => {
-    if (!rationCardId) return AppOkAlert(t('please enter ration card id'));
-    const found = await during(() => getRationcardByID(rationCardId));
+    const idNumber = searchedFor(rationCardId);
+    if (!idNumber) return AppOkAlert(t('please enter ration card id'));
+    const found = await during(() => getRationcardByID(idNumber));
     const isFound = typeof found !== 'string';
     // Another family's members must not stand under a number that was not found.
     setCard(isFound ? found : undefined);
@@ -66,6 +71,7 @@ export function RationCardEKYCPage({ navigation }: ScreenProps<'RationCardEKYCPa
   return (
     <View style={styles.page}>
       <ScreenHeader title={t('E-KYC')} onBack={goHome} />
+      <Datashow monthOnly />
       <View style={styles.search}>
         <AppTextField
           title={t('Ration card id')}

@@ -73,10 +73,15 @@ export const getRationcardByID = async (idNumber: string): Promise<RationCard | 
   readCard(await api.user.fetchRationCardDetails({ idNumber }));
 
 /** Has a one-time password sent to the mobile that belongs to an Aadhaar number. */
-export async function callOtpValidation(beneficiaryId: string): Promise<{ message: string; txnId?: string }> {
+export async function callOtpValidation(beneficiaryId: string) {
   const reply = await api.user.fetchOTPByAadharId({ beneficiaryId, hasUserConsent: true });
   const { ret, txn } = dataOf<{ OtpRes?: { ret?: string; txn?: string } }>(reply)?.OtpRes ?? {};
-  return { message: messageOf(reply), txnId: isOk(reply) && ret?.toLowerCase() === 'y' ? txn : undefined };
+  const said = isOk(reply) ? ret?.toLowerCase() : undefined;
+  return {
+    message: messageOf(reply),
+    isAnswered: said === 'y' || said === 'n',
+    txnId: said === 'y' ? txn : undefined,
+  };
 }
 
 /** What the Aadhaar authority says of a person. */
@@ -191,15 +196,33 @@ export function rationDetails(member: Member, familyId: Value) {
   };
 }
 
+/** The genders as they stand in the form: she may have corrected what the services say. */
+export interface Genders {
+  aadhaar: number;
+  ration: number;
+}
+
 /** Sends what both services say of a member: first the Aadhaar authority's, then the ration card's. */
-export async function saveEkyc(person: Person, member: Member, familyId: Value): Promise<Outcome> {
+export async function saveEkyc(
+  person: Person,
+  member: Member,
+  familyId: Value,
+  genders: Genders,
+): Promise<Outcome> {
   const refused = (message: string): Outcome => ({ state: 'refused', message });
   const who = { userCode: acting().user?.userCode };
   const aadhaarEncrypt = isAadhaarNumber(person.uid) && (await encryptAadhaar(person.uid!));
   if (!aadhaarEncrypt) return refused(t(notEncrypted));
-  const aadhaar = await api.user.saveAadharDetails(who, { aadhaarEncrypt, ...aadhaarDetails(person) });
+  const aadhaar = await api.user.saveAadharDetails(who, {
+    aadhaarEncrypt,
+    ...aadhaarDetails(person),
+    gender: genders.aadhaar,
+  });
   if (!isOk(aadhaar)) return refused(messageOf(aadhaar));
-  const ration = await api.user.savePDSDetails(who, rationDetails(member, familyId));
+  const ration = await api.user.savePDSDetails(who, {
+    ...rationDetails(member, familyId),
+    gender: genders.ration,
+  });
   return isOk(ration) ? { state: 'sent', message: messageOf(ration) } : refused(messageOf(ration));
 }
 const notEncrypted = text('The Aadhaar number could not be encrypted. Try again later.');

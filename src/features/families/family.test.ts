@@ -3,8 +3,8 @@ import type { Hand, ValueField } from '@/forms/declaration';
 import { actFor, endActing } from '@/records/acting';
 import { store, type LoginData } from '@/state';
 
-import { familyForm } from './FamilyRegistrationScreen';
 import { family, startOfFamily, type Family } from './family';
+import { familyForm } from './familyForm';
 
 const places = [
   { id: 601, label: 'Amarpur', labelHindi: 'अमरपुर' },
@@ -42,9 +42,14 @@ test.each<[string, Partial<Family>, string[] | undefined, object?]>([
   ['no ward', { mohalla: 'Shiv Chowk' }, ['Please Select Ward'], { urban: true }],
   ['one letter for a name', { name: 'अ' }, ['name contains only character']],
   ['no mobile number', { mobNo: 0 }, ['Mobile No must  be 10 digit']],
+  ['a name with a joiner in it', { name: 'लक्\u200dष्मी' }, undefined],
   ['a landline', { mobNo: '5876500021' }, ['Mobile number should starts with 6,7,8 or 9']],
-  ['thirteen digits', { encrAadharNo: '7000123456789' }, ['Aadhar Number Must be 12 Digits']],
-  ['one digit all over', { encrAadharNo: '777777777777' }, ['Aadhar number cannot have all same digits']],
+  ['thirteen digits only under the field', { encrAadharNo: '7000123456789' }, undefined],
+  [
+    'one digit all over',
+    { encrAadharNo: '777777777777' },
+    ['Aadhaar number cannot contain all the same digits'],
+  ],
   ['a number that the server encrypted', { encrAadharNo: '5f6086f436b96daad464601efb198370' }, undefined],
   ['a disability without its kind', { isDisability: true }, ['Please select disability type']],
   ['nobody in it', { totalMbrCounts: 0 }, ['Please Enter Total Members in The Family']],
@@ -58,6 +63,28 @@ test.each<[string, Partial<Family>, string[] | undefined, object?]>([
   ['no reason of a supervisor', {}, ['Please Enter Uploading instead of Korvel'], { role: 5 }],
 ])('the form has something to say of %s', (...[, changes, texts, more]) => {
   expect(said(changes, more)).toEqual(texts);
+});
+
+test('an empty form complains in its own order, as toast or alert', () => {
+  let values: Family = { ...startOfFamily(undefined, []), villageId: 0, encrAadharNo: '111111111111' };
+  const steps: [string, Partial<Family>][] = [
+    ['toast villageId: Please Select Village', { villageId: 601 }],
+    ['toast encrAadharNo: Aadhaar number cannot contain all the same digits', { encrAadharNo: '' }],
+    ['alert name: Please Enter HeadMember in The Family', { name: 'Ganga' }],
+    ['toast tolaName: Please Enter Tola Name', { tolaName: 'Para' }],
+    ['alert mobNo: Mobile No must  be 10 digit', { mobNo: '9876500021' }],
+    ['alert casteId: Please Select Caste', { casteId: 4 }],
+    ['toast encrAadharNo: Please Enter Aadhar Number', { encrAadharNo: '100012345678' }],
+    ['alert encrAadharNo: Aadhar Number should not start with 0 and 1', { encrAadharNo: '700012345678' }],
+    ['toast religionId: Please Choose ReligionID', { religionId: 1 }],
+    ['toast fcounts: Please Enter Total Members in The Family', { fcounts: 1, totalMbrCounts: 1 }],
+    ['toast familyRegistrationStatus: Please Select Family Status', {}],
+  ];
+  for (const [expected, mend] of steps) {
+    const { how, field, texts } = check(familyForm, about, values).complaint!;
+    expect(`${how} ${field}: ${texts}`).toBe(expected);
+    values = { ...values, ...mend };
+  }
 });
 
 /** Presses a stepper or makes a choice, as the form does. */

@@ -1,11 +1,12 @@
 import { DateUtils } from '@/base/dates';
+import { settings } from '@/base/settings';
 import { t, text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { approveRemark, RoleId } from '@/records/chain';
+import { approveRemark, RecordStatus, RoleId } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
-import { newRecord, openedRecord } from '@/records/newRecord';
+import { newRecord, openedRecord, placesOfWork, withoutPlaceNames } from '@/records/newRecord';
 import { isUrban } from '@/records/places';
 import { api } from '@/server/api';
 import { increment, store } from '@/state';
@@ -65,6 +66,9 @@ export interface Family extends ListedRecord, Record<Count, number> {
   year?: number | null;
   // No field shows these; the server expects them.
   priority?: number;
+  stateId?: number | null;
+  hierarchyTypeId?: number | null;
+  createdBy?: number | null;
   monthId?: number;
   hofId?: Id;
   isHof?: boolean;
@@ -94,7 +98,7 @@ export const family = defineKind<Family>({
   listName: FAMILY_REGISTRATION_LIST,
   mode: 'family',
   form: 'FamilyRegistrationScreen',
-  save: api.user.saveFamilyReg,
+  save: (query, body) => api.user.saveFamilyReg(query, withoutPlaceNames(body)),
   list: api.user.getFamilyListById,
   // The village chosen in the form counts, not the one that a list named beside it.
   body: ({ villageList: _, ...record }) => record,
@@ -135,6 +139,18 @@ export const homeIn = ({ id, label, labelHindi }: PickItem, urban: boolean): Par
     ? { wardId: id, wardName: label, wardNameHn: labelHindi ?? label }
     : { villageId: id, villageName: label, villageNameHn: labelHindi ?? label };
 
+/** What every request carries, whatever the server's list has handed back. */
+function fixedValues() {
+  const { user } = acting();
+  return {
+    priority: 2,
+    isHof: true,
+    rejectReason: null,
+    hierarchyTypeId: user?.hierarchyTypeId ?? 5,
+    createdBy: user?.id ?? null,
+  } satisfies Partial<Family>;
+}
+
 /** What the form of a new family begins with, or how it shows one that was opened. */
 export function startOfFamily(opened: Family | undefined, places: readonly PickItem[]): Family {
   if (opened) {
@@ -143,6 +159,11 @@ export function startOfFamily(opened: Family | undefined, places: readonly PickI
     return {
       ...openedRecord(opened),
       ...Object.fromEntries(counted),
+      ...fixedValues(),
+      stateId: opened.stateId || placesOfWork().stateId || settings.STATE_ID,
+      isIntraStateMigrated: opened.isIntraStateMigrated ?? false,
+      isInterStateMigrated: opened.isInterStateMigrated ?? false,
+      isFamilyHeadChanged: opened.isFamilyHeadChanged ?? false,
       familyIdLocal: familyMbrId,
       pvgts: Number(casteId) === SCHEDULED_TRIBE ? pvgts === true : pvgts,
       villageId: villageList?.[0]?.villageId ?? opened.villageId,
@@ -158,14 +179,14 @@ export function startOfFamily(opened: Family | undefined, places: readonly PickI
     ...common,
     ...(home && homeIn(home, urban)),
     ...counts,
-    priority: 2,
+    ...fixedValues(),
+    stateId: common.stateId ?? settings.STATE_ID,
+    statusId: RecordStatus.InChain,
     monthId: new Date().getMonth() + 1,
     status: '',
     remarks: null,
-    rejectReason: null,
     familyMbrId: null,
     familyIdLocal: '',
-    isHof: true,
     hofId: null,
     name: null,
     mobNo: 0,

@@ -22,18 +22,21 @@ export interface FamilyItem extends PickItem {
   taken: OfFamily;
 }
 
+const asText = (id: Family['casteId'] | undefined) => (id ? String(id) : null);
+
+/** The server takes these ids of the household as texts, and its ward as it is. */
 const taken = (record: OfFamily): OfFamily => {
   const { familyMbrId, hofName, casteId, religionId } = record;
   const { villageId, villageName, villageNameHn, wardId, wardName, wardNameHn } = record;
   return {
     familyMbrId,
     hofName,
-    casteId,
-    religionId,
-    villageId,
+    casteId: asText(casteId),
+    religionId: asText(religionId),
+    villageId: asText(villageId),
     villageName,
     villageNameHn,
-    wardId,
+    wardId: wardId || null,
     wardName,
     wardNameHn,
   };

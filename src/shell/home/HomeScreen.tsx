@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { log } from '@/base/log';
 import { useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
 import { CustomMarquee } from '@/components/headers/CustomMarquee';
 import { NavigationRightDrawerHeader } from '@/components/headers/HeaderComponent';
 import { AppText } from '@/components/theme/AppText';
@@ -12,12 +13,13 @@ import { IconButton } from '@/components/theme/IconButton';
 import { space, tone } from '@/components/theme/look';
 import { rfv } from '@/components/theme/sizing';
 import { endActing } from '@/records/acting';
+import { openItem } from '@/routes';
 import { HomeScreenData } from '@/routes/tiles';
 import { useAppSelector, type LoginData } from '@/state';
 
 import { TileList } from './TileList';
 import { UserCard } from './UserCard';
-import { countTiles } from './tileCounts';
+import { countTiles, getMprCount, MONTHLY_REPORTS } from './tileCounts';
 import { useBacklog } from './useBacklog';
 import { useVersionPrompt } from './useVersionPrompt';
 
@@ -34,12 +36,19 @@ function Dashboard({ user }: { user: LoginData }) {
   const isBackLogPLA = useBacklog();
   const tiles = useMemo(() => HomeScreenData(user.roleId, isBackLogPLA) ?? [], [user.roleId, isBackLogPLA]);
   const [counts, setCounts] = useState<ReadonlyMap<number, number>>(new Map());
+  const [reports, setReports] = useState<number>();
+  // Until the server has counted, the phone's own count stands.
+  const shownCounts = useMemo(
+    () => (reports === undefined ? counts : new Map(counts).set(MONTHLY_REPORTS, reports)),
+    [counts, reports],
+  );
   useVersionPrompt();
 
   useFocusEffect(
     useCallback(() => {
       endActing();
       countTiles(user, tiles).then(setCounts, () => log('the records of this phone could not be counted'));
+      if (tiles.some(({ id }) => id === MONTHLY_REPORTS)) void getMprCount(user.userCode).then(setReports);
     }, [user, tiles]),
   );
 
@@ -59,13 +68,23 @@ function Dashboard({ user }: { user: LoginData }) {
       <TileList
         from="home"
         tiles={tiles}
-        counts={counts}
+        counts={shownCounts}
         top={
           <>
             <View style={styles.card}>
               <UserCard user={user} />
             </View>
             <CustomMarquee />
+            {tiles.length === 0 ? (
+              <View style={styles.empty}>
+                <AppText preset="PARAGRAPH_1M_16" color="text" tx={t('Your work is under "Entry Forms".')} />
+                <AppButton
+                  title={t('Open the entry forms')}
+                  icon="edit"
+                  onPress={() => openItem('settingScreenStack')}
+                />
+              </View>
+            ) : null}
           </>
         }
       />
@@ -82,6 +101,7 @@ const styles = StyleSheet.create({
     backgroundColor: tone.main,
   },
   title: { flex: 1, paddingLeft: space.s, fontSize: rfv(22), fontWeight: 'bold' },
+  empty: { padding: space.l, gap: space.m },
   // The bar above it leaves room enough.
   card: { marginTop: -space.s, backgroundColor: tone.main },
 });

@@ -34,10 +34,19 @@ const childList = kinds.find(({ entity }) => entity === 'ChildList')!;
 async function getChildData(from: 'home' | 'hub'): Promise<void> {
   // The network may have gone since the screen was opened, so check it again.
   const isOnline = await isConnectedToInternet();
-  const problem = isOnline ? await refreshList(childList) : undefined;
-  const children = await listRecords(childList);
+  let problem, children;
+  try {
+    problem = isOnline ? await refreshList(childList) : undefined;
+    children = await listRecords(childList);
+  } catch {
+    const failure = isOnline
+      ? t('An error occurred while fetching child data.')
+      : t('An error occurred while fetching offline data.');
+    return AppOkAlert(failure, undefined, undefined, t('Error'));
+  }
   if (problem) AppOkAlert(t('Unable to fetch child data from server.'), undefined, undefined, problem);
-  else if (!isOnline && children.length === 0) return AppOkAlert(t('No offline child data found.'));
+  else if (!isOnline && children.length === 0)
+    return AppOkAlert(t('No offline child data found.'), undefined, undefined, t('Error'));
   if (!problem || children.length > 0) openFeature(from, HOME_VISITS, splitChildren(children));
 }
 

@@ -1,5 +1,6 @@
 import { isWorker } from '@/records/chain';
 import type { Tile } from '@/routes/tiles';
+import { api, fieldsOf, isOk } from '@/server/api';
 import { actions, store, type LoginData } from '@/state';
 import type { EntityName } from '@/store/entities';
 import { countRows } from '@/store/road';
@@ -53,4 +54,14 @@ export async function countTiles(
   // Monthly reports are checked against it.
   store.dispatch(actions.saveKorvelCount(found.get(6) ?? 0));
   return found;
+}
+
+export const MONTHLY_REPORTS = 14;
+
+/** How many monthly reports the server counts over all months; nothing where it does not say. */
+export async function getMprCount(userCode: string): Promise<number | undefined> {
+  const allMonths = { monthId: 0, year: 0, isApproved: true };
+  const reply = await api.user.getAprListByIdMonth({}, { userCode }, allMonths);
+  const { count } = fieldsOf(reply);
+  return isOk(reply) && typeof count === 'number' ? count : undefined;
 }

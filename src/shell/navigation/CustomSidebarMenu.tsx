@@ -9,6 +9,7 @@ import { makeCall } from '@/base/links';
 import { settings } from '@/base/settings';
 import { currentLanguage, saveLanguagePref, setLanguage, useLanguage } from '@/base/texts';
 import { SeparatorLine } from '@/components/frames/SeparatorLine';
+import { useRoleName } from '@/components/kit';
 import { AppText } from '@/components/theme/AppText';
 import { Icon, type IconName } from '@/components/theme/Icon';
 import { KORVEL_ROLES } from '@/components/theme/constants';
@@ -21,11 +22,14 @@ import { decoded, getRoleName, getUserName } from '@/server/session';
 import { items } from './items';
 import { askToSignOut } from './signOutQuestion';
 
+// In both, for whoever cannot read the language that is shown.
+const LANGUAGE = 'भाषा / Language';
 const AMBULANCE = '108';
 
 /** The side drawer: who is signed in, where she can go, and what is at hand everywhere. */
 export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentProps) {
   const { t } = useLanguage();
+  const shownRole = useRoleName();
   const insets = useSafeAreaInsets();
   const [userName, setUserName] = useState<string>();
   const [roleName, setRoleName] = useState<string>();
@@ -70,7 +74,7 @@ export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentP
         </View>
         <View style={styles.lines}>
           <AppText color="white" style={styles.label} tx={userName} />
-          <AppText color="white" style={styles.label} tx={roleName} />
+          <AppText color="white" style={styles.label} tx={shownRole} />
         </View>
       </View>
       <SeparatorLine lineStyle={styles.line} />
@@ -81,7 +85,7 @@ export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentP
           return item && entry(t(item.label), item.icon, () => go(item.name), place === state.index);
         })}
         <SeparatorLine lineStyle={styles.line} />
-        {entry(t('Language'), 'globe', switchLanguage)}
+        {entry(LANGUAGE, 'globe', switchLanguage)}
         {roleName && roleName !== KORVEL_ROLES.KORVEL
           ? entry(t('Change Password'), 'lock', () => openScreen('ChangePasswordScreen'))
           : null}

@@ -5,6 +5,7 @@ import { isWebAddress } from '@/base/links';
 import { settings } from '@/base/settings';
 import { useLanguage } from '@/base/texts';
 import { HeaderComponent } from '@/components/headers/HeaderComponent';
+import { useRoleName } from '@/components/kit';
 import { AppText } from '@/components/theme/AppText';
 import { space, tone } from '@/components/theme/look';
 import { WebPage } from '@/platform/WebPage';
@@ -15,6 +16,7 @@ import { useAppSelector } from '@/state';
 function WebScreen({ address }: { address: string }) {
   const { t } = useLanguage();
   const navigation = useNavigation();
+  const roleName = useRoleName();
   const user = useAppSelector(({ auth }) => auth.loginData);
   return (
     <View style={styles.page}>
@@ -23,7 +25,7 @@ function WebScreen({ address }: { address: string }) {
         onPress={navigation.goBack}
         title={user?.name ?? ''}
         title1={user?.userCode ?? ''}
-        title2={user?.roleName ?? ''}
+        title2={roleName ?? ''}
         withoutBell
       />
       {isWebAddress(address) ? (

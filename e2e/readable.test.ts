@@ -1,0 +1,84 @@
+import assert from 'node:assert/strict';
+
+import axe from 'axe-core';
+
+import { story, type Phone } from './harness';
+
+/** Nothing on the screen shuts out a screen reader. */
+async function isReadable(phone: Phone, name: string) {
+  await phone.shot(name);
+  await phone.page.evaluate(axe.source);
+  const { violations } = (await phone.page.evaluate('axe.run()')) as axe.AxeResults;
+  const critical = violations.filter(({ impact }) => impact === 'critical');
+  assert.deepEqual(
+    critical.map(({ id, nodes }) => `${name}: ${id} ${nodes[0]?.html}`),
+    [],
+  );
+  assert.equal(await phone.page.locator('html').getAttribute('lang'), phone.language);
+}
+
+const backKey = async ({ page }: Phone) => {
+  await page.waitForFunction(() => history.state !== null);
+  await page.evaluate(() => history.back());
+};
+
+story('a rejection can be seen and heard, and the back key stays in the app', async (sathi, another) => {
+  await sathi.signIn('51000001');
+  await sathi.press('Approval');
+  await sathi.see('Approval of her profile');
+  await sathi.shot('workers');
+  await sathi.open('Sunita Markam');
+  await sathi.see('Family Registration');
+  await isReadable(sathi, 'hub');
+  await sathi.open('Family Registration');
+  await sathi.see('Prakash Netam');
+  await isReadable(sathi, 'waiting');
+  await sathi.open('Prakash Netam');
+  await sathi.page.getByRole('radio', { name: sathi.say('Reject'), exact: true }).click();
+  await sathi.page.getByRole('radio', { name: sathi.say('Reject'), checked: true }).waitFor();
+  assert.equal(await sathi.page.getByRole('button', { name: sathi.say('Diseases Form') }).count(), 0);
+  await sathi.type('Reject Reason', 'टोले का नाम गलत है');
+  await isReadable(sathi, 'decision');
+  await sathi.press('Submit');
+  await sathi.answer('Record rejected successfully');
+
+  const worker = await another();
+  const { page } = worker;
+  await worker.signIn('61000001');
+  await worker.press('Family Registration');
+  const mark = await page.getByText(`${worker.say('Rejected')}: टोले का नाम गलत है`).boundingBox();
+  assert.ok(mark && mark.x + mark.width <= 360);
+  await isReadable(worker, 'list');
+  await worker.press('Language');
+  worker.language = 'en';
+  await worker.see('Head Member');
+  await isReadable(worker, 'list-en');
+  await worker.type('Search', 'Prakash Netam ');
+  await worker.shot('found');
+  await worker.open('Prakash Netam');
+  await worker.type('Tola Name', 'Naya Para');
+  await isReadable(worker, 'form');
+  await backKey(worker);
+  await worker.answer('Are you sure want to go back.', 'Leave the form');
+  await page.getByRole('tab', { name: 'Report' }).click();
+  await worker.see('Choose a period to see its records.');
+  await worker.shot('report');
+  await backKey(worker);
+  await worker.answer('Are you sure want to go back.');
+  await worker.isHome();
+
+  await worker.press('Eligible Couple Registration');
+  await worker.press('Add');
+  await page.getByRole('combobox', { name: 'Family ID' }).click();
+  await page.locator('[aria-modal=true]').waitFor();
+  await backKey(worker);
+  await page.locator('[aria-modal=true]').waitFor({ state: 'hidden' });
+  await worker.type('Name of Female', 'Kamla');
+  await backKey(worker);
+  await worker.answer('Are you sure want to go back.', 'Leave the form');
+  await worker.isHome();
+
+  await worker.openScreen('FamilyFormsListPage');
+  await page.getByRole('button', { name: 'Open', exact: true }).first().waitFor();
+  await isReadable(worker, 'cards');
+});

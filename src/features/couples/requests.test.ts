@@ -1,0 +1,117 @@
+import { endActing } from '@/records/acting';
+import { withoutPlaceNames } from '@/records/newRecord';
+import { store } from '@/state';
+
+import { familiesOf } from '../families/familyChoice';
+
+import { eligibleCouple, startOfCouple, type Couple } from './couple';
+import { ecTracking, startOfVisit, type Visit } from './visit';
+
+const area = { stateId: 10, blockId: 201, clusterId: 301, locationTypeId: 1, blockTypeId: 2 };
+const user = {
+  id: 9,
+  userCode: '61000001',
+  name: 'Sunita',
+  roleId: 6,
+  ...area,
+  districtId: 101,
+  villageId: 601,
+};
+beforeEach(() => {
+  store.dispatch({ type: 'DO_LOGIN', payload: user });
+  endActing();
+});
+
+const all = (value: unknown, keys: string) => Object.fromEntries(keys.split(' ').map((key) => [key, value]));
+const always = {
+  ...area,
+  ...all(null, 'ulbId uchcId uphcId workingReasonOnbehalfOthers'),
+  requestTypeId: 1,
+  entryDate: expect.any(String),
+};
+
+const home = {
+  familyMbrId: 2000005,
+  hofName: 'Ramesh',
+  casteId: 4,
+  religionId: 1,
+  villageId: 602,
+  villageName: 'Tilauli',
+  wardId: 0,
+};
+const picked = familiesOf([home])[0]!.taken;
+const ofFamily = {
+  familyMbrId: 2000005,
+  hofName: 'Ramesh',
+  casteId: '4',
+  religionId: '1',
+  villageId: '602',
+  wardId: null,
+};
+const listed = { id: 5, femaleName: 'Kamla', villageId: 602, statusId: 5, own: 'kept' };
+
+const ofCouples = {
+  ...always,
+  priority: '3',
+  statusId: 13,
+  hierarchyTypeId: 1,
+  districtId: 101,
+  createdBy: 9,
+  rejectReason: null,
+  isPregnant: false,
+  ecChildBirthDetail: [],
+  ecRegConMethodList: [],
+};
+
+test.each<[string, () => Couple, object]>([
+  [
+    'a new couple without children',
+    () => ({ ...startOfCouple(), ...picked }),
+    {
+      ...ofCouples,
+      ...ofFamily,
+      ...all(null, 'year hscHwcId gpId hashCode regNo husbandName fpInstrumentNameId marriageDate'),
+      ...all(null, 'pregnantFirstChild mobNo encrAadharNo'),
+      ...all('', 'femaleName aadharNo dob age enrollmentRemovalDate isFamilyPlanning'),
+      ...all('', 'youngestChildAgeId childAgeGroup'),
+      ...all(0, 'id boyCount girlCount survivingChild'),
+      caseNo: 1,
+      isMarried: false,
+      isHofHusband: false,
+      enrollmentDate: expect.any(String),
+    },
+  ],
+  [
+    'a couple whose list echoes nothing',
+    () => startOfCouple(listed as unknown as Couple),
+    { ...listed, ...ofCouples, youngestChildAgeId: 5, childAgeGroup: '>10' },
+  ],
+])('the request of %s', (_, values, expected) => {
+  expect(withoutPlaceNames(eligibleCouple.body!(values()))).toEqual(expected);
+});
+
+const ofVisits = {
+  ...always,
+  ...all(
+    null,
+    'hierarchyTypeId hscHwcId gpId wardId ecId visitDate visitNo familyMbrId femaleName remarks regNo',
+  ),
+  ...all(null, 'enrollmentRemovalDate fpInstrumentNameId isPregnant isFamilyPlanning'),
+  districtId: 101,
+  caseNo: 1,
+  husbandName: '',
+  methodId: 1,
+  priority: '',
+  ecTrackingConMethodList: [],
+};
+
+test.each<[string, () => Visit, object]>([
+  ['a new visit', () => ({ ...startOfVisit(), ...picked }), { ...ofVisits, ...ofFamily, id: 0, year: null }],
+  [
+    'a visit whose list echoes nothing',
+    () => startOfVisit(listed as unknown as Visit),
+    { ...ofVisits, ...listed, isMarried: true },
+  ],
+])('the request of %s', (_, values, expected) => {
+  expect(withoutPlaceNames(ecTracking.body!(values()))).toEqual(expected);
+});

@@ -1,0 +1,81 @@
+import { endActing } from '@/records/acting';
+import { withoutPlaceNames } from '@/records/newRecord';
+import { store } from '@/state';
+
+import { family, startOfFamily, type Family } from './family';
+
+const area = { stateId: 10, blockId: 201, clusterId: 301, locationTypeId: 1, blockTypeId: 2 };
+const user = {
+  id: 9,
+  userCode: '61000001',
+  name: 'Sunita',
+  roleId: 6,
+  ...area,
+  districtId: 101,
+  villageId: 601,
+};
+beforeEach(() => {
+  store.dispatch({ type: 'DO_LOGIN', payload: user });
+  endActing();
+});
+
+const all = (value: unknown, keys: string) => Object.fromEntries(keys.split(' ').map((key) => [key, value]));
+const always = {
+  ...area,
+  ...all(null, 'ulbId uchcId uphcId workingReasonOnbehalfOthers'),
+  requestTypeId: 1,
+  entryDate: expect.any(String),
+};
+const fixed = {
+  ...always,
+  ...all(false, 'isIntraStateMigrated isInterStateMigrated isFamilyHeadChanged'),
+  ...all(0, 'fcounts mcounts transCount childs0to9 mchild fchild transChild totalMbrCounts'),
+  ...all(0, 'adolescents madolescent fadolescent transAdolescent'),
+  priority: 2,
+  hierarchyTypeId: 5,
+  createdBy: 9,
+  isHof: true,
+  rejectReason: null,
+  familyRegistrationStatus: [],
+};
+const listed = {
+  id: 5,
+  familyMbrId: 2000005,
+  name: 'Ganga',
+  villageId: 602,
+  villageName: 'Tilauli',
+  dengue: 'Yes',
+};
+
+test.each<[string, object | undefined, object]>([
+  [
+    'a new family',
+    undefined,
+    {
+      ...fixed,
+      ...all(null, 'year hscHwcId gpId wardId remarks houseNo familyMbrId name hofId mobile'),
+      ...all(null, 'aadharNo encrAadharNo abhaNumber abhaAddress disabilityType disabilityTypeId'),
+      ...all('', 'status familyIdLocal chcName tolaName mohalla religionId casteId pvgts disabilityTypeHn'),
+      ...all('', 'familyStatusSingle familyStatusDivorcee familyStatusWidow familyStatusOldAge'),
+      ...all('', 'familyStatusDisease familyStatusNone'),
+      id: 0,
+      statusId: 13,
+      districtId: 101,
+      villageId: 601,
+      mobNo: 0,
+      isDisability: false,
+      isMigrated: false,
+      monthId: expect.any(Number),
+      nextSurveyDate: expect.any(String),
+    },
+  ],
+  ['one whose list echoes nothing', listed, { ...fixed, ...listed, familyIdLocal: 2000005 }],
+  [
+    'one of another block, with stale fixed values',
+    { ...listed, blockId: 7, createdBy: 1, rejectReason: 'old' },
+    { ...fixed, ...listed, blockId: 7, familyIdLocal: 2000005 },
+  ],
+])('the request of %s', (_, opened, expected) => {
+  const values = startOfFamily(opened as Family | undefined, [{ id: 601, label: 'Amarpur' }]);
+  expect(withoutPlaceNames(family.body!(values))).toEqual(expected);
+});
