@@ -28,7 +28,7 @@ story('a rejection can be seen and heard, and the back key stays in the app', as
   await sathi.see('Approval of her profile');
   await sathi.shot('workers');
   await sathi.open('Sunita Markam');
-  await sathi.see('Family Registration');
+  await sathi.see('Service');
   await isReadable(sathi, 'hub');
   await sathi.open('Family Registration');
   await sathi.see('Prakash Netam');
