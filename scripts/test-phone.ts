@@ -18,6 +18,9 @@ const modules = () => ({
     ...jest.requireActual<typeof import('@/records/save')>('@/records/save'),
     ...jest.requireActual<typeof import('@/records/decide')>('@/records/decide'),
   },
+  attempts: jest.requireActual<typeof import('@/records/attempts')>('@/records/attempts'),
+  client: jest.requireActual<typeof import('@/server/client')>('@/server/client'),
+  database: jest.requireActual<typeof import('@/store/database')>('@/store/database'),
   phrases: jest.requireActual<typeof import('@/records/rows')>('@/records/rows'),
   reasons: jest.requireActual<typeof import('@/records/reason')>('@/records/reason'),
   workers: jest.requireActual<typeof import('@/records/workers')>('@/records/workers'),
@@ -54,6 +57,8 @@ export function testPhone() {
 
   let app = {} as ReturnType<typeof modules>;
   let user = '';
+  let ahead = 0;
+  const realNow = Date.now;
   const desk = () => phone(server.url);
   const online = (connected: boolean) => {
     jest.spyOn(app.network, 'state').mockImplementation(async () => ({ connected }));
@@ -98,6 +103,11 @@ export function testPhone() {
       online(true);
       return result;
     },
+    /** Sets the clock forward, or back. Unless told, past the time in which a request may still be at work. */
+    later(by = 61_000) {
+      ahead += by;
+      jest.spyOn(Date, 'now').mockImplementation(() => realNow() + ahead);
+    },
     /** Lets the next calls of a method go wrong: see demo-server/faults.ts. */
     goesWrong: (method: string, kind: string, more: object = {}) =>
       desk().demo('faults', { method, kind, ...more }),
@@ -105,14 +115,16 @@ export function testPhone() {
       desk().demo(`records?kind=${kind}&userCode=${userCode}`),
     /** What an upload tells the user: how many were sent, and the reason beside each name that stays. */
     async upload() {
-      const { sent, left, stopped } = await app.upload.uploadAll(app.all, user);
+      const { sent, left, stopped, refreshed } = await app.upload.uploadAll(app.all, user);
       const { nameOf, readRecord } = app.phrases;
       const reasons = left.map(async ({ kind, rowKey, reason }) => {
         const row = await app.rows.visibleRow(kind, rowKey, user);
         const name = nameOf(kind, readRecord(row?.json ?? null) ?? {});
         return `${name}: ${app.reasons.reasonText(reason)}`;
       });
-      return { sent, left: await Promise.all(reasons), stopped: stopped && app.reasons.reasonText(stopped) };
+      const told = await Promise.all(reasons);
+      await refreshed;
+      return { sent, left: told, stopped: stopped && app.reasons.reasonText(stopped) };
     },
   };
 
@@ -121,6 +133,7 @@ export function testPhone() {
   });
   afterAll(() => server.close());
   beforeEach(async () => {
+    ahead = 0;
     folder = mkdtempSync(join(tmpdir(), 'phone-'));
     process.env.SQLITE_FOLDER = folder;
     globalThis.fetch = reachServer;

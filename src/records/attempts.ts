@@ -1,55 +1,114 @@
-// A new record may reach the server without its answer reaching the phone. Sent again, it would be there
-// twice. So the phone notes before each request how the record can be told in the server's list, and looks
-// there first.
-import { keysOfRowsWith, noteAttempt, settleSentRow, unansweredRows, type RecordRow } from '@/store/road';
+// A record may reach the server without its answer reaching the phone. Sent again, a new one would be there
+// twice. So the phone notes each request before it goes, and looks for the record in the server's list first.
+import { timeLimit } from '@/server/client';
+import {
+  firstPhoneKey,
+  highestServerId,
+  knownIds,
+  noteAttempt,
+  settleSentRow,
+  unansweredRows,
+  visibleRow,
+  type RecordRow,
+} from '@/store/road';
 
+import { isAlike, isNothing } from './alike';
+import { echoOf } from './edits';
 import { identityOf, type AnyRecord, type RecordKind } from './kinds';
-import { rowOf } from './rows';
+import { readRecord, rowOf } from './rows';
 
-interface Attempt {
-  /** What the row held: an edit made since then is not lost with the answer. */
-  json: string;
-  /** The values that tell the record from others; none where its kind has no such fields. */
-  told?: Readonly<Record<string, string>>;
-  /** Records that agreed in them before. */
-  known: readonly number[];
-  /** More than one record could be it. */
-  doubt?: true;
+export interface Attempt {
+  /** When the request went out; absent once the server is known to have ended it. */
+  sentAt?: number;
+  /** She was asked, and wants it sent. */
+  anyway?: true;
+  /** Of an edit: the keys that this and earlier unanswered requests changed. */
+  changed?: readonly string[];
+  /** Of a new record. */
+  made?: {
+    /** What the row held: an edit made since then is not lost with the answer. */
+    json: string;
+    body: AnyRecord;
+    /** The highest id that the phone knew: the server gives a new record a higher one. */
+    highest: number;
+  };
+  /** Listed records that could be it. */
+  doubt?: readonly number[];
 }
 
-const textOf = (value: unknown): string => String(value ?? '').trim();
-
-function toldBy(kind: RecordKind, record: AnyRecord): Attempt['told'] {
-  const told = Object.fromEntries(identityOf(kind, record).map((name) => [name, textOf(record[name])]));
-  return Object.values(told).some(Boolean) ? told : undefined;
-}
-
-const readAttempt = (row: RecordRow): Attempt | undefined =>
+export const readAttempt = (row: RecordRow): Attempt | undefined =>
   row.attempt ? (JSON.parse(row.attempt) as Attempt) : undefined;
+
+const keep = (kind: RecordKind, rowKey: number, note: Attempt) =>
+  noteAttempt(kind, rowKey, JSON.stringify(note));
+
+/** Changes the note that a row has by now. */
+async function amend(kind: RecordKind, rowKey: number, user: string, changes: Attempt): Promise<void> {
+  const row = await visibleRow(kind, rowKey, user);
+  if (row?.sync_status === 0) await keep(kind, row.rowKey, { ...readAttempt(row), ...changes });
+}
 
 /** Requests that can still be answered, by the record's place. */
 const onTheWay = new Set<string>();
 const place = ({ entity }: RecordKind, rowKey: number) => `${entity}/${rowKey}`;
 
-/** Sends a new record, with a note of it until the answer is there. */
+/** Sends a record, with a note of it until the answer is there. An edit names the keys that it changes. */
 export async function attempt<Answer>(
   kind: RecordKind,
   row: RecordRow,
-  body: AnyRecord,
+  { body, changed }: { body: AnyRecord; changed?: readonly string[] },
   send: () => Promise<Answer>,
 ): Promise<Answer> {
-  const told = toldBy(kind, body);
-  const known = told ? await keysOfRowsWith(kind, row.userCode, told) : [];
-  const note: Attempt = { json: row.json, told, known };
+  const note: Attempt = changed
+    ? { changed, anyway: readAttempt(row)?.anyway }
+    : { made: { json: row.json, body, highest: await highestServerId(kind) } };
   const name = place(kind, row.rowKey);
   onTheWay.add(name);
   try {
-    await noteAttempt(kind, row.rowKey, JSON.stringify(note));
+    await keep(kind, row.rowKey, { ...note, sentAt: Date.now() });
     return await send();
   } finally {
     onTheWay.delete(name);
   }
 }
+
+/** The server has ended the request, though it did not say how. */
+export const endAttempt = (kind: RecordKind, rowKey: number, user: string): Promise<void> =>
+  amend(kind, rowKey, user, { sentAt: undefined });
+
+/** Whether a list that was asked for at that time may have come too early to show the row's last request. */
+export async function mayBeAtWork(kind: RecordKind, row: RecordRow, askedAt: number): Promise<boolean> {
+  const note = readAttempt(row);
+  if (!note?.sentAt || kind.harmlessTwice) return false;
+  // A clock that was set back must not hold the record for months.
+  if (note.sentAt > Date.now()) await keep(kind, row.rowKey, { ...note, sentAt: Date.now() });
+  return askedAt < note.sentAt + timeLimit.plain;
+}
+
+/** What the server sets itself, whatever it was sent. */
+const serversOwn = [
+  ...['id', 'regNo', 'caseNo', 'visitNo', 'hashCode', 'createdOn', 'modifiedOn'],
+  ...['statusId', 'approvedLevelId', 'rejectReason'],
+];
+
+/** `same` in all that was sent, only in what `names` it, or `near` enough to be it after a correction. */
+type Likeness = 'same' | 'names' | 'near';
+
+function likeness(kind: RecordKind, body: AnyRecord, record: AnyRecord): Likeness | undefined {
+  const listed = echoOf(kind, record);
+  const differs = (name: string) => !isAlike(body[name], listed[name]);
+  const identity = identityOf(kind, body).filter((name) => !isNothing(body[name]));
+  const compared = Object.keys(body).filter(
+    (name) => name in listed && !isNothing(body[name]) && !serversOwn.includes(name),
+  );
+  const [wrongNames, wrong] = [identity.filter(differs).length, compared.filter(differs).length];
+  if (identity.length > 0 && wrongNames === 0) return wrong === 0 ? 'same' : 'names';
+  const isNear = (wrongNames === 1 && identity.length > 1) || (wrong <= 2 && compared.length > 3 * wrong);
+  return isNear ? 'near' : undefined;
+}
+
+/** The server said "OK" without telling the id. */
+const wasAccepted = (row: RecordRow): boolean => row.sync_status === 1 || !!row.madeFrom;
 
 /** Looks for unanswered records in a list that has just come from the server, and settles those that are there. */
 export async function findUnanswered(
@@ -57,38 +116,76 @@ export async function findUnanswered(
   worker: string,
   records: readonly AnyRecord[],
 ): Promise<void> {
-  const taken = new Set<number>();
-  for (const row of await unansweredRows(kind, worker)) {
+  const lost = (await unansweredRows(kind, worker)).flatMap((row) => {
     const note = readAttempt(row);
-    if (!note?.told || onTheWay.has(place(kind, row.rowKey))) continue;
-    const told = Object.entries(note.told);
-    const found = records.filter(
-      (record) =>
-        !note.known.includes(Number(record.id)) &&
-        !taken.has(Number(record.id)) &&
-        told.every(([name, value]) => textOf(record[name]) === value),
-    );
-    const [record] = found;
-    if (record && found.length === 1) {
-      const serverId = Number(record.id);
-      taken.add(serverId);
-      await settleSentRow(kind, row.rowKey, {
-        sentJson: note.json,
-        values: rowOf(kind, record, worker),
-        serverId,
-      });
-    } else if (!!note.doubt !== found.length > 1) {
-      const doubt = found.length > 1 || undefined;
-      await noteAttempt(kind, row.rowKey, JSON.stringify({ ...note, doubt }));
-    }
+    return note?.made ? [{ row, note, made: note.made }] : [];
+  });
+  if (lost.length === 0) return;
+  // A listed record that belongs to another row of this phone is never a match.
+  const { held, owned: taken } = await knownIds(kind, worker);
+
+  const candidates = ({ note, made: { body, highest } }: (typeof lost)[number]) =>
+    records
+      .flatMap((record) => {
+        const id = Number(record.id);
+        const isNew = id > highest || !!note.doubt?.includes(id);
+        if (!id || taken.has(id) || (!isNew && held.has(id))) return [];
+        const like = likeness(kind, body, record);
+        // An older record is it only where the server fills in one that it had planned.
+        return like && (isNew || like !== 'near') ? [{ id, record, like, isSure: id > highest }] : [];
+      })
+      .sort((one, other) => one.id - other.id);
+
+  // Those that the server is known to have choose first, in the order in which it took them.
+  lost.sort((one, other) => Number(wasAccepted(other.row)) - Number(wasAccepted(one.row)));
+  const open = [];
+  for (const one of lost) {
+    const { row, made } = one;
+    const found = candidates(one);
+    const same = found.filter(({ like }) => like === 'same');
+    const match = wasAccepted(row)
+      ? (same[0] ?? found.find(({ like }) => like === 'names') ?? (found.length === 1 ? found[0] : undefined))
+      : same.length === 1 && same[0]?.isSure && same[0];
+    if (match) taken.add(match.id);
+    if (onTheWay.has(place(kind, row.rowKey))) continue;
+    if (match) await settleAs(kind, row, made.json, match.record);
+    else open.push(one);
+  }
+  for (const one of open) {
+    const doubt = candidates(one).map(({ id }) => id);
+    if (doubt.join() === (one.note.doubt ?? []).join()) continue;
+    await noteAttempt(kind, one.row.rowKey, JSON.stringify({ ...one.note, doubt }), one.row.attempt);
   }
 }
 
-/** Whether only the user can say if the server has the record. */
+const settleAs = (kind: RecordKind, row: RecordRow, sentJson: string, record: AnyRecord) =>
+  settleSentRow(kind, row.rowKey, {
+    sentJson,
+    values: rowOf(kind, record, row.userCode),
+    serverId: Number(record.id),
+  });
+
+/** Whether only the user can say if the server has a new record that its list did not show for certain. */
 export function isInDoubt(kind: RecordKind, row: RecordRow): boolean {
-  const note = readAttempt(row);
-  return !!note && !kind.harmlessTwice && (!!note.doubt || !note.told || !kind.list);
+  const { made, doubt = [], anyway } = readAttempt(row) ?? {};
+  if (!made || anyway || kind.harmlessTwice) return false;
+  const isTold = !!kind.list && identityOf(kind, made.body).some((name) => !isNothing(made.body[name]));
+  return doubt.length > 0 || !isTold || wasAccepted(row);
 }
 
-/** The user has looked: the server does not have it. The next upload sends it. */
-export const sendAgain = (kind: RecordKind, rowKey: number): Promise<void> => noteAttempt(kind, rowKey, null);
+/** She was asked, and wants it sent. The next upload does so. */
+export const sendAgain = (kind: RecordKind, rowKey: number, user: string): Promise<void> =>
+  amend(kind, rowKey, user, { anyway: true });
+
+/**
+ * She has found it in her list. Where only one record there can be it, what belongs to the row belongs to that
+ * one from now on. False where the phone cannot tell which it is.
+ */
+export async function takeAsArrived(kind: RecordKind, rowKey: number, user: string): Promise<boolean> {
+  const row = rowKey >= firstPhoneKey ? await visibleRow(kind, rowKey, user) : undefined;
+  const { made, doubt: [id, other] = [] } = (row && readAttempt(row)) ?? {};
+  const record = id && !other && readRecord((await visibleRow(kind, id, ''))?.json ?? null);
+  if (!row || !made || !record) return false;
+  await settleAs(kind, row, made.json, record);
+  return true;
+}

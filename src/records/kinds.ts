@@ -123,6 +123,12 @@ export interface RecordKind<Rec extends object = any> {
   /** Saves that need the network, and never wait on the phone. */
   needsNetwork?: (values: Rec) => boolean;
   needs?: readonly Need<Rec>[];
+  /** Other kinds whose records the server changes when it takes this one: their lists are fetched afterwards. */
+  changes?: (record: Rec) => readonly RecordKind[];
+  /** Keys whose value the request sets itself: an edit that waited never takes them from the server's newest copy. */
+  fixed?: readonly string[];
+  /** What the server lists under another key than it takes it, under the key of the request. */
+  echo?: (listed: Rec) => Partial<Rec>;
   /**
    * Names the woman or child whose records the server numbers in the order in which they come: those that were
    * entered first are sent first.
@@ -152,9 +158,10 @@ export interface RecordKind<Rec extends object = any> {
   /**
    * Brings up to date what else is kept of a worker's records, as the women who can be registered as
    * pregnant. It runs after records of this kind were kept, sent, listed or discarded, and reads them from
-   * the phone as the signed-in user sees them.
+   * the phone as the signed-in user sees them. Where only `one` record changed, it comes with its `rowKey`: a save
+   * waits for this, so look at that one alone.
    */
-  also?: (worker: string, user: string) => Promise<void>;
+  also?: (worker: string, user: string, one?: AnyRecord) => Promise<void>;
 
   /** Roles whose Sync Data screen counts it even when nothing waits, where not all do. */
   countedFor?: readonly number[];

@@ -1,8 +1,26 @@
 import { sideBySide } from '@/base/sideBySide';
 import { t } from '@/base/texts';
-import { isOk, listOf, messageOf, statusOf, type ApiReply } from '@/server/api';
+import {
+  ANOTHER_DEVICE,
+  fieldsOf,
+  isOffline,
+  isOk,
+  isSignedOut,
+  isSilent,
+  listOf,
+  messageOf,
+  statusOf,
+  type ApiReply,
+} from '@/server/api';
 import { signedInUserCode } from '@/server/session';
-import { firstPhoneKey, replaceServerCopies, visibleRow, visibleRows } from '@/store/road';
+import {
+  firstPhoneKey,
+  keyOf,
+  keysOfRecord,
+  replaceServerCopies,
+  visibleRow,
+  visibleRows,
+} from '@/store/road';
 
 import { acting, ownerOf } from './acting';
 import { findUnanswered } from './attempts';
@@ -10,7 +28,8 @@ import type { AnyRecord, Each, RecordKind } from './kinds';
 import { withNumbers } from './needs';
 import { listed, readRecord, rowOf, type Listed } from './rows';
 
-type Listener = () => void;
+/** Gets the key of the record, where only one has changed. */
+type Listener = (rowKey?: number) => void;
 const listeners = new Map<string, Set<Listener>>();
 
 /** Calls the listener whenever records of a kind have changed on this phone. */
@@ -23,15 +42,20 @@ export function whenRecordsChange({ entity }: RecordKind, listener: Listener): (
 }
 
 /** Has the lists on the screen read anew what the phone holds. */
-export function tellLists({ entity }: RecordKind): void {
-  for (const listener of listeners.get(entity) ?? []) listener();
+export function tellLists({ entity }: RecordKind, rowKey?: number): void {
+  for (const listener of listeners.get(entity) ?? []) listener(rowKey);
 }
 
 /** Brings up to date what follows from a worker's records of a kind, and tells the lists on the screen. */
-export async function recordsChanged(kind: RecordKind, worker: string, user: string): Promise<void> {
+export async function recordsChanged(
+  kind: RecordKind,
+  worker: string,
+  user: string,
+  one?: AnyRecord & { rowKey: number },
+): Promise<void> {
   // Derived data can be rebuilt, so its failure must not fail the save.
-  await kind.also?.(worker, user).catch(console.warn);
-  tellLists(kind);
+  await kind.also?.(worker, user, one).catch(console.warn);
+  tellLists(kind, one?.rowKey);
 }
 
 /** In the background task the state store may hold no user. */
@@ -40,31 +64,80 @@ const signedInUser = async (): Promise<string> => acting().user?.userCode ?? (aw
 /**
  * The records of the worker for whom the user acts, as this phone holds them: one entry for each record,
  * those not sent yet first, the newest on top. `match` names looked-up columns, as { familyId: 5 }.
+ * `newest` leaves out all but so many of the server's copies.
  */
 export async function listRecords<Rec extends object>(
   kind: RecordKind<Rec>,
   match: AnyRecord = {},
+  newest?: number,
 ): Promise<Listed<Rec>[]> {
   const user = acting().user?.userCode ?? '';
-  const rows = await visibleRows(kind, { userCode: ownerOf(kind), ...match }, user);
+  const rows = await visibleRows(kind, { userCode: ownerOf(kind), ...match }, user, newest);
   const records = rows.reverse().flatMap((row) => listed<Rec>(row) ?? []);
   const unsent = records.filter(({ sync_status }) => sync_status === 0);
   const copies = records.filter(({ sync_status }) => sync_status !== 0);
   return [...(await Promise.all(unsent.map((record) => withNumbers(kind, record, user)))), ...copies];
 }
 
+/** Records that `listRecords` gave, after some of them have changed: only those are read again. */
+export async function relistRecords<Rec extends object>(
+  kind: RecordKind<Rec>,
+  match: AnyRecord,
+  records: readonly Listed<Rec>[],
+  changed: readonly number[],
+): Promise<Listed<Rec>[]> {
+  const column = keyOf(kind.entity);
+  if (column in match) return listRecords(kind, match);
+  const keys = new Set((await Promise.all(changed.map((key) => keysOfRecord(kind, key)))).flat());
+  const fresh = await listRecords(kind, { ...match, [column]: [...keys] });
+  return [...fresh, ...records.filter(({ rowKey }) => !keys.has(rowKey))].sort(
+    (one, other) => one.sync_status - other.sync_status || other.rowKey - one.rowKey,
+  );
+}
+
+/** A worker's records as the server has them, without anybody's unsent edits: what a supervisor decides on. */
+export async function listServerCopies<Rec extends object>(
+  kind: RecordKind<Rec>,
+  worker = ownerOf(kind),
+): Promise<Listed<Rec>[]> {
+  const rows = await visibleRows(kind, { userCode: worker }, '');
+  return rows.reverse().flatMap((row) => (row.rowKey < firstPhoneKey && listed<Rec>(row)) || []);
+}
+
+/** Why a list did not come. */
+export class ListFailure extends Error {
+  constructor(
+    message: string,
+    readonly reply?: ApiReply,
+  ) {
+    super(message);
+  }
+
+  /** No other list would come either. */
+  get isHopeless(): boolean {
+    return isOffline(this.reply) || isSilent(this.reply) || isSignedOut(this.reply);
+  }
+}
+
 /** Whether the records of a reply are the worker's whole list. */
 function isList(kind: RecordKind, reply: ApiReply): boolean {
   const counts = isOk(reply) || (kind.anyStatus && statusOf(reply) !== 'EXPECTATION_FAILED');
-  return !!counts && (!!kind.read || Array.isArray((reply as { data?: unknown } | null)?.data));
+  const { data } = fieldsOf(reply);
+  const isEmpty = isOk(reply) && (data === null || data === undefined);
+  return !!counts && (!!kind.read || Array.isArray(data) || isEmpty);
 }
+
+const signedOut = () => new ListFailure(t('Please sign in again.'), { message: ANOTHER_DEVICE });
 
 async function fetchList(kind: RecordKind, worker: string, item = 0, parent: AnyRecord = {}): Promise<void> {
   if (!kind.list) return;
   const requestedAt = Date.now();
   const userCode = kind.askedAs === 'user' ? await signedInUser() : worker;
+  const asker = acting().user?.userCode;
   const reply = await kind.list({ userCode }, item);
-  if (!isList(kind, reply)) throw new Error(messageOf(reply));
+  // The sign-out has cleared her records, and none may come after it.
+  if (acting().user?.userCode !== asker) throw signedOut();
+  if (!isList(kind, reply)) throw new ListFailure(messageOf(reply), reply);
 
   const found = kind.read ? kind.read(reply, parent) : listOf<AnyRecord>(reply);
   const kept = kind.keep ? found.filter(kind.keep) : found;
@@ -95,18 +168,22 @@ async function fetchAll(kind: RecordKind, worker: string, item?: number): Promis
     await fetchList(parent ? kind : { ...kind, partial: true }, worker, item, parent);
   } else {
     const failed: unknown[] = [];
+    const asker = acting().user?.userCode;
+    const isHopeless = (error: unknown) => error instanceof ListFailure && error.isHopeless;
     const parents = await visibleRows(kind.each.kind, { userCode: worker }, user);
     await sideBySide(4, parents, async ({ rowKey, json }) => {
+      if (acting().user?.userCode !== asker) failed.push(signedOut());
+      if (failed.some(isHopeless)) return;
       const parent = rowKey < firstPhoneKey ? readRecord(json) : undefined;
       const asked = parent && kind.each?.item(parent);
       if (asked) await fetchList(kind, worker, asked, parent).catch((error) => failed.push(error));
     });
-    if (failed.length > 0) throw failed[0];
+    if (failed.length > 0) throw failed.find(isHopeless) ?? failed[0];
   }
   await recordsChanged(kind, worker, user);
 }
 
-const refreshes = new Map<string, { asked: boolean; done: Promise<string | undefined> }>();
+const refreshes = new Map<string, { asked: boolean; done: Promise<ListFailure | undefined> }>();
 
 /**
  * Brings a worker's records from the server. Gives the message for the user when that fails; what the phone
@@ -114,15 +191,18 @@ const refreshes = new Map<string, { asked: boolean; done: Promise<string | undef
  * its way may be older than what the caller wants to see. Of a kind that is listed for each record of
  * another, `item` asks for one of those.
  */
-export function refreshList(
+export const refreshList = async (
   kind: RecordKind,
   worker = ownerOf(kind),
   item?: number,
-): Promise<string | undefined> {
+): Promise<string | undefined> => (await tryList(kind, worker, item))?.message;
+
+/** The same, for a caller who must know how it failed. */
+export function tryList(kind: RecordKind, worker: string, item?: number): Promise<ListFailure | undefined> {
   const name = [kind.entity, worker, item].join('/');
   const earlier = refreshes.get(name);
   if (earlier && !earlier.asked) return earlier.done;
-  const refresh = { asked: false, done: Promise.resolve<string | undefined>(undefined) };
+  const refresh = { asked: false, done: Promise.resolve<ListFailure | undefined>(undefined) };
   refresh.done = (async () => {
     await earlier?.done;
     refresh.asked = true;
@@ -130,7 +210,8 @@ export function refreshList(
       await fetchAll(kind, worker, item);
       return undefined;
     } catch (error) {
-      return t(error instanceof Error ? error.message : String(error));
+      if (error instanceof ListFailure) return error;
+      return new ListFailure(t(error instanceof Error ? error.message : String(error)));
     } finally {
       if (refreshes.get(name) === refresh) refreshes.delete(name);
     }
@@ -144,10 +225,14 @@ export function listWith(
   kind: RecordKind,
   record: AnyRecord,
   worker: string,
-): { name: string; refresh: () => Promise<string | undefined> } {
-  const item = kind.each && Number(record[kind.each.column]);
+): { name: string; refresh: () => Promise<ListFailure | undefined> } {
+  const item = kind.each && (Number(record[kind.each.column]) || undefined);
   return {
     name: [kind.entity, worker, item].join('/'),
-    refresh: () => refreshList(kind, worker, item),
+    refresh: () => tryList(kind, worker, item),
   };
 }
+
+/** The lists that are out of date once the server has taken a record. */
+export const listsAfter = (kind: RecordKind, record: AnyRecord, worker: string) =>
+  [kind, ...(kind.changes?.(record) ?? [])].map((one) => listWith(one, record, worker));

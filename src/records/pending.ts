@@ -1,6 +1,6 @@
 import { isPendingFor, type RecordModeKey } from './chain';
 import type { RecordKind } from './kinds';
-import { listRecords, refreshList } from './lists';
+import { listServerCopies, refreshList } from './lists';
 
 /** Gives a worker's records as the server has them now, or fails with the message for the user. */
 export type PendingSource = (worker: { userCode: string }) => Promise<readonly object[]>;
@@ -12,7 +12,7 @@ export const fromKind =
     const problem = await refreshList(kind, userCode);
     if (problem) throw new Error(problem);
     // What the phone alone holds is not the server's to decide on yet.
-    return (await listRecords(kind)).filter(({ id }) => Number(id) > 0);
+    return listServerCopies(kind, userCode);
   };
 
 /** Those of a worker's records that wait for the decision of this role. */

@@ -4,11 +4,14 @@ import { messageOf, type ApiReply } from '@/server/api';
 export interface Reason {
   message?: unknown;
   messageHn?: string | null;
+  /** What only the user can say: whether a new record has arrived, or whether an edit is to go all the same. */
+  asks?: 'arrived' | 'anyway';
 }
 
 export const reasonText = (reason: Reason): string => messageOf(reason as ApiReply);
 
-export const keepReason = ({ message, messageHn }: Reason): string => JSON.stringify({ message, messageHn });
+export const keepReason = ({ message, messageHn, asks }: Reason): string =>
+  JSON.stringify({ message, messageHn, asks });
 
 export function readReason(kept: string): string {
   try {

@@ -1,6 +1,6 @@
 // What a save sends and how its reply is read, whether the record waited on the phone or not.
 import { t } from '@/base/texts';
-import { fieldsOf, isOk, type ApiReply } from '@/server/api';
+import { fieldsOf, isOk, isRefused, type ApiReply } from '@/server/api';
 
 import { RecordMode, type RecordModeEntry } from './chain';
 import type { AnyKind, AnyRecord } from './kinds';
@@ -35,16 +35,9 @@ export function acceptedRecord(kind: AnyKind, body: AnyRecord, reply: ApiReply):
   return accepted;
 }
 
-const refusals = ['EXPECTATION_FAILED', 'CONFLICT', 'NOT_FOUND', 'BAD_REQUEST'];
-
 /** Whether the server has said that it does not take the record. Any other failure leaves that open. */
-export function isRefusal(kind: AnyKind, reply: ApiReply): boolean {
-  const { status } = fieldsOf(reply);
-  const code = Number(status);
-  return (
-    refusals.includes(String(status)) || (code >= 400 && code < 500) || !!kind.refuses?.(fieldsOf(reply))
-  );
-}
+export const isRefusal = (kind: AnyKind, reply: ApiReply): boolean =>
+  isRefused(reply) || !!kind.refuses?.(fieldsOf(reply));
 
 export const savedMessage = <Rec extends object>(kind: AnyKind<Rec>, record: Rec, reply?: ApiReply): string =>
   [kind.headline?.(record), kind.success?.(record, reply ?? null) ?? t('Record inserted successfully')]

@@ -4,9 +4,11 @@ import { isConnectedToInternet } from '@/server/network';
 import { discardUnsentRow, keepUnsentRow, visibleRow, type RecordRow } from '@/store/road';
 
 import { acting, ownerOf } from './acting';
+import { isAlike } from './alike';
+import { takeAsArrived } from './attempts';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { isStored, type AnyKind, type RecordKind } from './kinds';
-import { listWith, recordsChanged, tellLists } from './lists';
+import { listsAfter, recordsChanged, tellLists } from './lists';
 import { reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
 import { readRecord, rowOf, withoutMarks, type Marks } from './rows';
@@ -64,12 +66,19 @@ async function save<Rec extends object>(
   const changed = withoutMarks(before ? laidOver(before, opened, fields) : fields);
   const values = rowOf(kind, requestOf(kind, changed, owner, user), owner);
   // Whatever happens to the app or the network from here on, it is not lost.
-  const { rowKey, json } = await keepUnsentRow(kind, { key: opened?.rowKey, values, enteredBy: user, files });
+  const { rowKey, json } = await keepUnsentRow(kind, {
+    key: opened?.rowKey,
+    values,
+    enteredBy: user,
+    files,
+    opened: opened && JSON.stringify(opened),
+  });
+  const one = { ...readRecord(json), rowKey };
   editor?.whenKept();
-  tellLists(kind);
+  tellLists(kind, rowKey);
 
   const kept = async (reason?: string): Promise<Outcome> => {
-    await recordsChanged(kind, owner, user);
+    await recordsChanged(kind, owner, user, one);
     const said = opened
       ? t('Offline Record updated successfully')
       : t('Offline Record inserted successfully');
@@ -77,11 +86,15 @@ async function save<Rec extends object>(
   };
   if (!(await isConnectedToInternet())) return kept();
 
-  const sent = await sendRow(startTrip(user), kind, rowKey);
+  const sent = await sendRow(
+    startTrip(user, before?.sync_status === 0 ? undefined : { kind, rowKey }),
+    kind,
+    rowKey,
+  );
   if (sent.state === 'sent') {
     const { record } = sent;
     // Nobody waits for the list: until it comes, the phone shows the record that was accepted.
-    void listWith(kind, record, owner).refresh();
+    for (const list of listsAfter(kind, record, owner)) void list.refresh();
     const unsent = await sendFilesOf(kind, user, Number(record.id) || rowKey);
     publish('SERVER_CHANGED', undefined);
     const message = [savedMessage(kind, record as Rec, sent.reply), ...unsent].join('\n');
@@ -92,7 +105,7 @@ async function save<Rec extends object>(
 
   // An open form still shows what was typed. What waited before the press goes on waiting, with the changes.
   if (before?.sync_status !== 0 && !editor?.hasClosed()) await discardUnsentRow(kind, rowKey, user, json);
-  await recordsChanged(kind, owner, user);
+  await recordsChanged(kind, owner, user, one);
   return { state: 'refused', message: reason };
 }
 
@@ -104,7 +117,11 @@ function laidOver<Rec extends object>({ json }: RecordRow, opened: object | unde
   const now = readRecord(json) ?? {};
   const then = new Map(Object.entries(opened ?? {}));
   const same = (name: string, value: unknown) =>
-    then.has(name) && name in now && JSON.stringify(then.get(name)) === JSON.stringify(value);
+    then.has(name) &&
+    name in now &&
+    (JSON.stringify(then.get(name)) === JSON.stringify(value) ||
+      // The form only wrote it in its own way, and it has changed since.
+      (isAlike(value, then.get(name)) && !isAlike(then.get(name), now[name])));
   const changes = Object.entries(typed).filter(([name, value]) => !same(name, value));
   return { ...now, ...Object.fromEntries(changes) } as Rec;
 }
@@ -115,5 +132,12 @@ export async function discardRecord(kind: RecordKind, rowKey: number, user: stri
   const files = await waitingFiles([kind], user, row?.rowKey ?? rowKey);
   await discardUnsentRow(kind, rowKey, user);
   for (const file of files) if (file.record === null) await dropFile(file);
-  if (row) await recordsChanged(kind, row.userCode, user);
+  if (row) await recordsChanged(kind, row.userCode, user, { ...readRecord(row.json), rowKey });
+}
+
+/** She has found a record in her list whose answer was lost: it is not sent again. */
+export async function confirmArrived(kind: RecordKind, rowKey: number, user: string): Promise<void> {
+  const row = await visibleRow(kind, rowKey, user);
+  if (row && (await takeAsArrived(kind, rowKey, user))) await recordsChanged(kind, row.userCode, user);
+  else await discardRecord(kind, rowKey, user);
 }

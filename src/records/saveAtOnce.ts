@@ -10,7 +10,7 @@ import { replaceServerCopies } from '@/store/road';
 import { acting, ownerOf } from './acting';
 import { sendFilesOf, splitFiles } from './files';
 import { isStored, keyOfKind, type AnyKind, type AnyRecord } from './kinds';
-import { listWith, recordsChanged } from './lists';
+import { listsAfter, recordsChanged } from './lists';
 import { isPhoneKey, withNumbers } from './needs';
 import { acceptedRecord, isRefusal, requestOf, savedMessage, type Outcome } from './request';
 import { rowOf, withoutMarks, type Marks } from './rows';
@@ -80,8 +80,9 @@ async function save<Rec extends object>(kind: AnyKind<Rec>, values: Rec, opened?
     const home = { kind: keyOfKind(kind), rowKey: Number(record.id) || 0, enteredBy: user };
     if (files.length > 0) await keepFilesOfAccepted(home, files, JSON.stringify(record));
     if (files.length > 0) lines.push(...(await sendFilesOf(kind, user, home.rowKey)));
-    if (isStored(kind) && kind.list) void listWith(kind, record, owner).refresh();
-    else if (isStored(kind)) {
+    const lists = isStored(kind) ? listsAfter(kind, record, owner) : [];
+    for (const list of lists) void list.refresh();
+    if (isStored(kind) && !kind.list) {
       await replaceServerCopies(kind, null, [rowOf(kind, record as Rec, owner)], Date.now());
       await recordsChanged(kind, owner, user);
     }

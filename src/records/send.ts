@@ -1,6 +1,6 @@
 import { t, text } from '@/base/texts';
 import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
-import { ANOTHER_DEVICE, fieldsOf, isOffline, isSignedOut, type ApiReply } from '@/server/api';
+import { ANOTHER_DEVICE, fieldsOf, isOffline, isRefused, isSignedOut, type ApiReply } from '@/server/api';
 import { signedInUserCode } from '@/server/session';
 import {
   noteAttempt,
@@ -12,9 +12,10 @@ import {
   type RecordRow,
 } from '@/store/road';
 
-import { attempt, isInDoubt } from './attempts';
+import { attempt, endAttempt, isInDoubt, mayBeAtWork, readAttempt } from './attempts';
+import { changedKeys, hasArrived, overNewest, wasApprovedSince } from './edits';
 import type { AnyRecord, Need, RecordKind } from './kinds';
-import { listWith, recordsChanged, tellLists } from './lists';
+import { listsAfter, listWith, recordsChanged, tellLists, type ListFailure } from './lists';
 import { isPhoneKey, numbersOf, withNumbers } from './needs';
 import { keepReason, reasonText, type Reason } from './reason';
 import { acceptedRecord, isRefusal } from './request';
@@ -33,10 +34,31 @@ export interface Trip {
   /** The signed-in user. */
   readonly user: string;
   readonly sent: Map<string, Promise<Sent>>;
-  /** Lists in which records of earlier occasions were looked for, each with why that failed. */
-  readonly looked: Map<string, Promise<string | undefined>>;
+  /** The lists that were fetched to see what the server has by now. */
+  readonly looked: Map<string, Promise<Look>>;
+  /** For each table, its records that others belong to which were sent since it was looked at: "field/value". */
+  readonly touched: Map<string, Set<string>>;
+  /** For each table whose records the server numbers as they come, the new ones that are still to be sent. */
+  readonly queued: Map<string, Promise<Map<number, { row: RecordRow; record: AnyRecord }>>>;
+  /** The record whose form is open, where it has not waited: she has just seen its newest copy. */
+  readonly justTyped?: { kind: RecordKind; rowKey: number };
+  /** Takes the place of `recordsChanged` after each record, for a caller who does that once for all. */
+  readonly whenSent?: (kind: RecordKind, worker: string) => void;
 }
-export const startTrip = (user: string): Trip => ({ user, sent: new Map(), looked: new Map() });
+
+interface Look {
+  askedAt: number;
+  failure?: ListFailure;
+}
+
+export const startTrip = (user: string, justTyped?: Trip['justTyped']): Trip => ({
+  user,
+  justTyped,
+  sent: new Map(),
+  looked: new Map(),
+  touched: new Map(),
+  queued: new Map(),
+});
 
 // The same record is never on its way twice, whoever sends it.
 const underWay = new Map<string, Promise<unknown>>();
@@ -61,25 +83,82 @@ export function sendRow(trip: Trip, kind: RecordKind, rowKey: number): Promise<S
 
 const wait = (message: string): Sent => ({ state: 'waiting', reason: { message } });
 
+/** Fetches the list of a record: once in a trip, and again after something was sent that changes the record. */
+function look(trip: Trip, kind: RecordKind, record: AnyRecord, worker: string): Promise<Look> {
+  const { name, refresh } = listWith(kind, record, worker);
+  const touched = trip.touched.get(`${kind.entity}/${worker}`);
+  const marks = Object.entries(record).map(([field, value]) => `${field}/${String(value)}`);
+  const known = trip.looked.get(name);
+  if (known && !marks.some((mark) => touched?.has(mark))) return known;
+  if (!kind.each) touched?.clear();
+  const askedAt = Date.now();
+  const looked = refresh().then((failure) => ({ askedAt, failure }));
+  trip.looked.set(name, looked);
+  return looked;
+}
+
+/** Notes what a record that the server has taken may have changed there. */
+function outdate(trip: Trip, kind: RecordKind, record: AnyRecord, worker: string): void {
+  for (const { name } of listsAfter(kind, record, worker).slice(1)) trip.looked.delete(name);
+  for (const { kind: owner, link, takes } of kind.needs ?? []) {
+    const name = `${owner.entity}/${worker}`;
+    trip.touched.set(
+      name,
+      (trip.touched.get(name) ?? new Set<string>()).add(`${takes[link]}/${record[link]}`),
+    );
+  }
+}
+
+/** Sees what the server has by now of a record that was sent before, or of an edit that waited. */
+async function lookFirst(trip: Trip, kind: RecordKind, before: RecordRow): Promise<Sent | undefined> {
+  const record = await withNumbers(kind, readRecord(before.json) ?? {}, trip.user);
+  const isJustTyped = trip.justTyped?.kind === kind && trip.justTyped.rowKey === before.rowKey;
+  if (!before.attempt && (isJustTyped || !Number(record.id))) return undefined;
+
+  const { askedAt, failure } = await look(trip, kind, record, before.userCode);
+  if (failure && !isRefused(failure.reply)) {
+    const stop = isSignedOut(failure.reply) ? 'signedOut' : isOffline(failure.reply) ? 'offline' : undefined;
+    return { state: 'waiting', reason: { message: failure.message }, stop };
+  }
+  const row = await visibleRow(kind, before.rowKey, trip.user);
+  if (row?.sync_status !== 0) return undefined;
+  const { made, anyway } = readAttempt(row) ?? {};
+  const isUnseen = failure && !anyway;
+  if (isInDoubt(kind, row) || (isUnseen && made && !kind.harmlessTwice)) {
+    return refuse(kind, row, { message: doubtful, asks: 'arrived' });
+  }
+  if (isUnseen && !made) return refuse(kind, row, { message: notCompared, asks: 'anyway' });
+  return (await mayBeAtWork(kind, row, askedAt)) ? wait(unanswered) : undefined;
+}
+
 async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent> {
   let row = await visibleRow(kind, rowKey, trip.user);
-  if (row?.attempt && row.sync_status === 0) {
-    // It may have arrived the last time.
-    const then = await withNumbers(kind, readRecord(row.json) ?? {}, trip.user);
-    const { name, refresh } = listWith(kind, then, row.userCode);
-    const look = trip.looked.get(name) ?? refresh();
-    trip.looked.set(name, look);
-    const problem = await look;
-    if (problem) return wait(problem);
+  if (row?.sync_status === 0 && (row.attempt || Number(readRecord(row.json)?.id))) {
+    const problem = await lookFirst(trip, kind, row);
+    if (problem) return problem;
     row = await visibleRow(kind, rowKey, trip.user);
-    if (row && row.sync_status === 0 && isInDoubt(kind, row)) return refuse(kind, row, { message: doubtful });
   }
   if (!row || !kind.save) return wait(text('This record is no longer on this phone.'));
   const record = readRecord(row.json);
   if (!record) return refuse(kind, row, { message: unreadable });
   if (row.sync_status !== 0) return { state: 'sent', record };
 
-  const body = { ...record };
+  let body = { ...record };
+  let changed: string[] | undefined;
+  if (Number(body.id)) {
+    const note = readAttempt(row);
+    const madeFrom = readRecord(row.madeFrom);
+    const newest = madeFrom && readRecord((await visibleRow(kind, rowKey, ''))?.json ?? null);
+    // What an unanswered request changed stays hers, also where she has since changed it back.
+    changed = [...new Set([...changedKeys(kind, body, madeFrom ?? {}), ...(note?.changed ?? [])])];
+    if (madeFrom && newest) {
+      if (note?.changed && hasArrived(kind, body, changed, newest)) return accept(trip, kind, row, newest);
+      if (!note?.anyway && wasApprovedSince(madeFrom, newest)) {
+        return refuse(kind, row, { message: approvedSince, asks: 'anyway' });
+      }
+      body = overNewest(kind, body, changed, newest);
+    }
+  }
   for (const need of kind.needs ?? []) {
     const problem = await takeOver(trip, need, body, row.userCode);
     if (problem?.state === 'refused') return refuse(kind, row, problem.reason);
@@ -99,13 +178,18 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
     (await signedInUserCode()) === trip.user
       ? save({ userCode: trip.user }, body)
       : { message: ANOTHER_DEVICE };
-  const isNew = !Number(body.id);
-  const reply = isNew ? await attempt(kind, row, body, request) : await request();
+  const reply = await attempt(kind, row, { body, changed }, request);
   return settle(trip, kind, row, body, reply);
 }
 
 const doubtful = text(
   'The connection broke while this record was sent. It may be in your list already: please check.',
+);
+const approvedSince = text(
+  'This record was approved after you changed it. If you send your change, it must be approved again.',
+);
+const notCompared = text(
+  'The server does not show this record now. If you send your change, it may undo what others have changed.',
 );
 const unreadable = text('This record cannot be read.');
 const deleted = text('The record that this one belongs to was deleted.');
@@ -116,8 +200,29 @@ const contactAdmin = text('Please contact admin. Something went wrong.');
 
 async function refuse(kind: RecordKind, row: RecordRow, reason: Reason): Promise<Sent> {
   await refuseRow(kind, row.rowKey, row.json, keepReason(reason));
-  tellLists(kind);
+  tellLists(kind, row.rowKey);
   return { state: 'refused', reason };
+}
+
+async function accept(
+  trip: Trip,
+  kind: RecordKind,
+  row: RecordRow,
+  record: AnyRecord,
+  reply?: ApiReply,
+): Promise<Sent> {
+  const { rowKey, userCode } = row;
+  const serverId = Number(record.id) || null;
+  await settleSentRow(kind, rowKey, { sentJson: row.json, values: rowOf(kind, record, userCode), serverId });
+  outdate(trip, kind, record, userCode);
+  (await trip.queued.get(kind.entity))?.delete(rowKey);
+  if (trip.whenSent) {
+    trip.whenSent(kind, userCode);
+    tellLists(kind, rowKey);
+  } else {
+    await recordsChanged(kind, userCode, trip.user, { ...record, rowKey });
+  }
+  return { state: 'sent', record, reply };
 }
 
 async function settle(
@@ -129,26 +234,21 @@ async function settle(
 ): Promise<Sent> {
   const { status, message, messageHn, error } = fieldsOf(reply);
   const accepted = acceptedRecord(kind, body, reply);
-  if (accepted) {
-    const serverId = Number(accepted.id) || null;
-    const values = rowOf(kind, accepted, row.userCode);
-    await settleSentRow(kind, row.rowKey, { sentJson: row.json, values, serverId });
-    await recordsChanged(kind, row.userCode, trip.user);
-    return { state: 'sent', record: accepted, reply };
-  }
+  if (accepted) return accept(trip, kind, row, accepted, reply);
 
   const code = Number(status);
-  const isRefused = isRefusal(kind, reply);
-  if (isOffline(reply) || isSignedOut(reply) || isRefused) {
+  if (isOffline(reply) || isSignedOut(reply) || isRefusal(kind, reply)) {
     // This request has left nothing on the server; an earlier one may have.
     await noteAttempt(kind, row.rowKey, row.attempt);
-    if (!isRefused) {
+    if (!isRefusal(kind, reply)) {
       return { state: 'waiting', reason: { message }, stop: isSignedOut(reply) ? 'signedOut' : 'offline' };
     }
     const words = code === 417 ? contactAdmin : (message ?? error);
     return refuse(kind, row, { message: words, messageHn });
   }
-  // Lost on the way, or a server in trouble: it may have the record all the same.
+  // Lost on the way, or a server in trouble: it may have the record all the same. Only its own answer shows
+  // that it is not still at work on it.
+  if (status === 'OK' || code === 500) await endAttempt(kind, row.rowKey, trip.user);
   return wait(unanswered);
 }
 
@@ -200,12 +300,20 @@ async function sendEarlier(
 ): Promise<Sent | undefined> {
   const { numberedBy } = kind;
   if (!numberedBy || !isPhoneKey(rowKey)) return undefined;
-  for (const earlier of await unsentRows(kind, trip.user)) {
-    if (!isPhoneKey(earlier.rowKey) || earlier.rowKey >= rowKey) continue;
-    const record = await withNumbers(kind, readRecord(earlier.json) ?? {}, trip.user);
-    if (String(record[numberedBy]) !== String(body[numberedBy])) continue;
-    const sent = await sendFirst(trip, kind, earlier);
+  const queued = trip.queued.get(kind.entity) ?? newRows(kind, trip.user);
+  trip.queued.set(kind.entity, queued);
+  for (const [key, earlier] of await queued) {
+    if (key >= rowKey) break;
+    if (isPhoneKey(earlier.record[numberedBy]))
+      earlier.record = await withNumbers(kind, earlier.record, trip.user);
+    if (String(earlier.record[numberedBy]) !== String(body[numberedBy])) continue;
+    const sent = await sendFirst(trip, kind, earlier.row);
     if (sent.state !== 'sent') return sent;
   }
   return undefined;
+}
+
+async function newRows(kind: RecordKind, user: string) {
+  const rows = (await unsentRows(kind, user)).filter(({ rowKey }) => isPhoneKey(rowKey));
+  return new Map(rows.map((row) => [row.rowKey, { row, record: readRecord(row.json) ?? {} }]));
 }

@@ -5,7 +5,7 @@ import { isConnectedToInternet } from '@/server/network';
 
 import { ownerOf, useActing } from './acting';
 import type { AnyRecord, RecordKind } from './kinds';
-import { listRecords, refreshList, whenRecordsChange } from './lists';
+import { listRecords, refreshList, relistRecords, whenRecordsChange } from './lists';
 import { isPhoneKey } from './needs';
 import type { Listed } from './rows';
 
@@ -22,24 +22,60 @@ interface Held<Rec extends object> {
   records?: readonly Listed<Rec>[];
   /** Why the phone could not read them. */
   problem?: string;
+  /** Only the first of them are read so far. */
+  isPart?: boolean;
 }
 
 const unread: Held<never> = {};
 
-/** Reads them, and again whenever they change or `times` does. */
-function useHeld<Rec extends object>(kind: RecordKind<Rec>, match?: AnyRecord, times = 0): Held<Rec> {
+// More than a screen holds, also where a tab shows only some of them.
+const FIRST_ROWS = 40;
+
+const drawn = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+
+/** Reads them, and again whenever they change or `times` does. A list gets its `first` rows ahead of the others. */
+function useHeld<Rec extends object>(
+  kind: RecordKind<Rec>,
+  match?: AnyRecord,
+  times = 0,
+  first?: number,
+): Held<Rec> {
   const asked = JSON.stringify([ownerOf(kind, useActing()), match ?? {}]);
   const [held, setHeld] = useState<Held<Rec> & { asked: string }>();
 
   useEffect(() => {
     let open = true;
-    const read = () => {
-      listRecords(kind, JSON.parse(asked)[1])
-        .then((records) => open && setHeld({ asked, records }))
-        .catch((error: Error) => {
-          const problem = t(error.message);
-          if (open) setHeld((before) => ({ ...(before?.asked === asked && before), asked, problem }));
-        });
+    const wanted = JSON.parse(asked)[1] as AnyRecord;
+    let records: readonly Listed<Rec>[] | undefined;
+    /** The keys of what has changed since the last reading; undefined among them stands for all. */
+    const changed = new Set<number | undefined>();
+    const readChanged = async () => {
+      const keys = [...changed];
+      changed.clear();
+      const some = keys.filter((key) => key !== undefined);
+      if (!open || keys.length === 0) return;
+      records =
+        records && some.length === keys.length
+          ? await relistRecords(kind, wanted, records, some)
+          : await listRecords(kind, wanted);
+      if (open) setHeld({ asked, records });
+    };
+    const readFirst = async (count: number) => {
+      const part = await listRecords(kind, wanted, count);
+      const isPart = part.length >= count;
+      if (open) setHeld({ asked, records: part, isPart });
+      if (isPart) await drawn();
+    };
+    const failed = (error: Error) => {
+      const problem = t(error.message);
+      records = undefined;
+      if (open)
+        setHeld((before) => ({ ...(before?.asked === asked && before), asked, problem, isPart: false }));
+    };
+    let reading = first && times === 0 ? readFirst(first).catch(failed) : Promise.resolve();
+    const read = (rowKey?: number) => {
+      changed.add(rowKey);
+      reading = reading.then(readChanged).catch(failed);
     };
     read();
     const stop = whenRecordsChange(kind, read);
@@ -47,7 +83,7 @@ function useHeld<Rec extends object>(kind: RecordKind<Rec>, match?: AnyRecord, t
       open = false;
       stop();
     };
-  }, [kind, asked, times]);
+  }, [kind, asked, times, first]);
 
   // What was read for another worker is never shown as this one's.
   return held?.asked === asked ? held : unread;
@@ -68,7 +104,7 @@ const none: readonly never[] = [];
 export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: AnyRecord): Records<Rec> {
   const worker = ownerOf(kind, useActing());
   const [times, setTimes] = useState(0);
-  const held = useHeld(kind, match, times);
+  const held = useHeld(kind, match, times, FIRST_ROWS);
   const item = (kind.each && Number(match?.[kind.each.column])) || undefined;
   const [fetched, setFetched] = useState<{
     worker: string;
@@ -93,7 +129,7 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
   const isFetched = fetched?.worker === worker && fetched.item === item && fetched.times === times;
   return {
     records: held.records ?? none,
-    loading: !isFetched || !(held.records || held.problem),
+    loading: !isFetched || !(held.records || held.problem) || !!held.isPart,
     problem: held.problem ?? (isFetched ? fetched.problem : undefined),
     refresh: useCallback(() => setTimes((before) => before + 1), []),
   };

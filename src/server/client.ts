@@ -44,8 +44,13 @@ export type UploadOutcome = { status: 'success'; response: object; httpStatus: u
 
 type Headers = Record<string, string>;
 
-// A long time limit, because uploading a photo on a village's network takes minutes.
-const longest = 10 * 60_000;
+/**
+ * How long an answer may take to begin, in milliseconds. Uploading a photo on a village's network takes minutes, and
+ * so may a long answer once it has begun.
+ */
+export const timeLimit = { plain: 60_000, long: 10 * 60_000 };
+
+class Silence extends Error {}
 
 /** The one way to the server. Whatever happens, the caller gets a reply and never an exception. */
 export class ApiClient {
@@ -124,8 +129,12 @@ export class ApiClient {
     if (!(await isConnectedToInternet())) return { ...offline };
     try {
       return await this.send(description, headers, read);
-    } catch {
-      return { message: UNABLE, status: API_STATUS.CODE_ERROR };
+    } catch (error) {
+      return {
+        message: UNABLE,
+        status: API_STATUS.CODE_ERROR,
+        ...(error instanceof Silence && { silent: true }),
+      };
     }
   }
 
@@ -138,8 +147,9 @@ export class ApiClient {
     // A token that the phone cannot read any more is none: the server will ask for a new sign-in.
     const token = await getJwtToken().then(decoded, () => undefined);
     const limit = new AbortController();
-    const timer = setTimeout(() => limit.abort(), longest);
-    const asItIs = isFormData || body instanceof FormData || typeof body === 'string';
+    const hasFile = isFormData || body instanceof FormData;
+    let timer = setTimeout(() => limit.abort(), hasFile ? timeLimit.long : timeLimit.plain);
+    const asItIs = hasFile || typeof body === 'string';
     let outcome: number | string = 'no answer';
     try {
       const response = await fetch(`${this.prefix}/${url}?${queryText(params)}`, {
@@ -153,11 +163,16 @@ export class ApiClient {
               : JSON.stringify(body),
         signal: limit.signal,
       });
+      clearTimeout(timer);
+      timer = setTimeout(() => limit.abort(), timeLimit.long);
       outcome = response.status;
       if (outcome === 401 && token) publish('SESSION_REFUSED', undefined);
       return await read(response);
+    } catch (error) {
+      throw limit.signal.aborted ? new Silence() : error;
     } finally {
       clearTimeout(timer);
+      if (limit.signal.aborted) publish('SERVER_SILENT', undefined);
       // Log nothing more: bodies and headers hold personal data and the token.
       log(`${method} ${url} ${outcome}`);
     }

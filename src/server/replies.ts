@@ -26,6 +26,21 @@ export const isOk = (reply: Reply): boolean => statusOf(reply) === 'OK';
 
 export const isOffline = (reply: Reply): boolean => statusOf(reply) === 'NO_INTERNET';
 
+/** No answer began within the time limit. */
+export const isSilent = (reply: Reply): boolean => fieldsOf(reply).silent === true;
+
+/** Nothing came from the server itself: no network, no answer, or the page of a gateway or of a Wi-Fi's sign-in. */
+export const isUnreachable = (reply: Reply): boolean =>
+  typeof reply === 'string' || isOffline(reply) || statusOf(reply) === 'CODE_ERROR';
+
+const refusals = ['EXPECTATION_FAILED', 'CONFLICT', 'NOT_FOUND', 'BAD_REQUEST'];
+
+/** The server has understood, and will not do it. */
+export function isRefused(reply: Reply): boolean {
+  const status = statusOf(reply);
+  return refusals.includes(String(status)) || (Number(status) >= 400 && Number(status) < 500);
+}
+
 /** All that a caller is told when the server does not know the session any more. */
 export const ANOTHER_DEVICE = 'Another User Logged In Another Device';
 

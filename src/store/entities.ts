@@ -271,6 +271,8 @@ export const roadColumns = {
   enteredBy: 'text',
   /** JSON of the whole server copy on which an unsent edit is based. */
   replaced: 'text',
+  /** JSON of the record as it was when the edit was begun: what differs from it, she changed. */
+  madeFrom: 'text',
   /** Why the server refused the row. */
   refusal: 'text',
   /** How to recognise the record in the server's list, while it is unknown whether its request arrived. */

@@ -19,7 +19,7 @@ import {
   type Fields,
 } from './rows';
 
-export { firstPhoneKey };
+export { firstPhoneKey, keyOf };
 
 /** Names the table: a repository, or a record kind. */
 export interface Table {
@@ -36,6 +36,7 @@ export interface RecordRow {
   /** 0 unsent, 1 server copy */
   sync_status: number;
   enteredBy: string | null;
+  madeFrom: string | null;
   refusal: string | null;
   attempt: string | null;
   [column: string]: unknown;
@@ -135,7 +136,7 @@ async function rowsOfRecord(
 
 /**
  * Keeps what a user entered until the server has it. `values` hold the whole row but its key: a record
- * whose row is gone is stored again, under the id that the server knows it by.
+ * whose row is gone is stored again, under the id that the server knows it by, as an edit of the json `opened`.
  */
 export const keepUnsentRow = (
   { entity }: Table,
@@ -143,8 +144,9 @@ export const keepUnsentRow = (
     key,
     values,
     enteredBy,
+    opened,
     files = [],
-  }: { key?: number | null; values: Fields; enteredBy: string; files?: readonly NewFile[] },
+  }: { key?: number | null; values: Fields; enteredBy: string; opened?: string; files?: readonly NewFile[] },
 ): Promise<RecordRow> =>
   write(async (sql) => {
     const column = keyOf(entity);
@@ -173,6 +175,7 @@ export const keepUnsentRow = (
       sync_status: 0,
       enteredBy,
       replaced: base.replaced ?? null,
+      madeFrom: (mine ? mine.madeFrom : (base.json ?? opened)) ?? null,
       refusal: null,
     };
     await putRow(sql, entity, row);
@@ -213,12 +216,13 @@ export const settleSentRow = (
       sync_status: 1,
       enteredBy: null,
       replaced: null,
+      madeFrom: null,
       refusal: null,
       attempt,
     };
     await releaseFilesIn(sql, entity, Number(row[column]), home, String(accepted.json));
     const edited = isUnsent(row) && row.json !== sentJson;
-    const edit = { ...row, json: withId(row.json, serverId), refusal: null, attempt };
+    const edit = { ...row, json: withId(row.json, serverId), madeFrom: sentJson, refusal: null, attempt };
     const [there] = row[column] === home ? [] : await selectRows(sql, entity, `${column} = ?`, [home]);
     if (there && isUnsent(there)) {
       // Another user's edit of the same record already holds that key.
@@ -251,10 +255,21 @@ export const refuseRow = (
     return refused > 0;
   });
 
-/** Notes how to recognise a record in the server's list, before its request goes out; null clears the note. */
-export const noteAttempt = ({ entity }: Table, key: number, attempt: string | null): Promise<void> =>
+/**
+ * Notes a request for a record before it goes out; null forgets it. With `inPlaceOf`, only where that is still the
+ * row's note.
+ */
+export const noteAttempt = (
+  { entity }: Table,
+  key: number,
+  attempt: string | null,
+  inPlaceOf: string | null = null,
+): Promise<void> =>
   write(async (sql) => {
-    await sql.run(`UPDATE ${tableOf(entity)} SET attempt = ? WHERE ${keyOf(entity)} = ?`, [attempt, key]);
+    await sql.run(
+      `UPDATE ${tableOf(entity)} SET attempt = ? WHERE ${keyOf(entity)} = ? AND attempt IS ifnull(?, attempt)`,
+      [attempt, key, inPlaceOf],
+    );
   });
 
 /** Rows that may be on the server under an id that the phone does not know. */
@@ -266,23 +281,32 @@ export const unansweredRows = ({ entity }: Table, worker: string): Promise<Recor
     return toRecordRows(entity, await selectRows(sql, entity, condition, [worker]));
   });
 
-/** The keys of a worker's rows whose json holds the given values. */
-export const keysOfRowsWith = (
-  { entity }: Table,
-  worker: string,
-  fields: Readonly<Record<string, string>>,
-): Promise<number[]> =>
+/** The highest id of the server that the phone has seen in a table. */
+export const highestServerId = ({ entity }: Table): Promise<number> =>
   read(async (sql) => {
     const column = keyOf(entity);
-    // A text that is no json must not end the search.
-    const holds = Object.keys(fields).map(
-      () => `CASE WHEN json_valid(json) THEN trim(ifnull(json ->> ?, '')) = ? END`,
+    const [row] = await sql.all<{ id: number | null }>(
+      `SELECT max(${column}) AS id FROM ${tableOf(entity)} WHERE ${column} < ${firstPhoneKey}`,
     );
-    const rows = await sql.all<{ found: number }>(
-      `SELECT ${column} AS found FROM ${tableOf(entity)} WHERE ${['userCode = ?', ...holds].join(' AND ')}`,
-      [worker, ...Object.entries(fields).flatMap(([name, value]) => [name, value])],
-    );
-    return rows.map(({ found }) => found);
+    return row?.id ?? 0;
+  });
+
+/** The keys of a worker's rows, and the server's ids of all records that were made on this phone. */
+export const knownIds = (
+  { entity }: Table,
+  worker: string,
+): Promise<{ held: Set<number>; owned: Set<number> }> =>
+  read(async (sql) => {
+    const ids = async (select: string, value: string) => {
+      const [row] = await sql.all<{ ids: string }>(`SELECT json_group_array(id) AS ids FROM (${select})`, [
+        value,
+      ]);
+      return new Set(JSON.parse(row!.ids) as number[]);
+    };
+    return {
+      held: await ids(`SELECT ${keyOf(entity)} AS id FROM ${tableOf(entity)} WHERE userCode = ?`, worker),
+      owned: await ids('SELECT serverId AS id FROM server_ids WHERE entity = ?', entity),
+    };
   });
 
 /**
@@ -309,6 +333,30 @@ export const discardUnsentRow = (
 /** The server's id of a record that was made on this phone under the given key, once it has one. */
 export const serverIdOf = ({ entity }: Table, key: number): Promise<number | undefined> =>
   read((sql) => serverIdIn(sql, entity, key));
+
+/** The same for many keys. */
+export async function serverIdsOf({ entity }: Table, keys: readonly number[]): Promise<Map<number, number>> {
+  const made = keys.filter((key) => key >= firstPhoneKey);
+  if (made.length === 0) return new Map();
+  const rows = await read((sql) =>
+    sql.all<{ localKey: number; serverId: number }>(
+      'SELECT localKey, serverId FROM server_ids WHERE entity = ? AND localKey IN (SELECT value FROM json_each(?))',
+      [entity, JSON.stringify(made)],
+    ),
+  );
+  return new Map(rows.map(({ localKey, serverId }) => [localKey, serverId]));
+}
+
+/** Every key that the record behind a key has or had on this phone. */
+export const keysOfRecord = ({ entity }: Table, key: number): Promise<number[]> =>
+  read(async (sql) => {
+    const rows = await sql.all<{ localKey: number; serverId: number }>(
+      `SELECT localKey, serverId FROM server_ids WHERE entity = ?
+       AND serverId = ifnull((SELECT serverId FROM server_ids WHERE entity = ? AND localKey = ?), ?)`,
+      [entity, entity, key, key],
+    );
+    return [...new Set([key, ...rows.flatMap(({ localKey, serverId }) => [localKey, serverId])])];
+  });
 
 /**
  * Puts a list from the server in the place of the copies that it covers, those of one worker or one child.
@@ -404,12 +452,26 @@ const seenBy = (user: string, rows: Stored[]): Stored[] =>
     return copy ? [copy] : [];
   });
 
-/** The rows that a user sees, in ascending key order, one for each record. */
-export const visibleRows = ({ entity }: Table, match: Fields, user: string): Promise<RecordRow[]> =>
+/**
+ * The rows that a user sees, in ascending key order, one for each record; without a user, the server's copies.
+ * `newest` leaves out all but so many, and the unsent ones.
+ */
+export const visibleRows = (
+  { entity }: Table,
+  match: Fields,
+  user: string,
+  newest?: number,
+): Promise<RecordRow[]> =>
   read(async (sql) => {
     const column = keyOf(entity);
     const { where, values } = matching(entity, match);
-    const rows = seenBy(user, await selectRows(sql, entity, `${where} ORDER BY ${column}`, values));
+    const keys = `SELECT ${column} FROM ${tableOf(entity)} WHERE`;
+    const some = `${column} IN (SELECT * FROM (${keys} ${where} ORDER BY ${column} DESC LIMIT ?)
+      UNION ${keys} sync_status = 0) AND`;
+    const found = newest
+      ? await selectRows(sql, entity, `${some} ${where} ORDER BY ${column}`, [...values, newest, ...values])
+      : await selectRows(sql, entity, `${where} ORDER BY ${column}`, values);
+    const rows = seenBy(user, found);
     // Where her edit lies beside someone else's, it stands for the record.
     const edited = await sql.all<{ serverId: number }>(
       `SELECT serverId FROM server_ids WHERE entity = ? AND localKey IN
@@ -427,13 +489,10 @@ export const visibleRow = ({ entity }: Table, key: number, user: string): Promis
     return toRecordRows(entity, rows.filter(isUnsent).concat(rows).slice(0, 1))[0];
   });
 
-/** What a user has entered and the server does not have yet, the oldest first. */
+/** What a user has entered and the server does not have yet, in the order of the keys: a clock can be set back. */
 export const unsentRows = ({ entity }: Table, user: string): Promise<RecordRow[]> =>
   read(async (sql) =>
-    toRecordRows(
-      entity,
-      await selectRows(sql, entity, `${unsentOf} ORDER BY createdAt, ${keyOf(entity)}`, [user]),
-    ),
+    toRecordRows(entity, await selectRows(sql, entity, `${unsentOf} ORDER BY ${keyOf(entity)}`, [user])),
   );
 
 /**

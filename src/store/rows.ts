@@ -68,12 +68,14 @@ export interface Condition {
   values: SqlValue[];
 }
 
-/** The condition that a row meets a match. An absent value equals nothing, as SQL has it. */
+/** The condition that a row meets a match. An absent value equals nothing, as SQL has it; a list is met by any of its values. */
 export function matching(entity: EntityName, match: Fields): Condition {
   const columns = Object.keys(match);
+  const equals = (column: string) =>
+    Array.isArray(match[column]) ? `${column} IN (SELECT value FROM json_each(?))` : `${column} = ?`;
   return {
     values: columns.map((column) => encode(kindOf(entity, column), match[column])),
-    where: columns.map((column) => `${column} = ?`).join(' AND ') || 'TRUE',
+    where: columns.map(equals).join(' AND ') || 'TRUE',
   };
 }
 

@@ -11,9 +11,13 @@ const types: Record<Kind, string> = {
   sent: 'TEXT',
 };
 
+/** The records of one woman, child or family are found without reading those of all others. */
+const parents = ['ecId', 'pwId', 'childId', 'familyId'];
+
 /** Remembers which server id the key of a row made on the phone became. */
 const serverIdTable = `CREATE TABLE IF NOT EXISTS server_ids (
-  entity TEXT, localKey INTEGER, serverId INTEGER, PRIMARY KEY (entity, localKey)) WITHOUT ROWID;`;
+  entity TEXT, localKey INTEGER, serverId INTEGER, PRIMARY KEY (entity, localKey)) WITHOUT ROWID;
+  CREATE INDEX IF NOT EXISTS server_ids_server ON server_ids (entity, serverId);`;
 
 /** See files.ts. An id is never given twice: an answer that comes late must not settle another file. */
 const fileTable = `CREATE TABLE IF NOT EXISTS waiting_files (
@@ -55,6 +59,9 @@ export async function addMissingTables(sql: SqlConnection): Promise<void> {
     if (onRoad) {
       statements.push(
         `CREATE INDEX IF NOT EXISTS ${table}_state ON ${table} (sync_status, userCode, enteredBy);`,
+        ...parents
+          .filter((column) => column in declared)
+          .map((column) => `CREATE INDEX IF NOT EXISTS ${table}_${column} ON ${table} (${column});`),
       );
     }
   }

@@ -50,6 +50,8 @@ export function DataUploadContainer() {
   };
 
   const reasons = new Map(report?.left.map((one) => [keyOf(one), one.reason]));
+  // What the upload left behind may since have been found in the server's list, corrected or deleted.
+  const left = waiting.filter((one) => reasons.has(keyOf(one))).length;
   return (
     <FlatList
       data={waiting}
@@ -92,7 +94,7 @@ export function DataUploadContainer() {
               tx={t('Files waiting on this phone: {{files}}', { files: files.length })}
             />
           ) : null}
-          {report ? <Outcome report={report} /> : null}
+          {report ? <Outcome report={report} left={left} isDue={isDue} /> : null}
           {isDue || share !== undefined ? (
             <AppButton
               title={
@@ -119,14 +121,21 @@ export function DataUploadContainer() {
   );
 }
 
-function Outcome({ report: { sent, left, stopped, files } }: { report: UploadReport }) {
+function Outcome({
+  report: { sent, stopped, files },
+  left,
+  isDue,
+}: {
+  report: UploadReport;
+  left: number;
+  isDue: boolean;
+}) {
   const { t } = useLanguage();
   const lines = [
     sent > 0 && t('{{count}} records were sent.', { count: sent }),
-    left.length > 0 &&
-      t('{{count}} records could not be sent. The reason stands beside each.', { count: left.length }),
+    left > 0 && t('{{count}} records could not be sent. The reason stands beside each.', { count: left }),
     !!files?.sent && t('Files sent: {{files}}', { files: files.sent }),
-    stopped && reasonText(stopped),
+    isDue && stopped && reasonText(stopped),
   ];
   return (
     <View accessibilityLiveRegion="polite">

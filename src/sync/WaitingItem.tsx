@@ -11,7 +11,7 @@ import { sendAgain } from '@/records/attempts';
 import { formOf } from '@/records/kinds';
 import { readReason, reasonText, type Reason } from '@/records/reason';
 import { nameOf } from '@/records/rows';
-import { discardRecord } from '@/records/save';
+import { confirmArrived, discardRecord } from '@/records/save';
 import { isBuilt, openForm } from '@/routes';
 
 import type { WaitingRecord } from './useWaiting';
@@ -27,7 +27,7 @@ interface Props {
 /** One record that waits: what it is, why it was not taken, and what can be done about it. */
 export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, onSendAgain }: Props) {
   const { t } = useLanguage();
-  const { kind, rowKey, record, enteredAt, refusal, inDoubt, isEdit } = waiting;
+  const { kind, rowKey, record, enteredAt, refusal, asks, isEdit } = waiting;
   const form = formOf(kind, record);
   const why = refusal ? readReason(refusal) : reason && reasonText(reason);
 
@@ -38,7 +38,12 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
         : t('This record is only on this phone. Delete it?'),
       () => void discardRecord(kind, rowKey, user),
     );
-  const again = () => void sendAgain(kind, rowKey).then(onSendAgain);
+  const arrived = () =>
+    AppOkCancelAlert(
+      t('Is it really in your list? Then it will not be sent again.'),
+      () => void confirmArrived(kind, rowKey, user),
+    );
+  const again = () => void sendAgain(kind, rowKey, user).then(onSendAgain);
 
   return (
     <View style={[styles.card, !!why && styles.refused]}>
@@ -51,10 +56,15 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
       {why ? <AppText preset="PARAGRAPH_2R_14" style={styles.why} tx={why} /> : null}
       {refusal ? (
         <View style={styles.buttons}>
-          {inDoubt ? (
-            <AppButton title={t('Send again')} kind="quiet" onPress={again} style={styles.button} />
+          {asks ? (
+            <AppButton
+              title={asks === 'arrived' ? t('Send again') : t('Send all the same')}
+              kind="quiet"
+              onPress={again}
+              style={styles.button}
+            />
           ) : null}
-          {!inDoubt && record && form && isBuilt(form) ? (
+          {!asks && record && form && isBuilt(form) ? (
             <AppButton
               title={t('Correct')}
               kind="quiet"
@@ -63,9 +73,9 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
             />
           ) : null}
           <AppButton
-            title={inDoubt ? t('It is in my list') : t('Delete')}
+            title={asks === 'arrived' ? t('It is in my list') : t('Delete')}
             kind="quiet"
-            onPress={discard}
+            onPress={asks === 'arrived' ? arrived : discard}
             style={styles.button}
           />
         </View>

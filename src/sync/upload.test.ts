@@ -87,6 +87,7 @@ test.each(faults)(
     // The list that came after the upload has shown where the lost one is.
     expect((await listed()).sort()).toEqual(arrived ? ['Ramesh', 'Suresh'] : ['Ramesh*', 'Suresh']);
 
+    one.later();
     expect(await upload()).toEqual({ sent: arrived ? 0 : 1, left: [], stopped: undefined });
     expect((await onServer('family')).map(({ name }) => name).sort()).toEqual(['Ramesh', 'Suresh']);
     expect((await listed()).sort()).toEqual(['Ramesh', 'Suresh']);
@@ -99,6 +100,7 @@ test.each(faults)('saving online, %s', async (_, kind, more, arrived, reason) =>
   if (reason === unanswered) {
     expect(outcome).toEqual({ state: 'kept', message: `Offline Record inserted successfully\n${reason}` });
     expect(await listed()).toEqual(['Ramesh*']);
+    one.later();
     expect(await upload()).toMatchObject({ left: [] });
   } else {
     // The form stays open with what was typed, and a second press saves it.

@@ -1,9 +1,11 @@
+import { subscribe } from '@/base/events';
 import { sideBySide } from '@/base/sideBySide';
+import { text } from '@/base/texts';
 import { sendFiles, type FilesSent } from '@/records/files';
 import type { RecordKind } from '@/records/kinds';
-import { listWith } from '@/records/lists';
+import { listsAfter, recordsChanged } from '@/records/lists';
 import type { Reason } from '@/records/reason';
-import { sendRow, startTrip } from '@/records/send';
+import { sendRow, startTrip, type Trip } from '@/records/send';
 import { allKinds } from '@/routes/registry';
 import { signedInUserCode } from '@/server/session';
 import { unsentRows, type RecordRow } from '@/store/road';
@@ -19,6 +21,8 @@ export interface UploadReport {
   stopped?: Reason;
   /** The files that followed their records. */
   files?: FilesSent;
+  /** Ends when the lists of what was sent have come anew. She need not wait for that. */
+  refreshed: Promise<void>;
 }
 
 interface Waiting {
@@ -26,7 +30,7 @@ interface Waiting {
   row: RecordRow;
 }
 
-/** What the user has entered and the server does not have yet, in the order in which she entered it. */
+/** What the user has entered and the server does not have yet, in the order of the keys: a clock can be set back. */
 export async function waitingRecords(kinds: readonly RecordKind[], user: string): Promise<Waiting[]> {
   if (!user) return [];
   const found = await Promise.all(
@@ -34,7 +38,7 @@ export async function waitingRecords(kinds: readonly RecordKind[], user: string)
       .filter(({ save }) => save)
       .map(async (kind) => (await unsentRows(kind, user)).map((row) => ({ kind, row }))),
   );
-  return found.flat().sort((one, other) => one.row.createdAt.getTime() - other.row.createdAt.getTime());
+  return found.flat().sort((one, other) => one.row.rowKey - other.row.rowKey);
 }
 
 let running: { user: string; report: Promise<UploadReport> } | undefined;
@@ -58,6 +62,8 @@ export function uploadAll(
   return run.report;
 }
 
+const silence = text('The server does not answer. Your records stay on this phone. Try again later.');
+
 async function upload(
   kinds: readonly RecordKind[],
   user: string,
@@ -65,20 +71,28 @@ async function upload(
 ): Promise<UploadReport> {
   await takeOverOlderRows(kinds, user).catch(console.warn);
   const waiting = await waitingRecords(kinds, user);
-  const trip = startTrip(user);
+  const derived = new Map<string, () => Promise<void>>();
+  const trip: Trip = {
+    ...startTrip(user),
+    whenSent: (kind, worker) =>
+      derived.set(`${kind.entity}/${worker}`, () => recordsChanged(kind, worker, user)),
+  };
   const left: UploadReport['left'][number][] = [];
   const changed = new Map<string, () => Promise<unknown>>();
   let sent = 0;
   let stopped: Reason | undefined;
+  let isSilent = false;
+  // Each further record would wait just as long.
+  const stopListening = subscribe('SERVER_SILENT', () => (isSilent = true));
 
   // One after the other: the server numbers visits in the order in which they come.
   for (const [place, { kind, row }] of waiting.entries()) {
-    if ((await signedInUserCode()) !== user) break;
+    if ((await signedInUserCode().catch(() => undefined)) !== user) break;
     const outcome = await sendRow(trip, kind, row.rowKey);
     if (outcome.state === 'sent') {
       sent += 1;
-      const list = listWith(kind, outcome.record, row.userCode);
-      changed.set(list.name, list.refresh);
+      for (const { name, refresh } of listsAfter(kind, outcome.record, row.userCode))
+        changed.set(name, refresh);
     } else {
       const { reason } = outcome;
       if (outcome.state === 'waiting' && outcome.stop) {
@@ -87,10 +101,18 @@ async function upload(
       }
       left.push({ kind, rowKey: row.rowKey, reason });
     }
+    if (isSilent) {
+      stopped = { message: silence };
+      break;
+    }
     onProgress?.((place + 1) / waiting.length);
   }
+  stopListening();
   const files = stopped ? undefined : await sendFiles([...kinds, ...allKinds()], user);
   // Once for each list, however many of its records were sent.
-  await sideBySide(3, [...changed.values()], (refresh) => refresh());
-  return { sent, left, stopped, files };
+  const refresh = async () => {
+    for (const bringUpToDate of derived.values()) await bringUpToDate();
+    if (!stopped) await sideBySide(3, [...changed.values()], (fetchList) => fetchList());
+  };
+  return { sent, left, stopped, files, refreshed: refresh() };
 }

@@ -1,10 +1,10 @@
 import { useEffect, useMemo, useState } from 'react';
 
-import { isInDoubt } from '@/records/attempts';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { whenRecordsChange } from '@/records/lists';
-import { listed, type Listed } from '@/records/rows';
-import { countRows, firstPhoneKey } from '@/store/road';
+import type { Reason } from '@/records/reason';
+import { listed, readRecord, type Listed } from '@/records/rows';
+import { countRows, firstPhoneKey, visibleRow, type RecordRow } from '@/store/road';
 
 import { takeOverOlderRows } from './olderRows';
 import { waitingRecords } from './upload';
@@ -24,8 +24,8 @@ export interface WaitingRecord {
   record?: Listed<AnyRecord>;
   /** Why the server refused it, as it is kept: see reason.ts. */
   refusal?: string;
-  /** Only the user can tell whether the server has it already. */
-  inDoubt: boolean;
+  /** What only the user can say about it. */
+  asks: Reason['asks'];
   /** The server knows it as it was before. */
   isEdit: boolean;
 }
@@ -36,8 +36,47 @@ interface Held {
   waiting: readonly WaitingRecord[];
 }
 
-async function read(kinds: readonly RecordKind[], user: string): Promise<Held> {
-  const [counts, rows] = await Promise.all([countRows(kinds, null, user), waitingRecords(kinds, user)]);
+const waitingOf = (kind: RecordKind, row: RecordRow): WaitingRecord => ({
+  kind,
+  record: listed<AnyRecord>(row),
+  rowKey: row.rowKey,
+  enteredAt: row.createdAt,
+  refusal: row.refusal ?? undefined,
+  asks: (readRecord(row.refusal) as Reason | undefined)?.asks,
+  isEdit: row.rowKey < firstPhoneKey,
+});
+
+/** A record that has changed; without a key, any of its kind may have. */
+interface Change {
+  kind: RecordKind;
+  rowKey?: number;
+}
+
+/** Reads again only what has changed: an upload changes hundreds of rows, one after the other. */
+async function follow(
+  before: readonly WaitingRecord[],
+  changes: readonly Change[],
+  user: string,
+): Promise<readonly WaitingRecord[]> {
+  const whole = [...new Set(changes.filter(({ rowKey }) => !rowKey).map(({ kind }) => kind))];
+  let waiting = before.filter(({ kind }) => !whole.includes(kind));
+  waiting.push(...(await waitingRecords(whole, user)).map(({ kind, row }) => waitingOf(kind, row)));
+  for (const { kind, rowKey } of changes) {
+    if (!rowKey || whole.includes(kind)) continue;
+    const row = await visibleRow(kind, rowKey, user);
+    waiting = waiting.filter((one) => one.kind !== kind || ![rowKey, row?.rowKey].includes(one.rowKey));
+    if (row?.sync_status === 0) waiting.push(waitingOf(kind, row));
+  }
+  return waiting.sort((one, other) => one.rowKey - other.rowKey);
+}
+
+async function read(
+  kinds: readonly RecordKind[],
+  user: string,
+  before: readonly WaitingRecord[],
+  changes: readonly Change[],
+): Promise<Held> {
+  const [counts, waiting] = await Promise.all([countRows(kinds, null, user), follow(before, changes, user)]);
   return {
     user,
     counts: new Map(
@@ -46,18 +85,7 @@ async function read(kinds: readonly RecordKind[], user: string): Promise<Held> {
         { syncCount: copies, notSyncCount: unsent, totalCount: copies + unsent },
       ]),
     ),
-    waiting: rows.map(({ kind, row }) => {
-      const record = listed<AnyRecord>(row);
-      return {
-        kind,
-        record,
-        rowKey: row.rowKey,
-        enteredAt: row.createdAt,
-        refusal: row.refusal ?? undefined,
-        inDoubt: isInDoubt(kind, row),
-        isEdit: row.rowKey < firstPhoneKey,
-      };
-    }),
+    waiting,
   };
 }
 
@@ -68,21 +96,28 @@ export function useWaiting(all: readonly RecordKind[], user: string): Held | und
   useEffect(() => {
     let open = true;
     let reading = false;
-    let again = false;
-    // An upload changes row after row: while one reading runs, one more is enough.
-    const follow = async () => {
-      again = true;
+    let waiting: readonly WaitingRecord[] = [];
+    const changes: Change[] = [];
+    const changed = async (...more: Change[]) => {
+      changes.push(...more);
       if (reading) return;
       reading = true;
-      while (open && again) {
-        again = false;
-        const now = await read(kinds, user).catch(console.warn);
-        if (open && now) setHeld(now);
+      while (open && changes.length > 0) {
+        const taken = changes.splice(0);
+        const now = await read(kinds, user, waiting, taken).catch(console.warn);
+        if (!now) {
+          // They are read with the next change.
+          changes.push(...taken);
+          break;
+        }
+        waiting = now.waiting;
+        if (open) setHeld(now);
       }
       reading = false;
     };
-    void takeOverOlderRows(kinds, user).catch(console.warn).then(follow);
-    const stops = kinds.map((kind) => whenRecordsChange(kind, () => void follow()));
+    const readAll = () => changed(...kinds.map((kind) => ({ kind })));
+    void takeOverOlderRows(kinds, user).catch(console.warn).then(readAll);
+    const stops = kinds.map((kind) => whenRecordsChange(kind, (rowKey) => void changed({ kind, rowKey })));
     return () => {
       open = false;
       for (const stop of stops) stop();

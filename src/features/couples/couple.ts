@@ -120,6 +120,9 @@ export const eligibleCouple = defineKind<Couple>({
   aadhaar: ['encrAadharNo'],
   needs: [{ kind: family, link: 'familyMbrId', takes: { familyMbrId: 'familyMbrId' } }],
   identity: ['familyMbrId', 'femaleName', 'husbandName', 'dob'],
+  echo: ({ ecChildBirthDetail, ecChildBirthDetailModel }) => ({
+    ecChildBirthDetail: ecChildBirthDetail?.length ? ecChildBirthDetail : (ecChildBirthDetailModel ?? []),
+  }),
   called: ({ femaleName }) => femaleName,
   also: findPregnancies,
   decision,

@@ -1,9 +1,17 @@
+import { sideBySide } from '@/base/sideBySide';
 import type { AnyRecord } from '@/records/kinds';
 import { readRecord } from '@/records/rows';
 import { api, dataOf } from '@/server/api';
 import { CommonPregnantRepository, EcRepository, EcTrackRepository } from '@/store';
 import { COMMON_PREGNANT_TABLE } from '@/store/names';
-import { firstPhoneKey, replaceServerCopies, visibleRow, visibleRows } from '@/store/road';
+import {
+  countRows,
+  firstPhoneKey,
+  keysOfRecord,
+  replaceServerCopies,
+  serverIdsOf,
+  visibleRows,
+} from '@/store/road';
 
 const filled = (fields: AnyRecord): AnyRecord =>
   Object.fromEntries(
@@ -17,53 +25,68 @@ const person = ({ dob, aadharNo, encrAadharNo }: AnyRecord) =>
  * The women of a worker who can be registered as pregnant: those whom the record of their couple or one of its
  * visits calls so. They are worked out from what the phone holds whenever one of the two changes, so a visit that
  * is not sent yet counts, and one that is discarded does not. The newest visit wins; blanks never take a value away.
+ * After a change of `one` couple or visit, only that woman is looked at.
  */
-export async function findPregnancies(worker: string, user: string): Promise<void> {
+export async function findPregnancies(worker: string, user: string, one?: AnyRecord): Promise<void> {
   const readAt = Date.now();
-  const pregnant = { userCode: worker, isPregnant: true };
+  const hers = one && (await keysOfRecord(EcRepository, Number(one.ecId || one.rowKey)));
+  const covers = { userCode: worker, ...(hers && { id: hers }) };
   const [couples, visits, known] = await Promise.all([
-    visibleRows(EcRepository, pregnant, user),
-    visibleRows(EcTrackRepository, pregnant, user),
-    CommonPregnantRepository.findRows({ userCode: worker }),
+    visibleRows(EcRepository, { ...covers, isPregnant: true }, user),
+    visibleRows(EcTrackRepository, { userCode: worker, isPregnant: true, ...(hers && { ecId: hers }) }, user),
+    visibleRows(CommonPregnantRepository, covers, user),
   ]);
+  const byVisit = visits.map(({ json }) => ({ json, record: readRecord(json) ?? {} }));
+  byVisit.sort(
+    (first, other) => Number(first.record.visitNo ?? Infinity) - Number(other.record.visitNo ?? Infinity),
+  );
+  // The couple may have been sent since the visit was entered.
+  const named = byVisit.map(({ record }) => Number(record.ecId));
+  const numbered = await serverIdsOf(EcRepository, named);
+  const idOf = (key: number) => numbered.get(key) ?? key;
+  const held = new Map(couples.map(({ rowKey, json }) => [rowKey, readRecord(json) ?? {}]));
+  const unread = named.map(idOf).filter((id) => !held.has(id));
+
   const women = new Map<number, AnyRecord>();
   const add = (ecId: number, record: AnyRecord, visitNo: number, json: string) => {
     const { familyMbrId, regNo, caseNo, visitDate } = record;
     const told = filled({ familyId: familyMbrId, regNo, caseNo, visitNo, initialDate: visitDate });
     women.set(ecId, { initialDate: '', ...women.get(ecId), ...told, json });
   };
-
-  for (const { rowKey, json } of couples) {
-    const record = readRecord(json) ?? {};
-    add(rowKey, record, 0, JSON.stringify({ ...record, ecId: rowKey }));
-    women.set(rowKey, { ...women.get(rowKey), ...person(record) });
-  }
-  const byVisit = visits.map(({ json }) => ({ json, record: readRecord(json) ?? {} }));
-  byVisit.sort(
-    (one, other) => Number(one.record.visitNo ?? Infinity) - Number(other.record.visitNo ?? Infinity),
-  );
+  for (const [ecId, record] of held) add(ecId, record, 0, JSON.stringify({ ...record, ecId }));
   for (const { json, record } of byVisit) {
-    // The couple may have been sent since the visit was entered.
-    const couple = await visibleRow(EcRepository, Number(record.ecId), user);
-    const ecId = couple?.rowKey ?? Number(record.ecId);
-    add(ecId, record, Number(record.visitNo) || 0, json);
-    women.set(ecId, { ...women.get(ecId), ...person(readRecord(couple?.json ?? null) ?? {}) });
+    add(idOf(Number(record.ecId)), record, Number(record.visitNo) || 0, json);
+  }
+  for (const { rowKey, json } of unread.length ? await visibleRows(EcRepository, { id: unread }, user) : []) {
+    held.set(rowKey, readRecord(json) ?? {});
   }
 
-  const rows = [...women].map(async ([ecId, woman]) => {
-    const before = known.find(({ id }) => id === ecId);
-    const { dob, aadharNo, encryptedaadharNo } = before ?? {};
-    const kept = { ...filled({ dob, aadharNo, encryptedaadharNo }), ...woman };
-    const isMissing = !('dob' in kept) && ecId < firstPhoneKey;
-    const details = isMissing ? dataOf(await api.user.getEcDetailsById(ecId)) : undefined;
+  const before = new Map(known.map((row) => [row.rowKey, row]));
+  const rows = [...women].map(([ecId, woman]): AnyRecord => {
+    const { dob, aadharNo, encryptedaadharNo } = before.get(ecId) ?? ({} as AnyRecord);
     return {
-      ...kept,
-      ...person(details ?? {}),
+      ...filled({ dob, aadharNo, encryptedaadharNo }),
+      ...woman,
+      ...person(held.get(ecId) ?? {}),
       id: ecId,
       ecId,
       name: COMMON_PREGNANT_TABLE,
       userCode: worker,
     };
   });
-  await replaceServerCopies(CommonPregnantRepository, { userCode: worker }, await Promise.all(rows), readAt);
+  // A save waits for no request.
+  if (!one) await askForMissing(rows, worker, user);
+  await replaceServerCopies(CommonPregnantRepository, covers, rows, readAt);
+}
+
+/** Asks the server for the women of whom the list of couples told nothing. */
+async function askForMissing(women: AnyRecord[], worker: string, user: string): Promise<void> {
+  const missing = women.filter(({ id, dob }) => !dob && Number(id) < firstPhoneKey);
+  if (missing.length === 0) return;
+  // Where that list is still to come, it brings them all at once.
+  const [couples] = await countRows([EcRepository], worker, user);
+  if (!couples?.copies) return;
+  await sideBySide(4, missing, async (woman) =>
+    Object.assign(woman, person(dataOf(await api.user.getEcDetailsById(Number(woman.id))) ?? {})),
+  );
 }

@@ -4,10 +4,9 @@ import { sameId, type PickItem } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { defineKind } from '@/records/kinds';
-import { refreshList } from '@/records/lists';
 import { newRecord, openedRecord, withoutPlaceNames } from '@/records/newRecord';
 import type { Listed } from '@/records/rows';
-import { api, isOk } from '@/server/api';
+import { api } from '@/server/api';
 import { ELIGIBLE_COUPLE_TRACKING_LIST } from '@/store/names';
 
 import type { OfFamily } from '../families/familyChoice';
@@ -54,13 +53,7 @@ export const ecTracking = defineKind<Visit>({
   listName: ELIGIBLE_COUPLE_TRACKING_LIST,
   mode: 'ecTracking',
   form: 'ECTrackingScreen',
-  async save(query, body) {
-    const reply = await api.user.saveEligibleCoupleTrackingReg(query, withoutPlaceNames(body));
-    const { isPregnant, workForUserCode } = body as { isPregnant?: boolean; workForUserCode?: string };
-    // The server has marked her couple: she is not offered for visits any more.
-    if (isPregnant && isOk(reply)) void refreshList(eligibleCouple, workForUserCode ?? query.userCode);
-    return reply;
-  },
+  save: (query, body) => api.user.saveEligibleCoupleTrackingReg(query, withoutPlaceNames(body)),
   list: api.user.getEcTrackingListById,
   body({ ecTrackingConMethodList = [], ...visit }) {
     const { isPregnant, isFamilyPlanning, visitDate } = visit;
@@ -80,6 +73,8 @@ export const ecTracking = defineKind<Visit>({
     visitDate,
   }),
   needs: [toCouple],
+  // The server marks her couple: she is not offered for visits any more.
+  changes: ({ isPregnant }) => (isPregnant ? [eligibleCouple] : []),
   numberedBy: 'ecId',
   identity: ['ecId', 'visitDate'],
   called: ({ femaleName }) => femaleName,

@@ -1,0 +1,257 @@
+import type { AnyRecord, RecordKind } from '@/records/kinds';
+
+import { reachServer, testPhone } from '../../scripts/test-phone';
+
+jest.mock('@/base/log');
+
+const [worker, supervisor, block] = ['61000003', '51000002', '41000001'];
+const one = testPhone();
+const { kind, offline, goesWrong, onServer, upload } = one;
+
+/** The methods that the app has called. */
+let asked: string[];
+const times = (method: string) => asked.filter((name) => name === method).length;
+beforeEach(async () => {
+  await one.signIn(worker);
+  await one.app.road.refreshList(kind('family'));
+  asked = [];
+  globalThis.fetch = (address, options) => {
+    asked.push(/\/(\w+)\?/.exec(String(address))?.[1] ?? '');
+    return reachServer(address, options);
+  };
+});
+
+const save: typeof one.app.road.saveRecord = (...given) => one.app.road.saveRecord(...given);
+const first = async (of: RecordKind) => (await one.app.road.listRecords(of))[0]!;
+const ramesh = { id: 0, name: 'Ramesh', mobNo: '9876500001', villageId: 4, tolaName: 'Upper' };
+const families = async () =>
+  (await onServer('family', worker)).filter(({ mobNo }) => String(mobNo).startsWith('98765000'));
+const tolas = async () => (await families()).map(({ tolaName }) => tolaName).sort();
+const doubt = [expect.stringContaining('It may be in your list already')];
+const unanswered = [expect.stringContaining('It will be checked and sent later')];
+
+/** Somebody else saves or decides, on another phone. */
+async function elsewhere(userCode: string, method: string, body: AnyRecord) {
+  const other = one.desk();
+  await other.signIn(userCode);
+  const reply = await other.call(`user.${method}`, { query: { userCode }, body });
+  expect(reply.status).toBe('OK');
+}
+const correct = (body: AnyRecord) =>
+  elsewhere(supervisor, 'saveFamilyReg', { ...body, workForUserCode: worker });
+
+/** A record that the server has, as her list shows it. */
+async function sent(of: RecordKind, values: AnyRecord) {
+  await save(of, values);
+  await one.app.road.refreshList(of);
+  return first(of);
+}
+
+describe('a new record whose answer was lost', () => {
+  test.each([
+    ['differs', 'Lower', undefined],
+    ['is just the same', 'Upper', undefined],
+    ['lost its answer, too', 'Lower', 'drop'],
+  ])('is not taken for a second household of that name which %s', async (_, tolaName, fault) => {
+    await offline(() => save(kind('family'), ramesh));
+    await offline(() => save(kind('family'), { ...ramesh, tolaName }));
+    await goesWrong('saveFamilyReg', 'cut');
+    if (fault) await goesWrong('saveFamilyReg', fault);
+    await upload();
+    one.later();
+    expect(await upload()).toMatchObject({ left: [] });
+    expect(await tolas()).toEqual([tolaName, 'Upper']);
+  });
+
+  test('is a doubt where a namesake came from elsewhere, and is sent when she says so', async () => {
+    await goesWrong('saveFamilyReg', 'cut');
+    await save(kind('family'), ramesh);
+    await correct({ ...ramesh, tolaName: 'Lower' });
+    expect(await upload()).toMatchObject({ sent: 0, left: doubt });
+    await one.app.attempts.sendAgain(kind('family'), (await first(kind('family'))).rowKey, worker);
+    expect(await upload()).toMatchObject({ sent: 0, left: unanswered });
+    one.later();
+    expect(await upload()).toMatchObject({ sent: 1, left: [] });
+    expect(await tolas()).toEqual(['Lower', 'Upper']);
+  });
+
+  test('is a doubt where its name was corrected since; once she has found it, its couple follows', async () => {
+    await goesWrong('saveFamilyReg', 'drop');
+    await save(kind('family'), ramesh);
+    const { rowKey } = await first(kind('family'));
+    await offline(() => save(kind('eligibleCouple'), { id: 0, familyMbrId: rowKey, femaleName: 'Kamla' }));
+    const [there] = await families();
+    await correct({ ...there, name: 'Rameshwar' });
+    one.later();
+    expect((await upload()).left).toEqual([...doubt, ...doubt]);
+    await one.app.road.confirmArrived(kind('family'), rowKey, worker);
+    expect(await upload()).toMatchObject({ sent: 1, left: [] });
+    expect(await families()).toMatchObject([{ name: 'Rameshwar' }]);
+    expect((await onServer('eligibleCouple')).at(-1)).toMatchObject({ familyMbrId: there?.familyMbrId });
+  });
+
+  test('is not repeated while the server may be at work on it, also after a restart', async () => {
+    await goesWrong('saveFamilyReg', 'reply', { httpStatus: 504, body: { status: 504 } });
+    await save(kind('family'), ramesh);
+    await one.start();
+    await one.signIn(worker);
+    expect(await upload()).toMatchObject({ sent: 0, left: unanswered });
+    // The server behind the gateway finishes.
+    await correct(ramesh);
+    expect(await upload()).toMatchObject({ left: [] });
+    expect([times('saveFamilyReg'), await tolas()]).toEqual([1, ['Upper']]);
+  });
+
+  test.each([
+    ['an empty list', 'reply', { body: { status: 'OK', message: 'Success', data: null } }, []],
+    ['a refused list', 'refuse', {}, doubt],
+  ])('does not wait for good on %s', async (_, fault, more, left) => {
+    await goesWrong('saveFamilyReg', 'cut');
+    await save(kind('family'), ramesh);
+    await goesWrong('getFamilyListById', fault, { ...more, times: 9 });
+    one.later();
+    expect((await upload()).left).toEqual(left);
+    await one.app.attempts.sendAgain(kind('family'), (await first(kind('family')))?.rowKey ?? 0, worker);
+    await upload();
+    expect(await tolas()).toEqual(['Upper']);
+  });
+});
+
+describe('an edit that waited', () => {
+  test('leaves the pregnancy that a visit has found', async () => {
+    const [couple, visit] = [kind('eligibleCouple'), kind('ecTracking')];
+    const [home] = await onServer('family');
+    const opened = await sent(couple, {
+      id: 0,
+      familyMbrId: home?.familyMbrId,
+      dob: '1999-01-02',
+      isPregnant: null,
+    });
+    await offline(() => save(couple, { ...opened, isPregnant: false, mobNo: '9876500002' }, opened));
+    const found = { id: 0, ecId: opened.id, isPregnant: true, workForUserCode: worker };
+    await elsewhere(supervisor, 'saveEligibleCoupleTrackingReg', found);
+    await one.app.road.refreshList(visit);
+    expect(await upload()).toMatchObject({ sent: 1, left: [] });
+    expect((await onServer('eligibleCouple')).at(-1)).toMatchObject({
+      isPregnant: true,
+      mobNo: '9876500002',
+    });
+  });
+
+  test('keeps a supervisor’s correction, and its own keys and fixed values; the list is fetched once before', async () => {
+    const family = kind('family');
+    const both = [await sent(family, ramesh), await sent(family, { ...ramesh, name: 'Suresh' })];
+    for (const opened of both) {
+      await offline(() => save(family, { ...opened, mobNo: '9876500009' }, opened));
+    }
+    const [there] = await families();
+    await correct({ ...there, tolaName: 'Lower', villageId: 5, isWorkForOther: true, houseNo: '7' });
+    // A list that comes meanwhile must not hide what she changed.
+    await one.app.road.refreshList(family);
+    asked = [];
+    const request = jest.spyOn(family, 'save');
+    await upload();
+    expect(asked).toEqual(['getFamilyListById', 'saveFamilyReg', 'saveFamilyReg', 'getFamilyListById']);
+    const body = request.mock.calls[0]?.[1];
+    expect(body).toMatchObject({
+      mobNo: '9876500009',
+      tolaName: 'Lower',
+      villageId: 5,
+      isWorkForOther: false,
+    });
+    expect(body).not.toHaveProperty('houseNo');
+  });
+
+  test('takes no approval back unless she wants it', async () => {
+    const opened = await sent(kind('family'), ramesh);
+    await offline(() => save(kind('family'), { ...opened, tolaName: 'Lower' }, opened));
+    const approval = { id: opened.id, modeId: opened.modeId, aprStatusId: 14 };
+    for (const approver of [supervisor, block]) await elsewhere(approver, 'sendFormApproval', approval);
+    expect((await upload()).left).toEqual([expect.stringContaining('approved after you changed it')]);
+    expect(await families()).toMatchObject([{ approvedLevelId: 8, tolaName: 'Upper' }]);
+    await one.app.attempts.sendAgain(kind('family'), opened.rowKey, worker);
+    expect(await upload()).toMatchObject({ sent: 1, left: [] });
+    expect(await families()).toMatchObject([{ approvedLevelId: 1, tolaName: 'Lower' }]);
+  });
+
+  test.each([
+    ['is not sent again when it has arrived', 'Lower', 1],
+    ['can be changed back after a lost answer', 'Upper', 2],
+  ])('%s', async (_, tolaName, requests) => {
+    const opened = await sent(kind('family'), ramesh);
+    asked = [];
+    await goesWrong('saveFamilyReg', 'drop');
+    await save(kind('family'), { ...opened, tolaName: 'Lower' }, opened);
+    const again = await first(kind('family'));
+    await offline(() => save(kind('family'), { ...again, tolaName }, again));
+    one.later();
+    expect(await upload()).toMatchObject({ sent: 1, left: [] });
+    expect([times('saveFamilyReg'), await tolas()]).toEqual([requests, [tolaName]]);
+  });
+
+  test('is not what a supervisor decides on', async () => {
+    const { id } = await sent(kind('family'), ramesh);
+    await one.signIn(supervisor);
+    one.app.road.actFor({ userCode: worker });
+    const opened = await first(kind('family'));
+    await offline(() => save(kind('family'), { ...opened, name: 'Changed' }, opened));
+    await offline(() => save(kind('family'), { ...ramesh, name: 'New' }));
+    expect((await one.app.road.listServerCopies(kind('family')))[0]).toMatchObject({ id, name: 'Ramesh' });
+  });
+});
+
+test('records go out in the order in which they were entered, also when the clock is set back', async () => {
+  await offline(() => save(kind('family'), ramesh));
+  one.later(-3_600_000);
+  await offline(() => save(kind('family'), { ...ramesh, name: 'Suresh' }));
+  await upload();
+  expect((await families()).map(({ name }) => name)).toEqual(['Ramesh', 'Suresh']);
+});
+
+test('an upload stops at the first request that gets no answer, and asks for no list', async () => {
+  for (const name of ['A', 'B', 'C']) await offline(() => save(kind('family'), { ...ramesh, name }));
+  await goesWrong('saveFamilyReg', 'reply', { after: 1, delay: 2500 });
+  one.app.client.timeLimit.plain = 1500;
+  expect(await upload()).toMatchObject({
+    sent: 1,
+    left: unanswered,
+    stopped: expect.stringContaining('The server does not answer'),
+  });
+  expect(asked).toEqual(['saveFamilyReg', 'saveFamilyReg']);
+});
+
+test('a visit costs the same among few and many, saved and sent', async () => {
+  const [couple, visit] = [kind('eligibleCouple'), kind('ecTracking')];
+  const [home] = await onServer('family');
+  const sql = await one.app.database.read(async (connection) => connection);
+  const spies = [jest.spyOn(sql, 'all'), jest.spyOn(sql, 'run')];
+  const cost = async (work: () => Promise<unknown>) => {
+    for (const spy of spies) spy.mockClear();
+    asked = [];
+    await work();
+    const results = await Promise.all(spies.flatMap(({ mock }) => mock.results.map(({ value }) => value)));
+    return { statements: results.length, rows: results.filter(Array.isArray).flat().length };
+  };
+  const round = async (count: number) => {
+    let saving;
+    for (let made = 0; made < count; made += 1) {
+      await offline(async () => {
+        await save(couple, {
+          id: 0,
+          familyMbrId: home?.familyMbrId,
+          femaleName: `K${count}/${made}`,
+          dob: '1999-01-02',
+        });
+        const { rowKey: ecId } = await first(couple);
+        saving = await cost(() => save(visit, { id: 0, ecId, visitDate: '2026-02-01', isPregnant: true }));
+      });
+    }
+    const { statements, rows } = await cost(async () => expect((await upload()).sent).toBe(2 * count));
+    expect(times('getEcListById')).toBe(1);
+    return { saving, statements: statements / count, rows: rows / count };
+  };
+  const [few, many] = [await round(4), await round(40)];
+  expect(many.saving).toEqual(few.saving);
+  expect(many.statements).toBeLessThanOrEqual(few.statements);
+  expect(many.rows).toBeLessThan(few.rows * 1.1);
+}, 60_000);
