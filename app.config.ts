@@ -1,15 +1,84 @@
+import { existsSync } from 'node:fs';
+import { isAbsolute } from 'node:path';
+
 import type { ExpoConfig } from 'expo/config';
+import { withAndroidManifest, withAppBuildGradle, type ConfigPlugin } from 'expo/config-plugins';
 
 import { version } from './package.json';
 
 const versionCode = Number(process.env.EXPO_PUBLIC_ANDROID_VERSION_CODE ?? 1);
 
-// A build for real users must not speak to a demo server, nor with its pass phrase.
-const needed = ['EXPO_PUBLIC_API_URL', 'EXPO_PUBLIC_WEBSOCKET_URL', 'EXPO_PUBLIC_PASS_PHRASE'];
-const missing = needed.filter((name) => !process.env[name]);
-if (/^(QA|PRODUCTION)$/.test(process.env.EXPO_PUBLIC_ENVIRONMENT ?? '') && missing.length > 0) {
-  throw new Error(`A ${process.env.EXPO_PUBLIC_ENVIRONMENT} build needs ${missing.join(', ')}.`);
+const keystore = process.env.ANDROID_KEYSTORE_FILE;
+
+/** Why this build must not reach real users. */
+function objections(): string[] {
+  const needed = [
+    // Without these it would speak to a demo server, and with its pass phrase.
+    'EXPO_PUBLIC_API_URL',
+    'EXPO_PUBLIC_WEBSOCKET_URL',
+    'EXPO_PUBLIC_TELECONSULTATION_URL',
+    'EXPO_PUBLIC_PASS_PHRASE',
+    // To change the signing key later she must uninstall the app, with all that is unsent.
+    'ANDROID_KEYSTORE_FILE',
+    'ANDROID_KEYSTORE_PASSWORD',
+    'ANDROID_KEY_ALIAS',
+  ];
+  const found = needed.filter((name) => !process.env[name]).map((name) => `${name} is missing`);
+  if (keystore && !(isAbsolute(keystore) && existsSync(keystore))) {
+    found.push('ANDROID_KEYSTORE_FILE is not the full path of a file');
+  }
+  for (const [name, address = ''] of Object.entries(process.env)) {
+    if (!/^EXPO_PUBLIC_\w+_URL$/.test(name)) continue;
+    if (/^\s*(http|ws):/i.test(address)) found.push(`${name} is not encrypted`);
+    if (/\/\/(localhost|127(\.\d+){3}|\[::1\])([:/?#]|$)/i.test(address))
+      found.push(`${name} is on localhost`);
+  }
+  return found;
 }
+
+const environment = process.env.EXPO_PUBLIC_ENVIRONMENT ?? '';
+if (/^(QA|PRODUCTION)$/.test(environment) && objections().length > 0) {
+  throw new Error(`A ${environment} build is refused: ${objections().join('; ')}.`);
+}
+
+// Gradle reads the settings itself, so that no password is written into the project.
+const releaseSigning = `
+android {
+    signingConfigs {
+        release {
+            storeFile file(System.getenv('ANDROID_KEYSTORE_FILE'))
+            storePassword System.getenv('ANDROID_KEYSTORE_PASSWORD')
+            keyAlias System.getenv('ANDROID_KEY_ALIAS')
+            keyPassword System.getenv('ANDROID_KEY_PASSWORD') ?: System.getenv('ANDROID_KEYSTORE_PASSWORD')
+        }
+    }
+`;
+
+const withOwnKey: ConfigPlugin = (app) =>
+  withAppBuildGradle(app, (project) => {
+    const gradle = project.modResults;
+    if (!keystore || gradle.contents.includes(releaseSigning)) return project;
+    gradle.contents = gradle.contents
+      .replace(/(\brelease \{[^}]*signingConfig signingConfigs\.)debug/, '$1release')
+      .replace('\nandroid {\n', releaseSigning);
+    if (!gradle.contents.includes(releaseSigning) || !gradle.contents.includes('signingConfigs.release')) {
+      throw new Error(
+        'The template of build.gradle has changed: a release would be signed with the debug key.',
+      );
+    }
+    return project;
+  });
+
+/** The camera needs to write to the shared storage only below Android 10. */
+const withStorageOnOldPhones: ConfigPlugin = (app) =>
+  withAndroidManifest(app, (project) => {
+    for (const { $ } of project.modResults.manifest['uses-permission'] ?? []) {
+      if ($['android:name'] === 'android.permission.WRITE_EXTERNAL_STORAGE') {
+        Object.assign($, { 'android:maxSdkVersion': '28' });
+      }
+    }
+    return project;
+  });
 
 // The figures stand in the middle: phones cut icons to a circle or a square of their own.
 const icon = './src/assets/app_icon.png';
@@ -31,19 +100,30 @@ const config: ExpoConfig = {
     googleServicesFile: process.env.GOOGLE_SERVICES_FILE,
     // Health records must not travel to a backup in somebody's cloud.
     allowBackup: false,
-    config: process.env.GOOGLE_MAPS_API_KEY
-      ? { googleMaps: { apiKey: process.env.GOOGLE_MAPS_API_KEY } }
-      : undefined,
+    // The template and the libraries ask for these; the app uses none. DETECT_SCREEN_CAPTURE must stay: the library
+    // that blocks screenshots needs it to start on Android 14.
+    blockedPermissions: [
+      'android.permission.SYSTEM_ALERT_WINDOW',
+      'android.permission.READ_MEDIA_IMAGES',
+      'android.permission.READ_EXTERNAL_STORAGE',
+    ],
   },
   web: { bundler: 'metro', output: 'single', name: 'Korvel' },
   plugins: [
     ['expo-sqlite', { useSQLCipher: true }],
     'expo-secure-store',
     'expo-localization',
-    ['expo-notifications', { icon, color: green }],
+    ['expo-notifications', { icon, color: green, defaultChannel: 'other' }],
     'expo-background-task',
     // It takes pictures only.
     ['expo-image-picker', { microphonePermission: false }],
+    // The position is read only while the app is in use.
+    ['expo-location', { isAndroidBackgroundLocationEnabled: false }],
+    ['react-native-maps', { androidGoogleMapsApiKey: process.env.GOOGLE_MAPS_API_KEY }],
+    [
+      'expo-build-properties',
+      { android: { enableMinifyInReleaseBuilds: true, buildArchs: ['armeabi-v7a', 'arm64-v8a'] } },
+    ],
     'expo-document-picker',
     'expo-font',
     'expo-asset',
@@ -51,4 +131,4 @@ const config: ExpoConfig = {
   ],
 };
 
-export default config;
+export default withOwnKey(withStorageOnOldPhones(config));

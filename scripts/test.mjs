@@ -1,5 +1,5 @@
 // `npm test`: everything that must hold before a change lands. Steps that do not need one another run side by side.
-// With --android the bundle for the phone is made as well.
+// With --android the bundle for the phone is made as well, and the Android project is generated and checked.
 import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -72,6 +72,8 @@ await Promise.all([
   step('format', () => run(tool('prettier'), ['--check', '.'])),
   step('lint', () => run(tool('eslint'), ['.', '--max-warnings', '0'])),
   process.argv.includes('--android') && step('Android bundle', androidBundle),
+  process.argv.includes('--android') &&
+    step('Android project', () => run('node', ['scripts/check-android.mjs'])),
 ]);
 
 console.log(`${passed} passed, ${failed} failed`);
