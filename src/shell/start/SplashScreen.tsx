@@ -2,7 +2,7 @@ import { useFocusEffect, useNavigation, type CommonActions } from '@react-naviga
 import { useCallback, useState } from 'react';
 import { ActivityIndicator, Image, ImageBackground, StyleSheet, View } from 'react-native';
 
-import { AppYesNoAlert } from '@/base/alerts';
+import { AppTwoButtonBackAlert } from '@/base/alerts';
 import { beginInHindi, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { AppText } from '@/components/theme/AppText';
@@ -60,10 +60,12 @@ export function SplashScreen() {
   }, [navigation]);
 
   const askToBeginAnew = () =>
-    AppYesNoAlert(
+    AppTwoButtonBackAlert(
       t(
         'Begin anew? You will need the network to sign in, and must enter the records that were not sent again. The old file stays on the phone. If you are not sure, restart the phone and ask your supervisor first.',
       ),
+      t('Cancel'),
+      t('Begin without the old data'),
       () => beginWithoutOldData().then(goOn, (error: Error) => setProblem(error.message)),
     );
 
@@ -98,7 +100,7 @@ export function SplashScreen() {
           <AppText color="text" tx={t(problem)} />
           <AppButton title={t('Try again')} onPress={goOn} />
           {problem === KEY_IS_LOST ? (
-            <AppButton kind="quiet" title={t('Begin anew')} onPress={askToBeginAnew} />
+            <AppButton kind="quiet" title={t('Begin without the old data')} onPress={askToBeginAnew} />
           ) : null}
         </View>
       ) : (
