@@ -9,10 +9,12 @@ import type { Decision } from '@/records/decide';
 interface Props {
   decision: Decision;
   onChange: (decision: Decision) => void;
+  /** The rejection carries a fixed remark. */
+  withoutReason?: boolean;
 }
 
 /** Approve or reject, and the reason of a rejection. A second press takes the choice back. */
-export function DecisionBlock({ decision, onChange }: Props) {
+export function DecisionBlock({ decision, onChange, withoutReason }: Props) {
   const { t } = useLanguage();
   const { choice, reason } = decision;
   return (
@@ -25,7 +27,7 @@ export function DecisionBlock({ decision, onChange }: Props) {
         value={choice}
         onChange={(pressed) => onChange({ reason, choice: pressed === choice ? undefined : pressed })}
       />
-      {choice === 'reject' ? (
+      {choice === 'reject' && !withoutReason ? (
         <AppTextField
           title={t('Reject Reason')}
           mandatory="*"

@@ -1,26 +1,29 @@
 import { useEffect, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
-import { AppOkAlert } from '@/base/alerts';
+import { AppOkAlert, question } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
 import { showToast } from '@/base/toast';
 import { AppButton } from '@/components/fields/AppButton';
-import { radius, space, tone } from '@/components/theme/look';
+import { space, tone } from '@/components/theme/look';
 import { useActing } from '@/records/acting';
+import type { Answer } from '@/records/asking';
 import type { Decision } from '@/records/decide';
 import { isUrban } from '@/records/places';
 import type { Editor, Outcome } from '@/records/save';
 
 import { DecisionBlock } from './DecisionBlock';
-import { FormField } from './FormField';
 import { LeaveGuard } from './LeaveGuard';
-import { checkForm, type AnyForm, type AnyValues } from './check';
+import { FieldCard, Pages } from './Pages';
+import { checkForm, isShown, type AnyForm, type AnyValues } from './check';
 import type { Complaint, FormDeclaration, FormMode } from './declaration';
 import { draftKey } from './draft';
-import { useDrawnGradually, useSame } from './drawing';
-import { OpenForm } from './openForm';
+import { useSame } from './drawing';
+import { isOnPage, pagesOf, type AnyPage } from './layout';
+import { OpenForm, top } from './openForm';
 import { useDraft } from './useDraft';
-import { FormContext } from './useFormHand';
+import { FormContext, PlaceContext } from './useFormHand';
+import { Awaited } from './waiting';
 
 export interface FormProps<Values extends object, Given> {
   form: FormDeclaration<Values, Given>;
@@ -33,7 +36,20 @@ export interface FormProps<Values extends object, Given> {
   /** As a rule `(values, editor) => saveRecord(kind, values, opened, editor)`. */
   onSubmit: (values: Values, editor: Editor) => Promise<Outcome>;
   /** As a rule `(decision) => decide(kind, opened, decision)`. */
-  onDecide?: (decision: Decision) => Promise<Outcome>;
+  onDecide?: (decision: Decision, values?: Values) => Promise<Outcome>;
+  /** Approve and Reject also stand in a form that she can change. With a choice, `onDecide` gets the checked values. */
+  decides?: boolean;
+  withoutReason?: boolean;
+  /** The child or month that a new record is begun for: one's draft is never offered for another. */
+  subject?: string | number;
+  /** It cannot be saved until this answer is there. */
+  waitsFor?: Answer<unknown>;
+  /** The text of its button, where that is not "Save", "Update" or "Submit". */
+  button?: string;
+  /** Stays in view under the fields, as a total. It can use `useFormHand`. */
+  footer?: ReactNode;
+  /** It has no draft and does not guard the screen: see `FormDialog`. */
+  inDialog?: boolean;
   /** The user has read that it was saved or decided: the screen can close. */
   onDone: (outcome: Outcome) => void;
   /** Where the phone's back key leads, as `goHome`; one step back unless told. */
@@ -53,17 +69,17 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
   // Frozen during the save: the saved record changes the lists, and the form would show the next visit's number.
   const given = useSame(props.given, busy);
   const about = useMemo(() => ({ mode, role, urban, given }), [mode, role, urban, given]);
-  const [form] = useState(() => new OpenForm(props.start as unknown as AnyValues, about));
+  const isOpen = mode === 'new' || mode === 'edit';
+  const name = [declaration.name, props.subject].filter((part) => part !== undefined).join('/');
+  const key =
+    isOpen && !props.inDialog ? draftKey(name, `${user?.userCode}/${userCode}`, opened?.rowKey) : undefined;
+  const [form] = useState(() => new OpenForm(props.start as unknown as AnyValues, about, key));
   useLayoutEffect(() => form.surround(about), [form, about]);
   const context = useMemo(() => ({ form, about }), [form, about]);
 
-  const drawn = useDrawnGradually(declaration.fields);
-  const isOpen = mode === 'new' || mode === 'edit';
-  const draft = useDraft(
-    form,
-    declaration.fields,
-    isOpen ? draftKey(declaration.name, `${user?.userCode}/${userCode}`, opened?.rowKey) : undefined,
-  );
+  const { head, pages } = useMemo(() => pagesOf(declaration.fields), [declaration.fields]);
+  const [page, setPage] = useState(0);
+  const draft = useDraft(form, declaration.fields, key);
   const [decision, setDecision] = useState<Decision>({ reason: '' });
   const pressed = useRef(false);
   const closed = useRef(false);
@@ -76,11 +92,21 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
   const scroll = useRef<ScrollView>(null);
   const content = useRef<View>(null);
 
-  const bringIntoView = (name: string | undefined) => {
-    const view = name === undefined ? undefined : form.views.get(name);
+  const scrollTo = (name: string, tries = 40) => {
+    const view = form.views.get(name);
     if (view && content.current) {
       view.measureLayout(content.current, (_, y) => scroll.current?.scrollTo({ y: y - space.l }));
+    } else if (pages.length > 0 && tries > 0 && !closed.current) {
+      // Its page is still being drawn.
+      setTimeout(() => scrollTo(name, tries - 1), 50);
     }
+  };
+
+  const bringIntoView = (name: string | undefined) => {
+    if (name === undefined) return;
+    const home = pages.findIndex((one) => isShown(one, form.situation(top)) && isOnPage(one, name));
+    if (home >= 0) setPage(home);
+    scrollTo(name);
   };
 
   const complain = ({ how, texts }: Complaint, wrong: string | undefined) => {
@@ -90,21 +116,49 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     else AppOkAlert(text, () => setTimeout(() => bringIntoView(wrong)));
   };
 
-  /** The values, where nothing stands in the way of saving them. */
-  const checked = (): Values | undefined => {
-    const { values, messages, complaint } = checkForm(declaration, about, form.all());
+  const agrees = ({ texts, agree = 'OK' }: Complaint) =>
+    new Promise<boolean>((answer) =>
+      question(t('Cancel'), t(agree))(
+        texts.map((one) => t(one)).join('\n'),
+        () => answer(true),
+        () => answer(false),
+      ),
+    );
+
+  /** The values and what to ask first, where nothing stands in the way of saving them or of leaving a step. */
+  const checked = (step?: AnyPage) => {
+    const [hold] = step ? [] : form.holds;
+    if (hold) {
+      const why = t('This form cannot be saved until its data has come from the server.');
+      if (hold.problem) question(t('Cancel'), t('Try again'))(`${why}\n${hold.problem}`, hold.refresh);
+      else AppOkAlert(why);
+      return undefined;
+    }
+    const verdict = checkForm(declaration, about, form.all(), form.before(top)?.values, step);
+    const { messages, complaint } = verdict;
     form.sayAll(messages);
     const wrong = complaint?.field ?? Object.keys(messages)[0];
     if (complaint) complain(complaint, wrong);
     bringIntoView(wrong);
-    return complaint || wrong !== undefined ? undefined : (values as unknown as Values);
+    return complaint || wrong !== undefined ? undefined : verdict;
   };
+
+  /** Whether the server has nothing against what she typed, and she agrees to every question. */
+  const confirmed = async (questions: readonly Complaint[] = []) => {
+    if ((await Promise.all(form.verifying)).includes(false)) return false;
+    for (const one of questions) if (!(await agrees(one))) return false;
+    return !closed.current;
+  };
+
+  // Questions wait for the save, which asks them all.
+  const mayLeave = async (step: AnyPage) => !!checked(step) && confirmed();
 
   const press = async () => {
     // The button shows that it works only after the next drawing: a quick second tap comes before that.
     if (pressed.current) return;
-    const values = mode === 'approve' ? undefined : checked();
-    if (mode !== 'approve' && !values) return;
+    const verdict = mode === 'approve' ? undefined : checked();
+    if (mode !== 'approve' && !verdict) return;
+    const values = verdict?.values as Values | undefined;
     pressed.current = true;
     setBusy(true);
     const free = () => {
@@ -115,7 +169,13 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     };
     try {
       const editor = { whenKept: draft.forget, hasClosed: () => closed.current };
-      const outcome = await (values ? onSubmit(values, editor) : onDecide?.(decision));
+      const hasDoubts = verdict?.questions || form.verifying.size > 0;
+      if (hasDoubts && !(await confirmed(verdict?.questions))) return free();
+      const outcome = await (!values
+        ? onDecide?.(decision)
+        : props.decides && decision.choice
+          ? onDecide?.(decision, values)
+          : onSubmit(values, editor));
       if (!outcome || outcome.state === 'refused') {
         free();
         if (outcome) AppOkAlert(outcome.message);
@@ -125,7 +185,8 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
       if (closed.current) return showToast(outcome.message);
       // It stays busy until the screen closes: a press now would save a second record.
       draft.forget();
-      AppOkAlert(outcome.message, () => onDone(outcome));
+      if (outcome.message) AppOkAlert(outcome.message, () => onDone(outcome));
+      else onDone(outcome);
     } catch (error) {
       console.error(error);
       free();
@@ -133,23 +194,56 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     }
   };
 
+  const deciding =
+    mode === 'approve' || (isOpen && props.decides) ? (
+      <DecisionBlock decision={decision} onChange={setDecision} withoutReason={props.withoutReason} />
+    ) : null;
+  const button =
+    mode === 'view' ? null : (
+      <AppButton
+        title={t(props.button ?? buttonText[mode])}
+        busy={busy}
+        onPress={press}
+        style={styles.button}
+      />
+    );
+  const turnTo = (place: number) => {
+    setPage(place);
+    scroll.current?.scrollTo({ y: 0, animated: false });
+  };
+
   return (
     <FormContext value={context}>
-      <LeaveGuard active={draft.changed && !busy} onLeave={draft.forget} backKey={props.onBackKey} />
-      <ScrollView ref={scroll} keyboardShouldPersistTaps="handled" style={styles.screen}>
-        <View ref={content} style={styles.content}>
-          {children}
-          <View style={styles.card} pointerEvents={busy ? 'none' : 'auto'}>
-            {drawn.map((field, place) => (
-              <FormField key={'name' in field ? field.name : place} field={field} />
-            ))}
-            {mode === 'approve' ? <DecisionBlock decision={decision} onChange={setDecision} /> : null}
+      {/* A dialog may open from a row of another form. */}
+      <PlaceContext value={top}>
+        {props.inDialog ? null : (
+          <LeaveGuard active={draft.changed && !busy} onLeave={draft.forget} backKey={props.onBackKey} />
+        )}
+
+        <ScrollView ref={scroll} keyboardShouldPersistTaps="handled" style={styles.screen}>
+          <View ref={content} style={styles.content}>
+            {children}
+            {props.waitsFor ? <Awaited {...props.waitsFor} /> : null}
+            <FieldCard fields={head} busy={busy}>
+              {pages.length === 0 ? deciding : null}
+            </FieldCard>
+            {pages.length === 0 ? (
+              button
+            ) : (
+              <Pages
+                pages={pages}
+                open={page}
+                onOpen={turnTo}
+                mayLeave={isOpen && declaration.pagesAs === 'steps' ? mayLeave : undefined}
+                busy={busy}
+                decision={deciding}
+                button={button}
+              />
+            )}
           </View>
-          {mode === 'view' ? null : (
-            <AppButton title={t(buttonText[mode])} busy={busy} onPress={press} style={styles.button} />
-          )}
-        </View>
-      </ScrollView>
+        </ScrollView>
+        {props.footer}
+      </PlaceContext>
     </FormContext>
   );
 }
@@ -159,13 +253,5 @@ const buttonText = { new: 'Save', edit: 'Update', approve: 'Submit' } as const;
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: tone.ground },
   content: { padding: space.m, gap: space.m },
-  card: {
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    columnGap: space.m,
-    padding: space.m,
-    backgroundColor: tone.surface,
-    borderRadius: radius.m,
-  },
   button: { marginBottom: space.xl },
 });

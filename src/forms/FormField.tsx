@@ -1,12 +1,14 @@
 import { Fragment, memo, use, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { AppOkAlert } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
 import { AutofillBorder } from '@/components/fields/AutofillBorder';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 
 import {
+  isEmpty,
   isLocked,
   isShown,
   messageOf,
@@ -17,14 +19,20 @@ import {
   type AnyValues,
 } from './check';
 import { controls } from './controls';
+import { AskedControl } from './controls/AskedControl';
+import { CellControl, GridContext, GridRow, isCellKind } from './controls/GridRow';
+import type { OpenForm, Place } from './openForm';
 import { PlaceContext, useOpenForm, useSituation } from './useFormHand';
 
 /** One entry of a form's declaration on the screen, drawn again only when a value that it reads changes. */
 export const FormField = memo(function FormField({ field }: { field: AnyField }) {
   const at = useSituation();
   const { t } = useLanguage();
-  if (!isShown(field, at)) return null;
+  if (field.kind === 'page' || !isShown(field, at)) return null;
   if (field.kind === 'own') return <field.part />;
+  if (field.kind === 'gridRow') {
+    return <GridRow row={field} label={t(resolve(field.label, at))} within={drawField} />;
+  }
   if (field.kind === 'heading') {
     return (
       <AppText preset="HEADING_B_16" color="black" role="heading" style={styles.heading}>
@@ -40,24 +48,49 @@ const TAP = 200;
 
 const drawField = (field: AnyField) => <FormField field={field} />;
 
+/** Has the server look at a typed value, and takes it out where it is refused. */
+function verify(form: OpenForm, field: AnyValueField, place: Place, value: unknown): void {
+  const isValue = (other: unknown) => String(other) === String(value);
+  if (!field.verify || isEmpty(value) || isValue(form.before(place)?.values[field.name])) return;
+  const asking = field
+    .verify(value, form.situation(place))
+    .catch(() => undefined)
+    .then((message) => {
+      form.verifying.delete(asking);
+      // She may have typed on in the meantime.
+      if (!message || !isValue(form.situation(place).values[field.name])) return true;
+      form.change({ [field.name]: null }, place);
+      AppOkAlert(message);
+      return false;
+    });
+  form.verifying.add(asking);
+}
+
 function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
   const { form } = useOpenForm();
   const place = use(PlaceContext);
   const { t } = useLanguage();
   const path = place.path + field.name;
-  const Control = controls[field.kind];
+  const isCell = use(GridContext) !== undefined && isCellKind(field);
+  const Control = isCell ? CellControl : controls[field.kind];
   const message = form.message(path);
   // The fields of rows have borders of their own, and none may lie within another.
-  const Border = field.kind === 'rows' ? Fragment : AutofillBorder;
+  const Border = field.kind === 'rows' || isCell ? Fragment : AutofillBorder;
 
   // The same functions at each drawing: a control is drawn again only when what it shows has changed.
   const hands = useMemo(() => {
-    const check = () => form.say(path, messageOf(field, form.situation(place)));
+    const check = () => form.say(path, messageOf(field, form.situation(place), form.before(place)));
     const change = (value: unknown, more?: AnyValues) => {
-      form.change({ [field.name]: value, ...more }, place);
+      const { values } = form.situation(place);
+      const below = field.clears && String(values[field.name]) !== String(value) ? field.clears : [];
+      const cleared = Object.fromEntries(
+        below.map((name) => [name, Array.isArray(values[name]) ? [] : null]),
+      );
+      form.change({ ...cleared, [field.name]: value, ...more }, place);
       // While she types, a message would only be in the way: it comes when she leaves the field.
       form.say(path, undefined);
       field.onChange?.(form.hand(place));
+      verify(form, field, place, value);
     };
     return {
       change,
@@ -70,6 +103,18 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
     };
   }, [form, field, place, path]);
 
+  const control = {
+    field,
+    path,
+    at,
+    label: t(resolve(field.label, at)),
+    star: resolve(field.required, at) ? '*' : undefined,
+    value: at.values[field.name],
+    error: message && t(message),
+    locked: isLocked(field, at),
+    ...hands,
+    within: drawField,
+  };
   return (
     <View
       style={field.half ? styles.half : styles.whole}
@@ -81,18 +126,11 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
       }}
     >
       <Border>
-        <Control
-          field={field}
-          path={path}
-          at={at}
-          label={t(resolve(field.label, at))}
-          star={resolve(field.required, at) ? '*' : undefined}
-          value={at.values[field.name]}
-          error={message && t(message)}
-          locked={isLocked(field, at)}
-          {...hands}
-          within={drawField}
-        />
+        {'asks' in field && field.asks ? (
+          <AskedControl {...control} Control={Control} />
+        ) : (
+          <Control {...control} />
+        )}
       </Border>
     </View>
   );

@@ -6,15 +6,17 @@ import { Datashow } from '@/components/headers/Datashow';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { AppText } from '@/components/theme/AppText';
 import { space, tone } from '@/components/theme/look';
+import { useActing } from '@/records/acting';
 import { rejectRemark } from '@/records/chain';
 import { decide } from '@/records/decide';
-import type { AnyRecord, RecordKind } from '@/records/kinds';
+import { isStored, type AnyKind, type AnyRecord, type DecisionRules } from '@/records/kinds';
 import type { Marks } from '@/records/rows';
-import { saveRecord } from '@/records/save';
+import { saveRecord, type Outcome } from '@/records/save';
 import { backToApproval, backToList, type FormParams } from '@/routes';
 import { captalizeFirstLetter } from '@/state/labels';
 
-import { Form } from './Form';
+import { Form, type FormProps } from './Form';
+import { KeptFiles } from './KeptFiles';
 import { OwnerNumbers } from './OwnerNumbers';
 import type { FormDeclaration, FormMode } from './declaration';
 
@@ -24,8 +26,16 @@ const modeOf = ({ formData, iSApprovalList, approval }: FormParams): FormMode =>
   return approval ? 'approve' : 'edit';
 };
 
-interface Props<Rec extends object, Given> {
-  kind: RecordKind;
+type Passed = 'subject' | 'waitsFor' | 'button' | 'footer' | 'decides';
+
+interface Props<Rec extends object, Given> extends Pick<FormProps<Rec, Given>, Passed> {
+  kind: AnyKind;
+  /** Saves in another way than `saveRecord`: with `saveAtOnce`, or after asking the server something. */
+  save?: FormProps<Rec, Given>['onSubmit'];
+  /** This screen's own rules for a decision, over those of the kind. */
+  decision?: DecisionRules<Rec>;
+  /** Leaves the screen after a decision; for the approval hub unless told. */
+  onDecided?: () => void;
   title: string;
   form: FormDeclaration<Rec, Given>;
   params?: FormParams<Rec>;
@@ -35,7 +45,7 @@ interface Props<Rec extends object, Given> {
   /** Records that can only be looked at from now on. */
   isFinal?: (opened: Rec) => boolean;
   /** Leaves the screen after a save; for the list of its kind unless told. */
-  onSaved?: () => void;
+  onSaved?: (outcome: Outcome) => void;
   /** Where the back arrow and the phone's back key lead; one step back unless told. */
   onBack?: () => void;
   onBackKey?: () => void;
@@ -50,7 +60,11 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
   const record = params.formData;
   const [values] = useState(() => start(record));
   const asked = modeOf(params);
-  const mode = asked === 'edit' && record && isFinal?.(record) ? 'view' : asked;
+  const { roles, withoutReason } = { ...kind.decision, ...props.decision };
+  const role = Number(useActing().user?.roleId);
+  const mayDecide = !roles || roles.includes(role);
+  const isRead = asked === 'approve' ? !mayDecide : asked === 'edit' && record && isFinal?.(record);
+  const mode = isRead ? 'view' : asked === 'approve' && props.decides ? 'edit' : asked;
   // What a report brought straight from the server lies on the phone under its id, if it is there.
   const { rowKey, id } = (record ?? {}) as AnyRecord;
   const opened = record && { ...record, rowKey: Number(rowKey ?? id) };
@@ -63,9 +77,9 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
   ];
   const problem = problems.filter(Boolean).join('\n');
 
-  const leave = () => {
-    if (mode === 'approve') backToApproval();
-    else if (onSaved) onSaved();
+  const leave = (outcome: Outcome) => {
+    if (asked === 'approve') (props.onDecided ?? backToApproval)();
+    else if (onSaved) onSaved(outcome);
     else if (kind.mode) backToList(kind.mode);
   };
 
@@ -78,8 +92,16 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
         mode={mode}
         given={given}
         opened={opened}
-        onSubmit={(typed, editor) => saveRecord(kind, typed, opened as Marks | undefined, editor)}
-        onDecide={(decision) => decide(kind, record ?? {}, decision)}
+        onSubmit={
+          props.save ?? ((typed, editor) => saveRecord(kind, typed, opened as Marks | undefined, editor))
+        }
+        onDecide={(decision, typed) => decide(kind, typed ?? record ?? values, decision, props.decision)}
+        decides={props.decides && mayDecide && !!record}
+        withoutReason={withoutReason}
+        subject={props.subject}
+        waitsFor={props.waitsFor}
+        button={props.button}
+        footer={props.footer}
         onDone={leave}
         onBackKey={props.onBackKey}
       >
@@ -88,7 +110,8 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
           <AppText preset="PARAGRAPH_1M_16" style={styles.problem} tx={problem} />
         ) : null}
         {children}
-        <OwnerNumbers kind={kind} />
+        {isStored(kind) ? <OwnerNumbers kind={kind} /> : null}
+        {opened && kind.files ? <KeptFiles kind={kind} rowKey={opened.rowKey} /> : null}
       </Form>
     </View>
   );

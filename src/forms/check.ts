@@ -1,5 +1,6 @@
 import { withoutInvisible } from '@/base/values';
 
+import { boundsMessage } from './bounds';
 import type {
   Check,
   Complaint,
@@ -11,6 +12,7 @@ import type {
   ValueField,
   When,
 } from './declaration';
+import { flatFields, isOnPage, pagesOf, type AnyPage } from './layout';
 import { aadhaarNumber, letters, mobileNumber } from './rules';
 
 /** A form's values where their type does not matter. */
@@ -47,15 +49,16 @@ const ownRules: { [Kind in AnyValueField['kind']]?: readonly Rule<AnyValues, unk
   aadhaar: [aadhaarNumber],
 };
 
-/** What is wrong with one field, by the first of its rules that fails. */
-export function messageOf(field: AnyValueField, at: AnySituation): string | undefined {
+/** What is wrong with one field, by the first of its rules that fails, or by its bounds. `before` is the stored record. */
+export function messageOf(field: AnyValueField, at: AnySituation, before?: AnySituation): string | undefined {
   const value = at.values[field.name];
   if (isEmpty(value)) return resolve(field.required, at);
   for (const rule of field.rules ?? ownRules[field.kind] ?? []) {
     const message = rule(value, at);
     if (message) return message;
   }
-  return undefined;
+  // What she cannot change she cannot put right.
+  return isLocked(field, at) ? undefined : boundsMessage(field, at, before);
 }
 
 type AnyRows = RowsField<AnyValues, unknown> & { name: string };
@@ -78,32 +81,41 @@ export const marked = <Row extends object>(rows: readonly Row[], removedKey: str
     : rows.filter((row) => 'id' in row && row.id).map((row) => ({ ...row, [removedKey]: true }));
 
 /** The messages of all fields that are shown, in the order of the screen; those of a row under "members.0.name". */
-function messagesOf(fields: readonly AnyField[], at: AnySituation, path = ''): Record<string, string> {
+function messagesOf(fields: readonly AnyField[], at: AnySituation, before?: AnySituation, path = '') {
   const messages: Record<string, string> = {};
-  for (const field of fields) {
+  for (const field of flatFields(fields)) {
     if (!('name' in field) || !isShown(field, at)) continue;
-    const message = messageOf(field, at);
+    const message = messageOf(field, at, before);
     if (message) messages[path + field.name] = message;
     if (field.kind !== 'rows') continue;
     rowsOf(field, at).forEach((row, index) => {
       if (isRemoved(field, row)) return;
+      const stored = (before?.values[field.name] as readonly AnyValues[] | null | undefined)?.[index];
+      const then = before && stored && inRow(before, stored, index);
       const rowPath = `${path}${field.name}.${index}.`;
-      Object.assign(messages, messagesOf(field.fields, { ...at, values: row, index }, rowPath));
+      Object.assign(messages, messagesOf(field.fields, inRow(at, row, index), then, rowPath));
     });
   }
   return messages;
 }
 
-/** The values with everything worked out that nobody types. */
-function settled(fields: readonly AnyField[], about: Surroundings, typed: AnyValues): AnyValues {
-  const values = { ...typed };
-  const at = { ...about, values, index: -1 };
-  for (const field of fields) {
+function inRow(at: AnySituation, values: AnyValues, index: number): AnySituation {
+  return { ...at, values, index, record: at.record ?? at.values };
+}
+
+/** The values with everything worked out that nobody types, in rows too. */
+function settled(fields: readonly AnyField[], typed: AnySituation): AnyValues {
+  const values = { ...typed.values };
+  const at = { ...typed, values };
+  for (const field of flatFields(fields)) {
     if (!('name' in field) || !isShown(field, at)) continue;
     const value = values[field.name];
     if (field.kind === 'name' && typeof value === 'string') values[field.name] = withoutInvisible(value);
     if (field.kind === 'shown' && field.value) values[field.name] = field.value(at);
-    if (field.kind === 'rows') values[field.name] = rowsOf(field, at);
+    if (field.kind !== 'rows') continue;
+    values[field.name] = rowsOf(field, at).map((row, index) =>
+      isRemoved(field, row) ? row : settled(field.fields, inRow(at, row, index)),
+    );
   }
   return values;
 }
@@ -113,30 +125,56 @@ export interface Verdict {
   messages: Record<string, string>;
   /** The first check of the whole form that complains. */
   complaint?: Complaint;
+  /** What she is asked before the save, where there is something. */
+  questions?: readonly Complaint[];
 }
 
-/** Runs everything that is checked before a save. */
-export function checkForm(form: AnyForm, about: Surroundings, typed: AnyValues): Verdict {
-  const values = settled(form.fields, about, typed);
+/** Runs everything that is checked before a save, or before she leaves one `step`. */
+export function checkForm(
+  form: AnyForm,
+  about: Surroundings,
+  typed: AnyValues,
+  stored?: AnyValues,
+  step?: AnyPage,
+): Verdict {
+  const values = settled(form.fields, { ...about, values: typed, index: -1 });
   const at = { ...about, values, index: -1 };
-  const messages = messagesOf(form.fields, at);
+  const all = messagesOf(form.fields, at, stored && { ...at, values: stored });
+  const { pages } = pagesOf(form.fields);
+  const isDue = (path: string) =>
+    !step || isOnPage(step, path) || !pages.some((page) => isOnPage(page, path));
+  const messages = Object.fromEntries(Object.entries(all).filter(([path]) => isDue(path)));
+  const fields = flatFields(form.fields);
   const isHidden = (name: string) => {
-    const named = form.fields.filter((field) => 'name' in field && field.name === name);
+    const named = fields.filter((field) => 'name' in field && field.name === name);
     return named.length > 0 && !named.some((field) => isShown(field, at));
   };
-  for (const check of form.checks ?? []) {
+  const checks = (step ? [step] : [...pages.filter((page) => isShown(page, at)), form]).flatMap(
+    (owner) => owner.checks ?? [],
+  );
+  const questions: Complaint[] = [];
+  for (const check of checks) {
     const complaint = check({ ...at, messages, isHidden });
-    if (complaint) return { values, messages, complaint };
+    if (!complaint) continue;
+    if (complaint.how !== 'ask') return { values, messages, complaint };
+    questions.push(complaint);
   }
-  return { values, messages };
+  return { values, messages, ...(questions.length > 0 && { questions }) };
 }
 
-/** The same for a form of a known type: what a feature's own tests call. */
+/** The same for a form of a known type: what a feature's own tests call. `stored` is the record that was opened. */
 export const check = <Values extends object, Given>(
   form: FormDeclaration<Values, Given>,
   about: Surroundings<Given>,
   values: Values,
-): Verdict => checkForm(form as unknown as AnyForm, about, values as unknown as AnyValues);
+  stored?: Values,
+): Verdict =>
+  checkForm(
+    form as unknown as AnyForm,
+    about,
+    values as unknown as AnyValues,
+    stored as AnyValues | undefined,
+  );
 
 const complaint =
   (how: Complaint['how']) =>
@@ -148,6 +186,13 @@ const complaint =
 
 export const alert = complaint('alert');
 export const toast = complaint('toast');
+
+/** Asks, once nothing else is wrong, and saves when she agrees. Several questions follow one another. */
+export const askFirst = (question: string, agree?: string): Complaint => ({
+  how: 'ask',
+  texts: [question],
+  agree,
+});
 
 type Name<Values> = NoInfer<keyof Values & string>;
 

@@ -2,6 +2,7 @@ import type { ComponentType } from 'react';
 
 import type { PickItem } from '@/components/pickers/items';
 import type { PickerName } from '@/components/pickers/openPicker';
+import type { Question, Unasked } from '@/records/questions';
 import type { ReferenceName } from '@/state/pickLists';
 
 /** How a form was opened. In `view` and `approve` every field is locked. */
@@ -22,6 +23,8 @@ export interface Situation<Values, Given> {
   readonly given: Given;
   /** In a repeated row: its place, from 0. `values` are then the row's own. */
   readonly index: number;
+  /** In a repeated row: the record in which it stands. Read it with `around`. */
+  readonly record?: unknown;
 }
 
 /** A situation that can be changed: what ordinary code beside a field works with. */
@@ -34,7 +37,7 @@ export type When<Result, Values, Given> = Result | ((at: Situation<Values, Given
 /** Gives the message when the value is wrong. Empty values never reach a rule: `required` speaks for them. */
 export type Rule<Values, Given> = (value: unknown, at: Situation<Values, Given>) => string | undefined;
 
-interface Common<Values, Given> {
+export interface Common<Values, Given> {
   name: keyof Values & string;
   label: When<string, Values, Given>;
   show?: (at: Situation<Values, Given>) => boolean;
@@ -45,6 +48,13 @@ interface Common<Values, Given> {
   rules?: readonly Rule<Values, Given>[];
   /** What else changes when the user changes this field. */
   onChange?: (hand: Hand<Values, Given>) => void;
+  /** The fields that are emptied when the user changes this one, as the village below a block. */
+  clears?: readonly (keyof Values & string)[];
+  /**
+   * Asks the server about what she has typed, unless the opened record has it already. A message is shown, and the
+   * field emptied. A save waits for the answer.
+   */
+  verify?: (value: unknown, at: Situation<Values, Given>) => Promise<string | undefined>;
   /** Never written to the draft that outlives the app. Aadhaar fields are secret without being told. */
   secret?: true;
   /** Takes half the width; two of them stand side by side. */
@@ -79,8 +89,12 @@ export interface AbhaField<Values, Given> extends TypedField {
   button: When<AbhaButton<Values, Given>, Values, Given>;
 }
 
-export interface CountField<Values, Given> {
+export interface CountField<Values, Given> extends Bounds<Values, Given> {
   kind: 'count';
+}
+
+/** Of a `count`, a `number` or a `decimal`, both included. They are checked at the save. */
+interface Bounds<Values, Given> {
   min?: When<number, Values, Given>;
   max?: When<number, Values, Given>;
 }
@@ -109,19 +123,23 @@ export interface YesNoField {
 /** A reference list by its name, or the items themselves. */
 export type Items<Values, Given> = When<readonly PickItem[], Values, Given> | ReferenceName;
 
-export interface ChoiceField<Values, Given> {
+interface Offer<Values, Given> {
+  items?: Items<Values, Given>;
+  /** Items that the server gives; no question while the field above is empty. `items` stand in until they come. */
+  asks?: (at: Situation<Values, Given>) => Question<readonly PickItem[]> | Unasked;
+}
+
+export interface ChoiceField<Values, Given> extends Offer<Values, Given> {
   /** `options` shows all items as buttons, `choice` opens a list with a search field. The record keeps the id. */
   kind: 'options' | 'choice';
-  items: Items<Values, Given>;
   placeholder?: string;
   /** What the chosen item writes into other fields, as a stored family gives its religion and caste. */
   fill?(item: PickItem): Partial<Values>;
 }
 
-export interface ChoicesField<Values, Given> {
+export interface ChoicesField<Values, Given> extends Offer<Values, Given> {
   /** Several items, picked on a screen of their own and listed under its button. */
   kind: 'choices';
-  items: Items<Values, Given>;
   /** The button's text, and the title of the picker. */
   button: string;
   /** Which picker; one without dates and codes unless told. */
@@ -153,8 +171,12 @@ export interface RowsField<Values, Given> {
 }
 
 export interface FileField {
-  /** A picture, or a picture or PDF. Kept as its address on the phone and its MIME type: `PickedFile`. */
+  /** A picture, or a picture or PDF. Kept as a `FileValue`; the kind names the field among its `files`. */
   kind: 'photo' | 'file';
+  /** The MIME types that it takes, where they are others: `[PDF]`, `everyFileType`. */
+  types?: readonly string[];
+  /** The button opens the camera at once. */
+  cameraOnly?: boolean;
   button: string;
 }
 
@@ -180,9 +202,27 @@ interface OwnPart<Values, Given> {
   show?: (at: Situation<Values, Given>) => boolean;
 }
 
+/** Begins a page: the fields up to the next one stand on it. Those ahead of the first stand above every page. */
+export interface Page<Values, Given> {
+  kind: 'page';
+  label: When<string, Values, Given>;
+  /** The fields of a hidden page are not checked. */
+  show?: (at: Situation<Values, Given>) => boolean;
+  /** They run when she goes on from this step, and at the save ahead of the form's own. */
+  checks?: readonly Check<Values, Given>[];
+}
+
+/** One row of a grid. Its cells are ordinary fields, each labelled with its column; null leaves a gap. */
+export interface GridRow<Values, Given> {
+  kind: 'gridRow';
+  label: When<string, Values, Given>;
+  show?: (at: Situation<Values, Given>) => boolean;
+  cells: readonly (ValueField<Values, Given> | null)[];
+}
+
 export type ValueField<Values, Given> = Common<Values, Given> &
   (
-    | TextField
+    | (TextField & Bounds<Values, Given>)
     | AadhaarField
     | AbhaField<Values, Given>
     | CountField<Values, Given>
@@ -197,11 +237,18 @@ export type ValueField<Values, Given> = Common<Values, Given> &
   );
 
 export type Field<Values, Given> =
-  ValueField<Values, Given> | Heading<Values, Given> | OwnPart<Values, Given>;
+  | ValueField<Values, Given>
+  | Heading<Values, Given>
+  | OwnPart<Values, Given>
+  | Page<Values, Given>
+  | GridRow<Values, Given>;
 
 /** What a check of the whole form has to say. Several texts of a toast follow one another. */
 export interface Complaint {
-  how: 'alert' | 'toast';
+  /** After `ask` the save goes on when she agrees. */
+  how: 'alert' | 'toast' | 'ask';
+  /** The button with which she agrees; "OK" unless told. */
+  agree?: string;
   texts: readonly string[];
   /** The field to bring into view. */
   field?: string;
@@ -221,6 +268,8 @@ export interface FormDeclaration<Values extends object, Given = undefined> {
   name: string;
   /** In the order of the screen. */
   fields: readonly Field<Values, Given>[];
+  /** Pages are tabs unless told. She leaves a step only when its fields and checks are right. */
+  pagesAs?: 'tabs' | 'steps';
   /** In the order in which they speak: the first complaint ends the press. */
   checks?: readonly Check<Values, Given>[];
 }

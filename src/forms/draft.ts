@@ -1,12 +1,13 @@
 import { drafts } from '@/store/drafts';
 
 import type { AnyField, AnyValues } from './check';
+import { flatFields } from './layout';
 
 /** Numbers and words that must not lie about in the clear, under whatever name a record holds them. */
 const SECRET_NAME = /aadha?ar|otp|password/i;
 
 function secretNames(fields: readonly AnyField[]): string[] {
-  return fields.flatMap((field) => {
+  return flatFields(fields).flatMap((field) => {
     if (!('name' in field)) return [];
     if (field.kind === 'rows') return secretNames(field.fields);
     return field.secret || field.kind === 'aadhaar' ? [field.name] : [];

@@ -8,7 +8,10 @@ import type { Items } from './declaration';
 const none: [] = [];
 
 /** The items of a choice: those of a reference list, or what the form gives. */
-export function useItems(items: Items<AnyValues, unknown>, at: AnySituation): readonly PickItem[] {
+export function useItems(
+  items: Items<AnyValues, unknown> | undefined,
+  at: AnySituation,
+): readonly PickItem[] {
   const list = useAppSelector(({ master }) => (typeof items === 'string' ? master[items] : none));
-  return typeof items === 'string' ? pickList(items, list) : resolve(items, at);
+  return typeof items === 'string' ? pickList(items, list) : resolve(items ?? none, at);
 }

@@ -30,6 +30,12 @@ export interface Place {
   index: number;
 }
 
+/** Something from the server without which the form cannot be saved. */
+interface Hold {
+  problem?: string;
+  refresh: () => void;
+}
+
 /** One open form: its values and messages, and which of its parts follow which value. */
 export class OpenForm {
   private readonly control;
@@ -39,11 +45,16 @@ export class OpenForm {
   changes = 0;
   /** The fields on the screen, by the name of their value. */
   readonly views = new Map<string, View>();
+  readonly holds = new Set<Hold>();
+  /** Questions about typed values that are on their way. Each tells whether its value may stay. */
+  readonly verifying = new Set<Promise<boolean>>();
   private onTyped = () => {};
 
   constructor(
     readonly start: AnyValues,
     private about: Surroundings,
+    /** Names this user's form of this record over a restart, where it has a draft. */
+    readonly draftKey?: string,
   ) {
     this.control = createFormControl<AnyValues>({ defaultValues: start });
     this.control.subscribe({
@@ -73,6 +84,22 @@ export class OpenForm {
     return () => {
       this.followers.delete(follower);
     };
+  }
+
+  hold(hold: Hold): () => void {
+    this.holds.add(hold);
+    return () => {
+      this.holds.delete(hold);
+    };
+  }
+
+  /** How a part of the opened record stood when the form began; nothing for a new record or a new row. */
+  before({ path, index }: Place): AnySituation | undefined {
+    const steps = path.split('.').slice(0, -1);
+    const values = steps.reduce<AnyValues | undefined>((one, step) => one?.[step] as AnyValues, this.start);
+    return values && this.about.mode !== 'new'
+      ? { ...this.about, values, index, record: this.start }
+      : undefined;
   }
 
   all(): AnyValues {
@@ -138,7 +165,7 @@ export class OpenForm {
         getOwnPropertyDescriptor: (_, key) => ({ value: own()[key], enumerable: true, configurable: true }),
       },
     );
-    return { ...this.about, values, index };
+    return { ...this.about, values, index, record: path ? this.situation(top, note).values : undefined };
   }
 
   hand(place: Place): Hand<AnyValues, unknown> {

@@ -1,5 +1,10 @@
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
-import { launchCameraAsync, requestCameraPermissionsAsync } from 'expo-image-picker';
+import {
+  getPendingResultAsync,
+  launchCameraAsync,
+  requestCameraPermissionsAsync,
+  type ImagePickerAsset,
+} from 'expo-image-picker';
 
 import type { PickedFile } from './documents';
 
@@ -16,7 +21,16 @@ export async function takePicture(): Promise<PickedFile | undefined> {
     aspect: [WIDTH, HEIGHT],
     quality: 1,
   });
-  const photo = assets?.[0];
+  return reduced(assets?.[0]);
+}
+
+/** The picture of a camera behind which Android ended the app. A browser never has one. */
+export async function pictureOfLastStart(): Promise<PickedFile | undefined> {
+  const result = await getPendingResultAsync();
+  return reduced(result && 'assets' in result ? result.assets?.[0] : undefined);
+}
+
+async function reduced(photo: ImagePickerAsset | undefined): Promise<PickedFile | undefined> {
   if (!photo) return undefined;
 
   // Not every camera lets the user crop, and a picture must not be squeezed.

@@ -35,6 +35,10 @@ type Props = {
   /** The MIME types that the file option offers. */
   accept: string[];
   withCamera?: boolean;
+  /** The button opens the camera, and offers no files. */
+  cameraOnly?: boolean;
+  /** Told before the camera opens and after it has closed. */
+  onCamera?: (isOpen: boolean) => Promise<void>;
   onPicked: (file: PickedFile, from: 'camera' | 'files') => void | Promise<void>;
   /** Rendered above the button; it receives a function that opens the options. */
   above?: (open: () => void) => ReactNode;
@@ -49,6 +53,8 @@ export function AttachmentPicker({
   slot,
   accept,
   withCamera = true,
+  cameraOnly,
+  onCamera,
   onPicked,
   above,
   buttonStyle,
@@ -60,6 +66,7 @@ export function AttachmentPicker({
   const pick = async (from: 'camera' | 'files') => {
     setOpen(false);
     try {
+      if (from === 'camera' && onCamera) await onCamera(true);
       const file = await (from === 'camera' ? takePicture() : pickDocument(accept));
       if (file) await onPicked(file, from);
     } catch (failure) {
@@ -70,13 +77,14 @@ export function AttachmentPicker({
           : t('The file could not be read. Please choose another one.'),
       );
     }
+    if (from === 'camera') await onCamera?.(false);
   };
 
   return (
     <>
       {above?.(() => setOpen(true))}
       <Pressable
-        onPress={() => setOpen(true)}
+        onPress={() => (cameraOnly ? void pick('camera') : setOpen(true))}
         accessibilityRole="button"
         style={[styles.button, buttonStyle]}
       >

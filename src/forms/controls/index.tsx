@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, type ComponentType } from 'react';
+import { useCallback, useMemo, type ComponentType } from 'react';
 
 import { DateHelper, toDate } from '@/base/dates';
 import { useLanguage } from '@/base/texts';
@@ -24,12 +24,13 @@ import type {
   YesNoField,
 } from '../declaration';
 import { useItems } from '../items';
-import { useFormHand, useOpenForm } from '../useFormHand';
+import { useFormHand } from '../useFormHand';
 
 import { ChoicesControl } from './ChoicesControl';
 import type { ControlProps } from './ControlProps';
 import { FileControl } from './FileControl';
 import { RowsControl } from './RowsControl';
+import { useShownValue } from './useShownValue';
 
 /** What the record keeps of a typed text. */
 const kept: Record<TextField['kind'], (typed: string) => unknown> = {
@@ -215,20 +216,11 @@ function ChoiceControl(props: ControlProps<ChoiceField<AnyValues, unknown>>) {
   return <ChoiceBox {...box} placeholder={field.placeholder && t(field.placeholder)} />;
 }
 
-const noItems = [] as const;
-
 function ShownControl(props: ControlProps<ShownField<AnyValues, unknown>>) {
-  const { field, path, at, label, star, error } = props;
+  const { field, at, label, star, error } = props;
   const { language, t } = useLanguage();
-  const { form } = useOpenForm();
-  const items = useItems(field.items ?? noItems, at);
-  const value = field.value ? field.value(at) : props.value;
-
-  // Other fields may look at it, so it stands in the record as soon as it is known.
-  useEffect(() => {
-    if (field.value) form.set({ [path]: value });
-  }, [form, field, path, value]);
-
+  const items = useItems(field.items, at);
+  const value = useShownValue(props);
   const item = items.find((one) => sameId(one.id, value));
   const words = field.reads ? t(field.reads(at)) : item ? labelOf(item, language) : shownText(value);
   return (

@@ -4,6 +4,7 @@ import { publish } from '@/base/events';
 import { log } from '@/base/log';
 import { t } from '@/base/texts';
 import { showToast } from '@/base/toast';
+import { rescuePicture } from '@/forms/lostPicture';
 import { checkSecurityPatchLevel } from '@/platform/device';
 import { clearCache } from '@/platform/files';
 import { network } from '@/platform/network';
@@ -34,7 +35,10 @@ let cacheCleared: Promise<void> | undefined;
 /** What every start does beside showing its first screen. None of it is waited for, and none may stop it. */
 export function startUp(): () => void {
   // Once in a process: when the activity is recreated, the cache may hold a photo that was just taken.
-  cacheCleared ??= clearCache().catch(() => log('the cache could not be cleared'));
+  cacheCleared ??= rescuePicture()
+    .catch(() => log('a picture of the last start is lost'))
+    .then(clearCache)
+    .catch(() => log('the cache could not be cleared'));
   checkVersionUpdate().catch(() => log('no word about new versions'));
   enableSecureMode().catch(() => log('screens can be photographed'));
   checkSecurityPatchLevel().catch((error: Error) => console.warn('Security Risk:', error.message));

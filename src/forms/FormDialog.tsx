@@ -1,0 +1,80 @@
+import type { ReactNode } from 'react';
+
+import { text, useLanguage } from '@/base/texts';
+import { Sheet } from '@/components/frames/Sheet';
+import { useActing } from '@/records/acting';
+import { decide } from '@/records/decide';
+import type { AnyKind, DecisionRules } from '@/records/kinds';
+import type { Outcome } from '@/records/save';
+
+import { Form, type FormProps } from './Form';
+import type { FormDeclaration, FormMode } from './declaration';
+
+interface Dialog {
+  title: string;
+  /** She gave up, or it went through. */
+  onClose: () => void;
+  /** After a success, beside `onClose`. */
+  onDone?: (outcome: Outcome) => void;
+}
+
+type Props<Values extends object, Given> = Dialog &
+  Omit<FormProps<Values, Given>, 'mode' | 'onSubmit' | 'onDone' | 'inDialog'> & {
+    mode?: FormMode;
+    /** Saves the values; or takes them into the screen below and gives nothing, which closes without a message. */
+    onSubmit: (values: Values) => Promise<Outcome> | void;
+  };
+
+const taken: Outcome = { state: 'kept', message: '' };
+
+/** A form over the open screen. A refusal leaves it open with what she typed. Draw it only while it is open. */
+export function FormDialog<Values extends object, Given = undefined>(props: Props<Values, Given>) {
+  const { title, onClose, onDone, onSubmit, mode = 'new', ...form } = props;
+  const { t } = useLanguage();
+  return (
+    <Sheet title={t(title)} onClose={onClose} tall>
+      <Form
+        {...form}
+        inDialog
+        mode={mode}
+        onSubmit={async (values) => (await onSubmit(values)) ?? taken}
+        onDone={(outcome) => {
+          onClose();
+          onDone?.(outcome);
+        }}
+      />
+    </Sheet>
+  );
+}
+
+interface DecisionProps<Rec extends object> extends Omit<Dialog, 'title'> {
+  title?: string;
+  kind: AnyKind;
+  record: Rec;
+  /** This screen's own, over those of the kind. */
+  rules?: DecisionRules<Rec>;
+  /** What she decides on. */
+  children?: ReactNode;
+}
+
+const noFields: FormDeclaration<object> = { name: 'decision', fields: [] };
+
+/** Approve, Reject and the reason over a list. */
+export function DecisionDialog<Rec extends object>(props: DecisionProps<Rec>) {
+  const { title = text('Approval'), kind, record, rules, ...dialog } = props;
+  const { roles, withoutReason } = { ...kind.decision, ...rules };
+  const role = Number(useActing().user?.roleId);
+  return (
+    <FormDialog
+      {...dialog}
+      title={title}
+      form={noFields}
+      start={record as object}
+      given={undefined}
+      mode={!roles || roles.includes(role) ? 'approve' : 'view'}
+      withoutReason={withoutReason}
+      onSubmit={() => {}}
+      onDecide={(decision) => decide(kind, record, decision, rules)}
+    />
+  );
+}

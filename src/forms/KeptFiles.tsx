@@ -1,0 +1,22 @@
+import { useEffect } from 'react';
+
+import type { FileValue } from '@/base/fileTypes';
+import { acting } from '@/records/acting';
+import { waitingFiles } from '@/records/files';
+import type { AnyKind } from '@/records/kinds';
+
+import { useOpenForm } from './useFormHand';
+
+/** Shows the files that wait on the phone for an opened record: she need not take the photo again. */
+export function KeptFiles({ kind, rowKey }: { kind: AnyKind; rowKey: number }) {
+  const { form } = useOpenForm();
+  useEffect(() => {
+    waitingFiles([kind], acting().user?.userCode ?? '', rowKey).then((files) => {
+      for (const { field, uri, type } of files) {
+        const shown = form.all()[field] as FileValue | null | undefined;
+        if (!shown || shown.held) form.set({ [field]: { uri, type, held: true } });
+      }
+    }, console.warn);
+  }, [form, kind, rowKey]);
+  return null;
+}

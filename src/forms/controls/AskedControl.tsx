@@ -1,0 +1,33 @@
+import { useMemo, type ComponentType } from 'react';
+
+import { AnswerLine } from '@/components/frames/AnswerLine';
+import { sameId } from '@/components/pickers/items';
+import { useAnswer } from '@/records/asking';
+
+import type { AnyValueField } from '../check';
+import { useItems } from '../items';
+
+import type { ControlProps } from './ControlProps';
+
+type Props = ControlProps<AnyValueField> & { Control: ComponentType<ControlProps<AnyValueField>> };
+
+/** A choice whose items the server gives. Until it has, and when it cannot, the field's own `items` stand in. */
+export function AskedControl({ Control, ...props }: Props) {
+  const { at, value, locked } = props;
+  const field = props.field as Extract<AnyValueField, { asks?: unknown }>;
+  const question = field.asks?.(at);
+  const { answer, problem, refresh } = useAnswer(question, { once: true, remembered: true });
+  const known = useItems(field.items, at);
+  const withItems = useMemo(() => {
+    // What an opened record has keeps its name, also where the server no longer offers it.
+    const isChosen = ({ id }: { id: unknown }) => sameId(id, value);
+    const kept = answer?.some(isChosen) ? [] : known.filter(isChosen);
+    return { ...field, items: answer ? [...kept, ...answer] : known };
+  }, [field, answer, known, value]);
+  return (
+    <>
+      <Control {...props} field={withItems} />
+      {question && !answer && !locked ? <AnswerLine problem={problem} onRetry={refresh} /> : null}
+    </>
+  );
+}

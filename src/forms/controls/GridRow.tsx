@@ -1,0 +1,138 @@
+import { createContext, memo, use, type ReactNode } from 'react';
+import { StyleSheet, Text, TextInput, View } from 'react-native';
+
+import { useLanguage } from '@/base/texts';
+import { digitsOf, withLatinDigits } from '@/base/values';
+import { box } from '@/components/fields/FieldFrame';
+import { AppText } from '@/components/theme/AppText';
+import { space, tone } from '@/components/theme/look';
+import { FONT_SIZE, FONTS } from '@/components/theme/palette';
+
+import { resolve, type AnyField, type AnyValueField, type AnyValues } from '../check';
+import type { GridRow as Declared } from '../declaration';
+import { PlaceContext, useOpenForm, useSituation } from '../useFormHand';
+
+import type { ControlProps } from './ControlProps';
+import { useShownValue } from './useShownValue';
+
+/** The title of the row of a grid in which a field stands. */
+export const GridContext = createContext<string | undefined>(undefined);
+
+interface Props {
+  row: Declared<AnyValues, unknown>;
+  label: string;
+  within: (field: AnyField) => ReactNode;
+}
+
+/** The title stands above its cells, not beside them: six of them fit a narrow phone, and nothing scrolls sideways. */
+export function GridRow({ row, label, within }: Props) {
+  return (
+    <View style={styles.row}>
+      <AppText preset="HEADING_B_14" color="black" tx={label} />
+      <GridContext value={label}>
+        <View style={styles.cells}>
+          {row.cells.map((cell, place) => (
+            <View key={place} style={styles.cell}>
+              {cell && within(cell)}
+            </View>
+          ))}
+        </View>
+      </GridContext>
+      <Messages row={row} />
+    </View>
+  );
+}
+
+/** A cell is too narrow for its message. */
+function Messages({ row }: Pick<Props, 'row'>) {
+  const { form } = useOpenForm();
+  const { path } = use(PlaceContext);
+  const at = useSituation();
+  const { t } = useLanguage();
+  return row.cells.map((cell) => {
+    if (!cell || !isCellKind(cell)) return null;
+    // A message reaches those who read the value.
+    void at.values[cell.name];
+    const message = form.message(path + cell.name);
+    return message ? (
+      <Text key={cell.name} role="alert" style={styles.message}>
+        {`* ${t(resolve(cell.label, at))}: ${t(message)}`}
+      </Text>
+    ) : null;
+  });
+}
+
+/** These are drawn as small boxes; other kinds keep their own control. */
+export const isCellKind = ({ kind }: AnyValueField): boolean =>
+  ['number', 'count', 'digits', 'decimal', 'shown'].includes(kind);
+
+function keptIn({ kind }: AnyValueField, typed: string): unknown {
+  if (kind === 'decimal') return withLatinDigits(typed).replace(/[^\d.]/g, '');
+  const digits = digitsOf(typed);
+  if (kind === 'digits') return digits;
+  return digits === '' ? null : Number(digits);
+}
+
+export function CellControl(props: ControlProps<AnyValueField>) {
+  const { field, label, star, error, locked, change, leave } = props;
+  const row = use(GridContext);
+  const shown = String(useShownValue(props) ?? '');
+  const name = `${row}, ${label}`;
+  return (
+    <>
+      <Title text={star ? `${label} ${star}` : label} />
+      {field.kind === 'shown' || locked ? (
+        <View role="group" aria-label={name} style={error ? wrongFixed : fixed}>
+          <Text style={styles.figure}>{shown}</Text>
+        </View>
+      ) : (
+        <TextInput
+          aria-label={name}
+          aria-invalid={!!error}
+          value={shown}
+          onChangeText={(typed) => change(keptIn(field, typed))}
+          onBlur={leave}
+          maxLength={'maxLength' in field ? field.maxLength : undefined}
+          keyboardType="numeric"
+          selectTextOnFocus
+          allowFontScaling={false}
+          style={error ? wrongInput : input}
+        />
+      )}
+    </>
+  );
+}
+
+const Title = memo(function Title({ text }: { text: string }) {
+  return (
+    <Text style={styles.title} aria-hidden>
+      {text}
+    </Text>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: {
+    width: '100%',
+    paddingVertical: space.s,
+    gap: space.xs,
+    borderBottomWidth: 1,
+    borderBottomColor: tone.hairline,
+  },
+  cells: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: 3 },
+  cell: { flexGrow: 1, flexBasis: 48, minWidth: 48 },
+  title: { color: tone.inkSoft, fontFamily: FONTS.primaryFont, fontSize: 12, textAlign: 'center' },
+  figure: {
+    width: '100%',
+    paddingHorizontal: 0,
+    color: tone.ink,
+    fontFamily: FONTS.primaryFont,
+    fontSize: FONT_SIZE.medium,
+    textAlign: 'center',
+  },
+  message: { color: tone.wrong, fontFamily: FONTS.primaryFont, fontSize: FONT_SIZE.small_medium },
+});
+const input = [box.base, styles.figure];
+const wrongInput = [...input, box.wrong];
+const fixed = [box.base, box.locked];
+const wrongFixed = [...fixed, box.wrong];
