@@ -157,6 +157,7 @@ story('the report of couples is narrowed by pregnancy and method', async (phone)
     await rows.first().waitFor();
     return rows.count();
   };
+  await phone.shot('couple-report');
   const all = await found();
   await phone.press('Choose again');
   await phone.page.getByRole('checkbox', { name: 'Woman Pregnant' }).click();

@@ -54,7 +54,13 @@ story('a rejection can be seen and heard, and the back key stays in the app', as
   await worker.see('Head Member');
   await isReadable(worker, 'list-en');
   await worker.type('Search', 'Prakash Netam ');
+  // What a keyboard leaves of the screen.
+  await page.setViewportSize({ width: 360, height: 340 });
+  await page.getByRole('tablist').waitFor({ state: 'hidden' });
+  const found = await page.getByText('Prakash Netam', { exact: true }).boundingBox();
+  assert.ok(found && found.y + found.height <= 340);
   await worker.shot('found');
+  await page.setViewportSize({ width: 360, height: 640 });
   await worker.open('Prakash Netam');
   await worker.type('Tola Name', 'Naya Para');
   await isReadable(worker, 'form');
@@ -70,7 +76,7 @@ story('a rejection can be seen and heard, and the back key stays in the app', as
   await worker.press('Eligible Couple Registration');
   await worker.press('Add');
   await page.getByRole('combobox', { name: 'Family ID' }).click();
-  await page.locator('[aria-modal=true]').waitFor();
+  await page.getByRole('dialog').waitFor();
   await backKey(worker);
   await page.locator('[aria-modal=true]').waitFor({ state: 'hidden' });
   await worker.type('Name of Female', 'Kamla');
@@ -81,4 +87,10 @@ story('a rejection can be seen and heard, and the back key stays in the app', as
   await worker.openScreen('FamilyFormsListPage');
   await page.getByRole('button', { name: 'Open', exact: true }).first().waitFor();
   await isReadable(worker, 'cards');
+
+  const anm = await another();
+  await anm.signIn('81000001');
+  await anm.shot('anm');
+  await anm.press('Open the entry forms');
+  await anm.see('Family Registration');
 });

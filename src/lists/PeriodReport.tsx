@@ -1,5 +1,5 @@
 import { useMemo, useState, type ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
 import { text, useLanguage } from '@/base/texts';
@@ -90,7 +90,7 @@ export function PeriodReport({ ask, filters, children }: Props) {
         />
       ) : null}
       {/* It keeps what was chosen. */}
-      <View style={isFolded && styles.folded}>
+      <ScrollView style={isFolded ? styles.folded : styles.filter}>
         <ReportFilter
           allFinancialYear={years}
           allFinancialMonths={months}
@@ -104,7 +104,7 @@ export function PeriodReport({ ask, filters, children }: Props) {
         >
           {filters}
         </ReportFilter>
-      </View>
+      </ScrollView>
       {children(found)}
       <Loader loading={loading} />
     </>
@@ -113,5 +113,6 @@ export function PeriodReport({ ask, filters, children }: Props) {
 
 const styles = StyleSheet.create({
   again: { margin: space.s },
+  filter: { flexGrow: 0 },
   folded: { display: 'none' },
 });

@@ -65,6 +65,9 @@ export function useListSituation(approval: boolean): ListSituation {
   );
 }
 
+/** A list lower than this has a keyboard under it. */
+const LOW = 480;
+
 export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>) {
   const { list, source, handed, onOpen, onAdd, report, reportFilters, onBack, children } = props;
   const { t } = useLanguage();
@@ -72,6 +75,7 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
   const tabs = list.tabs?.filter((tab) => !at.approval || tab.forApproval) ?? [];
   const [open, setOpen] = useState(tabs[0]);
   const [typed, setTyped] = useState('');
+  const [isLow, setLow] = useState(false);
   // Typing stays quick: the search filters the rows afterwards.
   const search = useDeferredValue(typed);
 
@@ -111,17 +115,22 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
   // The keyboard takes half the screen: what she does not need now leaves the rest to what she finds.
   const isSearching = typed !== '' && !open?.period;
   const canAdd = !at.approval && !open?.closed && !list.closedTo?.includes(at.role) && onAdd;
-  const nothingYet = canAdd ? t('Nothing here yet. Press "Add" to begin.') : t('Nothing here yet.');
-  const title = [t(list.title), tabs.length === 1 && t(tabs[0]!.title)].filter(Boolean).join(' · ');
+  const nothingYet = canAdd
+    ? t('Nothing here yet. Press "Add" to begin.')
+    : open?.closed && onAdd
+      ? t('Nothing here yet. New records are begun under "Pending".')
+      : t('Nothing here yet.');
+  const hasBar = tabs.length > 1 && !(isSearching && isLow);
+  const title = [t(list.title), !hasBar && open && t(open.title)].filter(Boolean).join(' · ');
 
   const Rows = list.look === 'cards' ? CardRows : TableRows;
   const rows = { columns, at, ...presses };
   return (
-    <View style={styles.screen}>
+    <View style={styles.screen} onLayout={({ nativeEvent }) => setLow(nativeEvent.layout.height < LOW)}>
       <ScreenHeader title={title} onBack={onBack} />
       {list.located && !isSearching ? <Datashow /> : null}
       {children}
-      {tabs.length > 1 && open ? <TabBar tabs={tabs} open={open} onOpen={setOpen} /> : null}
+      {hasBar && open ? <TabBar tabs={tabs} open={open} onOpen={setOpen} /> : null}
       {list.search && !open?.period ? (
         <SearchInput value={typed} onChangeText={setTyped} style={styles.search} />
       ) : null}
@@ -133,13 +142,18 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
       ) : null}
       {open?.period && report ? (
         <PeriodReport ask={report} filters={reportFilters}>
-          {(found) => (
-            <Rows
-              {...rows}
-              records={(found ?? []) as Row[]}
-              emptyText={found ? undefined : t('Choose a period to see its records.')}
-            />
-          )}
+          {(found) =>
+            found ? (
+              <Rows {...rows} records={found as Row[]} />
+            ) : (
+              <AppText
+                preset="PARAGRAPH_2R_14"
+                color="text"
+                style={styles.hint}
+                tx={t('Choose a period to see its records.')}
+              />
+            )
+          }
         </PeriodReport>
       ) : (
         <Rows
@@ -169,5 +183,6 @@ const styles = StyleSheet.create({
     backgroundColor: tone.waitingSoft,
   },
   problemText: { flex: 1, color: tone.waiting },
+  hint: { flexGrow: 1, padding: space.s, textAlign: 'center' },
   add: { margin: space.xs },
 });
