@@ -32,7 +32,7 @@ export function FormDialog<Values extends object, Given = undefined>(props: Prop
   const { title, onClose, onDone, onSubmit, mode = 'new', ...form } = props;
   const { t } = useLanguage();
   return (
-    <Sheet title={t(title)} onClose={onClose} tall>
+    <Sheet ownScroll title={t(title)} onClose={onClose} tall>
       <Form
         {...form}
         inDialog

@@ -53,7 +53,7 @@ export function ChoiceSheet<Id extends string | number>({
   const many = submitText !== undefined;
 
   return (
-    <Sheet title={title} onClose={onClose} tall={searching}>
+    <Sheet ownScroll title={title} onClose={onClose} tall={searching}>
       <SearchInput
         value={search}
         onChangeText={(text) => {

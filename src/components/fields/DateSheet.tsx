@@ -47,7 +47,7 @@ export function DateSheet({ title, start, bounds, onConfirm, onCancel }: Props) 
   const monthName = t(MONTHS[month]!);
 
   return (
-    <Sheet title={title || t('Choose a date')} onClose={onCancel}>
+    <Sheet ownScroll title={title || t('Choose a date')} onClose={onCancel}>
       <View style={styles.bar}>
         <IconButton
           size={26}

@@ -25,7 +25,7 @@ export function TimeSheet({ title, start, onConfirm, onCancel }: Props) {
   const minute = date.getMinutes();
   const half = date.getHours() < 12 ? 'AM' : 'PM';
   return (
-    <Sheet title={title || t('Choose a time')} onClose={onCancel}>
+    <Sheet ownScroll title={title || t('Choose a time')} onClose={onCancel}>
       <View style={styles.columns}>
         <Column
           values={HOURS}

@@ -1,5 +1,5 @@
 import { useContext, type ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
 import { Overlay } from '@/base/Overlay';
@@ -15,11 +15,13 @@ type Props = {
   onClose: () => void;
   /** Takes the whole height, so that what is typed into and what it finds stand above the keyboard. */
   tall?: boolean;
+  /** The content is a list or a form that scrolls by itself. Any other is scrolled by the sheet. */
+  ownScroll?: boolean;
   children: ReactNode;
 };
 
 /** A bottom sheet over the open screen. Render it only while it is open. */
-export function Sheet({ title, onClose, tall = false, children }: Props) {
+export function Sheet({ title, onClose, tall = false, ownScroll = false, children }: Props) {
   const { t } = useLanguage();
   const insets = useContext(SafeAreaInsetsContext);
   return (
@@ -38,7 +40,7 @@ export function Sheet({ title, onClose, tall = false, children }: Props) {
             </AppText>
             <IconButton icon="x" size={24} name={t('Close')} onPress={onClose} />
           </View>
-          {children}
+          {ownScroll ? children : <ScrollView keyboardShouldPersistTaps="handled">{children}</ScrollView>}
         </View>
       </View>
     </Overlay>

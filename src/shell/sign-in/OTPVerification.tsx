@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
@@ -94,7 +94,7 @@ export function OTPVerification({ pending, onVerified, onClose }: Props) {
 
   return (
     <Sheet tall title={t('Enter OTP')} onClose={onClose}>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+      <View style={styles.content}>
         <OtpInput hidden name={t('Enter OTP')} value={otpValue} onChange={setOtpValue} />
         <AppButton title={t('Verify OTP')} onPress={handleVerifyOTP} />
         {counted(t('OTP Resend Attempts:'), counts.otpResendFreq, counts.otpResendLimit)}
@@ -119,7 +119,7 @@ export function OTPVerification({ pending, onVerified, onClose }: Props) {
           onPress={handleResendOTP}
         />
         <AppButton kind="quiet" title={t('close')} onPress={onClose} />
-      </ScrollView>
+      </View>
       <Loader loading={loading} />
     </Sheet>
   );
