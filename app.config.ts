@@ -108,6 +108,7 @@ const config: ExpoConfig = {
       'android.permission.READ_EXTERNAL_STORAGE',
     ],
   },
+  extra: { hasMapKey: !!process.env.GOOGLE_MAPS_API_KEY },
   web: { bundler: 'metro', output: 'single', name: 'Korvel' },
   plugins: [
     ['expo-sqlite', { useSQLCipher: true }],

@@ -1,10 +1,11 @@
-// One form or one list alone in a browser, as its address says: ?fields=60 or ?records=2000. It opens at a press.
+// One form or one list alone in a browser, as its address says: ?fields=60, ?cells=65 or ?records=2000. It opens at a press.
 import { registerRootComponent } from 'expo';
 import { useState } from 'react';
 import { Button, View } from 'react-native';
 import { Provider } from 'react-redux';
 
 import { Form } from '@/forms/Form';
+import { total } from '@/forms/builders';
 import type { Field, FormDeclaration } from '@/forms/declaration';
 import { RecordList } from '@/lists/RecordList';
 import { offerToView, standing } from '@/lists/chain';
@@ -48,6 +49,22 @@ const formOf = (count: number): FormDeclaration<Answers> => ({
       ...(place % 4 === 3 && {
         required: ({ values }) => (values[before] ? 'Please fill this in' : undefined),
       }),
+    };
+  }),
+});
+
+/** Five cells and their total in each row. */
+const gridOf = (cells: number): FormDeclaration<Answers> => ({
+  name: 'bench',
+  fields: Array.from({ length: cells / 5 }, (_, row): Field<Answers, undefined> => {
+    const names = [0, 1, 2, 3, 4].map((column) => `cell${row}_${column}`);
+    return {
+      kind: 'gridRow',
+      label: `Row ${row}`,
+      cells: [
+        ...names.map((name, column) => ({ kind: 'number' as const, name, label: `Age ${column}` })),
+        total(`total${row}`, 'Total', names),
+      ],
     };
   }),
 });
@@ -98,7 +115,7 @@ function ListAlone({ records }: { records: readonly Family[] }) {
   return <RecordList list={list} source={source} onOpen={() => {}} />;
 }
 
-const fields = formOf(Number(asked.get('fields')));
+const fields = asked.has('cells') ? gridOf(Number(asked.get('cells'))) : formOf(Number(asked.get('fields')));
 const records = Array.from({ length: Number(asked.get('records')) }, (_, place) => family(place));
 
 function Bench() {

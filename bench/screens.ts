@@ -19,10 +19,14 @@ async function slowPage(browser: Browser, open: OpenPage, query: string): Promis
   return page;
 }
 
-async function type(page: Page): Promise<{ median: number; slow: number }> {
-  await page.getByLabel('Field 4', { exact: true }).click();
+async function type(
+  page: Page,
+  label = 'Field 4',
+  keys = [...'abcdefghij'],
+): Promise<{ median: number; slow: number }> {
+  await page.getByLabel(label, { exact: true }).click();
   for (let letter = 0; letter < LETTERS; letter += 1) {
-    await page.keyboard.press('abcdefghij'[letter % 10]!);
+    await page.keyboard.press(keys[letter % keys.length]!);
     await page.waitForTimeout(60);
   }
   const times = await page.evaluate(() => window.letterTimes.sort((one, other) => one - other));
@@ -35,6 +39,14 @@ async function typeInForm(browser: Browser, open: OpenPage, fields: number) {
   await page.getByRole('button', { name: 'Open' }).click();
   await page.getByLabel(`Field ${fields - 1}`, { exact: true }).waitFor();
   return type(page);
+}
+
+/** Every key changes the cell and its row's total. */
+async function typeInGrid(browser: Browser, open: OpenPage) {
+  const page = await slowPage(browser, open, 'cells=65');
+  await page.getByRole('button', { name: 'Open' }).click();
+  await page.getByLabel('Row 12, Age 4', { exact: true }).waitFor();
+  return type(page, 'Row 1, Age 1', ['1', '2', 'Backspace', 'Backspace']);
 }
 
 /** What the browser itself needs on this machine, under the load of this moment. */
@@ -79,6 +91,11 @@ export async function measureScreens(browser: Browser, open: OpenPage): Promise<
         `${ms(slow)} for 95 of 100 (goal: below 50 ms; median ${ms(median)})`,
     );
   }
+  const grid = await typeInGrid(browser, open);
+  lines.push(
+    'a letter, 65 cells'.padEnd(24) +
+      `${ms(grid.slow)} for 95 of 100 (goal: as with 60 fields; median ${ms(grid.median)})`,
+  );
   const [first, again] = await firstRows(browser, open, 2000);
   lines.push(
     `rows of 2,000 records   ${ms(again!)} (goal: below 500 ms; ${ms(first!)} where nothing else was drawn before, not even home)`,

@@ -37,3 +37,7 @@ export const maskDigits = (number: string): string =>
 /** Puts one star in place of the first eight characters; a number of up to five is hidden whole. */
 export const maskDigitsUpdated = (number: string): string =>
   number.length > 5 ? number.replace(/^.{8}/, '*') : starred(number);
+
+/** A text as it can stand in HTML, whoever wrote it. */
+export const escapeHtml = (value: unknown): string =>
+  String(value ?? '').replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);

@@ -1,20 +1,26 @@
-import { useMemo, useState, type ReactNode } from 'react';
+import { useEffect, useMemo, useState, type ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
-import { text, useLanguage } from '@/base/texts';
+import { t as translate, text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { ReportFilter } from '@/components/fields/ReportFilter';
-import { Loader, useLoading } from '@/components/frames/Loader';
+import { Loader } from '@/components/frames/Loader';
 import type { PickItem } from '@/components/pickers/items';
 import { space } from '@/components/theme/look';
-import { useActing } from '@/records/acting';
-import { api, isOk, listOf, messageOf, statusOf, type ApiReply } from '@/server/api';
+import { acting } from '@/records/acting';
+import { useAnswer } from '@/records/asking';
+import { defineQuestion, listFrom, type Question } from '@/records/questions';
+import { api, type ApiReply } from '@/server/api';
 import { pickList, usePickList } from '@/state/pickLists';
 
 import type { ListedRecord } from './declaration';
+import { inPeriod } from './period';
 
 export type AskReport = (query: object, body: object) => Promise<ApiReply>;
+
+/** The server finds the records of a period, or the phone does by a date of theirs. */
+export type Report<Row> = AskReport | { byDate: keyof Row & string };
 
 const quarters = [
   { id: 1, label: text('Quarter 1') },
@@ -24,7 +30,9 @@ const quarters = [
 ];
 
 interface Props {
-  ask: AskReport;
+  report: Report<Record<string, unknown>>;
+  /** The records among which the phone searches. */
+  held: readonly object[];
   filters?: ReactNode;
   /** Draws what was found; nothing is, until the server has answered. */
   children: (records: readonly object[] | undefined) => ReactNode;
@@ -35,48 +43,68 @@ const once = (records: readonly ListedRecord[]) => [
   ...new Map(records.map((record) => [record.id || record, record])).values(),
 ];
 
+const monthsOf = defineQuestion(async (fnYearId: PickItem['id']) => {
+  const { user, userCode } = acting();
+  const reply = api.user.getMonthsByYear({ userCode }, { userId: user?.id, fnYearId, userCode });
+  return pickList('monthsList', await listFrom(reply));
+});
+
+// Each press is a question of its own: the method and its filters cannot be told from outside.
+let presses = 0;
+const reportOf = defineQuestion(async (_press: number, ask: AskReport, body: object) => {
+  const query = { userCode: acting().userCode, isPayloadReq: true, isPregnant: false, page: 0, size: 1000 };
+  return once(await listFrom<ListedRecord>(ask(query, body), { refusedIsEmpty: true }));
+});
+
 /**
- * The records of a chosen year, quarter or month, which the server alone can find. On a small screen they have no
+ * The records of a chosen year, quarter or month. On a small screen they have no
  * room under the filter: it folds away when there are some.
  */
-export function PeriodReport({ ask, filters, children }: Props) {
+export function PeriodReport({ report, held, filters, children }: Props) {
   const { t } = useLanguage();
-  const { user, userCode } = useActing();
   const years = usePickList('financialYearsList');
-  const [months, setMonths] = useState<readonly PickItem[]>([]);
+  const allMonths = usePickList('monthsList');
   const [financialYearIds, setYears] = useState<PickItem['id'][]>([]);
   const [monthIds, setMonthIds] = useState<PickItem['id'][]>([]);
   const [isQuater, setIsQuarter] = useState(false);
-  const [found, setFound] = useState<readonly object[]>();
-  const [isFolded, setFolded] = useState(false);
-  const [loading, during] = useLoading();
+  const [question, setQuestion] = useState<Question<readonly object[]>>();
+  const [isChoosing, setChoosing] = useState(false);
   const shownQuarters = useMemo(() => quarters.map(({ id, label }) => ({ id, label: t(label) })), [t]);
 
-  const loadMonths = async (fnYearId: PickItem['id']) => {
-    const reply = await api.user.getMonthsByYear({ userCode }, { userId: user?.id, fnYearId, userCode });
-    setMonths(pickList('monthsList', listOf(reply)));
-  };
+  const [yearId] = financialYearIds;
+  const asksServer = typeof report === 'function';
+  const months = useAnswer(asksServer && yearId && monthsOf(yearId), { once: true });
+  const { answer, loading, problem } = useAnswer(question, { once: true });
+  const [period, setPeriod] = useState<{ year?: number; months: PickItem['id'][] }>();
+  const dateField = asksServer ? undefined : report.byDate;
+  const onPhone = useMemo(
+    () => (dateField && period ? inPeriod(held, dateField, period.year, period.months) : undefined),
+    [held, dateField, period],
+  );
+  const found = onPhone ?? answer;
 
-  const search = () =>
-    during(async () => {
-      const reply = await ask(
-        { userCode, isPayloadReq: true, isPregnant: false, page: 0, size: 1000 },
-        {
-          approvedLevelIds: [],
-          statusIds: [],
-          financialYearIds,
-          monthIds,
-          isQuater,
-          conMethodIds: [],
-          isPaginationRequired: false,
-        },
-      );
-      const records = isOk(reply) ? once(listOf<ListedRecord>(reply)) : [];
-      setFolded(records.length > 0);
-      const isAnswered = isOk(reply) || statusOf(reply) === 'EXPECTATION_FAILED';
-      setFound(isAnswered ? records : undefined);
-      if (records.length === 0) AppOkAlert(isAnswered ? t('No Records') : messageOf(reply));
-    });
+  const isFolded = !isChoosing && !!found?.length;
+  useEffect(() => (answer?.length === 0 ? AppOkAlert(translate('No Records')) : undefined), [answer]);
+  useEffect(() => (problem ? AppOkAlert(problem) : undefined), [problem]);
+
+  const search = () => {
+    setChoosing(false);
+    if (asksServer) {
+      const body = {
+        approvedLevelIds: [],
+        statusIds: [],
+        financialYearIds,
+        monthIds,
+        isQuater,
+        conMethodIds: [],
+        isPaginationRequired: false,
+      };
+      return setQuestion(reportOf((presses += 1), report, body));
+    }
+    // A year is called "2025-26".
+    const year = parseInt(years.find(({ id }) => id === yearId)?.label ?? '', 10) || undefined;
+    setPeriod({ year, months: monthIds });
+  };
 
   return (
     <>
@@ -85,7 +113,7 @@ export function PeriodReport({ ask, filters, children }: Props) {
           title={t('Choose again')}
           kind="quiet"
           icon="search"
-          onPress={() => setFolded(false)}
+          onPress={() => setChoosing(true)}
           style={styles.again}
         />
       ) : null}
@@ -93,13 +121,13 @@ export function PeriodReport({ ask, filters, children }: Props) {
       <ScrollView style={isFolded ? styles.folded : styles.filter}>
         <ReportFilter
           allFinancialYear={years}
-          allFinancialMonths={months}
+          allFinancialMonths={months.answer ?? (!asksServer || months.problem ? allMonths : [])}
           masterQuarter={shownQuarters}
           isQuater={isQuater}
           setIsQuater={setIsQuarter}
           setFinYearIds={setYears}
           setMonIds={setMonthIds}
-          getMonthsByYear={loadMonths}
+          getMonthsByYear={() => {}}
           fetchFilteredData={search}
         >
           {filters}

@@ -17,10 +17,11 @@ import { useAppSelector } from '@/state';
 import { getApprovalStatusById, getServiceStatusById } from '@/state/labels';
 
 import { CardRows } from './CardRows';
-import { PeriodReport, type AskReport } from './PeriodReport';
+import { PeriodReport, type Report } from './PeriodReport';
+import { SelectAll, ToolsContext, useTools, type RowAction, type Selection } from './RowTools';
 import { TabBar } from './TabBar';
 import { TableRows } from './TableRows';
-import type { ListDeclaration, ListedRecord, ListSituation, Tap } from './declaration';
+import type { ListDeclaration, ListedRecord, ListSituation, Tab, Tap } from './declaration';
 import { tapFor } from './taps';
 import { columnsOf, find } from './texts';
 
@@ -36,8 +37,16 @@ export interface RecordListProps<Row extends ListedRecord> {
   onOpen: (record: Row, mode: OpenMode) => void;
   /** Starts a new record. Without it there is no button for it. */
   onAdd?: () => void;
-  /** Asks the server for the records of a period, as `api.user.getFamilyListByIdNew`. */
-  report?: AskReport;
+  /** Buttons under each row. */
+  actions?: readonly RowAction<Row>[];
+  /** From `useSelection`: gives each row a tick box. */
+  selection?: Selection<Row>;
+  /** Stays in view under the rows, as the button for the ticked ones. */
+  footer?: ReactNode;
+  /** She has opened another tab: for lists that ask the server by it. */
+  onTab?: (tab: Tab<Row>) => void;
+  /** Finds the records of a period: `api.user.getFamilyListByIdNew`, or on the phone `{ byDate: 'visitDate' }`. */
+  report?: Report<Row>;
   /** What else narrows the report, beside its period. */
   reportFilters?: ReactNode;
   onBack?: () => void;
@@ -68,12 +77,29 @@ export function useListSituation(approval: boolean): ListSituation {
 /** A list lower than this has a keyboard under it. */
 const LOW = 480;
 
+const within = <Row,>(outer: Tab<Row>, inner: Tab<Row>): Tab<Row> => ({
+  ...outer,
+  ...inner,
+  keep: (record) => (outer.keep?.(record) ?? true) && (inner.keep?.(record) ?? true),
+});
+
 export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>) {
   const { list, source, handed, onOpen, onAdd, report, reportFilters, onBack, children } = props;
   const { t } = useLanguage();
   const at = useListSituation(handed !== undefined);
   const tabs = list.tabs?.filter((tab) => !at.approval || tab.forApproval) ?? [];
-  const [open, setOpen] = useState(tabs[0]);
+  const [outer, setOuter] = useState(tabs[0]);
+  const [chosenInner, setInner] = useState<Tab<Row>>();
+  const inner = outer?.tabs?.find((tab) => tab === chosenInner) ?? outer?.tabs?.[0];
+  const open = useMemo(() => (outer && inner ? within(outer, inner) : outer), [outer, inner]);
+  const { selection } = props;
+  const tools = useTools(props.actions, selection);
+  const turn = (set: (tab: Tab<Row>) => void) => (tab: Tab<Row>) => {
+    set(tab);
+    // Nothing is done to rows that she no longer sees.
+    selection?.clear();
+    props.onTab?.(tab);
+  };
   const [typed, setTyped] = useState('');
   const [isLow, setLow] = useState(false);
   // Typing stays quick: the search filters the rows afterwards.
@@ -130,7 +156,8 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
       <ScreenHeader title={title} onBack={onBack} />
       {list.located && !isSearching ? <Datashow /> : null}
       {children}
-      {hasBar && open ? <TabBar tabs={tabs} open={open} onOpen={setOpen} /> : null}
+      {hasBar && outer ? <TabBar tabs={tabs} open={outer} onOpen={turn(setOuter)} /> : null}
+      {outer?.tabs && inner ? <TabBar tabs={outer.tabs} open={inner} onOpen={turn(setInner)} inner /> : null}
       {list.search && !open?.period ? (
         <SearchInput value={typed} onChangeText={setTyped} style={styles.search} />
       ) : null}
@@ -140,31 +167,35 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
           <AppButton title={t('Try again')} kind="quiet" onPress={refresh} />
         </View>
       ) : null}
-      {open?.period && report ? (
-        <PeriodReport ask={report} filters={reportFilters}>
-          {(found) =>
-            found ? (
-              <Rows {...rows} records={found as Row[]} />
-            ) : (
-              <AppText
-                preset="PARAGRAPH_2R_14"
-                color="text"
-                style={styles.hint}
-                tx={t('Choose a period to see its records.')}
-              />
-            )
-          }
-        </PeriodReport>
-      ) : (
-        <Rows
-          {...rows}
-          records={shown}
-          emptyText={isSearching ? undefined : nothingYet}
-          loading={loading && !handed}
-          failed={isIncomplete && records.length === 0}
-          onRefresh={handed ? undefined : refresh}
-        />
-      )}
+      {selection ? <SelectAll selection={selection} shown={shown} /> : null}
+      <ToolsContext value={tools}>
+        {open?.period && report ? (
+          <PeriodReport report={report} held={records} filters={reportFilters}>
+            {(found) =>
+              found ? (
+                <Rows {...rows} records={found as Row[]} />
+              ) : (
+                <AppText
+                  preset="PARAGRAPH_2R_14"
+                  color="text"
+                  style={styles.hint}
+                  tx={t('Choose a period to see its records.')}
+                />
+              )
+            }
+          </PeriodReport>
+        ) : (
+          <Rows
+            {...rows}
+            records={shown}
+            emptyText={isSearching ? undefined : nothingYet}
+            loading={loading && !handed}
+            failed={isIncomplete && records.length === 0}
+            onRefresh={handed ? undefined : refresh}
+          />
+        )}
+      </ToolsContext>
+      {props.footer}
       {canAdd && !isSearching ? (
         <AppButton title={t('Add')} icon="plus" onPress={onAdd} style={styles.add} />
       ) : null}

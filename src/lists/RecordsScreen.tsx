@@ -1,17 +1,18 @@
 import { useNavigation } from '@react-navigation/native';
-import { useCallback, type ReactNode } from 'react';
+import { useCallback } from 'react';
 
+import { useServerList } from '@/records/asking';
 import { isWorker } from '@/records/chain';
-import { formOf, type AnyKind, type RecordKind } from '@/records/kinds';
+import { formOf, isStored, type AnyKind, type RecordKind } from '@/records/kinds';
+import type { Question, Unasked } from '@/records/questions';
 import { useRecords, type Records } from '@/records/useRecords';
 import { backToApproval, goHome, goToStart, openForm, type FeatureParams } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { store } from '@/state';
 
-import type { AskReport } from './PeriodReport';
-import { RecordList, type OpenMode } from './RecordList';
+import { RecordList, type OpenMode, type RecordListProps } from './RecordList';
 import { WhileInFront } from './WhileInFront';
-import type { ListDeclaration, ListedRecord } from './declaration';
+import type { ListedRecord } from './declaration';
 
 /** What the list of a kind is opened with. */
 export interface RecordsParams extends FeatureParams {
@@ -19,14 +20,13 @@ export interface RecordsParams extends FeatureParams {
   formData?: object;
 }
 
-interface Props<Row extends ListedRecord> {
-  kind: RecordKind;
-  list: ListDeclaration<Row>;
+type Passed = 'list' | 'report' | 'reportFilters' | 'actions' | 'footer' | 'children';
+
+interface Props<Row extends ListedRecord> extends Pick<RecordListProps<Row>, Passed> {
+  kind: AnyKind;
   params?: RecordsParams;
-  /** Asks the server for the records of a period, as `api.user.getFamilyListByIdNew`. */
-  report?: AskReport;
-  /** What else narrows the report, beside its period. */
-  reportFilters?: ReactNode;
+  /** The list comes from the server alone, as that of a kind without a table. */
+  asks?: Question<readonly Row[]> | Unasked;
   /**
    * Unless told, the back arrow leads a supervisor to her workers and a worker to where she opened the list.
    * `home`: a worker always goes home. `entryForms`: whoever came through the entry forms goes back to them.
@@ -37,7 +37,9 @@ interface Props<Row extends ListedRecord> {
 /** The screen with the records of one kind: a worker's own, or those of hers that wait for a decision. */
 export function RecordsScreen<Row extends ListedRecord>(props: Props<Row>) {
   useBackQuestion();
-  return <WhileInFront>{props.params?.approval ? <Pending {...props} /> : <Own {...props} />}</WhileInFront>;
+  const { kind, params } = props;
+  const own = isStored(kind) && !('asks' in props) ? <Stored {...props} kind={kind} /> : <Asked {...props} />;
+  return <WhileInFront>{params?.approval ? <Pending {...props} /> : own}</WhileInFront>;
 }
 
 const noRecords: Records<never> = { records: [], loading: false, refresh: () => {} };
@@ -55,14 +57,33 @@ const useOpen = ({ form }: AnyKind, formId?: number) =>
     [form, formId],
   );
 
-function Pending<Row extends ListedRecord>({ kind, list, params }: Props<Row>) {
+function Pending<Row extends ListedRecord>({ kind, list, params, actions, children }: Props<Row>) {
   const open = useOpen(kind);
   const handed = (params?.formData ?? []) as readonly Row[];
-  return <RecordList list={list} source={noRecords} handed={handed} onOpen={open} onBack={backToApproval} />;
+  return (
+    <RecordList
+      list={list}
+      source={noRecords}
+      handed={handed}
+      onOpen={open}
+      onBack={backToApproval}
+      actions={actions}
+    >
+      {children}
+    </RecordList>
+  );
 }
 
-function Own<Row extends ListedRecord>({ kind, list, params, back: leadsTo, ...report }: Props<Row>) {
-  const source = useRecords<Row>(kind);
+function Stored<Row extends ListedRecord>(props: Omit<Props<Row>, 'kind'> & { kind: RecordKind }) {
+  return <Own {...props} source={useRecords<Row>(props.kind)} />;
+}
+
+function Asked<Row extends ListedRecord>(props: Props<Row>) {
+  return <Own {...props} source={useServerList(props.asks)} />;
+}
+
+function Own<Row extends ListedRecord>(props: Props<Row> & Pick<RecordListProps<Row>, 'source'>) {
+  const { kind, list, params, source, back: leadsTo, ...report } = props;
   const open = useOpen(kind, params?.formId);
   const navigation = useNavigation();
   const back = () => {

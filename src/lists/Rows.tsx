@@ -6,6 +6,7 @@ import { useLanguage } from '@/base/texts';
 import { LINE_HEIGHT, space, tone } from '@/components/theme/look';
 import { FONT_SIZE, FONTS } from '@/components/theme/palette';
 
+import { RowTools } from './RowTools';
 import type { Column, ListedRecord, ListSituation } from './declaration';
 import { keyOf, textsOf } from './texts';
 
@@ -58,17 +59,20 @@ export function Rows<Rec extends ListedRecord>({
   const texts = useMemo(() => textsOf(columns, at), [columns, at]);
   const drawRow = useCallback(
     ({ item, index }: { item: Rec; index: number }) => (
-      <Row
-        record={item}
-        place={index}
-        columns={columns as RowProps['columns']}
-        texts={texts(item)}
-        mark={columns.find(({ mark }) => mark)?.mark?.(item, at)}
-        onPress={onPress as RowProps['onPress']}
-        onArrow={onArrow as RowProps['onArrow']}
-      />
+      <>
+        <Row
+          record={item}
+          place={index}
+          columns={columns as RowProps['columns']}
+          texts={texts(item)}
+          mark={columns.find(({ mark }) => mark)?.mark?.(item, at)}
+          onPress={onPress as RowProps['onPress']}
+          onArrow={onArrow as RowProps['onArrow']}
+        />
+        <RowTools record={item} place={index} at={at} onCard={padded} />
+      </>
     ),
-    [Row, columns, at, texts, onPress, onArrow],
+    [Row, columns, at, texts, onPress, onArrow, padded],
   );
   return (
     <FlashList

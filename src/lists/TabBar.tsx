@@ -8,12 +8,14 @@ interface Props<Tab extends { title: string }> {
   tabs: readonly Tab[];
   open: Tab;
   onOpen: (tab: Tab) => void;
+  /** It stands under another bar. */
+  inner?: boolean;
 }
 
-export function TabBar<Tab extends { title: string }>({ tabs, open, onOpen }: Props<Tab>) {
+export function TabBar<Tab extends { title: string }>({ tabs, open, onOpen, inner }: Props<Tab>) {
   const { t } = useLanguage();
   return (
-    <View style={styles.bar} role="tablist">
+    <View style={[styles.bar, inner && styles.inner]} role="tablist">
       {tabs.map((tab) => {
         const selected = tab === open;
         return (
@@ -39,6 +41,7 @@ export function TabBar<Tab extends { title: string }>({ tabs, open, onOpen }: Pr
 const styles = StyleSheet.create({
   // The mark of the open tab stands within the green, not on its edge.
   bar: { flexDirection: 'row', paddingBottom: space.xs, backgroundColor: tone.main },
+  inner: { backgroundColor: tone.mainDark },
   tab: {
     flex: 1,
     minHeight: TOUCH,
@@ -46,7 +49,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     padding: space.xs,
     borderBottomWidth: 3,
-    borderBottomColor: tone.main,
+    borderBottomColor: 'transparent',
   },
   selected: { borderBottomColor: tone.surface },
   text: { color: '#D9F2E1', textAlign: 'center' },

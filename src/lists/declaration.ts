@@ -75,6 +75,8 @@ export interface Tab<Row> {
   closed?: boolean;
   /** Shows the records of a chosen period instead of the loaded ones. */
   period?: boolean;
+  /** Tabs within this one. Each narrows its records further; what it does not say is as here. */
+  tabs?: readonly Tab<Row>[];
 }
 
 export interface ListDeclaration<Row extends ListedRecord> {

@@ -1,3 +1,5 @@
+import { text } from '@/base/texts';
+import { korvelSathiRoles, RoleId, workerRoles } from '@/records/chain';
 import type { Feature } from '@/routes';
 
 declare module '@/base/screens' {
@@ -7,5 +9,31 @@ declare module '@/base/screens' {
   }
 }
 
+const tile = { from: ['home', 'hub'], formId: 20 } as const;
+const view = text('View Raised Grievance');
+
 /** Grievances and their answers. */
-export const grievances: Feature = {};
+export const grievances: Feature = {
+  menus: [
+    {
+      ...tile,
+      title: text('Raise New Grievance'),
+      screen: 'GrivenceFormScreen',
+      params: { approval: false },
+    },
+    // Those of a whole block read what the Korvel Sathis below them have raised; everybody else her own.
+    {
+      ...tile,
+      title: view,
+      roles: [RoleId.BAF, RoleId.UCF],
+      screen: 'KorvelSathiListPage',
+      params: { approval: false },
+    },
+    {
+      ...tile,
+      title: view,
+      roles: [...workerRoles, ...korvelSathiRoles, RoleId.ANM],
+      screen: 'GrievenceFormListScreen',
+    },
+  ],
+};

@@ -17,8 +17,10 @@ import { FormSample } from './FormSample';
 import { Headers } from './Headers';
 import { ListSample } from './ListSample';
 import { Notices } from './Notices';
+import { PagesSample } from './PagesSample';
 import { Pictures } from './Pictures';
 import { Texts } from './Texts';
+import { ToolsSample } from './ToolsSample';
 import { Typing } from './Typing';
 import { worker } from './samples';
 
@@ -33,6 +35,8 @@ const sections: { title: string; page: ComponentType; scrollsItself?: true }[] =
   { title: 'Pictures', page: Pictures },
   { title: 'A form', page: FormSample, scrollsItself: true },
   { title: 'A list', page: ListSample, scrollsItself: true },
+  { title: 'Pages and grids', page: PagesSample, scrollsItself: true },
+  { title: 'Row actions', page: ToolsSample, scrollsItself: true },
 ];
 
 /** Every part of the kit to look at and to try, in both languages. Development builds only. */

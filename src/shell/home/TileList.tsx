@@ -5,10 +5,12 @@ import { useLanguage } from '@/base/texts';
 import { Loader, useLoading } from '@/components/frames/Loader';
 import { space } from '@/components/theme/look';
 import { SpecializationItem } from '@/components/tiles/SpecializationItem';
+import { acting } from '@/records/acting';
+import { findMenu, openMenuEntry, type MenuEntry } from '@/routes';
 import type { Tile } from '@/routes/tiles';
 
-import { GrievanceMenu } from './GrievanceMenu';
-import { GRIEVANCE, openTile } from './openTile';
+import { TileMenu } from './TileMenu';
+import { openTile } from './openTile';
 
 type Props = {
   /** Home shows cards, two in a row; the entry forms show bars. */
@@ -22,15 +24,22 @@ type Props = {
 /** The tiles of a catalogue, and what a press on one opens. */
 export function TileList({ from, tiles, counts, top }: Props) {
   const { t } = useLanguage();
-  const [menu, setMenu] = useState(false);
+  const [menu, setMenu] = useState<readonly MenuEntry[]>([]);
   const [loading, during] = useLoading();
   const isHome = from === 'home';
+  const pick = useCallback(
+    (entry: MenuEntry) =>
+      entry.screen ? openMenuEntry(entry) : void during(() => openTile(from, entry.formId)),
+    [during, from],
+  );
   const press = useCallback(
     (id: number) => {
-      if (id === GRIEVANCE) setMenu(true);
+      const entries = findMenu(from, id, acting().user?.roleId);
+      if (entries.length > 1) setMenu(entries);
+      else if (entries[0]) pick(entries[0]);
       else void during(() => openTile(from, id));
     },
-    [during, from],
+    [during, from, pick],
   );
   return (
     <>
@@ -54,7 +63,7 @@ export function TileList({ from, tiles, counts, top }: Props) {
           />
         )}
       />
-      <GrievanceMenu visible={menu} onClose={() => setMenu(false)} />
+      <TileMenu entries={menu} onPick={pick} onClose={() => setMenu([])} />
       <Loader loading={loading} />
     </>
   );

@@ -8,8 +8,6 @@ import { openWorkerList } from '@/routes/workerList';
 import { isConnectedToInternet } from '@/server/network';
 import { store } from '@/state';
 
-/** Opens a menu in place of a screen. */
-export const GRIEVANCE = 20;
 const HOME_VISITS = 29;
 
 interface Child {

@@ -1,0 +1,119 @@
+import { testPhone } from '../../scripts/test-phone';
+
+import type { AnyRecord, FileSlot, RecordKind, ServerKind } from './kinds';
+
+jest.mock('@/base/log');
+jest.mock('@/platform/filePart', () => jest.requireActual('@/platform/filePart.web'));
+const mockForgotten: string[] = [];
+jest.mock('@/platform/files', () => ({ forgetFile: async (uri: string) => mockForgotten.push(uri) }));
+
+const worker = '61000003';
+const one = testPhone();
+const { offline, goesWrong, onServer } = one;
+beforeEach(async () => {
+  mockForgotten.length = 0;
+  await one.signIn(worker);
+});
+
+const photo = { uri: 'data:image/png;base64,cGhvdG8=', type: 'image/png' };
+const meeting = { id: 0, meetingTypeId: 1, meetingDate: '2020-01-03', meetingAgenda: 'Clean water', photo };
+
+const slot = (): FileSlot<AnyRecord> => ({
+  field: 'photo',
+  title: 'Group photo',
+  send: one.app.api.user.saveOtherMeetingUpload,
+  fields: ({ id }, userCode) => ({ modeId: 44, serviceTypeId: 19, sdowId: id, userCode }),
+});
+const shared = () => ({
+  title: 'Meeting',
+  mode: 'otherMeeting' as const,
+  save: one.app.api.user.saveOtherMeetingReg,
+  files: [slot()],
+});
+const stored = (): RecordKind => ({
+  ...shared(),
+  entity: 'OtherMeetingForm',
+  list: one.app.api.user.getOtherMeetingListByUserCode,
+  identity: ['meetingDate'],
+});
+const serverOnly = (): ServerKind => ({ ...shared(), name: 'meeting' });
+
+const save: typeof one.app.road.saveRecord = (...given) => one.app.road.saveRecord(...given);
+const upload = () => one.app.upload.uploadAll([stored()], worker);
+const arrived = async () =>
+  (await onServer('otherMeeting')).filter(({ meetingDate }) => meetingDate === meeting.meetingDate);
+
+test('a record saved offline arrives with its photo after a restart', async () => {
+  expect(await offline(() => save(stored(), meeting))).toMatchObject({ state: 'kept' });
+  await one.start();
+  await one.signIn(worker);
+  expect(await upload()).toMatchObject({ sent: 1, files: { sent: 1, left: [] } });
+  const [record, ...others] = await arrived();
+  expect(others).toEqual([]);
+  expect(record).not.toHaveProperty('photo');
+  const file = await fetch(`${one.app.settings.API_URL}${record?.documentPath}`);
+  expect(await file.text()).toBe('photo');
+  expect(mockForgotten).toEqual([photo.uri]);
+});
+
+test.each([
+  ['stored', stored],
+  ['server-only', serverOnly],
+])('the failed photo of a %s record is named, kept, and sent again alone', async (_, kind) => {
+  await goesWrong('saveOtherMeetingUpload', 'refuse', { message: 'Not now' });
+  const outcome = await save(kind(), meeting);
+  expect(outcome).toMatchObject({
+    state: 'sent',
+    message: expect.stringContaining('Not sent yet: Group photo'),
+  });
+  expect(mockForgotten).toEqual([]);
+  const { waitingFiles, sendFiles } = one.app.road;
+  expect(await waitingFiles([kind()], worker)).toMatchObject([{ problem: 'Not now' }]);
+  expect(await sendFiles([kind()], '61000001')).toEqual({ sent: 0, left: [] });
+
+  expect(await sendFiles([kind()], worker)).toEqual({ sent: 1, left: [] });
+  expect(await upload()).toMatchObject({ sent: 0, files: { sent: 0 } });
+  expect(await arrived()).toMatchObject([{ fileDetails: [{ fileTypeId: 3 }] }]);
+});
+
+test('the photo follows a record whose reply was lost, and only the last one picked', async () => {
+  await offline(() => save(stored(), { ...meeting, photo: { ...photo, type: 'image/jpeg' } }));
+  const waiting = async () => (await one.app.road.listRecords(stored()))[0];
+  await offline(async () => save(stored(), meeting, await waiting()));
+  // Opened once more, the form shows the photo that waits.
+  await offline(async () => save(stored(), { ...meeting, photo: { ...photo, held: true } }, await waiting()));
+  await goesWrong('saveOtherMeetingReg', 'drop');
+  await upload();
+  await upload();
+  expect(await arrived()).toMatchObject([{ fileDetails: [{ fileTypeId: 3 }] }]);
+});
+
+test('a refused record leaves no file waiting, and the form its photo', async () => {
+  await goesWrong('saveOtherMeetingReg', 'refuse');
+  expect(await save(stored(), meeting)).toMatchObject({ state: 'refused' });
+  expect(await one.app.road.waitingFiles([stored()], worker)).toEqual([]);
+  expect(mockForgotten).toEqual([]);
+});
+
+test('a save that needs the network is never called saved without an "OK"', async () => {
+  const refused = (words: string) => ({ state: 'refused', message: expect.stringContaining(words) });
+  const strict: RecordKind = { ...stored(), needsNetwork: () => true };
+  for (const kind of [serverOnly(), strict]) {
+    expect(await offline(() => save(kind, meeting))).toMatchObject(refused('only be saved with a network'));
+  }
+  expect(await save({ ...stored(), save: undefined }, meeting)).toMatchObject(refused('Nothing was saved'));
+
+  const body = { status: 'OK', message: 'Record Already Exists' };
+  await goesWrong('saveOtherMeetingReg', 'reply', { body, times: 2 });
+  for (const kind of [serverOnly(), stored()]) {
+    const wary = { ...kind, refuses: ({ message }: { message?: unknown }) => message === body.message };
+    expect(await save(wary, meeting)).toMatchObject(refused(body.message));
+  }
+  expect(await upload()).toMatchObject({ sent: 0, left: [] });
+  expect(await arrived()).toEqual([]);
+
+  await goesWrong('saveOtherMeetingReg', 'drop');
+  const presses = await Promise.all([save(serverOnly(), meeting), save(serverOnly(), meeting)]);
+  expect(presses).toMatchObject([refused('may have arrived'), refused('may have arrived')]);
+  expect(await arrived()).toHaveLength(1);
+});
