@@ -92,5 +92,5 @@ story('a rejection can be seen and heard, and the back key stays in the app', as
   await anm.signIn('81000001');
   await anm.shot('anm');
   await anm.press('Open the entry forms');
-  await anm.see('Family Registration');
+  await anm.see('EC Tracking');
 });

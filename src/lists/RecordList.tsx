@@ -214,6 +214,6 @@ const styles = StyleSheet.create({
     backgroundColor: tone.waitingSoft,
   },
   problemText: { flex: 1, color: tone.waiting },
-  hint: { flexGrow: 1, padding: space.s, textAlign: 'center' },
+  hint: { flexGrow: 1, paddingHorizontal: space.s, textAlign: 'center' },
   add: { margin: space.xs },
 });

@@ -82,7 +82,9 @@ async function save<Rec extends object>(
     const said = opened
       ? t('Offline Record updated successfully')
       : t('Offline Record inserted successfully');
-    return { state: 'kept', message: [said, reason].filter(Boolean).join('\n') };
+    const next =
+      reason || t('Send it from Sync Data. Otherwise it is sent within 12 hours, if there is network.');
+    return { state: 'kept', message: `${said}\n${next}` };
   };
   if (!(await isConnectedToInternet())) return kept();
 

@@ -26,10 +26,11 @@ const listed = async (kind: RecordKind = one.kind('family'), field = 'name') =>
 test('entered without network, corrected, sent: there once, whole, under her name', async () => {
   const family = one.kind('family');
   const kept = await offline(() => save(family, ramesh));
-  expect(kept).toEqual({ state: 'kept', message: 'Offline Record inserted successfully' });
+  const next = 'Send it from Sync Data. Otherwise it is sent within 12 hours, if there is network.';
+  expect(kept).toEqual({ state: 'kept', message: `Offline Record inserted successfully\n${next}` });
   const [opened] = await one.app.road.listRecords(family);
   const corrected = await offline(() => save(family, { ...opened, name: 'Ramesh Sahu' }, opened));
-  expect(corrected.message).toBe('Offline Record updated successfully');
+  expect(corrected.message).toBe(`Offline Record updated successfully\n${next}`);
   expect(await listed()).toEqual(['Ramesh Sahu*']);
   expect(await onServer('family')).toEqual([]);
 
