@@ -9,6 +9,7 @@ import { checkSecurityPatchLevel } from '@/platform/device';
 import { clearCache } from '@/platform/files';
 import { network } from '@/platform/network';
 import { enableSecureMode } from '@/platform/secureScreen';
+import { moveOldDrafts } from '@/store/drafts';
 
 import { followSignedInUser } from '../services';
 
@@ -39,6 +40,7 @@ export function startUp(): () => void {
     .catch(() => log('a picture of the last start is lost'))
     .then(clearCache)
     .catch(() => log('the cache could not be cleared'));
+  moveOldDrafts().catch(() => log('old drafts wait for the next start'));
   checkVersionUpdate().catch(() => log('no word about new versions'));
   enableSecureMode().catch(() => log('screens can be photographed'));
   checkSecurityPatchLevel().catch((error: Error) => console.warn('Security Risk:', error.message));
