@@ -67,6 +67,12 @@ const spreadLiteral = {
   message: 'Write the keys out: TypeScript does not see a misspelt key in a literal that is spread.',
 };
 
+const bareText = {
+  selector:
+    ':matches(JSXFragment, JSXElement[openingElement.name.name=/^(View|ScrollView|Pressable)$/]) > JSXExpressionContainer > Literal[value=type(string)]',
+  message: 'A text outside <Text> passes in the browser and is an error on a phone.',
+};
+
 module.exports = defineConfig([
   expo,
   { ignores: ['dist/*', 'android/*', 'node_modules/*', '.expo/*', 'test-results/*', '.cache/*'] },
@@ -88,7 +94,7 @@ module.exports = defineConfig([
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
       'import/no-named-as-default-member': 'off',
       'no-console': ['error', { allow: ['warn', 'error'] }],
-      'no-restricted-syntax': ['error', spreadLiteral],
+      'no-restricted-syntax': ['error', spreadLiteral, bareText],
     },
   },
   {

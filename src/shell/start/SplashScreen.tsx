@@ -1,6 +1,6 @@
 import { useFocusEffect, useNavigation, type CommonActions } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
-import { ActivityIndicator, Image, ImageBackground, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Image, ImageBackground, ScrollView, StyleSheet, View } from 'react-native';
 
 import { AppTwoButtonBackAlert } from '@/base/alerts';
 import { beginInHindi, useLanguage } from '@/base/texts';
@@ -78,41 +78,47 @@ export function SplashScreen() {
 
   return (
     <ImageBackground source={Common.SPLASH_BACKGROUND} style={styles.page} imageStyle={styles.background}>
-      <Image source={Common.NEW_LOGO} style={styles.logo} />
-      {/* A long message and its buttons need the room. */}
-      {problem ? null : (
-        <>
-          {' '}
-          <View style={styles.lines}>
-            <AppText color="white" style={styles.line} tx="Halvoren (HLV),Tarvessa" />
-            <AppText color="white" style={styles.line} tx="हलवोरेन (एचएलवी), तरवेसा" />
-            <AppText color="white" style={styles.line} tx="WELCOME TO KORVEL(ASHA) APP" />
-            <AppText color="white" style={styles.line} tx="कोरवेल (आशा) ऐप में आपका स्वागत है" />
+      {/* With large letters a message and its buttons are taller than the screen. */}
+      <ScrollView contentContainerStyle={styles.content}>
+        <Image source={Common.NEW_LOGO} style={styles.logo} />
+        {problem ? (
+          <View style={styles.problem}>
+            <AppText color="text" tx={t(problem)} />
+            <AppButton title={t('Try again')} onPress={goOn} />
+            {problem === KEY_IS_LOST ? (
+              <AppButton kind="quiet" title={t('Begin without the old data')} onPress={askToBeginAnew} />
+            ) : null}
           </View>
-          <View style={styles.box}>
-            <Image source={Common.NEW_LOGO} style={styles.sign} />
-            <Image source={Common.FAMILY_ICON} style={styles.sign} />
-          </View>
-        </>
-      )}
-      {problem ? (
-        <View style={styles.problem}>
-          <AppText color="text" tx={t(problem)} />
-          <AppButton title={t('Try again')} onPress={goOn} />
-          {problem === KEY_IS_LOST ? (
-            <AppButton kind="quiet" title={t('Begin without the old data')} onPress={askToBeginAnew} />
-          ) : null}
-        </View>
-      ) : (
-        <ActivityIndicator size="large" color="white" />
-      )}
+        ) : (
+          <>
+            <View style={styles.lines}>
+              <AppText color="white" style={styles.line} tx="Halvoren (HLV),Tarvessa" />
+              <AppText color="white" style={styles.line} tx="हलवोरेन (एचएलवी), तरवेसा" />
+              <AppText color="white" style={styles.line} tx="WELCOME TO KORVEL(ASHA) APP" />
+              <AppText color="white" style={styles.line} tx="कोरवेल (आशा) ऐप में आपका स्वागत है" />
+            </View>
+            <View style={styles.box}>
+              <Image source={Common.NEW_LOGO} style={styles.sign} />
+              <Image source={Common.FAMILY_ICON} style={styles.sign} />
+            </View>
+            <ActivityIndicator size="large" color="white" />
+          </>
+        )}
+      </ScrollView>
     </ImageBackground>
   );
 }
 
 const styles = StyleSheet.create({
   background: { width: '100%', height: '100%' },
-  page: { flex: 1, alignItems: 'center', justifyContent: 'space-evenly', backgroundColor: tone.mainSoft },
+  page: { flex: 1, backgroundColor: tone.mainSoft },
+  content: {
+    flexGrow: 1,
+    alignItems: 'center',
+    justifyContent: 'space-evenly',
+    gap: space.m,
+    paddingVertical: space.l,
+  },
   logo: { width: rfv(110), height: rfv(110) },
   lines: { alignItems: 'center', gap: space.xs, paddingHorizontal: space.l },
   line: { fontSize: rfv(19), fontWeight: 'bold', textAlign: 'center' },
@@ -126,7 +132,7 @@ const styles = StyleSheet.create({
   },
   sign: { width: rfv(64), height: rfv(64) },
   problem: {
-    width: '80%',
+    width: '90%',
     gap: space.m,
     padding: space.l,
     backgroundColor: tone.surface,
