@@ -1,5 +1,5 @@
 import { useCallback, useMemo, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
 import { text, useLanguage } from '@/base/texts';
@@ -53,6 +53,8 @@ export function RationCardEKYCPage({ navigation }: ScreenProps<'RationCardEKYCPa
   const search = async () => {
     const idNumber = searchedFor(rationCardId);
     if (!idNumber) return AppOkAlert(t('please enter ration card id'));
+    // It would leave no room for the members that are found.
+    Keyboard.dismiss();
     const found = await during(() => getRationcardByID(idNumber));
     const isFound = typeof found !== 'string';
     // Another family's members must not stand under a number that was not found.
@@ -72,7 +74,11 @@ export function RationCardEKYCPage({ navigation }: ScreenProps<'RationCardEKYCPa
     <View style={styles.page}>
       <ScreenHeader title={t('E-KYC')} onBack={goHome} />
       <Datashow monthOnly />
-      <View style={styles.search}>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        style={styles.top}
+        contentContainerStyle={styles.search}
+      >
         <AppTextField
           title={t('Ration card id')}
           mandatory="*"
@@ -83,9 +89,11 @@ export function RationCardEKYCPage({ navigation }: ScreenProps<'RationCardEKYCPa
           keyboardType="numeric"
         />
         <AppButton title={t('Search')} icon="search" onPress={search} />
-      </View>
+      </ScrollView>
       {card ? (
-        <CardRows records={card.family as readonly Row[]} columns={lines} at={at} onPress={open} />
+        <View style={styles.page}>
+          <CardRows records={card.family as readonly Row[]} columns={lines} at={at} onPress={open} />
+        </View>
       ) : null}
       <Loader loading={loading} />
       <NoInternetModal visible={isOffline && !isTold} onRequestClose={() => setTold(true)} />
@@ -95,5 +103,6 @@ export function RationCardEKYCPage({ navigation }: ScreenProps<'RationCardEKYCPa
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: tone.ground },
+  top: { flexGrow: 0 },
   search: { padding: space.m, paddingTop: 0 },
 });
