@@ -224,7 +224,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
           <View ref={content} style={styles.content}>
             {children}
             {props.waitsFor ? <Awaited {...props.waitsFor} /> : null}
-            <FieldCard fields={head} busy={busy}>
+            <FieldCard fields={head} busy={busy} bare={pages.length > 0}>
               {pages.length === 0 ? deciding : null}
             </FieldCard>
             {pages.length === 0 ? (

@@ -12,12 +12,20 @@ import { useDrawnGradually } from './drawing';
 import type { AnyPage } from './layout';
 import { useSituation } from './useFormHand';
 
+interface CardProps {
+  fields: readonly AnyField[];
+  busy: boolean;
+  /** Without the card, which would stand empty while none of them shows. */
+  bare?: boolean;
+  children?: ReactNode;
+}
+
 /** Fields on their card, with what stands at its end. */
-export function FieldCard(props: { fields: readonly AnyField[]; busy: boolean; children?: ReactNode }) {
+export function FieldCard(props: CardProps) {
   const drawn = useDrawnGradually(props.fields);
   if (drawn.length === 0 && !props.children) return null;
   return (
-    <View style={styles.card} pointerEvents={props.busy ? 'none' : 'auto'}>
+    <View style={[styles.fields, !props.bare && styles.card]} pointerEvents={props.busy ? 'none' : 'auto'}>
       {drawn.map((field, place) => (
         <FormField key={'name' in field ? `${field.name}/${place}` : place} field={field} />
       ))}
@@ -102,10 +110,8 @@ export function Pages({ pages, open, onOpen, mayLeave, busy, decision, button }:
 }
 
 const styles = StyleSheet.create({
+  fields: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.m },
   card: {
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    columnGap: space.m,
     padding: space.m,
     backgroundColor: tone.surface,
     borderRadius: radius.m,

@@ -167,7 +167,7 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
           <AppButton title={t('Try again')} kind="quiet" onPress={refresh} />
         </View>
       ) : null}
-      {selection ? <SelectAll selection={selection} shown={shown} /> : null}
+      {selection && !open?.period ? <SelectAll selection={selection} shown={shown} /> : null}
       <ToolsContext value={tools}>
         {open?.period && report ? (
           <PeriodReport report={report} held={records} filters={reportFilters}>
