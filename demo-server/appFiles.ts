@@ -1,6 +1,7 @@
-import { createReadStream, existsSync, statSync } from 'node:fs';
+import { createReadStream, existsSync, readFileSync, statSync } from 'node:fs';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join, normalize } from 'node:path';
+import { gzipSync } from 'node:zlib';
 
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -14,6 +15,18 @@ const types: Record<string, string> = {
   '.ico': 'image/x-icon',
   '.ttf': 'font/ttf',
 };
+
+const packedAlready = ['.png', '.jpg'];
+const packed = new Map<string, { changedAt: number; content: Buffer }>();
+
+/** A file is compressed once, until a new build replaces it. */
+function compressed(file: string): Buffer {
+  const changedAt = statSync(file).mtimeMs;
+  if (packed.get(file)?.changedAt !== changedAt) {
+    packed.set(file, { changedAt, content: gzipSync(readFileSync(file)) });
+  }
+  return packed.get(file)!.content;
+}
 
 /** Answers with a file of the app's browser build, and with its page for every other address. */
 export function serveApp(folder: string, request: IncomingMessage, response: ServerResponse): void {
@@ -31,12 +44,17 @@ export function serveApp(folder: string, request: IncomingMessage, response: Ser
     response.writeHead(404, { 'Content-Type': 'text/plain' }).end(`There is no app in ${folder}`);
     return;
   }
+  const compresses =
+    /\bgzip\b/.test(String(request.headers['accept-encoding'])) && !packedAlready.includes(extname(file));
   response.writeHead(200, {
+    ...(compresses && { 'Content-Encoding': 'gzip' }),
+    Vary: 'Accept-Encoding',
     'Content-Type': types[extname(file)] ?? 'application/octet-stream',
     // The browser's SQLite shares memory with its worker, which needs these two headers.
     'Cross-Origin-Opener-Policy': 'same-origin',
     'Cross-Origin-Embedder-Policy': 'credentialless',
     'Cache-Control': file.endsWith('index.html') ? 'no-cache' : 'public, max-age=31536000',
   });
-  createReadStream(file).pipe(response);
+  if (compresses) response.end(compressed(file));
+  else createReadStream(file).pipe(response);
 }

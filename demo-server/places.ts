@@ -194,7 +194,9 @@ export function locations(filter: Fields): Place[] {
       uphcNameHn: isPrimary ? place.uphcNameHn : place.uchcNameHn,
     }));
   }
-  if (hierarchy === 12 && !isSet('blockId') && !isSet('ulbId')) return within('ulb');
+  // Who asks for the urban bodies leaves their place open. Without it, 12 is only the level of the user's own post.
+  const asksForBodies = hierarchy === 12 && ('ulbId' in filter || 'blockId' in filter);
+  if (asksForBodies && !isSet('blockId') && !isSet('ulbId')) return within('ulb');
   if (!isSet('districtId')) return places.district;
   if (!isSet('blockId') && (!isSet('ulbId') || hierarchy === 0)) {
     const types = ['locationTypeId', 'blockTypeId'].filter(isSet);

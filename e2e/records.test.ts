@@ -1,3 +1,5 @@
+import assert from 'node:assert/strict';
+
 import { story } from './harness';
 import { enterFamilyOffline } from './household';
 
@@ -19,11 +21,13 @@ story('a list that does not come after the sign-in is named, and comes at the se
 });
 
 story('the network goes while her records come: she goes on with what the phone has', async (phone) => {
-  await phone.other().demo('faults', { method: 'getFamilyListById', kind: 'late', delay: 3000 });
+  // The first list takes the network with it; those that were asked for beside it end with it.
+  let gone: Promise<void> | undefined;
+  await phone.page.route('**/get*ListById?*', async (route) => {
+    await (gone ??= phone.goOffline());
+    await route.abort();
+  });
   await phone.tryToSignIn(worker);
-  await phone.see('Data downloading');
-  await phone.page.waitForTimeout(1500);
-  await phone.goOffline();
   await phone.see('Please turn on your internet connection');
   await phone.press('Go on without it');
   await phone.isHome();
@@ -49,3 +53,40 @@ story('a record that the server refuses is corrected where the reason stands', a
   await phone.press('Sync Data');
   await phone.see('Everything has been sent');
 });
+
+story(
+  'the answer is lost and the name is corrected meanwhile: she is asked, and nothing is there twice',
+  async (phone) => {
+    await phone.signIn(worker);
+    await enterFamilyOffline(phone, 'Kamla');
+    await phone.goOnline();
+    await phone.press('Back');
+    await phone.page.route('**/saveFamilyReg?*', async (route) => {
+      const { data } = await (await route.fetch()).json();
+      const sathi = phone.other();
+      await sathi.signIn('51000001');
+      await sathi.call('user.saveFamilyReg', {
+        query: { userCode: '51000001' },
+        body: { ...data, name: 'Kamla Bai' },
+      });
+      await route.abort();
+    });
+    await phone.openMenu();
+    await phone.press('Sync Data');
+    await phone.press('Sync Data');
+    await phone.see('The server did not say whether it has the record. It will be checked and sent later.');
+    await phone.press('Sync Data');
+    await phone.see('It is in my list');
+    await phone.shot('sync-doubt');
+    await phone.press('It is in my list');
+    await phone.answer('Is it really in your list? Then it will not be sent again.');
+    await phone.see('Everything has been sent');
+    await phone.shot('sync-done');
+    assert.equal(await phone.page.getByText('नहीं भेजा जा सका').count(), 0);
+    const families: { name: string }[] = await phone.other().demo(`records?kind=family&userCode=${worker}`);
+    assert.deepEqual(
+      families.map(({ name }) => name).filter((name) => ['Kamla', 'Kamla Bai'].includes(name)),
+      ['Kamla Bai'],
+    );
+  },
+);

@@ -94,6 +94,9 @@ story('what she has not sent outlives her sign-out, and no other user sees it', 
   await phone.see('There is no network now, and you need it to sign in again.');
   await phone.answer('Are you sure.You want to Sign-out?', 'Confirm');
 
+  await phone.tryToSignIn(worker);
+  await phone.answer('Signing in needs the network. Please connect and try again.');
+
   await phone.goOnline();
   await phone.signIn('61000002');
   await phone.see('Radha Netam');
@@ -129,3 +132,24 @@ story('without network the last user signs in with her own password only', async
   await phone.see('No Internet Connection');
   await phone.signIn(worker);
 });
+
+story(
+  'a server that does not answer can be left, and behind a Wi-Fi page she signs in as without network',
+  async (phone) => {
+    await phone.signIn(worker);
+    await phone.other().signIn(worker);
+    await phone.start();
+    await phone.answer('Please sign in again', 'Sign in');
+    await phone.page.route('**/api/**/signIn?*', () => {});
+    await phone.tryToSignIn(worker);
+    await phone.see('Stop waiting');
+    await phone.shot('sign-in-waiting');
+    await phone.page.route('**/api/**', (route) =>
+      route.fulfill({ contentType: 'text/html', body: '<h1>Wi-Fi</h1>' }),
+    );
+    await phone.press('Stop waiting');
+    await phone.see('No Internet Connection');
+    await phone.press('SIGN IN');
+    await phone.isHome();
+  },
+);

@@ -10,7 +10,7 @@ import { dataDownload, proceedToHome } from './records';
 export function DataDownloadScreen({ user, onDone }: { user: LoginData; onDone: () => void }) {
   const { t } = useLanguage();
   const [download] = useState(() => dataDownload(user));
-  const goHome = () => void proceedToHome().finally(onDone);
+  const goHome = () => void proceedToHome(user).finally(onDone);
   return (
     <DownloadProgress
       download={download}

@@ -1,13 +1,27 @@
-import { isOffline, isOk, messageOf, type ApiReply } from '@/server/api';
+import {
+  isOffline,
+  isOk,
+  isSignedOut,
+  isSilent,
+  isUnreachable,
+  messageOf,
+  type ApiReply,
+} from '@/server/api';
+
+import { StopDownload } from './steps';
+
+/** The server was reached, and does not give what was asked for. */
+export class Refusal extends Error {}
 
 /**
  * Asks the server, and once more where it fails: on a village's network the second attempt often comes
- * through. Without a network there is nothing to repeat. Fails with what the user is to be told, unless the
- * server may refuse.
+ * through. Without a network, or after a minute of silence, there is nothing to repeat. Fails with what the user
+ * is to be told, unless the server may refuse.
  */
 export async function ask(request: () => Promise<ApiReply>, mayBeRefused = false): Promise<ApiReply> {
   let reply = await request();
-  if (!isOk(reply) && !isOffline(reply)) reply = await request();
-  if (!isOk(reply) && (isOffline(reply) || !mayBeRefused)) throw new Error(messageOf(reply));
-  return reply;
+  if (!isOk(reply) && !isOffline(reply) && !isSilent(reply)) reply = await request();
+  if (isSilent(reply)) throw new StopDownload(messageOf(reply));
+  if (isOk(reply) || (mayBeRefused && !isOffline(reply))) return reply;
+  throw new (isUnreachable(reply) || isSignedOut(reply) ? Error : Refusal)(messageOf(reply));
 }

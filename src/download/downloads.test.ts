@@ -2,6 +2,7 @@ import { runInThisContext } from 'node:vm';
 
 import { settings } from '@/base/settings';
 import { showToast } from '@/base/toast';
+import { api } from '@/server/api';
 import { getMasterOfflineData, saveMasterOfflineData, setJwtToken } from '@/server/session';
 import { store, type LoginData } from '@/state';
 import { referenceLists, type ReferenceName } from '@/state/referenceLists';
@@ -84,6 +85,12 @@ test('a new year without quarters yet keeps nobody from the sign-in', async () =
   expect(await firstDownload().run()).toBe(true);
   expect(await stored('currentQuartersList')).toBeUndefined();
   expect(showToast).toHaveBeenCalledTimes(1);
+});
+
+test('a server without states does not send a new phone back to the first download', async () => {
+  await desk.demo('faults', { method: 'getStates', kind: 'reply', body: { status: 'OK', data: [] } });
+  expect(await firstDownload().run()).toBe(true);
+  expect(await stored('statesList')).toEqual([]);
 });
 
 test('a list that fails twice stops the download, and only the rest is asked for afterwards', async () => {
@@ -202,11 +209,24 @@ describe('after an update', () => {
     expect(await stored('otherMeetingTypesList')).toHaveLength(4);
   });
 
-  test('stops where something fails twice, and leaves the prompt to update', async () => {
+  test('a supervisor of a town asks with her own level, and gets blocks', async () => {
+    const located = jest.spyOn(api.master, 'getAllLocations');
+    await updateDownload(await signIn('42000001')).run();
+    expect(located.mock.calls.map(([filter]) => filter)).toMatchObject([
+      { hierarchyTypeId: 12 },
+      { hierarchyTypeId: 12 },
+    ]);
+    expect((await stored('blocksList'))?.[0]).toHaveProperty('blockName');
+  });
+
+  test('stops where the server cannot be reached, and leaves the prompt to update', async () => {
     const user = await signIn('51000001');
-    await desk.demo('faults', { method: 'getKorvelList', kind: 'refuse', message: 'Closed', times: 2 });
+    await desk.demo('faults', { method: 'getKorvelList', kind: 'cut', times: 2 });
     const download = updateDownload(user);
-    expect([await download.run(), failures(download)]).toEqual([false, ['Workers: Closed']]);
+    expect([await download.run(), failures(download)]).toEqual([
+      false,
+      [expect.stringMatching(/^Workers: /)],
+    ]);
     expect((await DeviceInfoRepository.findFirstRow(version))?.sync_status).toBe(0);
 
     expect(await updateDownload(user).run()).toBe(true);
@@ -218,11 +238,12 @@ describe('after an update', () => {
     const user = await signIn('61000001');
     expect(await updateDownload(user).run()).toBe(true);
     await fail();
-    expect(await updateDownload(user).run()).toBe(false);
+    expect(await updateDownload(user).run()).toBe(true);
+    expect(showToast).toHaveBeenCalledWith('नहीं आया: गाँव');
     expect(await stored('villagesList')).toHaveLength(2);
 
     await fail();
-    expect(await updateDownload(await signIn('62000001')).run()).toBe(false);
+    expect(await updateDownload(await signIn('62000001')).run()).toBe(true);
     expect(await stored('villagesList')).toEqual([]);
   });
 });

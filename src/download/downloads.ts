@@ -1,14 +1,16 @@
 import { settings } from '@/base/settings';
-import { text } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import { showToast } from '@/base/toast';
 import { api, dataOf, isOk } from '@/server/api';
 import { saveMasterOfflineData } from '@/server/session';
 import { loadLists, store, type LoginData } from '@/state';
+import { referenceLists } from '@/state/referenceLists';
 import { DeviceInfoRepository, MasterRepository } from '@/store';
 import { PUSH_NOTIFICATION_LIST } from '@/store/names';
 
+import { Refusal } from './ask';
 import { placeSteps } from './places';
-import { listSteps } from './referenceLists';
+import { keepList, listSteps } from './referenceLists';
 import { prepareDownload, type Download, type DownloadStep } from './steps';
 import { workerSteps } from './workers';
 
@@ -34,9 +36,15 @@ const ready = (also?: () => Promise<void>): DownloadStep => ({
   },
 });
 
+/** The sign-in takes a missing row of states for a missing download, also where the server has no states. */
+async function markStates(): Promise<void> {
+  const { statesList } = referenceLists;
+  if (!(await statesList.table.findFirstRow({ id: statesList.id }))) await keepList(statesList, []);
+}
+
 /** The reference lists of a new phone. Nobody has signed in yet. */
 export const firstDownload = (): Download =>
-  goOn('first', () => prepareDownload([listSteps('first', showToast), [ready()]], atOnce, 'stop'));
+  goOn('first', () => prepareDownload([listSteps('first', showToast), [ready(markStates)]], atOnce, 'stop'));
 
 /** The notifications that she finds without a network. The server may have none for her. */
 const notificationStep = ({ userCode }: LoginData): DownloadStep => ({
@@ -53,12 +61,22 @@ const notificationStep = ({ userCode }: LoginData): DownloadStep => ({
  * What a signed-in user needs beside her records, whatever her role: at each sign-in, and after an update of
  * the app. The steps do not wait for one another.
  */
-export const signInSteps = (user: LoginData): DownloadStep[] => [
+export const signInSteps = (user: LoginData, workers = workerSteps(user)): DownloadStep[] => [
   ...placeSteps(user),
-  ...workerSteps(user),
+  ...workers,
   ...listSteps('signIn', showToast),
   notificationStep(user),
 ];
+
+/** The list that the phone has still serves: she is told, and the download goes on. */
+const skippedIfRefused = ({ name, run }: DownloadStep): DownloadStep => ({
+  name,
+  run: (report) =>
+    run(report).catch((error) => {
+      if (!(error instanceof Refusal)) throw error;
+      showToast(t('Not downloaded: {{names}}', { names: t(name) }));
+    }),
+});
 
 /** Everything but the records, for a version of the app that may need more than the last one brought. */
 export const updateDownload = (user: LoginData): Download =>
@@ -66,7 +84,7 @@ export const updateDownload = (user: LoginData): Download =>
     const settled = () =>
       DeviceInfoRepository.updateRows({ id: settings.ANDROID_VERSION_CODE }, { sync_status: 1 });
     return prepareDownload(
-      [[...listSteps('update', showToast), ...signInSteps(user)], [ready(settled)]],
+      [[...listSteps('update', showToast), ...signInSteps(user).map(skippedIfRefused)], [ready(settled)]],
       atOnce,
       'stop',
     );

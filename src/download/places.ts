@@ -104,8 +104,7 @@ export function placeSteps(user: LoginData): DownloadStep[] {
   };
 
   const located = (list: (typeof lists)['blocksList'], within: object) => async () => {
-    // The level of urban bodies would bring those bodies instead of what is asked for.
-    const hierarchyTypeId = level === 12 ? null : user.hierarchyTypeId;
+    const { hierarchyTypeId } = user;
     const filter = { stateId, blockTypeId, locationTypeId, hierarchyTypeId, ...within };
     await keepList(list, listOf(await ask(() => api.master.getAllLocations(filter, { userCode }))));
   };

@@ -1,10 +1,17 @@
 import { testPhone } from '../../scripts/test-phone';
 
 jest.mock('@/base/log');
-jest.mock('@/base/toast');
+const mockToast = jest.fn();
+jest.mock('@/base/toast', () => ({ showToast: mockToast }));
 
 const one = testPhone();
 
+const signedIn = () => one.app.state.store.getState().auth.loginData!;
+/** Home opens, and the rest comes behind it. */
+async function goHome() {
+  await one.app.records.proceedToHome(signedIn());
+  await one.app.behindHome.goOnBehindHome(signedIn());
+}
 const download = async (userCode: string) => {
   const { records } = one.app;
   const prepared = records.dataDownload(one.app.state.store.getState().auth.loginData!);
@@ -86,6 +93,7 @@ test('lists with rules of their own', async () => {
   const body = { status: 'CONFLICT', data: [plan(1, 8, 13), plan(2, 2, 14), plan(3, 2, 13)] };
   await one.goesWrong('getAprListByIdMonth', 'reply', { body });
   await download('61000001');
+  await goHome();
   const { rows } = one.app;
   const of = (kind: (typeof one.app.all)[number]) => rows.visibleRows(kind, {}, one.user);
   const families = await one.app.road.listRecords(one.kind('family'));
@@ -108,4 +116,58 @@ test('a supervisor who acts for a worker has her records, those of no list of he
   await one.app.records.getDataonbehalfOfKorvel({ userCode: '61000001' });
   expect(await held(one.kind('hbnc'))).toEqual({ '61000001': expect.any(Number) });
   expect(await held(one.kind('homeVisit'))).toEqual({ '61000001': expect.any(Number) });
+});
+
+test('"Try again" after the list of workers failed brings their records, too', async () => {
+  await one.signIn('51000001');
+  await one.goesWrong('getKorvelList', 'refuse', { times: 2 });
+  const prepared = one.app.records.dataDownload(signedIn());
+  expect([await prepared.run(), await prepared.run()]).toEqual([false, true]);
+  expect(Object.keys(await held(one.kind('family')))).toEqual(['61000001', '61000002']);
+});
+
+describe('the lists of each family and child', () => {
+  const members = () => held(one.kind('familyMember'));
+
+  test('come behind home, also where she went on without the families', async () => {
+    await one.signIn('61000001');
+    await one.goesWrong('getFamilyListById', 'refuse');
+    await download('61000001');
+    expect(await held(one.kind('ChildListDetail'))).toEqual({});
+    await goHome();
+    expect(await members()).toEqual({ '61000001': expect.any(Number) });
+  });
+
+  test('are named when they fail, and only they are asked for at the next start', async () => {
+    await one.signIn('61000001');
+    await download('61000001');
+    await one.goesWrong('getFamilyMembersById', 'refuse', { times: 1000 });
+    await goHome();
+    expect(mockToast).toHaveBeenLastCalledWith('Not downloaded: Family members Registration');
+
+    await one.desk().demo('reset', {});
+    // The stand-in for the key-value store does not outlive a start.
+    const progress = await one.app.session.getLateLists();
+    await one.start();
+    await one.app.session.saveLateLists(progress);
+    await one.signIn('61000001');
+    const details = jest.spyOn(one.kind('ChildListDetail'), 'list');
+    await one.app.behindHome.goOnBehindHome(signedIn());
+    expect(await members()).toEqual({ '61000001': expect.any(Number) });
+    expect(details).not.toHaveBeenCalled();
+  });
+
+  test('end at the sign-out, and leave nothing behind it', async () => {
+    await one.signIn('61000001');
+    await download('61000001');
+    const { fetch } = globalThis;
+    globalThis.fetch = (...request) => {
+      one.app.state.store.dispatch({ type: 'DO_LOGOUT' });
+      return fetch(...request);
+    };
+    const user = signedIn();
+    await one.app.behindHome.dueBehindHome(user);
+    await one.app.behindHome.goOnBehindHome(user);
+    expect([await members(), await held(one.kind('ChildListDetail'))]).toEqual([{}, {}]);
+  });
 });

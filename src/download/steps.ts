@@ -10,6 +10,8 @@ export type Report = (share: number) => void;
 export interface DownloadStep {
   /** As the user reads it: an English wording, marked with `text()`. */
   name: string;
+  /** Steps of earlier groups whose result it works with: when one of them runs again, so does this one. */
+  after?: readonly DownloadStep[];
   run(report: Report): Promise<unknown>;
 }
 
@@ -73,9 +75,15 @@ export function prepareDownload(
   const isDone = ({ state }: StepState) => state === 'done';
   const runAll = async () => {
     stopped = false;
-    shown = shown.map((step) => (isDone(step) ? step : { name: step.name, state: 'waiting', share: 0 }));
+    const due = new Set<DownloadStep>();
+    shown = groups.flat().map((step, place) => {
+      const before = shown[place] as StepState;
+      if (isDone(before) && !step.after?.some((other) => due.has(other))) return before;
+      due.add(step);
+      return { name: step.name, state: 'waiting', share: 0 };
+    });
     for (const group of groups) {
-      const left = group.filter((step) => !isDone(shown[places.get(step) ?? 0] as StepState));
+      const left = group.filter((step) => due.has(step));
       await sideBySide(atOnce, left, runStep);
     }
     return shown.every(isDone);

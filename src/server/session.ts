@@ -37,6 +37,7 @@ export const [saveId, getId] = kept('@keyId');
 export const [setJwtToken, getJwtToken] = kept('@jwtToken', secureStore);
 export const [saveApiKey, getApiKey] = kept('@api_key', secureStore);
 export const [saveBackLogPLA, getBackLogPLA] = kept('@isBackLogPLA');
+export const [saveLateLists, getLateLists] = kept('@lateLists');
 const [saveDownloaded, getDownloaded] = kept('@offlineDataDownlaed');
 const [saveAppVersion, getStoreAppVersion] = kept('@appVersion');
 export { getStoreAppVersion };

@@ -1,3 +1,4 @@
+import { finishDownload } from '@/download/behindHome';
 import { followPickedWorker } from '@/download/records';
 import { store, type LoginData } from '@/state';
 
@@ -23,6 +24,7 @@ const services: readonly Service[] = [
   workInBackground,
   reportDevice,
   followPickedWorker,
+  finishDownload,
 ];
 
 function begin(user: LoginData): End {

@@ -3,15 +3,19 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
 
-import { radius, tone } from '../theme/look';
+import { AppButton } from '../fields/AppButton';
+import { radius, space, tone } from '../theme/look';
 
 import { PopupViewLetest } from './Popups';
 
-/** Covers the screen during a wait. The back button does not close it; the screen does, through useLoading. */
-export function Loader({ loading }: { loading: boolean }) {
+/**
+ * Covers the screen during a wait. The back button does not close it; the screen does, through useLoading.
+ * With `onLeave` she can give the wait up, by a button or the back key.
+ */
+export function Loader({ loading, onLeave }: { loading: boolean; onLeave?: () => void }) {
   const { t } = useLanguage();
   return (
-    <PopupViewLetest visible={loading}>
+    <PopupViewLetest visible={loading} onClose={onLeave}>
       <View
         style={styles.box}
         accessibilityRole="progressbar"
@@ -20,6 +24,7 @@ export function Loader({ loading }: { loading: boolean }) {
       >
         <ActivityIndicator size="large" color="#000000" />
       </View>
+      {onLeave ? <AppButton title={t('Stop waiting')} onPress={onLeave} style={styles.leave} /> : null}
     </PopupViewLetest>
   );
 }
@@ -42,6 +47,7 @@ export function useLoading() {
 }
 
 const styles = StyleSheet.create({
+  leave: { marginTop: space.l },
   box: {
     width: 100,
     height: 100,

@@ -1,10 +1,11 @@
-import { useMemo } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 
 import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { alert, alertIfEmpty, alertIfWrong, toastIfEmpty } from '@/forms/check';
 import { reasonOnBehalf } from '@/forms/commonFields';
 import type { Check, FormDeclaration } from '@/forms/declaration';
+import { useFormHand } from '@/forms/useFormHand';
 import { useHeldRecords } from '@/records/useRecords';
 import { goHome, type ScreenProps } from '@/routes';
 
@@ -117,11 +118,29 @@ export const visitForm: FormDeclaration<Visit, Given> = {
 
 const none: readonly never[] = [];
 
+/** Tells the screen which woman is chosen. */
+function Chosen({ onChange }: { onChange: (ecId: number) => void }) {
+  const ecId = Number(useFormHand<Visit, Given>().values.ecId) || 0;
+  useEffect(() => onChange(ecId), [onChange, ecId]);
+  return null;
+}
+
+/** The visits of one woman, and all that are not sent yet: those may name her by a key that she had before. */
+function useVisits(ecId: number) {
+  const hers = useHeldRecords(ecTracking, { ecId });
+  const unsent = useHeldRecords(ecTracking, { sync_status: 0 });
+  return useMemo(
+    () => hers && unsent && [...new Map([...hers, ...unsent].map((one) => [one.rowKey, one])).values()],
+    [hers, unsent],
+  );
+}
+
 /** A follow-up visit to a couple, as its worker enters it and her supervisors decide on it. */
 export function ECTrackingScreen({ route: { params } }: ScreenProps<'ECTrackingScreen'>) {
   const couples = useHeldRecords(eligibleCouple) ?? none;
-  const visits = useHeldRecords(ecTracking) ?? none;
   const opened = params?.formData;
+  const [ecId, setEcId] = useState(Number(opened?.ecId) || 0);
+  const visits = useVisits(ecId);
   const families = useMemo(() => familiesOf([...(opened ? [opened] : []), ...couples]), [opened, couples]);
   return (
     <RecordForm
@@ -130,9 +149,11 @@ export function ECTrackingScreen({ route: { params } }: ScreenProps<'ECTrackingS
       form={visitForm}
       params={params}
       start={startOfVisit}
-      given={{ families, couples, visits }}
+      given={{ families, couples, visits: visits ?? none, isReading: !visits }}
       isFinal={isHandedOver}
       onBackKey={goHome}
-    />
+    >
+      <Chosen onChange={setEcId} />
+    </RecordForm>
   );
 }

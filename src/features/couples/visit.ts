@@ -86,6 +86,8 @@ export const ecTracking = defineKind<Visit>({
 export interface Known {
   couples: readonly Listed<Couple>[];
   visits: readonly Listed<Visit>[];
+  /** The visits of the chosen woman are not read yet. */
+  isReading?: boolean;
 }
 interface Around {
   values: Readonly<Visit>;
@@ -138,7 +140,7 @@ const coupleOf = ({ values: { ecId }, given: { couples } }: Around) =>
 
 /** The number of a new visit: one more than the last has, sent or not. */
 export function nextNumber(at: Around): number | null {
-  if (!at.values.ecId) return null;
+  if (!at.values.ecId || at.given.isReading) return null;
   const last = Math.max(numberOf(coupleOf(at) ?? {}), ...othersOf(at).map(numberOf));
   return last + 1;
 }

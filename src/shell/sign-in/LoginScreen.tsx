@@ -3,10 +3,10 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 
 import { AppOkAlert } from '@/base/alerts';
 import { beginInHindi, useLanguage } from '@/base/texts';
-import { Loader, useLoading } from '@/components/frames/Loader';
+import { Loader } from '@/components/frames/Loader';
 import { isWorker } from '@/records/chain';
 import { goHome, routeActions } from '@/routes';
-import { api, dataOf, isOffline, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
+import { api, dataOf, isOk, isUnreachable, messageOf, statusOf, type ApiReply } from '@/server/api';
 import { useOnline } from '@/server/useOnline';
 import { MasterRepository } from '@/store';
 
@@ -21,12 +21,23 @@ interface Attempts {
   loginAtmptLimit?: number;
 }
 
+interface Wait {
+  hasLeft: boolean;
+  /** Ends what the server has begun by then. */
+  undo?: () => void;
+}
+
 /** The sign-in. Without a network, only the user who last signed in online on this phone gets in. */
 export function LoginScreen() {
   const navigation = useNavigation();
   const { t } = useLanguage();
-  const [loading, during] = useLoading();
-  const isConnected = useOnline();
+  const [loading, setLoading] = useState(false);
+  /** What she waits for. Once she has left it, its answer changes nothing. */
+  const waiting = useRef<Wait>(undefined);
+  const isOnline = useOnline();
+  // Behind a Wi-Fi's own sign-in page the phone has a network that leads nowhere.
+  const [isReached, setReached] = useState(true);
+  const isConnected = isOnline && isReached;
   const [captchaRes, setCaptchaRes] = useState<Captcha>();
   const [attempts, setAttempts] = useState<Attempts>({});
   /** The reply that waits for its one-time password. */
@@ -37,8 +48,9 @@ export function LoginScreen() {
     const turn = ++asked.current;
     void api.user.captchaImg().then((reply) => {
       if (turn !== asked.current) return;
+      setReached(!isUnreachable(reply));
       if (isOk(reply)) setCaptchaRes(dataOf<Captcha>(reply));
-      else if (!isOffline(reply)) AppOkAlert(messageOf(reply));
+      else if (!isUnreachable(reply)) AppOkAlert(messageOf(reply));
     });
   }, []);
   const getCaptcha = () => {
@@ -47,8 +59,38 @@ export function LoginScreen() {
   };
 
   useEffect(() => {
-    if (isConnected) fetchCaptcha();
-  }, [isConnected, fetchCaptcha]);
+    if (isOnline) fetchCaptcha();
+  }, [isOnline, fetchCaptcha]);
+
+  // Nothing tells the app when the way to the server is free.
+  useEffect(() => {
+    if (!isOnline || isReached) return undefined;
+    const timer = setInterval(
+      () => void api.user.captchaImg().then((reply) => isOk(reply) && fetchCaptcha()),
+      10_000,
+    );
+    return () => clearInterval(timer);
+  }, [isOnline, isReached, fetchCaptcha]);
+
+  const during = async (work: (wait: Wait) => Promise<void>): Promise<void> => {
+    const wait: Wait = { hasLeft: false };
+    waiting.current = wait;
+    setLoading(true);
+    try {
+      await work(wait);
+    } finally {
+      if (waiting.current === wait) setLoading(false);
+    }
+  };
+  const leave = () => {
+    if (waiting.current) waiting.current.hasLeft = true;
+    waiting.current?.undo?.();
+    setLoading(false);
+    setPending(undefined);
+    // A server that kept her waiting is as good as none, until it sends a captcha.
+    setReached(false);
+    getCaptcha();
+  };
 
   useFocusEffect(
     useCallback(() => {
@@ -65,26 +107,35 @@ export function LoginScreen() {
   /** The phone's storage may be full or unreadable. */
   const storeFailed = (error: Error) => t(error.message);
 
-  const enter = async (reply: ApiReply, password: string): Promise<void> => {
-    const problem = await completeSignIn(reply, password).catch(storeFailed);
-    if (!problem) return navigation.dispatch(routeActions.open('DataDownloadContainer'));
+  const enter = async (reply: ApiReply, password: string, wait: Wait): Promise<void> => {
     const { userCode = '' } = dataOf<SignInData>(reply) ?? {};
+    wait.undo = () => void LogoutUserTemp(userCode);
+    const problem = await completeSignIn(reply, password, () => wait.hasLeft).catch(storeFailed);
+    if (wait.hasLeft) return;
+    if (!problem) return navigation.dispatch(routeActions.open('DataDownloadContainer'));
     setPending(undefined);
     await LogoutUserTemp(userCode);
     AppOkAlert(problem, getCaptcha);
   };
 
-  const signIn = async (values: LoginValues): Promise<void> => {
+  const signIn = async (values: LoginValues, wait: Wait): Promise<void> => {
     await lastUserIsGone();
-    if (!isConnected) {
+    const withoutServer = async () => {
       const problem = await signInOffline(values.userCode, values.password).catch(storeFailed);
       return problem ? AppOkAlert(t(problem)) : goHome();
-    }
+    };
+    if (!isConnected) return withoutServer();
     const reply = await api.user.signIn({}, {}, { ...values, otpValidate: false, otp: null });
+    if (wait.hasLeft) return;
+    if (isUnreachable(reply)) {
+      setReached(false);
+      getCaptcha();
+      return withoutServer();
+    }
     const data = dataOf<SignInData & Attempts>(reply);
     const status = statusOf(reply);
     if (status === 'OK' && data) {
-      if (isWorker(data.roleId)) return enter(reply, values.password);
+      if (isWorker(data.roleId)) return enter(reply, values.password, wait);
       const sent =
         data.otpType === 'old'
           ? messageOf(reply)
@@ -116,7 +167,7 @@ export function LoginScreen() {
   return (
     <>
       <LoginScreenComponent
-        onSignIn={(values) => during(() => signIn(values))}
+        onSignIn={(values) => during((wait) => signIn(values, wait))}
         isConnected={isConnected}
         captchaRes={captchaRes}
         getCaptcha={getCaptcha}
@@ -126,11 +177,11 @@ export function LoginScreen() {
       {pending ? (
         <OTPVerification
           pending={pending}
-          onVerified={(reply) => during(() => enter(reply, pending.password ?? ''))}
+          onVerified={(reply) => during((wait) => enter(reply, pending.password ?? '', wait))}
           onClose={startAgain}
         />
       ) : null}
-      <Loader loading={loading} />
+      <Loader loading={loading} onLeave={leave} />
     </>
   );
 }

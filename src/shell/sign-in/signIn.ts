@@ -83,13 +83,18 @@ function withProfile(data: LoginData, profile: Record<string, unknown>): LoginDa
  * Completes a sign-in that the server accepted. If it still fails, returns the message, and the session that
  * the server has begun must be ended.
  */
-export async function completeSignIn(reply: ApiReply, encrypted: string): Promise<string | undefined> {
+export async function completeSignIn(
+  reply: ApiReply,
+  encrypted: string,
+  hasLeft: () => boolean,
+): Promise<string | undefined> {
   // The password is kept nowhere, not even encrypted.
   const { password: _, ...data } = dataOf<SignInData>(reply) ?? ({} as SignInData);
   if (!data.jwt) return messageOf(reply);
   if (!roles.has(data.roleId)) return t('Unauthorized Login');
   await saveKeys(data);
   const profile = await api.user.getProfileById(data.userCode);
+  if (hasLeft()) return undefined;
   const details = dataOf(profile);
   if (!isOk(profile) || !details) return `${t('Profile Info-')}${messageOf(profile)}`;
 
@@ -107,9 +112,10 @@ export async function completeSignIn(reply: ApiReply, encrypted: string): Promis
 export async function signInOffline(userCode: string, encrypted: string): Promise<string | undefined> {
   const record = await readLoginRecord();
   const password = fnDecryptLogin(encrypted) ?? '';
-  if (record?.userCode !== userCode || !(await isOfflinePassword(userCode, password))) {
-    return text('Invalid Login Details');
-  }
+  // After a sign-out the phone knows no password, so it cannot call one wrong.
+  if (record?.userCode !== userCode)
+    return text('Signing in needs the network. Please connect and try again.');
+  if (!(await isOfflinePassword(userCode, password))) return text('Invalid Login Details');
   if (!offlineRoles.has(record.roleId)) return text('Your role can sign in only with a network');
   // Her last session, if the server still knows it. If not, she signs in anew when there is a network.
   await saveKeys(record);

@@ -1,0 +1,69 @@
+// The lists of each single child and family are thousands of requests for a supervisor. Home does not wait for them.
+import { subscribe } from '@/base/events';
+import { t } from '@/base/texts';
+import { showToast } from '@/base/toast';
+import { acting } from '@/records/acting';
+import type { RecordKind } from '@/records/kinds';
+import { tryList, type ListFailure } from '@/records/lists';
+import { isConnectedToInternet } from '@/server/network';
+import { getLateLists, saveLateLists } from '@/server/session';
+import type { LoginData } from '@/state';
+import { countRows } from '@/store/road';
+
+import { kindsFor, workersOf } from './scope';
+
+/** Kept with the session until all have come, so that a download that was cut short goes on. */
+interface Progress {
+  user: string;
+  /** "table/worker" */
+  done: string[];
+}
+
+async function fetchFor(kind: RecordKind, worker: string) {
+  // She may have gone on without the list of the parents: an empty one must not pass for done.
+  const parent = kind.each!.kind;
+  const [held] = await countRows([parent], worker, worker);
+  return (held?.copies ? undefined : await tryList(parent, worker)) ?? tryList(kind, worker);
+}
+
+async function fetchRest(user: LoginData): Promise<void> {
+  const progress = JSON.parse((await getLateLists()) || 'null') as Progress | null;
+  if (progress?.user !== user.userCode || !(await isConnectedToInternet())) return;
+  const isHers = () => acting().user?.userCode === user.userCode;
+  const workers = await workersOf(user);
+  const failed = new Set<string>();
+  let isHopeless = false;
+  for (const kind of kindsFor(user).filter(({ each }) => each)) {
+    for (const worker of kind.own ? [user.userCode] : workers) {
+      const name = `${kind.entity}/${worker}`;
+      if (progress.done.includes(name)) continue;
+      const failure: ListFailure | undefined = isHopeless ? undefined : await fetchFor(kind, worker);
+      if (!isHers()) return;
+      isHopeless ||= !!failure?.isHopeless;
+      if (failure || isHopeless) {
+        failed.add(t(kind.title));
+      } else {
+        progress.done.push(name);
+        await saveLateLists(JSON.stringify(progress));
+      }
+    }
+  }
+  if (failed.size === 0) await saveLateLists();
+  else showToast(t('Not downloaded: {{names}}', { names: [...failed].join(', ') }));
+}
+
+let last: Promise<void> = Promise.resolve();
+
+/** Brings what is still missing, one run after the other. It ends when she signs out. */
+export const goOnBehindHome = (user: LoginData): Promise<void> =>
+  (last = last.then(() => fetchRest(user)).catch((error: Error) => showToast(t(error.message))));
+
+/** Notes that all of them are due. */
+export const dueBehindHome = ({ userCode }: LoginData): Promise<void> =>
+  saveLateLists(JSON.stringify({ user: userCode, done: [] } satisfies Progress));
+
+/** Goes on at each start, and when the network is back. */
+export function finishDownload(user: LoginData): () => void {
+  void goOnBehindHome(user);
+  return subscribe('ONLINE_INITIATED', () => void goOnBehindHome(user));
+}
