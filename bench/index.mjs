@@ -10,11 +10,14 @@ import { chromium } from 'playwright-core';
 import { startDemoServer } from '../demo-server/server';
 import { ensureBrowser, ensureBuild, root, tool } from '../scripts/ground.mjs';
 
+import { measureFullPhone } from './fullPhone';
 import { measureScreens } from './screens';
 import { measureStart } from './start';
 import { compareStoreWithDriver } from './store';
 
 const port = 4410;
+// `npm run bench -- full` measures only the full phone.
+const onlyFull = process.argv.includes('full');
 
 function print(title, lines) {
   console.log(title);
@@ -43,9 +46,11 @@ const openPage =
     return page;
   };
 
-process.env.SQLITE_FOLDER = mkdtempSync(join(tmpdir(), 'bench-'));
-print('Local store, 2,000 records of 1 KB, Node.js', await compareStoreWithDriver(9));
-rmSync(process.env.SQLITE_FOLDER, { recursive: true });
+if (!onlyFull) {
+  process.env.SQLITE_FOLDER = mkdtempSync(join(tmpdir(), 'bench-'));
+  print('Local store, 2,000 records of 1 KB, Node.js', await compareStoreWithDriver(9));
+  rmSync(process.env.SQLITE_FOLDER, { recursive: true });
+}
 
 const bundler = spawn(tool('expo'), ['start', '--offline', '--port', String(port)], {
   cwd: root,
@@ -57,8 +62,8 @@ const browser = await chromium.launch({
   // These pages have no server of their own, so the browser would block their requests to the demo server.
   args: ['--no-sandbox', '--js-flags=--expose-gc', '--disable-features=LocalNetworkAccessChecks'],
 });
-try {
-  while (!String(await once(bundler.stdout, 'data')).includes('Waiting on'));
+
+async function measureLayers() {
   const list = await openPage('records.page')(browser);
   print(
     'A downloaded list of 2,000 records of 1 KB, browser',
@@ -81,6 +86,13 @@ try {
     ...(await measureStart(browser, 7)),
     ...(await measureScreens(browser, openPage('screens.page'))),
   ]);
+}
+
+try {
+  while (!String(await once(bundler.stdout, 'data')).includes('Waiting on'));
+  if (!onlyFull) await measureLayers();
+  console.log('A full phone, 0.3 s a request, browser');
+  for await (const line of measureFullPhone(browser, openPage('fullPhone.page'))) console.log(`  ${line}`);
 } finally {
   await browser.close();
   bundler.kill();

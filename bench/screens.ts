@@ -14,9 +14,13 @@ async function slowPage(browser: Browser, open: OpenPage, query: string): Promis
     content: 'html, body, #root { display: flex; flex: 1; height: 100%; margin: 0 }',
   });
   await page.getByRole('button', { name: 'Open' }).waitFor();
+  await slowDown(page);
+  return page;
+}
+
+export async function slowDown(page: Page): Promise<void> {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
-  return page;
 }
 
 async function type(

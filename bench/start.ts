@@ -10,8 +10,14 @@ export async function measureStart(browser: Browser, rounds: number): Promise<st
   const server = await startDemoServer({ port: 0, app });
   const context = await browser.newContext({ viewport: { width: 360, height: 640 } });
   const phone = new Phone(await context.newPage(), server, context);
+  const sizes: Promise<number>[] = [];
+  context.on('requestfinished', (request) => {
+    if (!request.url().includes('/api/')) sizes.push(request.sizes().then((size) => size.responseBodySize));
+  });
   await phone.start();
   await phone.signIn('61000001');
+  context.removeAllListeners('requestfinished');
+  const served = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0);
 
   const devtools = await context.newCDPSession(phone.page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
@@ -24,5 +30,8 @@ export async function measureStart(browser: Browser, rounds: number): Promise<st
   await context.close();
   await server.close();
   const median = times.sort((a, b) => a - b)[Math.floor(rounds / 2)]!;
-  return [`start to home        ${median.toFixed(0)} ms (goal: below 3000)`];
+  return [
+    `start to home        ${median.toFixed(0)} ms (goal: below 3000)`,
+    `build as served      ${(served / 1e6).toFixed(1)} MB (goal: about 1)`,
+  ];
 }
