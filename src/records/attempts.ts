@@ -124,17 +124,21 @@ export async function findUnanswered(
   // A listed record that belongs to another row of this phone is never a match.
   const { held, owned: taken } = await knownIds(kind, worker);
 
-  const candidates = ({ note, made: { body, highest } }: (typeof lost)[number]) =>
-    records
-      .flatMap((record) => {
-        const id = Number(record.id);
-        const isNew = id > highest || !!note.doubt?.includes(id);
-        if (!id || taken.has(id) || (!isNew && held.has(id))) return [];
-        const like = likeness(kind, body, record);
-        // An older record is it only where the server fills in one that it had planned.
-        return like && (isNew || like !== 'near') ? [{ id, record, like, isSure: id > highest }] : [];
-      })
-      .sort((one, other) => one.id - other.id);
+  const byId = [...records].sort((one, other) => Number(one.id) - Number(other.id));
+
+  const candidates = ({ row, note, made: { body, highest } }: (typeof lost)[number]) => {
+    const found = [];
+    for (const record of byId) {
+      const id = Number(record.id);
+      const isNew = id > highest || !!note.doubt?.includes(id);
+      const like = id && !taken.has(id) && (isNew || !held.has(id)) && likeness(kind, body, record);
+      // An older record is it only where the server fills in one that it had planned.
+      if (like && (isNew || like !== 'near')) found.push({ id, record, like, isSure: id > highest });
+      // After an upload hundreds may be looked for, and as a rule each is the next in the list.
+      if (like === 'same' && wasAccepted(row)) break;
+    }
+    return found;
+  };
 
   // Those that the server is known to have choose first, in the order in which it took them.
   lost.sort((one, other) => Number(wasAccepted(other.row)) - Number(wasAccepted(one.row)));
