@@ -1,6 +1,15 @@
 import { runInThisContext } from 'node:vm';
 
-import { DateHelper, DateUtils, formatDate, getMonthName, toDate } from './dates';
+import {
+  add_years,
+  DateHelper,
+  DateUtils,
+  formatDate,
+  generateYears,
+  getMonthName,
+  remove_years,
+  toDate,
+} from './dates';
 
 // Jest hands tests a copy of the environment; only the real one moves the clock's zone.
 const environment = runInThisContext('process.env') as NodeJS.ProcessEnv;
@@ -139,4 +148,14 @@ describe.each(['Asia/Kolkata', 'America/New_York'])('in %s', (zone) => {
       false,
     ]);
   });
+});
+
+test('years are listed and shifted', () => {
+  const years = generateYears(new Date(2025, 0, 1));
+  expect([years.length, years[0], years.at(-1)]).toEqual([26, 2000, 2025]);
+  const date = new Date(2020, 4, 9);
+  const later = add_years(date, 3);
+  expect(remove_years(date, 5)).toEqual(new Date(2018, 4, 9));
+  expect([later, date]).toEqual([new Date(2023, 4, 9), new Date(2018, 4, 9)]);
+  expect(Date.now() - add_years(null, 3).getTime()).toBeLessThan(60_000);
 });

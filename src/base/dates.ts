@@ -145,6 +145,19 @@ export const DateHelper = {
   formatDateTime: (text?: string | null): string => (text ? as('DD-MM-YYYY h:mm A')(text) : 'N/A'),
 };
 
+const YEARS_BACK = 25;
+
+/** This year and the 25 before it, the oldest first. */
+export const generateYears = (today = new Date()): number[] =>
+  Array.from({ length: YEARS_BACK + 1 }, (_, place) => today.getFullYear() - YEARS_BACK + place);
+
+/** Moves the given date itself by some years, and gives a copy of it. What is no date gives today. */
+export function add_years(date: Date | null | undefined, years: number): Date {
+  if (!date || Number.isNaN(date.getTime())) return new Date();
+  return new Date(date.setFullYear(date.getFullYear() + years));
+}
+export const remove_years = (date: Date | null | undefined, years: number): Date => add_years(date, -years);
+
 export const DateUtils = {
   formatToDateYYYYMMDD: dayStored,
   formatToDateYYMMDD: dayStored,

@@ -30,7 +30,7 @@ export interface RowsProps<Row extends ListedRecord> {
 export interface RowProps {
   record: ListedRecord;
   place: number;
-  columns: readonly Pick<Column<ListedRecord>, 'title' | 'warns' | 'press' | 'icon'>[];
+  columns: readonly Pick<Column<ListedRecord>, 'title' | 'warns' | 'press' | 'icon' | 'tooltip'>[];
   texts: readonly (string | undefined)[];
   mark?: string;
   onPress?: (record: ListedRecord) => void;

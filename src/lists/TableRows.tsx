@@ -2,6 +2,7 @@ import { createContext, memo, use, useMemo, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
+import { Tooltip } from '@/components/frames/Tooltip';
 import { Icon } from '@/components/theme/Icon';
 import { radius, space, tone, TOUCH } from '@/components/theme/look';
 import { FONT_SIZE, FONTS } from '@/components/theme/palette';
@@ -86,12 +87,12 @@ const TableRow = memo(function TableRow({ record, place, columns, texts, mark, o
   const cells = use(CellContext);
   const cellAt = (style: object, at: number) => {
     const column = columns[at]!;
-    const { press, icon } = column;
+    const { press, icon, tooltip = column.title } = column;
     if (icon) {
       return (
-        <Text key={at} style={style}>
+        <Tooltip key={at} title={t(tooltip)} onPress={() => onPress?.(record)} style={style}>
           <Icon name={icon(record)} color={tone.mainDark} />
-        </Text>
+        </Tooltip>
       );
     }
     return press && texts[at] ? (

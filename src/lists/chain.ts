@@ -67,6 +67,7 @@ export const action: Column<ListedRecord> = {
   title: text('Action'),
   value: () => undefined,
   icon: (record) => ('ifaId' in record && record.ifaId === null ? 'plus' : 'edit'),
+  tooltip: text('Add'),
   show: inChain,
   width: 0.2,
 };

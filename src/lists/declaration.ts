@@ -44,6 +44,8 @@ export interface Column<Row> {
   mark?(record: Row, at: ListSituation): string | undefined;
   /** In a table: drawn in place of the text, and of the row's arrow. */
   icon?(record: Row): IconName;
+  /** What the icon is called while it is held or pointed at; the title unless told. */
+  tooltip?: string;
   /** Makes the text a button of its own, beside the tap on the record. */
   press?(record: Row): void;
 }

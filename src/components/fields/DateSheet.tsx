@@ -191,6 +191,8 @@ export function Cell({
       accessibilityRole="button"
       accessibilityLabel={name}
       accessibilityState={{ selected: chosen, disabled }}
+      // A browser reads no state from the line above.
+      aria-pressed={chosen}
       style={[styles.cell, marked && styles.marked, chosen && styles.chosen, disabled && styles.faint]}
     >
       <AppText

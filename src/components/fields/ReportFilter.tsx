@@ -106,15 +106,13 @@ export function ReportFilter({
         {column(t('Financial Year'), allFinancialYear, year, chooseYear)}
         {column(t('Quarter'), masterQuarter, quarter, chooseQuarter)}
         {isQuater ? null : column(t('Month'), allFinancialMonths, month, chooseMonth)}
-        {children}
+        {children ? <View style={styles.more}>{children}</View> : null}
       </View>
-      <View style={[APPLICATION_STYLES.CARD, styles.card]}>
-        <AppButton
-          title={t('Submit', { context: 'report' })}
-          onPress={() => attempt(fetchFilteredData)}
-          style={styles.submit}
-        />
-      </View>
+      <AppButton
+        title={t('Submit', { context: 'report' })}
+        onPress={() => attempt(fetchFilteredData)}
+        style={styles.submit}
+      />
     </View>
   );
 }
@@ -127,7 +125,7 @@ function attempt(...steps: (() => unknown)[]): void {
 }
 
 const styles = StyleSheet.create({
-  cards: { gap: space.m, margin: space.m },
+  cards: { gap: space.s, margin: space.s },
   card: {
     flexDirection: 'row',
     flexWrap: 'wrap',
@@ -140,6 +138,7 @@ const styles = StyleSheet.create({
   },
   // Side by side where there is room; a column is never too narrow for "2024-2025".
   column: { flexGrow: 1, flexBasis: '22%', minWidth: rfv(130) },
-  title: { fontSize: rfv(18) },
-  submit: { width: '50%', backgroundColor: '#189C46', borderRadius: Border.br_8xs },
+  more: { width: '100%', gap: space.s },
+  title: { fontSize: rfv(16) },
+  submit: { alignSelf: 'center', width: '50%', backgroundColor: '#189C46', borderRadius: Border.br_8xs },
 });

@@ -95,7 +95,7 @@ export function RationCardEKYCDetailPage({
             <AppText
               preset="PARAGRAPH_2R_14"
               color="text"
-              tx={`${t('Ration card')}: ${params.rationCardID}`}
+              tx={`${t('Ration card')}: ${params.rationCardID ?? ''}`}
             />
           </View>
         </View>

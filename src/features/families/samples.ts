@@ -4,7 +4,10 @@ import type { Samples } from '@/routes';
 import type { Member } from './ekyc';
 import { family } from './family';
 
-const member = () => ({ formData: { member_name_eng: 'Sunita Netam', gender: 'F' } as Member });
+const member = () => ({
+  formData: { member_name_eng: 'Sunita Netam', gender: 'F' } as Member,
+  rationCardID: '223011904567',
+});
 
 export const samples: Samples = {
   DiseasesScreen: async () => ({ formData: (await listRecords(family))[0] }),

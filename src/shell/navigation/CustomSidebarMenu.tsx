@@ -59,6 +59,7 @@ export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentP
       }}
       accessibilityRole="button"
       accessibilityState={{ selected: current }}
+      aria-current={current ? 'page' : undefined}
       style={({ pressed }) => [styles.entry, (current || pressed) && styles.current]}
     >
       <Icon name={icon} color="white" />
