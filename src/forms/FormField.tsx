@@ -103,13 +103,15 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
     };
   }, [form, field, place, path]);
 
+  // A total that followed its own value would be drawn twice. One that can be wrong must: so it gets its message.
+  const isWorkedOut = field.kind === 'shown' && field.value && !field.rules && !field.required;
   const control = {
     field,
     path,
     at,
     label: t(resolve(field.label, at)),
     star: resolve(field.required, at) ? '*' : undefined,
-    value: at.values[field.name],
+    value: isWorkedOut ? undefined : at.values[field.name],
     error: message && t(message),
     locked: isLocked(field, at),
     ...hands,

@@ -120,7 +120,7 @@ export class OpenForm {
   }
 
   message(name: string): string | undefined {
-    return this.control.getFieldState(name).error?.message;
+    return this.wrong.has(name) ? this.control.getFieldState(name).error?.message : undefined;
   }
 
   say(name: string, message: string | undefined): void {

@@ -1,4 +1,4 @@
-import { createContext, memo, use, type ReactNode } from 'react';
+import { createContext, memo, use, useCallback, useMemo, useSyncExternalStore, type ReactNode } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
@@ -43,16 +43,19 @@ export function GridRow({ row, label, within }: Props) {
   );
 }
 
-/** A cell is too narrow for its message. */
+/** A cell is too narrow for its message. They are drawn when one of them changes, not at each key press. */
 function Messages({ row }: Pick<Props, 'row'>) {
   const { form } = useOpenForm();
   const { path } = use(PlaceContext);
   const at = useSituation();
   const { t } = useLanguage();
+  const names = useMemo(() => row.cells.flatMap((cell) => (cell ? path + cell.name : [])), [row, path]);
+  useSyncExternalStore(
+    useCallback((redraw: () => void) => form.follow({ reads: new Set(names), redraw }), [form, names]),
+    () => names.map((name) => form.message(name)).join(),
+  );
   return row.cells.map((cell) => {
     if (!cell || !isCellKind(cell)) return null;
-    // A message reaches those who read the value.
-    void at.values[cell.name];
     const message = form.message(path + cell.name);
     return message ? (
       <Text key={cell.name} role="alert" style={styles.message}>
