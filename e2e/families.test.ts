@@ -137,6 +137,12 @@ story('a member of a ration card is checked by a password from her mobile', asyn
   await phone.press('Verify OTP');
   await phone.answer('ई-केवाईसी पूरा हुआ।');
   await phone.see('05-11-1978');
+  await phone.pick(`${phone.say('Gender')} (${phone.say('Ration card')})`, 'Female');
+  const file = page.waitForEvent('filechooser');
+  await phone.press('Choose a photo or file');
+  await phone.press('Upload File');
+  await (await file).setFiles('src/assets/Image/no_image.png');
+  await page.getByText(phone.say('Only to compare: it is not sent.')).scrollIntoViewIfNeeded();
   await phone.shot('ekyc-record');
   await page
     .getByRole('button', { name: phone.say('Submit') })
@@ -145,8 +151,9 @@ story('a member of a ration card is checked by a password from her mobile', asyn
   await phone.answer('राशन कार्ड की जानकारी सेव हो गई।');
   await row(phone, 'कमला मरकाम').last().waitFor();
 
-  for (const kind of ['aadhaarDetails', 'rationDetails']) {
-    assert.equal((await phone.other().demo(`records?kind=${kind}`)).length, 1);
+  for (const [kind, gender] of Object.entries({ aadhaarDetails: 1, rationDetails: 2 })) {
+    const sent = await phone.other().demo(`records?kind=${kind}`);
+    assert.deepEqual([sent.length, sent[0]?.gender], [1, gender]);
   }
   const kept = await page.evaluate(() => JSON.stringify(localStorage) + location.href);
   assert.ok(![kept, ...said].some((text) => text.includes(aadhaarNumber) || text.includes('05-11-1978')));

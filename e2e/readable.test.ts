@@ -24,6 +24,17 @@ const backKey = async ({ page }: Phone) => {
 
 story('a rejection can be seen and heard, and the back key stays in the app', async (sathi, another) => {
   await sathi.signIn('51000001');
+  // Home asks again whenever it comes to the front.
+  const body = { status: 'OK', data: [], count: 37 };
+  await sathi.other().demo('faults', { method: 'getAprListByIdMonth', kind: 'reply', body });
+  await sathi.press('Approval');
+  await sathi.see('Approval of her profile');
+  await backKey(sathi);
+  await sathi.answer('Are you sure want to go back.');
+  await sathi.page
+    .getByRole('button', { name: sathi.say('MPR Registration Form') })
+    .getByText('37')
+    .waitFor();
   await sathi.press('Approval');
   await sathi.see('Approval of her profile');
   await sathi.shot('workers');
@@ -61,7 +72,12 @@ story('a rejection can be seen and heard, and the back key stays in the app', as
   assert.ok(found && found.y + found.height <= 340);
   await worker.shot('found');
   await page.setViewportSize({ width: 360, height: 640 });
-  await worker.open('Prakash Netam');
+  await page.getByRole('button', { name: 'More columns' }).click();
+  const action = page.getByRole('button', { name: 'Prakash Netam' }).locator('[tabindex="-1"]');
+  await action.hover();
+  await page.getByRole('tooltip', { name: 'Add' }).waitFor();
+  await worker.shot('action');
+  await action.click();
   await worker.type('Tola Name', 'Naya Para');
   await isReadable(worker, 'form');
   await backKey(worker);
@@ -80,6 +96,10 @@ story('a rejection can be seen and heard, and the back key stays in the app', as
   await backKey(worker);
   await page.locator('[aria-modal=true]').waitFor({ state: 'hidden' });
   await worker.type('Name of Female', 'Kamla');
+  await page.getByLabel('Date of Birth').first().click();
+  await page.getByRole('button', { name: /^1 /, pressed: true }).waitFor();
+  await isReadable(worker, 'calendar');
+  await worker.press('Cancel');
   await backKey(worker);
   await worker.answer('Are you sure want to go back.', 'Leave the form');
   await worker.isHome();

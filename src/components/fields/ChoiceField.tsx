@@ -11,6 +11,7 @@ import {
 
 import { useLanguage } from '@/base/texts';
 
+import { SHEET_ID } from '../frames/Sheet';
 import { sameId } from '../pickers/items';
 import { AppText } from '../theme/AppText';
 import { Icon, type IconName } from '../theme/Icon';
@@ -65,6 +66,7 @@ export function BoxButton({
       accessibilityLabel={name}
       accessibilityValue={{ text: text || placeholder }}
       aria-expanded={expanded}
+      aria-controls={expanded ? SHEET_ID : undefined}
       aria-disabled={disabled}
       style={[
         box.base,

@@ -20,6 +20,9 @@ type Props = {
   children: ReactNode;
 };
 
+/** A field tells a screen reader by this that it has opened the sheet. */
+export const SHEET_ID = 'sheet';
+
 /** A bottom sheet over the open screen. Render it only while it is open. */
 export function Sheet({ title, onClose, tall = false, ownScroll = false, children }: Props) {
   const { t } = useLanguage();
@@ -33,7 +36,7 @@ export function Sheet({ title, onClose, tall = false, ownScroll = false, childre
           onStartShouldSetResponder={() => true}
           onResponderRelease={onClose}
         />
-        <View style={[styles.panel, tall && styles.tall]}>
+        <View id={SHEET_ID} style={[styles.panel, tall && styles.tall]}>
           <View style={styles.head}>
             <AppText preset="HEADING_B_14" color="text" style={styles.title} accessibilityRole="header">
               {title || ' '}

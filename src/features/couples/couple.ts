@@ -1,4 +1,4 @@
-import { DateHelper, DateUtils, toDate } from '@/base/dates';
+import { DateHelper, DateUtils, generateYears, toDate } from '@/base/dates';
 import { text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
 import { marked } from '@/forms/check';
@@ -17,7 +17,7 @@ import { findPregnancies } from './pregnancies';
 
 type Id = number | string | null;
 
-interface Child {
+export interface Child {
   id?: number;
   childDob?: string | null;
 }
@@ -51,6 +51,8 @@ export interface Couple extends ListedRecord, OfFamily {
   ecChildBirthDetail: readonly Child[];
   /** Under this name the server gives the children back. */
   ecChildBirthDetailModel?: readonly Child[] | null;
+  youngestChildAgeId?: Id;
+  childAgeGroup?: string | null;
   isPregnant: boolean | null;
   /** The day on which she left the register, as "DD-MM-YYYY". */
   enrollmentRemovalDate: string | null;
@@ -92,7 +94,7 @@ export const eligibleCouple = defineKind<Couple>({
   form: 'EligibleCoupleScreen',
   save: (query, body) => api.user.saveEligibleCoupleReg(query, withoutPlaceNames(body)),
   list: api.user.getEcListById,
-  body({ ecChildBirthDetailModel: _, ecChildBirthDetail = [], ...couple }) {
+  body({ ecChildBirthDetailModel: stored, ecChildBirthDetail = [], ...couple }) {
     const children = ecChildBirthDetail.map(({ id = 0, childDob }, place) => ({
       id,
       pregnant: false,
@@ -101,10 +103,13 @@ export const eligibleCouple = defineKind<Couple>({
       age: DateUtils.getAge(childDob),
     }));
     const { isPregnant, isFamilyPlanning, ecRegConMethodList = [] } = couple;
+    // The group that the server has stands until the children are changed.
+    const hasGroup =
+      couple.youngestChildAgeId && couple.childAgeGroup && stored && births(stored) === births(children);
     return {
       ...couple,
       ecChildBirthDetail: children,
-      ...(children.length === 0 && !couple.id ? noChild : youngest(children)),
+      ...(!hasGroup && (children.length === 0 && !couple.id ? noChild : calculateYoungChildAge(children))),
       isFamilyPlanning: isPregnant ? false : isFamilyPlanning,
       ecRegConMethodList: methodsLeft(ecRegConMethodList, isPregnant),
     };
@@ -135,12 +140,14 @@ export const toCouple = {
   takes: { ecId: 'id', familyMbrId: 'familyMbrId', regNo: 'regNo', caseNo: 'caseNo' },
 } as const;
 
+const births = (children: readonly Child[]) => children.map(({ childDob }) => childDob).join();
+
 const ageGroups = [1, 5, 8, 10];
 
 const noChild = { youngestChildAgeId: '', childAgeGroup: '' };
 
 /** The age group of the youngest child. An edit of a couple without children names the oldest group. */
-function youngest(children: readonly { age: number }[]) {
+function calculateYoungChildAge(children: readonly { age: number }[]) {
   const age = Math.min(...children.map((child) => child.age));
   const group = ageGroups.findIndex((limit) => age <= limit);
   return group < 0
@@ -148,15 +155,13 @@ function youngest(children: readonly { age: number }[]) {
     : { youngestChildAgeId: group + 1, childAgeGroup: `<=${ageGroups[group]}` };
 }
 
-const YEARS = 26;
-
 /**
  * The years in which a child can be born, each with the day that stands for it: 1 February, but never one that is
  * still to come. The child's own day stands for its year.
  */
 export function birthYears(known?: string | null, today = new Date()): PickItem[] {
   const own = toDate(known)?.getFullYear();
-  const count = Math.max(YEARS, today.getFullYear() - (own ?? today.getFullYear()) + 1);
+  const count = Math.max(generateYears(today).length, today.getFullYear() - (own ?? today.getFullYear()) + 1);
   return Array.from({ length: count }, (_, ago) => {
     const year = today.getFullYear() - ago;
     const february = new Date(year, 1, 1);

@@ -10,7 +10,8 @@ import { usePickList } from '@/state/pickLists';
 
 import { familyChoice, useFamilies, type FamilyItem } from '../families/familyChoice';
 
-import { birthYears, type Couple } from './couple';
+import { childBirthYears } from './childBirths';
+import type { Couple } from './couple';
 import { pregnancyQuestion } from './pregnancyQuestion';
 
 /** What the screen hands to the form beside the record. */
@@ -25,19 +26,6 @@ const usualBirth = () => {
   const today = new Date();
   return new Date(today.getFullYear() - USUAL_AGE, today.getMonth(), 1);
 };
-
-const birthLabels = [
-  text('Date of Birth of First Child'),
-  text('Date of Birth of Second Child'),
-  text('Date of Birth of Third Child'),
-  text('Date of Birth of Fourth Child'),
-  text('Date of Birth of Fifth Child'),
-  text('Date of Birth of Sixth Child'),
-  text('Date of Birth of Seventh Child'),
-  text('Date of Birth of Eighth Child'),
-  text('Date of Birth of Nineth Child'),
-  text('Date of Birth of Tenth Child'),
-];
 
 const datesKnown = ({ ecChildBirthDetail }: Couple) =>
   ecChildBirthDetail.filter(({ childDob }) => childDob).length;
@@ -142,21 +130,7 @@ export const coupleForm: FormDeclaration<Couple, CoupleGiven> = {
       max: ({ values }) => values.survivingChild,
       half: true,
     },
-    {
-      kind: 'rows',
-      name: 'ecChildBirthDetail',
-      label: '',
-      count: ({ values }) => values.survivingChild,
-      fields: [
-        {
-          kind: 'choice',
-          name: 'childDob',
-          label: ({ index }) => birthLabels[index] ?? '',
-          items: ({ values }) => birthYears(values.childDob),
-          required: text('Please fill missing date of birth of surviving child'),
-        },
-      ],
-    },
+    childBirthYears,
     pregnancyQuestion(text('Please Choose Pregnant for first child Yes (or) No')),
     {
       kind: 'yesNo',

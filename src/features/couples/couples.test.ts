@@ -7,6 +7,7 @@ import { store } from '@/state';
 import { testPhone } from '../../../scripts/test-phone';
 
 import { visitForm } from './ECTrackingScreen';
+import { embedDateOfBirth } from './childBirths';
 import { birthYears, eligibleCouple, startOfCouple, type Couple } from './couple';
 import { coupleForm } from './coupleForm';
 import { startOfVisit, womenOf, type Known, type Visit } from './visit';
@@ -76,6 +77,22 @@ test('fewer children take the surplus years along, and the youngest gives the ag
   expect(saved(1)).toMatchObject({ ecChildBirthDetail: [{ ...first, age: expect.any(Number) }] });
   expect(saved(3)).toMatchObject({ youngestChildAgeId: 2, childAgeGroup: '<=5' });
   expect(saved(0)).toMatchObject({ ecChildBirthDetail: [], youngestChildAgeId: '', childAgeGroup: '' });
+});
+
+test('an edit keeps the stored age group until a birth is changed', () => {
+  const stored = { id: 5, youngestChildAgeId: 1, childAgeGroup: '<=1' };
+  const ecChildBirthDetailModel = [{ id: 3, childDob: '2005-02-01' }];
+  const opened = startOfCouple({ ...kamla(), ...stored, ecChildBirthDetail: [], ecChildBirthDetailModel });
+  expect(eligibleCouple.body?.(opened)).toMatchObject(stored);
+  const changed = { ...opened, ecChildBirthDetail: [{ id: 3, childDob: '2006-02-01' }] };
+  expect(eligibleCouple.body?.(changed)).toMatchObject({ youngestChildAgeId: 5, childAgeGroup: '>10' });
+});
+
+test('births asked by the day lie between the year 2000 and today', () => {
+  const ecChildBirthDetail = ['1999-12-31', '2019-07-09', '2999-01-01'].map((childDob) => ({ childDob }));
+  const form = { ...coupleForm, fields: [embedDateOfBirth], checks: [] };
+  const { messages } = check(form, about, { ...kamla(), survivingChild: 4, ecChildBirthDetail });
+  expect(Object.keys(messages)).toEqual([0, 2, 3].map((child) => `ecChildBirthDetail.${child}.childDob`));
 });
 
 test('a year stands for its 1 February, but never for a day to come; a known day stays', () => {

@@ -1,4 +1,4 @@
-import { aadhaarDetails, genderCode, rationDetails, readCard, type Member } from './ekyc';
+import { aadhaarDetails, genderCode, getGander, rationDetails, readCard, type Member } from './ekyc';
 
 const head: Member = { relation_name: 'मुखिया', member_name_eng: 'Ramesh', member_name_regional: 'रमेश' };
 const wife: Member = { relation_name: 'पत्नी', member_name_eng: 'Kamla', pincode: '1' };
@@ -52,4 +52,5 @@ test('both services are quoted as they are', () => {
     relationName: null,
   });
   expect(['M', 't', 'Male', undefined].map(genderCode)).toEqual([1, 3, 0, 0]);
+  expect(['M', 'm', 'F'].map((letter) => getGander([{ id: 8, label: 'Male' }], letter))).toEqual([8, 3, 3]);
 });

@@ -2,6 +2,7 @@
 // once: none of it is stored, logged, or handed on in the parameters of a screen.
 import { toDate } from '@/base/dates';
 import { t, text } from '@/base/texts';
+import type { PickItem } from '@/components/pickers/items';
 import { acting } from '@/records/acting';
 import type { Outcome } from '@/records/save';
 import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
@@ -139,6 +140,12 @@ export const genderCode = (letter: unknown): number =>
 
 const genders = ['', text('Male'), text('Female'), text('Transgender')] as const;
 export const genderName = (letter: unknown): string => t(genders[genderCode(letter)] ?? '');
+
+/** The entry of a list of genders that a capital letter stands for; the third gender where there is none. */
+export function getGander(items: readonly PickItem[], letter: string): PickItem['id'] {
+  const word = { M: genders[1], F: genders[2], T: genders[3] }[letter];
+  return items.find(({ label }) => label === word)?.id ?? 3;
+}
 
 const orNull = (value: unknown) => value || null;
 const none = (...fields: readonly string[]) => Object.fromEntries(fields.map((field) => [field, null]));

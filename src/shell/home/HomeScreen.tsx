@@ -48,7 +48,9 @@ function Dashboard({ user }: { user: LoginData }) {
     useCallback(() => {
       endActing();
       countTiles(user, tiles).then(setCounts, () => log('the records of this phone could not be counted'));
-      if (tiles.some(({ id }) => id === MONTHLY_REPORTS)) void getMprCount(user.userCode).then(setReports);
+      if (!tiles.some(({ id }) => id === MONTHLY_REPORTS)) return;
+      // A request that fails leaves the last count.
+      void getMprCount(user.userCode).then((count) => setReports((last) => count ?? last));
     }, [user, tiles]),
   );
 
