@@ -7,7 +7,7 @@ import NetInfo from '@react-native-community/netinfo';
 import { settings } from '@/base/settings';
 
 import { methodsOf } from './api';
-import { ApiClient, NO_INTERNET_MSG } from './client';
+import { ApiClient, NO_INTERNET_MSG, timeLimit } from './client';
 import { methods, type Group } from './methods';
 import { fieldsOf, isOk, listOf, messageOf } from './replies';
 import { clearSession, setJwtToken } from './session';
@@ -202,4 +202,26 @@ test.each([
   const callback = jest.fn();
   await client.upload('user/any', {}, { file: new Blob(['photo']) }, callback);
   expect(callback.mock.calls).toEqual([[outcome]]);
+});
+
+test('an answer that has begun, and a request with a file, may take longer than the time limit', async () => {
+  const { fetch } = globalThis;
+  const limit = jest.replaceProperty(timeLimit, 'plain', 10);
+  const late = (signal?: AbortSignal | null) =>
+    new Promise<string>((resolve, reject) => {
+      signal?.addEventListener('abort', () => reject(new Error('aborted')));
+      setTimeout(() => resolve('{"status":"OK"}'), 50);
+    });
+  globalThis.fetch = async (address, options) => {
+    if (!String(address).includes('begun')) await late(options?.signal);
+    return { status: 200, text: () => late(options?.signal) } as Response;
+  };
+  const replies = [
+    await client.get('begun'),
+    await client.postImage('file', {}, {}, true),
+    await client.get('silent'),
+  ];
+  globalThis.fetch = fetch;
+  limit.restore();
+  expect(replies).toMatchObject([{ status: 'OK' }, { status: 'OK' }, { status: 'CODE_ERROR', silent: true }]);
 });
