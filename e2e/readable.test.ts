@@ -26,7 +26,7 @@ story('a rejection can be seen and heard, and the back key stays in the app', as
   await sathi.signIn('51000001');
   // Home asks again whenever it comes to the front.
   const body = { status: 'OK', data: [], count: 37 };
-  await sathi.other().demo('faults', { method: 'getAprListByIdMonth', kind: 'reply', body });
+  await sathi.other().demo('faults', { method: 'getAprListByIdMonth', kind: 'reply', body, times: 9 });
   await sathi.press('Approval');
   await sathi.see('Approval of her profile');
   await backKey(sathi);
