@@ -97,7 +97,7 @@ story('a rejection can be seen and heard, and the back key stays in the app', as
   await page.locator('[aria-modal=true]').waitFor({ state: 'hidden' });
   await worker.type('Name of Female', 'Kamla');
   await page.getByLabel('Date of Birth').first().click();
-  await page.getByRole('button', { name: /^1 /, pressed: true }).waitFor();
+  await page.getByRole('dialog').getByRole('button', { name: /^1 /, pressed: true }).waitFor();
   await isReadable(worker, 'calendar');
   await worker.press('Cancel');
   await backKey(worker);
