@@ -220,3 +220,17 @@ test('a decision goes out as it was made, however wrong the record is', async ()
   await pass(0);
   expect(onDecide).toHaveBeenCalledWith({ choice: 'reject', reason: 'wrong village' });
 });
+
+test('a save that succeeds after she has left the form leaves no draft to be saved again', async () => {
+  let arrive = (_: Outcome) => {};
+  const first = open({ onSubmit: () => new Promise((resolve) => (arrive = resolve)) });
+  type('Name', 'Gudiya');
+  press('Save');
+  first.unmount();
+  await pass(100);
+  arrive(sent);
+  await pass(100);
+  open();
+  await pass(1000);
+  expect(shownAlert.get()).toBeUndefined();
+});

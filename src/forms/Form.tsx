@@ -168,7 +168,12 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
       draft.keep();
     };
     try {
-      const editor = { whenKept: draft.forget, hasClosed: () => closed.current };
+      let isKept = false;
+      const whenKept = () => {
+        isKept = true;
+        draft.forget();
+      };
+      const editor = { whenKept, hasClosed: () => closed.current };
       const hasDoubts = verdict?.questions || form.verifying.size > 0;
       if (hasDoubts && !(await confirmed(verdict?.questions))) return free();
       const outcome = await (!values
@@ -181,10 +186,10 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
         if (outcome) AppOkAlert(outcome.message);
         return;
       }
-      // She has left the form in the meantime.
+      // Also where she has left the form in the meantime: its draft would be offered as a second record.
+      if (!isKept) draft.forget();
       if (closed.current) return showToast(outcome.message);
       // It stays busy until the screen closes: a press now would save a second record.
-      draft.forget();
       if (outcome.message) AppOkAlert(outcome.message, () => onDone(outcome));
       else onDone(outcome);
     } catch (error) {

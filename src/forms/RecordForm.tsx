@@ -111,7 +111,7 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
         ) : null}
         {children}
         {isStored(kind) ? <OwnerNumbers kind={kind} /> : null}
-        {opened && kind.files ? <KeptFiles kind={kind} rowKey={opened.rowKey} /> : null}
+        {opened?.rowKey && kind.files ? <KeptFiles kind={kind} rowKey={opened.rowKey} /> : null}
       </Form>
     </View>
   );

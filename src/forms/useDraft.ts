@@ -10,6 +10,9 @@ import type { OpenForm } from './openForm';
 
 const PAUSE = 1500;
 
+const isPicked = (value: unknown) =>
+  typeof value === 'object' && value !== null && 'uri' in value && !('held' in value);
+
 /**
  * Keeps what is typed on the phone while the form is open, and offers it when the same form is opened again
  * after the app was killed. Without a key there is nothing to keep.
@@ -56,8 +59,11 @@ export function useDraft(form: OpenForm, fields: readonly AnyField[], key: strin
         question(t('Begin anew'), t('Go on with it'))(
           t('You had not finished this form. Do you want to go on with what you typed?'),
           () => {
-            form.set(draft);
+            // A picture that was rescued from the camera meanwhile is newer than the draft.
+            const isNewer = (name: string) => isPicked(form.all()[name]);
+            form.set(Object.fromEntries(Object.entries(draft).filter(([name]) => !isNewer(name))));
             setChanged(true);
+            write();
           },
           () => writeDraft(key, undefined).catch(console.warn),
         );

@@ -1,5 +1,5 @@
 // A form that stands on something from the server: its questions, its rates, its stored answers.
-import { useEffect, useEffectEvent, type ReactNode } from 'react';
+import { Fragment, useEffect, useEffectEvent, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
@@ -25,7 +25,7 @@ interface Props<Value> {
 export function WhenAnswered<Value>({ question, title, children }: Props<Value>) {
   const { t } = useLanguage();
   const { answer, problem, refresh } = useAnswer(question, { once: true });
-  if (answer !== undefined) return children(answer);
+  if (answer !== undefined) return <Fragment key={JSON.stringify(question.key)}>{children(answer)}</Fragment>;
   return (
     <View style={styles.screen}>
       {title ? <ScreenHeader title={t(title)} /> : null}

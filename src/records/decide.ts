@@ -73,7 +73,8 @@ export async function decide<Rec extends object>(
     }
     const message = approved ? t('Record approved successfully') : t('Record rejected successfully');
     publish('SERVER_CHANGED', undefined);
-    return { state: 'sent', message: own.success?.(approved, reply) ?? message, record: data };
+    const lines = [own.success?.(approved, reply) ?? message, ...(saved?.unsent ?? [])];
+    return { state: 'sent', message: lines.join('\n'), record: data };
   } finally {
     sending.delete(name);
   }

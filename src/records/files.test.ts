@@ -117,3 +117,53 @@ test('a save that needs the network is never called saved without an "OK"', asyn
   expect(presses).toMatchObject([refused('may have arrived'), refused('may have arrived')]);
   expect(await arrived()).toHaveLength(1);
 });
+
+test('a photo that failed and was replaced never arrives after the new one', async () => {
+  await goesWrong('saveOtherMeetingUpload', 'refuse');
+  const { record } = await save(stored(), { ...meeting, photo: { ...photo, type: 'image/jpeg' } });
+  const opened = { ...record, rowKey: Number(record?.id), sync_status: 1 };
+  await save(stored(), { ...record, photo }, opened);
+  await upload();
+  expect(await arrived()).toMatchObject([{ fileDetails: [{ fileTypeId: 3 }] }]);
+});
+
+test('where an "OK" tells no id, the photo gets it from the list or waits: it never goes with 0', async () => {
+  const silent: RecordKind['save'] = async (query, body) => ({
+    ...((await shared().save(query, body)) as object),
+    data: null,
+  });
+  const kind = { ...stored(), save: silent };
+  expect((await save(kind, meeting)).message).not.toContain('Not sent yet');
+  await offline(() => save(kind, { ...meeting, meetingDate: '2020-01-04' }));
+  expect(await one.app.upload.uploadAll([kind], worker)).toMatchObject({ files: { sent: 1, left: [] } });
+
+  const send = jest.fn(async () => ({ status: 'OK' }));
+  const bare = { ...serverOnly(), save: async () => ({ status: 'OK', data: true }) };
+  expect(await save({ ...bare, files: [{ ...slot(), send }] }, meeting)).toMatchObject({
+    state: 'sent',
+    message: expect.stringContaining('Not sent yet'),
+  });
+  expect(send).not.toHaveBeenCalled();
+  const byTraining = { ...slot(), send, fields: () => ({ trainingId: 4 }) };
+  await save({ ...bare, name: 'attendance', files: [byTraining] }, meeting);
+  expect(send).toHaveBeenCalledTimes(1);
+});
+
+test('a file that gets no answer holds up no other', async () => {
+  await offline(() => save(stored(), meeting));
+  await offline(() => save(stored(), { ...meeting, meetingDate: '2020-01-04' }));
+  const send = jest.fn().mockResolvedValueOnce({ silent: true }).mockResolvedValue({ status: 'OK' });
+  const { files } = await one.app.upload.uploadAll([{ ...stored(), files: [{ ...slot(), send }] }], worker);
+  expect(files).toMatchObject({ sent: 1, left: [{ field: 'photo' }] });
+});
+
+test('her word that a record has arrived does not delete its photo', async () => {
+  const { listRecords, confirmArrived, waitingFiles } = one.app.road;
+  const kind = { ...stored(), list: undefined };
+  await goesWrong('saveOtherMeetingReg', 'drop');
+  await save(kind, meeting);
+  await confirmArrived(kind, (await listRecords(kind))[0].rowKey, worker);
+  expect(await listRecords(kind)).toEqual([]);
+  expect(await waitingFiles([kind], worker)).toMatchObject([{ record: expect.any(String) }]);
+  expect(mockForgotten).toEqual([]);
+});

@@ -3,13 +3,21 @@ import { publish } from '@/base/events';
 import type { FileValue } from '@/base/fileTypes';
 import { t, text } from '@/base/texts';
 import { forgetFile } from '@/platform/files';
-import { ANOTHER_DEVICE, fieldsOf, isOffline, isOk, statusOf, type ApiReply } from '@/server/api';
+import {
+  ANOTHER_DEVICE,
+  fieldsOf,
+  isOffline,
+  isOk,
+  isSignedOut,
+  statusOf,
+  type ApiReply,
+} from '@/server/api';
 import { signedInUserCode } from '@/server/session';
 import { uploadForm } from '@/server/uploadForm';
 import { deleteFileRow, refuseFileRow, waitingFileRows, type FileRow, type NewFile } from '@/store/files';
 import { firstPhoneKey } from '@/store/road';
 
-import { keyOfKind, type AnyKind, type AnyRecord } from './kinds';
+import { keyOfKind, type AnyKind, type AnyRecord, type FileSlot } from './kinds';
 import { keepReason, readReason } from './reason';
 import { nameOf, readRecord } from './rows';
 
@@ -69,10 +77,19 @@ export async function dropFile({ id, uri }: FileRow): Promise<void> {
 const unnumbered = text('The server has not told the number of the record yet.');
 const unreadable = text('The file could not be read. Please choose another one.');
 
+/** Whether the server took the file's record without telling its id. Its list may still tell. */
+export const lacksId = ({ rowKey }: FileRow): boolean => !rowKey || rowKey >= firstPhoneKey;
+
+/** Some uploads name their record by another number, as a training or a user. */
+const namesById = (slot: FileSlot<AnyRecord>, record: AnyRecord, user: string): boolean =>
+  JSON.stringify(slot.fields({ ...record, id: 1 }, user)) !==
+  JSON.stringify(slot.fields({ ...record, id: 2 }, user));
+
 async function sendFile(kind: AnyKind, file: FileRow, user: string): Promise<ApiReply> {
   const slot = slotOf(kind, file)!;
-  if (file.rowKey >= firstPhoneKey) return { status: 'WAITING', message: unnumbered };
-  const fields = slot.fields(readRecord(file.record) ?? {}, user);
+  const record = readRecord(file.record) ?? {};
+  if (lacksId(file) && namesById(slot, record, user)) return { status: 'WAITING', message: unnumbered };
+  const fields = slot.fields(record, user);
   const form = await uploadForm(fields, file, slot.purpose ?? 'profile').catch(() => undefined);
   if (!form) return { status: 'UNREADABLE', message: unreadable };
   // By now somebody else may have signed in, under whose name it must not go.
@@ -93,8 +110,12 @@ export function sendFiles(kinds: readonly AnyKind[], user: string, rowKey?: numb
   const due = async () => (await waitingFiles(kinds, user, rowKey)).filter(({ record }) => record !== null);
   const run = last.then(async () => {
     let sent = 0;
+    let unanswered = 0;
     for (const file of await due()) {
-      const reply = await sendFile(kindOf(kinds, file)!, file, user);
+      const reply = await sendFile(kindOf(kinds, file)!, file, user).catch((error: Error) => ({
+        status: 'FAILED',
+        message: error.message,
+      }));
       if (isOk(reply)) {
         sent += 1;
         await dropFile(file);
@@ -102,8 +123,9 @@ export function sendFiles(kinds: readonly AnyKind[], user: string, rowKey?: numb
       }
       await refuseFileRow(file.id, keepReason(fieldsOf(reply)));
       publish('FILES_CHANGED', undefined);
-      // No network, no answer or no session: the next would fare no better.
-      if (isOffline(reply) || [undefined, 'CODE_ERROR'].includes(statusOf(reply) as string)) break;
+      if ([undefined, 'CODE_ERROR'].includes(statusOf(reply) as string)) unanswered += 1;
+      // The next would fare no better. But one file that is too large for the line must not hold up the others.
+      if (isOffline(reply) || isSignedOut(reply) || unanswered > 1) break;
     }
     return { sent, left: await due() };
   });

@@ -3,7 +3,7 @@ import { t } from '@/base/texts';
 import { fieldsOf, isOk, isRefused, type ApiReply } from '@/server/api';
 
 import { RecordMode, type RecordModeEntry } from './chain';
-import type { AnyKind, AnyRecord } from './kinds';
+import { isStored, type AnyKind, type AnyRecord } from './kinds';
 
 /** What the user is to be told. After `refused` the form stays open with what she typed, else it can close. */
 export interface Outcome {
@@ -12,6 +12,8 @@ export interface Outcome {
   message: string;
   /** The record as the server gave it back. */
   record?: AnyRecord;
+  /** The lines of the message that name files which stay on the phone, where there are any. */
+  unsent?: readonly string[];
 }
 
 /** The body that saves a worker's record. */
@@ -26,7 +28,8 @@ export function requestOf<Rec extends object>(kind: AnyKind<Rec>, values: Rec, o
 /** The record as the server has it now; nothing unless the reply accepts it. */
 export function acceptedRecord(kind: AnyKind, body: AnyRecord, reply: ApiReply): AnyRecord | undefined {
   const { data } = fieldsOf(reply);
-  const isBare = typeof data === 'number' || typeof data === 'boolean';
+  // A stored row can be looked for in its list. Of any other record the "OK" is all that will ever be known.
+  const isBare = data === false || (isStored(kind) && (typeof data === 'number' || data === true));
   if (!isOk(reply) || isBare || kind.refuses?.(fieldsOf(reply))) return undefined;
   // Some replies hold the whole record, some a few of its numbers, in a list or not, some nothing.
   const [given] = Array.isArray(data) ? data : [data];

@@ -1,7 +1,8 @@
 import { publish } from '@/base/events';
 import { t } from '@/base/texts';
 import { isConnectedToInternet } from '@/server/network';
-import { discardUnsentRow, keepUnsentRow, visibleRow, type RecordRow } from '@/store/road';
+import { releaseFiles } from '@/store/files';
+import { discardUnsentRow, keepUnsentRow, serverIdOf, visibleRow, type RecordRow } from '@/store/road';
 
 import { acting, ownerOf } from './acting';
 import { isAlike } from './alike';
@@ -96,8 +97,11 @@ async function save<Rec extends object>(
   if (sent.state === 'sent') {
     const { record } = sent;
     // Nobody waits for the list: until it comes, the phone shows the record that was accepted.
-    for (const list of listsAfter(kind, record, owner)) void list.refresh();
-    const unsent = await sendFilesOf(kind, user, Number(record.id) || rowKey);
+    const [listing] = listsAfter(kind, record, owner).map((list) => list.refresh());
+    // Only a file does, where nothing else tells the id of its record.
+    if (kind.files && !Number(record.id)) await listing;
+    const id = Number(record.id) || (await serverIdOf(kind, rowKey).catch(() => undefined));
+    const unsent = await sendFilesOf(kind, user, id ?? rowKey);
     publish('SERVER_CHANGED', undefined);
     const message = [savedMessage(kind, record as Rec, sent.reply), ...unsent].join('\n');
     return { state: 'sent', message, record };
@@ -140,6 +144,8 @@ export async function discardRecord(kind: RecordKind, rowKey: number, user: stri
 /** She has found a record in her list whose answer was lost: it is not sent again. */
 export async function confirmArrived(kind: RecordKind, rowKey: number, user: string): Promise<void> {
   const row = await visibleRow(kind, rowKey, user);
-  if (row && (await takeAsArrived(kind, rowKey, user))) await recordsChanged(kind, row.userCode, user);
-  else await discardRecord(kind, rowKey, user);
+  if (row && (await takeAsArrived(kind, rowKey, user))) return recordsChanged(kind, row.userCode, user);
+  // The server has the record, not its files: they stay, and Sync Data names them.
+  if (row) await releaseFiles(kind.entity, row.rowKey, row.json);
+  await discardRecord(kind, rowKey, user);
 }

@@ -46,6 +46,15 @@ async function save<Rec extends object>(kind: AnyKind<Rec>, values: Rec, opened?
   if (!kind.save) return refused(t('Nothing was saved: this form cannot be sent to the server.'));
   // The row that waits would follow, as a second record or over this one.
   if (opened?.sync_status === 0) return refused(t('Send this record from Sync Data first.'));
+  // The server took it without telling its id: this save would make a second record.
+  if (
+    isStored(kind) &&
+    !kind.harmlessTwice &&
+    isPhoneKey(opened?.rowKey) &&
+    !Number((values as AnyRecord).id)
+  ) {
+    return refused(t('The server has not told the number of the record yet.'));
+  }
   if (!(await isConnectedToInternet())) return noNetwork();
 
   const { record: typed, files } = splitFiles(kind, withoutMarks(values));
@@ -74,11 +83,11 @@ async function save<Rec extends object>(kind: AnyKind<Rec>, values: Rec, opened?
     );
   }
 
-  const lines = [savedMessage(kind, record as Rec, reply)];
+  const lines: string[] = [];
   // From here on the record is saved: a failure of the phone must not have her save it again.
   try {
     const home = { kind: keyOfKind(kind), rowKey: Number(record.id) || 0, enteredBy: user };
-    if (files.length > 0) await keepFilesOfAccepted(home, files, JSON.stringify(record));
+    if (files.length > 0) await keepFilesOfAccepted(home, files, JSON.stringify(record), !!opened);
     if (files.length > 0) lines.push(...(await sendFilesOf(kind, user, home.rowKey)));
     const lists = isStored(kind) ? listsAfter(kind, record, owner) : [];
     for (const list of lists) void list.refresh();
@@ -90,5 +99,6 @@ async function save<Rec extends object>(kind: AnyKind<Rec>, values: Rec, opened?
     lines.push(t((error as Error).message));
   }
   publish('SERVER_CHANGED', undefined);
-  return { state: 'sent', message: lines.join('\n'), record } satisfies Outcome;
+  const message = [savedMessage(kind, record as Rec, reply), ...lines].join('\n');
+  return { state: 'sent', message, record, ...(lines.length > 0 && { unsent: lines }) } satisfies Outcome;
 }

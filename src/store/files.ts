@@ -43,22 +43,51 @@ export async function keepFilesIn(
   }
 }
 
+/** A file that failed and was replaced since must not arrive after the one that replaced it. */
+const dropReplacedIn = (sql: SqlConnection, kind: string, rowKey: number) =>
+  sql.run(
+    `DELETE FROM waiting_files WHERE kind = ? AND rowKey = ? AND id NOT IN
+     (SELECT max(id) FROM waiting_files GROUP BY kind, rowKey, enteredBy, field)`,
+    [kind, rowKey],
+  );
+
 /** The server has accepted the record: its files can follow. */
-export const releaseFilesIn = (sql: SqlConnection, kind: string, key: number, home: number, record: string) =>
-  sql.run('UPDATE waiting_files SET rowKey = ?, record = ? WHERE kind = ? AND rowKey = ?', [
-    home,
-    record,
-    kind,
-    key,
-  ]);
+export async function releaseFilesIn(
+  sql: SqlConnection,
+  kind: string,
+  key: number,
+  home: number,
+  record: string,
+): Promise<void> {
+  const released = await sql.run(
+    'UPDATE waiting_files SET rowKey = ?, record = ? WHERE kind = ? AND rowKey = ?',
+    [home, record, kind, key],
+  );
+  if (released > 0) await dropReplacedIn(sql, kind, home);
+}
+
+/** The same for a record that the server has under an id which the phone cannot tell. */
+export const releaseFiles = (kind: string, key: number, record: string): Promise<void> =>
+  write((sql) => releaseFilesIn(sql, kind, key, key, record));
 
 /** The files of a discarded row go with it; those of an earlier, accepted save go on waiting. */
 export const dropFilesIn = (sql: SqlConnection, kind: string, rowKey: number) =>
   sql.run('DELETE FROM waiting_files WHERE kind = ? AND rowKey = ? AND record IS NULL', [kind, rowKey]);
 
-/** Keeps the files of a record that the server accepted without its having waited here. */
-export const keepFilesOfAccepted = (home: Home, files: readonly NewFile[], record: string): Promise<void> =>
-  write((sql) => keepFilesIn(sql, home, files, record));
+/**
+ * Keeps the files of a record that the server accepted without its having waited here. Those of an edit replace the
+ * ones that its form showed.
+ */
+export const keepFilesOfAccepted = (
+  home: Home,
+  files: readonly NewFile[],
+  record: string,
+  isEdit: boolean,
+): Promise<void> =>
+  write(async (sql) => {
+    await keepFilesIn(sql, home, files, record);
+    if (isEdit && home.rowKey) await dropReplacedIn(sql, home.kind, home.rowKey);
+  });
 
 /** A user's files in the order in which they were kept. */
 export const waitingFileRows = (user: string): Promise<FileRow[]> =>

@@ -1,7 +1,7 @@
 import { subscribe } from '@/base/events';
 import { sideBySide } from '@/base/sideBySide';
 import { text } from '@/base/texts';
-import { sendFiles, type FilesSent } from '@/records/files';
+import { lacksId, sendFiles, type FilesSent } from '@/records/files';
 import type { RecordKind } from '@/records/kinds';
 import { listsAfter, recordsChanged } from '@/records/lists';
 import type { Reason } from '@/records/reason';
@@ -108,11 +108,18 @@ async function upload(
     onProgress?.((place + 1) / waiting.length);
   }
   stopListening();
-  const files = stopped ? undefined : await sendFiles([...kinds, ...allKinds()], user);
+  const sendDue = () => sendFiles([...kinds, ...allKinds()], user);
+  let files = stopped ? undefined : await sendDue();
   // Once for each list, however many of its records were sent.
   const refresh = async () => {
     for (const bringUpToDate of derived.values()) await bringUpToDate();
     if (!stopped) await sideBySide(3, [...changed.values()], (fetchList) => fetchList());
   };
-  return { sent, left, stopped, files, refreshed: refresh() };
+  const refreshed = refresh();
+  if (sent > 0 && files?.left.some(lacksId)) {
+    await refreshed;
+    const later = await sendDue();
+    files = { sent: files.sent + later.sent, left: later.left };
+  }
+  return { sent, left, stopped, files, refreshed };
 }
