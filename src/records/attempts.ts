@@ -98,8 +98,10 @@ function likeness(kind: RecordKind, body: AnyRecord, record: AnyRecord): Likenes
   const listed = echoOf(kind, record);
   const differs = (name: string) => !isAlike(body[name], listed[name]);
   const identity = identityOf(kind, body).filter((name) => !isNothing(body[name]));
+  // The server may fill in a blank, but it turns no "no" into a "yes".
+  const says = (name: string) => !isNothing(body[name]) || (body[name] === false && listed[name] === true);
   const compared = Object.keys(body).filter(
-    (name) => name in listed && !isNothing(body[name]) && !serversOwn.includes(name),
+    (name) => name in listed && says(name) && !serversOwn.includes(name),
   );
   const [wrongNames, wrong] = [identity.filter(differs).length, compared.filter(differs).length];
   if (identity.length > 0 && wrongNames === 0) return wrong === 0 ? 'same' : 'names';
@@ -110,11 +112,14 @@ function likeness(kind: RecordKind, body: AnyRecord, record: AnyRecord): Likenes
 /** The server said "OK" without telling the id. */
 const wasAccepted = (row: RecordRow): boolean => row.sync_status === 1 || !!row.madeFrom;
 
+const filledIn = (body: AnyRecord): number => Object.values(body).filter((value) => !isNothing(value)).length;
+
 /** Looks for unanswered records in a list that has just come from the server, and settles those that are there. */
 export async function findUnanswered(
   kind: RecordKind,
   worker: string,
   records: readonly AnyRecord[],
+  requestedAt = Date.now(),
 ): Promise<void> {
   const lost = (await unansweredRows(kind, worker)).flatMap((row) => {
     const note = readAttempt(row);
@@ -140,15 +145,21 @@ export async function findUnanswered(
     return found;
   };
 
-  // Those that the server is known to have choose first, in the order in which it took them.
-  lost.sort((one, other) => Number(wasAccepted(other.row)) - Number(wasAccepted(one.row)));
+  // Those that the server is known to have choose first, in the order in which it took them. Then those that say
+  // most: a row with a blank agrees with the record of its namesake, too.
+  const rank = ({ row, made }: (typeof lost)[number]) =>
+    wasAccepted(row) ? Number.MAX_SAFE_INTEGER : filledIn(made.body);
+  lost.sort((one, other) => rank(other) - rank(one));
   const open = [];
   for (const one of lost) {
     const { row, made } = one;
     const found = candidates(one);
     const same = found.filter(({ like }) => like === 'same');
+    // A list that is older than the request need not hold its record: what only resembles it is another's.
+    const { sentAt = 0 } = one.note;
+    const alike = sentAt > requestedAt && sentAt <= Date.now() ? [] : found;
     const match = wasAccepted(row)
-      ? (same[0] ?? found.find(({ like }) => like === 'names') ?? (found.length === 1 ? found[0] : undefined))
+      ? (same[0] ?? alike.find(({ like }) => like === 'names') ?? (alike.length === 1 ? alike[0] : undefined))
       : same.length === 1 && same[0]?.isSure && same[0];
     if (match) taken.add(match.id);
     if (onTheWay.has(place(kind, row.rowKey))) continue;
@@ -192,4 +203,24 @@ export async function takeAsArrived(kind: RecordKind, rowKey: number, user: stri
   if (!row || !made || !record) return false;
   await settleAs(kind, row, made.json, record);
   return true;
+}
+
+/**
+ * Whether all that she can have found for a row belongs to other rows of this phone by now: she was asked about two
+ * namesakes, and one has arrived. The row then goes on waiting, no longer in doubt.
+ */
+export async function foundAnother(kind: RecordKind, row: RecordRow): Promise<boolean> {
+  const note = readAttempt(row);
+  if (row.sync_status !== 0 || !note?.doubt?.length) return false;
+  const { owned } = await knownIds(kind, row.userCode);
+  const doubt = note.doubt.filter((id) => !owned.has(id));
+  await keep(kind, row.rowKey, { ...note, doubt });
+  return doubt.length === 0;
+}
+
+/** Whether a row was changed after its lost request, and the phone cannot tell to which record that belongs. */
+export async function wouldLoseChanges(kind: RecordKind, rowKey: number, user: string): Promise<boolean> {
+  const row = await visibleRow(kind, rowKey, user);
+  const { made, doubt = [] } = (row && readAttempt(row)) ?? {};
+  return !!made && made.json !== row?.json && doubt.length !== 1;
 }

@@ -88,6 +88,21 @@ test('the photo follows a record whose reply was lost, and only the last one pic
   expect(await arrived()).toMatchObject([{ fileDetails: [{ fileTypeId: 3 }] }]);
 });
 
+test.each([
+  ['a broken line', 'cut', {}],
+  ['a gateway that gave up', 'reply', { httpStatus: 504, body: { status: 504 } }],
+])('after %s a photo is not repeated for ten minutes, also after a restart', async (_, fault, more) => {
+  await goesWrong('saveOtherMeetingUpload', fault, more);
+  await save(stored(), meeting);
+  await one.start();
+  await one.signIn(worker);
+  one.later(9 * 60_000);
+  const left = [{ problem: expect.stringContaining('ten minutes') }];
+  expect(await upload()).toMatchObject({ files: { sent: 0, left } });
+  one.later();
+  expect(await upload()).toMatchObject({ files: { sent: 1, left: [] } });
+});
+
 test('a refused record leaves no file waiting, and the form its photo', async () => {
   await goesWrong('saveOtherMeetingReg', 'refuse');
   expect(await save(stored(), meeting)).toMatchObject({ state: 'refused' });

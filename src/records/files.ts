@@ -9,12 +9,21 @@ import {
   isOffline,
   isOk,
   isSignedOut,
+  isUnreachable,
   statusOf,
   type ApiReply,
 } from '@/server/api';
+import { timeLimit } from '@/server/client';
 import { signedInUserCode } from '@/server/session';
 import { uploadForm } from '@/server/uploadForm';
-import { deleteFileRow, refuseFileRow, waitingFileRows, type FileRow, type NewFile } from '@/store/files';
+import {
+  deleteFileRow,
+  noteFileSent,
+  refuseFileRow,
+  waitingFileRows,
+  type FileRow,
+  type NewFile,
+} from '@/store/files';
 import { firstPhoneKey } from '@/store/road';
 
 import { keyOfKind, type AnyKind, type AnyRecord, type FileSlot } from './kinds';
@@ -85,16 +94,36 @@ const namesById = (slot: FileSlot<AnyRecord>, record: AnyRecord, user: string): 
   JSON.stringify(slot.fields({ ...record, id: 1 }, user)) !==
   JSON.stringify(slot.fields({ ...record, id: 2 }, user));
 
+const mayHaveArrived = text('The server may still be working on this file. Send it again after ten minutes.');
+
+/** Whether the file's last request may still be at work on the server. */
+async function mayBeAtWork({ id, sentAt }: FileRow): Promise<boolean> {
+  if (!sentAt) return false;
+  // A clock that was set back must not hold the file for months.
+  if (sentAt > Date.now()) await noteFileSent(id, Date.now());
+  return Date.now() < sentAt + timeLimit.long;
+}
+
+/** The reply to a file does not tell the server's own error from a gateway that gave up on it. */
+const isLost = (reply: ApiReply): boolean =>
+  !isOffline(reply) && (isUnreachable(reply) || statusOf(reply) === 'SERVER_ERROR');
+
 async function sendFile(kind: AnyKind, file: FileRow, user: string): Promise<ApiReply> {
   const slot = slotOf(kind, file)!;
   const record = readRecord(file.record) ?? {};
   if (lacksId(file) && namesById(slot, record, user)) return { status: 'WAITING', message: unnumbered };
+  if (await mayBeAtWork(file)) return { status: 'WAITING', message: mayHaveArrived };
   const fields = slot.fields(record, user);
   const form = await uploadForm(fields, file, slot.purpose ?? 'profile').catch(() => undefined);
   if (!form) return { status: 'UNREADABLE', message: unreadable };
   // By now somebody else may have signed in, under whose name it must not go.
   if ((await signedInUserCode()) !== user) return { message: ANOTHER_DEVICE };
-  return slot.send({ userCode: user }, form);
+  // Noted first: the app may be killed while it is on its way.
+  await noteFileSent(file.id, Date.now());
+  const reply = await slot.send({ userCode: user }, form);
+  if (isLost(reply)) return { status: statusOf(reply), message: mayHaveArrived };
+  if (!isOk(reply)) await noteFileSent(file.id, null);
+  return reply;
 }
 
 export interface FilesSent {

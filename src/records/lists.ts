@@ -142,7 +142,7 @@ async function fetchList(kind: RecordKind, worker: string, item = 0, parent: Any
   const found = kind.read ? kind.read(reply, parent) : listOf<AnyRecord>(reply);
   const kept = kind.keep ? found.filter(kind.keep) : found;
   const rows = kept.map((record) => rowOf(kind, record, worker)).filter(({ id }) => !!id);
-  await findUnanswered(kind, worker, kept);
+  await findUnanswered(kind, worker, kept, requestedAt);
   const covers = kind.partial ? null : { userCode: worker, ...(kind.each && { [kind.each.column]: item }) };
   await replaceServerCopies(kind, covers, rows, requestedAt);
 }

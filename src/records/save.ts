@@ -1,16 +1,23 @@
 import { publish } from '@/base/events';
-import { t } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import { isConnectedToInternet } from '@/server/network';
 import { releaseFiles } from '@/store/files';
-import { discardUnsentRow, keepUnsentRow, serverIdOf, visibleRow, type RecordRow } from '@/store/road';
+import {
+  discardUnsentRow,
+  keepUnsentRow,
+  refuseRow,
+  serverIdOf,
+  visibleRow,
+  type RecordRow,
+} from '@/store/road';
 
 import { acting, ownerOf } from './acting';
 import { isAlike } from './alike';
-import { takeAsArrived } from './attempts';
+import { foundAnother, takeAsArrived } from './attempts';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { isStored, type AnyKind, type RecordKind } from './kinds';
 import { listsAfter, recordsChanged, tellLists } from './lists';
-import { reasonText } from './reason';
+import { keepReason, reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
 import { readRecord, rowOf, withoutMarks, type Marks } from './rows';
 import { saveAtOnce } from './saveAtOnce';
@@ -141,9 +148,17 @@ export async function discardRecord(kind: RecordKind, rowKey: number, user: stri
   if (row) await recordsChanged(kind, row.userCode, user, { ...readRecord(row.json), rowKey });
 }
 
+const anothers = text(
+  'The record in your list is another one that you entered. This one is still to be sent.',
+);
+
 /** She has found a record in her list whose answer was lost: it is not sent again. */
 export async function confirmArrived(kind: RecordKind, rowKey: number, user: string): Promise<void> {
   const row = await visibleRow(kind, rowKey, user);
+  if (row && (await foundAnother(kind, row))) {
+    await refuseRow(kind, row.rowKey, row.json, keepReason({ message: anothers }));
+    return tellLists(kind, row.rowKey);
+  }
   if (row && (await takeAsArrived(kind, rowKey, user))) return recordsChanged(kind, row.userCode, user);
   // The server has the record, not its files: they stay, and Sync Data names them.
   if (row) await releaseFiles(kind.entity, row.rowKey, row.json);

@@ -109,6 +109,15 @@ function outdate(trip: Trip, kind: RecordKind, record: AnyRecord, worker: string
   }
 }
 
+/** Whether the list that was asked for at that time came without the record under an edit. */
+async function hasLeftList(kind: RecordKind, row: RecordRow, askedAt: number): Promise<boolean> {
+  if (!kind.list || kind.partial || kind.harmlessTwice || !row.madeFrom || isPhoneKey(row.rowKey))
+    return false;
+  // Each list that holds the record renews that copy.
+  const copy = await visibleRow(kind, row.rowKey, '');
+  return !copy || copy.createdAt.getTime() < askedAt;
+}
+
 /** Sees what the server has by now of a record that was sent before, or of an edit that waited. */
 async function lookFirst(trip: Trip, kind: RecordKind, before: RecordRow): Promise<Sent | undefined> {
   const record = await withNumbers(kind, readRecord(before.json) ?? {}, trip.user);
@@ -127,7 +136,9 @@ async function lookFirst(trip: Trip, kind: RecordKind, before: RecordRow): Promi
   if (isInDoubt(kind, row) || (isUnseen && made && !kind.harmlessTwice)) {
     return refuse(kind, row, { message: doubtful, asks: 'arrived' });
   }
-  if (isUnseen && !made) return refuse(kind, row, { message: notCompared, asks: 'anyway' });
+  if (!made && !anyway && (failure || (await hasLeftList(kind, row, askedAt)))) {
+    return refuse(kind, row, { message: notCompared, asks: 'anyway' });
+  }
   return (await mayBeAtWork(kind, row, askedAt)) ? wait(unanswered) : undefined;
 }
 

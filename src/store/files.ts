@@ -19,6 +19,8 @@ export interface FileRow extends NewFile {
   record: string | null;
   /** Why the last attempt failed. */
   refusal: string | null;
+  /** When a request went out whose end nobody has seen. */
+  sentAt: number | null;
 }
 
 type Home = Pick<FileRow, 'kind' | 'rowKey' | 'enteredBy'>;
@@ -95,6 +97,9 @@ export const waitingFileRows = (user: string): Promise<FileRow[]> =>
 
 export const refuseFileRow = (id: number, reason: string) =>
   write((sql) => sql.run('UPDATE waiting_files SET refusal = ? WHERE id = ?', [reason, id]));
+
+export const noteFileSent = (id: number, sentAt: number | null) =>
+  write((sql) => sql.run('UPDATE waiting_files SET sentAt = ? WHERE id = ?', [sentAt, id]));
 
 export const deleteFileRow = (id: number) =>
   write((sql) => sql.run('DELETE FROM waiting_files WHERE id = ?', [id]));

@@ -7,7 +7,7 @@ import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
-import { sendAgain } from '@/records/attempts';
+import { sendAgain, wouldLoseChanges } from '@/records/attempts';
 import { formOf } from '@/records/kinds';
 import { readReason, reasonText, type Reason } from '@/records/reason';
 import { nameOf } from '@/records/rows';
@@ -38,11 +38,13 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
         : t('This record is only on this phone. Delete it?'),
       () => void discardRecord(kind, rowKey, user),
     );
-  const arrived = () =>
-    AppOkCancelAlert(
-      t('Is it really in your list? Then it will not be sent again.'),
-      () => void confirmArrived(kind, rowKey, user),
-    );
+  const arrived = async () => {
+    const lines = [t('Is it really in your list? Then it will not be sent again.')];
+    if (await wouldLoseChanges(kind, rowKey, user).catch(() => false)) {
+      lines.push(t('What you changed afterwards must be entered again in that record.'));
+    }
+    AppOkCancelAlert(lines.join('\n'), () => void confirmArrived(kind, rowKey, user));
+  };
   const again = () => void sendAgain(kind, rowKey, user).then(onSendAgain);
 
   return (
@@ -75,7 +77,7 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
           <AppButton
             title={asks === 'arrived' ? t('It is in my list') : t('Delete')}
             kind="quiet"
-            onPress={asks === 'arrived' ? arrived : discard}
+            onPress={asks === 'arrived' ? () => void arrived() : discard}
             style={styles.button}
           />
         </View>

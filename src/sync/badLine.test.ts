@@ -63,6 +63,36 @@ describe('a new record whose answer was lost', () => {
     expect(await tolas()).toEqual([tolaName, 'Upper']);
   });
 
+  test.each([
+    ['was left blank', { tolaName: '' }, { tolaName: 'Lower' }],
+    ['said no', { isBpl: false }, { isBpl: true }],
+  ])('is not taken for a namesake that says more where it %s', async (_, less, more) => {
+    await offline(() => save(kind('family'), { ...ramesh, ...less }));
+    await offline(() => save(kind('family'), { ...ramesh, ...more }));
+    await goesWrong('saveFamilyReg', 'cut');
+    await goesWrong('saveFamilyReg', 'drop');
+    await upload();
+    one.later();
+    expect(await upload()).toMatchObject({ left: [] });
+    expect(await families()).toMatchObject([more, less]);
+  });
+
+  test('is not lost when she finds the same household in her list for two records', async () => {
+    await offline(() => save(kind('family'), ramesh));
+    await offline(() => save(kind('family'), { ...ramesh, tolaName: 'Lower' }));
+    await goesWrong('saveFamilyReg', 'drop');
+    await goesWrong('saveFamilyReg', 'cut');
+    await upload();
+    await correct({ ...(await families())[0], tolaName: 'Middle' });
+    one.later();
+    expect((await upload()).left).toEqual([...doubt, ...doubt]);
+    for (const { rowKey } of await one.app.rows.unsentRows(kind('family'), worker)) {
+      await one.app.road.confirmArrived(kind('family'), rowKey, worker);
+    }
+    expect(await upload()).toMatchObject({ sent: 1, left: [] });
+    expect(await tolas()).toEqual(['Lower', 'Middle']);
+  });
+
   test('is a doubt where a namesake came from elsewhere, and is sent when she says so', async () => {
     await goesWrong('saveFamilyReg', 'cut');
     await save(kind('family'), ramesh);
@@ -160,6 +190,17 @@ describe('an edit that waited', () => {
       isWorkForOther: false,
     });
     expect(body).not.toHaveProperty('houseNo');
+  });
+
+  test('is kept, and she is asked, where the list no longer holds its record', async () => {
+    const opened = await sent(kind('family'), ramesh);
+    await offline(() => save(kind('family'), { ...opened, tolaName: 'Lower' }, opened));
+    one.later();
+    await goesWrong('getFamilyListById', 'reply', { body: { status: 'OK', data: [] }, times: 2 });
+    expect((await upload()).left).toEqual([expect.stringContaining('does not show this record now')]);
+    await one.app.attempts.sendAgain(kind('family'), opened.rowKey, worker);
+    expect(await upload()).toMatchObject({ sent: 1, left: [] });
+    expect(await tolas()).toEqual(['Lower']);
   });
 
   test('takes no approval back unless she wants it', async () => {
