@@ -4,7 +4,7 @@ import { done, Refusal, Reply, type Answer, type Call } from './calls';
 import { approvalStates, hierarchies } from './lists';
 import { anganwadis, liesWithin, locations, places, state, type Place } from './places';
 import { decided } from './records';
-import { findUser, maySee, supervises, workersOf } from './rights';
+import { findUser, inHerTowns, maySee, supervises, workersOf } from './rights';
 import { list, type Fields, type Row, type Store, type Value } from './store';
 import { roleName, villagesAt } from './users';
 
@@ -21,7 +21,9 @@ const shown = (user: Row): Fields => {
 
 /** Whom a user may find: those she works with, and the ANMs of her block. */
 const mayFind = (user: Row, other: Row) =>
-  maySee(user, other) || (other.roleId === RoleId.ANM && other.districtId === user.districtId);
+  maySee(user, other) ||
+  inHerTowns(user, other) ||
+  (other.roleId === RoleId.ANM && other.districtId === user.districtId);
 
 function people(call: Call, filter: Fields): Row[] {
   const { store, query, body } = call;
@@ -55,7 +57,9 @@ function knownPlaces(location: Fields, other: Row): Fields {
     ...rest
   } = location;
   const clusters = numbers(clusterIds).filter((id) => places.cluster.some((cluster) => cluster.id === id));
-  const wards = other.locationTypeId === 2 ? { wardIds: villageIds } : { villageIds };
+  // A Korvel Sathi has no ward of her own, and a worker may have several.
+  const hasWard = list(other.villageList).some(({ wardId }) => numbers(villageIds).includes(Number(wardId)));
+  const wards = other.locationTypeId === 2 ? { wardIds: hasWard ? [] : villageIds } : { villageIds };
   return { ...rest, ...wards, clusterIds: clusters };
 }
 
@@ -85,8 +89,11 @@ const saveProfile: Answer = ({ store, user, body }) => {
   const old = store.get('users', body.userId || body.id);
   const roleId = Number(body.roleId ?? old?.roleId);
   const profile: Fields = { ...old, ...body, roleId };
+  // A vacant post comes without its cluster, and stays in it.
+  if (old && body.isVacant && body.clusterId === null)
+    Object.assign(profile, { clusterId: old.clusterId, hscHwcId: old.hscHwcId, nameHn: null });
   const isOwn = old?.id === user.id;
-  if (!isOwn && !supervises(user, profile)) {
+  if (!isOwn && !supervises(user, profile) && !inHerTowns(user, profile)) {
     throw new Refusal('You may not save this profile.', 'आप यह प्रोफ़ाइल नहीं बदल सकतीं।');
   }
   if (!String(profile.name ?? '').trim()) throw new Refusal('The name is missing.', 'नाम भरना ज़रूरी है।');

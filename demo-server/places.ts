@@ -65,6 +65,9 @@ district Chandanpur चंदनपुर
     cluster Bazar_Para बाज़ार_पारा
       ward Ward_4_Bazar_Para वार्ड_4_बाज़ार_पारा
       ward Ward_5_Naya_Talab वार्ड_5_नया_तालाब
+  urban Devgaon देवगाँव
+    cluster Mandir_Para मंदिर_पारा
+      ward Ward_6_Mandir_Para वार्ड_6_मंदिर_पारा
 district Madhuvan मधुवन
   block Amjhar अमझर
     cluster Amjhar अमझर

@@ -17,6 +17,12 @@ export function supervises(user: Fields, other: Fields): boolean {
   return !!own && own.roles.includes(Number(other.roleId)) && user[own.place] === other[own.place];
 }
 
+/** The urban lists of a UCF reach over all the towns of her district. */
+export const inHerTowns = (user: Fields, other: Fields) =>
+  user.roleId === RoleId.UCF &&
+  (other.roleId === RoleId.KORVEL_URBAN || other.roleId === RoleId.KORVEL_SATHI_URBAN) &&
+  Number(user.districtId) === Number(other.districtId);
+
 export const maySee = (user: Fields, other: Fields) =>
   user.userCode === other.userCode || supervises(user, other);
 

@@ -83,6 +83,23 @@ for (const [index, village] of semariya.entries()) {
   people.push([String(61000101 + index), 6, `${first} ${last}`, `${firstHn} ${lastHn}`, village, '']);
 }
 
+// More people in the towns, so that each filter of the urban lists leaves somebody out.
+people.push(
+  [
+    '53000002',
+    13,
+    'Hemlata Soni',
+    'हेमलता सोनी',
+    named('cluster', 'Bazar Para'),
+    'urban, three locked workers',
+  ],
+  ['62000003', 12, 'Rukhsar Ali', 'रुखसार अली', named('ward', 'Ward 4 Bazar Para'), ''],
+  ['62000004', 12, 'Tulsi Dewangan', 'तुलसी देवांगन', named('ward', 'Ward 4 Bazar Para'), ''],
+  ['62000005', 12, 'Neelam Gupta', 'नीलम गुप्ता', named('ward', 'Ward 5 Naya Talab'), ''],
+  ['53000003', 13, 'Chitra Mishra', 'चित्रा मिश्रा', named('cluster', 'Mandir Para'), ''],
+  ['62000006', 12, 'Yamini Sen', 'यामिनी सेन', named('ward', 'Ward 6 Mandir Para'), ''],
+);
+
 /** The users who can sign in. Those with a description are worth trying first. */
 export const users: DemoUser[] = people.map(([userCode, roleId, name, nameHn, , about]) => ({
   userCode,

@@ -25,6 +25,7 @@ import { nddDemo } from './ndd';
 import { plaDemo } from './pla';
 import { plansDemo } from './plans';
 import { pregnancyDemo } from './pregnancy';
+import { supervisionDemo } from './supervision';
 import { trainingDemo } from './training';
 
 /** In the order in which they are seeded: each after those that it stands on. */
@@ -54,6 +55,7 @@ export const features: readonly DemoFeature[] = [
   contentDemo,
   trainingDemo,
   eventsDemo,
+  supervisionDemo,
 ];
 
 Object.assign(kinds, ...features.map((feature) => feature.kinds));

@@ -194,7 +194,11 @@ describe('after an update', () => {
     ['53000001', { villages: 3, clusters: 3, centres: 0, districts: 2, wards: 5 }, [12, 12]],
     // The clusters of the block, not its villages.
     ['41000001', { villages: 10, clusters: 2, centres: 4, districts: 2, block: 9 }, [5, 5]],
-    ['42000001', { villages: 5, clusters: 5, centres: 0, districts: 2, block: 5, wards: 5 }, [12, 12, 13]],
+    [
+      '42000001',
+      { villages: 5, clusters: 5, centres: 0, districts: 2, block: 5, wards: 5 },
+      [12, 12, 13, 13, 12, 12, 12],
+    ],
   ])('%s has her places and workers, and is not asked to update again', async (userCode, counts, workers) => {
     const download = updateDownload(await signIn(userCode));
     expect([await download.run(), failures(download)]).toEqual([true, []]);

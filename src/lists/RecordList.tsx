@@ -50,6 +50,8 @@ export interface RecordListProps<Row extends ListedRecord> {
   /** What else narrows the report, beside its period. */
   reportFilters?: ReactNode;
   onBack?: () => void;
+  /** Stands in place of the rows where the screen's own search or filter has left none. */
+  emptyText?: string;
   /** Stands between the title and the list. */
   children?: ReactNode;
 }
@@ -150,7 +152,7 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
   const title = [t(list.title), !hasBar && open && t(open.title)].filter(Boolean).join(' · ');
 
   const Rows = list.look === 'cards' ? CardRows : TableRows;
-  const rows = { columns, at, ...presses };
+  const rows = { columns, at, unnumbered: list.unnumbered, ...presses };
   return (
     <View style={styles.screen} onLayout={({ nativeEvent }) => setLow(nativeEvent.layout.height < LOW)}>
       <ScreenHeader title={title} onBack={onBack} />
@@ -188,7 +190,7 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
           <Rows
             {...rows}
             records={shown}
-            emptyText={isSearching ? undefined : nothingYet}
+            emptyText={isSearching ? undefined : (props.emptyText ?? nothingYet)}
             loading={loading && !handed}
             failed={isIncomplete && records.length === 0}
             onRefresh={handed ? undefined : refresh}

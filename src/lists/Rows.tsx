@@ -24,13 +24,17 @@ export interface RowsProps<Row extends ListedRecord> {
   /** The records did not come: whether there are any is not known. */
   failed?: boolean;
   onRefresh?: () => void;
+  unnumbered?: boolean;
 }
 
 /** What draws one record. It is drawn in the middle of a scroll: nothing is worked out there. */
 export interface RowProps {
   record: ListedRecord;
   place: number;
-  columns: readonly Pick<Column<ListedRecord>, 'title' | 'warns' | 'press' | 'icon' | 'tooltip'>[];
+  columns: readonly Pick<
+    Column<ListedRecord>,
+    'title' | 'warns' | 'press' | 'canPress' | 'icon' | 'tooltip'
+  >[];
   texts: readonly (string | undefined)[];
   mark?: string;
   onPress?: (record: ListedRecord) => void;

@@ -20,10 +20,12 @@ const SHARE = 0.28;
 
 /** The style of each column. */
 const CellContext = createContext<readonly object[]>([]);
+const UnnumberedContext = createContext(false);
 
 /** A table whose head stays while its rows scroll, and which scrolls sideways as a whole. */
 export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
-  const { columns, onPress } = props;
+  const { columns, onPress, unnumbered = false } = props;
+  const number = unnumbered ? 0 : NUMBER_WIDTH;
   const scroll = useRef<ScrollView>(null);
   const [isAtEnd, setAtEnd] = useState(false);
   const arrow = onPress && !columns.some(({ icon }) => icon) ? ARROW_WIDTH : 0;
@@ -32,13 +34,13 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
   const { cells, whole } = useMemo(() => {
     const wished = columns.map(({ width = SHARE }) => width * screen);
     const sum = wished.reduce((all, width) => all + width, 0);
-    const stretch = Math.max(1, (screen - NUMBER_WIDTH - arrow) / sum);
+    const stretch = Math.max(1, (screen - number - arrow) / sum);
     return {
       // Registered once, not made anew for each cell.
       cells: wished.map((width) => StyleSheet.create({ cell: { ...cell, width: width * stretch } }).cell),
-      whole: sum * stretch + NUMBER_WIDTH + arrow,
+      whole: sum * stretch + number + arrow,
     };
-  }, [columns, screen, arrow]);
+  }, [columns, screen, number, arrow]);
 
   return (
     <View style={styles.screen}>
@@ -54,7 +56,7 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
         <View style={{ width: whole }}>
           {/* A screen reader hears the titles in each row. */}
           <View style={styles.head}>
-            <Text style={[styles.number, styles.title]}>{t('S.No')}</Text>
+            {unnumbered ? null : <Text style={[styles.number, styles.title]}>{t('S.No')}</Text>}
             {columns.map(({ title }, place) => (
               <Text key={title} style={[cells[place], styles.title]}>
                 {t(title)}
@@ -62,7 +64,9 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
             ))}
           </View>
           <CellContext value={cells}>
-            <Rows {...props} Row={TableRow} />
+            <UnnumberedContext value={unnumbered}>
+              <Rows {...props} Row={TableRow} />
+            </UnnumberedContext>
           </CellContext>
         </View>
       </ScrollView>
@@ -85,6 +89,7 @@ const TableRow = memo(function TableRow({ record, place, columns, texts, mark, o
   const { t } = useLanguage();
   const { width } = useWindowDimensions();
   const cells = use(CellContext);
+  const unnumbered = use(UnnumberedContext);
   const cellAt = (style: object, at: number) => {
     const column = columns[at]!;
     const { press, icon, tooltip = column.title } = column;
@@ -95,7 +100,7 @@ const TableRow = memo(function TableRow({ record, place, columns, texts, mark, o
         </Tooltip>
       );
     }
-    return press && texts[at] ? (
+    return press && texts[at] && (column.canPress?.(record) ?? true) ? (
       <Text key={at} onPress={() => press(record)} role="button" style={[style, styles.button]}>
         {texts[at]}
       </Text>
@@ -117,7 +122,7 @@ const TableRow = memo(function TableRow({ record, place, columns, texts, mark, o
       style={place % 2 === 1 ? styles.odd : styles.even}
     >
       <View style={styles.row}>
-        <Text style={styles.number}>{place + 1}</Text>
+        {unnumbered ? null : <Text style={styles.number}>{place + 1}</Text>}
         {cells.map(cellAt)}
         {onPress && !columns.some(({ icon }) => icon) ? (
           <Text style={styles.arrow} aria-hidden>
@@ -154,7 +159,12 @@ const styles = StyleSheet.create({
   row,
   even: { backgroundColor: tone.surface },
   odd: { backgroundColor: tone.ground },
-  button: { color: tone.mainDark, fontWeight: 'bold', textDecorationLine: 'underline' },
+  button: {
+    paddingVertical: (TOUCH - rowText.lineHeight) / 2,
+    color: tone.mainDark,
+    fontWeight: 'bold',
+    textDecorationLine: 'underline',
+  },
   number: { ...cell, width: NUMBER_WIDTH },
   arrow: {
     ...cell,

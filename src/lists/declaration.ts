@@ -48,6 +48,8 @@ export interface Column<Row> {
   tooltip?: string;
   /** Makes the text a button of its own, beside the tap on the record. */
   press?(record: Row): void;
+  /** In a table: the records for which it is a button, where not for all. */
+  canPress?(record: Row): boolean;
 }
 
 /** What a tap does. The first entry of a table that fits the record decides. */
@@ -91,6 +93,8 @@ export interface ListDeclaration<Row extends ListedRecord> {
   arrowTaps?: readonly Tap<Row>[];
   /** The location block stands under the title. */
   located?: boolean;
+  /** A table without the column "S.No". */
+  unnumbered?: boolean;
   tabs?: readonly Tab<Row>[];
   /** Roles that cannot start a new record, as they have nobody to choose for it. */
   closedTo?: readonly number[];

@@ -9,7 +9,7 @@ const one = testPhone();
 test.each([
   ['a rural Korvel Sathi', '51000001', ['61000001', '61000002']],
   ['an urban one, whose workers have a role of their own', '53000001', ['62000001', '62000002']],
-  ['an urban block supervisor', '42000001', ['62000001', '62000002']],
+  ['an urban block supervisor', '42000001', ['62000001', '62000002', '62000003', '62000004', '62000005']],
 ])('the workers of %s, also without network', async (_, supervisor, expected) => {
   await one.signIn(supervisor);
   const found = await one.app.workers.getKorvelList();

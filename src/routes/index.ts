@@ -76,8 +76,10 @@ export function openFeature(catalogue: Catalogue, formId: number, params?: objec
 }
 
 /** Opens the screen that a button of a tile's menu names. */
-export const openMenuEntry = ({ screen, formId, params }: MenuEntry): void =>
+export function openMenuEntry({ screen, formId, params, alongside }: MenuEntry): void {
   go(openOn, screen, { formId, ...params });
+  alongside?.();
+}
 
 /** Opens the list of a record kind with the records that wait for a decision. */
 export function openForApproval(kind: RecordModeKey, params: object): void {

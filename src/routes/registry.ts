@@ -38,6 +38,8 @@ export interface MenuEntry extends Pick<Way, 'from' | 'formId' | 'roles' | 'para
   title: string;
   /** Without it, the button does what the tile would do without a menu. */
   screen?: ScreenName;
+  /** Work that starts when its screen opens. Nothing waits for it. */
+  alongside?: () => void;
 }
 
 /** What the index of screens opens a screen with, where it needs something. */

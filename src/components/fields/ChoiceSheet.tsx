@@ -27,7 +27,10 @@ type Props<Id extends string | number> = {
   onClose: () => void;
   /** With it, rows are ticked and the sheet stays open until this button is pressed. */
   submitText?: string;
+  /** That button was pressed, after `onClose`. */
+  onSubmit?: () => void;
   onSearch?: (text: string) => void;
+  searchPlaceholder?: string;
 };
 
 /** The rows of a drop-down, with a search field above them. */
@@ -38,7 +41,9 @@ export function ChoiceSheet<Id extends string | number>({
   onPick,
   onClose,
   submitText,
+  onSubmit,
   onSearch,
+  searchPlaceholder,
 }: Props<Id>) {
   const { t } = useLanguage();
   const [search, setSearch] = useState('');
@@ -56,6 +61,7 @@ export function ChoiceSheet<Id extends string | number>({
     <Sheet ownScroll title={title} onClose={onClose} tall={searching}>
       <SearchInput
         value={search}
+        placeholder={searchPlaceholder ?? t('Search')}
         onChangeText={(text) => {
           setSearch(text);
           onSearch?.(text);
@@ -96,7 +102,16 @@ export function ChoiceSheet<Id extends string | number>({
           );
         }}
       />
-      {many ? <AppButton title={submitText} onPress={onClose} style={styles.submit} /> : null}
+      {many ? (
+        <AppButton
+          title={submitText}
+          onPress={() => {
+            onClose();
+            onSubmit?.();
+          }}
+          style={styles.submit}
+        />
+      ) : null}
     </Sheet>
   );
 }

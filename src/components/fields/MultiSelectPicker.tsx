@@ -27,6 +27,9 @@ type Props<Item extends object> = {
   onChangeInput?: (text: string) => void;
   /** The list was closed, by its button or otherwise. */
   onClose?: () => void;
+  /** It was closed by its button. */
+  onSubmit?: () => void;
+  searchPlaceholder?: string;
   /** Leaves out the tags of the chosen items under the field. */
   hideTags?: boolean;
   error?: boolean;
@@ -45,6 +48,8 @@ export function MultiSelectPicker<Item extends object>({
   submitButtonText,
   onChangeInput,
   onClose,
+  onSubmit,
+  searchPlaceholder,
   hideTags = false,
   error,
   style,
@@ -97,6 +102,8 @@ export function MultiSelectPicker<Item extends object>({
           chosen={selectedItems}
           onPick={toggle}
           onSearch={onChangeInput}
+          searchPlaceholder={searchPlaceholder}
+          onSubmit={onSubmit}
           submitText={submitButtonText || t('Submit', { context: 'picker' })}
           onClose={() => {
             setOpen(false);

@@ -1,4 +1,4 @@
-import { useCallback, useMemo } from 'react';
+import { useCallback, useEffect, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
@@ -10,7 +10,7 @@ import { RecordList, useListSituation } from '@/lists/RecordList';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
 import { useActing } from '@/records/acting';
 import { useApprovalCounts } from '@/records/approvalCounts';
-import { RecordMode, type ApprovalCountRow } from '@/records/chain';
+import { RecordMode, RoleId, type ApprovalCountRow } from '@/records/chain';
 import { pendingRecords } from '@/records/pending';
 import { isBuilt, openForApproval, pendingSource, returnTo } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
@@ -18,6 +18,7 @@ import type { Worker } from '@/state';
 
 import { APPROVAL } from './openWorker';
 import { placesOf } from './people';
+import { getUrbanKorvelListNew } from './urbanPeople';
 
 type Row = ApprovalCountRow & ListedRecord;
 
@@ -52,6 +53,9 @@ export function ApprovalManagementPage() {
   const [loading, during] = useLoading();
   const at = useListSituation(false);
   useBackQuestion();
+  useEffect(() => {
+    if (at.role === RoleId.UCF || at.role === RoleId.KORVEL_SATHI_URBAN) void getUrbanKorvelListNew();
+  }, [at.role]);
 
   const records = useMemo(() => (rows ?? []).map((row) => ({ ...row, id: row.kind })), [rows]);
   const open = useCallback(

@@ -1,20 +1,27 @@
+import { text } from '@/base/texts';
 import { RoleId } from '@/records/chain';
 import type { Feature, Way } from '@/routes';
 import type { Worker } from '@/state';
 
 import { ApprovalManagementPage } from './ApprovalManagementPage';
+import { ClusterWardTaggingPage } from './ClusterWardTaggingPage';
 import { KorvelListPage } from './KorvelListPage';
 import { KorvelSathiListPage } from './KorvelSathiListPage';
+import { UrbanKorvelListPage, UrbanKorvelSathiListPage } from './UrbanListPage';
 import hindi from './hi.json';
 import { lockedUsers } from './kinds';
 import { APPROVAL, PROFILE } from './openWorker';
 import { firstWorker } from './samples';
+import { getUrbanKorvelListNew } from './urbanPeople';
 
 declare module '@/base/screens' {
   interface Screens {
     KorvelSathiListPage: { formId: number; approval?: boolean };
     /** The worker is the one for whom the supervisor acts. */
     ApprovalManagementPage: { formData?: Worker };
+    UrbanKorvelListPage: { formId?: number; approval?: boolean } | undefined;
+    UrbanKorvelSathiListPage: { formId?: number; approval?: boolean } | undefined;
+    ClusterWardTaggingPage: undefined;
   }
 }
 
@@ -26,12 +33,34 @@ export const supervision: Feature = {
     KorvelSathiListPage: () => KorvelSathiListPage,
     KorvelListPage: () => KorvelListPage,
     ApprovalManagementPage: () => ApprovalManagementPage,
+    UrbanKorvelListPage: () => UrbanKorvelListPage,
+    UrbanKorvelSathiListPage: () => UrbanKorvelSathiListPage,
+    ClusterWardTaggingPage: () => ClusterWardTaggingPage,
   },
   samples: () => ({
     KorvelSathiListPage: () => ({ formId: PROFILE }),
     KorvelListPage: () => ({ formId: APPROVAL, approval: true }),
     ApprovalManagementPage: () => firstWorker(),
   }),
+  menus: [
+    {
+      from: 'home',
+      formId: PROFILE,
+      roles: [RoleId.UCF],
+      title: text('Urban Korvel List'),
+      screen: 'UrbanKorvelListPage',
+      params: { approval: false },
+      alongside: () => void getUrbanKorvelListNew(),
+    },
+    {
+      from: 'home',
+      formId: PROFILE,
+      roles: [RoleId.UCF],
+      title: text('Urban Korvel Sathi List'),
+      screen: 'UrbanKorvelSathiListPage',
+      params: { approval: false },
+    },
+  ],
   ways: [
     { from: 'worker', formId: APPROVAL, screen: 'ApprovalManagementPage' },
     // She reaches the workers through their Korvel Sathis.

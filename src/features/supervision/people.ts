@@ -12,3 +12,9 @@ export function placesOf({ villageList }: Worker, { urban, language }: ListSitua
   );
   return names.filter(Boolean).join(', ') || undefined;
 }
+
+/** The cell of a place in the shown language. A missing Hindi name leaves it empty. */
+export const placeName =
+  (level: 'district' | 'block' | 'cluster', missing = '') =>
+  (person: Person, { language }: ListSituation): string =>
+    String(language === 'hi' ? (person[`${level}NameHn`] ?? '') : person[`${level}Name`] || missing);

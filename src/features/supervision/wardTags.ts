@@ -1,0 +1,57 @@
+// Which wards of the user's urban block belong to which cluster. Only the server knows.
+import { AppOkAlert } from '@/base/alerts';
+import { publish } from '@/base/events';
+import type { PickItem } from '@/components/pickers/items';
+import { acting } from '@/records/acting';
+import { asItems, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
+import { api, isOk, messageOf, type ApiReply } from '@/server/api';
+
+export interface WardTag {
+  id: number;
+  clusterId: number;
+  clusterName?: string;
+  wardCode?: string;
+  wardName?: string;
+}
+
+declare module '@/base/events' {
+  interface Topics {
+    CLUSTER_WARD_LIST: { clusterWardData: readonly WardTag[] };
+  }
+}
+
+const asker = () => ({ userCode: acting().user?.userCode });
+const ofHerBlock = () => [asker(), acting().user?.blockId ?? 0] as const;
+const own = { own: true };
+
+export const getClusterWardTaggingData = defineQuestion(async () => {
+  const clusterWardData = await listFrom<WardTag>(api.user.getClusterWardTagged(...ofHerBlock()));
+  publish('CLUSTER_WARD_LIST', { clusterWardData });
+  return clusterWardData;
+}, own);
+
+export const getUrbanClusters = defineQuestion(async (): Promise<PickItem[]> => {
+  const clusters = await listFrom(api.user.getUrbanClustersByBlockId(...ofHerBlock()));
+  return asItems(clusters, 'clusterName').map(({ id, label, labelHindi, clusterCode }) => {
+    const code = clusterCode ? ` (${clusterCode})` : '';
+    return { id, label: label + code, labelHindi: labelHindi + code };
+  });
+}, own);
+
+export const getUrbanWards = defineQuestion(
+  () => itemsFrom(api.user.getUrbanWardsByBlockId(...ofHerBlock()), 'wardName'),
+  own,
+);
+
+const tell = (reply: ApiReply, onDone?: () => void) =>
+  AppOkAlert(messageOf(reply), isOk(reply) ? onDone : undefined);
+
+/** Sends whatever is chosen, also nothing: the server answers. `onDone` follows its message of success. */
+export const callWardTag = async (
+  wardIds: readonly PickItem['id'][],
+  clusterId?: PickItem['id'],
+  onDone?: () => void,
+): Promise<void> => tell(await api.user.saveClusterWardTagging(asker(), { wardIds, clusterId }), onDone);
+
+export const unTagWardCluster = async (id: number, onDone?: () => void): Promise<void> =>
+  tell(await api.user.releaseClusterWardTagging(asker(), { ids: [id] }), onDone);
