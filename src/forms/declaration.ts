@@ -44,6 +44,8 @@ export interface Common<Values, Given> {
   lock?: (at: Situation<Values, Given>) => boolean;
   /** The message while the field is empty. It also puts the red star behind the label. */
   required?: When<string | undefined, Values, Given>;
+  /** The star without the rule: for what should be there, and stops no save. */
+  star?: true;
   /** The first rule that fails gives the message. */
   rules?: readonly Rule<Values, Given>[];
   /** What else changes when the user changes this field. */
@@ -142,6 +144,8 @@ export interface ChoicesField<Values, Given> extends Offer<Values, Given> {
   kind: 'choices';
   /** The button's text, and the title of the picker. */
   button: string;
+  /** The title of the picker, where it is another. */
+  pickerTitle?: string;
   /** Which picker; one without dates and codes unless told. */
   picker?: PickerName;
   /** The record keeps a list of objects that hold the id under this key, as [{ symptomId: 3 }]. */
@@ -149,7 +153,7 @@ export interface ChoicesField<Values, Given> extends Offer<Values, Given> {
   /** What else stands in an object that is new in the list. */
   entry?: object;
   /** The id of the item that never stands with another, as "None". */
-  alone?: number;
+  alone?: When<PickItem['id'] | undefined, Values, Given>;
   /** Each item has a date, kept under this key. */
   dateKey?: string;
   /** An entry that the server knows is marked under this key instead of taken out. */

@@ -10,7 +10,7 @@ import { openPicker, type DatedItem } from '@/components/pickers/openPicker';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 
-import { isRemoved, marked, type AnyValues } from '../check';
+import { isRemoved, marked, resolve, type AnyValues } from '../check';
 import type { ChoicesField } from '../declaration';
 import { useItems } from '../items';
 
@@ -22,9 +22,10 @@ import type { ControlProps } from './ControlProps';
  */
 export function ChoicesControl(props: ControlProps<ChoicesField<AnyValues, unknown>>) {
   const { field, at, label, star, value, error, locked, pick } = props;
-  const { idKey, dateKey, removedKey, alone, entry, picker = 'PickerModalSymptomsContainer' } = field;
+  const { idKey, dateKey, removedKey, entry, picker = 'PickerModalSymptomsContainer' } = field;
   const { language, t } = useLanguage();
   const items = useItems(field.items, at);
+  const alone = resolve(field.alone, at);
   const all = (value ?? []) as readonly AnyValues[];
   const entries = all.filter((one) => !isRemoved(field, one));
   const entryOf = ({ id }: PickItem, among: readonly AnyValues[] = entries) =>
@@ -35,7 +36,7 @@ export function ChoicesControl(props: ControlProps<ChoicesField<AnyValues, unkno
 
   const open = async () => {
     const picked = await openPicker<DatedItem>(picker, {
-      title: t(field.button),
+      title: t(field.pickerTitle ?? field.button),
       items: items
         .filter(({ id }) => !isAlone(id))
         .map((item) => ({ ...item, conMethodDate: dateOf(entryOf(item)) })),
