@@ -130,7 +130,10 @@ test('a save that needs the network is never called saved without an "OK"', asyn
   await goesWrong('saveOtherMeetingReg', 'drop');
   const presses = await Promise.all([save(serverOnly(), meeting), save(serverOnly(), meeting)]);
   expect(presses).toMatchObject([refused('may have arrived'), refused('may have arrived')]);
+  expect(await save(serverOnly(), meeting)).toMatchObject(refused('Wait a minute'));
   expect(await arrived()).toHaveLength(1);
+  one.later();
+  expect(await save(serverOnly(), meeting)).toMatchObject({ state: 'sent' });
 });
 
 test('a photo that failed and was replaced never arrives after the new one', async () => {

@@ -3,6 +3,7 @@ import { publish } from '@/base/events';
 import { t } from '@/base/texts';
 import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
 import { fieldsOf, isOffline, isSignedOut, messageOf } from '@/server/api';
+import { timeLimit } from '@/server/client';
 import { isConnectedToInternet } from '@/server/network';
 import { keepFilesOfAccepted } from '@/store/files';
 import { replaceServerCopies } from '@/store/road';
@@ -17,6 +18,9 @@ import { rowOf, withoutMarks, type Marks } from './rows';
 
 const refused = (message: string): Outcome => ({ state: 'refused', message });
 const noNetwork = () => refused(t('This can only be saved with a network. What you typed is still here.'));
+
+/** When the requests for new records went out whose end nobody saw. */
+const unanswered = new Map<string, number>();
 
 const saving = new Map<string, Promise<Outcome>>();
 
@@ -70,6 +74,16 @@ async function save<Rec extends object>(kind: AnyKind<Rec>, values: Rec, opened?
   }
   if (acting().user?.userCode !== user) return refused(t('Please sign in again.'));
 
+  const request = [keyOfKind(kind), owner, JSON.stringify(typed)].join('/');
+  const sentAt = Date.now();
+  // The list cannot show yet whether the first has arrived.
+  if (Math.abs(sentAt - (unanswered.get(request) ?? 0)) < timeLimit.plain) {
+    return refused(
+      t('The server may still be working on this record. Wait a minute, then look in the list.'),
+    );
+  }
+  unanswered.delete(request);
+
   const reply = await kind.save({ userCode: user }, body);
   const record = acceptedRecord(kind, body, reply);
   if (!record) {
@@ -78,6 +92,10 @@ async function save<Rec extends object>(kind: AnyKind<Rec>, values: Rec, opened?
       const { message, messageHn, error } = fieldsOf(reply);
       return refused(messageOf({ message: message ?? error, messageHn }));
     }
+    const { status } = fieldsOf(reply);
+    const hasEnded = status === 'OK' || Number(status) === 500;
+    const isHarmless = !!Number(body.id) || (isStored(kind) && kind.harmlessTwice);
+    if (!hasEnded && !isHarmless) unanswered.set(request, sentAt);
     return refused(
       t('The server did not answer. The record may have arrived: look in the list before you save again.'),
     );
