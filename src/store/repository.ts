@@ -41,9 +41,21 @@ export class Repository<E extends EntityName> {
     return row;
   }
 
-  /** Rows whose column matches a LIKE pattern: % for any run of characters, _ for any one. */
-  async findRowsLike(column: Column<E>, pattern: string): Promise<Row<E>[]> {
-    return this.read({ where: `${selected(this.entity, [column])} LIKE ?`, values: [pattern] });
+  /**
+   * Rows that meet the match and whose column, or `field` of the record in `json`, matches a LIKE pattern: % for any
+   * run of characters, _ for any one.
+   */
+  async findRowsLike(
+    column: Column<E> | { field: string },
+    pattern: string,
+    match: Values<E> = {},
+  ): Promise<Row<E>[]> {
+    const { where, values } = matching(this.entity, match);
+    const [compared, path] =
+      typeof column === 'object'
+        ? ['CASE WHEN json_valid(json) THEN json_extract(json, ?) END', [`$.${column.field}`]]
+        : [selected(this.entity, [column]), []];
+    return this.read({ where: `${where} AND ${compared} LIKE ?`, values: [...values, ...path, pattern] });
   }
 
   async findRowsByIds(ids: readonly number[]): Promise<Row<E>[]> {

@@ -4,8 +4,8 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import { subscribe } from '@/base/events';
 import { t, text, useLanguage } from '@/base/texts';
 import { Loader, useLoading } from '@/components/frames/Loader';
-import { Datashow } from '@/components/headers/Datashow';
 import { RecordList } from '@/lists/RecordList';
+import { isAt } from '@/lists/chain';
 import type { ListDeclaration } from '@/lists/declaration';
 import { endActing } from '@/records/acting';
 import { KorvelSathiScreenData, type KorvelSathiCountRow } from '@/records/approvalCounts';
@@ -15,31 +15,37 @@ import { useBackQuestion } from '@/routes/useBackQuestion';
 import { useOnline } from '@/server/useOnline';
 import { actions, store } from '@/state';
 
+import { OfflineNotice } from './OfflineNotice';
 import { APPROVAL, getUserProfileById, PROFILE } from './openWorker';
 import type { Person } from './people';
 
 type Row = Person & KorvelSathiCountRow;
 
-/** Levels at which the supervisor may correct a profile. */
-const editable = [2, 4, 8, 12];
+/** At these levels the supervisor may correct a profile. */
+const isEditable = (sathi: Row) => isAt([2, 4, 8, 12], sathi);
 
-const sathis = (edit: (sathi: Row) => void): ListDeclaration<Row> => ({
+const sathis = (openWorkers: (sathi: Row) => void, edit: (sathi: Row) => void): ListDeclaration<Row> => ({
   title: text('Korvel Sathi List'),
-  look: 'cards',
+  look: 'table',
+  located: true,
+  unnumbered: true,
   columns: [
-    { title: text('User Code'), value: 'userCode' },
-    { title: text('Korvel Sathi Name'), value: 'name' },
-    { title: text('Korvel Count'), value: 'totalRecords' },
+    { title: text('User Code'), value: 'userCode', width: 0.24 },
+    { title: text('Korvel Sathi Name'), value: 'name', width: 0.3 },
+    { title: text('Korvel Count'), value: 'totalRecords', press: openWorkers, width: 0.18 },
+    {
+      title: text('Action'),
+      value: (sathi, { levelText }) => (isEditable(sathi) ? t('Edit') : levelText(sathi.approvedLevelId)),
+      press: edit,
+      canPress: isEditable,
+      width: 0.24,
+    },
     {
       title: text('Approved Level'),
       value: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId),
     },
-    {
-      title: text('Action'),
-      value: ({ approvedLevelId }) => (editable.includes(Number(approvedLevelId)) ? t('Edit') : undefined),
-      press: edit,
-    },
   ],
+  // The row does what its count does, so that a count which has not come hides no worker.
   taps: [{ open: 'view' }],
 });
 
@@ -91,15 +97,14 @@ export function KorvelSathiListPage({ route }: ScreenProps<'KorvelSathiListPage'
     [approval],
   );
   const list = useMemo(
-    () => sathis((sathi) => void during(() => getUserProfileById(sathi, PROFILE))),
-    [during],
+    () => sathis(openWorkers, (sathi) => void during(() => getUserProfileById(sathi, PROFILE))),
+    [openWorkers, during],
   );
   return (
     <>
-      <RecordList list={list} source={source} onOpen={openWorkers} onBack={goToStart}>
-        <Datashow />
-      </RecordList>
+      <RecordList list={list} source={source} onOpen={openWorkers} onBack={goToStart} />
       <Loader loading={loading} />
+      <OfflineNotice />
     </>
   );
 }

@@ -5,13 +5,16 @@ import type { Worker } from '@/state';
 
 import { ApprovalManagementPage } from './ApprovalManagementPage';
 import { ClusterWardTaggingPage } from './ClusterWardTaggingPage';
+import { EntryFormsListPage } from './EntryFormsListPage';
 import { KorvelListPage } from './KorvelListPage';
 import { KorvelSathiListPage } from './KorvelSathiListPage';
+import { LockedUserListScreen } from './LockedUserListScreen';
+import { StatusApprovedPage } from './StatusApprovedPage';
 import { UrbanKorvelListPage, UrbanKorvelSathiListPage } from './UrbanListPage';
 import hindi from './hi.json';
 import { lockedUsers } from './kinds';
 import { APPROVAL, PROFILE } from './openWorker';
-import { firstWorker } from './samples';
+import { firstWorker, pickedWorker } from './samples';
 import { getUrbanKorvelListNew } from './urbanPeople';
 
 declare module '@/base/screens' {
@@ -22,6 +25,11 @@ declare module '@/base/screens' {
     UrbanKorvelListPage: { formId?: number; approval?: boolean } | undefined;
     UrbanKorvelSathiListPage: { formId?: number; approval?: boolean } | undefined;
     ClusterWardTaggingPage: undefined;
+    LockedUserListScreen: undefined;
+    StatusApprovedPage: undefined;
+    KorvelApprovalManagementPage: { formData?: Worker };
+    /** `korvelCode` is the user code, in JSON, of the one worker to list. */
+    EntryFormsListPage: { formId: number; korvelCode?: string; checkBoxStatus?: boolean };
   }
 }
 
@@ -36,11 +44,17 @@ export const supervision: Feature = {
     UrbanKorvelListPage: () => UrbanKorvelListPage,
     UrbanKorvelSathiListPage: () => UrbanKorvelSathiListPage,
     ClusterWardTaggingPage: () => ClusterWardTaggingPage,
+    LockedUserListScreen: () => LockedUserListScreen,
+    StatusApprovedPage: () => StatusApprovedPage,
+    KorvelApprovalManagementPage: () => StatusApprovedPage,
+    EntryFormsListPage: () => EntryFormsListPage,
   },
   samples: () => ({
     KorvelSathiListPage: () => ({ formId: PROFILE }),
     KorvelListPage: () => ({ formId: APPROVAL, approval: true }),
-    ApprovalManagementPage: () => firstWorker(),
+    ApprovalManagementPage: () => pickedWorker(),
+    KorvelApprovalManagementPage: () => firstWorker(),
+    EntryFormsListPage: () => ({ formId: PROFILE }),
   }),
   menus: [
     {
@@ -62,6 +76,7 @@ export const supervision: Feature = {
     },
   ],
   ways: [
+    { from: ['home', 'hub'], formId: 88, screen: 'LockedUserListScreen' },
     { from: 'worker', formId: APPROVAL, screen: 'ApprovalManagementPage' },
     // She reaches the workers through their Korvel Sathis.
     ...[APPROVAL, PROFILE].map((formId): Way => ({

@@ -1,7 +1,7 @@
 import { text } from '@/base/texts';
 import { supervisorRoles } from '@/records/chain';
 import { defineKind, type AnyRecord } from '@/records/kinds';
-import { api } from '@/server/api';
+import { api, listOf } from '@/server/api';
 import * as names from '@/store/names';
 
 export const lockedUsers = defineKind<AnyRecord>({
@@ -9,6 +9,8 @@ export const lockedUsers = defineKind<AnyRecord>({
   entity: 'LockedUsersByUserCode',
   listName: names.LOCKED_USERS_BY_USER_CODE,
   list: api.master.getLockedUsersByUserCode,
+  // Stored rows stand by their ids, and the list is to keep the server's order.
+  read: (reply) => listOf(reply).map((user, place) => ({ ...user, place })),
   roles: supervisorRoles,
   own: true,
 });

@@ -7,6 +7,7 @@ import { store, type Worker } from '@/state';
 
 /** The form numbers under which a person herself is opened, not one kind of her records. */
 export const PROFILE = 6;
+export const ANMS = 12;
 export const APPROVAL = 33;
 
 /** Which of a person's files is her photo. */
@@ -44,12 +45,15 @@ export function withFiles(profile: Worker): Worker {
 export async function getUserProfileById(person: Worker, formId: number): Promise<void> {
   const role = store.getState().auth.loginData?.roleId;
   if (!findWay('worker', formId, role)) return openFeature('worker', formId);
+  const { rowKey, sync_status } = person;
+  // What waits on the phone is newer than what the server has, and may have no user code yet.
+  if (sync_status === 0) return openFeature('worker', formId, { formData: person, isNotKorvel: true });
   const reply = await api.user.getProfileById(person.userCode);
   // Without a network she is known as the list has her: that is enough to enter records for her.
   const profile = isOk(reply) ? dataOf<Worker>(reply) : isOffline(reply) ? person : undefined;
   if (!profile) return AppOkAlert(messageOf(reply));
-  const formData = withFiles(profile);
+  const formData = withFiles(rowKey ? { ...profile, rowKey, sync_status } : profile);
   // A profile belongs to the supervisor's own list.
-  if (formId !== PROFILE) actFor(formData);
+  if (formId !== PROFILE && formId !== ANMS) actFor(formData);
   openFeature('worker', formId, { formData, isNotKorvel: true });
 }

@@ -3,9 +3,13 @@ import { useCallback, useMemo } from 'react';
 
 import { endActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
+import { isWorker } from '@/records/chain';
 import { defineQuestion } from '@/records/questions';
+import { useHeldRecords, useRecords } from '@/records/useRecords';
 import { getKorvelList } from '@/records/workers';
 import { useAppSelector, type Worker } from '@/state';
+
+import { anmProfile, korvelProfile } from '../profile/kinds';
 
 import type { Person } from './people';
 
@@ -19,20 +23,46 @@ const workersOf = defineQuestion(
   { own: true },
 );
 
+const asPeople = (records: readonly object[] = []) => records as readonly Person[];
+
+/** The profiles that she has not sent yet stand first, each in place of the server's. */
+function withUnsent(workers: readonly Person[], held: readonly Person[], own?: string, sathi?: Worker) {
+  const unsent = held.filter(
+    ({ sync_status, roleId, userCode, clusterId }) =>
+      sync_status === 0 &&
+      isWorker(Number(roleId)) &&
+      userCode !== own &&
+      (!sathi || !clusterId || Number(clusterId) === Number(sathi.clusterId)),
+  );
+  const edited = new Set(unsent.map(({ userCode }) => userCode));
+  return [...unsent, ...workers.filter(({ userCode }) => !edited.has(userCode))];
+}
+
 /**
  * The workers whom a supervisor can pick: her own, or those of the Korvel Sathi whom she picked. They are
  * fetched anew whenever the list comes to the front. Here she stops acting for the last one.
  */
-export function useWorkers(given: readonly Worker[] | undefined, approval = false) {
+export function useWorkers(given: readonly Worker[] | undefined, approval = false, forProfiles = false) {
+  const own = useAppSelector(({ auth }) => auth.loginData?.userCode);
+  const held = useHeldRecords(korvelProfile);
   const sathi = useAppSelector(({ auth }) => auth.korvelSathiSelected);
   const { answer, loading, problem, refresh } = useAnswer(workersOf(sathi), {
     known: given && { workers: given },
   });
   useFocusEffect(useCallback(() => endActing(), []));
-  const records = useMemo(
+  const records = useMemo(() => {
+    // Nobody can act for a worker whom the server has not accepted yet.
+    const workers = asPeople(answer?.workers).filter(({ userCode }) => userCode && userCode !== own);
+    if (forProfiles) return withUnsent(workers, asPeople(held), own, sathi);
     // She may have records of her own that wait for the block.
-    () => [...(answer?.workers ?? []), ...(answer && approval && sathi ? [sathi] : [])] as readonly Person[],
-    [answer, approval, sathi],
-  );
+    return answer && approval && sathi ? [...workers, sathi as Person] : workers;
+  }, [answer, approval, sathi, forProfiles, held, own]);
   return { records, loading, problem: problem ?? answer?.message, refresh };
+}
+
+/** The ANMs of the user's place. */
+export function useAnms() {
+  const source = useRecords(anmProfile);
+  useFocusEffect(useCallback(() => endActing(), []));
+  return { ...source, records: asPeople(source.records) };
 }

@@ -1,0 +1,48 @@
+import { AppOkAlert } from '@/base/alerts';
+import { acting } from '@/records/acting';
+import { RecordMode } from '@/records/chain';
+import { api, messageOf } from '@/server/api';
+import type { Worker } from '@/state';
+
+/** What belongs to the post, and stays with it. */
+// prettier-ignore
+const kept = [
+  'roleId', 'userCode', 'userId', 'hashCode', 'stateId', 'districtId', 'blockTypeId', 'locationTypeId', 'blockId',
+  'hierarchyTypeId', 'villageList', 'gpId',
+];
+
+/** What belongs to the woman who has left it. */
+// prettier-ignore
+const emptied = [
+  'cugNumber', 'mobile', 'emailId', 'familyMob', 'dob', 'doj', 'gender', 'fatherName', 'motherName', 'husbandName',
+  'maritalStatusId', 'casteId', 'isDisability', 'disabilityTypeId', 'awwSevikaName', 'awwSevikaMob', 'vhsncName',
+  'vhsncMob', 'ksName', 'ksMob', 'rbttName', 'rbttMob', 'ubttName', 'ubttMob', 'fpBttName', 'fpBttMob',
+  'rkskBttName', 'rkskBttMobile', 'sttName', 'sttMob', 'moicName', 'moicMob', 'edLevelId', 'plaTrYear', 'hbncTrYear',
+  'hbycTrYear', 'ncdTrYear', 'ashaCertTrYear', 'ashaCertResult', 'cphcTrPC', 'cphcTrSC', 'cphcTrMH', 'cphcTrEC',
+  'cphcTrENT', 'cphcTrECY', 'cphcTrOH', 'drugKit', 'hbncKit', 'hbycKit', 'cycle', 'aadharNo', 'abha', 'pmjjBy',
+  'pmsBy', 'eprn', 'entryDate', 'priority', 'religionId', 'pvtgs', 'goldenCardCreated', 'isKorvelGcHolder',
+  'korvelGcNo', 'goldenCardNo', 'clusterId', 'hscHwcId', 'tolaName', 'anmName', 'anmMobile', 'dpcName', 'dpcMob',
+  'cphcTrOHList', 'status', 'rstatus', 'isEmail',
+];
+
+/** The field of her profile that goes as `createdBy`. */
+export type Creator = 'userId' | 'createdBy';
+
+/** The profile that takes the place of a worker's own. */
+export const vacantPost = (worker: Worker, creator: Creator) => ({
+  ...Object.fromEntries(emptied.map((field) => [field, null])),
+  ...Object.fromEntries(kept.map((field) => [field, worker[field] ?? null])),
+  id: worker.userId,
+  createdBy: worker[creator] ?? null,
+  name: 'Vaccant',
+  isVacant: true,
+  requestType: 1,
+  modeId: RecordMode.profile.modeId,
+  modeName: RecordMode.profile.modeName,
+});
+
+/** Her row keeps her name until the list is loaded again. */
+export async function callVacent(worker: Worker, creator: Creator): Promise<void> {
+  const query = { userCode: acting().user?.userCode };
+  AppOkAlert(messageOf(await api.user.createkorvelprofile({}, query, vacantPost(worker, creator))));
+}
