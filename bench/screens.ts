@@ -3,6 +3,7 @@ import type { Browser, Page } from 'playwright-core';
 
 const SLOWER = 6;
 const LETTERS = 150;
+const FILL = 'html, body, #root { display: flex; flex: 1; height: 100%; margin: 0 }';
 
 /** Opens the page of screens.page.tsx. */
 export type OpenPage = (browser: Browser, query: string) => Promise<Page>;
@@ -10,9 +11,7 @@ export type OpenPage = (browser: Browser, query: string) => Promise<Page>;
 async function slowPage(browser: Browser, open: OpenPage, query: string): Promise<Page> {
   const page = await open(browser, query);
   await page.setViewportSize({ width: 360, height: 640 });
-  await page.addStyleTag({
-    content: 'html, body, #root { display: flex; flex: 1; height: 100%; margin: 0 }',
-  });
+  await page.addStyleTag({ content: FILL });
   await page.getByRole('button', { name: 'Open' }).waitFor();
   await slowDown(page);
   return page;
@@ -82,6 +81,44 @@ async function firstRows(browser: Browser, open: OpenPage, records: number): Pro
   return times;
 }
 
+/**
+ * The processor's time for a key in the form and in the grid, typed in turns and not slowed down: unlike the clock's,
+ * it hardly moves with the load of the machine.
+ */
+async function compareKeys(browser: Browser, open: OpenPage): Promise<string> {
+  const keys = ['1', '2', 'Backspace', 'Backspace'];
+  const start = async (query: string, last: string, label: string) => {
+    const page = await open(browser, query);
+    await page.setViewportSize({ width: 360, height: 640 });
+    await page.addStyleTag({ content: FILL });
+    await page.getByRole('button', { name: 'Open' }).click();
+    await page.getByLabel(last, { exact: true }).waitFor();
+    await page.getByLabel(label, { exact: true }).focus();
+    const devtools = await page.context().newCDPSession(page);
+    await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
+    return { page, devtools };
+  };
+  const both = [
+    await start('cells=65', 'Row 12, Age 4', 'Row 1, Age 1'),
+    await start('fields=60', 'Field 59', 'Field 4'),
+  ];
+  for (let letter = 0; letter < LETTERS; letter += 1) {
+    for (const { page } of both) {
+      await page.keyboard.press(keys[letter % keys.length]!);
+      await page.waitForTimeout(20);
+    }
+  }
+  const [grid, form] = await Promise.all(
+    both.map(async ({ page, devtools }) => {
+      const { metrics } = await devtools.send('Performance.getMetrics');
+      await page.close();
+      return (wanted: string) => metrics.find(({ name }) => name === wanted)!.value;
+    }),
+  );
+  const ratio = (name: string) => (grid!(name) / form!(name)).toFixed(2);
+  return `65 cells to 60 fields   ${ratio('ScriptDuration')} in the app's code, ${ratio('TaskDuration')} with the browser's drawing (goal: 1)`;
+}
+
 export async function measureScreens(browser: Browser, open: OpenPage): Promise<string[]> {
   const ms = (time: number) => `${time.toFixed(0)} ms`;
   const alone = await typeAlone(browser, open);
@@ -100,6 +137,7 @@ export async function measureScreens(browser: Browser, open: OpenPage): Promise<
     'a letter, 65 cells'.padEnd(24) +
       `${ms(grid.slow)} for 95 of 100 (goal: as with 60 fields; median ${ms(grid.median)})`,
   );
+  lines.push(await compareKeys(browser, open));
   const [first, again] = await firstRows(browser, open, 2000);
   lines.push(
     `rows of 2,000 records   ${ms(again!)} (goal: below 500 ms; ${ms(first!)} where nothing else was drawn before, not even home)`,

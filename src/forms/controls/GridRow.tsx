@@ -124,6 +124,8 @@ const styles = StyleSheet.create({
   },
   cells: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: 3 },
   cell: { flexGrow: 1, flexBasis: 48, minWidth: 48 },
+  // Dozens of cells are in view, and their shadows would be painted at every key press.
+  flat: { shadowColor: 'transparent', shadowOpacity: 0, shadowRadius: 0, elevation: 0 },
   title: { color: tone.inkSoft, fontFamily: FONTS.primaryFont, fontSize: 12, textAlign: 'center' },
   figure: {
     width: '100%',
@@ -135,7 +137,7 @@ const styles = StyleSheet.create({
   },
   message: { color: tone.wrong, fontFamily: FONTS.primaryFont, fontSize: FONT_SIZE.small_medium },
 });
-const input = [box.base, styles.figure];
+const input = [box.base, styles.flat, styles.figure];
 const wrongInput = [...input, box.wrong];
-const fixed = [box.base, box.locked];
+const fixed = [box.base, styles.flat, box.locked];
 const wrongFixed = [...fixed, box.wrong];
