@@ -197,18 +197,18 @@ export const disabilities = both(
   Multiple disabilities | एक से ज़्यादा परेशानी`,
 );
 
-export const symptoms = both(
-  'symptomName',
-  `None | कोई नहीं
-  Severe anaemia | खून की बहुत कमी
-  High blood pressure | हाई बीपी
-  Swelling of face and hands | चेहरे और हाथों में सूजन
-  Bleeding | खून जाना
-  High fever | तेज़ बुखार
-  Fits | दौरे
-  Previous caesarean | पहले बड़ा ऑपरेशन
-  Twins | जुड़वाँ
-  Height below 145 cm | कद 145 सेमी से कम`,
+export const symptoms = table(
+  'id symptomName symptomNameHn',
+  `1 | Severe anaemia | खून की बहुत कमी
+  2 | High blood pressure | हाई बीपी
+  3 | Swelling of face and hands | चेहरे और हाथों में सूजन
+  4 | Bleeding | खून जाना
+  5 | High fever | तेज़ बुखार
+  6 | Fits | दौरे
+  7 | Previous caesarean | पहले बड़ा ऑपरेशन
+  8 | Twins | जुड़वाँ
+  9 | Height below 145 cm | कद 145 सेमी से कम
+  29 | None | कोई नहीं`,
 );
 
 export const bloodGroups = both(
@@ -466,14 +466,14 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
     School | स्कूल
     Other | अन्य`,
   ),
-  getAllServicesReceived: both(
-    'serviceReceived',
-    `None | कोई नहीं
-    Iron tablets | आयरन की गोली
-    Calcium tablets | कैल्शियम की गोली
-    Tetanus injection | टिटनेस का टीका
-    Blood test | खून की जाँच
-    Urine test | पेशाब की जाँच`,
+  getAllServicesReceived: table(
+    'id serviceReceived serviceReceivedHn',
+    `1 | Iron tablets | आयरन की गोली
+    2 | Calcium tablets | कैल्शियम की गोली
+    3 | Tetanus injection | टिटनेस का टीका
+    4 | None | कोई नहीं
+    5 | Blood test | खून की जाँच
+    6 | Urine test | पेशाब की जाँच`,
   ),
   getMeetingTypeaster: otherMeetingTypes,
   getOtherMeetingServiceMaster: table(

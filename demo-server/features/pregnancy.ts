@@ -2,7 +2,11 @@ import { day } from '../calls';
 import type { DemoFeature } from '../feature';
 import { change, inherit, listOf, nameOf, withNames } from '../kinds';
 import { bloodGroups, symptoms } from '../lists';
-import { stageAt } from '../seeding';
+import { stageAt, type Put } from '../seeding';
+import type { Row } from '../store';
+
+const ANAEMIA = 1;
+const NO_SYMPTOM = 29;
 
 export const pregnancyDemo: DemoFeature = {
   kinds: {
@@ -64,53 +68,76 @@ export const pregnancyDemo: DemoFeature = {
       },
     },
   },
-  perCouple({ put, woman, isPregnant, index }) {
-    if (!isPregnant) return;
-    const isOver = index % 6 === 3;
-    const isAtRisk = index % 2 === 1;
-    const lmpDate = day(isOver ? -290 : -120);
-    const dates = { lmpDate, eddDate: day(280, lmpDate) };
-    const visitDate = day(isOver ? -200 : -40);
-    const body = { height: '152', weightKg: '48', weightGrm: '500' };
-
-    const before = { prevPregnancyNo: 2, prevLiveBirthsNo: 2, pregnancyWeeks: 11, bloodGroupId: 3 };
-    const risk = {
-      pwStatus: isAtRisk ? 'High Risk' : 'Normal',
-      pwSymptomList: [{ symptomId: isAtRisk ? 2 : 1 }],
-    };
-    const registered = { ...woman, ...dates, ...body, ...before, ...risk, visitDate };
-    const { id: pwId } = put('pregnantWoman', registered, stageAt(index + 1));
-
-    const held = {
-      ancNo: 1,
-      visitDate: day(-15),
-      ancDate: day(-15),
-      nextVisitDate: day(15),
-      instTypeId: 1,
-      instId: 1,
-    };
-    const answers = { isAborted: false, isAncDone: true, isPmsma: true, diabetic: false, fetalMoveId: 1 };
-    const found = {
-      systolic: '118',
-      diastolic: '76',
-      pwStatus: 'Normal',
-      ancSymptomList: [{ symptomId: 1 }],
-    };
-    const received = { ancServiceReceivedList: [{ serviceReceivedId: 2 }] };
-    put(
-      'anc',
-      { ...woman, ...dates, ...body, pwId, ...held, ...answers, ...found, ...received },
-      stageAt(index),
-    );
-    if (!isOver) return;
-
-    const outcome = {
-      deliveryDate: day(-10),
-      instTypeId: 1,
-      govInstId: 2,
-      deliveryTypeId: 1,
-      delOutcomeId: 1,
-    };
-    put('delivery', { ...woman, pwId, eddDate: dates.eddDate, visitDate, ...outcome, deliveredOutcomeNo: 1 });
+  perCouple({ store, put, woman, isPregnant, index }) {
+    const couple = store.get('eligibleCouple', woman.ecId);
+    if (!couple) return;
+    if (isPregnant) seedPregnancy(put, couple, index, index % 6 === 3);
+    // One who is still to be registered, and one whose child has just been born.
+    if (index === 0) relativeOf(put, couple, 'Anita', 'Raju', -6);
+    if (index === 1) seedPregnancy(put, relativeOf(put, couple, 'Savita', 'Manoj', -210), index, true);
   },
 };
+
+/** A young couple in the same household, whose wife was found pregnant some days from today. */
+function relativeOf(put: Put, couple: Row, wife: string, husband: string, found: number): Row {
+  const { familyMbrId, hofName, religionId, casteId, mobNo, year } = couple;
+  const surname = String(couple.femaleName).split(' ').pop();
+  const young = {
+    femaleName: `${wife} ${surname}`,
+    husbandName: `${husband} ${surname}`,
+    aadharNo: String(Number(couple.aadharNo) + 11_000_000),
+    dob: day(-8500),
+    age: 23,
+    isMarried: true,
+    isHofHusband: false,
+    marriageDate: day(-700),
+  };
+  const children = { survivingChild: 0, boyCount: 0, girlCount: 0 };
+  const planning = { isPregnant: true, isFamilyPlanning: false, ecRegConMethodList: [] };
+  const household = { familyMbrId, hofName, religionId, casteId, mobNo, year };
+  const dates = { enrollmentDate: day(found), visitDate: day(found) };
+  return put('eligibleCouple', { ...household, ...young, ...children, ...planning, ...dates }, 'approved');
+}
+
+/** Her registration and first antenatal visit, and where the pregnancy is over, her delivery. */
+function seedPregnancy(put: Put, couple: Row, index: number, isOver: boolean): void {
+  const { id: ecId, familyMbrId, femaleName, aadharNo, encrAadharNo } = couple;
+  const { husbandName, religionId, casteId, dob, age, enrollmentDate, survivingChild } = couple;
+  const lmpDate = day(isOver ? -290 : -120);
+  const visitDate = day(80, lmpDate);
+  const woman = { ecId, familyMbrId, femaleName, aadharNo, encrAadharNo, eddDate: day(280, lmpDate) };
+  const body = { lmpDate, height: '152', weightKg: '48', weightGrm: '500' };
+
+  const isAtRisk = index % 2 === 1 || index === 6;
+  const person = { husbandName, religionId, casteId, dob, age, enrollmentDate, bloodGroupId: 3 };
+  const before = { prevPregnancyNo: survivingChild, prevLiveBirthsNo: survivingChild };
+  const risk = {
+    pwStatus: isAtRisk ? 'High Risk' : 'Normal',
+    pwSymptomList: [{ symptomId: isAtRisk ? ANAEMIA : NO_SYMPTOM }],
+  };
+  const registered = { ...woman, ...body, ...person, ...before, ...risk, visitDate, pregnancyWeeks: 11 };
+  const { id: pwId } = put('pregnantWoman', registered, stageAt(index + 1));
+
+  const ancDate = day(25, visitDate);
+  const held = {
+    ancNo: 1,
+    pvisitDate: visitDate,
+    visitDate: ancDate,
+    ancDate,
+    nextVisitDate: day(30, ancDate),
+  };
+  const answers = { isAborted: false, isAncDone: true, isPmsma: true, diabetic: false, fetalMoveId: 1 };
+  const found = {
+    systolic: '118',
+    diastolic: '76',
+    pwStatus: risk.pwStatus,
+    ancSymptomList: risk.pwSymptomList,
+  };
+  const care = { instTypeId: 1, instId: 1, ancServiceReceivedList: [{ serviceReceivedId: 1 }] };
+  put('anc', { ...woman, ...body, pwId, ...held, ...answers, ...found, ...care }, stageAt(index));
+  if (!isOver) return;
+
+  const place = { deliveryPlace: 'Institute', instTypeId: 1, govInstId: 2, privateInstName: '' };
+  const outcome = { deliveryDate: day(-10), deliveryTypeId: 1, delOutcomeId: 1, deliveredOutcomeNo: 1 };
+  put('delivery', { ...woman, pwId, visitDate, ...place, ...outcome });
+}

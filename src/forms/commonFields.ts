@@ -3,7 +3,7 @@ import { text } from '@/base/texts';
 import { isWorker } from '@/records/chain';
 
 import { alertIf, toastIf } from './check';
-import type { Check, Field, FormDeclaration } from './declaration';
+import type { Check, Common, Field, FormDeclaration, TextField } from './declaration';
 
 /** Some fields of another form, in the order in which they are named. */
 export const fieldsOf = <Values extends object, Given>(
@@ -42,7 +42,7 @@ export const aadhaarFirstDigit: Check<WithAadhaar, unknown> = alertIf(
 );
 
 /** Asked of a supervisor who enters a record in place of the worker. */
-export const reasonOnBehalf: Field<{ workingReasonOnbehalfOthers: string | null }, unknown> = {
+export const reasonOnBehalf: Common<{ workingReasonOnbehalfOthers: string | null }, unknown> & TextField = {
   kind: 'text',
   name: 'workingReasonOnbehalfOthers',
   label: text('Reason for Uploading instead of Korvel'),

@@ -1,8 +1,9 @@
+import { DateHelper } from '@/base/dates';
 import { sideBySide } from '@/base/sideBySide';
 import type { AnyRecord } from '@/records/kinds';
 import { readRecord } from '@/records/rows';
 import { api, dataOf } from '@/server/api';
-import { CommonPregnantRepository, EcRepository, EcTrackRepository } from '@/store';
+import { CommonPregnantRepository, DeliveryRepository, EcRepository, EcTrackRepository } from '@/store';
 import { COMMON_PREGNANT_TABLE } from '@/store/names';
 import {
   countRows,
@@ -23,9 +24,10 @@ const person = ({ dob, aadharNo, encrAadharNo }: AnyRecord) =>
 
 /**
  * The women of a worker who can be registered as pregnant: those whom the record of their couple or one of its
- * visits calls so. They are worked out from what the phone holds whenever one of the two changes, so a visit that
+ * visits calls so. They are worked out from what the phone holds whenever one of these changes, so a visit that
  * is not sent yet counts, and one that is discarded does not. The newest visit wins; blanks never take a value away.
- * After a change of `one` couple or visit, only that woman is looked at.
+ * A visit counts only until her delivery; the mark of a couple is the server's to clear.
+ * After a change of `one` couple, visit or delivery, only that woman is looked at.
  */
 export async function findPregnancies(worker: string, user: string, one?: AnyRecord): Promise<void> {
   const readAt = Date.now();
@@ -42,8 +44,11 @@ export async function findPregnancies(worker: string, user: string, one?: AnyRec
   );
   // The couple may have been sent since the visit was entered.
   const named = byVisit.map(({ record }) => Number(record.ecId));
-  const numbered = await serverIdsOf(EcRepository, named);
+  const deliveries = visits.length > 0 ? await deliveriesOf(worker, user) : [];
+  const numbered = await serverIdsOf(EcRepository, [...named, ...deliveries.map(({ ecId }) => ecId)]);
   const idOf = (key: number) => numbered.get(key) ?? key;
+  const isOver = ({ ecId, visitDate }: AnyRecord) =>
+    deliveries.some((ended) => idOf(ended.ecId) === idOf(Number(ecId)) && ended.on >= dayOf(visitDate));
   const held = new Map(couples.map(({ rowKey, json }) => [rowKey, readRecord(json) ?? {}]));
   const unread = named.map(idOf).filter((id) => !held.has(id));
 
@@ -55,6 +60,7 @@ export async function findPregnancies(worker: string, user: string, one?: AnyRec
   };
   for (const [ecId, record] of held) add(ecId, record, 0, JSON.stringify({ ...record, ecId }));
   for (const { json, record } of byVisit) {
+    if (isOver(record)) continue;
     add(idOf(Number(record.ecId)), record, Number(record.visitNo) || 0, json);
   }
   for (const { rowKey, json } of unread.length ? await visibleRows(EcRepository, { id: unread }, user) : []) {
@@ -77,6 +83,18 @@ export async function findPregnancies(worker: string, user: string, one?: AnyRec
   // A save waits for no request.
   if (!one) await askForMissing(rows, worker, user);
   await replaceServerCopies(CommonPregnantRepository, covers, rows, readAt);
+}
+
+/** As "YYYY-MM-DD", days compare as their texts do. */
+const dayOf = (date: unknown) => DateHelper.formatToDateYYYYMMDD(date as string);
+
+/** Whose delivery the phone holds, sent or not, and of which day. */
+async function deliveriesOf(worker: string, user: string) {
+  const rows = await visibleRows(DeliveryRepository, { userCode: worker }, user);
+  return rows.flatMap(({ json }) => {
+    const { ecId, deliveryDate } = readRecord(json) ?? {};
+    return ecId && deliveryDate ? [{ ecId: Number(ecId), on: dayOf(deliveryDate) }] : [];
+  });
 }
 
 /** Asks the server for the women of whom the list of couples told nothing. */

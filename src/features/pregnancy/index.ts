@@ -1,14 +1,35 @@
 import type { RecordsParams } from '@/lists/RecordsScreen';
-import type { Feature } from '@/routes';
+import type { Feature, FormParams } from '@/routes';
 
+import { ANCDetailsFormScreen, DeliveryDetailsFormScreen, PregnantWomenDetailsScreen } from './FormScreens';
+import {
+  ANCDetailsFormListContainer,
+  ANCDetailsFormListScreen,
+  ANCReportListContainer,
+  DeliveryDetailsListContainer,
+  DeliveryDetailsListScreen,
+  DeliveryReportListContainer,
+  PregnantWomanReportListContainer,
+  PregnantWomenListScreen,
+} from './ListScreens';
+import { anc, type AncVisit } from './anc';
+import { delivery, type Delivery } from './delivery';
 import hindi from './hi.json';
-import { anc, delivery, pregnantWoman } from './kinds';
+import { pregnantWoman, type PregnantWoman } from './pregnantWoman';
 
 declare module '@/base/screens' {
   interface Screens {
+    PregnantWomenDetailsScreen: FormParams<PregnantWoman> | undefined;
+    ANCDetailsFormScreen: FormParams<AncVisit> | undefined;
+    DeliveryDetailsFormScreen: FormParams<Delivery> | undefined;
     PregnantWomenListScreen: RecordsParams | undefined;
     ANCDetailsFormListScreen: RecordsParams | undefined;
     DeliveryDetailsListScreen: RecordsParams | undefined;
+    ANCDetailsFormListContainer: RecordsParams | undefined;
+    DeliveryDetailsListContainer: RecordsParams | undefined;
+    PregnantWomanReportListContainer: RecordsParams | undefined;
+    ANCReportListContainer: RecordsParams | undefined;
+    DeliveryReportListContainer: RecordsParams | undefined;
   }
 }
 
@@ -16,4 +37,22 @@ declare module '@/base/screens' {
 export const pregnancy: Feature = {
   kinds: () => [pregnantWoman, delivery, anc],
   hindi,
+  screens: {
+    PregnantWomenDetailsScreen: () => PregnantWomenDetailsScreen,
+    ANCDetailsFormScreen: () => ANCDetailsFormScreen,
+    DeliveryDetailsFormScreen: () => DeliveryDetailsFormScreen,
+    PregnantWomenListScreen: () => PregnantWomenListScreen,
+    ANCDetailsFormListScreen: () => ANCDetailsFormListScreen,
+    DeliveryDetailsListScreen: () => DeliveryDetailsListScreen,
+    ANCDetailsFormListContainer: () => ANCDetailsFormListContainer,
+    DeliveryDetailsListContainer: () => DeliveryDetailsListContainer,
+    PregnantWomanReportListContainer: () => PregnantWomanReportListContainer,
+    ANCReportListContainer: () => ANCReportListContainer,
+    DeliveryReportListContainer: () => DeliveryReportListContainer,
+  },
+  ways: [
+    { from: ['home', 'hub', 'worker'], formId: 17, screen: 'PregnantWomenListScreen' },
+    { from: ['home', 'hub', 'worker'], formId: 21, screen: 'ANCDetailsFormListScreen' },
+    { from: ['home', 'hub', 'worker'], formId: 22, screen: 'DeliveryDetailsListScreen' },
+  ],
 };

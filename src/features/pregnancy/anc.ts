@@ -1,0 +1,179 @@
+import { DateHelper, DateUtils } from '@/base/dates';
+import { t, text } from '@/base/texts';
+import { sameId } from '@/components/pickers/items';
+import { ApprovalDecision, approveRemark, RoleId, type ApprovalRequest } from '@/records/chain';
+import { defineKind } from '@/records/kinds';
+import { newRecord } from '@/records/newRecord';
+import { api, dataOf } from '@/server/api';
+import { ANC_DETAILS_LIST } from '@/store/names';
+
+import {
+  reopened,
+  statusToSend,
+  symptomIds,
+  toPregnancy,
+  type Id,
+  type Measure,
+  type Measured,
+  type OfWoman,
+  type Symptom,
+} from './pregnantWoman';
+
+/** An antenatal visit, or the report that a pregnancy has ended in an abortion. */
+export interface AncVisit extends OfWoman, Measured {
+  /** Her registration. */
+  pwId: Id;
+  /** The day of her registration. */
+  pvisitDate: string | null;
+  lmpDate: string | null;
+  isAborted: boolean | null;
+  abortionDate: string | null;
+  isAncDone: boolean | null;
+  ancNo: number | null;
+  ancDate: string | null;
+  /** The day before which the care cannot lie. */
+  prevAncDate?: string | null;
+  isPmsma: boolean | '' | null;
+  instTypeId: Id;
+  instId: Id;
+  instName: string | null;
+  systolic: Measure;
+  diastolic: Measure;
+  ancServiceReceivedList: readonly { serviceReceivedId: Id }[];
+  diabetic: boolean | null;
+  fetalMoveId: Id;
+  ancSymptomList: readonly Symptom[];
+  pwStatus: string | null;
+  nextVisitDate: string | null;
+  /** The server has her delivery. */
+  isDeliveryDone?: boolean | null;
+  // No field shows these; the server expects them.
+  ancVisitNo?: number;
+  ancTypeId?: Id;
+  govtAnc?: Id;
+  privateInstitution?: Id;
+}
+
+export const anc = defineKind<AncVisit>({
+  title: text('ANC Details Registration'),
+  entity: 'ANCRegistration',
+  listName: ANC_DETAILS_LIST,
+  mode: 'anc',
+  form: 'ANCDetailsFormScreen',
+  save: api.user.saveAncReg,
+  list: api.user.getAncListById,
+  anyStatus: true,
+  body: (visit) => ({
+    ...visit,
+    year: undefined,
+    prevAncDate: visit.prevAncDate || undefined,
+    pwStatus: statusToSend(visit.pwStatus),
+    ancSymptomList: symptomIds(visit.ancSymptomList),
+    ancServiceReceivedList: (visit.ancServiceReceivedList ?? []).map(({ serviceReceivedId }) => ({
+      serviceReceivedId,
+    })),
+  }),
+  columns: ({ regNo, ancNo, caseNo, pwId, ancDate }) => ({
+    regNo: regNo ?? 0,
+    ancNo: ancNo ?? 0,
+    caseNo: caseNo ?? 0,
+    pwId: pwId ?? 0,
+    ancDate: ancDate ?? 0,
+  }),
+  aadhaar: ['encrAadharNo'],
+  needs: [toPregnancy],
+  numberedBy: 'pwId',
+  // A visit at which no care was given has no `ancDate`.
+  identity: ['pwId', 'visitDate', 'ancDate'],
+  called: ({ femaleName }) => femaleName,
+  headline: ({ id }) => `${t('ANC Id:')} ${id}`,
+  decision: {
+    remark(approved, reason, role) {
+      if (!approved) return reason;
+      return role === RoleId.UCF ? 'UCF approved' : approveRemark(role);
+    },
+    // Only a rejection names the family.
+    send(query, body) {
+      const { familyMbrId: _, ...approval } = body as ApprovalRequest;
+      const isApproval = approval.aprStatusId === ApprovalDecision.Approve;
+      return api.user.sendFormApproval({}, query, isApproval ? approval : body);
+    },
+    success: (approved, reply) =>
+      `${t('ANC Id:')}${dataOf<AncVisit>(reply)?.id ?? ''}\n` +
+      (approved ? t('Record Approved successfully') : t('Record Rejected successfully')),
+  },
+});
+
+const visitsOf = (pwId: Id, visits: readonly AncVisit[]) => visits.filter((one) => sameId(one.pwId, pwId));
+
+/** One more than her highest, sent or not. */
+export const nextAncNo = (pwId: Id, visits: readonly AncVisit[]): number =>
+  Math.max(0, ...visitsOf(pwId, visits).map(({ ancNo }) => Number(ancNo) || 0)) + 1;
+
+/** The last day on which she had antenatal care, as "YYYY-MM-DD". */
+export const latestAncDate = (pwId: Id, visits: readonly AncVisit[]): string | null =>
+  visitsOf(pwId, visits)
+    // A date that was picked before the answer became "No" stays in the record.
+    .filter(({ isAncDone, ancDate }) => ancDate && isAncDone !== false)
+    .map(({ ancDate }) => DateHelper.formatToDateYYYYMMDD(ancDate))
+    .sort()
+    .pop() || null;
+
+/** The visits of a pregnancy that has ended are only read, unless the server has refused to take one. */
+export const isClosed = ({ isAborted, isDeliveryDone, refusal }: AncVisit): boolean =>
+  (isAborted === true || isDeliveryDone === true) && !refusal;
+
+/** What the form of a new visit begins with, or how it shows one that was opened. */
+export function startOfAnc(opened?: AncVisit): AncVisit {
+  const fresh = newRecord();
+  const blank = {
+    ...fresh,
+    fetalMoveId: 1,
+    isAncDone: null,
+    visitDate: null,
+    ecId: '',
+    femaleName: '',
+    familyMbrId: '',
+    aadharNo: '',
+    encrAadharNo: '',
+    eddDate: DateUtils.getTodayDateNew(),
+    isAborted: null,
+    abortionDate: '',
+    ancDate: null,
+    isPmsma: '',
+    ancTypeId: '',
+    govtAnc: '',
+    privateInstitution: '',
+    ancNo: 1,
+    ancVisitNo: 5,
+    height: null,
+    weightKg: null,
+    weightGrm: null,
+    systolic: null,
+    diastolic: '',
+    diabetic: null,
+    pwStatus: null,
+    nextVisitDate: null,
+    pwId: null,
+    regNo: null,
+    caseNo: null,
+    lmpDate: null,
+    ancServiceReceivedList: [],
+    ancSymptomList: [],
+    instTypeId: null,
+    instName: null,
+    instId: null,
+    pvisitDate: null,
+  } satisfies AncVisit;
+  // Every request carries these, whatever the server's list has handed back.
+  const fixed = { priority: '', hierarchyTypeId: fresh.hierarchyTypeId ?? 5 } satisfies Partial<AncVisit>;
+  if (!opened) return { ...blank, ...fixed };
+  return {
+    ...reopened(opened),
+    ...fixed,
+    districtId: opened.districtId || fresh.districtId,
+    fetalMoveId: opened.fetalMoveId || blank.fetalMoveId,
+    ancServiceReceivedList: opened.ancServiceReceivedList ?? [],
+    ancSymptomList: opened.ancSymptomList ?? [],
+  };
+}

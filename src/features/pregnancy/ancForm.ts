@@ -1,0 +1,214 @@
+import { text } from '@/base/texts';
+import { sameId, type PickItem } from '@/components/pickers/items';
+import { alertIfWrong } from '@/forms/check';
+import { reasonOnBehalf } from '@/forms/commonFields';
+import type { FormDeclaration, Situation } from '@/forms/declaration';
+
+import { latestAncDate, nextAncNo, type AncVisit } from './anc';
+import {
+  atLeast,
+  atMost,
+  following,
+  grams,
+  height,
+  Institution,
+  institutions,
+  kilograms,
+  options,
+  threeDigits,
+  weightHeading,
+} from './fields';
+import { riskOf } from './pregnantWoman';
+import { chosenWoman, sameDigits, womanFields, type Pregnancies } from './womanChoice';
+
+/** What the screen hands to the form beside the record. */
+export interface AncGiven extends Pregnancies {
+  symptoms: readonly PickItem[];
+}
+type At = Pick<Situation<AncVisit, AncGiven>, 'values' | 'given'>;
+
+// The entries "None" of the server's lists.
+const NO_SYMPTOM = 29;
+const NO_SERVICE = 4;
+
+const goesOn = ({ values }: At) => values.isAborted !== true;
+const hadCare = ({ values }: At) => values.isAncDone === true;
+const hadCheckUp = (at: At) => goesOn(at) && hadCare(at);
+const yesOrNo = text('Please Select Yes (or) No');
+
+/** Where a new visit stands among hers. One without care is sent as the first. */
+export const placeOfVisit = ({ values: { pwId, isAncDone }, given: { visits } }: At) => ({
+  ancNo: isAncDone ? nextAncNo(pwId, visits) : 1,
+  prevAncDate: latestAncDate(pwId, visits),
+});
+
+export const ancForm: FormDeclaration<AncVisit, AncGiven> = {
+  name: 'anc',
+  fields: [
+    ...womanFields<AncVisit, AncGiven>(text('Please Select PW Id'), ({ visitDate, lmpDate }) => ({
+      pvisitDate: visitDate,
+      lmpDate,
+      isAncDone: false,
+    })),
+    following<AncVisit, AncGiven>(placeOfVisit),
+    {
+      kind: 'date',
+      name: 'visitDate',
+      label: text('Visit Date'),
+      from: (at) => at.values.pvisitDate || chosenWoman(at)?.visitDate,
+      to: () => new Date(),
+      required: text('Please Select Visit Date'),
+    },
+    {
+      kind: 'yesNo',
+      name: 'isAborted',
+      label: text('Has Woman Aborted?'),
+      required: yesOrNo,
+      onChange: ({ values, set }) => set({ isAncDone: values.isAborted }),
+    },
+    {
+      kind: 'date',
+      name: 'abortionDate',
+      label: text('Date of Abortion'),
+      show: (at) => !goesOn(at),
+      to: () => new Date(),
+      required: text('Please Select Date of Abortion'),
+    },
+    {
+      kind: 'yesNo',
+      name: 'isAncDone',
+      label: text('Is Antenatal Care done?'),
+      show: (at) => goesOn(at) || hadCare(at),
+      required: yesOrNo,
+    },
+    { kind: 'shown', name: 'ancNo', label: text('Antenatal Care (ANC) No'), star: true, show: hadCheckUp },
+    {
+      kind: 'date',
+      name: 'ancDate',
+      label: text('ANC Date'),
+      star: true,
+      show: (at) => hadCare(at) && typeof at.values.isAborted === 'boolean',
+      from: ({ values }) => values.prevAncDate,
+      to: ({ values }) => values.eddDate,
+    },
+    { kind: 'yesNo', name: 'isPmsma', label: text('Is PMSMA'), star: true, show: hadCheckUp },
+    { kind: 'options', name: 'instTypeId', label: text('ANC Facility Center'), items: institutions },
+    {
+      kind: 'choice',
+      name: 'instId',
+      label: text('Place of ANC'),
+      placeholder: text('Place of ANC'),
+      items: 'placeofAncList',
+      show: ({ values }) => sameId(values.instTypeId, Institution.Government),
+    },
+    {
+      kind: 'text',
+      name: 'instName',
+      label: text('Name of Private Hospital'),
+      show: ({ values }) => sameId(values.instTypeId, Institution.Private),
+    },
+    { ...height, show: goesOn, required: text('Height is required') },
+    { ...weightHeading, show: goesOn },
+    { ...kilograms, label: text('Kilo'), show: goesOn, required: text("Weight in Kg's is required") },
+    {
+      ...grams,
+      show: goesOn,
+      required: text('Weight in Grams is required'),
+      rules: [
+        (value) => (Number.isNaN(Number(value)) ? text('Weight must be a number') : undefined),
+        ...grams.rules,
+      ],
+    },
+    {
+      ...threeDigits,
+      name: 'systolic',
+      label: text('BP (Systolic)'),
+      show: goesOn,
+      required: text('Systolic is required'),
+      rules: [
+        atLeast(50, text('Systolic must be at least 50')),
+        atMost(200, text('Systolic must be at most 200')),
+      ],
+    },
+    {
+      ...threeDigits,
+      name: 'diastolic',
+      label: text('BP (Diastolic)'),
+      show: goesOn,
+      required: text('Diastolic is required'),
+      rules: [
+        atLeast(50, text('Diastolic must be at least 50')),
+        atMost(200, text('Diastolic must be at most 200')),
+      ],
+    },
+    {
+      kind: 'choices',
+      name: 'ancServiceReceivedList',
+      label: text('Services Received'),
+      star: true,
+      button: text('Select Services Received'),
+      pickerTitle: text('Select Services'),
+      items: 'servicesReceivedList',
+      picker: 'PickerModalSymptomsContainerNewAnc',
+      show: (at) => hadCare(at) || (at.mode === 'approve' && at.values.ancServiceReceivedList.length > 0),
+      idKey: 'serviceReceivedId',
+      alone: NO_SERVICE,
+    },
+    {
+      kind: 'yesNo',
+      name: 'diabetic',
+      label: text('Diabetic'),
+      show: goesOn,
+      required: text('Please select diabetic or not'),
+    },
+    {
+      kind: 'choice',
+      name: 'fetalMoveId',
+      label: text('Fetal Movement'),
+      placeholder: text('Please Choose Fetal Movement'),
+      items: options(
+        [1, text('Normal')],
+        [2, text('Increased')],
+        [3, text('Decreased')],
+        [4, text('Absent')],
+      ),
+      show: hadCheckUp,
+      required: text('Please Select FetalMovement'),
+    },
+    {
+      kind: 'choices',
+      name: 'ancSymptomList',
+      label: text('Signs and Symptoms'),
+      button: text('Select Symptoms'),
+      items: ({ given }) => given.symptoms,
+      picker: 'PickerModalSymptomsContainerNewAnc',
+      // Those of a stored visit can be read after an abortion, too.
+      show: (at) => goesOn(at) || (at.mode !== 'new' && at.values.ancSymptomList.length > 0),
+      lock: (at) => !goesOn(at),
+      idKey: 'symptomId',
+      alone: NO_SYMPTOM,
+      onChange: ({ values, set }) => set({ pwStatus: riskOf(values.ancSymptomList, NO_SYMPTOM) }),
+    },
+    {
+      kind: 'text',
+      name: 'pwStatus',
+      label: text('Pregnant Woman Status'),
+      placeholder: text('Pregnant Woman Status'),
+      show: goesOn,
+    },
+    {
+      kind: 'date',
+      name: 'nextVisitDate',
+      label: text('Next Visit Date'),
+      show: goesOn,
+      from: '2023-01-01',
+      required: text('Please Select Next Visit Date'),
+    },
+    reasonOnBehalf,
+  ],
+  checks: [
+    sameDigits,
+    alertIfWrong('visitDate', 'pwId', 'workingReasonOnbehalfOthers', 'nextVisitDate'),
+    alertIfWrong('weightKg', 'height', 'weightGrm', 'systolic', 'diastolic', 'diabetic'),
+  ],
+};

@@ -1,0 +1,88 @@
+import { t, text } from '@/base/texts';
+import { defineKind } from '@/records/kinds';
+import { newRecord } from '@/records/newRecord';
+import { api, dataOf } from '@/server/api';
+import { DELIVERY_DETAILS_FORM_LIST } from '@/store/names';
+
+import { eligibleCouple } from '../couples/couple';
+import { findPregnancies } from '../couples/pregnancies';
+
+import { anc } from './anc';
+import { reopened, toPregnancy, type Id, type Measure, type OfWoman } from './pregnantWoman';
+
+/** How a pregnancy has ended. Its `visitDate` is that of her registration. */
+export interface Delivery extends OfWoman {
+  /** Her registration. */
+  pwId: Id;
+  deliveryDate: string | null;
+  /** "home" or "Institute". */
+  deliveryPlace: string | null;
+  instTypeId: Id;
+  govInstId: Id;
+  privateInstName: string | null;
+  deliveryTypeId: Id;
+  delOutcomeId: Id;
+  /** The number of children. */
+  deliveredOutcomeNo: Measure;
+  visitNo?: number | null;
+}
+
+export const delivery = defineKind<Delivery>({
+  title: text('Delivery Details Registration'),
+  entity: 'DeliveryDetails',
+  listName: DELIVERY_DETAILS_FORM_LIST,
+  mode: 'delivery',
+  form: 'DeliveryDetailsFormScreen',
+  save: api.user.saveDeliveryDetailsReg,
+  list: api.user.getDeliveryListById,
+  anyStatus: true,
+  body: (values) => ({ ...values, year: undefined }),
+  columns: ({ regNo, caseNo }) => ({ regNo: regNo ?? 0, caseNo: caseNo ?? 0 }),
+  aadhaar: ['encrAadharNo'],
+  needs: [toPregnancy],
+  // The server closes her visits, and her couple can be followed up again.
+  changes: () => [eligibleCouple, anc],
+  identity: ['pwId', 'deliveryDate'],
+  called: ({ femaleName }) => femaleName,
+  headline: ({ id }) => `${t('Delivery Id:')} ${id}`,
+  also: findPregnancies,
+  decision: {
+    keys: ({ regNo, hashCode, familyMbrId }) => ({
+      regNo,
+      hashCode: hashCode || null,
+      memberId: familyMbrId,
+    }),
+    success: (approved, reply) =>
+      `${t('Delivery details Id:')}${dataOf<Delivery>(reply)?.id ?? ''}\n` +
+      (approved ? t('Record Approved successfully') : t('Record rejected successfully')),
+  },
+});
+
+/** What the form of a new delivery begins with, or how it shows one that was opened. */
+export function startOfDelivery(opened?: Delivery): Delivery {
+  if (opened) return { ...reopened(opened), ...fixedValues() };
+  return {
+    ...newRecord(),
+    ...fixedValues(),
+    caseNo: null,
+    visitNo: null,
+    visitDate: '',
+    privateInstName: '',
+    familyMbrId: '',
+    femaleName: '',
+    aadharNo: '',
+    encrAadharNo: null,
+    pwId: '',
+    eddDate: '',
+    deliveryDate: '',
+    deliveryPlace: '',
+    deliveryTypeId: '',
+    govInstId: '',
+    instTypeId: '',
+    delOutcomeId: '',
+    deliveredOutcomeNo: '',
+  };
+}
+
+/** What every request carries, whatever the server's list has handed back. */
+const fixedValues = () => ({ requestTypeId: 1, hierarchyTypeId: newRecord().hierarchyTypeId || null });

@@ -1,0 +1,202 @@
+import { DateUtils } from '@/base/dates';
+import { currentLanguage, t, text } from '@/base/texts';
+import { sameId } from '@/components/pickers/items';
+import type { ListedRecord } from '@/lists/declaration';
+import { acting } from '@/records/acting';
+import { defineKind } from '@/records/kinds';
+import { newRecord, openedRecord } from '@/records/newRecord';
+import { api } from '@/server/api';
+import { PREGNANT_WOMEN_REGISTRATION_LIST } from '@/store/names';
+
+import { toCouple } from '../couples/couple';
+
+export type Id = number | string | null;
+
+/** As it was typed, or as the server hands it back. */
+export type Measure = number | string | null;
+
+/** What registration, visit and delivery all hold of the woman. */
+export interface OfWoman extends ListedRecord {
+  ecId?: Id;
+  regNo?: Id;
+  caseNo?: Id;
+  familyMbrId: Id;
+  femaleName: string | null;
+  aadharNo: string | null;
+  /** The server's cipher; the number itself while her couple is not sent yet. */
+  encrAadharNo: string | null;
+  eddDate: string | null;
+  visitDate: string | null;
+  districtId?: Id;
+  wardId?: Id;
+  workingReasonOnbehalfOthers: string | null;
+  // No field shows these; the server expects them.
+  hashCode?: string | null;
+  year?: number | null;
+  priority?: string;
+  requestTypeId?: number;
+  hierarchyTypeId?: number | null;
+  entryDate?: string;
+}
+
+export interface Measured {
+  height: Measure;
+  weightKg: Measure;
+  weightGrm: Measure;
+}
+
+export interface Symptom {
+  symptomId: Id;
+}
+
+/** The registration of one pregnancy. */
+export interface PregnantWoman extends OfWoman, Measured {
+  husbandName?: string | null;
+  religionId: Id;
+  casteId: Id;
+  dob: string | null;
+  age: number | null;
+  /** The day of the visit that found her pregnant. */
+  enrollmentDate: string | null;
+  prevPregnancyNo: number;
+  prevLiveBirthsNo: number;
+  lmpDate: string | null;
+  pregnancyWeeks: Measure;
+  bloodGroupId: Id;
+  pwSymptomList: readonly Symptom[];
+  pwStatus: string | null;
+  ancVisitId?: Id;
+  rejectReason?: string | null;
+  ulbId?: Id;
+  uchcId?: Id;
+  uphcId?: Id;
+  villageId?: Id;
+  villageList?: readonly { villageId?: Id }[] | null;
+}
+
+// The server keeps the words themselves, in the language of entry: they must not change with the translation.
+const statuses = {
+  en: { normal: 'Normal', atRisk: 'High Risk' },
+  hi: { normal: 'सामान्य', atRisk: 'भारी जोखिम' },
+};
+
+/** Any symptom but "None" puts her at risk. */
+export const riskOf = (symptoms: readonly Symptom[], none?: Id): string =>
+  statuses[currentLanguage()][
+    symptoms.some(({ symptomId }) => !sameId(symptomId, none)) ? 'atRisk' : 'normal'
+  ];
+
+export const isAtRisk = ({ pwStatus }: { pwStatus: string | null }): boolean =>
+  Object.values(statuses).some(({ atRisk }) => atRisk === pwStatus);
+
+export const statusToSend = (pwStatus?: string | null): string => (pwStatus?.trim() ? pwStatus : riskOf([]));
+
+/** The server lists symptoms with their names, and takes their ids alone. */
+export const symptomIds = (symptoms?: readonly Symptom[] | null): Symptom[] =>
+  (symptoms ?? []).map(({ symptomId }) => ({ symptomId }));
+
+export const nameLine = ({ femaleName }: OfWoman): string => `${t('Name: ')}${femaleName ?? ''}`;
+
+export const pregnantWoman = defineKind<PregnantWoman>({
+  title: text('PW Registration'),
+  entity: 'PWRegistration',
+  listName: PREGNANT_WOMEN_REGISTRATION_LIST,
+  mode: 'pregnantWoman',
+  form: 'PregnantWomenDetailsScreen',
+  save: api.user.savePregnantWomenReg,
+  list: api.user.getPwListById,
+  anyStatus: true,
+  body: (woman) => ({
+    ...woman,
+    year: woman.year ?? undefined,
+    pwStatus: statusToSend(woman.pwStatus),
+    pwSymptomList: symptomIds(woman.pwSymptomList),
+  }),
+  columns: ({ regNo, caseNo }) => ({ regNo: regNo ?? 0, visitNo: 0, caseNo: caseNo ?? 0 }),
+  aadhaar: ['encrAadharNo'],
+  needs: [toCouple],
+  identity: ['ecId', 'lmpDate'],
+  called: ({ femaleName }) => femaleName,
+  headline: nameLine,
+  decision: { notice: () => ({ body: 'PW Notification Sent Successfully ' }) },
+});
+
+/** For visits and deliveries: they belong to her registration. */
+export const toPregnancy = {
+  kind: pregnantWoman,
+  link: 'pwId',
+  takes: { pwId: 'id', ecId: 'ecId', familyMbrId: 'familyMbrId', regNo: 'regNo', caseNo: 'caseNo' },
+} as const;
+
+/** Her Aadhaar number is changed in none of these forms: it goes back as the cipher that came. */
+export function reopened<Rec extends OfWoman>(opened: Rec): Rec {
+  const record = openedRecord(opened);
+  return { ...record, encrAadharNo: opened.encrAadharNo || record.encrAadharNo };
+}
+
+const DAYS_OF_PREGNANCY = 280;
+
+export const dueDate = (lmpDate: string | null): string => DateUtils.addDays(lmpDate, DAYS_OF_PREGNANCY);
+
+/** Whole weeks from her last period to the visit; none while a date is missing. */
+export const weeksOf = ({ lmpDate, visitDate }: Pick<PregnantWoman, 'lmpDate' | 'visitDate'>) =>
+  lmpDate && visitDate ? DateUtils.calculateWeeks(lmpDate, visitDate) : null;
+
+/** What the form of a new registration begins with, or how it shows one that was opened. */
+export function startOfRegistration(opened?: PregnantWoman): PregnantWoman {
+  const { user, worker } = acting();
+  const owner = worker ?? user;
+  const [home] = (worker ? worker.villageList : user?.profileData?.villageList) ?? [];
+  const fresh = newRecord();
+  const fixed = {
+    year: fresh.year,
+    priority: 'p1',
+    requestTypeId: 1,
+    entryDate: DateUtils.getTodayDateNew(),
+    rejectReason: null,
+  } satisfies Partial<PregnantWoman>;
+  if (opened) {
+    return {
+      ...reopened(opened),
+      ...fixed,
+      hierarchyTypeId: opened.hierarchyTypeId,
+      villageId: opened.villageList?.[0]?.villageId ?? opened.villageId,
+      wardId: opened.wardId || home?.wardId,
+      pwSymptomList: opened.pwSymptomList ?? [],
+    };
+  }
+  return {
+    ...fresh,
+    ...fixed,
+    hierarchyTypeId: user?.hierarchyTypeId || null,
+    wardId: home?.wardId,
+    ulbId: owner?.ulbId,
+    uchcId: owner?.uchcId,
+    uphcId: owner?.uphcId,
+    regNo: null,
+    caseNo: 1,
+    visitDate: null,
+    enrollmentDate: null,
+    familyMbrId: null,
+    femaleName: null,
+    ecId: null,
+    aadharNo: null,
+    encrAadharNo: null,
+    religionId: null,
+    casteId: null,
+    dob: null,
+    age: null,
+    prevPregnancyNo: 0,
+    prevLiveBirthsNo: 0,
+    lmpDate: '',
+    eddDate: '',
+    pregnancyWeeks: null,
+    ancVisitId: null,
+    height: null,
+    weightKg: '',
+    weightGrm: '',
+    bloodGroupId: '',
+    pwStatus: null,
+    pwSymptomList: [],
+  };
+}

@@ -1,0 +1,58 @@
+import { testPhone } from '../../../scripts/test-phone';
+
+jest.mock('@/base/log');
+
+const one = testPhone();
+const worker = '61000001';
+
+test('a delivery ends the pregnancy that a visit found, and all is sent in its order', async () => {
+  await one.signIn(worker);
+  const { saveRecord, listRecords, discardRecord } = one.app.road;
+  const made = async (name: Parameters<typeof one.kind>[0], values: object) => {
+    await one.offline(() => saveRecord(one.kind(name), { id: 0, ...values }));
+    return (await listRecords(one.kind(name)))[0].rowKey as number;
+  };
+  const isOffered = async () =>
+    (await one.app.store.CommonPregnantRepository.findRows({ userCode: worker })).some(
+      ({ dob }) => dob === '1999-01-02',
+    );
+  const [home] = await one.onServer('family');
+  const woman = { familyMbrId: home?.familyMbrId, femaleName: 'Rani', encrAadharNo: '234567890135' };
+  const ecId = await made('eligibleCouple', { ...woman, dob: '1999-01-02', isPregnant: false });
+  await made('ecTracking', { ecId, visitDate: '2026-02-01', isPregnant: true });
+  const pwId = await made('pregnantWoman', { ...woman, ecId, lmpDate: '2026-01-01' });
+  await made('anc', { ...woman, ecId, pwId, visitDate: '2026-03-01' });
+
+  const earlier = await made('delivery', { ...woman, ecId, pwId, deliveryDate: '2026-01-31' });
+  expect(await isOffered()).toBe(true);
+  await discardRecord(one.kind('delivery'), earlier, worker);
+  const sameDay = await made('delivery', { ...woman, ecId, pwId, deliveryDate: '2026-02-01' });
+  expect(await isOffered()).toBe(false);
+  await discardRecord(one.kind('delivery'), sameDay, worker);
+  expect(await isOffered()).toBe(true);
+
+  await made('delivery', { ...woman, ecId, pwId, deliveryDate: '2026-10-01' });
+  expect(await one.upload()).toMatchObject({ sent: 5, left: [] });
+  const hers = async (name: Parameters<typeof one.kind>[0]) =>
+    (await listRecords(one.kind(name))).filter(({ femaleName }) => femaleName === 'Rani');
+  const [{ id }] = await hers('pregnantWoman');
+  expect(await hers('eligibleCouple')).toMatchObject([{ isPregnant: false, caseNo: 2 }]);
+  expect(await hers('anc')).toMatchObject([{ pwId: id, isDeliveryDone: true }]);
+  expect(await isOffered()).toBe(false);
+  for (const name of ['pregnantWoman', 'anc', 'delivery']) {
+    expect(JSON.stringify(await one.onServer(name))).not.toContain('"encrAadharNo":"234567890135"');
+  }
+});
+
+test.each([
+  ['pregnantWoman', 'approve', { aprRemarks: 'UCF Approved', familyMbrId: 8, modeId: 5, aprStatusId: 14 }],
+  ['anc', 'approve', { aprRemarks: 'UCF approved', modeId: 6, aprStatusId: 14 }],
+  ['anc', 'reject', { aprRemarks: 'Why', familyMbrId: 8, modeId: 6, aprStatusId: 5 }],
+  ['delivery', 'approve', { aprRemarks: 'UCF Approved', memberId: 8, modeId: 7, aprStatusId: 14 }],
+] as const)('the request of a UCF about a %s: %s', async (name, choice, own) => {
+  one.app.state.store.dispatch({ type: 'DO_LOGIN', payload: { userCode: 'U', roleId: 11 } });
+  const send = jest.spyOn(one.app.api.user, 'sendFormApproval').mockResolvedValue({ status: 'OK' });
+  await one.app.road.decide(one.kind(name), { id: 3, regNo: 7, familyMbrId: 8 }, { choice, reason: 'Why' });
+  const request = { id: 3, regNo: 7, hashCode: null, approverRoleId: 11, ...own };
+  expect(send.mock.calls).toEqual([[{}, { userCode: 'U' }, request]]);
+});

@@ -1,0 +1,74 @@
+import { useEffect, useState } from 'react';
+
+import { DateUtils } from '@/base/dates';
+import { useActing } from '@/records/acting';
+import { listRecords, whenRecordsChange } from '@/records/lists';
+import { readRecord } from '@/records/rows';
+import { CommonPregnantRepository } from '@/store';
+import { visibleRows } from '@/store/road';
+
+import { eligibleCouple } from '../couples/couple';
+import { ecTracking } from '../couples/visit';
+import { family } from '../families/family';
+
+import { delivery } from './delivery';
+import type { Id, PregnantWoman } from './pregnantWoman';
+
+/** What a registration takes over of a woman who was found pregnant. */
+export type Offered = Pick<
+  PregnantWoman,
+  | ('ecId' | 'regNo' | 'caseNo' | 'familyMbrId' | 'femaleName' | 'husbandName')
+  | ('aadharNo' | 'encrAadharNo' | 'dob' | 'age' | 'enrollmentDate')
+>;
+
+const asText = (value: unknown) => (value ? String(value) : null);
+
+/** The worker's women who can be registered, those who are registered already too. */
+export async function womenOnOffer(worker: string, user: string): Promise<Offered[]> {
+  const rows = await visibleRows(CommonPregnantRepository, { userCode: worker }, user);
+  // Her couple knows the number that its family has got since she was found.
+  const couples = await listRecords(eligibleCouple, { id: rows.map(({ rowKey }) => rowKey) });
+  return rows.map(
+    ({ rowKey, json, familyId, regNo, caseNo, dob, aadharNo, encryptedaadharNo, initialDate }) => {
+      const couple = couples.find((one) => one.rowKey === rowKey);
+      const found = readRecord(json) ?? {};
+      return {
+        ecId: String(rowKey),
+        regNo: asText(regNo),
+        caseNo: (caseNo ?? 1) as Id,
+        familyMbrId: couple?.familyMbrId ?? (familyId as Id),
+        femaleName: asText(found.femaleName ?? couple?.femaleName),
+        husbandName: asText(found.husbandName || couple?.husbandName),
+        aadharNo: asText(aadharNo),
+        encrAadharNo: asText(encryptedaadharNo || aadharNo),
+        dob: asText(dob),
+        age: dob ? DateUtils.getAge(String(dob)) : null,
+        enrollmentDate: String(initialDate ?? ''),
+      };
+    },
+  );
+}
+
+const none: readonly never[] = [];
+
+export function useWomenOnOffer(): readonly Offered[] {
+  const { user, userCode } = useActing();
+  const asker = user?.userCode ?? '';
+  const [held, setHeld] = useState<{ userCode: string; women: readonly Offered[] }>();
+  useEffect(() => {
+    let open = true;
+    let reading = Promise.resolve();
+    const read = () => {
+      reading = reading
+        .then(() => womenOnOffer(userCode, asker))
+        .then((women) => (open ? setHeld({ userCode, women }) : undefined), console.warn);
+    };
+    read();
+    const stops = [family, eligibleCouple, ecTracking, delivery].map((kind) => whenRecordsChange(kind, read));
+    return () => {
+      open = false;
+      stops.forEach((stop) => stop());
+    };
+  }, [userCode, asker]);
+  return held?.userCode === userCode ? held.women : none;
+}
