@@ -1,7 +1,8 @@
 import { showAlert } from '@/base/alerts';
 import { t } from '@/base/texts';
 import { kinds } from '@/features';
-import { openItem } from '@/routes';
+import { waitingFiles } from '@/records/files';
+import { allKinds, openItem } from '@/routes';
 import { isConnectedToInternet } from '@/server/network';
 import { signedInUserCode } from '@/server/session';
 import { countRows } from '@/store/road';
@@ -11,14 +12,16 @@ import { LogoutUser } from './logout';
 /** Asks before the user signs out, and offers to send first what waits. */
 export async function askToSignOut(): Promise<void> {
   const userCode = (await signedInUserCode()) ?? '';
-  const [isOnline, counts] = await Promise.all([
+  const [isOnline, counts, files] = await Promise.all([
     isConnectedToInternet(),
     countRows(kinds, userCode, userCode).catch(() => []),
+    waitingFiles(allKinds(), userCode).catch(() => []),
   ]);
   const count = counts.reduce((sum, { unsent }) => sum + unsent, 0);
   const lines = [
     count > 0 &&
       t('Records not sent yet: {{count}}. They stay on this phone until you sign in again.', { count }),
+    files.length > 0 && t('Files waiting on this phone: {{files}}', { files: files.length }),
     !isOnline && t('There is no network now, and you need it to sign in again.'),
     t('Are you sure.You want to Sign-out?'),
   ];
@@ -27,7 +30,7 @@ export async function askToSignOut(): Promise<void> {
     message: lines.filter(Boolean).join('\n\n'),
     buttons: [
       { label: t('Cancel') },
-      ...(count > 0 && isOnline
+      ...(count + files.length > 0 && isOnline
         ? [{ label: t('Send now'), onPress: () => openItem('uploadScreenStack') }]
         : []),
       { label: t('Confirm'), onPress: () => void LogoutUser(userCode) },
