@@ -57,8 +57,16 @@ describe('a registration', () => {
   const kamla = (): PregnantWoman => ({
     ...startOfRegistration(),
     ...body,
-    ...{ familyMbrId: 5, ecId: '7', femaleName: 'Kamla', religionId: '1', casteId: '1', dob: '1999-01-02' },
-    ...{ age: 27, visitDate: ago(1), lmpDate: ago(91), bloodGroupId: 3 },
+    familyMbrId: 5,
+    ecId: '7',
+    femaleName: 'Kamla',
+    religionId: '1',
+    casteId: '1',
+    dob: '1999-01-02',
+    age: 27,
+    visitDate: ago(1),
+    lmpDate: ago(91),
+    bloodGroupId: 3,
   });
 
   test.each<[Partial<PregnantWoman>, number, string | undefined]>([
@@ -280,7 +288,10 @@ describe('the request', () => {
 
 describe('the cards', () => {
   const as = (role: number): ListSituation => ({
-    ...{ role, urban: false, language: 'en', approval: false },
+    role,
+    urban: false,
+    language: 'en',
+    approval: false,
     statusText: () => 'status',
     levelText: (level) => `level ${level}`,
   });

@@ -30,7 +30,7 @@ import { isAtRisk, type Id, type OfWoman, type PregnantWoman } from './pregnantW
 /** The server's number; none while only this phone knows the record. */
 const numberOf = (id?: Id) => (id && !isPhoneKey(id) ? id : '');
 
-const femaleName: Column<OfWoman> = { title: text('Female Name'), value: 'femaleName', width: 0.3 };
+const femaleName: Column<OfWoman> = { title: text('Female Name'), value: 'femaleName', width: 0.27 };
 const pwId: Column<{ pwId: Id }> = {
   title: text('PW Reg ID'),
   value: (record) => numberOf(record.pwId),
@@ -54,10 +54,10 @@ const tables = <Row extends OfWoman>(
 });
 
 export const registrationTables = tables<PregnantWoman>(text('Pregnant Women Details list'), [
-  { title: text('Pregnant Woman ID'), value: ({ id }) => numberOf(id), width: 0.22 },
-  { title: text('EC Reg ID :'), value: ({ ecId }) => numberOf(ecId), width: 0.2 },
+  { title: text('Pregnant Woman ID'), value: ({ id }) => numberOf(id), width: 0.2 },
+  { title: text('EC Reg ID :'), value: ({ ecId }) => numberOf(ecId), width: 0.17 },
   femaleName,
-  { title: text('PW Status :'), value: 'pwStatus', warns: isAtRisk },
+  { title: text('PW Status :'), value: 'pwStatus', warns: isAtRisk, width: 0.22 },
   familyId,
   { ...visitDate, title: text('VisitDate :') },
 ]);
