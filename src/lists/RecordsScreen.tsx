@@ -20,7 +20,7 @@ export interface RecordsParams extends FeatureParams {
   formData?: object;
 }
 
-type Passed = 'list' | 'report' | 'reportFilters' | 'actions' | 'footer' | 'children';
+type Passed = 'list' | 'report' | 'reportFilters' | 'actions' | 'footer' | 'onBack' | 'children';
 
 interface Props<Row extends ListedRecord> extends Pick<RecordListProps<Row>, Passed> {
   kind: AnyKind;
@@ -57,7 +57,7 @@ const useOpen = ({ form }: AnyKind, formId?: number) =>
     [form, formId],
   );
 
-function Pending<Row extends ListedRecord>({ kind, list, params, actions, children }: Props<Row>) {
+function Pending<Row extends ListedRecord>({ kind, list, params, actions, onBack, children }: Props<Row>) {
   const open = useOpen(kind);
   const handed = (params?.formData ?? []) as readonly Row[];
   return (
@@ -66,7 +66,7 @@ function Pending<Row extends ListedRecord>({ kind, list, params, actions, childr
       source={noRecords}
       handed={handed}
       onOpen={open}
-      onBack={backToApproval}
+      onBack={onBack ?? backToApproval}
       actions={actions}
     >
       {children}
@@ -94,6 +94,13 @@ function Own<Row extends ListedRecord>(props: Props<Row> & Pick<RecordListProps<
     else goToStart();
   };
   return (
-    <RecordList list={list} source={source} onOpen={open} onAdd={() => open()} {...report} onBack={back} />
+    <RecordList
+      list={list}
+      source={source}
+      onOpen={open}
+      onAdd={() => open()}
+      {...report}
+      onBack={props.onBack ?? back}
+    />
   );
 }

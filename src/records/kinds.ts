@@ -33,6 +33,11 @@ export interface Each {
   item(parent: AnyRecord): number | undefined;
   /** The column that holds it in this kind's rows. */
   column: string;
+  /**
+   * Every parent has a row, also one for which the server gave no answer: this gives its record, from the row that
+   * the phone holds of it, if any. Where the parent's kind `changes` this one, all the worker's rows are fetched.
+   */
+  unanswered?(parent: AnyRecord, held?: AnyRecord): AnyRecord;
 }
 
 /** What a worker reads on her phone of a decision. Unless told: the level that her record has reached. */

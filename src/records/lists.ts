@@ -158,6 +158,24 @@ async function parentOf(each: Each, worker: string, item: number, user: string) 
   );
 }
 
+/** Makes the rows of parents for which no answer came, where the kind has one for each. */
+async function keepUnanswered(kind: RecordKind, worker: string, user: string, parents: readonly AnyRecord[]) {
+  const { each } = kind;
+  if (!each?.unanswered || parents.length === 0) return;
+  const readAt = Date.now();
+  const held = await visibleRows(kind, { userCode: worker }, user);
+  const byItem = new Map(held.map((row) => [Number(row[each.column]), row]));
+  const records = parents.map((parent) => each.unanswered?.(parent, byItem.get(Number(each.item(parent)))));
+  if ((await signedInUser()) !== user) return;
+  await replaceServerCopies(
+    kind,
+    null,
+    records.map((record) => rowOf(kind, record, worker)),
+    readAt,
+  );
+  tellLists(kind);
+}
+
 async function fetchAll(kind: RecordKind, worker: string, item?: number): Promise<void> {
   const user = await signedInUser();
   if (!kind.each) {
@@ -165,19 +183,29 @@ async function fetchAll(kind: RecordKind, worker: string, item?: number): Promis
   } else if (item !== undefined) {
     const parent = await parentOf(kind.each, worker, item, user);
     // Rows that are made with their parent cannot be made without it: then what the phone holds stays.
-    await fetchList(parent ? kind : { ...kind, partial: true }, worker, item, parent);
+    await fetchList(parent ? kind : { ...kind, partial: true }, worker, item, parent).catch(async (error) => {
+      await keepUnanswered(kind, worker, user, parent ? [parent] : []);
+      throw error;
+    });
   } else {
+    const unanswered = new Set<AnyRecord>();
     const failed: unknown[] = [];
     const asker = acting().user?.userCode;
     const isHopeless = (error: unknown) => error instanceof ListFailure && error.isHopeless;
     const parents = await visibleRows(kind.each.kind, { userCode: worker }, user);
     await sideBySide(4, parents, async ({ rowKey, json }) => {
       if (acting().user?.userCode !== asker) failed.push(signedOut());
-      if (failed.some(isHopeless)) return;
       const parent = rowKey < firstPhoneKey ? readRecord(json) : undefined;
       const asked = parent && kind.each?.item(parent);
-      if (asked) await fetchList(kind, worker, asked, parent).catch((error) => failed.push(error));
+      if (!asked) return;
+      unanswered.add(parent);
+      if (failed.some(isHopeless)) return;
+      await fetchList(kind, worker, asked, parent).then(
+        () => unanswered.delete(parent),
+        (error) => failed.push(error),
+      );
     });
+    await keepUnanswered(kind, worker, user, [...unanswered]);
     if (failed.length > 0) throw failed.find(isHopeless) ?? failed[0];
   }
   await recordsChanged(kind, worker, user);
@@ -233,6 +261,16 @@ export function listWith(
   };
 }
 
+/** All rows of a kind that has one for each record of `parents`: they are made from that list, so it comes first. */
+const listBehind = (parents: RecordKind, kind: RecordKind, worker: string) => ({
+  name: listWith(kind, {}, worker).name,
+  refresh: () => tryList(parents, worker).then(() => tryList(kind, worker)),
+});
+
 /** The lists that are out of date once the server has taken a record. */
 export const listsAfter = (kind: RecordKind, record: AnyRecord, worker: string) =>
-  [kind, ...(kind.changes?.(record) ?? [])].map((one) => listWith(one, record, worker));
+  [kind, ...(kind.changes?.(record) ?? [])].map((one) =>
+    one.each?.unanswered && one.each.kind === kind
+      ? listBehind(kind, one, worker)
+      : listWith(one, record, worker),
+  );
