@@ -381,7 +381,15 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
     During delivery | प्रसव के समय
     Within 42 days of delivery | प्रसव के 42 दिन के अंदर`,
   ),
-  getDeathTypes: table('deathTypeEn deathTypeHn', 'General | सामान्य\nMDR | मातृ मृत्यु\nCDR | शिशु मृत्यु'),
+  getDeathTypes: table(
+    'deathTypeEn deathTypeHn',
+    `Maternal Cause | गर्भ या प्रसव से जुड़ा कारण
+    Accidental | दुर्घटना
+    Natural | प्राकृतिक
+    Medical Cause | बीमारी
+    Animal Bite | जानवर के काटने से
+    Other | अन्य`,
+  ),
   getAllMastergenders: genders,
   getAllBloodGroups: bloodGroups,
   getAllMasterMeetingNames: both(

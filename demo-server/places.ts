@@ -203,9 +203,15 @@ export function locations(filter: Fields): Place[] {
   if (!isSet('districtId')) return places.district;
   if (!isSet('blockId') && (!isSet('ulbId') || hierarchy === 0)) {
     const types = ['locationTypeId', 'blockTypeId'].filter(isSet);
-    return within('block').filter((block) =>
+    return within('block', ['clusterId', 'hscHWCId', 'gpId']).filter((block) =>
       types.every((type) => Number(block[type]) === Number(filter[type])),
     );
+  }
+  if (isSet('hscHWCId') && (hierarchy === 0 || hierarchy === 6)) {
+    // An urban health centre goes by the id of its cluster.
+    return urban
+      ? places.ward.filter((ward) => ward.clusterId === Number(filter.hscHWCId))
+      : within('village');
   }
   if (hierarchy === 10) return within('ward');
   if (hierarchy === 8) return within('village');

@@ -1,8 +1,42 @@
+import { ApprovalLevel } from '@/records/chain';
+
 import { day } from '../calls';
 import type { DemoFeature } from '../feature';
+import { listOf, nameOf } from '../kinds';
+import { anganwadis } from '../places';
 import { visitDays } from '../questions';
-import { stageAt } from '../seeding';
+import { stageAt, type Stage } from '../seeding';
 import type { Fields } from '../store';
+
+const statusNames = (id: number) => nameOf(listOf('getBirthStatus'), id, 'birthStatus', 'birthStatusHn');
+const status = (id: number): Fields => ({ ...statusNames(id), birthStatusId: id });
+
+/** The first has jaundice, the second is well. */
+function twins(): Fields {
+  const birthStatusList = [status(2), { ...status(5), illnessType: 'Jaundice', illnessTypeHn: 'पीलिया' }];
+  const twin = { childName: 'Munni', genderId: 2, brTime: '10:45', brWeightGram: 2100, brWeightKg: 2.1 };
+  return {
+    ...Object.fromEntries(Object.entries(twin).map(([key, value]) => [`${key}2`, value])),
+    birthStatusList,
+    twinList: [{ ...twin, ...statusNames(1), id: 1, birthStatusList }],
+  };
+}
+
+const placeKeys = ['stateId', 'districtId', 'blockId', 'clusterId', 'hscHwcId', 'villageId', 'wardId'];
+
+const atHome = { deathPlaceId: 1, placeDetails: 'At home' };
+const inHospital = { deathPlaceId: 3, placeDetails: 'District hospital' };
+
+/** An old man, a mother and a child. */
+// prettier-ignore
+const deaths: [person: Fields, age: number, daysAgo: number, stage: Stage][] = [
+  [{ deceasedName: 'Dukhiram', motherName: 'Sukhmati', fatherName: 'Budhram', genderId: 1,
+     deathTypeId: 1, deathCauseId: 3, ...atHome }, 71, 20, 'new'],
+  [{ deceasedName: 'Phulmati', motherName: 'Janki', fatherName: 'Somaru', husbandName: 'Mangal', genderId: 2,
+     deathTypeId: 2, deathCauseId: 1, deathReasonId: 2, rchNo: '122003456781', ...inHospital }, 27, 45, 'first'],
+  [{ deceasedName: 'Chhotu', motherName: 'Ramkali', fatherName: 'Santosh', genderId: 1,
+     deathTypeId: 3, deathCauseId: 4, rchNo: '222003456782', ...inHospital }, 2, 80, 'approved'],
+];
 
 export const birthsDeathsDemo: DemoFeature = {
   kinds: {
@@ -26,10 +60,10 @@ export const birthsDeathsDemo: DemoFeature = {
       complete: ({ id }) => ({ regNo: 800000 + id }),
     },
   },
-  perCouple({ put, woman, home, isPregnant, index }) {
+  perCouple({ store, put, woman, home, isPregnant, index }) {
     if (isPregnant) return;
-    const { femaleName: motherName, ...rest } = woman;
-    const mother: Fields = { ...rest, ...home };
+    const { femaleName: motherName, aadharNo: motherAadhaar, ...rest } = woman;
+    const couple = store.get('eligibleCouple', woman.ecId);
     const isNewborn = index % 2 === 1;
     const isHighRisk = index % 4 === 1;
     const dob = day(isNewborn ? -25 : -400);
@@ -40,30 +74,63 @@ export const birthsDeathsDemo: DemoFeature = {
       dob,
       visitDate: dob,
     };
-    const parents = { motherName, motherAadhaar: mother.aadharNo, fatherName: 'Ramesh' };
+    const parents = {
+      motherName,
+      motherAadhaar,
+      motherRegNo: couple?.regNo,
+      fatherName: couple?.husbandName,
+    };
+    const centre = anganwadis.find((one) =>
+      couple?.wardId ? one.wardId === couple.wardId : one.villageId === couple?.villageId,
+    );
     const place = {
       brTime: '10:30',
       brPlace: 'Institute',
       instTypeId: 1,
       instName: 'Community health centre',
+      anganwadiCenterName: centre?.anganwadiCenterName,
     };
-    const weight = { isHighRisk, brWeightKg: isHighRisk ? 1 : 2, brWeightGram: isHighRisk ? 1900 : 2800 };
-    const birthStatusList = [{ birthStatusId: 1, birthStatus: 'Normal Birth', birthStatusHn: 'सामान्य जन्म' }];
-    put(
+    const brWeightGram = isHighRisk ? 1900 : 2800;
+    const weight = { isHighRisk, brWeightGram, brWeightKg: brWeightGram / 1000 };
+    const born = isHighRisk ? twins() : { birthStatusList: [status(1)], twinList: [] };
+    const birth = put(
       'birth',
-      { ...mother, ...parents, ...child, ...place, ...weight, birthStatusList },
+      { ...rest, ...home, ...parents, ...child, ...place, ...weight, ...born },
       index === 1 ? 'atAnm' : stageAt(index),
     );
+    // A birth in a town may wait for the UCF at the rural level.
+    if (birth.approvedLevelId === ApprovalLevel.PendingUcf) {
+      store.put('birth', { ...birth, approvedLevelId: ApprovalLevel.ApprovedByKorvelSathi });
+    }
   },
-  perWorker({ put, headOfFamily: { familyId } }) {
-    const death = { deceasedName: 'Dukhiram', age: 71, genderId: 1, dob: '1955-01-01', deathDate: day(-20) };
-    put('death', {
-      ...death,
+  perWorker({ put, worker, headOfFamily: { familyId } }) {
+    const isUrban = worker.locationTypeId === 2;
+    const address = {
+      ...Object.fromEntries(placeKeys.map((key) => [key, worker[key] || null])),
+      tolaName: isUrban ? '' : 'Upar Para',
+      mohalla: isUrban ? 'Shiv Mandir' : '',
+      landmark: 'Near the school',
+    };
+    const addresses = Object.entries(address).flatMap(([key, value]) => [
+      [`c${key}`, value],
+      [`p${key}`, value],
+    ]);
+    const common: Fields = {
+      ...(Object.fromEntries(addresses) as Fields),
+      plocationTypeId: worker.locationTypeId,
+      pblockTypeId: worker.blockTypeId,
+      isCrPr: true,
+      isPrTv: true,
+      pincode: 493661,
       familyMbrId: familyId,
-      deathPlaceId: 1,
-      deathTypeId: 1,
       religionId: 1,
       casteId: 4,
-    });
+      familyMob: '9876500011',
+      deathTime: '04:30',
+    };
+    for (const [person, age, daysAgo, stage] of deaths) {
+      const dates = { age, deathDate: day(-daysAgo), dob: day(-daysAgo - Math.ceil(age * 365.25) - 60) };
+      put('death', { ...common, ...person, ...dates }, stage);
+    }
   },
 };

@@ -16,5 +16,5 @@ test.each([
 test('supervisors have no PLA tile, and an ANM no tile at all', () => {
   expect([4, 11, 5, 13].map((role) => ids(HomeScreenData(role, true)).length)).toEqual([9, 9, 28, 28]);
   expect(HomeScreenData(8)).toBeUndefined();
-  expect(ids(EntryFormScreenData(undefined, true))).toHaveLength(27);
+  expect(ids(EntryFormScreenData(undefined, true))).toHaveLength(29);
 });

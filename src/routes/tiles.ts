@@ -75,7 +75,9 @@ const homeOfKorvelSathi: Forms = {
 const hub: Forms = {
   ...home,
   3: [text('Birth Registration Form'), 'BIRTH_ICON'],
+  7: [text('Maternal Death Review'), 'DEATH_ICON_NEW'],
   8: [text('HBNC'), 'VACCINATION_DONE'],
+  9: [text('Child Death Review'), 'DEATH_ICON_NEW'],
   10: [text('HBYC'), 'VACCINATION_DONE'],
   11: [text('VHSNC Profile Management'), 'VACCINATION_DONE'],
   12: [text('ANM Profile Management'), 'VACCINATION_DONE'],
@@ -107,11 +109,11 @@ const orders = {
   ],
   hubOfWorkers: [
     1, 2, 18, 17, 21, 22, 3, 5, 4, 11, PLA, 23, 10, 8, 6, 33, 12, 34, 35, 36, 39, 14, 16,
-    20, 24, 25, 26, 29, 40, 41, 43, 42, 44, 47, 48,
+    20, 24, 25, 26, 29, 40, 41, 43, 42, 44, 47, 48, 7, 9,
   ],
   hubOfSupervisors: [
     1, 2, 18, 17, 21, 22, 24, 25, 29, 3, 4, 11, 23, 10, 8, 6, 33, 12, 34, 35, 39, 13, 14,
-    16, 20, 88, 47,
+    16, 20, 88, 47, 7, 9,
   ],
 };
 

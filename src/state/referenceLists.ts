@@ -62,7 +62,7 @@ export const referenceLists = {
   disabilitiesList: sent(2, names.MASTER_DISABILITY_LIST, text('Disabilities'), 'getDisabilities', 'disabilityType'),
   castesList: sent(3, names.MASTER_CASTE_LIST, text('Castes'), 'getCastes', 'casteName'),
   religionsList: sent(4, names.MASTER_RELIGION_LIST, text('Religions'), 'getReligions', 'religion'),
-  deathReasonsList: sent(5, names.MASTER_DEATH_REASONS_LIST, text('Death reasons'), 'getDeathReasons'),
+  deathReasonsList: sent(5, names.MASTER_DEATH_REASONS_LIST, text('Death reasons'), 'getDeathReasons', 'deathReason'),
   deathTypesList: sent(6, names.MASTER_DEATH_TYPES_LIST, text('Death types'), 'getDeathTypes', 'deathTypeEn'),
   maritalStatusList: sent(7, names.MASTER_MARITAL_STATUS_LIST, text('Marital status'), 'getMaritalStatus', 'maritalStatus'),
   educationLevelsList: sent(8, names.MASTER_EDUCATION_LEVEL_LIST, text('Education levels'), 'getEducationLevel', 'educationLevel'),

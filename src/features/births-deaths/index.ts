@@ -1,13 +1,38 @@
 import type { RecordsParams } from '@/lists/RecordsScreen';
-import type { Feature } from '@/routes';
+import type { Feature, FormParams } from '@/routes';
 
+import { BirthRegistrationScreen } from './BirthRegistrationScreen';
+import { DeathRegistrationScreen } from './DeathRegistrationScreen';
+import {
+  BirthFormsListPage,
+  ChildBirthRegistrationsModuleListScreen,
+  DeathFormsListPage,
+  DeathModuleListScreen,
+  DeathModuleReportListContainer,
+} from './ListScreens';
+import { ChilddeathreviewScreen, MaternalDeathScreen } from './ReviewScreens';
+import type { Birth } from './birth';
+import type { Death } from './death';
 import hindi from './hi.json';
 import { birth, birthWithTreatment, death } from './kinds';
+import type { StoredReview } from './reviews';
+
+interface FromMtc {
+  /** It was opened from the malnutrition list, and leads back there. */
+  isMtc?: boolean;
+}
 
 declare module '@/base/screens' {
   interface Screens {
+    BirthRegistrationScreen: (FormParams<Birth> & FromMtc) | undefined;
     ChildBirthRegistrationsModuleListScreen: RecordsParams | undefined;
+    BirthFormsListPage: (RecordsParams & FromMtc) | undefined;
+    DeathRegistrationScreen: FormParams<Death> | undefined;
     DeathModuleListScreen: RecordsParams | undefined;
+    DeathModuleReportListContainer: RecordsParams | undefined;
+    DeathFormsListPage: RecordsParams | undefined;
+    MaternalDeathScreen: FormParams<StoredReview> | undefined;
+    ChilddeathreviewScreen: FormParams<StoredReview> | undefined;
   }
 }
 
@@ -15,4 +40,23 @@ declare module '@/base/screens' {
 export const birthsDeaths: Feature = {
   kinds: () => [birth, death, birthWithTreatment],
   hindi,
+  screens: {
+    BirthRegistrationScreen: () => BirthRegistrationScreen,
+    ChildBirthRegistrationsModuleListScreen: () => ChildBirthRegistrationsModuleListScreen,
+    BirthFormsListPage: () => BirthFormsListPage,
+    DeathRegistrationScreen: () => DeathRegistrationScreen,
+    DeathModuleListScreen: () => DeathModuleListScreen,
+    DeathModuleReportListContainer: () => DeathModuleReportListContainer,
+    DeathFormsListPage: () => DeathFormsListPage,
+    MaternalDeathScreen: () => MaternalDeathScreen,
+    ChilddeathreviewScreen: () => ChilddeathreviewScreen,
+  },
+  ways: [
+    { from: ['home', 'worker'], formId: 3, screen: 'ChildBirthRegistrationsModuleListScreen' },
+    { from: 'hub', formId: 3, screen: 'BirthRegistrationScreen' },
+    { from: ['home', 'worker'], formId: 4, screen: 'DeathModuleListScreen' },
+    { from: 'hub', formId: 4, screen: 'DeathRegistrationScreen' },
+    { from: ['hub', 'worker'], formId: 7, screen: 'MaternalDeathScreen' },
+    { from: ['hub', 'worker'], formId: 9, screen: 'ChilddeathreviewScreen' },
+  ],
 };

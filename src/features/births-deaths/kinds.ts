@@ -1,58 +1,93 @@
 import { text } from '@/base/texts';
-import { defineKind, type AnyRecord } from '@/records/kinds';
+import { supervisorRoles } from '@/records/chain';
+import { defineKind, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { api, listOf } from '@/server/api';
 import * as names from '@/store/names';
 
 import { eligibleCouple } from '../couples/couple';
 import { family } from '../families/family';
 
-export const birth = defineKind<AnyRecord>({
+import { birthBody, type Birth } from './birth';
+import { deathBody, type Death } from './death';
+import { asSent } from './registration';
+
+const toFamily = { kind: family, link: 'familyMbrId', takes: { familyMbrId: 'familyMbrId' } } as const;
+
+/** The ANM only reads. */
+const decision = { roles: supervisorRoles };
+
+export const birth: RecordKind<Birth> = defineKind<Birth>({
   title: text('Birth Registration'),
   entity: 'BirthRegistration',
   listName: names.BIRTH_REGISTRATION_LIST,
   mode: 'birth',
-  save: api.user.saveChildBirthReg,
+  form: 'BirthRegistrationScreen',
+  save: (query, body) => api.user.saveChildBirthReg(query, asSent(body)),
   list: api.user.getBirthListById,
-  needs: [
-    { kind: family, link: 'familyMbrId', takes: { familyMbrId: 'familyMbrId' } },
-    { kind: eligibleCouple, link: 'ecId', takes: { ecId: 'id', motherRegNo: 'regNo' } },
-  ],
+  body: birthBody,
+  aadhaar: ['encrAadharNo'],
+  needs: [toFamily, { kind: eligibleCouple, link: 'ecId', takes: { ecId: 'id', motherRegNo: 'regNo' } }],
+  changes: () => [birthWithTreatment],
+  fixed: ['levelOfUser', 'mode', 'requestLogId', 'hierarchyTypeId', 'isDirect', 'isOrphan'],
   identity: ['familyMbrId', 'childName', 'dob'],
   called: ({ childName }) => childName,
+  decision,
 });
 
 export const toBirth = { kind: birth, link: 'childId', takes: { childId: 'id', familyMbrId: 'familyMbrId' } };
 
-export const death = defineKind<AnyRecord>({
+export const death = defineKind<Death>({
   title: text('Death Registration'),
   entity: 'DeathRegistration',
   listName: names.DEATH_REGISTRATION_LIST,
   mode: 'death',
-  save: api.user.saveChildDeathReg,
+  form: 'DeathRegistrationScreen',
+  save: (query, body) => api.user.saveChildDeathReg(query, asSent(body)),
   list: api.user.getDeathListById,
-  needs: [{ kind: family, link: 'familyMbrId', takes: { familyMbrId: 'familyMbrId' } }],
+  body: deathBody,
+  needs: [toFamily],
+  fixed: ['levelOfUser', 'mode', 'requestLogId', 'hierarchyTypeId', 'korvelId', 'workingOnBehalfOfOthers'],
   identity: ['deceasedName', 'deathDate'],
   called: ({ deceasedName }) => deceasedName,
+  decision,
 });
 
-export const birthWithTreatment = defineKind<AnyRecord>({
+/** Each birth with how far its treatment for malnutrition has come. Four empty values mean that it is not known. */
+export const birthWithTreatment: RecordKind<AnyRecord> = defineKind<AnyRecord>({
   title: text('Malnutrition treatment of each child'),
   entity: 'BirthRegistrationmtc',
   listName: names.BIRTH_REGISTRATION_LIST_MTC,
   list: api.user.getMtcListByChildId,
-  each: { kind: birth, item: ({ id }) => Number(id), column: 'id' },
-  read: (reply, child) => [{ child, treatment: listOf(reply)[0] ?? {} }],
-  columns: ({ child, treatment }) => {
-    const { isAdmitted = false, isDischarged = false, mtcFollowup, mtcVital } = treatment as AnyRecord;
-    return {
-      id: (child as AnyRecord).id,
-      json: JSON.stringify(child),
+  askedAs: 'user',
+  each: {
+    kind: birth,
+    item: ({ id }) => Number(id),
+    column: 'id',
+    unanswered: (child, { isAdmitted, isDischarged, followUp, mtcVital } = {}) => ({
+      child,
       isAdmitted,
       isDischarged,
-      isCompleted: false,
-      followUp: JSON.stringify(mtcFollowup ?? null),
-      mtcVital: JSON.stringify(mtcVital ?? null),
-    };
+      followUp,
+      mtcVital,
+    }),
   },
+  read(reply, child) {
+    const { isAdmitted, isDischarged, mtcFollowup, mtcVital } = listOf<AnyRecord>(reply)[0] ?? {};
+    return [
+      {
+        child,
+        isAdmitted: isAdmitted ?? false,
+        isDischarged: isDischarged ?? false,
+        followUp: JSON.stringify(mtcFollowup ?? null),
+        mtcVital: JSON.stringify(mtcVital ?? null),
+      },
+    ];
+  },
+  columns: ({ child, ...treatment }) => ({
+    ...treatment,
+    id: (child as AnyRecord).id,
+    json: JSON.stringify(child),
+    isCompleted: false,
+  }),
   late: 3,
 });

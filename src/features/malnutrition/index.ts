@@ -5,6 +5,7 @@ import { mtc } from './kinds';
 
 declare module '@/base/screens' {
   interface Screens {
+    MTCListFormPage: RecordsParams | undefined;
     MTCApprovalListFormPage: RecordsParams | undefined;
   }
 }

@@ -1,0 +1,55 @@
+// The two fields of a death that do more than take a value.
+import { StyleSheet, View } from 'react-native';
+
+import { AppOkAlert } from '@/base/alerts';
+import { useLanguage } from '@/base/texts';
+import { OptionButtons } from '@/components/fields/OptionButtons';
+import { TickBox } from '@/components/fields/TickBox';
+import { useFormHand } from '@/forms/useFormHand';
+
+import { noPermanentAddress, sameAddress, type Death } from './death';
+import { CDR, GENERAL, MDR, refusalOf } from './deathType';
+
+/** A type that contradicts age and gender is refused. */
+export function TypeOfDeath() {
+  const { values, mode, set } = useFormHand<Death>();
+  const { t } = useLanguage();
+  const handleSelection = (deathTypeId: number) => {
+    const refusal = refusalOf(deathTypeId, values);
+    if (refusal) AppOkAlert(t(refusal));
+    else set({ deathTypeId, ...(Number(values.deathTypeId) === GENERAL && { deathReasonId: 1 }) });
+  };
+  return (
+    <View style={styles.whole}>
+      <OptionButtons
+        title={t('Type of Death')}
+        mandatory="*"
+        items={[
+          { id: MDR, label: t('MDR') },
+          { id: CDR, label: t('CDR') },
+          { id: GENERAL, label: t('General') },
+        ]}
+        value={Number(values.deathTypeId)}
+        onChange={handleSelection}
+        disabled={mode === 'view' || mode === 'approve'}
+      />
+    </View>
+  );
+}
+
+/** While it is on, the permanent address is not asked for: the request takes it from the current one. */
+export function SameAddress() {
+  const { values, mode, set } = useFormHand<Death>();
+  const { t } = useLanguage();
+  return (
+    <TickBox
+      label={t('Same as the current address')}
+      checked={values.isCrPr}
+      onChange={(isCrPr) => set({ isCrPr, ...(isCrPr ? sameAddress(values) : noPermanentAddress) })}
+      disabled={mode === 'view' || mode === 'approve'}
+      style={styles.whole}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ whole: { width: '100%' } });

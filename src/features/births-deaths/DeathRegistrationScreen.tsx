@@ -1,0 +1,99 @@
+import { useEffect, useMemo } from 'react';
+
+import { AppOkAlert } from '@/base/alerts';
+import { t, text } from '@/base/texts';
+import type { PickItem } from '@/components/pickers/items';
+import { RecordForm } from '@/forms/RecordForm';
+import { acting } from '@/records/acting';
+import { useAnswer } from '@/records/asking';
+import { RoleId } from '@/records/chain';
+import { defineQuestion, itemsFrom } from '@/records/questions';
+import type { ScreenProps } from '@/routes';
+import { api } from '@/server/api';
+import { useOnline } from '@/server/useOnline';
+import { usePickList, type ReferenceName } from '@/state/pickLists';
+
+import { startOfDeath, type Death } from './death';
+import { deathForm } from './deathForm';
+import { itemOf, useHouseholds } from './fields';
+import { death } from './kinds';
+
+/** The ANMs of the signed-in user's own area, by their user ids. */
+const anmsAround = defineQuestion(
+  async (): Promise<PickItem[]> => {
+    const { userCode, stateId, districtId, blockId, clusterId } = acting().user ?? {};
+    const location = {
+      stateId,
+      districtIds: [districtId],
+      blockTypeId: 1,
+      blockIds: [blockId],
+      locationTypeId: 1,
+      hierarchyTypeId: null,
+      clusterIds: [clusterId],
+      hscHWCId: 0,
+      hscHwcIds: [],
+      gpIds: [],
+    };
+    const reply = api.user.getKorvelList(
+      {},
+      { userCode, page: 0, size: 1000 },
+      { roleIds: [RoleId.ANM], location },
+    );
+    return (await itemsFrom(reply, 'name')).map((anm) => ({ ...anm, id: Number(anm.userId) }));
+  },
+  { own: true },
+);
+
+/** The ANM of an opened record keeps her name, also without network. */
+function useAnms(opened?: Death): readonly PickItem[] {
+  const { answer } = useAnswer(anmsAround(), { once: true });
+  return useMemo(() => {
+    const { anmId: id, anmName: label } = opened ?? {};
+    const anms = answer ?? [];
+    return id && label && !itemOf(anms, id) ? [{ id, label }, ...anms] : anms;
+  }, [answer, opened]);
+}
+
+function useSorted(name: ReferenceName): readonly PickItem[] {
+  const items = usePickList(name);
+  return useMemo(
+    () =>
+      items
+        .map((item) => ({
+          ...item,
+          label: item.label || 'Unknown',
+          labelHindi: item.labelHindi || t('Unknown'),
+        }))
+        .sort((one, other) => one.label.localeCompare(other.label)),
+    [items],
+  );
+}
+
+/** A death, as its worker registers it and her supervisors decide on it. */
+export function DeathRegistrationScreen({ route: { params } }: ScreenProps<'DeathRegistrationScreen'>) {
+  const { families, hasNone } = useHouseholds(params?.formData);
+  const lacksFamily = hasNone && !params?.approval;
+  useEffect(() => {
+    if (lacksFamily) AppOkAlert(t('Please register family'));
+  }, [lacksFamily]);
+
+  const given = {
+    families,
+    online: useOnline() !== false,
+    districts: useSorted('districtsList'),
+    places: useSorted('deathPlacesList'),
+    // The server calls the causes "types".
+    causes: useSorted('deathTypesList'),
+    anms: useAnms(params?.formData),
+  };
+  return (
+    <RecordForm
+      kind={death}
+      title={text('Death Registration')}
+      form={deathForm}
+      params={params}
+      start={startOfDeath}
+      given={given}
+    />
+  );
+}

@@ -1,0 +1,124 @@
+import { StyleSheet, View } from 'react-native';
+
+import { useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { FieldFrame } from '@/components/fields/FieldFrame';
+import { TickBox } from '@/components/fields/TickBox';
+import { labelOf, type PickItem } from '@/components/pickers/items';
+import { isAmong, openPicker } from '@/components/pickers/openPicker';
+import { AppText } from '@/components/theme/AppText';
+import { space } from '@/components/theme/look';
+import { useFormHand, useOpenForm } from '@/forms/useFormHand';
+import { usePickList } from '@/state/pickLists';
+
+import {
+  entriesOf,
+  hasStatus,
+  ILL,
+  illnessesIn,
+  NORMAL,
+  normalBirth,
+  statusesIn,
+  TWINS,
+  withIllnesses,
+  withStatuses,
+  type BirthStatusEntry,
+} from './statuses';
+
+interface Values {
+  birthStatusList: readonly BirthStatusEntry[];
+}
+
+interface Props {
+  /** Twins are offered only where a birth is first entered, and this is told when they are picked. */
+  onTwins?: () => void;
+}
+
+/** The statuses of the first child or of its twin: a normal birth, or what was picked in its place. */
+export function StatusChoice({ onTwins }: Props) {
+  const { values, mode, set } = useFormHand<Values>();
+  const { form } = useOpenForm();
+  const { language, t } = useLanguage();
+  const statuses = usePickList('birthStatusesList');
+  const illnessTypes = usePickList('illnessTypesList');
+  const entries = values.birthStatusList;
+  const stored = (form.start as unknown as Values).birthStatusList;
+  const locked = mode === 'view' || mode === 'approve';
+  const isNormal = hasStatus(entries, NORMAL);
+  // The picker does not offer stored twins, so it cannot take them away.
+  const storedTwins = entriesOf(stored, TWINS);
+
+  const pick = async (before: Values['birthStatusList']) => {
+    const items = statuses.filter(({ id }) => !isAmong(onTwins ? [NORMAL] : [NORMAL, TWINS], id));
+    const checked = statusesIn(before).map(({ id }) => id);
+    const picked = await openPicker('PickerModalSymptomsContainer', {
+      title: t('Pick Items'),
+      items,
+      checked,
+    });
+    if (!picked) return;
+    const birthStatusList = [...storedTwins, ...withStatuses(before, picked)];
+    set({ birthStatusList });
+    if (hasStatus(birthStatusList, TWINS) && !hasStatus(before, TWINS)) onTwins?.();
+  };
+  const tickNormal = (isTicked: boolean) => {
+    set({ birthStatusList: isTicked ? [normalBirth(statuses)] : storedTwins });
+    if (!isTicked) void pick(storedTwins);
+  };
+
+  const ticked = illnessesIn(entries);
+  const isIn = (items: readonly PickItem[], { label }: PickItem) => items.some((one) => one.label === label);
+  const illnesses = [...illnessTypes, ...illnessesIn(stored).filter((one) => !isIn(illnessTypes, one))];
+  const tickIllness = (illness: PickItem, isTicked: boolean) => {
+    const chosen = illnesses.filter((one) => (one.label === illness.label ? isTicked : isIn(ticked, one)));
+    set({ birthStatusList: withIllnesses(entries, chosen) });
+  };
+  const numbered = (items: readonly PickItem[]) =>
+    items.map((item, place) => (
+      <AppText
+        key={item.id}
+        preset="PARAGRAPH_1M_16"
+        color="text"
+        style={styles.line}
+        tx={`${place + 1}. ${labelOf(item, language)}`}
+      />
+    ));
+
+  return (
+    <View style={styles.whole} ref={(view) => void (view && form.views.set('birthStatusList', view))}>
+      <FieldFrame title={t('Birth Status')} mandatory="*">
+        <TickBox label={t('Normal Birth')} checked={isNormal} onChange={tickNormal} disabled={locked} />
+        {isNormal ? null : numbered(statusesIn(entries))}
+        {isNormal || locked ? null : (
+          <AppButton title={t('Pick Items')} kind="quiet" onPress={() => pick(entries)} style={styles.line} />
+        )}
+      </FieldFrame>
+      {hasStatus(entries, ILL) ? (
+        <FieldFrame title={t('Type of Illness')} mandatory="*">
+          {locked ? (
+            numbered(ticked)
+          ) : (
+            <View style={styles.columns}>
+              {illnesses.map((illness) => (
+                <TickBox
+                  key={illness.id}
+                  label={labelOf(illness, language)}
+                  checked={isIn(ticked, illness)}
+                  onChange={(isTicked) => tickIllness(illness, isTicked)}
+                  style={styles.half}
+                />
+              ))}
+            </View>
+          )}
+        </FieldFrame>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  whole: { width: '100%' },
+  line: { marginTop: space.s },
+  columns: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.s },
+  half: { flexGrow: 1, flexBasis: '40%' },
+});

@@ -1,0 +1,202 @@
+// The two addresses of a death. Their fields are the same; each asks the server with filters of its own.
+import { text } from '@/base/texts';
+import type { PickItem } from '@/components/pickers/items';
+import type { Field, Situation } from '@/forms/declaration';
+import { placeFields, placesIn, type PlaceLevel } from '@/forms/placeFields';
+import { acting } from '@/records/acting';
+import { RoleId } from '@/records/chain';
+import { asItems, defineQuestion, itemsFrom, listFrom, type Question } from '@/records/questions';
+import { api, listOf, type ApiReply } from '@/server/api';
+
+import type { Death } from './death';
+import type { Id } from './registration';
+
+export interface PlacesGiven {
+  /** Places are picked from the server's lists alone. */
+  online: boolean;
+  districts: readonly PickItem[];
+}
+type At = Situation<Death, PlacesGiven>;
+type Places = Question<readonly PickItem[]>;
+
+/** The district of an address, with the kind of place and of block that it lies in. */
+interface Area {
+  districtId: Id;
+  blockTypeId: Id | undefined;
+  locationTypeId: Id | undefined;
+}
+type Block = Area & { blockId: Id };
+
+interface Address {
+  letter: 'c' | 'p';
+  show: (at: At) => boolean;
+  area: (at: At) => Area;
+  blocks: (area: Area) => object;
+  urbanClusters: (block: Block) => Places;
+  /** The `hierarchyTypeId` under which the server lists the villages of a cluster, and of a health centre. */
+  ofCluster: number;
+  ofCentre: number | null;
+}
+
+const URBAN = 2;
+const Hierarchy = { cluster: 5, centre: 6, gp: 7, village: 8, ward: 10 };
+
+const narrower = ['hierarchyTypeId', 'hscHwcId', 'gpId', 'clusterId', 'villageId', 'villageList'];
+const urbanOnly = ['blockFacilityType', 'approvalLevelId', 'uchcId', 'uphcId', 'ulbId'];
+const leftOpen = Object.fromEntries([...narrower, ...urbanOnly].map((key) => [key, null]));
+
+/** Urban clusters are called by name and code. A reply that has some counts whatever its status. */
+async function withCodes(asked: Promise<ApiReply>): Promise<PickItem[]> {
+  const reply = await asked;
+  const rows = listOf<object>(reply);
+  return asItems(rows.length > 0 ? rows : await listFrom(reply), 'clusterName').map((cluster) => {
+    const code = cluster.clusterCode ? ` (${String(cluster.clusterCode)})` : '';
+    return { id: cluster.id, label: cluster.label + code, labelHindi: cluster.labelHindi + code };
+  });
+}
+
+const clustersOfOwnTown = defineQuestion((blockId: number) =>
+  withCodes(api.user.getUrbanClustersByBlockId({ userCode: acting().user?.userCode }, blockId)),
+);
+
+const clustersOfAnyTown = defineQuestion((block: Block) => {
+  const { stateId, userCode } = acting().user ?? {};
+  return withCodes(api.master.getAllLocations({ stateId, ...block, ...leftOpen }, { userCode }));
+});
+
+/** A rural worker names the level of her post, and her place on that level. */
+function ownPost() {
+  const { user } = acting();
+  const hierarchyTypeId = user?.roleId === RoleId.KORVEL_RURAL ? user.hierarchyTypeId : 0;
+  const on = (level: number, id: unknown) => (Number(hierarchyTypeId) === level ? id : 0);
+  return {
+    hierarchyTypeId,
+    clusterId: on(Hierarchy.cluster, user?.clusterId),
+    hscHWCId: on(Hierarchy.centre, user?.hscHWCId ?? user?.hscHwcId),
+    gpId: on(Hierarchy.gp, user?.gpId),
+  };
+}
+
+const current: Address = {
+  letter: 'c',
+  show: () => true,
+  area({ values }) {
+    const { blockTypeId, locationTypeId } = acting().user ?? {};
+    return { districtId: values.cdistrictId, blockTypeId, locationTypeId };
+  },
+  blocks: (area) => ({ ...area, blockId: 0, ...ownPost() }),
+  urbanClusters: ({ blockId }) => clustersOfOwnTown(Number(blockId)),
+  ofCluster: Hierarchy.centre,
+  ofCentre: Hierarchy.centre,
+};
+
+const permanent: Address = {
+  letter: 'p',
+  show: ({ values }) => !values.isCrPr,
+  area: ({ values }) => ({
+    districtId: values.pdistrictId,
+    blockTypeId: values.pblockTypeId,
+    locationTypeId: values.plocationTypeId,
+  }),
+  blocks: (area) => ({ ...area, blockTypeId: null, blockId: null, ...leftOpen }),
+  urbanClusters: clustersOfAnyTown,
+  ofCluster: Hierarchy.village,
+  ofCentre: null,
+};
+
+const lock = ({ given }: At) => !given.online;
+
+/** The worker's own place of a level keeps its name without network. */
+function ownPlace(level: PlaceLevel): PickItem[] {
+  const { user, worker } = acting();
+  const owner = (worker ?? user ?? {}) as Record<string, unknown>;
+  return owner[`${level}Id`] ? asItems([owner], `${level}Name`, `${level}Id`) : [];
+}
+
+function placesOf(address: Address): Field<Death, PlacesGiven>[] {
+  const { letter, show, area } = address;
+  const isUrban = (at: At) => Number(area(at).locationTypeId) === URBAN;
+  const inBlock = (ask: (block: Block, at: At) => Places | undefined) => (at: At) => {
+    const blockId = at.values[`${letter}blockId`];
+    return blockId ? ask({ ...area(at), blockId }, at) : undefined;
+  };
+  // The narrowest place that is chosen gives the list.
+  const homes = (level: 'village' | 'ward') =>
+    inBlock((block, { values }) => {
+      const [clusterId, hscHWCId] = [values[`${letter}clusterId`], values[`${letter}hscHwcId`]];
+      if (hscHWCId) return placesIn(level, { ...block, hierarchyTypeId: address.ofCentre, hscHWCId });
+      const hierarchyTypeId = level === 'ward' ? Hierarchy.ward : address.ofCluster;
+      return clusterId ? placesIn(level, { ...block, hierarchyTypeId, clusterId }) : undefined;
+    });
+  const place = (level: Exclude<PlaceLevel, 'ulb' | 'gp'>) => ({
+    level,
+    name: `${letter}${level}Id` as const,
+    items: () => ownPlace(level),
+    show,
+    lock,
+  });
+
+  return placeFields<Death, PlacesGiven>([
+    {
+      ...place('district'),
+      items: ({ given }) => (given.districts.length > 0 ? given.districts : ownPlace('district')),
+    },
+    { ...place('block'), filter: (at) => !!area(at).districtId && address.blocks(area(at)) },
+    {
+      ...place('cluster'),
+      asks: inBlock((block, at) =>
+        isUrban(at)
+          ? address.urbanClusters(block)
+          : placesIn('cluster', { ...block, hierarchyTypeId: Hierarchy.cluster }),
+      ),
+    },
+    {
+      ...place('hscHwc'),
+      asks: inBlock((block) => placesIn('hscHwc', { ...block, hierarchyTypeId: Hierarchy.centre })),
+    },
+    { ...place('village'), show: (at) => show(at) && !isUrban(at), asks: homes('village') },
+    { ...place('ward'), show: (at) => show(at) && isUrban(at), asks: homes('ward') },
+  ]);
+}
+
+export const currentPlaces = placesOf(current);
+
+const locationTypes = defineQuestion(async () => {
+  const items = await itemsFrom(api.master.getLocationTypes({}), 'locationType').catch(() => []);
+  return items.length > 0 ? items : usualLocationTypes;
+});
+
+const usualLocationTypes: readonly PickItem[] = [
+  { id: 1, label: 'Rural', labelHindi: 'ग्रामीण' },
+  { id: URBAN, label: 'Urban', labelHindi: 'शहरी' },
+];
+
+const blockTypesOf = defineQuestion((locationTypeId: number) =>
+  itemsFrom(api.master.getBlockTypesForBoth(locationTypeId), 'blockType'),
+);
+
+const belowDistrict = ['pblockId', 'pclusterId', 'phscHwcId', 'pvillageId', 'pwardId'] as const;
+
+export const permanentPlaces: Field<Death, PlacesGiven>[] = [
+  {
+    kind: 'options',
+    name: 'plocationTypeId',
+    label: text('Location Type'),
+    items: usualLocationTypes,
+    asks: () => locationTypes(),
+    show: permanent.show,
+    lock,
+    clears: ['pblockTypeId', ...belowDistrict],
+  },
+  {
+    kind: 'choice',
+    name: 'pblockTypeId',
+    label: text('Block Type'),
+    items: 'blockTypesList',
+    asks: ({ values }) => !!values.plocationTypeId && blockTypesOf(Number(values.plocationTypeId)),
+    show: permanent.show,
+    lock,
+    clears: belowDistrict,
+  },
+  ...placesOf(permanent),
+];

@@ -1,0 +1,159 @@
+import { acting } from '@/records/acting';
+import { RoleId } from '@/records/chain';
+import { newRecord, openedRecord, placesOfWork } from '@/records/newRecord';
+
+import { asKept, inChain, type Id, type Registration } from './registration';
+import { hasStatus, statusesOfTwin, TWINS, type BirthStatusEntry, type TwinEntry } from './statuses';
+
+/** The second child of a twin birth, under the names that the record has for it. */
+export interface TwinFields {
+  childName2: string | null;
+  genderId2: Id;
+  brTime2: string | null;
+  brWeightGram2: number | null;
+  brWeightKg2: number | null;
+}
+
+/** The birth of a child. Its `id` is the child's in all later records. */
+export interface Birth extends Registration, TwinFields {
+  /** The mother's couple. */
+  ecId: Id;
+  motherRegNo?: Id;
+  motherAadhaar: string | null;
+  encrAadharNo: string | null;
+  mobNo: string | number | null;
+  childName: string | null;
+  brTime: string | null;
+  /** The whole weight. */
+  brWeightGram: number | '' | null;
+  brWeightKg: number | null;
+  isHighRisk?: boolean;
+  brPlace: 'home' | 'Institute' | null;
+  /** 1 government, 2 private */
+  instTypeId: Id;
+  instName: string | null;
+  tolaName: string | null;
+  anganwadiCenterName: string | null;
+  anganwadi_center?: string | null;
+  birthStatusList: readonly BirthStatusEntry[];
+  twinList: readonly TwinEntry[];
+}
+
+const HIGH_RISK_BELOW = 2000;
+
+export const inKilograms = (grams: number | '' | null): number | null => (grams ? grams / 1000 : null);
+
+const noTwin: TwinFields = {
+  childName2: '',
+  genderId2: null,
+  brTime2: null,
+  brWeightGram2: null,
+  brWeightKg2: null,
+};
+
+/** A twin's fields, also where the server lists them in its entries alone. */
+export function twinOf(record: Partial<Birth>): TwinFields {
+  const [entry] = record.twinList ?? [];
+  return {
+    childName2: record.childName2 || entry?.childName || '',
+    genderId2: record.genderId2 || entry?.genderId || null,
+    brTime2: record.brTime2 || entry?.brTime || null,
+    brWeightGram2: record.brWeightGram2 || entry?.brWeightGram || null,
+    brWeightKg2: record.brWeightKg2 || entry?.brWeightKg || null,
+  };
+}
+
+/** One entry for each status of the twin, and in each the first child's statuses. */
+export const twinEntries = (
+  twin: TwinFields,
+  statuses: readonly BirthStatusEntry[],
+  birthStatusList: readonly BirthStatusEntry[],
+): TwinEntry[] =>
+  statuses.map(({ birthStatusId, ...names }) => ({
+    childName: twin.childName2,
+    genderId: twin.genderId2,
+    brTime: twin.brTime2,
+    brWeightGram: twin.brWeightGram2,
+    brWeightKg: twin.brWeightKg2,
+    ...names,
+    id: birthStatusId,
+    birthStatusList,
+  }));
+
+const inTowns: readonly number[] = [RoleId.UCF, RoleId.KORVEL_URBAN, RoleId.KORVEL_SATHI_URBAN];
+
+export function birthBody(values: Birth) {
+  const { birthStatusList = [], twinList = [], brWeightGram } = values;
+  const hasTwin = hasStatus(birthStatusList, TWINS);
+  const twin = hasTwin ? twinOf(values) : noTwin;
+  return {
+    ...asKept(values),
+    ...twin,
+    twinList: hasTwin ? twinEntries(twin, statusesOfTwin(twinList), birthStatusList) : [],
+    brWeightKg: inKilograms(brWeightGram),
+    isHighRisk: !!brWeightGram && brWeightGram < HIGH_RISK_BELOW,
+    tolaName: inTowns.includes(Number(acting().user?.roleId)) ? null : values.tolaName,
+    mobNo: values.mobNo || null,
+  };
+}
+
+const fixedValues = () => ({
+  ...inChain(),
+  mode: 8,
+  priority: '8',
+  hierarchyTypeId: acting().user?.hierarchyTypeId ?? 1,
+  isDirect: true,
+  isOrphan: false,
+});
+
+/** What the form of a new birth begins with, or how it shows one that was opened. `normal` is the normal birth. */
+export function startOfBirth(normal: BirthStatusEntry, opened?: Birth): Birth {
+  if (opened) {
+    return {
+      ...openedRecord(opened),
+      ...fixedValues(),
+      ...twinOf(opened),
+      districtId: opened.districtId || placesOfWork().districtId,
+      hashCode: opened.hashCode ?? null,
+      encrAadharNo: opened.encrAadharNo ?? null,
+      mobNo: opened.mobNo || null,
+      birthStatusList: opened.birthStatusList ?? [],
+      twinList: opened.twinList ?? [],
+    };
+  }
+  const begun = newRecord();
+  return {
+    ...begun,
+    ...fixedValues(),
+    year: begun.year ?? new Date().getFullYear(),
+    regNo: null,
+    hashCode: null,
+    familyMbrId: '',
+    religionId: '',
+    casteId: Number(acting().user?.casteId) || null,
+    tolaName: '',
+    mohalla: '',
+    ecId: null,
+    motherRegNo: null,
+    motherName: '',
+    motherAadhaar: '',
+    encrAadharNo: null,
+    mobNo: null,
+    fatherName: '',
+    childName: '',
+    genderId: '',
+    dob: null,
+    brTime: '',
+    brWeightGram: '',
+    brWeightKg: null,
+    isHighRisk: false,
+    brPlace: null,
+    instTypeId: null,
+    instName: '',
+    anganwadi_center: '',
+    anganwadiCenterName: '',
+    birthStatusList: [normal],
+    twinList: [],
+    ...noTwin,
+  };
+}

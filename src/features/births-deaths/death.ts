@@ -1,0 +1,158 @@
+import { acting } from '@/records/acting';
+import { newRecord, openedRecord } from '@/records/newRecord';
+
+import { asKept, inChain, type Id, type Registration } from './registration';
+
+type Letter = 'c' | 'p';
+type Places = 'stateId' | 'districtId' | 'blockId' | 'clusterId' | 'hscHwcId' | 'villageId' | 'wardId';
+
+/** The fields of the current address begin with "c", those of the permanent one with "p". */
+type Addresses = Record<`${Letter}${Places}` | 'plocationTypeId' | 'pblockTypeId', Id> &
+  Record<`${Letter}${'tolaName' | 'mohalla' | 'landmark'}`, string | null>;
+
+/** The death of a member of a household. */
+export interface Death extends Registration, Addresses {
+  deceasedName: string | null;
+  husbandName: string | null;
+  /** In whole years. */
+  age: number | string | null;
+  familyMob: string | null;
+  deathDate: string | null;
+  deathTime: string | null;
+  deathPlaceId: Id;
+  placeDetails: string | null;
+  deathCauseId: Id;
+  /** See `deathType.ts`. */
+  deathTypeId: Id;
+  /** When a mother died. */
+  deathReasonId: Id;
+  rchNo: string | null;
+  pincode: number | '' | null;
+  /** The permanent address is the current one. */
+  isCrPr: boolean;
+  /** The deceased was a permanent resident of the state. */
+  isPrTv: boolean;
+  anmId: Id;
+  anmName: string | null;
+}
+
+/** The current address as the permanent one. */
+export const sameAddress = (death: Readonly<Death>): Partial<Death> => ({
+  pstateId: death.cstateId,
+  plocationTypeId: death.locationTypeId,
+  pblockTypeId: death.blockTypeId,
+  pdistrictId: death.cdistrictId,
+  pblockId: death.cblockId,
+  pclusterId: death.cclusterId,
+  phscHwcId: death.chscHwcId,
+  pvillageId: death.cvillageId,
+  pwardId: death.cwardId,
+  ptolaName: death.ctolaName,
+  pmohalla: death.cmohalla,
+  plandmark: death.clandmark,
+});
+
+export const noPermanentAddress = {
+  pdistrictId: null,
+  pblockId: null,
+  pclusterId: null,
+  phscHwcId: null,
+  pvillageId: null,
+  pwardId: null,
+  ptolaName: null,
+  pmohalla: null,
+  plandmark: null,
+} satisfies Partial<Death>;
+
+export const deathBody = (values: Death) => ({
+  ...asKept(values),
+  ...(values.isCrPr && sameAddress(values)),
+  rchNo: values.rchNo || null,
+});
+
+function fixedValues() {
+  const { user } = acting();
+  return {
+    ...inChain(),
+    mode: 13,
+    priority: '13',
+    requestTypeId: 1,
+    korvelId: user?.id ?? null,
+    workingOnBehalfOfOthers: '',
+  };
+}
+
+function newDeath(): Death {
+  const { user, worker } = acting();
+  const { year: _, ...begun } = newRecord();
+  const [first] = (worker ? worker.villageList : user?.profileData?.villageList) ?? [];
+  // No field shows these.
+  const unasked = { hscId: null, mctsNo: null, otherplace: '' };
+  return {
+    ...begun,
+    ...fixedValues(),
+    ...unasked,
+    hashCode: null,
+    familyMbrId: '',
+    wardId: first?.wardId || null,
+    mohalla: '',
+    religionId: Number(user?.religionId) || null,
+    casteId: Number(user?.casteId) || null,
+    deathTypeId: null,
+    deceasedName: '',
+    motherName: null,
+    fatherName: null,
+    husbandName: null,
+    dob: '',
+    age: '',
+    genderId: 1,
+    familyMob: null,
+    deathDate: '',
+    deathTime: '',
+    deathPlaceId: null,
+    placeDetails: null,
+    deathCauseId: null,
+    deathReasonId: null,
+    rchNo: null,
+    cstateId: begun.stateId,
+    cdistrictId: begun.districtId,
+    cblockId: begun.blockId,
+    cclusterId: begun.clusterId,
+    chscHwcId: begun.hscHwcId,
+    cvillageId: begun.villageId,
+    cwardId: begun.wardId,
+    ctolaName: '',
+    cmohalla: '',
+    clandmark: '',
+    pincode: '',
+    isCrPr: false,
+    isPrTv: false,
+    ...noPermanentAddress,
+    pstateId: begun.stateId,
+    plocationTypeId: begun.locationTypeId,
+    pblockTypeId: begun.blockTypeId,
+    pwardId: begun.wardId,
+    ptolaName: '',
+    pmohalla: '',
+    plandmark: '',
+    anmId: (user?.anmId as Id | undefined) ?? '',
+    anmName: String(user?.anmName ?? ''),
+  };
+}
+
+/** What the form of a new death begins with. An opened one begins with the same where it has no value. */
+export function startOfDeath(opened?: Death): Death {
+  const begun = newDeath();
+  if (!opened) return begun;
+  const own = Object.fromEntries(Object.entries(opened).filter(([, value]) => (value ?? null) !== null));
+  // An address that she has chosen only in part is not filled up with the worker's places.
+  const places = ['cblockId', 'cclusterId', 'chscHwcId', 'cvillageId', 'cwardId', 'pwardId'] as const;
+  const chosen = opened.cdistrictId ? places.map((name) => [name, opened[name] ?? null]) : [];
+  const { year: _, ...values } = openedRecord<Death>({
+    ...opened,
+    ...begun,
+    ...own,
+    ...Object.fromEntries(chosen),
+  });
+  return { ...values, ...fixedValues(), pincode: values.pincode || '' };
+}

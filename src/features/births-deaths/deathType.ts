@@ -1,0 +1,49 @@
+// Age and gender decide whether a death is reviewed as that of a mother or of a child.
+import dayjs from 'dayjs';
+
+import { toDate } from '@/base/dates';
+import { text } from '@/base/texts';
+
+import type { Death } from './death';
+
+export const GENERAL = 1;
+export const MDR = 2;
+export const CDR = 3;
+
+const FEMALE = 2;
+
+type Person = Readonly<Pick<Death, 'age' | 'genderId'>>;
+type Changes = Partial<Death>;
+
+const isFemale = ({ genderId }: Person) => Number(genderId) === FEMALE;
+const isChild = ({ age }: Person) => Number(age) <= 5;
+const mayBeMother = (one: Person) => isFemale(one) && Number(one.age) >= 19 && Number(one.age) <= 45;
+
+/** In whole years on the day of the death; today, until that is known. */
+export function ageOf({ dob, deathDate }: Readonly<Pick<Death, 'dob' | 'deathDate'>>): number | '' {
+  const born = toDate(dob);
+  return born ? Math.max(0, dayjs(toDate(deathDate) ?? new Date()).diff(born, 'year')) : '';
+}
+
+export function typeByAge(person: Person): Changes {
+  if (isChild(person)) return { deathTypeId: CDR };
+  return mayBeMother(person) ? { deathTypeId: MDR, deathReasonId: 1 } : { deathTypeId: GENERAL };
+}
+
+/** For a girl of 6 to 18 any type can be right, so hers stays. */
+export const typeByGender = (person: Person): Changes =>
+  isFemale(person) && !isChild(person) && Number(person.age) <= 18 ? {} : typeByAge(person);
+
+/** Why this type cannot be chosen for her or him; nothing where it can. */
+export function refusalOf(type: number, person: Person): string | undefined {
+  if ((person.age ?? '') === '') return text('Please Choose Date of Birth');
+  if (isChild(person)) return type === CDR ? undefined : text("Only 'CDR' can be selected for ages 0 to 5.");
+  if (mayBeMother(person)) {
+    return type === MDR ? undefined : text("Only 'MDR' can be selected for females aged 19 to 45.");
+  }
+  if (type === GENERAL) return undefined;
+  if (!isFemale(person)) return text("Only 'General' can be selected for males aged 6 and above.");
+  return Number(person.age) >= 46
+    ? text("Only 'General' can be selected for females aged more than 49.")
+    : undefined;
+}

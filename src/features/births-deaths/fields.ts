@@ -1,0 +1,74 @@
+// Fields and lists that the forms of this folder share.
+import { useMemo } from 'react';
+
+import { t, text } from '@/base/texts';
+import { sameId, type PickItem } from '@/components/pickers/items';
+import type { Field } from '@/forms/declaration';
+import { useHeldRecords } from '@/records/useRecords';
+
+import { family } from '../families/family';
+import { familiesOf } from '../families/familyChoice';
+
+import type { Id, Registration } from './registration';
+
+/** Items that are our own wordings, by their ids. "Home" is a house here, not the first screen. */
+export const worded =
+  (items: readonly (readonly [id: PickItem['id'], wording: string])[]) => (): PickItem[] =>
+    items.map(([id, wording]) => ({
+      id,
+      label: wording === 'Home' ? t('Home', { context: 'place' }) : t(wording),
+    }));
+
+export const genderNames = [text('Male'), text('Female'), text('Transgender')];
+export const genders = worded(genderNames.map((name, place) => [place + 1, name]));
+
+/** The picker of several items for services that were received, of which the fourth stands alone. */
+export const servicesReceived = {
+  kind: 'choices',
+  button: text('Pick Items'),
+  idKey: 'serviceReceivedId',
+  alone: 4,
+} as const satisfies Partial<Field<object, unknown>>;
+
+type Home = Pick<
+  Registration,
+  | ('familyMbrId' | 'casteId' | 'religionId' | 'mohalla')
+  | ('villageId' | 'villageName' | 'villageNameHn')
+  | ('wardId' | 'wardName' | 'wardNameHn')
+> & { tolaName?: string | null };
+
+export interface Household extends PickItem {
+  home: Home;
+}
+
+/** What a birth and a death both take of their household. */
+export function placeAndGroup({ home }: Household) {
+  const { casteId, religionId, villageId, villageName, villageNameHn, wardId, wardName, wardNameHn } = home;
+  return { casteId, religionId, villageId, villageName, villageNameHn, wardId, wardName, wardNameHn };
+}
+
+/** The worker's households and that of the open record. `hasNone` once it is known that the phone holds none. */
+export function useHouseholds(opened?: Home): { families: readonly Household[]; hasNone: boolean } {
+  const held = useHeldRecords(family);
+  return useMemo(() => {
+    const homes = [
+      ...(opened ? [{ ...opened, hofName: null }] : []),
+      // One that is not sent yet goes by its key on this phone, until the server has given it a number.
+      ...(held ?? []).map((one) => ({
+        ...one,
+        familyMbrId: one.familyMbrId || one.rowKey,
+        hofName: one.name,
+      })),
+    ];
+    const byNumber = new Map<string, Home>(homes.map((home) => [String(home.familyMbrId), home]));
+    const families = familiesOf(homes).map(({ id, label }) => ({
+      id,
+      label,
+      home: byNumber.get(String(id))!,
+    }));
+    return { families, hasNone: held?.length === 0 };
+  }, [opened, held]);
+}
+
+export const itemOf = <Item extends PickItem>(items: readonly Item[], id: Id): Item | undefined =>
+  items.find((item) => sameId(item.id, id));

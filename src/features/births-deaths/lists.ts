@@ -1,0 +1,188 @@
+// The births and the deaths of a worker, each as two tables and as cards.
+import { text } from '@/base/texts';
+import {
+  action,
+  alreadyApproved,
+  approvalStatus,
+  approvedLevel,
+  approvedTab,
+  chainRoles,
+  isAt,
+  levelOrRemark,
+  offerToView,
+  ownToCorrect,
+  pendingTab,
+  rejectedInChain,
+  rejectReason,
+  reportTab,
+  workersAndSathis,
+} from '@/lists/chain';
+import { familyId, home } from '@/lists/columns';
+import type { Column, ListDeclaration, ListedRecord, Tap } from '@/lists/declaration';
+import { ApprovalLevel, isWorker, RoleId } from '@/records/chain';
+
+import type { Birth } from './birth';
+import type { Death } from './death';
+
+type Taps = readonly Tap<ListedRecord>[];
+
+const { ANM, UCF, KORVEL_RURAL, KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN } = RoleId;
+const bySathi = [ApprovalLevel.ApprovedByKorvelSathi];
+const partlyApproved = [2, 3, 4, 5, 6, 7];
+
+/** Who is told that a birth has been approved already. */
+const toldOfBirths = [KORVEL_SATHI_RURAL, KORVEL_RURAL, UCF, KORVEL_SATHI_URBAN];
+
+/** An urban birth may wait for the UCF at the rural level. */
+const openForUcf: Tap<ListedRecord> = {
+  roles: [UCF],
+  levels: bySathi,
+  when: (_, at) => at.approval,
+  open: 'edit',
+};
+
+/** A record that is not sent has the id 0, which is no number of its own. */
+const idAs = (title: string): Column<ListedRecord> => ({ title, value: ({ id }) => id || '', width: 0.24 });
+
+const child: Column<Birth> = {
+  title: text('Child Name'),
+  value: ({ childName }) => childName ?? '',
+  width: 0.24,
+};
+const mother: Column<Birth> = {
+  title: text('Mother Name'),
+  value: ({ motherName }) => motherName ?? '',
+  width: 0.24,
+};
+const regNo: Column<Birth> = { title: text('Registration Number'), value: (birth) => birth.regNo ?? '' };
+const motherOfDeceased: Column<Death> = {
+  title: text('Name'),
+  value: ({ motherName }) => motherName ?? '',
+  width: 0.2,
+};
+const deceased: Column<Death> = { title: text('Deceased Name'), value: 'deceasedName', width: 0.24 };
+
+/** Only the worker reads it, also where her Korvel Sathi entered the record. */
+const reasonForWorker: Column<ListedRecord> = {
+  ...rejectReason,
+  value: (record, at) =>
+    isWorker(at.role) && typeof rejectReason.value === 'function'
+      ? rejectReason.value(record, at)
+      : undefined,
+  mark: (record, at) => rejectReason.mark?.({ ...record, isWorkForOther: false }, at),
+};
+
+const tables = <Row extends ListedRecord>(
+  title: string,
+  columns: readonly Column<Row>[],
+  reason: Column<ListedRecord>,
+  taps: Taps,
+): ListDeclaration<Row> => ({
+  title,
+  look: 'table',
+  located: true,
+  columns: [...columns, reason, approvalStatus, levelOrRemark, action],
+  tabs: [{ ...approvedTab, without: [reason] }, pendingTab],
+  taps,
+});
+
+export const birthTables = tables<Birth>(
+  text('Birth Registrations'),
+  [idAs(text('Child Id')), child, mother, regNo, familyId, ...home],
+  reasonForWorker,
+  [
+    ownToCorrect,
+    openForUcf,
+    // The questions that a worker is asked elsewhere.
+    ...offerToView
+      .filter(({ ask, roles }) => ask && roles?.includes(KORVEL_RURAL))
+      .map((tap) => ({ ...tap, roles: toldOfBirths })),
+    { roles: chainRoles, open: 'edit' },
+  ],
+);
+
+export const deathTables = tables<Death>(
+  text('Death Registrations'),
+  [{ ...idAs(text('Registration Number')), width: 0.22 }, familyId, motherOfDeceased, deceased],
+  rejectReason,
+  offerToView,
+);
+
+export const deathReport: ListDeclaration<Death> = { ...deathTables, located: false, tabs: [reportTab] };
+
+const rejectedLevel: Column<ListedRecord> = {
+  title: approvedLevel.title,
+  value: (record, { levelText }) =>
+    isAt([...rejectedInChain, ApprovalLevel.RejectedByUcf], record)
+      ? levelText(record.approvedLevelId)
+      : undefined,
+  show: ({ role }) => isWorker(role),
+  warns: true,
+};
+
+/** A card and its arrow refuse different records. What one of them refuses, the other only shows. */
+function cardTaps(first: Taps, told: readonly number[]) {
+  const rest: Taps = [{ roles: [ANM], open: 'view' }, { open: 'edit' }];
+  const byCard = { roles: told, levels: partlyApproved };
+  const byArrow = { roles: workersAndSathis, levels: bySathi };
+  const taps: Taps = [
+    alreadyApproved,
+    ...first,
+    {
+      ...byCard,
+      say: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId) || text('Already Approved'),
+    },
+    { ...byArrow, open: 'view' },
+    ...rest,
+  ];
+  const arrowTaps: Taps = [
+    alreadyApproved,
+    ...first,
+    { ...byArrow, say: text('Approval already done by Korvel Sathi.') },
+    { ...byCard, open: 'view' },
+    ...rest,
+  ];
+  return { taps, arrowTaps };
+}
+
+export const birthCards: ListDeclaration<Birth> = {
+  title: birthTables.title,
+  look: 'cards',
+  columns: [
+    ...[regNo, familyId, child, mother, idAs(text('Child Id'))],
+    ...[rejectedLevel, reasonForWorker, approvalStatus, approvedLevel],
+  ],
+  ...cardTaps([ownToCorrect, openForUcf], toldOfBirths),
+  search: { anyCase: ['motherName', 'childName'], asTyped: ['familyMbrId', 'regNo', 'motherAadhaar'] },
+};
+
+export const deathCards: ListDeclaration<Death> = {
+  title: deathTables.title,
+  look: 'cards',
+  columns: [
+    ...[
+      idAs(text('Registration Number')),
+      { ...familyId, title: text('Family Id') },
+      motherOfDeceased,
+      deceased,
+    ],
+    ...[rejectedLevel, reasonForWorker, approvalStatus, levelOrRemark],
+  ],
+  ...cardTaps([{ ...ownToCorrect, levels: [6, 2, 10] }], workersAndSathis),
+  search: { anyCase: ['motherName'], asTyped: ['familyMbrId', 'regNo'] },
+};
+
+export const APPROVAL_TILE = 33;
+const names: readonly unknown[] = [child, mother, motherOfDeceased];
+
+/** The cards as a tile has them: three tiles show no names, and that of the approvals begins no record. */
+export const cardsFor = <Row extends ListedRecord>(
+  cards: ListDeclaration<Row>,
+  formId = 0,
+): ListDeclaration<Row> => ({
+  ...cards,
+  columns: cards.columns.filter(
+    (column) => !names.includes(column) || ![5, 6, APPROVAL_TILE].includes(formId),
+  ),
+  closedTo: formId === APPROVAL_TILE ? [...chainRoles, ANM] : undefined,
+});

@@ -1,0 +1,71 @@
+import { useEffect, useMemo } from 'react';
+
+import { sameId, type PickItem } from '@/components/pickers/items';
+import { useFormHand } from '@/forms/useFormHand';
+import type { Listed } from '@/records/rows';
+import { useHeldRecords } from '@/records/useRecords';
+import { isAadhaarNumber } from '@/server/aadhaar';
+
+import { eligibleCouple, type Couple } from '../couples/couple';
+
+import type { Birth } from './birth';
+import { itemOf } from './fields';
+import type { Id } from './registration';
+
+type OfMother = Pick<
+  Birth,
+  'motherName' | 'motherAadhaar' | 'encrAadharNo' | 'motherRegNo' | 'mobNo' | 'fatherName'
+>;
+
+/** The woman of a couple, by the couple's id, with what a birth takes of her. */
+export interface Mother extends PickItem {
+  familyMbrId: Id;
+  taken: OfMother;
+}
+
+export function motherOf(couple: Listed<Couple>): Mother {
+  const { femaleName, husbandName, aadharNo, encrAadharNo = null } = couple;
+  return {
+    id: couple.id || couple.rowKey,
+    // Two women of one household may have the same name.
+    label: [femaleName, husbandName].filter(Boolean).join(' · '),
+    familyMbrId: couple.familyMbrId,
+    taken: {
+      motherName: femaleName,
+      // Until the couple is sent, the typed number stands in the place of its cipher.
+      motherAadhaar: isAadhaarNumber(encrAadharNo) ? encrAadharNo : aadharNo || null,
+      encrAadharNo,
+      motherRegNo: couple.regNo ?? null,
+      mobNo: couple.mobNo || null,
+      fatherName: husbandName ?? '',
+    },
+  };
+}
+
+/** The women of all the worker's couples, pregnant or not. The mother of the open birth is as that has her. */
+export function useMothers(opened?: Birth): readonly Mother[] {
+  const couples = useHeldRecords(eligibleCouple);
+  return useMemo(() => {
+    const held = (couples ?? []).map(motherOf);
+    if (!opened?.ecId) return held;
+    const { ecId: id, familyMbrId, motherName, motherAadhaar, motherRegNo, mobNo, fatherName } = opened;
+    const encrAadharNo = opened.encrAadharNo ?? null;
+    const taken = { motherName, motherAadhaar, encrAadharNo, motherRegNo, mobNo, fatherName };
+    return [
+      { id, label: motherName ?? '', familyMbrId, taken },
+      ...held.filter((one) => !sameId(one.id, id)),
+    ];
+  }, [couples, opened]);
+}
+
+/** A draft holds no Aadhaar number: those of its mother are taken anew from her couple. */
+export function MotherNumbers() {
+  const { values, given, set } = useFormHand<Birth, { mothers: readonly Mother[] }>();
+  const taken = itemOf(given.mothers, values.ecId)?.taken;
+  const differs =
+    taken && (taken.motherAadhaar !== values.motherAadhaar || taken.encrAadharNo !== values.encrAadharNo);
+  useEffect(() => {
+    if (differs) set({ motherAadhaar: taken.motherAadhaar, encrAadharNo: taken.encrAadharNo });
+  });
+  return null;
+}

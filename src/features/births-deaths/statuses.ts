@@ -1,0 +1,95 @@
+// How a child was born: a list of entries, one for each status, and for an ill child one for each illness.
+import { labelOf, sameId, type PickItem } from '@/components/pickers/items';
+
+import type { Id } from './registration';
+
+export const NORMAL = 1;
+export const TWINS = 2;
+export const ILL = 5;
+
+interface StatusNames {
+  birthStatus: string;
+  birthStatusHn?: string | null;
+  /** An ill child's entry lacks these only in the open form, until an illness is ticked. */
+  illnessType?: string | null;
+  illnessTypeHn?: string | null;
+}
+
+export interface BirthStatusEntry extends StatusNames {
+  birthStatusId: Id;
+}
+
+export interface TwinEntry extends StatusNames {
+  /** The id of the status. */
+  id: Id;
+  childName: string | null;
+  genderId: Id;
+  brTime: string | null;
+  brWeightGram: number | null;
+  brWeightKg: number | null;
+  birthStatusList: readonly BirthStatusEntry[];
+}
+
+type Entries = readonly BirthStatusEntry[];
+
+export const entriesOf = (entries: Entries, id: Id): Entries =>
+  entries.filter(({ birthStatusId }) => sameId(birthStatusId, id));
+
+export const hasStatus = (entries: Entries, id: number): boolean => entriesOf(entries, id).length > 0;
+
+export const entryOf = (status: PickItem): BirthStatusEntry => ({
+  birthStatus: status.label,
+  birthStatusHn: labelOf(status, 'hi'),
+  birthStatusId: status.id,
+});
+
+/** The normal birth has a tick box of its own, which must work also while the phone lacks the list. */
+export const normalBirth = (statuses: readonly PickItem[]): BirthStatusEntry =>
+  entryOf(statuses.find(({ id }) => sameId(id, NORMAL)) ?? { id: NORMAL, label: 'Normal Birth' });
+
+/** The statuses that the entries name, each once. */
+export function statusesIn(entries: Entries): PickItem[] {
+  const items = entries.map(({ birthStatusId: id, birthStatus: label, birthStatusHn: labelHindi }) => ({
+    id: Number(id),
+    label,
+    labelHindi,
+  }));
+  return [...new Map(items.map((item) => [item.id, item])).values()];
+}
+
+/** The record keeps no id of an illness: it goes by its English name. */
+export const illnessesIn = (entries: Entries): PickItem[] =>
+  entriesOf(entries, ILL).flatMap(({ illnessType: label, illnessTypeHn: labelHindi }) =>
+    label ? [{ id: label, label, labelHindi }] : [],
+  );
+
+export const lacksIllness = (entries: Entries): boolean =>
+  hasStatus(entries, ILL) && illnessesIn(entries).length === 0;
+
+/** The entries after these statuses were picked. One that was there before keeps its illnesses. */
+export const withStatuses = (entries: Entries, picked: readonly PickItem[]): Entries =>
+  picked.flatMap((status) => {
+    const known = entriesOf(entries, status.id);
+    return known.length > 0 ? known : [entryOf(status)];
+  });
+
+/** The entries of an ill child that has these illnesses. */
+export const withIllnesses = (entries: Entries, illnesses: readonly PickItem[]): Entries =>
+  statusesIn(entries).flatMap((status) => {
+    if (status.id !== ILL) return entriesOf(entries, status.id);
+    const named = illnesses.map((illness) => ({
+      ...entryOf(status),
+      illnessType: illness.label,
+      illnessTypeHn: labelOf(illness, 'hi'),
+    }));
+    return named.length > 0 ? named : [entryOf(status)];
+  });
+
+/** A twin's statuses, as those of a first child are written. */
+export const statusesOfTwin = (twinList: readonly TwinEntry[]): Entries =>
+  twinList.map(({ id, birthStatus, birthStatusHn, illnessType, illnessTypeHn }) => ({
+    birthStatus,
+    birthStatusHn,
+    birthStatusId: id,
+    ...(illnessType ? { illnessType, illnessTypeHn } : undefined),
+  }));
