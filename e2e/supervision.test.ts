@@ -1,0 +1,173 @@
+import assert from 'node:assert/strict';
+
+import { story, type Phone } from './harness';
+
+const NO_NETWORK = 'No Internet connection. Make sure that Wi-Fi or mobile data is turned on,then try again';
+
+const shown = (phone: Phone, text: string) => phone.page.getByText(text).filter({ visible: true });
+const gone = (phone: Phone, text: string) => shown(phone, text).first().waitFor({ state: 'hidden' });
+const pressFirst = (phone: Phone, name: string) =>
+  phone.page
+    .getByRole('button', { name: phone.say(name), exact: true })
+    .first()
+    .click();
+
+/** Narrows an urban list by what `choose` does in the filter, and shows all again. */
+async function narrow(phone: Phone, choose: () => Promise<void>, stays: string, goes: string) {
+  await shown(phone, goes).waitFor();
+  await phone.press('Filter');
+  await choose();
+  await phone.shot(`filter-${phone.language}`);
+  await phone.press('Search');
+  await gone(phone, goes);
+  await shown(phone, stays).waitFor();
+  await phone.shot(`narrowed-${phone.language}`);
+  await phone.press('Show all');
+}
+
+story('the UCF narrows her urban lists, and ties wards to clusters', async (ucf) => {
+  await ucf.signIn('42000001');
+  await ucf.press('Korvel Management Profile');
+  await ucf.press('Urban Korvel List');
+  await ucf.see('Shabana Khan');
+  await ucf.shot('urban-workers');
+  const inDevgaon = (field: string) => async () => {
+    if (field.startsWith('U') && field !== 'ULB') await pick('CHC');
+    await pick(field);
+  };
+  const pick = async (field: string, entry = 'देवगाँव') => {
+    await ucf.page.getByRole('combobox', { name: ucf.say(field), exact: true }).click();
+    await ucf.page.getByRole('radio', { name: entry }).click();
+  };
+  for (const field of ['ULB', 'UCHC', 'UPHC'])
+    await narrow(ucf, inDevgaon(field), 'Yamini Sen', 'Shabana Khan');
+  await narrow(ucf, () => pick('Cluster', 'बाज़ार पारा'), 'Neelam Gupta', 'Shabana Khan');
+  await narrow(ucf, () => ucf.type('Code', '62000002'), 'Geeta Yadav', 'Shabana Khan');
+  // Another ULB clears the ward, which lies in the first.
+  const wardThenUlb = async () => {
+    await pick('Ward', 'वार्ड 5');
+    await pick('ULB');
+  };
+  await narrow(ucf, wardThenUlb, 'Yamini Sen', 'Shabana Khan');
+
+  await shown(ucf, 'Shabana Khan').waitFor();
+  await ucf.other().demo('faults', { method: 'getKorvelList', kind: 'refuse', message: 'Too busy' });
+  await ucf.press('Filter');
+  await ucf.type('Name', 'tulsi');
+  await ucf.press('Search');
+  await ucf.page.getByRole('button', { name: ucf.say('Try again') }).waitFor();
+  await shown(ucf, 'Shabana Khan').waitFor();
+  await ucf.press('Try again');
+  await gone(ucf, 'Shabana Khan');
+  await shown(ucf, 'Tulsi Dewangan').waitFor();
+
+  await ucf.press('Back');
+  await ucf.switchLanguage();
+  await ucf.press('Korvel Management Profile');
+  await ucf.press('Urban Korvel Sathi List');
+  await narrow(ucf, () => pick('Ward', 'Ward 5'), 'Hemlata Soni', 'Farida Begum');
+  await ucf.press('Back');
+  await ucf.goOffline();
+  await ucf.press('Korvel Management Profile');
+  await ucf.press('Urban Korvel Sathi List');
+  await ucf.see(NO_NETWORK);
+  await ucf.shot('urban-offline');
+  await ucf.goOnline();
+  await shown(ucf, 'Farida Begum').waitFor();
+  await ucf.press('Back');
+
+  await ucf.switchLanguage();
+  await ucf.openScreen('ClusterWardTaggingPage');
+  await ucf.press('Add');
+  await ucf.pick('Select Cluster', 'बाज़ार पारा');
+  await ucf.page.getByRole('combobox', { name: ucf.say('Pick Items') }).click();
+  for (const name of ['वार्ड 2', 'वार्ड 1']) await ucf.page.getByRole('checkbox', { name }).click();
+  await ucf.press('Tag');
+  await ucf.shot('tag');
+  await ucf.press('Tag');
+  await ucf.answer('वार्ड क्लस्टर से जुड़ गए');
+  await ucf.page.getByRole('group', { name: /Bazar Para.*Ward 2/ }).waitFor();
+  await ucf.shot('tags');
+  await pressFirst(ucf, 'UnTag');
+  await ucf.answer('वार्ड क्लस्टर से हट गया');
+  await gone(ucf, 'Ward 1 Shanti Nagar');
+  // The choice of before is not sent again.
+  await ucf.press('Add');
+  await ucf.press('Tag');
+  await ucf.answer('क्लस्टर और वार्ड चुनें।');
+
+  await ucf.press('Back');
+  await ucf.openScreen('StatusApprovedPage');
+  await ucf.shot('tiles');
+  await ucf.press('Family Registration');
+  await shown(ucf, 'Geeta Yadav').waitFor();
+  await ucf.page.getByRole('textbox', { name: ucf.say('Search') }).fill('shabana%');
+  await gone(ucf, 'Geeta Yadav');
+  await ucf.shot('entry-forms');
+  await ucf.press('New Password');
+  await ucf.answer('Shabana Khan');
+  await ucf.answer('नया पासवर्ड बन गया।');
+  await ucf.page.getByLabel(ucf.say('New Password'), { exact: true }).waitFor();
+  await ucf.press('OK');
+  await ucf.open('Shabana Khan');
+  await ucf.see('Ramesh Baghel');
+});
+
+story('a Korvel Sathi unlocks her workers, and marks a post vacant', async (sathi) => {
+  const canSignIn = async (userCode: string) => (await sathi.other().attempt(userCode)).status === 'OK';
+  await sathi.signIn('53000002');
+  await sathi.press('Locked User');
+  await sathi.see('Neelam Gupta');
+  await sathi.shot('locked');
+  await pressFirst(sathi, 'Unlocked');
+  await sathi.answer('खाता खुल गया');
+  await gone(sathi, 'Rukhsar Ali');
+  assert.deepEqual([await canSignIn('62000003'), await canSignIn('62000004')], [true, false]);
+
+  await sathi.press('Back');
+  await sathi.goOffline();
+  await sathi.press('Locked User');
+  await sathi.see('Neelam Gupta');
+  assert.equal(await shown(sathi, 'Rukhsar Ali').count(), 0);
+  await sathi.page.getByRole('checkbox', { name: sathi.say('Select all') }).click();
+  await sathi.press('Unlock Selected Users');
+  await sathi.answer(NO_NETWORK);
+  await sathi.goOnline();
+  await sathi.press('Unlock Selected Users');
+  await sathi.answer('खाता खुल गया');
+  await sathi.see('No account is locked.');
+  assert.deepEqual([await canSignIn('62000004'), await canSignIn('62000005')], [true, true]);
+
+  const openWorkers = async () => {
+    await sathi.press('Back');
+    await sathi.press('Korvel Management Profile');
+    await sathi.see('Tulsi Dewangan');
+  };
+  await openWorkers();
+  await sathi.shot('workers');
+  await pressFirst(sathi, 'Post vacant');
+  await sathi.answer('Rukhsar Ali');
+  await sathi.answer('प्रोफ़ाइल सेव हो गई');
+  await openWorkers();
+  await sathi.see('Vaccant');
+  await gone(sathi, 'Rukhsar Ali');
+});
+
+story('the block supervisor reaches the workers through the count of their Korvel Sathi', async (block) => {
+  await block.signIn('41000001');
+  await block.press('Approval');
+  const row = block.page.getByRole('button', { name: 'Savitri Patel' });
+  const count = row.getByRole('button', { name: /^\d+$/ });
+  await count.waitFor();
+  await row.getByRole('button', { name: block.say('Edit') }).waitFor();
+  await block.shot('sathis');
+  await count.click();
+  await block.see('Meena Dhruw');
+  await block.goOffline();
+  await block.press('Back');
+  await block.page.getByRole('button', { name: block.say('Close') }).waitFor();
+  await block.shot('sathis-offline');
+  await block.press('Close');
+  await count.click();
+  await block.see(NO_NETWORK);
+});
