@@ -151,6 +151,13 @@ story('a Korvel Sathi unlocks her workers, and marks a post vacant', async (sath
   await openWorkers();
   await sathi.see('Vaccant');
   await gone(sathi, 'Rukhsar Ali');
+
+  // The tiles of one worker list her alone.
+  await sathi.press('Back');
+  await sathi.openScreen('KorvelApprovalManagementPage');
+  await sathi.press('Family Registration');
+  await shown(sathi, '62000003').waitFor();
+  assert.equal(await shown(sathi, 'Tulsi Dewangan').count(), 0);
 });
 
 story('the block supervisor reaches the workers through the count of their Korvel Sathi', async (block) => {

@@ -17,24 +17,22 @@ export interface PeopleSearch {
   stored?: (text: string) => Promise<Person[] | undefined>;
 }
 
-const distinct = (people: readonly Person[], keyOf: (person: Person) => unknown) => [
-  ...new Map(people.map((person) => [keyOf(person), person])).values(),
+const distinct = (people: readonly Person[]) => [
+  ...new Map(people.map((one) => [JSON.stringify(one), one])).values(),
 ];
 
 export const searchOfKorvelList: PeopleSearch = {
-  filter: (people, text) =>
-    distinct(find(people, { anyCase: ['name'], asTyped: ['userCode'] }, text), (one) => JSON.stringify(one)),
+  filter: (people, text) => distinct(find(people, { anyCase: ['name'], asTyped: ['userCode'] }, text)),
 };
 
 const isNumber = (text: string) => !Number.isNaN(Number(text));
 const hers = () => ({ userCode: acting().user?.userCode });
 
-/** An edited profile is stored twice, the edit last. Her own, and one without a user code yet, are left out. */
+/** Her own profile, and one without a user code yet, are left out. */
 const peopleIn = (rows: readonly { json: string | null }[]) =>
-  distinct(
-    rows.flatMap(({ json }) => (readRecord(json) as Person | undefined) ?? []),
-    ({ userCode }) => userCode,
-  ).filter(({ userCode }) => userCode && userCode !== hers().userCode);
+  rows
+    .flatMap(({ json }) => (readRecord(json) as Person | undefined) ?? [])
+    .filter(({ userCode }) => userCode && userCode !== hers().userCode);
 
 /** The text is the whole pattern: it finds a whole id or name, with "%" and "_" as wildcards. */
 export async function filterBYDb(text: string): Promise<Person[] | undefined> {
