@@ -15,6 +15,7 @@ import type { Editor, Outcome } from '@/records/save';
 import { DecisionBlock } from './DecisionBlock';
 import { LeaveGuard } from './LeaveGuard';
 import { FieldCard, Pages } from './Pages';
+import { Sections } from './Sections';
 import { checkForm, isShown, type AnyForm, type AnyValues } from './check';
 import type { Complaint, FormDeclaration, FormMode } from './declaration';
 import { draftKey } from './draft';
@@ -37,8 +38,11 @@ export interface FormProps<Values extends object, Given> {
   onSubmit: (values: Values, editor: Editor) => Promise<Outcome>;
   /** As a rule `(decision) => decide(kind, opened, decision)`. */
   onDecide?: (decision: Decision, values?: Values) => Promise<Outcome>;
-  /** Approve and Reject also stand in a form that she can change. With a choice, `onDecide` gets the checked values. */
-  decides?: boolean;
+  /**
+   * Approve and Reject also stand in a form that she can change. With a choice, `onDecide` gets the checked values.
+   * With `unchecked` it gets them as they are, and the choice counts for that one press.
+   */
+  decides?: boolean | 'unchecked';
   withoutReason?: boolean;
   /** The child or month that a new record is begun for: one's draft is never offered for another. */
   subject?: string | number;
@@ -79,6 +83,8 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
 
   const { head, pages } = useMemo(() => pagesOf(declaration.fields), [declaration.fields]);
   const [page, setPage] = useState(0);
+  const [unfolded, setUnfolded] = useState<readonly number[]>([]);
+  const folds = declaration.pagesAs === 'sections';
   const draft = useDraft(form, declaration.fields, key);
   const [decision, setDecision] = useState<Decision>({ reason: '' });
   const pressed = useRef(false);
@@ -106,7 +112,10 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     if (name === undefined) return;
     const home = pages.findIndex((one) => isShown(one, form.situation(top)) && isOnPage(one, name));
     if (home >= 0) setPage(home);
-    scrollTo(name);
+    if (!folds) return scrollTo(name);
+    setUnfolded([home]);
+    // The sections above it close first.
+    setTimeout(() => scrollTo(name), 50);
   };
 
   const complain = ({ how, texts }: Complaint, wrong: string | undefined) => {
@@ -156,15 +165,20 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
   const press = async () => {
     // The button shows that it works only after the next drawing: a quick second tap comes before that.
     if (pressed.current) return;
-    const verdict = mode === 'approve' ? undefined : checked();
-    if (mode !== 'approve' && !verdict) return;
-    const values = verdict?.values as Values | undefined;
+    const isUnchecked = props.decides === 'unchecked' && !!decision.choice;
+    const needsCheck = mode !== 'approve' && !isUnchecked;
+    const verdict = needsCheck ? checked() : undefined;
+    if (needsCheck && !verdict) return;
+    const values = (isUnchecked ? { ...form.all() } : verdict?.values) as Values | undefined;
+    if (folds) setUnfolded([]);
     pressed.current = true;
     setBusy(true);
     const free = () => {
       if (closed.current) return;
       pressed.current = false;
       setBusy(false);
+      const lacksReason = decision.choice === 'reject' && !props.withoutReason && !decision.reason.trim();
+      if (isUnchecked && !lacksReason) setDecision({ reason: decision.reason });
       draft.keep();
     };
     try {
@@ -209,7 +223,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
         title={t(props.button ?? buttonText[mode])}
         busy={busy}
         onPress={press}
-        style={styles.button}
+        style={folds ? styles.staying : styles.button}
       />
     );
   const turnTo = (place: number) => {
@@ -234,6 +248,11 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
             </FieldCard>
             {pages.length === 0 ? (
               button
+            ) : folds ? (
+              <>
+                <Sections pages={pages} open={unfolded} onOpen={setUnfolded} busy={busy} />
+                {deciding}
+              </>
             ) : (
               <Pages
                 pages={pages}
@@ -248,6 +267,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
           </View>
         </ScrollView>
         {props.footer}
+        {folds ? button : null}
       </PlaceContext>
     </FormContext>
   );
@@ -259,4 +279,5 @@ const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: tone.ground },
   content: { padding: space.m, gap: space.m },
   button: { marginBottom: space.xl },
+  staying: { marginHorizontal: space.m, marginVertical: space.s },
 });

@@ -96,7 +96,7 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
           props.save ?? ((typed, editor) => saveRecord(kind, typed, opened as Marks | undefined, editor))
         }
         onDecide={(decision, typed) => decide(kind, typed ?? record ?? values, decision, props.decision)}
-        decides={props.decides && mayDecide && !!record}
+        decides={mayDecide && !!record && props.decides}
         withoutReason={withoutReason}
         subject={props.subject}
         waitsFor={props.waitsFor}

@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react';
+import type { ImageSourcePropType } from 'react-native';
 
 import type { PickItem } from '@/components/pickers/items';
 import type { PickerName } from '@/components/pickers/openPicker';
@@ -170,6 +171,8 @@ export interface RowsField<Values, Given> {
   /** A fixed number of rows, as one per surviving child. Without it the user adds and removes rows. */
   count?: (at: Situation<Values, Given>) => number;
   most?: number;
+  /** The text of the button that takes a row out; "Remove" unless told. */
+  removeButton?: string;
   /** A row that the server knows is marked under this key instead of taken out. */
   removedKey?: string;
 }
@@ -181,6 +184,8 @@ export interface FileField {
   types?: readonly string[];
   /** The button opens the camera at once. */
   cameraOnly?: boolean;
+  /** Shows the file in a way of its own, as a portrait. */
+  shownBy?: ComponentType<{ uri?: string }>;
   button: string;
 }
 
@@ -210,6 +215,8 @@ interface OwnPart<Values, Given> {
 export interface Page<Values, Given> {
   kind: 'page';
   label: When<string, Values, Given>;
+  /** Stands in the heading of a section. */
+  icon?: ImageSourcePropType;
   /** The fields of a hidden page are not checked. */
   show?: (at: Situation<Values, Given>) => boolean;
   /** They run when she goes on from this step, and at the save ahead of the form's own. */
@@ -272,8 +279,8 @@ export interface FormDeclaration<Values extends object, Given = undefined> {
   name: string;
   /** In the order of the screen. */
   fields: readonly Field<Values, Given>[];
-  /** Pages are tabs unless told. She leaves a step only when its fields and checks are right. */
-  pagesAs?: 'tabs' | 'steps';
+  /** Pages are tabs unless told. She leaves a step only when its fields and checks are right. Sections fold. */
+  pagesAs?: 'tabs' | 'steps' | 'sections';
   /** In the order in which they speak: the first complaint ends the press. */
   checks?: readonly Check<Values, Given>[];
 }

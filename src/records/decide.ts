@@ -61,6 +61,11 @@ export async function decide<Rec extends object>(
       ...(own.keys ? own.keys(decided) : usualKeys(decided, own.member)),
     };
     const reply = await send({ userCode: user.userCode }, request);
+    const ofSave = own.tellsSave && saved ? `${saved.message}\n` : '';
+    if (!isOk(reply) && ofSave) {
+      const failure = t('The decision did not go through: {{reason}}', { reason: messageOf(reply) });
+      return { state: 'sent', message: ofSave + failure, record: saved?.record };
+    }
     if (!isOk(reply)) return refused(messageOf(reply));
     const data = dataOf<AnyRecord & { approvalLevelState?: string }>(reply);
     const news: Notice | null = notice ? notice(record, approved) : {};
@@ -73,8 +78,8 @@ export async function decide<Rec extends object>(
     }
     const message = approved ? t('Record approved successfully') : t('Record rejected successfully');
     publish('SERVER_CHANGED', undefined);
-    const lines = [own.success?.(approved, reply) ?? message, ...(saved?.unsent ?? [])];
-    return { state: 'sent', message: lines.join('\n'), record: data };
+    const lines = [own.success?.(approved, reply) ?? message, ...((!ofSave && saved?.unsent) || [])];
+    return { state: 'sent', message: ofSave + lines.join('\n'), record: data };
   } finally {
     sending.delete(name);
   }

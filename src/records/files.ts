@@ -91,8 +91,8 @@ export const lacksId = ({ rowKey }: FileRow): boolean => !rowKey || rowKey >= fi
 
 /** Some uploads name their record by another number, as a training or a user. */
 const namesById = (slot: FileSlot<AnyRecord>, record: AnyRecord, user: string): boolean =>
-  JSON.stringify(slot.fields({ ...record, id: 1 }, user)) !==
-  JSON.stringify(slot.fields({ ...record, id: 2 }, user));
+  JSON.stringify(slot.fields({ ...record, id: 1 }, user, '')) !==
+  JSON.stringify(slot.fields({ ...record, id: 2 }, user, ''));
 
 const mayHaveArrived = text('The server may still be working on this file. Send it again after ten minutes.');
 
@@ -113,7 +113,7 @@ async function sendFile(kind: AnyKind, file: FileRow, user: string): Promise<Api
   const record = readRecord(file.record) ?? {};
   if (lacksId(file) && namesById(slot, record, user)) return { status: 'WAITING', message: unnumbered };
   if (await mayBeAtWork(file)) return { status: 'WAITING', message: mayHaveArrived };
-  const fields = slot.fields(record, user);
+  const fields = slot.fields(record, user, file.type);
   const form = await uploadForm(fields, file, slot.purpose ?? 'profile').catch(() => undefined);
   if (!form) return { status: 'UNREADABLE', message: unreadable };
   // By now somebody else may have signed in, under whose name it must not go.

@@ -1,5 +1,6 @@
 import type { ScreenName } from '@/base/screens';
 import type { ApiReply, ServerReply } from '@/server/api';
+import type { UploadFields } from '@/server/uploadForm';
 import type { EntityName } from '@/store/entities';
 
 import type { RecordModeKey } from './chain';
@@ -54,7 +55,7 @@ export interface FileSlot<Rec> {
   title: string;
   send(query: Query, form: FormData): Promise<ApiReply>;
   /** The fields of the upload, from the request and the server's reply to it. The file's type is added. */
-  fields(saved: AnyRecord, userCode: string): AnyRecord;
+  fields(saved: AnyRecord, userCode: string, mimeType: string): UploadFields;
   /** Ends the name of the file; "profile" unless told. */
   purpose?: string;
 }
@@ -74,6 +75,8 @@ export interface DecisionRules<Rec> {
   success?(approved: boolean, reply: ApiReply): string;
   /** The record is saved first, and the decision is about what the server then has. */
   saveFirst?(roleId: number): boolean;
+  /** She reads what became of that save, too, and the form closes also where the decision then fails. */
+  tellsSave?: boolean;
   /** Who is offered the decision, where not all are. The others only read. */
   roles?: readonly number[];
   /** Which field names the member or family in the request; `familyMbrId` unless told. */

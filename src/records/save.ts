@@ -111,7 +111,7 @@ async function save<Rec extends object>(
     const unsent = await sendFilesOf(kind, user, id ?? rowKey);
     publish('SERVER_CHANGED', undefined);
     const message = [savedMessage(kind, record as Rec, sent.reply), ...unsent].join('\n');
-    return { state: 'sent', message, record };
+    return { state: 'sent', message, record, ...(unsent.length > 0 && { unsent }) };
   }
   const reason = reasonText(sent.reason);
   if (sent.state === 'waiting') return kept(sent.stop === 'offline' ? undefined : reason);

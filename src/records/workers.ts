@@ -19,11 +19,12 @@ export const areaOf = ({ stateId, districtId, blockTypeId, blockId, locationType
   locationTypeId,
 });
 
-/** Those of her workers whom the last download left on the phone. */
+/** Those of her people whom the phone holds: never she herself, nor somebody whom the server does not know yet. */
 export async function storedWorkers(): Promise<Worker[]> {
   const { userCode = '' } = acting().user ?? {};
   const rows = await KorvelRepository.findRows({ userCode });
-  return rows.flatMap(({ json }) => (readRecord(json) as Worker | undefined) ?? []);
+  const people = rows.flatMap(({ json }) => (readRecord(json) as Worker | undefined) ?? []);
+  return people.filter((person) => person.userCode && person.userCode !== userCode);
 }
 
 /**

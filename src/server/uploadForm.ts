@@ -1,7 +1,8 @@
 import { fileTypeOf, type PickedFile } from '@/base/fileTypes';
 import { filePart } from '@/platform/filePart';
 
-export type UploadFields = Record<string, unknown>;
+/** As pairs they are sent exactly so, where the server wants an order, or one name twice. */
+export type UploadFields = Record<string, unknown> | [name: string, value: unknown][];
 
 /**
  * The form in which files travel: the fields of its kind, what type of file it is, and the file under a
@@ -10,8 +11,10 @@ export type UploadFields = Record<string, unknown>;
 export async function uploadForm(fields: UploadFields, file: PickedFile, purpose: string): Promise<FormData> {
   const { id, ending = 'unknown' } = fileTypeOf(file.type) ?? {};
   const form = new FormData();
-  const all = { ...fields, fileTypeId: fields.fileTypeId ?? id, mimeType: file.type };
-  for (const [name, value] of Object.entries(all)) {
+  const parts = Array.isArray(fields)
+    ? fields
+    : Object.entries({ ...fields, fileTypeId: fields.fileTypeId ?? id, mimeType: file.type });
+  for (const [name, value] of parts) {
     if (value !== undefined && value !== null) form.append(name, String(value));
   }
   form.append('file', await filePart(file.uri, `${Date.now()}_${purpose}.${ending}`, file.type));

@@ -7,6 +7,7 @@ import { IMAGE_KIND, KorvelImagePicker } from '@/components/attachments/profileP
 import { AppButton } from '@/components/fields/AppButton';
 import { ChoiceField } from '@/components/fields/ChoiceField';
 import { Loader, useLoading } from '@/components/frames/Loader';
+import { SafeAreaCompact } from '@/components/frames/SafeAreaCompact';
 import { Datashow } from '@/components/headers/Datashow';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { labelOf, type PickItem } from '@/components/pickers/items';
@@ -70,7 +71,7 @@ export function RationCardAndAadhaarEkycPage({
   };
 
   return (
-    <View style={styles.page}>
+    <SafeAreaCompact style={styles.page}>
       <ScreenHeader title={t('E-KYC')} />
       <ScrollView contentContainerStyle={styles.content}>
         <Datashow monthOnly />
@@ -116,7 +117,7 @@ export function RationCardAndAadhaarEkycPage({
         <AppButton title={t('Submit')} onPress={save} disabled={!person} />
       </ScrollView>
       <Loader loading={loading} />
-    </View>
+    </SafeAreaCompact>
   );
 }
 

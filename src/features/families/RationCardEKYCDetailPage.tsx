@@ -11,6 +11,7 @@ import { AppTextField } from '@/components/fields/AppTextField';
 import { OtpInput } from '@/components/fields/OtpInput';
 import { TickBox } from '@/components/fields/TickBox';
 import { Loader, useLoading } from '@/components/frames/Loader';
+import { SafeAreaCompact } from '@/components/frames/SafeAreaCompact';
 import { Portrait } from '@/components/headers/Portrait';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { AppText } from '@/components/theme/AppText';
@@ -81,7 +82,7 @@ export function RationCardEKYCDetailPage({
   };
 
   return (
-    <View style={styles.page}>
+    <SafeAreaCompact style={styles.page}>
       <ScreenHeader title={t('E-KYC')} />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
         <View style={styles.person}>
@@ -141,7 +142,7 @@ export function RationCardEKYCDetailPage({
         />
       </ScrollView>
       <Loader loading={loading} />
-    </View>
+    </SafeAreaCompact>
   );
 }
 

@@ -8,6 +8,7 @@ import { AppButton } from '@/components/fields/AppButton';
 import { AppTextField } from '@/components/fields/AppTextField';
 import { Loader, useLoading } from '@/components/frames/Loader';
 import { NoInternetModal } from '@/components/frames/NetworkModals';
+import { SafeAreaCompact } from '@/components/frames/SafeAreaCompact';
 import { Datashow } from '@/components/headers/Datashow';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { space, tone } from '@/components/theme/look';
@@ -71,7 +72,7 @@ export function RationCardEKYCPage({ navigation }: ScreenProps<'RationCardEKYCPa
   );
 
   return (
-    <View style={styles.page}>
+    <SafeAreaCompact style={styles.page}>
       <ScreenHeader title={t('E-KYC')} onBack={goHome} />
       <Datashow monthOnly />
       <ScrollView
@@ -97,7 +98,7 @@ export function RationCardEKYCPage({ navigation }: ScreenProps<'RationCardEKYCPa
       ) : null}
       <Loader loading={loading} />
       <NoInternetModal visible={isOffline && !isTold} onRequestClose={() => setTold(true)} />
-    </View>
+    </SafeAreaCompact>
   );
 }
 

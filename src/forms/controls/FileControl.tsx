@@ -47,7 +47,9 @@ export function FileControl(props: ControlProps<FileField>) {
 
   return (
     <FieldFrame title={label} mandatory={star} error={error}>
-      {file?.type.startsWith('image/') ? (
+      {field.shownBy ? (
+        <field.shownBy uri={file?.uri} />
+      ) : file?.type.startsWith('image/') ? (
         <Image source={{ uri: file.uri }} style={styles.picture} resizeMode="contain" alt={label} />
       ) : file && isWebAddress(file.uri) ? (
         <AppButton

@@ -46,7 +46,13 @@ export function RowsControl(props: ControlProps<RowsField<AnyValues, unknown>>) 
                   style={styles.title}
                   tx={`${t(rowTitle)} ${place + 1}`}
                 />
-                {fixed ? null : <AppButton title={t('Remove')} kind="quiet" onPress={() => remove(place)} />}
+                {fixed ? null : (
+                  <AppButton
+                    title={field.removeButton ? t(field.removeButton) : t('Remove')}
+                    kind="quiet"
+                    onPress={() => remove(place)}
+                  />
+                )}
               </View>
             ) : null}
             {field.fields.map((one, order) => (
