@@ -93,6 +93,7 @@ export interface AbhaField<Values, Given> extends TypedField {
 }
 
 export interface CountField<Values, Given> extends Bounds<Values, Given> {
+  /** One that starts as "" shows no number until she has counted. */
   kind: 'count';
 }
 

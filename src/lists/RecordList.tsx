@@ -23,7 +23,7 @@ import { TabBar } from './TabBar';
 import { TableRows } from './TableRows';
 import type { ListDeclaration, ListedRecord, ListSituation, Tab, Tap } from './declaration';
 import { tapFor } from './taps';
-import { columnsOf, find } from './texts';
+import { columnsOf, find, textsOf } from './texts';
 
 /** How a form is to open the record that was tapped. */
 export type OpenMode = 'edit' | 'view' | 'approve';
@@ -115,11 +115,12 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
     () => (isIncomplete ? subscribe('ONLINE_INITIATED', refresh) : undefined),
     [isIncomplete, refresh],
   );
+  const columns = useMemo(() => columnsOf(list, open, at), [list, open, at]);
+  const texts = useMemo(() => textsOf(columns, at), [columns, at]);
   const shown = useMemo(() => {
     const kept = open?.keep ? records.filter(open.keep) : records;
-    return list.search ? find(kept, list.search, search) : kept;
-  }, [records, open, list, search]);
-  const columns = useMemo(() => columnsOf(list, open, at), [list, open, at]);
+    return list.search ? find(kept, list.search, search, texts) : kept;
+  }, [records, open, list, search, texts]);
 
   const taps = open?.taps ?? list.taps;
   const follow = useCallback(

@@ -62,7 +62,8 @@ export interface Tap<Row> {
   say?: string | ((record: Row, at: ListSituation) => string);
   /** Asks first, and opens after "OK". */
   ask?: string;
-  open?: 'edit' | 'view';
+  /** In a list that was opened for a decision, `edit` opens for that. `approve` does so from any list. */
+  open?: 'edit' | 'view' | 'approve';
 }
 
 export interface Tab<Row> {
@@ -98,6 +99,10 @@ export interface ListDeclaration<Row extends ListedRecord> {
   tabs?: readonly Tab<Row>[];
   /** Roles that cannot start a new record, as they have nobody to choose for it. */
   closedTo?: readonly number[];
-  /** Names and villages are found in any case, numbers as they are typed. */
-  search?: { anyCase?: readonly (keyof Row & string)[]; asTyped?: readonly (keyof Row & string)[] };
+  /** Names and villages are found in any case, numbers as they are typed. `shown`: whatever a row shows, too. */
+  search?: {
+    anyCase?: readonly (keyof Row & string)[];
+    asTyped?: readonly (keyof Row & string)[];
+    shown?: true;
+  };
 }

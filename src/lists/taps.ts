@@ -12,3 +12,22 @@ export const tapFor = <Row extends ListedRecord>(
       (!levels || levels.includes(Number(record.approvedLevelId))) &&
       (!when || when(record, at)),
   );
+
+/** The taps of a card and of its arrow, from what each refuses. What one refuses, the other opens for reading. */
+export function cardAndArrow<Row>(
+  card: readonly Tap<Row>[],
+  arrow: readonly Tap<Row>[],
+  cardOpens: readonly Tap<Row>[] = [],
+) {
+  const table = (
+    own: readonly Tap<Row>[],
+    other: readonly Tap<Row>[],
+    opens: readonly Tap<Row>[] = [],
+  ): Tap<Row>[] => [
+    ...own,
+    ...other.map(({ roles, levels, when }): Tap<Row> => ({ roles, levels, when, open: 'view' })),
+    ...opens,
+    { open: 'edit' },
+  ];
+  return { taps: table(card, arrow, cardOpens), arrowTaps: table(arrow, card) };
+}

@@ -33,8 +33,9 @@ export const isWarning = <Row>({ warns }: Pick<Column<Row>, 'warns'>, record: Ro
 /** The records that hold what was typed: names in any case and both languages, numbers as they stand. */
 export function find<Row extends ListedRecord>(
   records: readonly Row[],
-  { anyCase = [], asTyped = [] }: NonNullable<ListDeclaration<Row>['search']>,
+  { anyCase = [], asTyped = [], shown }: NonNullable<ListDeclaration<Row>['search']>,
   search: string,
+  texts?: (record: Row) => readonly (string | undefined)[],
 ): readonly Row[] {
   const typed = searchedFor(search);
   if (!typed) return records;
@@ -47,7 +48,9 @@ export function find<Row extends ListedRecord>(
         String(record[field] ?? '')
           .toLocaleUpperCase()
           .includes(wanted),
-      ) || asTyped.some((field) => String(record[field] ?? '').includes(typed)),
+      ) ||
+      asTyped.some((field) => String(record[field] ?? '').includes(typed)) ||
+      (shown && texts?.(record).some((one) => one?.toLocaleUpperCase().includes(wanted))),
   );
 }
 

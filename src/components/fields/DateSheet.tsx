@@ -78,30 +78,7 @@ export function DateSheet({ title, start, bounds, onConfirm, onCancel }: Props) 
       </View>
       {view === 'days' ? (
         <ScrollView style={styles.body}>
-          <View style={styles.week}>
-            {WEEKDAYS.map((name) => (
-              <AppText key={name} preset="PARAGRAPH_2M_12" color="gray" style={styles.weekday} tx={t(name)} />
-            ))}
-          </View>
-          {weeksOf(year, month).map((week, place) => (
-            <View key={place} style={styles.week}>
-              {week.map((day, weekday) => {
-                if (day === null) return <View key={weekday} style={styles.gap} />;
-                const shown = onDay(date, year, month, day);
-                return (
-                  <Cell
-                    key={weekday}
-                    text={String(day)}
-                    name={`${day} ${monthName} ${year}`}
-                    chosen={day === date.getDate()}
-                    marked={sameDay(shown, new Date())}
-                    disabled={!isOffered(shown, bounds)}
-                    onPress={() => setDate(shown)}
-                  />
-                );
-              })}
-            </View>
-          ))}
+          <MonthDays date={date} chosen={date} bounds={bounds} onPick={setDate} />
         </ScrollView>
       ) : (
         <FlatList
@@ -146,6 +123,44 @@ export function DateSheet({ title, start, bounds, onConfirm, onCancel }: Props) 
         />
       </View>
     </Sheet>
+  );
+}
+
+type DaysProps = { date: Date; chosen?: Date; bounds?: Bounds; onPick: (day: Date) => void };
+
+/** The days of the month in which `date` lies, week by week. */
+export function MonthDays({ date, chosen, bounds = {}, onPick }: DaysProps) {
+  const { t } = useLanguage();
+  const year = date.getFullYear();
+  const month = date.getMonth();
+  const monthName = t(MONTHS[month]!);
+  return (
+    <>
+      <View style={styles.week}>
+        {WEEKDAYS.map((name) => (
+          <AppText key={name} preset="PARAGRAPH_2M_12" color="gray" style={styles.weekday} tx={t(name)} />
+        ))}
+      </View>
+      {weeksOf(year, month).map((week, place) => (
+        <View key={place} style={styles.week}>
+          {week.map((day, weekday) => {
+            if (day === null) return <View key={weekday} style={styles.gap} />;
+            const shown = onDay(date, year, month, day);
+            return (
+              <Cell
+                key={weekday}
+                text={String(day)}
+                name={`${day} ${monthName} ${year}`}
+                chosen={!!chosen && sameDay(shown, chosen)}
+                marked={sameDay(shown, new Date())}
+                disabled={!isOffered(shown, bounds)}
+                onPress={() => onPick(shown)}
+              />
+            );
+          })}
+        </View>
+      ))}
+    </>
   );
 }
 

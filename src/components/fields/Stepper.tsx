@@ -9,7 +9,8 @@ import { tone, TOUCH } from '../theme/look';
 import { box, FieldFrame, type FieldFrameProps } from './FieldFrame';
 
 type Props = Omit<FieldFrameProps, 'children'> & {
-  value: number;
+  /** Null while nothing is counted yet: "One less" then gives the least. */
+  value: number | null;
   onChange: (value: number) => void;
   min?: number;
   max?: number;
@@ -20,29 +21,30 @@ type Props = Omit<FieldFrameProps, 'children'> & {
 export function Stepper({ value, onChange, min = 0, max = Infinity, disabled = false, ...frame }: Props) {
   const { t } = useLanguage();
   const name = frame.title ?? '';
+  const shown = String(value ?? '–');
   return (
     <FieldFrame {...frame}>
       <View
         style={[box.base, !!frame.error && box.wrong, disabled && box.locked, styles.box]}
         accessibilityLabel={name}
-        accessibilityValue={{ text: String(value) }}
+        accessibilityValue={{ text: shown }}
       >
         <IconButton
           icon="minus"
           color={tone.mainDark}
           style={styles.step}
           name={`${t('One less')}: ${name}`}
-          disabled={disabled || value <= min}
-          onPress={() => onChange(value - 1)}
+          disabled={disabled || (value !== null && value <= min)}
+          onPress={() => onChange(value === null ? min : value - 1)}
         />
-        <AppText preset="HEADING_B_16" color="text" style={styles.value} tx={String(value)} />
+        <AppText preset="HEADING_B_16" color="text" style={styles.value} tx={shown} />
         <IconButton
           icon="plus"
           color={tone.mainDark}
           style={styles.step}
           name={`${t('One more')}: ${name}`}
-          disabled={disabled || value >= max}
-          onPress={() => onChange(value + 1)}
+          disabled={disabled || (value ?? min) >= max}
+          onPress={() => onChange((value ?? min) + 1)}
         />
       </View>
     </FieldFrame>

@@ -131,7 +131,7 @@ function CountControl(props: ControlProps<CountField<AnyValues, unknown>>) {
     <Stepper
       title={label}
       mandatory={star}
-      value={Number(value ?? 0)}
+      value={value === '' ? null : Number(value ?? 0)}
       onChange={pick}
       min={field.min === undefined ? undefined : resolve(field.min, at)}
       max={field.max === undefined ? undefined : resolve(field.max, at)}
