@@ -249,11 +249,12 @@ const venues = table(
 );
 
 export const otherMeetingTypes = table(
-  'meetingName meetingNameHn isRural isUrban',
-  `Village meeting | ग्राम सभा | true | false
-  Mothers' meeting | माताओं की बैठक | true | true
-  Adolescent girls' meeting | किशोरी बैठक | true | true
-  Ward meeting | वार्ड बैठक | false | true`,
+  'id meetingName meetingNameHn isRural isUrban',
+  `1 | Village meeting | ग्राम सभा | true | false
+  2 | Mothers' meeting | माताओं की बैठक | true | true
+  3 | Adolescent girls' meeting | किशोरी बैठक | true | true
+  4 | Ward meeting | वार्ड बैठक | false | true
+  8 | Health and nutrition day | स्वास्थ्य और पोषण दिवस | true | true`,
 );
 
 const diseases = table(

@@ -151,11 +151,13 @@ const hbycQuestions = both(
 );
 
 // The worker's diary: groups 1 and 2 belong to the cluster meeting, 3 to the health centre's, 4 to the block's.
-const headerQuestions = table(
+export const headerQuestions = table(
   'id quesGrpId fieldType quesName quesNameHn',
   `1 | 1 | Radio Button | Were the home visits of the month held? | क्या महीने की गृह भेंट हुई?
   2 | 1 | Radio Button | Were all deliveries reported? | क्या सब प्रसव बताए गए?
   3 | 1 | Radio Button | Is the drug kit complete? | क्या दवा किट पूरी है?
+  7 | 1 | Radio Button | Did a mother die this month? | क्या इस महीने किसी माँ की मृत्यु हुई?
+  8 | 1 | Radio Button | Did a child die this month? | क्या इस महीने किसी बच्चे की मृत्यु हुई?
   11 | 2 | Radio Button | Did the Korvel Sathi look at the diary? | क्या कोरवेल साथी ने डायरी देखी?
   12 | 2 | Radio Button | Was a family visited together? | क्या साथ में किसी परिवार से मिले?
   13 | 2 | Textbox | Score | अंक

@@ -43,12 +43,19 @@ const attach: Answer = async (call) => {
   if (!record) throw new Refusal('This record is not on the server.', 'यह रिकॉर्ड सर्वर पर नहीं है।');
   const file = await keep(call);
   const serviceType = Number(form.get('serviceTypeId')) === 24 ? 'TRAINING_PHOTO' : 'TRAINING_CONTENT';
-  const fileDetails = [...list(record.fileDetails), { ...file, serviceType, roleId: user.roleId }];
-  const fileId = store.put('media', { ...file, recordId: record.id }).id;
+  // Beside `sdowId`, `id` names the file of a meeting that this one replaces.
+  const named = form.has('sdowId') ? store.get('media', form.get('id') as string | null) : undefined;
+  const old = named?.recordId === record.id ? named : undefined;
+  const others = list(record.fileDetails).filter(
+    ({ documentPath }) => !old || documentPath !== old.documentPath,
+  );
+  const fileDetails = [...others, { ...file, serviceType, roleId: user.roleId }];
+  const fileId = store.put('media', { ...old, ...file, recordId: record.id }).id;
   store.put(key, {
     ...record,
     ...file,
     fileDetails,
+    sdMeetingFileId: fileId,
     otherMeetingFileId: fileId,
     activityMeetingFileId: fileId,
     ...(key === 'mpr' ? { caseStudyURL: call.origin + file.documentPath } : {}),

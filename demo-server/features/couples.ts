@@ -28,7 +28,16 @@ export const couplesDemo: DemoFeature = {
           .filter((one) => one.ecId === couple?.id && one.id !== record.id);
         const last = Math.max(0, ...visits.map((visit) => Number(visit.visitNo)));
         return {
-          ...inherit(record, couple, 'familyMbrId', 'femaleName', 'husbandName', 'regNo', 'caseNo'),
+          ...inherit(
+            record,
+            couple,
+            'familyMbrId',
+            'femaleName',
+            'husbandName',
+            'hofName',
+            'regNo',
+            'caseNo',
+          ),
           ecId: couple?.id,
           visitNo: isNew ? last + 1 : record.visitNo,
         };

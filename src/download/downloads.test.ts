@@ -210,7 +210,7 @@ describe('after an update', () => {
     const rows = await KorvelRepository.findRows({ userCode });
     expect(rows.map(({ json }) => JSON.parse(json).roleId)).toEqual(workers);
     expect((await DeviceInfoRepository.findFirstRow(version))?.sync_status).toBe(1);
-    expect(await stored('otherMeetingTypesList')).toHaveLength(4);
+    expect(await stored('otherMeetingTypesList')).toHaveLength(5);
   });
 
   test('a supervisor of a town asks with her own level, and gets blocks', async () => {

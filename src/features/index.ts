@@ -3,6 +3,7 @@ import { kindsOf, registerFeatures, type Feature } from '@/routes/registry';
 import { amb } from './amb';
 import { assessments } from './assessment';
 import { birthsDeaths } from './births-deaths';
+import { calendar } from './calendar';
 import { careReports } from './care-reports';
 import { cbac } from './cbac';
 import { claims } from './claims';
@@ -46,6 +47,7 @@ export const features: readonly Feature[] = [
   plans,
   monthlyReports,
   diary,
+  calendar,
   amb,
   supervision,
   training,

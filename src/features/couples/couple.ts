@@ -140,14 +140,14 @@ export const toCouple = {
   takes: { ecId: 'id', familyMbrId: 'familyMbrId', regNo: 'regNo', caseNo: 'caseNo' },
 } as const;
 
-const births = (children: readonly Child[]) => children.map(({ childDob }) => childDob).join();
+export const births = (children: readonly Child[]) => children.map(({ childDob }) => childDob).join();
 
 const ageGroups = [1, 5, 8, 10];
 
 const noChild = { youngestChildAgeId: '', childAgeGroup: '' };
 
 /** The age group of the youngest child. An edit of a couple without children names the oldest group. */
-function calculateYoungChildAge(children: readonly { age: number }[]) {
+export function calculateYoungChildAge(children: readonly { age: number }[]) {
   const age = Math.min(...children.map((child) => child.age));
   const group = ageGroups.findIndex((limit) => age <= limit);
   return group < 0

@@ -1,16 +1,43 @@
 import type { RecordsParams } from '@/lists/RecordsScreen';
-import type { Feature } from '@/routes';
+import type { Feature, FormParams } from '@/routes';
+import type { Worker } from '@/state';
 
-import { otherMeeting } from './kinds';
+import { OtherMeetingListPage, WellnessActivityListPage } from './MeetingLists';
+import { OtherMeetingPage } from './OtherMeetingPage';
+import { HealthProgramSurveyPage, IECContentManagementPage } from './ProgrammePages';
+import { WellnessActivityPage } from './WellnessActivityPage';
+import hindi from './hi.json';
+import { otherMeeting, type OtherMeeting } from './otherMeeting';
+import { wellness, type Wellness } from './wellness';
 
 declare module '@/base/screens' {
   interface Screens {
     OtherMeetingListPage: RecordsParams | undefined;
+    OtherMeetingPage: FormParams<OtherMeeting> | undefined;
     WellnessActivityListPage: RecordsParams | undefined;
+    WellnessActivityPage: FormParams<Wellness> | undefined;
+    /** `formData` is the worker for whom a supervisor opens it. */
+    HealthProgramSurveyPage: { formData?: Worker } | undefined;
+    IECContentManagementPage: undefined;
   }
 }
 
-/** Other meetings and wellness activities. */
+/** Other meetings and wellness activities, and the forms of the programme survey and of IEC content. */
 export const meetings: Feature = {
-  kinds: () => [otherMeeting],
+  kinds: () => [otherMeeting, wellness],
+  hindi,
+  screens: {
+    OtherMeetingListPage: () => OtherMeetingListPage,
+    OtherMeetingPage: () => OtherMeetingPage,
+    WellnessActivityListPage: () => WellnessActivityListPage,
+    WellnessActivityPage: () => WellnessActivityPage,
+    HealthProgramSurveyPage: () => HealthProgramSurveyPage,
+    IECContentManagementPage: () => IECContentManagementPage,
+  },
+  ways: [
+    { from: ['home', 'hub'], formId: 40, screen: 'OtherMeetingListPage' },
+    { from: ['home', 'hub'], formId: 41, screen: 'WellnessActivityListPage' },
+    { from: ['home', 'hub', 'worker'], formId: 34, screen: 'HealthProgramSurveyPage' },
+    { from: 'worker', formId: 35, screen: 'IECContentManagementPage' },
+  ],
 };

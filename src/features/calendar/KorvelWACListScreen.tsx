@@ -1,0 +1,45 @@
+import { text } from '@/base/texts';
+import { RecordList, type OpenMode } from '@/lists/RecordList';
+import { WhileInFront } from '@/lists/WhileInFront';
+import { alreadyApproved, approvalStatus, levelOrRemark } from '@/lists/chain';
+import type { ListDeclaration } from '@/lists/declaration';
+import { cardAndArrow } from '@/lists/taps';
+import { useRecords } from '@/records/useRecords';
+import { goHome, openScreen } from '@/routes';
+import { useBackQuestion } from '@/routes/useBackQuestion';
+
+import { arrowRefuses, cardRefuses, forChain, numbers, rejection, whose } from '../diary/visitCards';
+import { family, type Family } from '../families/family';
+
+export const calendarCards: ListDeclaration<Family> = {
+  title: text('Korvel WAC List'),
+  look: 'cards',
+  columns: [
+    ...whose<Family>(({ name }) => name),
+    forChain(approvalStatus),
+    ...rejection,
+    forChain(levelOrRemark),
+  ],
+  ...cardAndArrow([alreadyApproved, ...cardRefuses], arrowRefuses),
+  search: { anyCase: ['name', 'villageName'], asTyped: numbers },
+};
+
+const open = (formData: Family, mode: OpenMode) =>
+  openScreen('KorvelWACScreen', { formData, iSApprovalList: mode === 'view' });
+
+/** The worker's households, from which her calendar is opened. */
+export function KorvelWACListScreen() {
+  useBackQuestion();
+  const source = useRecords(family);
+  return (
+    <WhileInFront>
+      <RecordList
+        list={calendarCards}
+        source={source}
+        onOpen={open}
+        onAdd={() => openScreen('KorvelWACScreen')}
+        onBack={goHome}
+      />
+    </WhileInFront>
+  );
+}

@@ -1,0 +1,31 @@
+import type { RecordsParams } from '@/lists/RecordsScreen';
+import type { Feature, FormParams } from '@/routes';
+
+import { forWorker } from '../diary/sampleWorker';
+import type { Family } from '../families/family';
+
+import { KorvelWACListScreen } from './KorvelWACListScreen';
+import { KorvelWACScreen } from './KorvelWACScreen';
+import hindi from './hi.json';
+
+declare module '@/base/screens' {
+  interface Screens {
+    /** `formData` is the household for which a new record is begun. */
+    KorvelWACScreen: FormParams<Family> | undefined;
+    KorvelWACListScreen: RecordsParams | undefined;
+  }
+}
+
+/** The weekly activity calendar: the topic of each working day. */
+export const calendar: Feature = {
+  hindi,
+  screens: {
+    KorvelWACScreen: () => KorvelWACScreen,
+    KorvelWACListScreen: () => KorvelWACListScreen,
+  },
+  samples: () => ({ KorvelWACListScreen: () => forWorker(24) }),
+  ways: [
+    { from: ['home', 'hub'], formId: 24, screen: 'KorvelWACScreen' },
+    { from: 'worker', formId: 24, screen: 'KorvelWACListScreen' },
+  ],
+};

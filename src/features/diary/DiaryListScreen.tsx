@@ -1,0 +1,39 @@
+import { text } from '@/base/texts';
+import { RecordsScreen } from '@/lists/RecordsScreen';
+import { alreadyApproved, workersAndSathis } from '@/lists/chain';
+import type { ListDeclaration } from '@/lists/declaration';
+import { dayOf } from '@/records/rows';
+import type { ScreenProps } from '@/routes';
+
+import { passedOn, stateOf } from './cards';
+import { diaryMeeting, type DiaryMeeting } from './diaryMeeting';
+
+export const diaryCards: ListDeclaration<DiaryMeeting> = {
+  title: text('Korvel Diary Meeting'),
+  look: 'cards',
+  columns: [
+    { title: text('ID'), value: 'id' },
+    { title: text('Korvel Code'), value: 'userCode' },
+    { title: text('Korvel Name'), value: 'korvelName' },
+    {
+      title: text('Meeting_Name'),
+      value: ({ meetingName, meetingNameHn }, { language }) =>
+        (language === 'hi' && meetingNameHn) || meetingName,
+    },
+    { title: text('Approval Status'), value: stateOf },
+    { title: text('Meeting Date'), value: ({ meetingDate }) => dayOf(meetingDate) },
+  ],
+  taps: [
+    alreadyApproved,
+    {
+      roles: workersAndSathis,
+      levels: passedOn,
+      say: (record, at) => stateOf(record, at) || text('Already Approved'),
+    },
+    { open: 'edit' },
+  ],
+};
+
+export const KorvelDiaryMeetingScreen = ({ route }: ScreenProps<'KorvelDiaryMeetingScreen'>) => (
+  <RecordsScreen kind={diaryMeeting} list={diaryCards} back="entryForms" params={route.params} />
+);

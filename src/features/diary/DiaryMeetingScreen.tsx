@@ -1,0 +1,53 @@
+import { useState } from 'react';
+
+import { t, text } from '@/base/texts';
+import { RecordForm } from '@/forms/RecordForm';
+import { WhenAnswered } from '@/forms/waiting';
+import { dataFrom, defineQuestion } from '@/records/questions';
+import type { FormParams, ScreenProps } from '@/routes';
+import { api } from '@/server/api';
+
+import { diaryForm } from './diaryForm';
+import { diaryMeeting, startOfDiaryMeeting, type DiaryMeeting } from './diaryMeeting';
+import { useDiaryLists } from './masters';
+
+const title = text('Korvel Diary Meeting');
+
+function DiaryForm({ params }: { params?: FormParams<DiaryMeeting> }) {
+  const given = { ...useDiaryLists(), opened: params?.formData };
+  return (
+    <RecordForm
+      kind={diaryMeeting}
+      title={title}
+      form={diaryForm}
+      params={params}
+      start={startOfDiaryMeeting}
+      given={given}
+    />
+  );
+}
+
+export const KorvelDiaryRegistrationScreen = () => <DiaryForm />;
+
+// A list need not hold the answers of its meetings.
+const wholeMeeting = defineQuestion(async (id: number) => {
+  const meeting = await dataFrom<DiaryMeeting>(api.user.getKorvelDiaryMeetingByid(id));
+  if (!meeting) throw new Error(t('Something went wrong'));
+  return meeting;
+});
+
+/** A meeting that the server has, as its worker corrects it and her supervisors decide on it. */
+export function KorvelDiaryEditScreen({ route: { params } }: ScreenProps<'KorvelDiaryEditScreen'>) {
+  const listItem = params.formData;
+  if (!listItem) return <DiaryForm />;
+  return (
+    <WhenAnswered question={wholeMeeting(Number(listItem.id))} title={title}>
+      {(meeting) => <WholeMeeting params={params} meeting={meeting} />}
+    </WhenAnswered>
+  );
+}
+
+function WholeMeeting({ params, meeting }: { params: FormParams<DiaryMeeting>; meeting: DiaryMeeting }) {
+  const [formData] = useState(() => ({ ...params.formData, ...meeting }));
+  return <DiaryForm params={{ ...params, formData }} />;
+}

@@ -1,0 +1,105 @@
+// What diary meetings, wellness activities and other meetings have in common: a time, places and one file.
+import { DateHelper, toDate } from '@/base/dates';
+import { serverFile, type FileValue } from '@/base/fileTypes';
+import { t, text } from '@/base/texts';
+import type { ValueField } from '@/forms/declaration';
+import type { ListedRecord } from '@/lists/declaration';
+import { acting } from '@/records/acting';
+import type { AnyRecord, FileSlot } from '@/records/kinds';
+import { placesOfWork } from '@/records/newRecord';
+import { api } from '@/server/api';
+
+type Places = ReturnType<typeof placesOfWork> & { hierarchyTypeId: number | null };
+
+export interface Meeting extends ListedRecord, Partial<Places> {
+  venueTypeId: number | null;
+  /** The venue in words. */
+  others: string | null;
+  /** "AM" or "PM": the server keeps a time on the 12-hour clock. */
+  meridianType: string | null;
+  /** In the form alone: that time as "HH:mm". */
+  time?: string | null;
+  file?: FileValue | null;
+  // The server's own.
+  documentPath?: string | null;
+  fileTypeId?: number | null;
+  approvalState?: string | null;
+  approvalStateHn?: string | null;
+}
+
+/** The venue that is described in words. */
+export const OTHER_VENUE = 5;
+export const isElsewhere = ({ values }: { values: Readonly<Meeting> }) =>
+  Number(values.venueTypeId) === OTHER_VENUE;
+
+/** The places of a record; those that it lacks are its worker's. */
+export function placesOfMeeting(opened: Partial<Places> = {}): Places {
+  const { user, worker } = acting();
+  const hierarchyTypeId = worker?.hierarchyTypeId ?? user?.hierarchyTypeId ?? null;
+  const places = Object.entries({ ...placesOfWork(), hierarchyTypeId });
+  return Object.fromEntries(places.map(([key, id]) => [key, opened[key as keyof Places] || id])) as Places;
+}
+
+/** What the form shows of a stored time and a stored file. */
+export const timeAndFile = (time: string | null | undefined, opened?: Meeting) => ({
+  time: time
+    ? DateHelper.formatToOnlyTimeUpload(DateHelper.getDateFromTime(time, opened?.meridianType ?? '')).slice(
+        0,
+        5,
+      )
+    : null,
+  file: serverFile(opened?.documentPath, opened?.fileTypeId),
+});
+
+/** Asks for a time, and writes it as the server keeps it: "02:05:00" under `key`, and "PM". */
+export const timeField = <Values extends Meeting, Given>(
+  key: keyof Values & string,
+  label: string,
+  required: string,
+): ValueField<Values, Given> => ({
+  kind: 'time',
+  name: 'time',
+  label,
+  required,
+  onChange({ values, set }) {
+    const [time, meridianType] = DateHelper.formatNewAMPM(toDate(`2000-01-01 ${values.time}`)).split(' ');
+    set({ [key]: time, meridianType } as Partial<Values>);
+  },
+});
+
+export const fileField = {
+  kind: 'file',
+  name: 'file',
+  label: text('Photo or document'),
+  button: text('Choose a photo or file'),
+} as const;
+
+/** With the id of the file that the server has, the new one replaces it. */
+export const meetingFile = (modeId: number, serviceTypeId: number, fileIdKey: string): FileSlot<Meeting> => ({
+  field: 'file',
+  title: fileField.label,
+  send: (query, form) => api.user.saveOtherMeetingUpload(query, form),
+  fields: (saved, userCode) => ({
+    modeId,
+    serviceTypeId,
+    // These two hold their places in the form, and are filled in from the file.
+    fileTypeId: undefined,
+    mimeType: undefined,
+    sdowId: saved.id,
+    userCode,
+    id: saved[fileIdKey] || undefined,
+  }),
+});
+
+/**
+ * What goes to the server of a record: these keys, and the worker where somebody else has entered it for her. The
+ * phone keeps more, for its cards and for the upload of the file.
+ */
+export function withKeys(record: object, keys: readonly string[]): AnyRecord {
+  const fields = record as AnyRecord;
+  const all = fields.isWorkForOther ? [...keys, 'isWorkForOther', 'workForUserCode'] : keys;
+  return Object.fromEntries(all.map((key) => [key, fields[key] ?? null]));
+}
+
+/** The label of a field that is marked as wanted, though nothing checks it. */
+export const starred = (label: string): string => `${t(label)} *`;

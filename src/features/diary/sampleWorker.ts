@@ -1,0 +1,11 @@
+import { actFor, acting } from '@/records/acting';
+import { isWorker } from '@/records/chain';
+import { getKorvelList } from '@/records/workers';
+
+/** What the jump for a worker hands to a list. In the index of screens, a supervisor acts for her first worker. */
+export async function forWorker(formId: number) {
+  const { user, worker } = acting();
+  const formData = isWorker(user?.roleId ?? 0) ? undefined : (worker ?? (await getKorvelList()).workers[0]);
+  if (formData) actFor(formData);
+  return { formId, formData, isNotKorvel: !!formData };
+}

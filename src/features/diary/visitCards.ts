@@ -1,0 +1,79 @@
+// The cards from which the diary's couple forms are opened: each is a tracking visit, and leads to its couple.
+import { text } from '@/base/texts';
+import { maskDigitsUpdated } from '@/base/values';
+import { alreadyApproved, approvalStatus, approvedLevel, offerToView, sayLevel } from '@/lists/chain';
+import { familyId } from '@/lists/columns';
+import type { Column, ListDeclaration, ListedRecord, ListSituation } from '@/lists/declaration';
+import { cardAndArrow, tapFor } from '@/lists/taps';
+import { RoleId } from '@/records/chain';
+
+import type { Visit } from '../couples/visit';
+
+import { doneBy, reasonFor, refusing, usualLevels, whenRejected } from './cards';
+
+interface Numbered extends ListedRecord {
+  regNo?: number | string | null;
+  familyMbrId?: number | string | null;
+  villageName?: string | null;
+  villageNameHn?: string | null;
+  aadharNo?: number | string | null;
+}
+export type VisitCard = Visit & Numbered;
+
+const { BAF, KORVEL_RURAL, KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN } = RoleId;
+const rural: readonly number[] = [KORVEL_SATHI_RURAL, KORVEL_RURAL];
+const seesChain = ({ role }: ListSituation) => [BAF, ...rural].includes(role);
+
+/** The lines that say whose card it is. */
+export const whose = <Row extends Numbered>(head: (record: Row) => string | null): Column<Row>[] => [
+  { title: text('Registration Number'), value: ({ regNo }) => regNo ?? '' },
+  familyId,
+  {
+    title: text('Village Name'),
+    value: ({ villageName, villageNameHn }, { language }) =>
+      (language === 'hi' && villageNameHn) || (villageName ?? ''),
+  },
+  { title: text('Head Member'), value: (record) => head(record) ?? '' },
+  { title: text('Aadhar Number'), value: ({ aadharNo }) => maskDigitsUpdated(String(aadharNo ?? '')) },
+];
+
+export const rejection: readonly Column<ListedRecord>[] = [
+  whenRejected([KORVEL_RURAL], text('Approved Level'), ({ approvedLevelId }, { levelText }) =>
+    levelText(approvedLevelId),
+  ),
+  reasonFor([KORVEL_RURAL]),
+];
+export const forChain = (column: Column<ListedRecord>): Column<ListedRecord> => ({
+  ...column,
+  show: seesChain,
+});
+
+export const cardRefuses = refusing(rural, usualLevels);
+export const arrowRefuses = [alreadyApproved, ...refusing(rural, { 2: doneBy.KS })];
+export const numbers = ['familyMbrId', 'aadharNo', 'regNo'] as const;
+
+export const visitCards = (title: string): ListDeclaration<VisitCard> => ({
+  title,
+  look: 'cards',
+  columns: [
+    ...whose<VisitCard>(({ hofName }) => hofName),
+    ...rejection,
+    forChain(approvalStatus),
+    forChain(approvedLevel),
+  ],
+  ...cardAndArrow(cardRefuses, arrowRefuses),
+  search: { anyCase: ['hofName', 'villageName'], asTyped: numbers },
+});
+
+/** One card for each woman, from her visits with the newest first: it stands where that does, and shows the oldest. */
+export const onePerWoman = <Card extends Pick<VisitCard, 'aadharNo' | 'ecId'>>(
+  visits: readonly Card[],
+): Card[] => [
+  ...new Map(
+    visits.map((visit) => [visit.aadharNo ? `number ${visit.aadharNo}` : `couple ${visit.ecId}`, visit]),
+  ).values(),
+];
+
+/** Whether the list of couples would open this one for the user to change. */
+export const mayEdit = (couple: ListedRecord, at: ListSituation): boolean =>
+  tapFor(at.role === KORVEL_SATHI_URBAN ? sayLevel : offerToView, couple, at)?.open === 'edit';

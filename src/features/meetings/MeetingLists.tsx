@@ -1,0 +1,107 @@
+import { text } from '@/base/texts';
+import { RecordsScreen } from '@/lists/RecordsScreen';
+import { alreadyApproved, approvalStatus, approvedLevel, workersAndSathis } from '@/lists/chain';
+import type { ListDeclaration, ListedRecord, ListSituation, Tap } from '@/lists/declaration';
+import { cardAndArrow } from '@/lists/taps';
+import { rejectRemark, RoleId, workerRoles } from '@/records/chain';
+import { dayOf } from '@/records/rows';
+import type { ScreenProps } from '@/routes';
+import { store } from '@/state';
+import { getLabelByIdAndMasters } from '@/state/labels';
+import { pickList, type ReferenceName } from '@/state/pickLists';
+
+import { doneBy, passedOn, reasonFor, refusing, stateOf, usualLevels } from '../diary/cards';
+
+import { otherMeeting, type OtherMeeting } from './otherMeeting';
+import { wellness, type Wellness } from './wellness';
+
+const { BAF, UCF } = RoleId;
+
+const nameIn = (list: ReferenceName, id: number | null, { language }: ListSituation) =>
+  getLabelByIdAndMasters(pickList(list, store.getState().master[list]), id, language) ?? '';
+
+const toBlock = refusing([BAF], { 3: doneBy.DAF, 4: doneBy.BAF });
+
+/** The cards of both lists refuse the same; their arrows name the levels each in its own way. */
+const tapsWith = (arrow: readonly Tap<ListedRecord>[]) =>
+  cardAndArrow<ListedRecord>(
+    [
+      alreadyApproved,
+      {
+        roles: workersAndSathis,
+        levels: passedOn,
+        say: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId) || text('Already Approved'),
+      },
+      ...toBlock,
+    ],
+    [alreadyApproved, ...toBlock, ...arrow],
+    // What the server does not have yet cannot be decided on.
+    [{ roles: [BAF, UCF], when: ({ sync_status }) => sync_status !== 0, open: 'approve' }],
+  );
+
+export const wellnessCards: ListDeclaration<Wellness> = {
+  title: text('Wellness Activity List'),
+  look: 'cards',
+  columns: [
+    { title: text('ID'), value: 'id' },
+    {
+      title: text('Activity Name'),
+      value: ({ activityName, activityNameHn }, { language }) =>
+        (language === 'hi' && activityNameHn) || (activityName ?? ''),
+    },
+    { title: text('Activity Date'), value: ({ activityDate }) => dayOf(activityDate) },
+    { title: text('Approval Status'), value: stateOf },
+    {
+      title: text('Activity Type'),
+      value: ({ activityTypeId }, at) => nameIn('wellnessActivitiesList', activityTypeId, at),
+    },
+    reasonFor(workerRoles),
+    {
+      ...approvalStatus,
+      value: ({ formStatus, formStatusHn }, { language }) =>
+        (language === 'hi' && formStatusHn) || (formStatus ?? ''),
+    },
+    approvedLevel,
+  ],
+  ...tapsWith([...refusing(workersAndSathis, usualLevels), ...refusing([UCF], { 3: doneBy.UCF })]),
+  search: { shown: true },
+};
+
+export const otherMeetingCards: ListDeclaration<OtherMeeting> = {
+  title: text('Other Meetings'),
+  look: 'cards',
+  columns: [
+    {
+      title: text('Meeting Type'),
+      value: ({ meetingTypeId }, at) => nameIn('otherMeetingTypesList', meetingTypeId, at),
+    },
+    { title: text('Meeting Date'), value: ({ meetingDate }) => dayOf(meetingDate) },
+    { title: text('Agenda Of Meeting'), value: 'meetingAgenda' },
+    reasonFor(workerRoles, (record) =>
+      Number(record.approvedLevelId) === 12 ? record.bttAprRemarks : rejectRemark(record),
+    ),
+    approvalStatus,
+    { ...approvedLevel, value: stateOf },
+  ],
+  ...tapsWith([
+    ...refusing(workersAndSathis, { ...usualLevels, 3: doneBy.DAF, 4: doneBy.BAF, 5: doneBy.DPC }),
+    ...refusing([UCF], { 3: doneBy.DAF, 4: doneBy.UCF }),
+  ]),
+  search: { shown: true },
+};
+
+export const WellnessActivityListPage = ({ route }: ScreenProps<'WellnessActivityListPage'>) => (
+  <RecordsScreen kind={wellness} list={wellnessCards} back="entryForms" params={route.params} />
+);
+
+const APPROVAL_TILE = 33;
+const withoutAdding = { ...otherMeetingCards, closedTo: Object.values(RoleId) };
+
+export const OtherMeetingListPage = ({ route: { params } }: ScreenProps<'OtherMeetingListPage'>) => (
+  <RecordsScreen
+    kind={otherMeeting}
+    list={params?.formId === APPROVAL_TILE ? withoutAdding : otherMeetingCards}
+    back="entryForms"
+    params={params}
+  />
+);

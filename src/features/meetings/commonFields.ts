@@ -1,0 +1,68 @@
+// What the forms of wellness activities and of other meetings both ask for.
+import { text } from '@/base/texts';
+import { sameId, type PickItem } from '@/components/pickers/items';
+import type { Field, Situation } from '@/forms/declaration';
+import { usePickList, type PickListItem } from '@/state/pickLists';
+
+import { isElsewhere, type Meeting } from '../diary/meetingParts';
+
+interface AtCentre extends Meeting {
+  awcName: string | null;
+}
+
+export type MeetingLists = Record<'venues' | 'centres' | 'meetingTypes', readonly PickListItem[]>;
+
+export const useMeetingLists = (): MeetingLists => ({
+  venues: usePickList('venuesList'),
+  centres: usePickList('anganwadisList'),
+  meetingTypes: usePickList('otherMeetingTypesList'),
+});
+
+/** These belong to the diary's meetings at the health centre and the CHC. */
+const diaryVenues = [6, 7];
+
+export const venueField = (
+  required: string,
+  isOffered: (venue: PickListItem, urban: boolean) => boolean,
+): Field<Meeting, MeetingLists> => ({
+  kind: 'choice',
+  name: 'venueTypeId',
+  label: text('Venue'),
+  items: ({ values, given, urban }) =>
+    given.venues.filter(
+      (venue) =>
+        sameId(venue.id, values.venueTypeId) ||
+        (!diaryVenues.includes(Number(venue.id)) && isOffered(venue, urban)),
+    ),
+  required,
+});
+
+export const otherVenue = {
+  kind: 'text',
+  name: 'others',
+  label: text('Other venue'),
+  show: isElsewhere,
+} as const;
+
+/** The record keeps the centre's English name. That of an opened record is always among them. */
+function centresOf({ values: { awcName }, given }: Situation<AtCentre, MeetingLists>): PickItem[] {
+  const all: PickItem[] = [...(awcName ? [{ id: awcName, label: awcName }] : []), ...given.centres];
+  return [...new Map(all.map(({ label, labelHindi }) => [label, { id: label, label, labelHindi }])).values()];
+}
+
+export const centreField: Field<AtCentre, MeetingLists> = {
+  kind: 'choice',
+  name: 'awcName',
+  label: text('Anganwadi Centre'),
+  items: centresOf,
+};
+
+export const dateField = { kind: 'date', to: () => new Date() } as const;
+
+export const participantsField = {
+  kind: 'choices',
+  label: text('Participants'),
+  button: text('Select Participants'),
+  items: 'participantsList',
+  idKey: 'participantId',
+} as const;

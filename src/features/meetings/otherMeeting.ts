@@ -1,0 +1,101 @@
+import { DateHelper } from '@/base/dates';
+import { text } from '@/base/texts';
+import { approveRemark, RecordMode, RoleId } from '@/records/chain';
+import { defineKind } from '@/records/kinds';
+import { newRecord } from '@/records/newRecord';
+import { dayOf } from '@/records/rows';
+import { api } from '@/server/api';
+import { OTHER_MEETING_LIST } from '@/store/names';
+
+import { meetingFile, placesOfMeeting, timeAndFile, withKeys, type Meeting } from '../diary/meetingParts';
+
+/** A meeting outside her diary that a worker held or attended. */
+export interface OtherMeeting extends Meeting {
+  meetingTypeId: number | null;
+  meetingDate: string | null;
+  meetingTime: string | null;
+  meetingAgenda: string | null;
+  awcName: string | null;
+  serviceRec: string | null;
+  korvelOmParticipantList: readonly { participantId: number }[];
+  korvelOmServiceList: readonly { serviceId: number }[];
+  // No field shows these; the server expects them.
+  requestTypeId?: number;
+  entryDate?: string;
+  updateCount?: number;
+  year?: number | null;
+  /** The server's own. */
+  otherMeetingFileId?: number | null;
+}
+
+// prettier-ignore
+const keys = [
+  'modeId', 'modeName', 'id', 'meetingDate', 'meetingTime', 'meridianType', 'meetingAgenda', 'meetingTypeId',
+  'venueTypeId', 'others', 'serviceRec', 'requestTypeId', 'villageId', 'stateId', 'blockId', 'blockTypeId',
+  'clusterId', 'hierarchyTypeId', 'districtId', 'hscHwcId', 'awcName', 'entryDate', 'updateCount',
+  'korvelOmParticipantList', 'korvelOmServiceList', 'locationTypeId', 'ulbId', 'uchcId', 'uphcId', 'wardId', 'year',
+];
+
+/** The server takes the chosen ones by their ids alone, whatever its list has added to them. */
+const idsOnly = ({ korvelOmParticipantList, korvelOmServiceList }: Partial<OtherMeeting>) => ({
+  korvelOmParticipantList: (korvelOmParticipantList ?? []).map(({ participantId }) => ({ participantId })),
+  korvelOmServiceList: (korvelOmServiceList ?? []).map(({ serviceId }) => ({ serviceId })),
+});
+
+const ownRemarks: readonly number[] = [RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL_SATHI_URBAN, RoleId.UCF];
+
+export const otherMeeting = defineKind<OtherMeeting>({
+  title: text('Other Meeting'),
+  entity: 'OtherMeetingForm',
+  listName: OTHER_MEETING_LIST,
+  mode: 'otherMeeting',
+  form: 'OtherMeetingPage',
+  save: (query, body) => api.user.saveOtherMeetingReg(query, withKeys(body, keys)),
+  list: api.user.getOtherMeetingListByUserCode,
+  body: ({ time: _time, ...meeting }) => ({
+    ...meeting,
+    serviceRec: meeting.serviceRec ?? '',
+    ...idsOnly(meeting),
+  }),
+  echo: idsOnly,
+  fixed: ['updateCount', 'year'],
+  files: [meetingFile(RecordMode.otherMeeting.modeId, 19, 'otherMeetingFileId')],
+  columns: ({ meetingTypeId, meetingDate, meetingAgenda }) => ({
+    meetingType: meetingTypeId,
+    meetingDate,
+    agendaofMeeting: meetingAgenda,
+  }),
+  identity: ['meetingTypeId', 'meetingDate'],
+  called: ({ meetingDate }) => dayOf(meetingDate),
+  decision: {
+    keys: ({ meetingTypeId }) => ({ meetingTypeId }),
+    remark: (approved, reason, role) =>
+      !approved ? reason : ownRemarks.includes(role) ? approveRemark(role) : 'BAF Approved',
+  },
+  roles: [],
+});
+
+/** What the form of a new meeting begins with, or how it shows one that was opened. */
+export function startOfOtherMeeting(opened?: OtherMeeting): OtherMeeting {
+  const { requestTypeId, entryDate, year } = newRecord();
+  const { gpId: _notSent, ...places } = placesOfMeeting(opened);
+  return {
+    id: opened?.id ?? 0,
+    requestTypeId,
+    entryDate,
+    year,
+    updateCount: 1,
+    ...places,
+    meetingTypeId: opened?.meetingTypeId ?? null,
+    meetingDate: DateHelper.formatToDateYYYYMMDD(opened?.meetingDate) || null,
+    meetingTime: opened?.meetingTime ?? null,
+    meridianType: opened?.meridianType ?? '',
+    meetingAgenda: opened?.meetingAgenda ?? null,
+    venueTypeId: opened?.venueTypeId || null,
+    others: opened?.others ?? '',
+    awcName: opened?.awcName ?? '',
+    serviceRec: opened?.serviceRec ?? '',
+    ...idsOnly(opened ?? {}),
+    ...timeAndFile(opened?.meetingTime, opened),
+  };
+}

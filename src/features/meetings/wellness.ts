@@ -1,0 +1,81 @@
+import { DateHelper } from '@/base/dates';
+import { text } from '@/base/texts';
+import { acting } from '@/records/acting';
+import { approveRemark, RecordMode, RoleId, supervisorRoles } from '@/records/chain';
+import { defineKind } from '@/records/kinds';
+import { dayOf } from '@/records/rows';
+import { api } from '@/server/api';
+import { WELLNESS_ACTIVITY_LIST } from '@/store/names';
+
+import { meetingFile, placesOfMeeting, timeAndFile, withKeys, type Meeting } from '../diary/meetingParts';
+
+/** Something that a worker did for the health of her village, as yoga or a walk, and who took part. */
+export interface Wellness extends Meeting {
+  activityTypeId: number | null;
+  activityAgenda: string | null;
+  activityDate: string | null;
+  activityTime: string | null;
+  awcName: string | null;
+  wellnessActParticipantList: readonly { id?: number; participantId: number }[] | null;
+  // No field shows these; the server expects them.
+  modeId?: number;
+  requestTypeId?: number;
+  entryDate?: string;
+  // The server's own.
+  activityMeetingFileId?: number | null;
+  activityName?: string | null;
+  activityNameHn?: string | null;
+  formStatus?: string | null;
+  formStatusHn?: string | null;
+}
+
+const { modeId } = RecordMode.wellness;
+
+// prettier-ignore
+const keys = [
+  'id', 'modeId', 'activityDate', 'activityTime', 'meridianType', 'activityAgenda', 'activityTypeId', 'venueTypeId',
+  'others', 'awcName', 'wellnessActParticipantList', 'villageId', 'requestTypeId', 'stateId', 'blockId',
+  'blockTypeId', 'clusterId', 'hierarchyTypeId', 'districtId', 'hscHwcId', 'gpId', 'entryDate', 'locationTypeId',
+  'ulbId', 'uchcId', 'uphcId', 'wardId',
+];
+
+export const wellness = defineKind<Wellness>({
+  title: text('Wellness Activity'),
+  entity: 'WellnessActivityForm',
+  listName: WELLNESS_ACTIVITY_LIST,
+  mode: 'wellness',
+  form: 'WellnessActivityPage',
+  save: (query, body) => api.user.saveWellnessActivity(query, withKeys(body, keys)),
+  list: api.user.getWellnessListById,
+  needsNetwork: () => true,
+  files: [meetingFile(modeId, 20, 'activityMeetingFileId')],
+  called: ({ activityDate }) => dayOf(activityDate),
+  decision: {
+    roles: supervisorRoles,
+    keys: ({ activityTypeId }) => ({ activityTypeId }),
+    remark: (approved, reason, role) =>
+      !approved ? reason : role === RoleId.UCF ? 'BTT Approved' : approveRemark(role),
+  },
+  roles: [],
+  countedFor: [],
+});
+
+/** What the form of a new activity begins with, or how it shows one that was opened. */
+export const startOfWellness = (opened?: Wellness): Wellness => ({
+  id: opened?.id ?? 0,
+  modeId,
+  requestTypeId: Number(acting().user?.requestTypeId ?? 1),
+  entryDate: new Date().toISOString(),
+  ...placesOfMeeting(opened),
+  activityTypeId: opened?.activityTypeId ?? null,
+  activityAgenda: opened?.activityAgenda ?? null,
+  activityDate: DateHelper.formatToDateYYYYMMDD(opened?.activityDate) || null,
+  activityTime: opened?.activityTime ?? null,
+  meridianType: opened?.meridianType ?? 'AM',
+  venueTypeId: opened?.venueTypeId || null,
+  others: opened?.others ?? null,
+  awcName: opened?.awcName ?? null,
+  wellnessActParticipantList: opened?.wellnessActParticipantList ?? null,
+  activityMeetingFileId: opened?.activityMeetingFileId,
+  ...timeAndFile(opened?.activityTime, opened),
+});
