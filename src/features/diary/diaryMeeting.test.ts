@@ -133,7 +133,7 @@ test('a stored meeting keeps its date, its rows and the whole reason of question
     hscHwcMeetingList: [{ id: 502 }, row],
   });
   expect(request).not.toHaveProperty('sdMeetingFileId');
-  expect(diaryMeeting.files![0]!.fields({ ...start }, '1')).toMatchObject({
+  expect(diaryMeeting.files![0]!.fields({ ...start }, '1', 'image/png')).toMatchObject({
     serviceTypeId: 18,
     sdowId: 5,
     id: 8,
