@@ -23,7 +23,7 @@ import { useSame } from './drawing';
 import { isOnPage, pagesOf, type AnyPage } from './layout';
 import { OpenForm, top } from './openForm';
 import { useDraft } from './useDraft';
-import { FormContext, PlaceContext } from './useFormHand';
+import { FormContext, PlaceContext, useSituation } from './useFormHand';
 import { Awaited } from './waiting';
 
 export interface FormProps<Values extends object, Given> {
@@ -219,12 +219,14 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     ) : null;
   const button =
     mode === 'view' ? null : (
-      <AppButton
-        title={t(props.button ?? buttonText[mode])}
-        busy={busy}
-        onPress={press}
-        style={folds ? styles.staying : styles.button}
-      />
+      <While holds={declaration.showButton}>
+        <AppButton
+          title={t(props.button ?? buttonText[mode])}
+          busy={busy}
+          onPress={press}
+          style={folds ? styles.staying : styles.button}
+        />
+      </While>
     );
   const turnTo = (place: number) => {
     setPage(place);
@@ -271,6 +273,11 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
       </PlaceContext>
     </FormContext>
   );
+}
+
+function While({ holds, children }: { holds: AnyForm['showButton']; children: ReactNode }) {
+  const at = useSituation();
+  return (holds?.(at) ?? true) ? children : null;
 }
 
 const buttonText = { new: 'Save', edit: 'Update', approve: 'Submit' } as const;

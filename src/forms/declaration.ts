@@ -172,6 +172,8 @@ export interface RowsField<Values, Given> {
   /** A fixed number of rows, as one per surviving child. Without it the user adds and removes rows. */
   count?: (at: Situation<Values, Given>) => number;
   most?: number;
+  /** Rows that cannot be taken out. */
+  stays?: (row: Readonly<Record<string, unknown>>) => boolean;
   /** The text of the button that takes a row out; "Remove" unless told. */
   removeButton?: string;
   /** A row that the server knows is marked under this key instead of taken out. */
@@ -282,6 +284,8 @@ export interface FormDeclaration<Values extends object, Given = undefined> {
   fields: readonly Field<Values, Given>[];
   /** Pages are tabs unless told. She leaves a step only when its fields and checks are right. Sections fold. */
   pagesAs?: 'tabs' | 'steps' | 'sections';
+  /** The button that saves is there only while this holds. */
+  showButton?: (at: Situation<Values, Given>) => boolean;
   /** In the order in which they speak: the first complaint ends the press. */
   checks?: readonly Check<Values, Given>[];
 }

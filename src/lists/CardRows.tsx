@@ -28,15 +28,15 @@ const Card = memo(function Card({ record, columns, texts, onPress, onArrow }: Ro
           {columns.map((column, place) => {
             const { title, press } = column;
             const warns = isWarning(column, record);
+            const status = column.isSettled && (column.isSettled(record) ? styles.settled : styles.waiting);
             return texts[place] === undefined ? null : press ? (
               <Text key={place} onPress={() => press(record)} role="button" style={styles.button}>
                 {texts[place]}
               </Text>
             ) : (
               <Text key={place} style={warns ? styles.warning : styles.line}>
-                {t(title)}
-                {' : '}
-                <Text style={warns ? styles.warning : styles.value}>{texts[place]}</Text>
+                {title ? `${t(title)} : ` : null}
+                <Text style={[warns ? styles.warning : styles.value, status]}>{texts[place]}</Text>
               </Text>
             );
           })}
@@ -68,6 +68,8 @@ const styles = StyleSheet.create({
   line: { ...rowText, color: tone.inkSoft },
   value: { ...rowText, fontWeight: '500' },
   warning: { ...rowText, color: tone.wrong },
+  settled: { color: tone.mainDark },
+  waiting: { color: tone.waiting },
   button: {
     ...rowText,
     alignSelf: 'flex-start',

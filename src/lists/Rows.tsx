@@ -33,7 +33,7 @@ export interface RowProps {
   place: number;
   columns: readonly Pick<
     Column<ListedRecord>,
-    'title' | 'warns' | 'press' | 'canPress' | 'icon' | 'tooltip'
+    'title' | 'warns' | 'isSettled' | 'press' | 'canPress' | 'icon' | 'tooltip'
   >[];
   texts: readonly (string | undefined)[];
   mark?: string;

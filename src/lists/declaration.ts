@@ -40,6 +40,8 @@ export interface Column<Row> {
   width?: number;
   /** Draws the eye: a rejection, a danger, a count that waits. */
   warns?: boolean | ((record: Row) => boolean);
+  /** On a card: a status, which is green once this holds and orange until then. */
+  isSettled?(record: Row): boolean;
   /** In a table: what stands under the row, in sight wherever this column lies. */
   mark?(record: Row, at: ListSituation): string | undefined;
   /** In a table: drawn in place of the text, and of the row's arrow. */

@@ -231,6 +231,7 @@ export const entities = {
     ulbId: 'integer',
     uchcId: 'integer',
     uphcId: 'integer',
+    json: 'text',
     ...ownership,
   },
 } as const satisfies Record<string, Columns>;

@@ -112,6 +112,11 @@ export class Repository<E extends EntityName> {
     );
   }
 
+  async deleteRows(match: Values<E>): Promise<void> {
+    const { where, values } = matching(this.entity, match);
+    await write((sql) => sql.run(`DELETE FROM ${this.table} WHERE ${where}`, values));
+  }
+
   /** Deletes every row, unsent ones too: for records there is `clearServerCopies`. */
   async emptyTable(): Promise<void> {
     await write((sql) => sql.run(`DELETE FROM ${this.table}`));

@@ -46,7 +46,7 @@ export function RowsControl(props: ControlProps<RowsField<AnyValues, unknown>>) 
                   style={styles.title}
                   tx={`${t(rowTitle)} ${place + 1}`}
                 />
-                {fixed ? null : (
+                {fixed || field.stays?.(row) ? null : (
                   <AppButton
                     title={field.removeButton ? t(field.removeButton) : t('Remove')}
                     kind="quiet"
