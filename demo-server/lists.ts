@@ -315,7 +315,12 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
   getMasterIncentivesfnyear: financialYears,
   getAllMonths: months,
   getAllMonthData: yearsWithMonths,
-  getAllAPRFinancialYear: yearsWithMonths,
+  // December plans for January.
+  getAllAPRFinancialYear: () => {
+    const years = yearsWithMonths();
+    const id = years.length + 1;
+    return [...years, { id, financialYearId: id, year: new Date().getFullYear() + 1, monthList: months }];
+  },
   getMasterQuarterAll: quarterNames,
   getCurrentQuarters: () => quarters(financialYearOf(new Date())),
   getPreviousQuarters: () => quarters(financialYearOf(new Date()) - 1),

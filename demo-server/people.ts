@@ -170,7 +170,7 @@ export const peopleAnswers: Record<string, Answer> = {
   getBlocks: () => places.block,
   getClusters: () => places.cluster,
   getAllLocations: ({ body }) => locations(body),
-  getByBlockTypeULB: ({ id }) => hierarchies.filter((one) => (Number(id) === 2) === Number(one.id) >= 10),
+  getByBlockTypeULB: ({ id }) => hierarchies.filter((one) => Number(id) === 2 || Number(one.id) < 10),
   getAllHscGpByVillageIds({ body, user }) {
     const location = (body.location ?? {}) as Fields;
     const own = new Set(villagesAt(user).map((village) => village.id));

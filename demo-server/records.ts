@@ -43,6 +43,9 @@ function numberRows(fields: Fields, id: number): Fields {
   return numbered;
 }
 
+// A month comes as 5 or as "05".
+const plain = (value: Value) => String(value).replace(/^0(?=\d$)/, '');
+
 /** Stores a record for its owner, as new where it has no id yet, and lets it wait for approval. */
 export function saveRecord(store: Store, key: RecordModeKey, body: Fields, owner: Row): Row {
   const kind: Kind = kinds[key] ?? { save: '' };
@@ -62,7 +65,7 @@ export function saveRecord(store: Store, key: RecordModeKey, body: Fields, owner
 
   const own = store.all(key).filter((row) => row.userCode === owner.userCode);
   const same = own.find(
-    (row) => kind.once && kind.once.every((field) => String(row[field]) === String(body[field])),
+    (row) => kind.once && kind.once.every((field) => plain(row[field]) === plain(body[field])),
   );
   const old = Number(body.id) ? own.find((row) => row.id === Number(body.id)) : undefined;
   if (Number(body.id) && !old) {
@@ -75,16 +78,19 @@ export function saveRecord(store: Store, key: RecordModeKey, body: Fields, owner
   const now = new Date().toISOString();
   const id = previous?.id ?? store.nextId();
   const isNew = !previous || previous.isPlanned === true;
-  const record: Row = Object.assign(numberRows(previous ? { ...previous, ...body } : body, id), {
-    id,
-    userCode: owner.userCode,
-    modifiedOn: now,
-    createdOn: previous?.createdOn ?? now,
-    statusId: RecordStatus.InChain,
-    approvedLevelId: firstLevel(key, owner),
-    rejectReason: null,
-    hashCode: key === 'family' ? null : `${key}-${id}`,
-  });
+  const record: Row = Object.assign(
+    numberRows({ ...previous, ...body, ...kind.merge?.(body, previous) }, id),
+    {
+      id,
+      userCode: owner.userCode,
+      modifiedOn: now,
+      createdOn: previous?.createdOn ?? now,
+      statusId: RecordStatus.InChain,
+      approvedLevelId: firstLevel(key, owner),
+      rejectReason: null,
+      hashCode: key === 'family' ? null : `${key}-${id}`,
+    },
+  );
   // The numbers that the server gave once stay as they are.
   const numbers = kind.complete?.(record, store, isNew) ?? {};
   for (const field of ['regNo', 'familyMbrId', 'caseNo', 'grn']) {
@@ -228,8 +234,12 @@ export function decideEntry(call: Call, key: 'apr' | 'mpr', id: Value, request: 
     list(record[field]).map((one) => (!entry || one === entry ? { ...one, ...change } : one)),
   ]);
   const next: Row = { ...record, ...(Object.fromEntries(lists) as Fields) };
-  const open = entryLists[key].flatMap((field) => list(next[field])).some(isOpen);
-  return call.store.put(key, open && entry ? next : { ...next, ...change });
+  const entries = entryLists[key].flatMap((field) => list(next[field]));
+  // Once all are decided, the month is rejected only where nothing of it was approved.
+  const { approvedLevelId, statusId } =
+    entries.find((one) => one.statusId === RecordStatus.Approved) ?? change;
+  const whole = { ...next, ...change, approvedLevelId, statusId };
+  return call.store.put(key, entries.some(isOpen) && entry ? next : whole);
 }
 
 /** `user.sendFormApproval`: one decision on one record. */

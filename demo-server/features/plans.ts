@@ -1,15 +1,118 @@
 import { ApprovalLevel, RecordStatus } from '@/records/chain';
 
-import { day, done, Reply } from '../calls';
+import { done, readDate, Reply } from '../calls';
 import type { DemoFeature } from '../feature';
-import { listOf, nameOf, show } from '../kinds';
-import { months } from '../lists';
+import { listOf, monthOf, nameOf, show } from '../kinds';
+import { formStatuses, months } from '../lists';
 import { reporters } from '../people';
+import { liesWithin, placeNames } from '../places';
 import { recordsOf } from '../records';
 import { userOf, workersOf } from '../rights';
-import { list } from '../store';
+import { entering, userByCode } from '../seeding';
+import { list, type Fields, type Row } from '../store';
 
 import { daysOf, thisMonth, thisYear, same, inMonth, reportPage, decideOpen } from './shared';
+
+const isDecided = ({ statusId }: Fields) =>
+  statusId === RecordStatus.Approved || statusId === RecordStatus.Rejected;
+
+export const hasApprovedTasks = (plan: Fields) =>
+  list(plan.aprTaskList).some(({ approvedLevelId }) => approvedLevelId === ApprovalLevel.FullyApproved);
+
+/** An entry of a plan or report that has just come: it waits for the block. */
+export const waiting = (entry: Fields, { locationTypeId }: Fields): Fields => ({
+  ...entry,
+  statusId: RecordStatus.InChain,
+  approvedLevelId: same(locationTypeId, 2) ? ApprovalLevel.PendingUcf : ApprovalLevel.ApprovedByKorvelSathi,
+});
+
+export const approval = { statusId: RecordStatus.Approved, approvedLevelId: ApprovalLevel.FullyApproved };
+const rejection = ({ locationTypeId }: Fields) => ({
+  statusId: RecordStatus.Rejected,
+  approvedLevelId: same(locationTypeId, 2) ? ApprovalLevel.RejectedByUcf : ApprovalLevel.RejectedByBaf,
+});
+
+/** An entry with the names that its ids stand for. */
+export function shownEntry(entry: Fields, month: Fields): Fields {
+  const work = nameOf(listOf('getAllAdvWorks'), entry.advncWorkId, 'workName', 'workNameHn');
+  const role = nameOf(listOf('getAllActivityRoles'), entry.assignedById, 'roleName', 'roleNameHn');
+  return {
+    ...entry,
+    ...placeNames(entry),
+    ...monthOf(month),
+    ...nameOf(listOf('getAllVisitPlaces'), entry.placeVisitId, 'placeName', 'placeNameHn'),
+    ...nameOf(listOf('getAllActivityStatus'), entry.activityStatusId, 'activityName', 'activityNameHn'),
+    ...nameOf(formStatuses, entry.statusId, 'formStatus', 'formStatusHn'),
+    advncWorkName: work.workName,
+    advncWorkNameHn: work.workNameHn,
+    advance_work: work.workName,
+    assignedByName: entry.isOther ? entry.otherName : role.roleName,
+    assignedByNameHn: entry.isOther ? entry.otherName : role.roleNameHn,
+    year: month.year,
+    monthId: month.monthId,
+    dayName: entry.day,
+  };
+}
+
+/** A Korvel Sathi is found by each of her villages. In a town, wards are asked for as villages. */
+const worksWithin = (user: Row, location: Fields) =>
+  [user, ...list(user.villageList)].some((place) =>
+    liesWithin({ ...place, villageId: place.villageId || place.wardId }, location),
+  );
+
+export function monthAhead(count: number): Fields {
+  const first = new Date(thisYear(), thisMonth() - 1 + count, 1);
+  return { year: first.getFullYear(), monthId: first.getMonth() + 1 };
+}
+
+const fourMonths = [
+  { ahead: -3, days: 24, approved: 24 },
+  { ahead: -2, days: 24, approved: 23 },
+  { ahead: -1, days: 24, approved: 24 },
+  { ahead: 1, days: 24, approved: 0 },
+];
+
+// The first two have not planned the current month yet.
+const seeded = {
+  '51000001': fourMonths,
+  '53000001': fourMonths,
+  '51000002': [
+    { ahead: 0, days: 31, approved: 31 },
+    { ahead: 1, days: 24, approved: 0 },
+  ],
+};
+
+const works = [
+  { advncWorkId: 1, placeVisitId: 5, workDone: 'नवजात बच्चों के घर जाना' },
+  { advncWorkId: 7, placeVisitId: 5, workDone: 'टीकाकरण में मदद' },
+  { advncWorkId: 4, placeVisitId: 4, workDone: 'कोरवेल के साथ बैठक' },
+  { advncWorkId: 10, placeVisitId: 3, workDone: 'ब्लॉक में ट्रेनिंग' },
+];
+
+function taskOf(sathi: Row, { year, monthId }: Fields, at: number): Fields {
+  const date = new Date(Number(year), Number(monthId) - 1, at + 1);
+  const own = list(sathi.villageList);
+  const {
+    villageId = null,
+    wardId = null,
+    blockId,
+    clusterId,
+    districtId,
+    ulbId,
+  } = own[at % own.length] ?? {};
+  return {
+    ...works[at % works.length],
+    id: 0,
+    villageId,
+    wardId,
+    blockId,
+    clusterId,
+    districtId,
+    ulbId,
+    date: date.toLocaleDateString('en-GB').replaceAll('/', '-'),
+    day: date.toLocaleDateString('en-GB', { weekday: 'long' }),
+  };
+}
 
 export const plansDemo: DemoFeature = {
   kinds: {
@@ -18,29 +121,28 @@ export const plansDemo: DemoFeature = {
       lists: ['getAprListById'],
       needs: ['monthId', 'year'],
       once: ['year', 'monthId'],
+      merge(body, previous) {
+        // What is decided stays as it is, whatever comes in its place.
+        const decided = list(previous?.aprTaskList).filter(isDecided);
+        const sent = list(body.aprTaskList);
+        const kept = (task: Fields) => decided.find(({ id }) => same(id, task.id));
+        const left = decided.filter(({ id }) => !sent.some((task) => same(task.id, id)));
+        return { aprTaskList: [...left, ...sent.map((task) => kept(task) ?? waiting(task, body))] };
+      },
       show(plan) {
-        const aprTaskList = list(plan.aprTaskList).map((task) => {
-          const work = nameOf(listOf('getAllAdvWorks'), task.advncWorkId, 'workName', 'workNameHn');
-          const place = nameOf(listOf('getAllVisitPlaces'), task.placeVisitId, 'placeName', 'placeNameHn');
-          const named = { advncWorkName: work.workName, advncWorkNameHn: work.workNameHn, ...place };
-          return {
-            ...named,
-            ...task,
-            aprId: plan.id,
-            year: plan.year,
-            monthId: plan.monthId,
-            dayName: task.day,
-          };
-        });
+        const aprTaskList = list(plan.aprTaskList).map((task) => ({
+          ...shownEntry(task, plan),
+          aprId: plan.id,
+        }));
         return { ...daysOf(plan, 'aprTaskList'), aprTaskList, aprTaskNewList: aprTaskList };
       },
     },
   },
   answers: {
     getAprListByIdMonth: (call) => {
-      const data = inMonth(call, 'apr', userOf(call, call.query.userCode)).map((one) =>
-        show('apr', one, call),
-      );
+      const data = inMonth(call, 'apr', userOf(call, call.query.userCode))
+        .filter((plan) => call.body.isApproved !== true || hasApprovedTasks(plan))
+        .map((one) => show('apr', one, call));
       return new Reply({ status: 'OK', message: 'Success', data, count: data.length });
     },
     getAprMonthData: (call) => {
@@ -59,15 +161,23 @@ export const plansDemo: DemoFeature = {
         .map(({ id, name, userCode }) => ({ id, name, userCode })),
     getSupportTeamAprData: (call) => {
       const wanted = Array.isArray(call.body.userIds) ? call.body.userIds.map(Number) : [];
+      const [from, to] = [call.body.fromDate, call.body.toDate].map((date) => readDate(date)?.getTime());
+      const isWithin = ({ date }: Fields) => {
+        const time = Number(readDate(date));
+        return time >= (from ?? time) && time <= (to ?? time);
+      };
       return reporters(call)
         .filter((user) => wanted.includes(user.id))
         .flatMap((user) => inMonth(call, 'apr', user))
-        .map((plan) => show('apr', plan, call));
+        .map((plan) => show('apr', plan, call))
+        .map((plan) => ({ ...plan, aprTaskList: list(plan.aprTaskList).filter(isWithin) }));
     },
     getKorvelListByLocation: (call) => {
       const modes = Array.isArray(call.body.modes) ? call.body.modes.map(Number) : [];
+      const location = (call.body.location ?? {}) as Fields;
       const all = (key: 'apr' | 'mpr') =>
         workersOf(call.store, call.user)
+          .filter((worker) => worker.id !== call.user.id && worksWithin(worker, location))
           .flatMap((worker) => recordsOf(call.store, key, worker))
           .map((one) => show(key, one, call));
       return {
@@ -83,13 +193,23 @@ export const plansDemo: DemoFeature = {
       return done('Records updated successfully', 'रिकॉर्ड पर फ़ैसला दर्ज हुआ', data);
     },
   },
-  perWorker({ put, thisMonth }) {
-    const task = { date: day(-2), day: 'Monday', advncWorkId: 1, placeVisitId: 5, workDone: 'गृह भेंट' };
-    const open = {
-      ...task,
-      statusId: RecordStatus.InChain,
-      approvedLevelId: ApprovalLevel.PendingKorvelSathi,
-    };
-    put('apr', { ...thisMonth, aprTaskList: [open, { ...open, date: day(-1), advncWorkId: 7 }] });
+  seed(store) {
+    for (const [userCode, plans] of Object.entries(seeded)) {
+      const sathi = userByCode(store, userCode);
+      for (const { ahead, days, approved } of plans) {
+        const month = monthAhead(ahead);
+        const length = new Date(Number(month.year), Number(month.monthId), 0).getDate();
+        const aprTaskList = Array.from({ length: Math.min(days, length) }, (_, at) =>
+          taskOf(sathi, month, at),
+        );
+        const plan = entering(store, sathi)('apr', { ...month, aprTaskList }, approved ? 'approved' : 'new');
+        if (!approved) continue;
+        const decided = list(plan.aprTaskList).map((task, at) => ({
+          ...task,
+          ...(at < approved ? approval : rejection(sathi)),
+        }));
+        store.put('apr', { ...plan, aprTaskList: decided });
+      }
+    }
   },
 };

@@ -8,7 +8,7 @@ import { list, type Fields, type Row, type Value } from '../store';
 // What the answers of more than one feature need.
 
 export const daysOf = (record: Fields, tasks: string) => {
-  const days = new Set(list(record[tasks]).map((task) => task.date));
+  const days = new Set(list(record[tasks]).map((task) => readDate(task.date)?.toDateString()));
   const monthDays = new Date(Number(record.year), Number(record.monthId), 0).getDate();
   return { ...monthOf(record), uniqueDaysTask: days.size, monthDays };
 };
