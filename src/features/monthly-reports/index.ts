@@ -1,10 +1,47 @@
-import type { Feature } from '@/routes';
+import type { Feature, FeatureParams } from '@/routes';
 
+import { MPRApproveScreen } from './MPRApproveScreen';
+import { MPRFormListHistoryAdditionalPage, MPRFormListHistoryPage, MPRFormsListPage } from './ReportLists';
+import {
+  MPRSCreenAdditionalPage,
+  MPRSCreenPage,
+  MPRSCreenPageNew,
+  type ReportParams,
+  type WorkParams,
+} from './ReportScreens';
 import hindi from './hi.json';
 import { approvedPlans, mpr } from './kinds';
+import { samples } from './samples';
+
+declare module '@/base/screens' {
+  interface Screens {
+    MPRFormsListPage: FeatureParams | undefined;
+    MPRFormListHistoryPage: FeatureParams | undefined;
+    MPRFormListHistoryAdditionalPage: WorkParams | undefined;
+    MPRSCreenPage: ReportParams | undefined;
+    MPRSCreenPageNew: ReportParams | undefined;
+    MPRSCreenAdditionalPage: WorkParams | undefined;
+    MPRApproveScreen: FeatureParams | undefined;
+  }
+}
 
 /** What a supervisor reports of her planned month. */
 export const monthlyReports: Feature = {
   kinds: () => [mpr, approvedPlans],
   hindi,
+  screens: {
+    MPRFormsListPage: () => MPRFormsListPage,
+    MPRFormListHistoryPage: () => MPRFormListHistoryPage,
+    MPRFormListHistoryAdditionalPage: () => MPRFormListHistoryAdditionalPage,
+    MPRSCreenPage: () => MPRSCreenPage,
+    MPRSCreenPageNew: () => MPRSCreenPageNew,
+    MPRSCreenAdditionalPage: () => MPRSCreenAdditionalPage,
+    MPRApproveScreen: () => MPRApproveScreen,
+  },
+  ways: [
+    { from: 'home', formId: 14, screen: 'MPRFormsListPage' },
+    { from: ['hub', 'worker'], formId: 14, screen: 'MPRSCreenPage' },
+    { from: 'home', formId: 101, screen: 'MPRApproveScreen' },
+  ],
+  samples: () => samples,
 };

@@ -1,31 +1,105 @@
-import { text } from '@/base/texts';
-import { ApprovalLevel, RecordStatus, supervisorRoles } from '@/records/chain';
-import { defineKind, type AnyRecord } from '@/records/kinds';
+import { t, text } from '@/base/texts';
+import { acting } from '@/records/acting';
+import { ApprovalDecision, RecordMode, supervisorRoles } from '@/records/chain';
+import { defineKind, type AnyRecord, type FileSlot } from '@/records/kinds';
+import type { Outcome } from '@/records/request';
 import { monthOf } from '@/records/rows';
-import { api } from '@/server/api';
+import { saveAtOnce } from '@/records/saveAtOnce';
+import { api, fieldsOf, isOffline, isOk, listOf, messageOf } from '@/server/api';
 import * as names from '@/store/names';
 
-export const mpr = defineKind<AnyRecord>({
+import type { Month } from '../plans/days';
+import { blockRoles, isApproved, type Plan } from '../plans/plan';
+
+import { mergedInto, withoutRepeats, type Report } from './report';
+
+async function lookUp(userCode: string, { year, monthId }: Month) {
+  const month = { year, monthId: Number(monthId), isApproved: false };
+  const reply = await api.user.getMprDataBymonthyear({ userCode }, month);
+  return { reply, stored: isOk(reply) ? listOf<Report>(reply)[0] : undefined };
+}
+
+const caseStudy: FileSlot<Report> = {
+  field: 'caseStudy',
+  title: text('Case Study'),
+  purpose: 'caseStudy',
+  send: api.user.saveProfilePic,
+  fields: ({ id, createdBy }) => ({
+    modeId: RecordMode.mpr.modeId,
+    serviceTypeId: 15,
+    isCertificate: [false, false],
+    userId: acting().user?.profileData?.userId ?? createdBy,
+    isCMSContent: false,
+    contentCategory: '',
+    isMPRCaseStudy: true,
+    mprId: id,
+  }),
+};
+
+export const mpr = defineKind<Report>({
   title: text('MPR Registration Form'),
   entity: 'MPRHistory',
   listName: names.MPR_LIST_HISTORY,
   mode: 'mpr',
-  save: api.user.saveMprRegNew,
+  async save(query, body) {
+    const { reply, stored } = await lookUp(query.userCode, body);
+    return isOk(reply) ? api.user.saveMprRegNew(query, withoutRepeats(stored, body as Report)) : reply;
+  },
+  // Its rows take the ids of those that have arrived: what comes again changes nothing.
+  harmlessTwice: true,
   list: api.user.getMprListById,
   anyStatus: true,
-  // The server writes a month's report bit by bit: what comes again changes nothing.
-  harmlessTwice: true,
-  called: monthOf,
+  files: [caseStudy],
+  called: ({ monthId }) => monthOf({ monthId }),
+  form: 'MPRSCreenPageNew',
   roles: supervisorRoles,
+  own: true,
+  decision: {
+    roles: blockRoles,
+    withoutReason: true,
+    remark: (approved) => (approved ? 'BTT Approved' : 'BAF Rejected'),
+    keys: ({ hashCode, familyMbrId }) => ({ regNo: null, hashCode: hashCode ?? null, familyMbrId }),
+    send(query, body) {
+      const { familyMbrId: _onlyOfRejection, ...approval } = body as AnyRecord;
+      return api.user.sendFormApproval(
+        {},
+        query,
+        approval.aprStatusId === ApprovalDecision.Approve ? approval : body,
+      );
+    },
+    notice: () => null,
+  },
 });
 
+const atOnce = defineKind<Report>({
+  ...mpr,
+  async save(query, body) {
+    const reply = await api.user.saveMprRegNew(query, body);
+    if (!isOk(reply) || (body as Report).id || listOf(reply)[0]?.id) return reply;
+    // The case study needs the number of a new report, which the reply has not told.
+    const { stored } = await lookUp(query.userCode, body);
+    return stored ? { ...fieldsOf(reply), data: [{ id: stored.id }] } : reply;
+  },
+  success: (_, reply) => messageOf(reply),
+});
+
+/** Saves one day into the month's report. That takes the network: the server must first say what it has. */
+export async function saveMprDetails(report: Report): Promise<Outcome> {
+  const { reply, stored } = await lookUp(acting().user?.userCode ?? '', report);
+  if (!isOk(reply)) {
+    const offline = t('This can only be saved with a network. What you typed is still here.');
+    return { state: 'refused', message: isOffline(reply) ? offline : messageOf(reply) };
+  }
+  return saveAtOnce(atOnce, mergedInto(stored, report));
+}
+
 /** The months whose work can be reported. */
-export const approvedPlans = defineKind<AnyRecord>({
+export const approvedPlans = defineKind<Plan>({
   title: text('Approved work plans'),
   entity: 'MPR',
   listName: names.MPR_LIST,
   list: (query) => api.user.getAprListByIdMonth({}, query, { monthId: 0, year: 0, isApproved: true }),
   anyStatus: true,
-  keep: ({ approvedLevelId, statusId }) =>
-    Number(approvedLevelId) === ApprovalLevel.FullyApproved || Number(statusId) === RecordStatus.Approved,
+  keep: isApproved,
+  own: true,
 });

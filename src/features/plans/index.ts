@@ -1,8 +1,34 @@
-import type { Feature } from '@/routes';
+import type { Feature, FeatureParams } from '@/routes';
 
+import { APRApproveScreen } from './APRApproveScreen';
+import { APRListFormPage } from './APRListFormPage';
+import { APRScreen, APRScreenAdd, type PlanParams } from './APRScreen';
+import hindi from './hi.json';
 import { apr } from './kinds';
+import type { Plan } from './plan';
+
+declare module '@/base/screens' {
+  interface Screens {
+    APRScreen: PlanParams | undefined;
+    APRScreenAdd: PlanParams | undefined;
+    APRListFormPage: (FeatureParams & { formData?: readonly Plan[] }) | undefined;
+    APRApproveScreen: FeatureParams | undefined;
+  }
+}
 
 /** A supervisor's plan for the month. */
 export const plans: Feature = {
   kinds: () => [apr],
+  hindi,
+  screens: {
+    APRScreen: () => APRScreen,
+    APRScreenAdd: () => APRScreenAdd,
+    APRListFormPage: () => APRListFormPage,
+    APRApproveScreen: () => APRApproveScreen,
+  },
+  ways: [
+    { from: 'home', formId: 13, screen: 'APRListFormPage' },
+    { from: 'hub', formId: 13, screen: 'APRScreen' },
+    { from: 'home', formId: 100, screen: 'APRApproveScreen' },
+  ],
 };

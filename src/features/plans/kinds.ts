@@ -1,11 +1,13 @@
 import { text } from '@/base/texts';
 import { supervisorRoles } from '@/records/chain';
-import { defineKind, type AnyRecord } from '@/records/kinds';
+import { defineKind } from '@/records/kinds';
 import { monthOf } from '@/records/rows';
 import { api } from '@/server/api';
 import * as names from '@/store/names';
 
-export const apr = defineKind<AnyRecord>({
+import { planBody, type Plan } from './plan';
+
+export const apr = defineKind<Plan>({
   title: text('APR Registration Form'),
   entity: 'APR',
   listName: names.APR_LIST,
@@ -13,7 +15,11 @@ export const apr = defineKind<AnyRecord>({
   save: api.user.saveAprReg,
   list: api.user.getAprListById,
   anyStatus: true,
+  body: planBody,
   identity: ['monthId', 'year'],
-  called: monthOf,
+  called: ({ monthId }) => monthOf({ monthId }),
+  decision: { notice: () => null },
+  form: 'APRScreen',
   roles: supervisorRoles,
+  own: true,
 });

@@ -1,0 +1,289 @@
+import assert from 'node:assert/strict';
+
+import { story, type Phone } from './harness';
+import { sendAll } from './household';
+
+const [rural, urban, block] = ['51000001', '53000001', '41000001'];
+
+type Entry = Record<string, unknown>;
+type Month = Entry & Record<'aprTaskList' | 'mprTaskModelList' | 'mprAdditionalWorkModelList', Entry[]>;
+
+function monthAhead(count: number) {
+  const now = new Date();
+  const last = new Date(now.getFullYear(), now.getMonth() + count + 1, 0);
+  const [year, monthId] = [last.getFullYear(), last.getMonth() + 1];
+  const day = (number: number) =>
+    [number, monthId].map((one) => String(one).padStart(2, '0')).join('-') + `-${year}`;
+  return {
+    year,
+    monthId,
+    day,
+    length: last.getDate(),
+    name: last.toLocaleDateString('en', { month: 'long' }),
+  };
+}
+
+async function onServer(phone: Phone, kind: string, userCode: string, ahead: number): Promise<Month> {
+  const all: Month[] = await phone.other().demo(`records?kind=${kind}&userCode=${userCode}`);
+  const found = all.filter(({ monthId }) => Number(monthId) === monthAhead(ahead).monthId);
+  assert.equal(found.length, 1);
+  return found[0]!;
+}
+
+const button = (phone: Phone, name: string) =>
+  phone.page.getByRole('button', { name: phone.say(name), exact: true });
+const left = (phone: Phone, days: number) =>
+  phone.say('{{days}} days tasks left in this month.Do you want to submit').replace('{{days}}', String(days));
+
+async function beginPlan(phone: Phone) {
+  await phone.openMenu();
+  await phone.press('Entry Forms');
+  await phone.press('APR Registration Form');
+}
+
+async function beginTask(phone: Phone, day: number, work: string) {
+  await phone.press('Add Task');
+  await phone.page.getByRole('combobox', { name: phone.say('Date') }).click();
+  await phone.page.locator(`[aria-modal=true] [aria-label^="${day} "]`).click();
+  await phone.press('OK');
+  await phone.pick('Advance Work', work);
+  await phone.type('Work to be Done in Details', `काम ${day}.`);
+}
+
+async function addTask(phone: Phone, day: number) {
+  await beginTask(phone, day, 'अन्य');
+  await phone.press('Add');
+  await phone.see(`${phone.say('No of days submitted')} : ${day}`);
+}
+
+async function searchFor(phone: Phone, ahead: number) {
+  await phone.page.getByLabel(phone.say('Search'), { exact: true }).last().fill(monthAhead(ahead).name);
+  await phone.page
+    .getByText(phone.say(monthAhead(ahead === -1 ? -3 : -1).name))
+    .last()
+    .waitFor({ state: 'hidden' });
+}
+
+async function downloads(phone: Phone, name: string, ending: RegExp) {
+  const asked = phone.page.context().waitForEvent('request', (request) => ending.test(request.url()));
+  await phone.press(name);
+  await asked;
+  await phone.page.bringToFront();
+}
+
+story(
+  'a plan written without network arrives once, and a town has places of its own',
+  async (phone, another) => {
+    await phone.signIn(rural);
+    await phone.goOffline();
+    await beginPlan(phone);
+    await button(phone, 'Add Task').waitFor();
+    assert.equal(await button(phone, 'Save').count(), 0);
+    for (let day = 1; day <= 23; day += 1) await addTask(phone, day);
+    await phone.press('Save');
+    await phone.answer('Minimum 24 tasks required to Submit');
+    await addTask(phone, 24);
+    await phone.open('काम 24.');
+    await phone.pick('Advance Work', 'गृह भेंट');
+    await phone.pick('Village', 'तिलौली');
+    await phone.shot('edit-task');
+    await phone.press('Update');
+    await phone.shot('plan');
+    await phone.press('Save');
+    await phone.answer(left(phone, monthAhead(0).length - 24));
+    await phone.answer('Offline Record inserted successfully');
+    await phone.start();
+    await phone.press('APR Registration Form');
+    await phone.see('Not sent yet');
+    await phone.shot('plans');
+    await phone.goOnline();
+    await phone.press('Back');
+    await sendAll(phone, 1);
+    const { aprTaskList, year } = await onServer(phone, 'apr', rural, 0);
+    assert.deepEqual([year, aprTaskList.length, aprTaskList[23]?.advncWorkId], [monthAhead(0).year, 24, 1]);
+
+    const town = await another();
+    await town.signIn(urban);
+    await town.switchLanguage();
+    await town.start();
+    town.language = 'en';
+    await town.press('APR Registration Form');
+    await town.press('Add');
+    await town.pick('Year', String(year));
+    await beginTask(town, 2, 'Home visit');
+    await town.press('Add');
+    await town.answer('Select ULB Name');
+    await town.pick('ULB', 'Chandanpur');
+    await town.pick('Cluster', 'Shanti Nagar');
+    await town.pick('Ward', 'Ward 2');
+    await town.shot('urban-task');
+    await town.press('Add');
+    await town.see('No of days submitted : 1');
+    await town.shot('urban-plan');
+  },
+);
+
+story('the block copies tasks and decides on a plan', async (phone) => {
+  const next = monthAhead(1);
+  await phone.signIn(block);
+  await phone.press('APR Registration Form');
+  await phone.press('Add');
+  await phone.page.getByText(phone.say('Loading from the server…')).waitFor({ state: 'hidden' });
+  await phone.pick('Year', String(next.year));
+  await phone.pick('Month', next.name);
+  await phone.press('Support Team');
+  await phone.pick('Korvel Sathi', 'Pushpa');
+  await phone.page.getByRole('checkbox', { name: phone.say('Select all') }).click();
+  await phone.shot('support');
+  await phone.press('Copy tasks');
+  await phone.press('Save');
+  await phone.answer(left(phone, next.length - 24));
+  await phone.answer('Record inserted successfully');
+  assert.equal((await onServer(phone, 'apr', block, 1)).aprTaskList.length, 24);
+  await phone.press('Back');
+
+  await phone.press('Approve APR');
+  await phone.see('Savitri Patel');
+  await phone.press('Select Location');
+  await phone.choose('Select Level', 'Cluster');
+  await phone.pick('Select Cluster', 'अमरपुर');
+  await phone.shot('location');
+  await phone.press('Submit');
+  await phone.page.getByText('Savitri Patel').first().waitFor({ state: 'hidden' });
+  await phone.see('Pushpa Thakur');
+  await phone.shot('approve-plans');
+
+  const { id } = await onServer(phone, 'apr', rural, 1);
+  await phone.type('Search', String(id));
+  await phone.page.getByText(phone.say(monthAhead(-1).name)).waitFor({ state: 'hidden' });
+  for (const [choice, remark] of [
+    ['Approve', 'ठीक है'],
+    ['Reject', 'छुट्टी का दिन'],
+  ] as const) {
+    await phone.press('Open');
+    await phone.shot(`plan-tasks-${choice}`);
+    await button(phone, choice).first().click();
+    await phone.type('Enter Remarks', remark);
+    await phone.press('Submit');
+    await phone.answer('');
+  }
+  await phone.press('Approve/Reject');
+  await phone.see('Approve all');
+  await phone.shot('bulk');
+  await phone.answer('Are you want to perform bulk Approval/Reject ?', 'Approve all');
+  await phone.answer('Bulk Approval done');
+  const { aprTaskList } = await onServer(phone, 'apr', rural, 1);
+  assert.deepEqual(
+    aprTaskList.slice(0, 3).map(({ statusId, bttAprRemarks }) => [statusId, bttAprRemarks]),
+    [
+      [14, 'ठीक है'],
+      [5, 'छुट्टी का दिन'],
+      [14, 'bulk approval'],
+    ],
+  );
+  await downloads(phone, 'Download', /\.html$/);
+});
+
+story("last month's work is reported, corrected, approved and downloaded", async (phone, another) => {
+  const last = monthAhead(-1);
+  await phone.signIn(rural);
+  await phone.press('MPR Registration Form');
+  await phone.see(last.name);
+  await phone.shot('months');
+  await searchFor(phone, -2);
+  await phone.open(monthAhead(-2).name);
+  await phone.answer('Minimum 24 days to be approved in this month to proceed further');
+  await searchFor(phone, -1);
+
+  await phone.page.clock.setSystemTime(new Date(last.year, last.monthId - 1, 1, 12));
+  await phone.open(last.name);
+  await phone.open(last.day(2));
+  await phone.shot('tasks');
+  await phone.answer('You cannot update the Status for this Task');
+  await phone.press('Cancel');
+  await phone.page.clock.setSystemTime(Date.now());
+
+  await phone.open(last.name);
+  await phone.open(last.day(4));
+  await phone.pick('Training Type');
+  await phone.type('Task Done in Details', 'ट्रेनिंग ली');
+  await phone.pick('Activity Status', 'पूरा हुआ');
+  await phone.shot('report');
+  await phone.press(`${phone.say('Add')}: ${phone.say('Work')}`);
+  await phone.press('Submit');
+  await phone.answer('Incomplete Additional Work entries:');
+  await phone.type('Work Details', 'मेले में शिविर');
+  await phone.pick('Visited Place', 'अन्य');
+  await phone.type('Visit details', 'मेला');
+  await phone.pick('Activity Assigned By', 'बीएएफ');
+  await phone.page
+    .getByRole('combobox', { name: phone.say('Activity Status') })
+    .last()
+    .click();
+  await phone.page.locator('[aria-modal=true] [role=radio]').last().click();
+  const chooser = phone.page.waitForEvent('filechooser');
+  await phone.press('Upload Case Study(pdf only)');
+  await (
+    await chooser
+  ).setFiles({ name: 'case.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') });
+  await phone.see('A document is attached');
+  await phone.shot('report-end');
+  await phone.goOffline();
+  await phone.press('Submit');
+  await phone.answer('This can only be saved with a network. What you typed is still here.');
+  await phone.goOnline();
+  await phone.press('Submit');
+  await phone.answer('रिकॉर्ड सेव हो गया');
+
+  await phone.press('MPR History');
+  await phone.see('Download Case Study');
+  await phone.shot('history');
+  await phone.open(last.name);
+  await phone.shot('history-tasks');
+  await phone.press('All Additional tasks');
+  await phone.open('मेले में शिविर');
+  await phone.type('Work Details', 'मेले में जाँच शिविर');
+  await phone.shot('additional');
+  await phone.press('Submit');
+  await phone.answer('रिकॉर्ड सेव हो गया');
+  await phone.see('मेले में जाँच शिविर');
+  await phone.shot('additional-list');
+  const report = await onServer(phone, 'mpr', rural, -1);
+  assert.deepEqual(
+    report.mprTaskModelList.slice(3).map(({ workDone }) => workDone),
+    ['ट्रेनिंग ली'],
+  );
+  assert.equal(report.mprAdditionalWorkModelList.length, 2);
+
+  const boss = await another();
+  await boss.signIn(block);
+  await boss.press('Approve MPR');
+  await boss.see(last.name);
+  await searchFor(boss, -1);
+  await boss.shot('approve-reports');
+  await boss.press('View');
+  await boss.see('ट्रेनिंग ली');
+  const decide = async (tab: string, name: string) => {
+    await boss.see('MPR Tasks List');
+    await boss.press('Close');
+    await boss.press('Approve/Reject');
+    await boss.page.getByRole('tab', { name: boss.say(tab) }).click();
+    await boss.shot(`decide-${tab}`);
+    await button(boss, name).first().click();
+  };
+  await decide('Tasks', 'Approve');
+  await boss.press('Submit');
+  await boss.answer('');
+  await decide('Additional Work', 'Approve');
+  await boss.answer('Additional Work Approval done');
+  await decide('Additional Work', 'Reject');
+  await boss.answer('Additional Work Rejection done');
+  await decide('Tasks', 'Decide all tasks');
+  await boss.answer('Are you want to perform bulk Approval/Reject ?', 'Approve all');
+  await boss.answer('Bulk Approval done');
+
+  await phone.press('Back');
+  await searchFor(phone, -1);
+  await downloads(phone, 'Download', /\.html$/);
+  await downloads(phone, 'Download Case Study', /\.pdf$/);
+});

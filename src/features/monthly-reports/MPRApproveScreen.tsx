@@ -1,0 +1,68 @@
+import { t, text } from '@/base/texts';
+import type { Column } from '@/lists/declaration';
+import { api } from '@/server/api';
+import { store } from '@/state';
+import { getLabelByIdAndMasters } from '@/state/labels';
+import { pickList, type ReferenceName } from '@/state/pickLists';
+
+import {
+  ApprovalScreen,
+  cell,
+  dayCells,
+  levelCell,
+  monthLines,
+  taskCells,
+  type Approving,
+  type Entry,
+} from '../plans/approvalScreen';
+import { byMonth } from '../plans/monthCards';
+
+import { mpr } from './kinds';
+import { callAdditionalWorkApproveReject } from './workDecision';
+
+const lookedUp = (title: string, key: string, list: ReferenceName, inTown = list): Column<Entry> => ({
+  title,
+  value(entry, { language, urban }) {
+    const name = urban ? inTown : list;
+    const items = pickList(name, store.getState().master[name]);
+    return entry[key] ? (getLabelByIdAndMasters(items, Number(entry[key]), language) ?? '') : t('NA');
+  },
+});
+
+const reports: Approving = {
+  kind: mpr,
+  list: { title: text('Approve MPR Registrations'), columns: monthLines, search: byMonth },
+  viewTitle: text('MPR Tasks List'),
+  decideTitle: text('Approve MPR Tasks List'),
+  tables: [
+    {
+      title: text('Tasks'),
+      key: 'mprTaskModelList',
+      columns: (deciding) => [
+        ...taskCells,
+        ...(deciding ? [] : [cell(text('Village'), 'villageName')]),
+        levelCell,
+      ],
+    },
+    {
+      title: text('Additional Work'),
+      key: 'mprAdditionalWorkModelList',
+      columns: () => [
+        ...dayCells,
+        cell(text('Work Details'), 'workDetail', 0.34),
+        lookedUp(text('Place of Visit'), 'placeVisitId', 'visitPlaceList', 'urbanVisitPlaceList'),
+        cell(text('Other visit details'), 'otherVisit'),
+        lookedUp(text('Activity Assigned By'), 'assignedById', 'activityRolesList'),
+        lookedUp(text('Activity Status'), 'activityStatusId', 'activityStatusList'),
+        levelCell,
+      ],
+      decide: callAdditionalWorkApproveReject,
+    },
+  ],
+  order: (records) => [...records].sort((one, other) => Number(one.id) - Number(other.id)),
+  bulk: 'popUp',
+  reopens: true,
+  report: api.user.getMprReportData,
+};
+
+export const MPRApproveScreen = () => <ApprovalScreen approving={reports} />;

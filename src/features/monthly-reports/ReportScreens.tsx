@@ -1,0 +1,139 @@
+import { useNavigation } from '@react-navigation/native';
+import { useMemo, useState } from 'react';
+
+import { text } from '@/base/texts';
+import { RecordForm } from '@/forms/RecordForm';
+import { RecordStatus } from '@/records/chain';
+import { asItems } from '@/records/questions';
+import type { Marks } from '@/records/rows';
+import { saveRecord } from '@/records/save';
+import { goHome, returnTo, type FeatureParams, type ScreenProps } from '@/routes';
+import { usePickList } from '@/state/pickLists';
+
+import { asDay } from '../plans/days';
+import { useWorkLists } from '../plans/pickLists';
+
+import { reportForm, type ReportGiven } from './ReportForms';
+import { mpr, saveMprDetails } from './kinds';
+import {
+  requestOfDay,
+  startOfReport,
+  subjectOfTask,
+  subjectOfWork,
+  taskIn,
+  type Report,
+  type Subject,
+  type Work,
+} from './report';
+
+export interface ReportParams extends FeatureParams {
+  /** A task of a plan or of a report; or the profile of a worker. */
+  formData?: object;
+  create?: boolean;
+  history?: boolean;
+  /** The status of the report that the task belongs to. */
+  stId?: Report['statusId'];
+  sId?: Report['statusId'];
+}
+
+export interface WorkParams extends Omit<ReportParams, 'formData'> {
+  /** The report, as the only entry of a list. */
+  formData?: readonly Report[];
+  selectedItem?: Work;
+}
+
+function useGiven(): ReportGiven {
+  const lists = useWorkLists();
+  const years = usePickList('monthsDetailsList');
+  const assigners = usePickList('activityRolesList');
+  return useMemo(() => ({ ...lists, years, assigners }), [lists, years, assigners]);
+}
+
+const toMonths = () => returnTo('MPRFormsListPage', { formId: 14 });
+const lists = ['MPRFormsListPage', 'MPRFormListHistoryPage', 'MPRFormListHistoryAdditionalPage'];
+
+interface Props {
+  title: string;
+  subject: Subject;
+  params: Pick<ReportParams, 'approval' | 'history' | 'stId'>;
+  /** What a supervisor decides on. */
+  decided?: Pick<Work, 'id'>;
+}
+
+/** One day of a report. */
+function DayScreen({ title, subject, params: { approval, history, stId }, decided }: Props) {
+  const navigation = useNavigation();
+  const [form] = useState(() => reportForm(subject));
+  const isClosed = !!history && Number(stId) === RecordStatus.Approved;
+  const leave = () => {
+    const before = navigation.getState()?.routes.at(-2)?.name;
+    if (before && lists.includes(before)) navigation.goBack();
+    else toMonths();
+  };
+  const { task, isReported, date } = subject;
+  return (
+    <RecordForm
+      kind={mpr}
+      title={title}
+      form={form}
+      params={approval && decided ? { approval, formData: decided as Report } : undefined}
+      subject={[isReported ? 'reported' : 'planned', task?.id, decided?.id, asDay(date)].join('/')}
+      start={() => startOfReport(subject)}
+      given={{ ...useGiven(), history, isClosed }}
+      button={text('Submit')}
+      save={(values) => saveMprDetails(requestOfDay(values, subject))}
+      onSaved={leave}
+      onDecided={leave}
+    />
+  );
+}
+
+export function MPRSCreenPage({ route: { params = {} } }: ScreenProps<'MPRSCreenPage'>) {
+  const task = taskIn(params.formData, params.isNotKorvel);
+  const subject = subjectOfTask(task, params.history);
+  return <DayScreen title={text('MPR Registration Form')} subject={subject} params={params} decided={task} />;
+}
+
+export function MPRSCreenAdditionalPage({ route: { params = {} } }: ScreenProps<'MPRSCreenAdditionalPage'>) {
+  const { formData, selectedItem } = params;
+  return (
+    <DayScreen
+      title={text('Additional Work')}
+      subject={subjectOfWork(formData?.[0], selectedItem)}
+      params={params}
+      decided={selectedItem && { id: selectedItem.id }}
+    />
+  );
+}
+
+// The month list that follows says enough.
+const quietly = { ...mpr, success: () => '' };
+
+/** Any rows of one month. Without a network they wait on the phone, and are corrected here until they are sent. */
+export function MPRSCreenPageNew({ route: { params = {} } }: ScreenProps<'MPRSCreenPageNew'>) {
+  const { formData, isNotKorvel } = params;
+  const waiting = formData && 'mprTaskModelList' in formData ? (formData as Report & Marks) : undefined;
+  const subject: Subject = { about: 'month', task: waiting ? undefined : taskIn(formData, isNotKorvel) };
+  const [form] = useState(() => reportForm(subject));
+  const given = useGiven();
+  const { villageList } = (isNotKorvel && formData ? formData : {}) as { villageList?: object[] | null };
+  const villages = useMemo(
+    () => (villageList ? asItems(villageList, 'villageName', 'villageId') : given.villages),
+    [villageList, given],
+  );
+  return (
+    <RecordForm<Report, ReportGiven>
+      kind={mpr}
+      title={text('MPR Registration New Form')}
+      form={form}
+      params={{ formData: waiting }}
+      subject={subject.task?.id}
+      start={() => ({ ...startOfReport(subject), ...waiting })}
+      given={{ ...given, villages }}
+      button={text('Submit')}
+      save={(values, editor) => saveRecord(quietly, values, waiting, editor)}
+      onSaved={toMonths}
+      onBackKey={goHome}
+    />
+  );
+}

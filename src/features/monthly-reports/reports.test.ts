@@ -1,0 +1,173 @@
+import { check } from '@/forms/check';
+import { decide } from '@/records/decide';
+import { api } from '@/server/api';
+import { store } from '@/state';
+import { startDataSource } from '@/store';
+
+import { reportForm, type ReportGiven } from './ReportForms';
+import { mpr, saveMprDetails } from './kinds';
+import {
+  mergedInto,
+  newWorkRow,
+  requestOfDay,
+  startOfReport,
+  subjectOfTask,
+  subjectOfWork,
+  taskIn,
+  withoutRepeats,
+  withWorkOfDay,
+  type Report,
+  type Subject,
+  type Work,
+} from './report';
+
+const sathi = { id: 7, userCode: 'KS1', name: 'Pushpa', roleId: 5, blockId: 201, clusterId: 301 };
+beforeEach(() => store.dispatch({ type: 'DO_LOGIN', payload: sathi }));
+afterEach(() => jest.restoreAllMocks());
+
+const planned = {
+  id: 90,
+  aprId: 9,
+  date: '2025-05-02',
+  advncWorkId: 4,
+  placeVisitId: 2,
+  workDone: 'planned',
+};
+const first = {
+  id: 11,
+  date: '01-05-2025',
+  advncWorkId: 1,
+  placeVisitId: 5,
+  villageId: 6,
+  workDone: 'first',
+};
+const second = { id: 12, date: '02-05-2025', advncWorkId: 7, placeVisitId: 1, workDone: 'second' };
+const work = { id: 21, date: '2025-05-02', workDetail: 'Kits', placeVisitId: 2 };
+const stored: Report = { id: 5, mprTaskModelList: [first, second], mprAdditionalWorkModelList: [work] };
+const request = (subject: Subject) => mergedInto(stored, requestOfDay(startOfReport(subject), subject));
+
+test("a task goes into its own month, with the user's block and cluster", () => {
+  const subject = subjectOfTask({ ...planned, blockId: 999 });
+  expect(requestOfDay(startOfReport(subject), subject)).toMatchObject({
+    id: 0,
+    year: '2025',
+    monthId: '05',
+    aprId: 9,
+    mprTaskModelList: [
+      { id: 0, date: '02-05-2025', day: 'Friday', blockId: 201, clusterId: 301, workDone: null },
+    ],
+  });
+  expect(request(subject)).toMatchObject({ id: 5, monthId: 5 });
+  expect(taskIn({ id: 3, date: 'x', userCode: 'KV1' }, true)).toBeUndefined();
+});
+
+test.each<[string, Subject, object]>([
+  ["a day's second task is a new one", subjectOfTask(planned), { id: 0 }],
+  ['the same task again replaces itself', subjectOfTask({ ...planned, advncWorkId: 7 }), { id: 12 }],
+  [
+    'one from the history keeps its id and what was done',
+    subjectOfTask(withWorkOfDay({ ...second, id: 13 }, stored)),
+    { id: 13, workDone: 'second' },
+  ],
+  ['additional work goes with the task of its day', subjectOfWork(stored, work), { id: 12, placeVisitId: 1 }],
+  [
+    'on a day without a task it leaves the first alone',
+    subjectOfWork(stored, { ...work, date: '03-05-2025' }),
+    { id: 0, date: '03-05-2025', placeVisitId: 5, villageId: 6 },
+  ],
+])('%s', (_, subject, task) => expect(request(subject).mprTaskModelList).toMatchObject([task]));
+
+test('rows that have arrived before are not added again', () => {
+  const sent = {
+    mprTaskModelList: [second, { ...second, workDone: 'more' }].map((task) => ({ ...task, id: 0 })),
+    mprAdditionalWorkModelList: [{ ...work, id: 0 }],
+  };
+  expect(withoutRepeats(stored, sent)).toMatchObject({
+    mprTaskModelList: [{ id: 12 }, { id: 0 }],
+    mprAdditionalWorkModelList: [{ id: 21 }],
+  });
+});
+
+describe('checks', () => {
+  const said = (subject: Subject, values: Partial<Report>, urban = false) =>
+    check(
+      reportForm(subject),
+      { mode: 'new', role: 5, urban, given: {} as ReportGiven },
+      { ...startOfReport(subject), ...values },
+    ).complaint?.texts[0];
+  const ofTask = subjectOfTask({ ...planned, otherVisit: '', trainingTypeId: 0 });
+  const ofWork = { ...subjectOfWork(stored, work), rows: [] };
+  const done = { activityStatusId: 4 };
+
+  test.each<[Subject, Partial<Report>, boolean, string | undefined]>([
+    [subjectOfTask(), {}, false, 'Please select date'],
+    [ofTask, { placeVisitId: 5 }, false, 'Please Select Village'],
+    [ofTask, { placeVisitId: 5 }, true, 'Please Select Ward'],
+    [ofTask, { placeVisitId: 4 }, false, 'Please Select cluster'],
+    [ofTask, { placeVisitId: 6 }, false, 'Please Enter Other Visit Details'],
+    [ofTask, {}, false, 'Please Select Activity Status'],
+    [ofTask, { ...done, advncWorkId: 10 }, false, 'Please Select Training Type'],
+    [ofTask, { ...done, advncWorkId: 8 }, false, undefined],
+    [ofWork, { ...done, advncWorkId: 8 }, false, 'Please Select Village'],
+    [ofWork, { workDone: null }, false, 'Please Enter Work to be in Details'],
+    [{ about: 'month' }, {}, false, 'Please Select village'],
+    [{ about: 'month', task: first }, {}, false, 'Please Enter Other Advance Work'],
+  ])('of the form, case %#', (subject, values, urban, message) =>
+    expect(said(subject, values, urban)).toBe(message),
+  );
+
+  test.each<[Subject, Partial<Work>, boolean, boolean]>([
+    [ofTask, { placeVisitId: 3 }, false, false],
+    [ofWork, { placeVisitId: 3, blockId: null }, false, true],
+    [ofTask, { placeVisitId: 5, villageId: 0 }, false, false],
+    [ofTask, { placeVisitId: 5, villageId: 6 }, false, true],
+    [ofTask, { placeVisitId: 5, villageId: 6 }, true, false],
+    [ofTask, { placeVisitId: 6 }, false, false],
+    [ofTask, { placeVisitId: 6, otherVisit: 'Fair' }, false, true],
+    [ofWork, { isOther: true }, false, false],
+    [ofWork, { isOther: true, otherName: 'Sarpanch', assignedById: null }, false, true],
+  ])('of a row, case %#', (subject, more, urban, passes) => {
+    const row = {
+      ...newWorkRow(subject),
+      ...done,
+      workDetail: 'Kits',
+      placeVisitId: 1,
+      assignedById: 2,
+      ...more,
+    };
+    const message = said(subject, { ...done, mprAdditionalWorkModelList: [row] }, urban);
+    expect(message).toBe(passes ? undefined : 'Incomplete Additional Work entries:');
+  });
+});
+
+test('a failed look-up stops the save, and a reply without a number does not leave the report without one', async () => {
+  await startDataSource();
+  jest
+    .spyOn(jest.requireActual('@/platform/network').network, 'state')
+    .mockResolvedValue({ connected: true });
+  jest.spyOn(api.user, 'getMprListById').mockResolvedValue({ status: 'OK', data: [] });
+  const save = jest
+    .spyOn(api.user, 'saveMprRegNew')
+    .mockResolvedValue({ status: 'OK', message: 'Saved', data: [] });
+  jest
+    .spyOn(api.user, 'getMprDataBymonthyear')
+    .mockResolvedValueOnce({ status: 'SERVER_ERROR', message: 'Down' })
+    .mockResolvedValueOnce({ status: 'OK', data: [] })
+    .mockResolvedValueOnce({ status: 'OK', data: [stored] });
+  const report = startOfReport(subjectOfTask(planned));
+  expect(await saveMprDetails(report)).toEqual({ state: 'refused', message: 'Down' });
+  expect(save).not.toHaveBeenCalled();
+  expect(await saveMprDetails(report)).toMatchObject({ state: 'sent', message: 'Saved', record: { id: 5 } });
+});
+
+test('a decision in the form has fixed remarks, and names the member only when it rejects', async () => {
+  const send = jest.spyOn(api.user, 'sendFormApproval').mockResolvedValue({ status: 'OK' });
+  for (const choice of ['approve', 'reject'] as const) {
+    await decide(mpr, { ...stored, familyMbrId: 3 }, { choice, reason: '' });
+  }
+  const both = { id: 5, regNo: null, hashCode: null, modeId: 23, approverRoleId: 5 };
+  expect(send.mock.calls.map((call) => call[2])).toEqual([
+    { ...both, aprRemarks: 'BTT Approved', aprStatusId: 14 },
+    { ...both, aprRemarks: 'BAF Rejected', aprStatusId: 5, familyMbrId: 3 },
+  ]);
+});

@@ -1,0 +1,32 @@
+import { t } from '@/base/texts';
+import type { ListedRecord } from '@/lists/declaration';
+import type { AnyRecord } from '@/records/kinds';
+import { api, listOf } from '@/server/api';
+
+import { decideOn } from '../plans/decisions';
+
+import { mpr } from './kinds';
+
+/** Additional work is decided without a remark. The server answers with what it changed. */
+export const callAdditionalWorkApproveReject = (entry: ListedRecord, approves: boolean) =>
+  decideOn(mpr, entry, approves, {
+    withoutReason: true,
+    remark: () => (approves ? 'Additional work approval' : 'Additional work reject'),
+    send(query, body) {
+      const { approverRoleId, aprRemarks, aprStatusId } = body as AnyRecord;
+      return api.user.saveMprAdditionalWork(query, {
+        ids: [entry.id],
+        approverRoleId,
+        aprRemarks,
+        aprStatusId,
+      });
+    },
+    success(_, reply) {
+      if (listOf(reply).length > 0) {
+        return approves ? t('Additional Work Approval done') : t('Additional Work Rejection done');
+      }
+      return approves
+        ? t('Additional Work Approval already done')
+        : t('Additional Work Rejection already done');
+    },
+  });

@@ -1,0 +1,105 @@
+import { useNavigation } from '@react-navigation/native';
+import { useMemo } from 'react';
+
+import { text } from '@/base/texts';
+import { AnswerLine } from '@/components/frames/AnswerLine';
+import { sameId } from '@/components/pickers/items';
+import { RecordForm } from '@/forms/RecordForm';
+import { useActing } from '@/records/acting';
+import { useAnswer } from '@/records/asking';
+import { RoleId, supervisorRoles } from '@/records/chain';
+import { isUrban } from '@/records/places';
+import type { Marks } from '@/records/rows';
+import { saveRecord, type Editor } from '@/records/save';
+import { resetTo, type FormParams, type ScreenProps } from '@/routes';
+import { useBackQuestion } from '@/routes/useBackQuestion';
+import { useOnline } from '@/server/useOnline';
+import { usePickList } from '@/state/pickLists';
+
+import { APRContainer, APRContainerAdd, APRContainerNew } from './PlanForms';
+import { thisMonth } from './days';
+import { apr } from './kinds';
+import { monthItem, openMonths, plannableWorks, useWorkLists, yearItems } from './pickLists';
+import { isOwnPlan, startOfPlan, type Plan } from './plan';
+import { withLabels } from './task';
+import { dropDrafts } from './taskDrafts';
+
+export interface PlanParams extends FormParams<Plan> {
+  /** A month that is not offered: its plan is approved. */
+  removeMonthId?: number | null;
+  isNew?: boolean;
+}
+
+const buttonOfOpened: Readonly<Partial<Record<number, string>>> = {
+  [RoleId.KORVEL_SATHI_RURAL]: text('Update'),
+  [RoleId.KORVEL_SATHI_URBAN]: text('Update'),
+  [RoleId.UCF]: text('Submit'),
+};
+
+function PlanScreen({ params = {}, plain = false }: { params?: PlanParams; plain?: boolean }) {
+  const { formData: opened, approval, removeMonthId } = params;
+  const navigation = useNavigation();
+  const { user } = useActing();
+  const role = Number(user?.roleId);
+  const isOnline = useOnline();
+  const all = useWorkLists();
+  const knownYears = usePickList(plain ? 'monthsDetailsList' : 'aprFinancialYears');
+  const asks = !opened && !plain;
+  const { answer, problem, refresh } = useAnswer(asks && openMonths(), { once: true });
+
+  const given = useMemo(() => {
+    const plans = supervisorRoles.some((one) => one === role);
+    const works = plans ? plannableWorks(all.works, isUrban(user)) : [];
+    const lists = plain ? all : { ...all, works, places: plans ? all.places : [] };
+    // Until the server has said which months are open, only the current one is.
+    const month = opened ?? thisMonth();
+    const months = (answer ?? [monthItem(month.monthId)]).filter(({ id }) => !sameId(id, removeMonthId));
+    const years = yearItems([...(answer || plain ? knownYears : []), { year: month.year }]);
+    return { lists, years, months, opened };
+  }, [all, answer, knownYears, opened, plain, removeMonthId, role, user]);
+
+  const start = () => {
+    const plan = startOfPlan(opened);
+    if (!opened) return isOnline ? plan : { ...plan, year: thisMonth().year };
+    return plain
+      ? plan
+      : { ...plan, aprTaskList: plan.aprTaskList.map((one) => withLabels(one, given.lists)) };
+  };
+
+  const save = async (plan: Plan, editor: Editor) => {
+    const row = opened && ({ ...opened, rowKey: Number(opened.rowKey ?? opened.id) } as Marks);
+    const outcome = await saveRecord(apr, plan, row, editor);
+    if (outcome.state !== 'refused') await dropDrafts(plan);
+    return outcome;
+  };
+
+  // The starting values depend on it.
+  if (isOnline === undefined) return null;
+  const decides = approval && opened;
+  return (
+    <RecordForm
+      kind={apr}
+      title={text('APR Registration Form')}
+      form={plain ? APRContainerAdd : decides ? APRContainerNew : APRContainer}
+      params={{ formData: opened, iSApprovalList: !!opened && !isOwnPlan(opened) }}
+      start={start}
+      given={given}
+      button={decides ? text('Submit') : (opened && buttonOfOpened[role]) || text('Save')}
+      save={save}
+      onSaved={({ state }) =>
+        state === 'kept' && navigation.canGoBack()
+          ? navigation.goBack()
+          : resetTo('APRListFormPage', { formId: 13 })
+      }
+    >
+      {asks && isOnline && !answer ? <AnswerLine problem={problem} onRetry={refresh} /> : null}
+    </RecordForm>
+  );
+}
+
+export const APRScreen = ({ route }: ScreenProps<'APRScreen'>) => <PlanScreen params={route.params} />;
+
+export function APRScreenAdd({ route }: ScreenProps<'APRScreenAdd'>) {
+  useBackQuestion();
+  return <PlanScreen params={route.params} plain />;
+}

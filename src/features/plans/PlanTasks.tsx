@@ -1,0 +1,231 @@
+// The tasks of a plan: to add to and to change, or to decide on.
+import { useNavigation } from '@react-navigation/native';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { AppOkAlert } from '@/base/alerts';
+import { t, text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { TickBox } from '@/components/fields/TickBox';
+import type { PickItem } from '@/components/pickers/items';
+import { AppText } from '@/components/theme/AppText';
+import { space } from '@/components/theme/look';
+import { FormDialog } from '@/forms/FormDialog';
+import { useFormHand, useOpenForm } from '@/forms/useFormHand';
+import { acting } from '@/records/acting';
+import { decide } from '@/records/decide';
+import type { AnyKind } from '@/records/kinds';
+import type { Outcome } from '@/records/save';
+import { backToApproval } from '@/routes';
+
+import { SupportDialog } from './SupportDialog';
+import { TaskCard } from './TaskCard';
+import { calculateNumberOfDaysSubmitted } from './days';
+import { apr } from './kinds';
+import type { WorkLists } from './pickLists';
+import { blockRoles, taskDecision, type AprTask, type Plan, type TaskValues } from './plan';
+import {
+  copiedTask,
+  editedTask,
+  newTask,
+  selectedOf,
+  startOfTask,
+  taskForm,
+  valuesOfTask,
+  whyClosed,
+} from './task';
+import { draftsOf, insertIntoLocalDb, withDrafts } from './taskDrafts';
+
+export interface PlanGiven {
+  lists: WorkLists;
+  years: readonly PickItem[];
+  months: readonly PickItem[];
+  opened?: Plan;
+}
+
+const usePlan = () => useFormHand<Plan, PlanGiven>();
+
+const taken: Outcome = { state: 'kept', message: '' };
+
+/** A new plan holds the drafts of the month that is chosen. They are nothing that she typed just now. */
+function useDrafts() {
+  const { form } = useOpenForm();
+  const { values, mode } = usePlan();
+  const { year, monthId, aprTaskList: tasks } = values;
+  useEffect(() => {
+    if (mode !== 'new' || !year || !monthId) return undefined;
+    let isCurrent = true;
+    draftsOf({ year, monthId }).then((drafts) => {
+      const aprTaskList = withDrafts(tasks, drafts);
+      if (isCurrent && aprTaskList !== tasks) form.set({ aprTaskList });
+    }, console.warn);
+    return () => {
+      isCurrent = false;
+    };
+  }, [form, mode, year, monthId, tasks]);
+}
+
+export function EditableTasks() {
+  useLanguage();
+  useDrafts();
+  const { form } = useOpenForm();
+  const { values, given, mode, role, set } = usePlan();
+  const { year, monthId, aprTaskList: tasks } = values;
+  const { lists } = given;
+  const [dialog, setDialog] = useState<'add' | 'support' | number>();
+  const close = () => setDialog(undefined);
+  const edited = typeof dialog === 'number' ? tasks[dialog] : undefined;
+
+  const open = (which: 'add' | 'support') => {
+    const missing = year ? undefined : t('Please select year');
+    const isOffered = given.months.some(({ id }) => Number(id) === Number(monthId));
+    if (missing || !isOffered) AppOkAlert(missing ?? t('Please select month'));
+    else setDialog(which);
+  };
+
+  const edit = useCallback(
+    (place: number) => {
+      const closed = whyClosed((form.all().aprTaskList as AprTask[])[place]!);
+      if (closed) AppOkAlert(t(closed));
+      else setDialog(place);
+    },
+    [form],
+  );
+
+  const add = async (typed: TaskValues) => {
+    const task = await insertIntoLocalDb(newTask(typed, lists));
+    set({ ...typed, aprTaskList: [...tasks, task] });
+    return taken;
+  };
+
+  const update = async (task: AprTask, typed: TaskValues) => {
+    const changed = editedTask(task, typed, lists);
+    if (changed.draftId) await insertIntoLocalDb(changed);
+    set({ ...selectedOf(typed), aprTaskList: tasks.map((one, place) => (place === dialog ? changed : one)) });
+    return taken;
+  };
+
+  const isOpen = mode !== 'view';
+  const taskGiven = { ...lists, year, monthId, edited };
+  return (
+    <View style={styles.tasks}>
+      <AppText
+        color="text"
+        preset="PARAGRAPH_2M_14"
+        tx={`${t('No of days submitted')} : ${calculateNumberOfDaysSubmitted(tasks)}`}
+      />
+      {tasks.map((task, place) => (
+        <TaskCard
+          key={place}
+          task={task}
+          place={place}
+          works={lists.works}
+          places={lists.places}
+          onPress={isOpen ? edit : undefined}
+        />
+      ))}
+      {isOpen ? (
+        <View style={styles.row}>
+          {blockRoles.includes(role) ? (
+            <AppButton
+              title={t('Support Team')}
+              kind="quiet"
+              icon="users"
+              onPress={() => open('support')}
+              style={styles.half}
+            />
+          ) : null}
+          <AppButton title={t('Add Task')} icon="plus" onPress={() => open('add')} style={styles.half} />
+        </View>
+      ) : null}
+      {dialog === 'add' || edited ? (
+        <FormDialog
+          title={edited ? text('Edit Task') : text('Add Task')}
+          form={taskForm}
+          mode={edited ? 'edit' : 'new'}
+          start={edited ? valuesOfTask(edited) : startOfTask(values)}
+          given={taskGiven}
+          button={edited ? text('Update') : text('Add')}
+          onSubmit={(typed) => (edited ? update(edited, typed) : add(typed))}
+          onClose={close}
+        />
+      ) : null}
+      {dialog === 'support' ? (
+        <SupportDialog
+          month={{ year, monthId }}
+          years={given.years}
+          months={given.months}
+          onCopy={(copied, working) =>
+            set({ ...working, aprTaskList: [...tasks, ...copied.map((task) => copiedTask(task, lists))] })
+          }
+          onClose={close}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+/** Cards that are only read. With `decides`, the block's supervisors decide under each. */
+export function FixedTasks({ decides }: { decides: boolean }) {
+  useLanguage();
+  const navigation = useNavigation();
+  const { form } = useOpenForm();
+  const { values, given, role } = usePlan();
+  const { aprTaskList: tasks } = values;
+  const isSending = useRef(false);
+
+  const mark = (place: number, flags: Partial<AprTask>) =>
+    form.set({ aprTaskList: tasks.map((one, at) => (at === place ? { ...one, ...flags } : one)) });
+
+  const send = async (task: AprTask, place: number, approves: boolean) => {
+    if (isSending.current || !given.opened) return;
+    isSending.current = true;
+    mark(place, { approvalStatus: approves, rejectStatus: !approves });
+    const decision = { choice: approves ? 'approve' : 'reject', reason: '' } as const;
+    const { state, message } = await decide<object>(
+      apr as AnyKind,
+      task,
+      decision,
+      taskDecision(given.opened, approves),
+    );
+    if (state !== 'refused') {
+      return AppOkAlert(message, () => (acting().worker ? backToApproval() : navigation.goBack()));
+    }
+    isSending.current = false;
+    mark(place, { approvalStatus: false, rejectStatus: false });
+    AppOkAlert(message);
+  };
+
+  const box = (task: AprTask, place: number, approves: boolean) =>
+    task[approves ? 'rejectStatus' : 'approvalStatus'] ? null : (
+      <TickBox
+        label={approves ? t('Approve') : t('Reject')}
+        refuses={!approves}
+        checked={!!task[approves ? 'approvalStatus' : 'rejectStatus']}
+        onChange={(ticked) => ticked && void send(task, place, approves)}
+        style={styles.half}
+      />
+    );
+
+  return (
+    <View style={styles.tasks}>
+      {tasks.map((task, place) => (
+        <View key={place}>
+          <TaskCard task={task} place={place} works={given.lists.works} places={given.lists.places} />
+          {decides && blockRoles.includes(role) ? (
+            <View style={styles.row}>
+              {box(task, place, true)}
+              {box(task, place, false)}
+            </View>
+          ) : null}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tasks: { width: '100%', marginTop: space.m, gap: space.s },
+  row: { flexDirection: 'row', gap: space.s },
+  half: { flex: 1 },
+});

@@ -1,0 +1,152 @@
+import { useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { getMonthName } from '@/base/dates';
+import { text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { placeIn, useKit } from '@/components/kit';
+import { sameId } from '@/components/pickers/items';
+import { AppText } from '@/components/theme/AppText';
+import { space, tone } from '@/components/theme/look';
+import { FormDialog } from '@/forms/FormDialog';
+import type { Field, FormDeclaration } from '@/forms/declaration';
+import { getLabelByIdAndMasters } from '@/state/labels';
+import { usePickList, type PickListItem } from '@/state/pickLists';
+
+import { thisMonth } from './days';
+import type { Area } from './decisions';
+import { eachOnce } from './pickLists';
+import { Level, type Id } from './plan';
+
+interface Choice extends Area {
+  level: Id;
+}
+
+type Given = Record<keyof Area, readonly PickListItem[]> & { blockTypeId?: Id };
+
+const levels = [
+  { id: Level.Cluster, label: 'Cluster', labelHindi: 'क्लस्टर', notIn: 2 },
+  { id: Level.HscHwc, label: 'HSC/HWC', labelHindi: 'एचएससी/एचडब्ल्यूसी', notIn: 2 },
+  { id: Level.Gp, label: 'Gram Panchayat', labelHindi: 'ग्राम पंचायत', notIn: 1 },
+  { id: Level.Village, label: 'Village', labelHindi: 'गाँव' },
+];
+const units = ['clusterId', 'hscHwcId', 'gpId'] as const;
+
+const unit = (level: number, name: (typeof units)[number], label: string): Field<Choice, Given> => ({
+  kind: 'choice',
+  name,
+  label,
+  placeholder: label,
+  show: ({ values }) => values.level === level,
+  items: ({ given }) => eachOnce(given[name]),
+  clears: ['villageId'],
+});
+
+const locationForm: FormDeclaration<Choice, Given> = {
+  name: 'location',
+  fields: [
+    {
+      kind: 'options',
+      name: 'level',
+      label: text('Select Level'),
+      items: ({ given }) => levels.filter(({ notIn }) => !sameId(notIn, given.blockTypeId)),
+      clears: [...units, 'villageId'],
+    },
+    unit(Level.Cluster, 'clusterId', text('Select Cluster')),
+    unit(Level.HscHwc, 'hscHwcId', text('Select Hsc/Hwc')),
+    unit(Level.Gp, 'gpId', text('Select Gram Panchayat')),
+    {
+      kind: 'choice',
+      name: 'villageId',
+      label: text('Select Village'),
+      placeholder: text('Select Village'),
+      show: ({ values }) => values.level === Level.Village || units.some((name) => values[name]),
+      items({ values, given }) {
+        // A unit stands in its list once for each of its villages.
+        const entries = units.flatMap((name) => given[name].filter(({ id }) => sameId(id, values[name])));
+        const isWithin = ({ id }: PickListItem) => entries.some(({ villageId }) => sameId(villageId, id));
+        return eachOnce(values.level === Level.Village ? given.villageId : given.villageId.filter(isWithin));
+      },
+    },
+  ],
+};
+
+function levelOf({ clusterId, hscHwcId, gpId, villageId }: Area): Id {
+  if (clusterId) return Level.Cluster;
+  if (hscHwcId) return Level.HscHwc;
+  return gpId ? Level.Gp : villageId && Level.Village;
+}
+
+/** Where the approver works, and the part of it to which she has narrowed her list. */
+export function SelectHierarchy({ area, onChange }: { area: Area; onChange: (area: Area) => void }) {
+  const { t, language } = useLanguage();
+  const { loginData: user, blockTypesList, locationTypesList } = useKit();
+  const [isOpen, setOpen] = useState(false);
+  const clusterId = usePickList('bafClustersList');
+  const hscHwcId = usePickList('bafHscsList');
+  const gpId = usePickList('bafGpsList');
+  const villageId = usePickList('villagesList');
+  const blockTypeId = user?.blockTypeId;
+  const given = useMemo(
+    () => ({ clusterId, hscHwcId, gpId, villageId, blockTypeId }),
+    [clusterId, hscHwcId, gpId, villageId, blockTypeId],
+  );
+
+  const chosen = (name: keyof Area) => getLabelByIdAndMasters(given[name], area[name], language);
+  const line = (label: string, value?: string | null) =>
+    value === undefined || value === null ? null : (
+      <AppText color="text" preset="PARAGRAPH_2M_12">
+        <AppText color="text" preset="PARAGRAPH_2M_12" style={styles.label} tx={`${label}: `} />
+        {value}
+      </AppText>
+    );
+  const { year, monthId } = thisMonth();
+  return (
+    <View>
+      <View style={styles.card}>
+        <View style={styles.column}>
+          {line(t('District'), placeIn(language, user, 'district'))}
+          {line(t('Block/CHCs'), placeIn(language, user, 'block'))}
+          {line(t('Gram Panchayat'), chosen('gpId'))}
+          {line(t('Cluster'), chosen('clusterId') ?? '')}
+          {line(t('HSC/HWC'), chosen('hscHwcId') ?? placeIn(language, user, 'hscHwc') ?? user?.hscHwcName)}
+        </View>
+        <View style={styles.column}>
+          {line(t('Month'), t(getMonthName(String(monthId))))}
+          {line(t('Year'), String(year))}
+          {line(t('Village'), chosen('villageId'))}
+          {line(t('Block Type'), getLabelByIdAndMasters(blockTypesList, blockTypeId, language))}
+          {line(
+            t('Location Type'),
+            getLabelByIdAndMasters(locationTypesList, user?.locationTypeId, language),
+          )}
+        </View>
+      </View>
+      <AppButton
+        title={t('Select Location')}
+        kind="quiet"
+        icon="map-pin"
+        onPress={() => setOpen(true)}
+        style={styles.button}
+      />
+      {isOpen ? (
+        <FormDialog
+          title={text('Select Location')}
+          form={locationForm}
+          start={{ ...area, level: levelOf(area) }}
+          given={given}
+          button={text('Submit')}
+          onSubmit={({ level: _level, ...picked }) => onChange(picked)}
+          onClose={() => setOpen(false)}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { flexDirection: 'row', gap: space.m, padding: space.s, backgroundColor: tone.locked },
+  column: { flex: 1 },
+  label: { fontWeight: 'bold' },
+  button: { margin: space.xs },
+});

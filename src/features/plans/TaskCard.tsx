@@ -1,0 +1,53 @@
+import { memo } from 'react';
+import { Pressable, StyleSheet, Text } from 'react-native';
+
+import { useLanguage } from '@/base/texts';
+import { radius, space, tone } from '@/components/theme/look';
+import { useListSituation } from '@/lists/RecordList';
+import { rowText } from '@/lists/Rows';
+import { getLabelByIdAndMasters } from '@/state/labels';
+
+import { asDay } from './days';
+import type { WorkLists } from './pickLists';
+import { isApproved, type AprTask } from './plan';
+
+interface Props extends Pick<WorkLists, 'works' | 'places'> {
+  task: AprTask;
+  place: number;
+  onPress?: (place: number) => void;
+}
+
+export const TaskCard = memo(function TaskCard({ task, place, works, places, onPress }: Props) {
+  const { t, language } = useLanguage();
+  const { statusText } = useListSituation(false);
+  const work = getLabelByIdAndMasters(works, task.advncWorkId, language);
+  const isDone = task.formStatus === 'Approved' || isApproved(task);
+  const line = (title: string, value?: string | null, color: string = tone.ink) =>
+    value ? (
+      <Text style={styles.line}>
+        {`${title} : `}
+        <Text style={[styles.value, { color }]}>{value}</Text>
+      </Text>
+    ) : null;
+  return (
+    <Pressable onPress={() => onPress?.(place)} role={onPress && 'button'} style={styles.card}>
+      {line(t('Date'), asDay(task.date))}
+      {line(t('Day'), task.day && t(task.day))}
+      {line(t('Advance Work'), work ?? task.advance_work ?? task.advncWorkName)}
+      {line(
+        t('Form Status'),
+        statusText(task.statusId) || task.formStatus,
+        isDone ? tone.main : tone.waiting,
+      )}
+      {line(t('Work to be Done in Details'), task.workDone)}
+      {line(t('Place of Visit'), getLabelByIdAndMasters(places, task.placeVisitId, language))}
+      {line(t('Other visit details'), task.otherAdvncWrk)}
+    </Pressable>
+  );
+});
+
+const styles = StyleSheet.create({
+  card: { padding: space.m, gap: space.xs, borderWidth: 1, borderColor: tone.edge, borderRadius: radius.m },
+  line: { ...rowText, color: tone.inkSoft },
+  value: { fontWeight: '500' },
+});

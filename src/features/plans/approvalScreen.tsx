@@ -1,0 +1,268 @@
+// The screen on which the tasks of plans, or of reports, are decided: one by one or all at once.
+import { useMemo, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { APP_NAME, AppOkAlert, showAlert } from '@/base/alerts';
+import { t, text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { Sheet } from '@/components/frames/Sheet';
+import { space } from '@/components/theme/look';
+import { FormDialog } from '@/forms/FormDialog';
+import type { FormDeclaration } from '@/forms/declaration';
+import { useListSituation } from '@/lists/RecordList';
+import { ToolsContext, type RowAction } from '@/lists/RowTools';
+import { TabBar } from '@/lists/TabBar';
+import { TableRows } from '@/lists/TableRows';
+import { isAt } from '@/lists/chain';
+import type { Column, ListDeclaration, ListedRecord } from '@/lists/declaration';
+import { useServerList } from '@/records/asking';
+import { ApprovalLevel } from '@/records/chain';
+import type { AnyKind } from '@/records/kinds';
+import type { Outcome } from '@/records/save';
+import { goHome } from '@/routes';
+
+import { SelectHierarchy } from './SelectHierarchy';
+import { asDay } from './days';
+import { decideAll, getAprApprovalData, updateTaskApproval, wholeBlock, type Mode } from './decisions';
+import { month as monthLine, newestFirst } from './monthCards';
+import { MonthList, type Download } from './monthList';
+import type { MonthRecord } from './plan';
+
+/** A task, or a piece of additional work. */
+export type Entry = ListedRecord & Record<string, unknown>;
+
+export interface EntryTable {
+  title: string;
+  /** The list of the month that holds its rows. */
+  key: string;
+  columns: (deciding: boolean) => readonly Column<Entry>[];
+  /** Why a row that still has its buttons cannot be decided. */
+  refuses?: (entry: Entry) => string | undefined;
+  /** Decides at once, where no remark is asked for. */
+  decide?: (entry: Entry, approves: boolean) => Promise<Outcome>;
+}
+
+export interface Approving {
+  kind: AnyKind;
+  list: Pick<ListDeclaration<MonthRecord>, 'title' | 'columns' | 'search'>;
+  viewTitle: string;
+  decideTitle: string;
+  /** The first holds the tasks, which can be decided all at once. */
+  tables: readonly [EntryTable, ...EntryTable[]];
+  /** The order until she refreshes the list. */
+  order: (records: readonly MonthRecord[]) => MonthRecord[];
+  /** Where all tasks are decided at once. */
+  bulk: 'card' | 'popUp';
+  /** The month is shown again after each decision. */
+  reopens?: boolean;
+  report: Download<MonthRecord>['link'];
+}
+
+const orNA = (value: unknown) => (value ? String(value) : t('NA'));
+
+export const cell = (title: string, key: string, width?: number): Column<Entry> => ({
+  title,
+  width,
+  value: (entry, { language }) => orNA((language === 'hi' && entry[`${key}Hn`]) || entry[key]),
+});
+
+export const dayCells: readonly Column<Entry>[] = [
+  { title: text('Date'), value: ({ date }) => orNA(asDay(date as string)) },
+  { title: text('Day'), value: ({ day }) => t(orNA(day)), width: 0.26 },
+];
+
+export const taskCells: readonly Column<Entry>[] = [
+  ...dayCells,
+  cell(text('Advance Work'), 'advncWorkName', 0.34),
+  cell(text('Work Details'), 'workDone', 0.45),
+  cell(text('Place of Visit'), 'placeName'),
+  cell(text('Other visit details'), 'otherVisit'),
+];
+
+const rejectedLevels = [
+  ApprovalLevel.RejectedByKorvelSathi,
+  ApprovalLevel.RejectedByBaf,
+  ApprovalLevel.RejectedByUcf,
+];
+
+export const levelCell: Column<Entry> = {
+  title: text('Approval Status'),
+  width: 0.36,
+  value: ({ approvedLevelId }, { levelText }) => (approvedLevelId ? levelText(approvedLevelId) : t('NA')),
+  mark: (entry, { levelText }) =>
+    isAt(rejectedLevels, entry) ? levelText(entry.approvedLevelId) : undefined,
+};
+
+export const monthLines: readonly Column<MonthRecord>[] = [
+  { title: text('Id'), value: 'id' },
+  { title: text('User Name'), value: 'userName' },
+  { ...monthLine, title: text('Month Name') },
+  { title: text('Year'), value: 'year' },
+  {
+    title: text('Approval Status'),
+    value: ({ formStatus, formStatusHn }, { language }) => (language === 'hi' && formStatusHn) || formStatus,
+  },
+];
+
+const entriesOf = (month: MonthRecord, { key }: EntryTable) =>
+  ((month as Entry)[key] ?? []) as readonly Entry[];
+
+const remarksForm: FormDeclaration<{ remarks: string }> = {
+  name: 'remarks',
+  fields: [
+    { kind: 'text', name: 'remarks', label: text('Enter Remarks'), placeholder: text('Enter Remarks') },
+  ],
+};
+
+interface PopUpProps {
+  approving: Approving;
+  month: MonthRecord;
+  deciding: boolean;
+  onDecide: (table: EntryTable, entry: Entry, approves: boolean) => void;
+  onBulk: () => void;
+  onClose: () => void;
+}
+
+function TasksPopUp({ approving, month, deciding, onDecide, onBulk, onClose }: PopUpProps) {
+  const { tables, bulk } = approving;
+  const at = useListSituation(false);
+  const [table, setTable] = useState(tables[0]);
+  const columns = useMemo(() => table.columns(deciding), [table, deciding]);
+  const button = (approves: boolean): RowAction<ListedRecord> => ({
+    icon: approves ? 'check' : 'x',
+    name: approves ? text('Approve') : text('Reject'),
+    show: (entry) => !isAt([ApprovalLevel.FullyApproved, ApprovalLevel.RejectedByBaf], entry),
+    press: (entry) => onDecide(table, entry as Entry, approves),
+  });
+  return (
+    <Sheet ownScroll tall title={t(deciding ? approving.decideTitle : approving.viewTitle)} onClose={onClose}>
+      {tables.length > 1 ? (
+        <TabBar tabs={tables} open={table} onOpen={(tab) => setTable(tab as EntryTable)} />
+      ) : null}
+      <ToolsContext value={{ actions: deciding ? [button(true), button(false)] : [] }}>
+        <TableRows key={table.key} records={entriesOf(month, table)} columns={columns} at={at} />
+      </ToolsContext>
+      <View style={styles.buttons}>
+        {deciding && bulk === 'popUp' && table === tables[0] ? (
+          <AppButton title={t('Decide all tasks')} onPress={onBulk} style={styles.wide} />
+        ) : null}
+        <AppButton title={t('Close')} kind="quiet" onPress={onClose} style={styles.button} />
+      </View>
+    </Sheet>
+  );
+}
+
+export function ApprovalScreen({ approving }: { approving: Approving }) {
+  const { kind, tables, order, bulk, reopens, report } = approving;
+  useLanguage();
+  const [area, setArea] = useState(wholeBlock);
+  const [isRefreshed, setRefreshed] = useState(false);
+  const [open, setOpen] = useState<{ id: MonthRecord['id']; deciding: boolean }>();
+  const [remarked, setRemarked] = useState<{ entry: Entry; approves: boolean }>();
+  const isSending = useRef(false);
+  const source = useServerList(getAprApprovalData(kind.mode as Mode, area));
+  const records = useMemo(
+    // The server may list a month twice.
+    () => (isRefreshed ? newestFirst : order)(source.records).map((one, rowKey) => ({ ...one, rowKey })),
+    [source.records, isRefreshed, order],
+  );
+  const list = useMemo<ListDeclaration<MonthRecord>>(
+    () => ({ ...approving.list, look: 'cards', taps: [], arrowTaps: [{ open: 'edit' }] }),
+    [approving],
+  );
+  const month = open && records.find(({ id }) => id === open.id);
+  const show = ({ id }: MonthRecord, deciding = true) => setOpen({ id, deciding });
+
+  const decided = () => {
+    setArea(wholeBlock);
+    setRefreshed(false);
+    setOpen((before) => (reopens && before ? { id: before.id, deciding: false } : undefined));
+  };
+
+  const send = async (request: () => Promise<Outcome>) => {
+    if (isSending.current) return;
+    isSending.current = true;
+    const { state, message } = await request().finally(() => (isSending.current = false));
+    if (state !== 'refused') decided();
+    AppOkAlert(message);
+  };
+
+  const askBulk = (one: MonthRecord) => {
+    const all = (approves: boolean) => () =>
+      void send(() => decideAll(kind, one, entriesOf(one, tables[0]), approves));
+    showAlert({
+      title: APP_NAME,
+      message: t('Are you want to perform bulk Approval/Reject ?'),
+      buttons: [
+        { label: t('Cancel'), onPress: () => show(one) },
+        { label: t('Reject all'), onPress: all(false) },
+        { label: t('Approve all'), onPress: all(true) },
+      ],
+    });
+  };
+
+  const onDecide = ({ refuses, decide }: EntryTable, entry: Entry, approves: boolean) => {
+    const refusal = refuses?.(entry);
+    if (refusal) AppOkAlert(t(refusal));
+    else if (decide) void send(() => decide(entry, approves));
+    else setRemarked({ entry, approves });
+  };
+
+  const sendRemarked = async (remarks: string) => {
+    const outcome = await updateTaskApproval(kind, remarked!.entry, remarked!.approves, remarks);
+    // Somebody else may have decided it.
+    if (outcome.state === 'refused') source.refresh();
+    return outcome;
+  };
+
+  const refresh = () => {
+    setRefreshed(true);
+    source.refresh();
+  };
+
+  return (
+    <>
+      <MonthList<MonthRecord>
+        list={list}
+        source={{ ...source, records, refresh }}
+        onOpen={(one) => show(one)}
+        onBack={goHome}
+        actions={[
+          { icon: 'eye', name: text('View'), press: (one) => show(one, false) },
+          { icon: 'check-square', name: text('Approve/Reject'), press: bulk === 'card' ? askBulk : show },
+        ]}
+        download={{ isReady: ({ formStatus }) => formStatus === 'Approved', link: report }}
+      >
+        <SelectHierarchy area={area} onChange={setArea} />
+      </MonthList>
+      {month ? (
+        <TasksPopUp
+          approving={approving}
+          month={month}
+          deciding={open.deciding}
+          onDecide={onDecide}
+          onBulk={() => askBulk(month)}
+          onClose={() => setOpen(undefined)}
+        />
+      ) : null}
+      {remarked ? (
+        <FormDialog
+          title={remarked.approves ? text('Approval remarks') : text('Rejection remarks')}
+          form={remarksForm}
+          start={{ remarks: '' }}
+          given={undefined}
+          button={text('Submit')}
+          onSubmit={({ remarks }) => sendRemarked(remarks)}
+          onDone={decided}
+          onClose={() => setRemarked(undefined)}
+        />
+      ) : null}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row', gap: space.s, marginHorizontal: space.s, marginTop: space.s },
+  button: { flex: 1 },
+  wide: { flex: 2 },
+});

@@ -1,0 +1,98 @@
+// What the two approval screens ask and send.
+import { t } from '@/base/texts';
+import type { ListedRecord } from '@/lists/declaration';
+import { acting } from '@/records/acting';
+import { ApprovalDecision, RecordMode } from '@/records/chain';
+import { decide } from '@/records/decide';
+import type { AnyKind, DecisionRules } from '@/records/kinds';
+import { dataFrom, defineQuestion } from '@/records/questions';
+import { api, listOf, messageOf } from '@/server/api';
+
+import { asUser, own } from './pickLists';
+import type { Id, MonthRecord } from './plan';
+
+export interface Area {
+  clusterId: Id;
+  hscHwcId: Id;
+  gpId: Id;
+  villageId: Id;
+}
+export const wholeBlock: Area = { clusterId: null, hscHwcId: null, gpId: null, villageId: null };
+
+export type Mode = 'apr' | 'mpr';
+
+/** The plans or reports of her block, or of a part of it. */
+export const getAprApprovalData = defineQuestion(async (mode: Mode, area: Area) => {
+  const { stateId, districtId, blockTypeId, blockId, locationTypeId } = acting().user ?? {};
+  const { modeId } = RecordMode[mode];
+  const location = {
+    stateId,
+    districtIds: [districtId],
+    blockTypeId,
+    blockIds: [blockId],
+    locationTypeId,
+    hierarchyTypeId: null,
+    clusterIds: [area.clusterId],
+    hscHwcIds: [area.hscHwcId],
+    gpIds: [area.gpId],
+    villageIds: [area.villageId],
+  };
+  const reply = api.user.getKorvelListByLocation({}, asUser(), { modes: [modeId], location });
+  return (await dataFrom<Record<string, MonthRecord[] | null>>(reply))?.[mode.toUpperCase()] ?? [];
+}, own);
+
+/** One decision, of which nobody is notified. */
+export const decideOn = (
+  kind: AnyKind,
+  { id }: ListedRecord,
+  approves: boolean,
+  rules: DecisionRules<object>,
+  reason = '',
+) =>
+  decide<object>(
+    kind,
+    { id },
+    { choice: approves ? 'approve' : 'reject', reason },
+    { ...rules, notice: () => null },
+  );
+
+/** One task, with the remark that she typed. A rejection needs one. */
+export const updateTaskApproval = (kind: AnyKind, task: ListedRecord, approves: boolean, remarks: string) =>
+  decideOn(
+    kind,
+    task,
+    approves,
+    {
+      keys: () => ({ regNo: null, hashCode: null, memberId: null, aprRemarks: remarks.trim() || null }),
+      send: (query, body) => api.user.sendFormApproval({}, query, body),
+      withoutReason: false,
+      success: (_, reply) => messageOf(reply),
+    },
+    remarks,
+  );
+
+/** Every task of a month in one request. The server answers with those that it changed. */
+export function decideAll(
+  kind: AnyKind,
+  month: ListedRecord,
+  tasks: readonly ListedRecord[],
+  approves: boolean,
+) {
+  const { modeId } = RecordMode[kind.mode!];
+  const serviceDeatilsList = tasks.map(({ id }) => ({
+    id,
+    hashCode: null,
+    modeId,
+    aprStatusId: approves ? ApprovalDecision.Approve : ApprovalDecision.Reject,
+    aprRemarks: approves ? 'bulk approval' : 'bulk reject',
+  }));
+  const approverRoleId = acting().user?.roleId;
+  return decideOn(kind, month, approves, {
+    withoutReason: true,
+    send: (query) => api.user.sendBulkApproval({}, query, { modeId, approverRoleId, serviceDeatilsList }),
+    success(_, reply) {
+      if (listOf(reply).length > 0) return approves ? t('Bulk Approval done') : t('Bulk Reject done');
+      return approves ? t('Bulk Approval already done') : t('No task was changed');
+    },
+  });
+}

@@ -1,0 +1,75 @@
+// What the cards of plans and of reports have in common.
+import { getMonthName } from '@/base/dates';
+import { t, text } from '@/base/texts';
+import type { Column, ListedRecord } from '@/lists/declaration';
+import { acting } from '@/records/acting';
+import { RecordStatus, RoleId } from '@/records/chain';
+
+import { calculateNumberOfDaysLeft, calculateNumberOfDaysSubmitted, lengthOf } from './days';
+import type { MonthRecord } from './plan';
+
+export const userName: Column<ListedRecord> = { title: text('Name'), value: () => acting().user?.name };
+
+export const year: Column<MonthRecord> = { title: text('Year'), value: 'year' };
+
+export const month: Column<MonthRecord> = {
+  title: text('Month'),
+  // What waits on the phone has no names yet.
+  value: ({ monthId, monthName, monthNameHn }, { language }) =>
+    (language === 'hi' ? monthNameHn : monthName) ?? t(monthName ?? getMonthName(String(monthId))),
+};
+
+/** The days that are left by the server's own count; nothing where it has not counted. */
+export const countedDaysLeft = ({ monthDays, uniqueDaysTask }: MonthRecord): number | undefined =>
+  (monthDays ?? null) === null || (uniqueDaysTask ?? null) === null
+    ? undefined
+    : monthDays! - uniqueDaysTask!;
+
+export const dayCounts = <Row extends MonthRecord>(
+  tasksOf: (record: Row) => readonly { date?: string | null }[] | null | undefined,
+): Column<Row>[] => [
+  {
+    title: text('No of days submitted'),
+    value: (record) => record.uniqueDaysTask ?? calculateNumberOfDaysSubmitted(tasksOf(record)),
+  },
+  {
+    title: text('No of days left'),
+    value: (record) =>
+      countedDaysLeft(record) ??
+      calculateNumberOfDaysLeft(record.monthDays ?? lengthOf(record), tasksOf(record)),
+  },
+];
+
+export const hasStatus =
+  (status: number) =>
+  ({ statusId }: ListedRecord): boolean =>
+    Number(statusId) === status;
+
+export const statusLine = <Row extends ListedRecord>(
+  isSettled: (record: Row) => boolean = hasStatus(RecordStatus.Approved),
+): Column<Row> => ({
+  title: text('Approval Status'),
+  value: ({ statusId, sync_status }, { statusText }) =>
+    sync_status === 0 ? undefined : statusText(statusId),
+  isSettled,
+});
+
+const ruralRoles: readonly number[] = [RoleId.BAF, RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL_RURAL];
+
+/** Around the monthly report, the roles of a town are not shown the status. */
+export const ruralStatusLine = <Row extends ListedRecord>(
+  isSettled?: (record: Row) => boolean,
+): Column<Row> => ({
+  ...statusLine(isSettled),
+  show: ({ role }) => ruralRoles.includes(role),
+});
+
+export const byMonth = { anyCase: ['monthName'], asTyped: ['familyMbrId', 'day'] } as const;
+
+/** The highest id first, and each once. What has no id yet stays on top. */
+export function newestFirst<Row extends ListedRecord>(records: readonly Row[]): Row[] {
+  const rank = ({ id }: Row) => Number(id) || Number.MAX_SAFE_INTEGER;
+  return records
+    .filter(({ id }, place) => !id || records.findIndex((one) => one.id === id) === place)
+    .sort((one, other) => rank(other) - rank(one));
+}

@@ -1,0 +1,128 @@
+// What plans and reports choose from.
+import { useMemo } from 'react';
+
+import { getMonthName } from '@/base/dates';
+import { t } from '@/base/texts';
+import { sameId, type PickItem } from '@/components/pickers/items';
+import { placesIn } from '@/forms/placeFields';
+import { acting, useActing } from '@/records/acting';
+import { isUrban } from '@/records/places';
+import { asItems, defineQuestion, itemsFrom } from '@/records/questions';
+import { api, dataOf, fieldsOf, isOk, messageOf } from '@/server/api';
+import type { LoginData } from '@/state';
+import { usePickList, type PickListItem } from '@/state/pickLists';
+
+import { blockRoles, Level, type Id } from './plan';
+
+type Items = readonly PickListItem[];
+
+export const eachOnce = <Item extends PickItem>(items: readonly Item[]): Item[] => [
+  ...new Map(items.map((item) => [String(item.id), item])).values(),
+];
+
+/** The place of a level that the login names: it is known also without a network. */
+const ownPlace = (user: LoginData | undefined, level: string): Items =>
+  user?.[`${level}Id`] ? asItems([user], `${level}Name`, `${level}Id`) : [];
+
+export function useWorkLists() {
+  const { user } = useActing();
+  const urban = isUrban(user);
+  const ofBlock = blockRoles.includes(Number(user?.roleId));
+  const works = usePickList(urban ? 'urbanAdvWorkList' : 'advWorkList');
+  const places = usePickList(urban ? 'urbanVisitPlaceList' : 'visitPlaceList');
+  const villages = usePickList(ofBlock ? 'bafVillagesList' : 'villagesList');
+  const wards = usePickList('wardsList');
+  const blocks = usePickList('blocksList');
+  const clusters = usePickList('bafClustersList');
+  return useMemo(() => {
+    const block = blocks.filter(({ id }) => sameId(id, user?.blockId));
+    return {
+      works,
+      places,
+      villages: eachOnce(villages) as Items,
+      wards,
+      blocks: block.length > 0 ? eachOnce(block) : ownPlace(user, 'block'),
+      // Below the block, the stored list of clusters holds villages: their ids are no clusters.
+      clusters: ofBlock ? eachOnce(clusters) : ownPlace(user, 'cluster'),
+      ulbs: ownPlace(user, 'ulb'),
+    };
+  }, [works, places, villages, wards, blocks, clusters, user, ofBlock]);
+}
+export type WorkLists = ReturnType<typeof useWorkLists>;
+
+const notPlanned = [16, 17, 18, 19, 20];
+
+export const plannableWorks = (works: Items, urban: boolean): Items =>
+  works.filter((work) => work[urban ? 'isUrban' : 'isRural'] === true && !notPlanned.includes(work.id));
+
+/** A year is chosen, and sent, as its four digits. */
+export const yearItems = (years: readonly Readonly<Record<string, unknown>>[]): PickItem[] =>
+  eachOnce(years.map(({ year }) => ({ id: Number(year), label: String(year) })));
+
+export const monthItem = (monthId: unknown): PickItem => ({
+  id: Number(monthId),
+  label: getMonthName(String(monthId)),
+  labelHindi: t(getMonthName(String(monthId)), { lng: 'hi' }),
+});
+
+/** The months of a year in `monthsDetailsList`. */
+export function monthsOfYear(years: Items, year: unknown): Items {
+  const { monthList } = years.find((one) => sameId(one.year, year)) ?? { monthList: [] };
+  return asItems((monthList ?? []) as object[], 'monthName', 'monthId');
+}
+
+export const asUser = () => ({ userCode: acting().user?.userCode ?? '' });
+export const own = { own: true };
+
+/** The months for which a new plan may be made. */
+export const openMonths = defineQuestion(
+  () => itemsFrom(api.user.getAprMonthData(asUser()), 'monthName', 'monthId'),
+  own,
+);
+
+function town() {
+  const { districtId, blockTypeId, locationTypeId } = acting().user ?? {};
+  return { districtId, blockTypeId, locationTypeId };
+}
+const noUnit = { clusterId: null, hscHwcId: null };
+
+export const getULBByDistrictIdList = () =>
+  placesIn('ulb', {
+    ...town(),
+    ...noUnit,
+    blockId: null,
+    hierarchyTypeId: Level.Ulb,
+    ulbId: null,
+    uphcId: null,
+  });
+
+export const getULBByCityList = (ulbId: number) =>
+  placesIn('block', { ...town(), ...noUnit, blockId: 0, hierarchyTypeId: null, gpId: null, ulbId });
+
+/** The server names health centres as it names clusters. */
+export const getNameOfTheCluster = (hierarchyTypeId: number, ulbId: number) =>
+  placesIn('cluster', {
+    ...town(),
+    ...noUnit,
+    blockId: acting().user?.blockId,
+    hierarchyTypeId,
+    gpId: null,
+    ulbId,
+    blockFacilityType: null,
+  });
+
+export const getWardListByCluster = (clusterId: number, ulbId: Id, blockId: Id | undefined) =>
+  placesIn('ward', { ...town(), blockId, ulbId, hierarchyTypeId: Level.Ward, clusterId });
+
+export const getByBlockTypeULB = defineQuestion(
+  () =>
+    itemsFrom(api.master.getByBlockTypeULB(asUser(), Number(acting().user?.blockTypeId)), 'hierarchyName'),
+  own,
+);
+
+export const getuchcuphcbyblockid = defineQuestion(async (centre: 'uchc' | 'uphc', blockId: number) => {
+  const reply = await api.user.getuchcuphcbyblockid(asUser(), blockId);
+  if (!isOk(reply)) throw new Error(messageOf(reply));
+  const found = fieldsOf(reply).returnCode === 1 ? dataOf<Record<string, object[] | null>>(reply) : {};
+  return asItems(found?.[centre] ?? [], `${centre}Name`);
+}, own);

@@ -1,0 +1,194 @@
+import { DateUtils } from '@/base/dates';
+import type { ListedRecord } from '@/lists/declaration';
+import { acting } from '@/records/acting';
+import { ApprovalLevel, RecordStatus, RoleId } from '@/records/chain';
+import type { DecisionRules } from '@/records/kinds';
+
+import { thisMonth, today } from './days';
+
+export type Id = number | null;
+
+export interface AprTask extends ListedRecord {
+  id: number;
+  date: string | null;
+  day?: string | null;
+  dayName?: string | null;
+  villageId?: Id;
+  wardId?: Id;
+  blockId?: Id;
+  clusterId?: Id;
+  districtId?: Id;
+  hscHwcId?: Id;
+  ulbId?: Id;
+  uchcId?: Id;
+  uphcId?: Id;
+  hierarchyTypeId?: Id;
+  advncWorkId?: Id;
+  advncWorkName?: string | null;
+  advncWorkNameHn?: string | null;
+  advanceWorkInfo?: string;
+  advance_work?: string | null;
+  placeVisitId?: Id;
+  placeVisitInfo?: string;
+  formStatus?: string | null;
+  formStatusInfo?: string;
+  workDone?: string | null;
+  otherAdvncWrk?: string | null;
+  otherVisit?: string | null;
+  approvalStatus?: boolean;
+  rejectStatus?: boolean;
+  /** Names its draft on this phone. It is never sent. */
+  draftId?: number;
+}
+
+/** What the task dialog works on. The last task's values stay in the plan, and are sent with it. */
+export interface TaskValues {
+  date: string | null;
+  day: string | number | null;
+  dayName: string | null;
+  advncWorkId: Id;
+  advncWorkName?: string | null;
+  advncWorkNameHn?: string | null;
+  placeVisitId: Id;
+  workDone: string | null;
+  otherAdvncWrk: string | null;
+  otherVisit: string | null;
+  modalVillageId: Id;
+  modalWardId: Id;
+  modalBlockId: Id;
+  modalClusterId: Id;
+  modalhscHwcId: Id;
+  modalulbId: Id;
+  modaluchcId: Id;
+  modaluphcId: Id;
+  modalhierarchyTypeId: Id;
+}
+
+/** What the server tells of a month's plan or report, beside its tasks. */
+export interface MonthRecord extends ListedRecord {
+  year?: number | string | null;
+  monthId?: number | string | null;
+  monthName?: string;
+  monthNameHn?: string;
+  monthDays?: Id;
+  uniqueDaysTask?: Id;
+  userName?: string;
+  userCode?: string;
+  formStatus?: string;
+  formStatusHn?: string;
+  familyMbrId?: number | string | null;
+  day?: string | number | null;
+  hashCode?: string | null;
+  createdBy?: Id;
+}
+
+export interface Plan extends Omit<MonthRecord, 'day'>, TaskValues {
+  aprTaskList: AprTask[];
+  regNo?: number | string | null;
+  supportyear?: Plan['year'];
+  supportmonthId?: Plan['monthId'];
+  villageId?: Id;
+  wardId?: Id;
+  hscHwcId?: Id;
+  ulbId?: Id;
+  uchcId?: Id;
+  uphcId?: Id;
+}
+
+/** `placeVisitId`, where the place asks for more. */
+export const Place = { Block: 3, Cluster: 4, Village: 5, Other: 6, Ward: 7 } as const;
+
+/** `hierarchyTypeId` of a place. */
+export const Level = { Cluster: 5, HscHwc: 6, Gp: 7, Village: 8, Ward: 10, Ulb: 12 } as const;
+
+export const blockRoles: readonly number[] = [RoleId.BAF, RoleId.UCF];
+
+export const isApproved = ({ approvedLevelId, statusId }: ListedRecord): boolean =>
+  Number(approvedLevelId) === ApprovalLevel.FullyApproved || Number(statusId) === RecordStatus.Approved;
+
+/** Where the signed-in user works, and who she is: plans and reports are her own, for whomever she acts. */
+export function ofAuthor(user = acting().user) {
+  return {
+    stateId: user?.stateId ?? null,
+    blockId: user?.blockId ?? null,
+    clusterId: user?.clusterId ?? null,
+    districtId: user?.districtId ?? null,
+    blockTypeId: user?.blockTypeId ?? null,
+    locationTypeId: user?.locationTypeId ?? 1,
+    requestTypeId: Number(user?.requestTypeId ?? 1),
+    hierarchyTypeId: user?.hierarchyTypeId ?? Level.Cluster,
+    workingReasonOnbehalfOthers: null,
+    createdBy: user?.id ?? null,
+  };
+}
+
+export function startOfPlan(plan?: Plan): Plan {
+  const { user } = acting();
+  const [first] = plan?.aprTaskList ?? [];
+  const monthId = plan ? plan.monthId : thisMonth().monthId;
+  const places = plan ?? user;
+  const ownWard = user?.roleId === RoleId.KORVEL_URBAN ? user.profileData?.villageList?.[0]?.wardId : null;
+  return {
+    id: plan?.id ?? 0,
+    year: plan?.year ?? null,
+    supportyear: plan?.year ?? null,
+    hashCode: plan?.hashCode ?? null,
+    monthId,
+    supportmonthId: monthId,
+    day: plan ? null : today().day,
+    dayName: plan ? (first?.day ?? '') : DateUtils.getDay(new Date()),
+    ...ofAuthor(),
+    date: plan ? (first?.date ?? '') : null,
+    villageId: places?.villageId ?? null,
+    wardId: (plan ? plan.wardId : ownWard) ?? null,
+    placeVisitId: plan?.placeVisitId ?? null,
+    advncWorkId: plan?.advncWorkId ?? null,
+    workDone: plan?.workDone ?? null,
+    otherAdvncWrk: plan?.otherAdvncWrk ?? null,
+    otherVisit: plan?.otherVisit ?? null,
+    aprTaskList: (plan?.aprTaskList ?? []).map((task) => ({
+      ...task,
+      approvalStatus: false,
+      rejectStatus: false,
+    })),
+    modalVillageId: null,
+    modalWardId: null,
+    modalBlockId: null,
+    modalClusterId: null,
+    ulbId: places?.ulbId ?? null,
+    uchcId: places?.uchcId ?? null,
+    uphcId: places?.uphcId ?? null,
+    hscHwcId: plan?.hscHwcId || (user?.hscHwcId ?? null),
+    modalhscHwcId: null,
+    modalulbId: null,
+    modaluchcId: null,
+    modaluphcId: null,
+    modalhierarchyTypeId: Level.Cluster,
+  };
+}
+
+const ofRequest = /^(modeId|modeName|isWorkForOther|workForUserCode)$/;
+const ofDialogs = /^(selected|support|advncWorkName)/;
+
+/** The form's values, without what the server's copy adds to them. */
+export function planBody(plan: Plan): object {
+  const form = startOfPlan();
+  const isSent = ([key]: [string, unknown]) => key in form || ofRequest.test(key) || ofDialogs.test(key);
+  return {
+    ...Object.fromEntries(Object.entries(plan).filter(isSent)),
+    aprTaskList: (plan.aprTaskList ?? []).map(({ draftId: _draftId, ...task }) => task),
+  };
+}
+
+/** Whether she may save it: the request would carry her code and her places. */
+export function isOwnPlan({ userCode, createdBy, rowKey }: Plan, user = acting().user): boolean {
+  if (userCode) return String(userCode) === user?.userCode;
+  return rowKey !== undefined || (!!createdBy && createdBy === user?.id);
+}
+
+/** The decision on one task of an opened plan. */
+export const taskDecision = ({ regNo, hashCode = null }: Plan, approves: boolean): DecisionRules<object> => ({
+  keys: () => (approves ? { regNo, hashCode, memberId: null } : { regNo: null, hashCode }),
+  remark: () => (approves ? 'BAF Approved' : 'BAF Rejected'),
+  withoutReason: true,
+});

@@ -1,0 +1,37 @@
+import { text } from '@/base/texts';
+import type { ListDeclaration } from '@/lists/declaration';
+import { acting } from '@/records/acting';
+import { ApprovalLevel, RecordStatus, RoleId } from '@/records/chain';
+
+import { isSameMonth, thisMonth } from './days';
+import { countedDaysLeft, dayCounts, hasStatus, month, statusLine, year } from './monthCards';
+import { isApproved, type Plan } from './plan';
+
+export const planCards: ListDeclaration<Plan> = {
+  title: text('APR Registration Form'),
+  look: 'cards',
+  columns: [
+    { title: text('Name'), value: ({ userName }) => userName ?? acting().user?.name },
+    year,
+    month,
+    ...dayCounts<Plan>(({ aprTaskList }) => aprTaskList),
+    statusLine(({ formStatus }) => formStatus === 'Approved'),
+  ],
+  taps: [
+    { when: hasStatus(RecordStatus.Rejected), say: text('Rejected') },
+    // An approved plan can still get tasks for the days that it left free.
+    { when: (plan) => isApproved(plan) && (countedDaysLeft(plan) ?? 0) <= 0, say: text('Already Approved') },
+    {
+      roles: [RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL_RURAL],
+      levels: [ApprovalLevel.ApprovedByKorvelSathi],
+      say: text('Approval already done by Korvel Sathi.'),
+    },
+    { open: 'edit' },
+  ],
+};
+
+/** The current month, where its plan is approved: no second one is begun for it. */
+export function removeMonthIdOf(plans: readonly Plan[], now = thisMonth()): number | null {
+  const isDone = plans.some((plan) => isSameMonth(plan, now) && hasStatus(RecordStatus.Approved)(plan));
+  return isDone ? now.monthId : null;
+}
