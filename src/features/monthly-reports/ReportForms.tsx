@@ -219,6 +219,7 @@ function additionalWork(subject: Subject): Field<Report, ReportGiven> {
     rowTitle: text('Work'),
     newRow: () => newWorkRow(subject),
     most: 500,
+    removeButton: about === 'task' ? text('Remove Task') : undefined,
     lock: ({ given }) => !!given.isClosed,
     // The server keeps the rows that a request leaves out.
     stays: ({ id }) => !!id,

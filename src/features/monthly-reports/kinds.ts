@@ -1,3 +1,4 @@
+import { fileTypeOf } from '@/base/fileTypes';
 import { t, text } from '@/base/texts';
 import { acting } from '@/records/acting';
 import { ApprovalDecision, RecordMode, supervisorRoles } from '@/records/chain';
@@ -24,16 +25,19 @@ const caseStudy: FileSlot<Report> = {
   title: text('Case Study'),
   purpose: 'caseStudy',
   send: api.user.saveProfilePic,
-  fields: ({ id, createdBy }) => ({
-    modeId: RecordMode.mpr.modeId,
-    serviceTypeId: 15,
-    isCertificate: [false, false],
-    userId: acting().user?.profileData?.userId ?? createdBy,
-    isCMSContent: false,
-    contentCategory: '',
-    isMPRCaseStudy: true,
-    mprId: id,
-  }),
+  fields: ({ id, createdBy }, _, mimeType) => [
+    ['modeId', RecordMode.mpr.modeId],
+    ['serviceTypeId', 15],
+    ['isCertificate', false],
+    ['fileTypeId', fileTypeOf(mimeType)?.id],
+    ['mimeType', mimeType],
+    ['userId', acting().user?.profileData?.userId ?? createdBy],
+    ['isCertificate', false],
+    ['isCMSContent', false],
+    ['contentCategory', ''],
+    ['isMPRCaseStudy', true],
+    ['mprId', id],
+  ],
 };
 
 export const mpr = defineKind<Report>({
