@@ -235,5 +235,10 @@ story(
     await phone.openScreen('ANCDetailsFormListContainer');
     await phone.see('Anita');
     await phone.shot('cards');
+    await phone.press('Back');
+    await phone.openScreen('PregnantWomanReportListContainer');
+    await phone.press('Submit');
+    await phone.see('Anita');
+    await phone.shot('report');
   },
 );

@@ -54,8 +54,8 @@ const tables = <Row extends OfWoman>(
 });
 
 export const registrationTables = tables<PregnantWoman>(text('Pregnant Women Details list'), [
-  { title: text('Pregnant Woman ID'), value: ({ id }) => numberOf(id), width: 0.2 },
-  { title: text('EC Reg ID :'), value: ({ ecId }) => numberOf(ecId), width: 0.17 },
+  { title: text('Pregnant Woman ID'), value: ({ id }) => numberOf(id), width: 0.22 },
+  { title: text('EC Reg ID :'), value: ({ ecId }) => numberOf(ecId), width: 0.16 },
   femaleName,
   { title: text('PW Status :'), value: 'pwStatus', warns: isAtRisk, width: 0.22 },
   familyId,
