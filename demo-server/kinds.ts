@@ -36,6 +36,8 @@ export interface Kind {
   after?(record: Row, store: Store, isNew: boolean): void;
   /** Names that only this kind's lists carry. */
   show?(record: Row, store: Store): Fields;
+  /** Which records the approval hub counts, where not all. */
+  isCounted?(record: Row): boolean;
   /** What the reply to a save holds, where it is not the record. */
   reply?(record: Row): Value;
 }

@@ -270,40 +270,56 @@ const diseases = table(
   3 | Diarrhoea | दस्त`,
 );
 
-const incentives = table(
-  'id incentive incentiveHn isEditAllowed amtQty maxQty',
-  `1 | Registration of a pregnancy | गर्भवती का पंजीयन | false | 100 | 
-  2 | Delivery in a health centre | स्वास्थ्य केंद्र में प्रसव | false | 300 | 
-  3 | Home visits to a newborn | नवजात की गृह भेंट | false | 250 | 
-  4 | Full immunisation | सभी टीके | false | 100 | 
-  5 | Village health committee meeting | ग्राम स्वास्थ्य समिति की बैठक | true | 150 | 1
-  6 | Participatory meeting | पीएलए बैठक | true | 100 | 2
-  7 | Malaria slide | मलेरिया की स्लाइड | true | 15 | 20`,
+export const incentives = table(
+  'id incentive incentiveHn isEditAllowed rural urban maxQty eligDistricts',
+  `1 | Registration of a pregnancy | गर्भवती का पंजीयन | false | 100 | 80 | | null
+  2 | Delivery in a health centre | स्वास्थ्य केंद्र में प्रसव | false | 300 | 200 | | null
+  3 | Home visits to a newborn | नवजात की गृह भेंट | false | 250 | 250 | | null
+  4 | Full immunisation | सभी टीके | false | 100 | 100 | | null
+  5 | Village health committee meeting | ग्राम स्वास्थ्य समिति की बैठक | true | 150 | 150 | 1 | null
+  6 | Participatory meeting | पीएलए बैठक | true | 100 | 120 | 2 | null
+  7 | Malaria slide | मलेरिया की स्लाइड | true | 15 | 10 | 20 | []
+  8 | Kala-azar spraying | कालाज़ार का छिड़काव | true | 100 | 100 | 2 | [999]`,
 );
+const incentiveModel = (from: number, to: number) =>
+  incentives.slice(from, to).map(({ id, incentive, incentiveHn, isEditAllowed, eligDistricts }) => ({
+    id,
+    incentive,
+    incentiveHn,
+    isEditAllowed,
+    eligDistricts,
+    remarks: isEditAllowed ? 'Enter how many you did this month' : 'Counted from your records',
+    remarksHn: isEditAllowed ? 'इस महीने जितने किए, वह संख्या लिखें' : 'आपके रिकॉर्ड से गिना जाता है',
+    labelName: 'Count of the month',
+    labelNameHn: 'महीने की संख्या',
+  }));
 const incentiveGroups: Value = {
   incentiveGrpModelList: [
-    { id: 1, grp: 'Mother and child', grpHn: 'माँ और बच्चा', subGrpModel: incentiveGroup(0, 4) },
-    { id: 2, grp: 'Community', grpHn: 'समुदाय', subGrpModel: incentiveGroup(4, 7) },
+    {
+      id: 1,
+      grp: 'Mother and child',
+      grpHn: 'माँ और बच्चा',
+      subGrpModel: [{ id: null, incentiveModel: incentiveModel(0, 4) }],
+    },
+    {
+      id: 2,
+      grp: 'Community',
+      grpHn: 'समुदाय',
+      subGrpModel: [
+        { id: 1, subGrp: 'Meetings', subGrpHn: 'बैठकें', incentiveModel: incentiveModel(4, 6) },
+        {
+          id: 2,
+          subGrp: 'Disease control',
+          subGrpHn: 'बीमारियों की रोकथाम',
+          incentiveModel: incentiveModel(6, 8),
+        },
+      ],
+    },
   ],
 };
-function incentiveGroup(from: number, to: number): Value {
-  const incentiveModel = incentives.slice(from, to).map((one) => ({
-    id: one.id,
-    incentive: one.incentive,
-    incentiveHn: one.incentiveHn,
-    isEditAllowed: one.isEditAllowed,
-    eligDistricts: null,
-    remarks: 'Paid once a month',
-    remarksHn: 'महीने में एक बार मिलता है',
-    labelName: 'Count',
-    labelNameHn: 'संख्या',
-  }));
-  return [{ id: null, subGrp: null, subGrpHn: null, incentiveModel }];
-}
-const incentiveMatrix = incentives.flatMap(({ id, amtQty, maxQty }) =>
-  [1, 2].map((locationTypeId) => ({ incentiveId: id, locationTypeId, amtQty, maxQty })),
+export const incentiveMatrix = incentives.flatMap(({ id, rural, urban, maxQty }) =>
+  [rural, urban].map((amtQty, place) => ({ incentiveId: id, locationTypeId: place + 1, amtQty, maxQty })),
 );
-export const incentiveRate = (id: Value) => Number(incentives.find((one) => one.id === id)?.amtQty ?? 0);
 
 /** The answers to methods that ask for a list and say no more, by the method's name. */
 export const referenceLists: Record<string, Value | (() => Value)> = {

@@ -311,7 +311,7 @@ export const countRecords: Answer = (call) => {
           )
         : workers
             .flatMap((worker) => recordsOf(store, table, worker))
-            .filter((row) => hubKind(table, row) === key);
+            .filter((row) => hubKind(table, row) === key && (kinds[table]?.isCounted?.(row) ?? true));
     const status: Fields = { totalRecords: records.length };
     for (const [roleId, approver] of Object.entries(approvers)) {
       if (!approver) continue;

@@ -197,7 +197,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
           : onSubmit(values, editor));
       if (!outcome || outcome.state === 'refused') {
         free();
-        if (outcome) AppOkAlert(outcome.message);
+        if (outcome) AppOkAlert(outcome.message, outcome.afterRead);
         return;
       }
       // Also where she has left the form in the meantime: its draft would be offered as a second record.

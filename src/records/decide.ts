@@ -66,7 +66,13 @@ export async function decide<Rec extends object>(
       const failure = t('The decision did not go through: {{reason}}', { reason: messageOf(reply) });
       return { state: 'sent', message: ofSave + failure, record: saved?.record };
     }
-    if (!isOk(reply)) return refused(messageOf(reply));
+    if (!isOk(reply)) {
+      const { afterRefusal } = own;
+      return {
+        ...refused(messageOf(reply)),
+        ...(afterRefusal && { afterRead: () => afterRefusal(reply, approved) }),
+      };
+    }
     const data = dataOf<AnyRecord & { approvalLevelState?: string }>(reply);
     const news: Notice | null = notice ? notice(record, approved) : {};
     if (worker?.userId && news) {

@@ -73,6 +73,8 @@ export interface DecisionRules<Rec> {
   withoutReason?: boolean;
   /** What the approver reads after "OK", translated. */
   success?(approved: boolean, reply: ApiReply): string;
+  /** Runs when she has read that the server did not take the decision: for a screen that then closes. */
+  afterRefusal?(reply: ApiReply, approved: boolean): void;
   /** The record is saved first, and the decision is about what the server then has. */
   saveFirst?(roleId: number): boolean;
   /** She reads what became of that save, too, and the form closes also where the decision then fails. */

@@ -14,6 +14,8 @@ export interface Outcome {
   record?: AnyRecord;
   /** The lines of the message that name files which stay on the phone, where there are any. */
   unsent?: readonly string[];
+  /** Runs when she has read a refusal. */
+  afterRead?: () => void;
 }
 
 /** The body that saves a worker's record. */

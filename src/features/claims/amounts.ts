@@ -1,0 +1,161 @@
+// What a month's work earns. This is the worker's pay: plain functions, so that each rule can be tested alone.
+import { sameId } from '@/components/pickers/items';
+
+type Amount = number | string | null;
+
+export interface Incentive {
+  id: number;
+  incentive: string;
+  incentiveHn?: string | null;
+  /** JSON text of the district ids in which it is paid. */
+  eligDistricts?: string | null;
+  isEditAllowed?: boolean | null;
+  remarks?: string | null;
+  remarksHn?: string | null;
+  labelName?: string | null;
+  labelNameHn?: string | null;
+}
+
+export interface IncentiveRow extends Incentive {
+  isSelected: false;
+  sysCount: number | string;
+  sysAmount: number | string;
+  claimedCount: Amount;
+  claimedAmount: Amount;
+}
+
+export interface IncentiveSubGroup<Row = IncentiveRow> {
+  /** Null for the incentives that stand directly under their group. */
+  id: number | null;
+  subGrp?: string | null;
+  subGrpHn?: string | null;
+  incentiveModel: readonly Row[];
+}
+
+export interface IncentiveGroup<Row = IncentiveRow> {
+  id: number;
+  grp: string;
+  grpHn?: string | null;
+  subGrpModel: readonly IncentiveSubGroup<Row>[];
+}
+
+/** A line of the server's projection, or of a claim that it holds. */
+export interface IncentiveValue {
+  masterIncentivesId: number | string;
+  sysCount?: Amount;
+  sysGenCount?: Amount;
+  sysAmount?: Amount;
+  sysGenAmt?: Amount;
+  claimedCount?: Amount;
+  claimedAmount?: Amount;
+}
+
+export interface IncentiveMatrixRow {
+  incentiveId: number | string;
+  locationTypeId: number | string;
+  amtQty: Amount;
+  maxQty?: Amount;
+}
+
+const listed = <Item>(list: readonly Item[] | null | undefined): readonly Item[] =>
+  Array.isArray(list) ? list : [];
+
+export function buildIncentiveRows(
+  groups: readonly IncentiveGroup<Incentive>[],
+  values: readonly IncentiveValue[] | null | undefined,
+): IncentiveGroup[] {
+  const byId = new Map(listed(values).map((value) => [String(value.masterIncentivesId), value]));
+  const rowOf = (incentive: Incentive): IncentiveRow => {
+    const value = byId.get(String(incentive.id));
+    return {
+      ...incentive,
+      isSelected: false,
+      sysCount: value?.sysCount || value?.sysGenCount || 0,
+      sysAmount: value?.sysAmount || value?.sysGenAmt || 0,
+      claimedCount: value?.claimedCount || null,
+      claimedAmount: value?.claimedAmount || null,
+    };
+  };
+  return groups.map((group) => ({
+    ...group,
+    subGrpModel: listed(group.subGrpModel)
+      .filter(({ incentiveModel }) => listed(incentiveModel).length > 0)
+      .map((sub) => ({ ...sub, incentiveModel: sub.incentiveModel.map(rowOf) })),
+  }));
+}
+
+export interface Rate {
+  rate: number;
+  most?: number;
+}
+
+/** Without a row for her location type, an incentive keeps the maximum of its first row, and pays nothing. */
+export function rateOf(
+  matrix: readonly IncentiveMatrixRow[],
+  incentiveId: number,
+  locationTypeId?: number,
+): Rate {
+  const rows = matrix.filter((row) => sameId(row.incentiveId, incentiveId));
+  const own = rows.find((row) => sameId(row.locationTypeId, locationTypeId));
+  const most = (own ?? rows[0])?.maxQty;
+  return {
+    rate: Number(own?.amtQty) || 0,
+    most: most === null || most === undefined ? undefined : Number(most),
+  };
+}
+
+/** Claims a count for one incentive of one group, cut to its maximum. What is no count claims 0. */
+export function toggleInputTwo(
+  groups: readonly IncentiveGroup[],
+  groupId: number,
+  incentiveId: number,
+  typed: string,
+  { rate, most = Infinity }: Rate,
+): IncentiveGroup[] {
+  const claimedCount = Math.min(/^\d+$/.test(typed) ? Number(typed) : 0, most);
+  const claim = (row: IncentiveRow) =>
+    row.id === incentiveId ? { ...row, claimedCount, claimedAmount: rate * claimedCount } : row;
+  return groups.map((group) =>
+    group.id === groupId
+      ? {
+          ...group,
+          subGrpModel: group.subGrpModel.map((sub) => ({
+            ...sub,
+            incentiveModel: sub.incentiveModel.map(claim),
+          })),
+        }
+      : group,
+  );
+}
+
+const allRows = (groups: readonly IncentiveGroup[]) =>
+  groups.flatMap(({ subGrpModel }) => subGrpModel.flatMap(({ incentiveModel }) => incentiveModel));
+
+/** A claimed amount replaces the system's, also when it is lower or 0. Rows of other districts count too. */
+export const calculateTotalInput3 = (groups: readonly IncentiveGroup[]): number =>
+  allRows(groups).reduce((sum, row) => sum + (Number(row.claimedAmount ?? row.sysAmount) || 0), 0);
+
+export const detailsOf = (groups: readonly IncentiveGroup[], isNew: boolean) =>
+  allRows(groups).map((row) => ({
+    id: 0,
+    masterIncentivesId: row.id,
+    sysGenCount: row.sysCount,
+    sysGenAmt: row.sysAmount,
+    claimedCount: row.claimedCount || null,
+    claimedAmount: row.claimedAmount || null,
+    isOverridden: row.claimedCount !== null && row.claimedAmount !== null,
+    ...(isNew && { isEditAllowed: row.isEditAllowed ?? false }),
+  }));
+
+export function isPaidIn({ eligDistricts }: Incentive, districtId?: number | null): boolean {
+  if (!eligDistricts?.trim()) return true;
+  try {
+    const districts: unknown = JSON.parse(eligDistricts);
+    if (districts === null) return true;
+    return (
+      Array.isArray(districts) && (districts.length === 0 || districts.some((id) => sameId(id, districtId)))
+    );
+  } catch {
+    return false;
+  }
+}

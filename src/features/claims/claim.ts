@@ -1,0 +1,193 @@
+import { t, text } from '@/base/texts';
+import type { ListedRecord } from '@/lists/declaration';
+import { acting } from '@/records/acting';
+import { RecordMode, supervisorRoles } from '@/records/chain';
+import { defineServerKind } from '@/records/kinds';
+import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
+import { api, dataOf, fieldsOf, isOk, listOf, messageOf } from '@/server/api';
+import { isConnectedToInternet } from '@/server/network';
+import { store } from '@/state';
+
+import {
+  buildIncentiveRows,
+  calculateTotalInput3,
+  detailsOf,
+  rateOf,
+  toggleInputTwo,
+  type Incentive,
+  type IncentiveGroup,
+  type IncentiveMatrixRow,
+  type IncentiveValue,
+} from './amounts';
+
+export interface IncentiveClaimListItem extends ListedRecord {
+  id: number;
+  korvelCode?: string;
+  monthName?: string;
+  monthNameHn?: string;
+  financialYear?: string;
+  approvalState?: string;
+  approvalStateHn?: string;
+  incentiveAmount?: number;
+}
+
+/** What the server says of one month: the rows before she has typed anything, and their rates. */
+export interface MonthSheet {
+  fnYearId: number;
+  monthId: number;
+  /** The month has a claim already, and so no rows. */
+  isTaken: boolean;
+  groups: readonly IncentiveGroup[];
+  matrix: readonly IncentiveMatrixRow[];
+}
+
+/** A claim as the server holds it, and as its form does. */
+export interface Claim extends ListedRecord {
+  id: number;
+  fnYearId: number | null;
+  monthId: number | null;
+  financialYear?: string;
+  requestTypeId?: number | null;
+  incentiveAmount?: number;
+  incentiveDetails?: readonly IncentiveValue[];
+  sheet?: MonthSheet;
+  /** What she typed, under "group/incentive". Apart from the sheet, so that a draft meets today's counts and rates. */
+  counts?: Readonly<Record<string, string>> | null;
+}
+
+export const startOfClaim = (opened?: Claim): Claim => opened ?? { id: 0, fnYearId: null, monthId: null };
+
+export const alreadyClaimed = text('The incentive for the selected year and month is already available');
+
+const signedIn = () => ({ userCode: acting().user?.userCode });
+const ownerId = () => (acting().worker ?? acting().user)?.id || null;
+
+/** The sheet of the chosen month: that of a month chosen before does not count. */
+export const sheetOf = ({ sheet, fnYearId, monthId }: Claim) =>
+  sheet?.fnYearId === fnYearId && sheet.monthId === monthId ? sheet : undefined;
+
+export const rateIn = ({ matrix }: MonthSheet, incentiveId: number) =>
+  rateOf(matrix, incentiveId, acting().user?.locationTypeId);
+
+/** The month's rows with her counts laid over them. */
+export function claimedRows(values: Claim): readonly IncentiveGroup[] {
+  const sheet = sheetOf(values);
+  if (!sheet) return [];
+  return Object.entries(values.counts ?? {}).reduce((groups, [key, typed]) => {
+    const [groupId = 0, incentiveId = 0] = key.split('/').map(Number);
+    return toggleInputTwo(groups, groupId, incentiveId, typed, rateIn(sheet, incentiveId));
+  }, sheet.groups);
+}
+
+function claimBody(values: Claim) {
+  const { user, worker } = acting();
+  const owner = worker ?? user;
+  const groups = claimedRows(values);
+  return {
+    id: values.id,
+    incentiveAmount: calculateTotalInput3(groups),
+    modeName: RecordMode.incentive.modeName,
+    userId: ownerId(),
+    monthId: values.monthId,
+    fnYearId: values.fnYearId,
+    stateId: owner?.stateId || null,
+    districtId: owner?.districtId || null,
+    blockId: owner?.blockId || null,
+    blockTypeId: owner?.blockTypeId || null,
+    locationTypeId: owner?.locationTypeId || null,
+    clusterId: owner?.clusterId || null,
+    villageId: owner?.villageId || null,
+    hscHwcId: owner?.hscHwcId || null,
+    gpId: owner?.gpId || null,
+    wardId: owner?.wardId || null,
+    requestTypeId: values.requestTypeId || 1,
+    modeId: RecordMode.incentive.modeId,
+    hierarchyTypeId: owner?.hierarchyTypeId || null,
+    incentiveDetails: detailsOf(groups, !values.id),
+  };
+}
+
+export const claim = defineServerKind<Claim>({
+  name: 'claim',
+  title: text('INCENTIVES'),
+  mode: 'incentive',
+  save: api.user.saveIncentivesReg,
+  body: claimBody,
+  success: (_, reply) => messageOf(reply),
+  decision: {
+    roles: supervisorRoles,
+    keys: () => ({}),
+    remark: (approved, reason) => (approved ? 'NO Reason' : reason),
+    notice: () => ({ body: 'Incentive Notification sent successfully' }),
+    success: (approved, reply) =>
+      `${t('Incentive Id')} ${dataOf<Claim>(reply)?.id ?? ''}\n${approved ? t('Record Approved successfully') : t('Record Rejected successfully')}`,
+  },
+});
+
+export const getMasterIncentivesFinancialYear = defineQuestion(
+  () => itemsFrom(api.master.getMasterIncentivesfnyear(signedIn()), 'financialYear'),
+  { own: true },
+);
+
+export const getMonthsByYear = defineQuestion((fnYearId: number) =>
+  itemsFrom(
+    api.user.getMonthsByYear(signedIn(), { userId: ownerId(), fnYearId, ...signedIn() }),
+    'monthName',
+  ),
+);
+
+const listClaims = (userCode: string, fnYearId: number | null, monthId: number | null) =>
+  listFrom<IncentiveClaimListItem>(api.user.getAllIncentiveList({ userCode }, { fnYearId, monthId }), {
+    refusedIsEmpty: true,
+  });
+
+export const getIncentiveDataList = defineQuestion((fnYearId: number | null, monthId: number | null) =>
+  listClaims(acting().userCode, fnYearId, monthId),
+);
+
+export const allClaimsOf = ({ userCode }: { userCode: string }) => listClaims(userCode, null, null);
+
+const getAllIncentiveMatrix = () => listFrom<IncentiveMatrixRow>(api.master.getAllIncentiveMatrixRecords());
+
+async function getAllMasterIncentives(values: readonly IncentiveValue[] | undefined) {
+  type Groups = readonly IncentiveGroup<Incentive>[];
+  const groups = (await isConnectedToInternet())
+    ? (await dataFrom<{ incentiveGrpModelList?: Groups }>(api.master.getMasterIncentives({})))
+        ?.incentiveGrpModelList
+    : (store.getState().master.incentiveGroupsList as unknown as Groups);
+  // Saved without its rows, a claim would ask for nothing.
+  if (!groups?.length) throw new Error(text('The list of incentives has not come from the server.'));
+  return buildIncentiveRows(groups, values);
+}
+
+/** Checks that the month has no claim yet, then brings what the server has counted in it. */
+export const newSheet = defineQuestion(async (fnYearId: number, monthId: number): Promise<MonthSheet> => {
+  const month = { userId: ownerId(), fnYearId, monthId };
+  const existing = await api.user.getIncentivaData(signedIn(), month);
+  if (!isOk(existing))
+    throw new Error(fieldsOf(existing).message ? messageOf(existing) : text('An error occurred'));
+  if (!Array.isArray(fieldsOf(existing).data) || listOf(existing).length > 0) {
+    return { fnYearId, monthId, isTaken: true, groups: [], matrix: [] };
+  }
+  const [groups, matrix] = await Promise.all([
+    listFrom<IncentiveValue>(api.user.getIncentiveProjection(signedIn(), month)).then(getAllMasterIncentives),
+    getAllIncentiveMatrix(),
+  ]);
+  return { fnYearId, monthId, isTaken: false, groups, matrix };
+});
+
+/** The rows of a claim that the server holds. Who only reads it needs no rates. */
+export const openedSheet = defineQuestion(
+  async (
+    fnYearId: number,
+    monthId: number,
+    details: Claim['incentiveDetails'],
+    isEdited: boolean,
+  ): Promise<MonthSheet> => {
+    const [groups, matrix] = await Promise.all([
+      getAllMasterIncentives(details),
+      isEdited ? getAllIncentiveMatrix() : [],
+    ]);
+    return { fnYearId, monthId, isTaken: false, groups, matrix };
+  },
+);

@@ -1,0 +1,64 @@
+import { text } from '@/base/texts';
+import { sameId } from '@/components/pickers/items';
+import { alreadyApproved, workersAndSathis } from '@/lists/chain';
+import type { ListDeclaration, ListSituation } from '@/lists/declaration';
+import { isPendingFor } from '@/records/chain';
+import { defineQuestion, itemsFrom } from '@/records/questions';
+import { api } from '@/server/api';
+
+import type { IncentiveClaimListItem as Item } from './claim';
+
+const stateOf = (item: Item, { language }: ListSituation) =>
+  (language === 'hi' && item.approvalStateHn) || (item.approvalState ?? '');
+
+export const claimList: ListDeclaration<Item> = {
+  title: text('INCENTIVES'),
+  look: 'cards',
+  columns: [
+    { title: text('ID'), value: 'id' },
+    { title: text('Korvel Code'), value: 'korvelCode' },
+    {
+      title: text('Month'),
+      value: (item, { language }) => (language === 'hi' && item.monthNameHn) || item.monthName,
+    },
+    { title: text('Year'), value: 'financialYear' },
+    { title: text('Approval Status'), value: stateOf },
+    { title: text('Incentive Amount'), value: 'incentiveAmount' },
+  ],
+  taps: [
+    alreadyApproved,
+    { roles: workersAndSathis, levels: [2, 3, 4, 5, 6, 7], say: stateOf },
+    { open: 'edit' },
+  ],
+};
+
+export const getAllApprovalStatus = defineQuestion(
+  () => itemsFrom(api.master.getAllApprovalStatus(), 'formStatus'),
+  { own: true },
+);
+export const fetchServiceApprovalData = defineQuestion(
+  () => itemsFrom(api.master.getAllServiceApprovalData(), 'approvalState'),
+  { own: true },
+);
+
+export const statusesOffered = [5, 13, 14];
+export const levelsOffered = (locationTypeId?: number) =>
+  Number(locationTypeId) === 1 ? [1, 2, 3, 4, 5] : [16, 4, 3, 5];
+
+/** Null stands for "All". */
+export type ClaimFilter = Record<'fnYearId' | 'monthId' | 'statusId' | 'levelId', number | null>;
+
+/** Year and month are the server's to narrow. An approver gets what waits for her, in the server's order. */
+export function shownClaims(
+  claims: readonly Item[],
+  { statusId, levelId }: ClaimFilter,
+  approver?: number,
+): Item[] {
+  const kept = claims.filter(
+    (item) =>
+      (!statusId || sameId(item.statusId, statusId)) && (!levelId || sameId(item.approvedLevelId, levelId)),
+  );
+  return approver === undefined
+    ? kept.reverse()
+    : kept.filter((item) => isPendingFor(approver, 'incentive', item));
+}

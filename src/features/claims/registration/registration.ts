@@ -1,0 +1,71 @@
+// The older form: one incentive with its target, beside the monthly claims and with the same server method.
+import { t, text } from '@/base/texts';
+import type { ListedRecord } from '@/lists/declaration';
+import { acting } from '@/records/acting';
+import { RecordMode, RoleId } from '@/records/chain';
+import { defineKind } from '@/records/kinds';
+import { api } from '@/server/api';
+import { INCENTIVES_REGISTRATION_LIST } from '@/store/names';
+
+/** A new registration. Its places are those of the signed-in user. */
+export function IncentivesFormInitialValues() {
+  const { user } = acting();
+  return {
+    modeId: RecordMode.incentive.modeId,
+    modeName: RecordMode.incentive.modeName,
+    id: 0,
+    incentiveId: 2,
+    target: 5,
+    achieved: 4,
+    incentiveAmount: 400,
+    entryDate: new Date().toISOString(),
+    stateId: user?.stateId || null,
+    districtId: user?.districtId || null,
+    blockId: user?.blockId || null,
+    clusterId: user?.clusterId || null,
+    requestTypeId: 1,
+    hierarchyTypeId: user?.hierarchyTypeId || null,
+    locationTypeId: user?.locationTypeId || null,
+    gpId: user?.gpId || null,
+    blockTypeId: user?.blockTypeId || null,
+    villageId: user?.villageId || null,
+    hscHwcId: user?.hscHwcId || null,
+  };
+}
+
+export type IncentiveRegistration = ListedRecord &
+  ReturnType<typeof IncentivesFormInitialValues> & { incentive?: string; hashCode?: string | null };
+
+export const startOfRegistration = (opened?: IncentiveRegistration): IncentiveRegistration => ({
+  ...IncentivesFormInitialValues(),
+  ...opened,
+});
+
+export const blockRoles: readonly number[] = [RoleId.BAF, RoleId.UCF];
+
+export const registration = defineKind<IncentiveRegistration>({
+  title: text('Incentives Registrations'),
+  entity: 'IncentiveForm',
+  listName: INCENTIVES_REGISTRATION_LIST,
+  mode: 'incentive',
+  form: 'IncentivesRegistrationScreen',
+  save: api.user.saveIncentivesReg,
+  list: api.user.getIncentivesListById,
+  // What the server's list adds to a record is no part of its request.
+  body: (values) =>
+    Object.fromEntries(
+      Object.keys(IncentivesFormInitialValues()).map((key) => [key, Reflect.get(values, key)]),
+    ),
+  identity: ['incentiveId', 'target', 'achieved', 'incentiveAmount'],
+  called: ({ incentiveAmount }) => `₹ ${incentiveAmount}`,
+  decision: {
+    keys: ({ id, hashCode }) => ({ incentiveId: id, hashCode: hashCode || null }),
+    remark: (approved) => (approved ? 'BTT Approved' : 'BTT Rejected'),
+    withoutReason: true,
+    success: () => t('Record inserted successfully'),
+    notice: () => null,
+  },
+  countedFor: [],
+  roles: [],
+  own: true,
+});

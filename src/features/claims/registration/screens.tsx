@@ -1,0 +1,137 @@
+import { useMemo } from 'react';
+
+import { text } from '@/base/texts';
+import { RecordForm } from '@/forms/RecordForm';
+import type { FormDeclaration } from '@/forms/declaration';
+import { RecordList } from '@/lists/RecordList';
+import { WhileInFront } from '@/lists/WhileInFront';
+import { alreadyApproved } from '@/lists/chain';
+import type { ListDeclaration, ListSituation, Tap } from '@/lists/declaration';
+import { useActing } from '@/records/acting';
+import { RoleId } from '@/records/chain';
+import { asItems } from '@/records/questions';
+import { useRecords } from '@/records/useRecords';
+import { goToStart, openScreen, resetTo, type ScreenProps } from '@/routes';
+import { useBackQuestion } from '@/routes/useBackQuestion';
+import { store } from '@/state';
+
+import { blockRoles, registration, startOfRegistration, type IncentiveRegistration } from './registration';
+
+const { BAF, KORVEL_RURAL, KORVEL_SATHI_RURAL } = RoleId;
+
+const registrationForm: FormDeclaration<IncentiveRegistration> = {
+  name: 'incentiveRegistration',
+  fields: [
+    {
+      kind: 'choice',
+      name: 'incentiveId',
+      label: text('Incentive'),
+      items: () => asItems(store.getState().master.incentiveList, 'incentive'),
+    },
+    { kind: 'number', name: 'target', label: text('Target'), half: true },
+    { kind: 'number', name: 'achieved', label: text('Achieved'), half: true },
+    { kind: 'number', name: 'incentiveAmount', label: text('Incentive Amount') },
+  ],
+};
+
+const toList = () => resetTo('IncentivesListPage', { formId: 10 });
+
+/** The role decides what happens here: the block's supervisors decide, everybody else saves. */
+export function IncentivesRegistrationScreen({
+  route: { params },
+}: ScreenProps<'IncentivesRegistrationScreen'>) {
+  const approval = blockRoles.includes(Number(useActing().user?.roleId));
+  const formData = params?.formData ?? (approval ? startOfRegistration() : undefined);
+  return (
+    <RecordForm
+      kind={registration}
+      title={text('INCENTIVES')}
+      form={registrationForm}
+      params={{ ...params, formData, approval }}
+      start={startOfRegistration}
+      given={undefined}
+      onSaved={toList}
+      onDecided={toList}
+    />
+  );
+}
+
+const showsChain = ({ role }: ListSituation) =>
+  [KORVEL_SATHI_RURAL, BAF, KORVEL_RURAL].some((one) => one === role);
+const passedOn = { roles: [KORVEL_SATHI_RURAL, KORVEL_RURAL], levels: [2, 3, 4, 5, 6, 7] };
+const saysLevel: Tap<IncentiveRegistration> = {
+  ...passedOn,
+  say: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId),
+};
+
+export const registrationList: ListDeclaration<IncentiveRegistration> = {
+  title: text('Incentives Registrations'),
+  look: 'cards',
+  columns: [
+    { title: text('Incentive Id'), value: 'incentiveId' },
+    { title: text('incentive Amount'), value: 'incentiveAmount' },
+    { title: text('Incentive'), value: 'incentive' },
+    {
+      title: text('Approval Status'),
+      value: ({ statusId }, { statusText }) => statusText(statusId),
+      show: showsChain,
+    },
+    {
+      title: text('Approved Level'),
+      value: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId),
+      show: showsChain,
+    },
+  ],
+  taps: [
+    alreadyApproved,
+    saysLevel,
+    { roles: [BAF], levels: [3], say: text('Approval already done by DAF.') },
+    { roles: [BAF], levels: [4], say: text('Approval already done by BAF.') },
+    { open: 'edit' },
+  ],
+  arrowTaps: [
+    alreadyApproved,
+    { roles: [BAF, KORVEL_SATHI_RURAL], levels: [3], say: text('Approval already done by BTT.') },
+    // What the card refuses as approved is only read.
+    { ...passedOn, open: 'view' },
+    { roles: [BAF], levels: [4], open: 'view' },
+    { open: 'edit' },
+  ],
+  search: { anyCase: ['incentive'], asTyped: ['incentiveId', 'incentiveAmount'] },
+};
+
+const HANDED_IN = 4444;
+const WITHOUT_ADD = 33;
+
+export function IncentivesListPage({ route: { params = {} } }: ScreenProps<'IncentivesListPage'>) {
+  const { formId, formData, approval } = params;
+  const source = useRecords<IncentiveRegistration>(registration);
+  useBackQuestion();
+  const handed = useMemo(() => {
+    if (formId !== HANDED_IN) return undefined;
+    const given = (formData ?? []) as readonly IncentiveRegistration[];
+    return [...new Map(given.map((record) => [record.id, record])).values()].sort(
+      (one, other) => other.id - one.id,
+    );
+  }, [formId, formData]);
+  return (
+    <WhileInFront>
+      <RecordList
+        list={registrationList}
+        source={{ ...source, records: handed ?? source.records }}
+        onOpen={(record, mode) =>
+          openScreen('IncentivesRegistrationScreen', {
+            formData: record,
+            approval,
+            formId,
+            iSApprovalList: mode === 'view',
+          })
+        }
+        onAdd={
+          formId === WITHOUT_ADD ? undefined : () => openScreen('IncentivesRegistrationScreen', { formId })
+        }
+        onBack={goToStart}
+      />
+    </WhileInFront>
+  );
+}
