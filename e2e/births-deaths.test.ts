@@ -1,0 +1,239 @@
+import assert from 'node:assert/strict';
+
+import { story, type Phone } from './harness';
+import { decideOn, sendAll } from './household';
+
+const BIRTHS = 'Child Birth Details';
+const DEATHS = 'Death Registration';
+const askedAboutDate = 'please re-check the dob,after submitting date of birth can’t be updated';
+
+const box = (phone: Phone, field: string) => phone.page.getByRole('combobox', { name: phone.say(field), exact: true });
+const tick = (phone: Phone, name: string) => phone.page.getByRole('checkbox', { name: phone.say(name) }).last().click();
+const pending = (phone: Phone) => phone.page.getByRole('tab', { name: phone.say('Pending') }).click();
+
+/** Takes the day or the time that the field's sheet opens with. */
+async function takeOffered(phone: Phone, field: string) {
+  await box(phone, field).click();
+  await phone.press('OK');
+}
+
+async function fromHome(phone: Phone, tile: string) {
+  await phone.openMenu();
+  await phone.press('Home');
+  await phone.press(tile);
+}
+
+async function onServer(phone: Phone, kind: string, userCode: string, name: string) {
+  const records = await phone.other().demo(`records?kind=${kind}&userCode=${userCode}`);
+  const found = records.filter((one: Record<string, string>) => (one.childName ?? one.deceasedName) === name);
+  assert.equal(found.length, 1);
+  return found[0];
+}
+
+async function fillBirth(phone: Phone, worker: string, child: string, grams: string) {
+  const [couple] = await phone.other().demo(`records?kind=eligibleCouple&userCode=${worker}`);
+  await phone.pick('Family ID', String(couple.familyMbrId));
+  await phone.pick('Mother Name');
+  await phone.type('Child Name', child);
+  await takeOffered(phone, 'Date of Birth');
+  await takeOffered(phone, 'Time of Birth');
+  await phone.type('Weight in Grams', grams);
+  await phone.choose('Gender', 'Male');
+  await phone.choose('Place of Birth', 'Institute');
+  await phone.choose('Institution Type', 'Government');
+  await phone.pick('Select Institute');
+  if (await box(phone, 'Name of Anganwadi Center').count()) await phone.pick('Name of Anganwadi Center');
+  else await phone.type('Associated Anganwadi Centre', 'Shanti Nagar');
+}
+
+/** A woman of 30. */
+async function fillDeath(phone: Phone, name: string) {
+  await phone.pick('Family ID');
+  await phone.type('Name of the Deceased', name);
+  await phone.type('Mother Name', 'Janki');
+  await phone.type('Father Name', 'Somaru');
+  await box(phone, 'Date of Birth').click();
+  const year = new Date().getFullYear();
+  await phone.press(String(year - 18));
+  await phone.page.getByText(String(year - 30), { exact: true }).click();
+  await phone.press('OK');
+  await phone.choose('Gender', 'Female');
+  await phone.type('Family Contact Number', '9876501234');
+  await takeOffered(phone, 'Date of Death');
+  await takeOffered(phone, 'Time of Death');
+  await phone.pick('Place of Death');
+  await phone.type('Place Details', 'Belpani');
+  await phone.pick('Cause of Death');
+  await phone.type('RCH Number', '122003456789');
+}
+
+story('twins and a death, entered without network, arrive whole and climb', async (phone, another) => {
+  const worker = '61000002';
+  await phone.signIn(worker);
+  await phone.goOffline();
+  await phone.press(BIRTHS);
+  await pending(phone);
+  await phone.press('Add');
+  await fillBirth(phone, worker, 'Luv', '1900');
+  await phone.shot('birth');
+  await tick(phone, 'Normal Birth');
+  await tick(phone, 'जुड़वाँ');
+  await tick(phone, 'बीमार बच्चा');
+  await phone.shot('statuses');
+  await phone.press('Submit_picker');
+  await phone.type('Name of the Twin', 'Kush');
+  await phone.press('Keep the Twin');
+  const complaint = phone.page.getByRole('alert').filter({ hasText: phone.say('Please Select Time') });
+  await complaint.getByRole('button').click();
+  await takeOffered(phone, "Twin's Time of Birth");
+  await phone.type("Twin's Weight in Grams", '2100');
+  await phone.choose("Twin's Gender", 'Male');
+  await tick(phone, 'Normal Birth');
+  await tick(phone, 'कम वज़न');
+  await phone.press('Submit_picker');
+  await phone.shot('twin');
+  await phone.press('Keep the Twin');
+  await phone.press('Save');
+  await phone.answer('Please select type of illness');
+  await tick(phone, 'पीलिया');
+  await phone.shot('ill');
+  await phone.press('Save');
+  await phone.answer(askedAboutDate, 'Continue');
+  await phone.answer('Offline Record inserted successfully');
+  await phone.see('Luv');
+  await phone.shot('births');
+  await phone.press('Back');
+
+  await phone.openMenu();
+  await phone.press('Entry Forms');
+  await phone.press(DEATHS);
+  await fillDeath(phone, 'Sukhiya');
+  await phone.choose('Type of Death', 'CDR');
+  await phone.answer("Only 'MDR' can be selected for females aged 19 to 45.");
+  await phone.shot('death');
+  await phone.type('Name of Tola', 'Naya Para');
+  await phone.shot('address-offline');
+  await tick(phone, 'Same as the current address');
+  await phone.press('Save');
+  await phone.answer('Offline Record inserted successfully');
+  await pending(phone);
+  await phone.see('Sukhiya');
+  await phone.shot('deaths');
+  await phone.press('Back');
+
+  await phone.press('Maternal Death Review');
+  await phone.see('This review stays on this phone. It is not sent to anybody.');
+  await phone.shot('review');
+  await phone.press('Save');
+  await phone.see('Please Enter Name of CHC');
+  for (const field of ['Name of CHC', 'District', 'Name of HSC/HWC', 'Landmark']) await phone.type(field, 'Belpani');
+  await phone.press('Save');
+  await phone.answer('Record inserted successfully');
+  await phone.press('Child Death Review');
+  await phone.pick('Gender');
+  await takeOffered(phone, 'Date of Death');
+  for (const field of await phone.page.getByRole('textbox').all()) await field.fill('12');
+  await phone.press('Save');
+  await phone.answer('Record inserted successfully');
+
+  await phone.goOnline();
+  await sendAll(phone, 2);
+  await fromHome(phone, BIRTHS);
+  await pending(phone);
+  await phone.open('Luv');
+  assert.ok(await box(phone, 'Date of Birth').isDisabled());
+  await phone.type('Child Name', 'Lav');
+  await phone.press('Update');
+  await phone.answer('Record inserted successfully');
+  const born = await onServer(phone, 'birth', worker, 'Lav');
+  const [twin] = born.twinList;
+  assert.deepEqual(
+    [born.isHighRisk, born.brWeightKg, born.birthStatusList.at(-1).illnessType, twin.childName, twin.id],
+    [true, 1.9, 'Jaundice', 'Kush', 3],
+  );
+  const died = await onServer(phone, 'death', worker, 'Sukhiya');
+  assert.deepEqual([died.age, died.deathTypeId, died.pvillageId, died.ptolaName], [30, 2, died.cvillageId, 'Naya Para']);
+
+  const sathi = await another();
+  await sathi.signIn('51000001');
+  await sathi.press('Approval');
+  await sathi.open('Radha Netam');
+  await decideOn(sathi, BIRTHS, 'Lav');
+  await decideOn(sathi, DEATHS, 'Sukhiya', 'स्थायी पता गलत है');
+
+  await phone.press('Back');
+  await fromHome(phone, DEATHS);
+  await pending(phone);
+  await phone.see('स्थायी पता गलत है');
+  await phone.open('Sukhiya');
+  await tick(phone, 'Same as the current address');
+  for (const [field, place] of [['District', 'मधुवन'], ['Block', 'अमझर'], ['Cluster', 'अमझर'], ['HSC/HWC', 'अमझर'], ['Village', 'देवसरा']]) {
+    await box(phone, field!).last().click();
+    await phone.page.locator('[aria-modal=true] [role=radio]').filter({ hasText: place }).click();
+  }
+  await phone.shot('permanent');
+  await box(phone, 'Block').first().click();
+  await phone.page.locator('[aria-modal=true] [role=radio]').filter({ hasText: 'सेमरिया' }).waitFor();
+  await phone.page.locator('[aria-modal=true] [role=radio]').filter({ hasText: 'बेलपानी' }).click();
+  await phone.pick('Anm Name');
+  await phone.shot('mdr');
+  await phone.press('Update');
+  await phone.answer('Record inserted successfully');
+  const moved = await onServer(phone, 'death', worker, 'Sukhiya');
+  assert.deepEqual([moved.isCrPr, moved.cvillageId, moved.approvedLevelId], [false, died.cvillageId, 1]);
+  assert.ok(moved.pdistrictId !== moved.cdistrictId && moved.pvillageId && moved.anmId);
+
+  const block = await another();
+  await block.signIn('41000001');
+  await block.press('Approval');
+  await block.open('Pushpa Thakur');
+  await block.open('Radha Netam');
+  await decideOn(block, BIRTHS, 'Lav');
+  assert.equal((await onServer(phone, 'birth', worker, 'Lav')).approvedLevelId, 8);
+});
+
+story('in a town, a Korvel Sathi enters both for a worker, and the UCF decides', async (sathi, another) => {
+  const worker = '62000001';
+  await sathi.signIn('53000001');
+  await sathi.switchLanguage();
+  const enter = async (tile: string, fill: () => Promise<void>) => {
+    await sathi.press(tile);
+    await sathi.open('Shabana Khan');
+    await pending(sathi);
+    await sathi.press('Add');
+    await fill();
+    await sathi.type('Reason for Uploading instead of Korvel', 'Her phone is broken');
+    await sathi.press('Save');
+  };
+  await enter(BIRTHS, () => fillBirth(sathi, worker, 'Imran', '2800'));
+  await sathi.answer(askedAboutDate, 'Continue');
+  await sathi.answer('Record inserted successfully');
+  await sathi.see('Imran');
+  await sathi.shot('town-births');
+  await sathi.press('Back');
+  await enter(DEATHS, async () => {
+    await fillDeath(sathi, 'Nasreen');
+    await box(sathi, 'Ward').first().click();
+    await sathi.page.locator('[aria-modal=true] [role=radio]').filter({ hasText: 'Gandhi' }).click();
+    await sathi.type('Mohalla', 'Masjid Para');
+    await sathi.shot('town-address');
+  });
+  await sathi.answer('Record inserted successfully');
+  await sathi.press('Back');
+  const born = await onServer(sathi, 'birth', worker, 'Imran');
+  assert.deepEqual([born.workForUserCode, born.tolaName, born.birthStatusList[0].birthStatusId], [worker, null, 1]);
+  await sathi.press('Approval');
+  await sathi.open('Shabana Khan');
+  await decideOn(sathi, DEATHS, 'Nasreen');
+
+  const ucf = await another();
+  await ucf.signIn('42000001');
+  await ucf.press('Approval');
+  await ucf.open('Shabana Khan');
+  await decideOn(ucf, DEATHS, 'Nasreen', 'तारीख गलत है');
+  // The one that waits at the rural level.
+  const births = await ucf.other().demo(`records?kind=birth&userCode=${worker}`);
+  const waiting = births.find((one: { approvedLevelId: number }) => one.approvedLevelId === 2);
+  await decideOn(ucf, BIRTHS, String(waiting.regNo));
+  assert.equal((await onServer(ucf, 'death', worker, 'Nasreen')).approvedLevelId, 17);
+});
