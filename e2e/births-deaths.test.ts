@@ -7,8 +7,13 @@ const BIRTHS = 'Child Birth Details';
 const DEATHS = 'Death Registration';
 const askedAboutDate = 'please re-check the dob,after submitting date of birth can’t be updated';
 
-const box = (phone: Phone, field: string) => phone.page.getByRole('combobox', { name: phone.say(field), exact: true });
-const tick = (phone: Phone, name: string) => phone.page.getByRole('checkbox', { name: phone.say(name) }).last().click();
+const box = (phone: Phone, field: string) =>
+  phone.page.getByRole('combobox', { name: phone.say(field), exact: true });
+const tick = (phone: Phone, name: string) =>
+  phone.page
+    .getByRole('checkbox', { name: phone.say(name) })
+    .last()
+    .click();
 const pending = (phone: Phone) => phone.page.getByRole('tab', { name: phone.say('Pending') }).click();
 
 /** Takes the day or the time that the field's sheet opens with. */
@@ -21,6 +26,13 @@ async function fromHome(phone: Phone, tile: string) {
   await phone.openMenu();
   await phone.press('Home');
   await phone.press(tile);
+}
+
+/** Once the entry forms were open, a list leads back to them. */
+async function backHome(phone: Phone) {
+  await phone.press('Back');
+  await phone.see('Maternal Death Review');
+  await phone.press('Back');
 }
 
 async function onServer(phone: Phone, kind: string, userCode: string, name: string) {
@@ -119,6 +131,7 @@ story('twins and a death, entered without network, arrive whole and climb', asyn
   await pending(phone);
   await phone.see('Sukhiya');
   await phone.shot('deaths');
+  await phone.goOnline();
   await phone.press('Back');
 
   await phone.press('Maternal Death Review');
@@ -126,7 +139,8 @@ story('twins and a death, entered without network, arrive whole and climb', asyn
   await phone.shot('review');
   await phone.press('Save');
   await phone.see('Please Enter Name of CHC');
-  for (const field of ['Name of CHC', 'District', 'Name of HSC/HWC', 'Landmark']) await phone.type(field, 'Belpani');
+  for (const field of ['Name of CHC', 'District', 'Name of HSC/HWC', 'Landmark'])
+    await phone.type(field, 'Belpani');
   await phone.press('Save');
   await phone.answer('Record inserted successfully');
   await phone.press('Child Death Review');
@@ -136,7 +150,7 @@ story('twins and a death, entered without network, arrive whole and climb', asyn
   await phone.press('Save');
   await phone.answer('Record inserted successfully');
 
-  await phone.goOnline();
+  await phone.press('Back');
   await sendAll(phone, 2);
   await fromHome(phone, BIRTHS);
   await pending(phone);
@@ -152,7 +166,10 @@ story('twins and a death, entered without network, arrive whole and climb', asyn
     [true, 1.9, 'Jaundice', 'Kush', 3],
   );
   const died = await onServer(phone, 'death', worker, 'Sukhiya');
-  assert.deepEqual([died.age, died.deathTypeId, died.pvillageId, died.ptolaName], [30, 2, died.cvillageId, 'Naya Para']);
+  assert.deepEqual(
+    [died.age, died.deathTypeId, died.pvillageId, died.ptolaName],
+    [30, 2, died.cvillageId, 'Naya Para'],
+  );
 
   const sathi = await another();
   await sathi.signIn('51000001');
@@ -161,13 +178,19 @@ story('twins and a death, entered without network, arrive whole and climb', asyn
   await decideOn(sathi, BIRTHS, 'Lav');
   await decideOn(sathi, DEATHS, 'Sukhiya', 'स्थायी पता गलत है');
 
-  await phone.press('Back');
-  await fromHome(phone, DEATHS);
+  await backHome(phone);
+  await phone.press(DEATHS);
   await pending(phone);
   await phone.see('स्थायी पता गलत है');
   await phone.open('Sukhiya');
   await tick(phone, 'Same as the current address');
-  for (const [field, place] of [['District', 'मधुवन'], ['Block', 'अमझर'], ['Cluster', 'अमझर'], ['HSC/HWC', 'अमझर'], ['Village', 'देवसरा']]) {
+  for (const [field, place] of [
+    ['District', 'मधुवन'],
+    ['Block', 'अमझर'],
+    ['Cluster', 'अमझर'],
+    ['HSC/HWC', 'अमझर'],
+    ['Village', 'देवसरा'],
+  ]) {
     await box(phone, field!).last().click();
     await phone.page.locator('[aria-modal=true] [role=radio]').filter({ hasText: place }).click();
   }
@@ -183,12 +206,23 @@ story('twins and a death, entered without network, arrive whole and climb', asyn
   assert.deepEqual([moved.isCrPr, moved.cvillageId, moved.approvedLevelId], [false, died.cvillageId, 1]);
   assert.ok(moved.pdistrictId !== moved.cdistrictId && moved.pvillageId && moved.anmId);
 
+  await backHome(phone);
+  await phone.openScreen('BirthFormsListPage');
+  await phone.see(String(born.regNo));
+  await phone.shot('cards');
+
   const block = await another();
   await block.signIn('41000001');
   await block.press('Approval');
   await block.open('Pushpa Thakur');
   await block.open('Radha Netam');
-  await decideOn(block, BIRTHS, 'Lav');
+  await block.open(BIRTHS);
+  await block.open('Lav');
+  await block.page.getByText('Kush').scrollIntoViewIfNeeded();
+  await block.shot('decision');
+  await block.page.getByRole('radio', { name: block.say('Approve'), exact: true }).click();
+  await block.press('Submit');
+  await block.answer('Record approved successfully');
   assert.equal((await onServer(phone, 'birth', worker, 'Lav')).approvedLevelId, 8);
 });
 
@@ -221,7 +255,10 @@ story('in a town, a Korvel Sathi enters both for a worker, and the UCF decides',
   await sathi.answer('Record inserted successfully');
   await sathi.press('Back');
   const born = await onServer(sathi, 'birth', worker, 'Imran');
-  assert.deepEqual([born.workForUserCode, born.tolaName, born.birthStatusList[0].birthStatusId], [worker, null, 1]);
+  assert.deepEqual(
+    [born.workForUserCode, born.tolaName, born.birthStatusList[0].birthStatusId],
+    [worker, null, 1],
+  );
   await sathi.press('Approval');
   await sathi.open('Shabana Khan');
   await decideOn(sathi, DEATHS, 'Nasreen');

@@ -166,7 +166,7 @@ function TimeControl({ label, star, value, error, locked, pick }: ControlProps<T
       mandatory={star}
       mode="time"
       selectedDate={time}
-      date={toDate(`2000-01-01 ${time}`) ?? new Date()}
+      date={toDate(time && `2000-01-01 ${time}`) ?? new Date()}
       onDateSelected={(date) => pick(DateHelper.formatToOnlyTimeUpload(date).slice(0, 5))}
       disabled={locked}
       error={error}

@@ -1,0 +1,45 @@
+import type { Situation } from '@/forms/declaration';
+import { api } from '@/server/api';
+import { store } from '@/state';
+
+import { locations } from '../../../demo-server/places';
+
+import { currentPlaces, permanentPlaces, type PlacesGiven } from './addresses';
+import type { Death } from './death';
+
+const own = { stateId: 10, locationTypeId: 1, blockTypeId: 1, hierarchyTypeId: 5, clusterId: 301 };
+const rural = { cdistrictId: 101, cblockId: 201, cclusterId: 301 };
+const far = { plocationTypeId: 1, pblockTypeId: 1, pdistrictId: 102, pblockId: 204, pclusterId: 306 };
+const town = { plocationTypeId: 2, pblockTypeId: 2, pdistrictId: 101, pblockId: 203, pclusterId: 305 };
+
+test.each<[string, Partial<Death>, object, string]>([
+  [
+    'cblockId',
+    far,
+    { districtId: 101, blockId: 0, hierarchyTypeId: 5, clusterId: 301, hscHWCId: 0 },
+    'Belpani',
+  ],
+  ['cclusterId', far, { blockId: 201, hierarchyTypeId: 5 }, 'Amarpur'],
+  ['cvillageId', far, { clusterId: 301, hierarchyTypeId: 6 }, 'Amarpur'],
+  ['cvillageId', { chscHwcId: 402 }, { hscHWCId: 402, hierarchyTypeId: 6 }, 'Karanpura'],
+  ['pblockId', far, { districtId: 102, blockTypeId: null, hierarchyTypeId: null, ulbId: null }, 'Amjhar'],
+  ['pclusterId', far, { blockId: 204, hierarchyTypeId: 5 }, 'Amjhar'],
+  ['pvillageId', far, { clusterId: 306, hierarchyTypeId: 8 }, 'Amjhar'],
+  ['pclusterId', town, { blockId: 203, blockTypeId: 2, hierarchyTypeId: null }, 'Shanti Nagar (C304)'],
+  ['phscHwcId', town, { locationTypeId: 2, hierarchyTypeId: 6 }, 'Shanti Nagar'],
+  ['pwardId', town, { clusterId: 305, hierarchyTypeId: 10 }, 'Ward 4 Bazar Para'],
+  ['pwardId', { ...town, phscHwcId: 304 }, { hscHWCId: 304, hierarchyTypeId: null }, 'Ward 1 Shanti Nagar'],
+])('%s with %j is asked for with %j', async (name, more, filter, first) => {
+  store.dispatch({ type: 'DO_LOGIN', payload: { userCode: '1', roleId: 6, ...own } });
+  const asked = jest
+    .spyOn(api.master, 'getAllLocations')
+    .mockImplementation(async (body) => ({ status: 'OK', data: locations({ ...body }) }));
+  const field = [...currentPlaces, ...permanentPlaces].find((one) => 'name' in one && one.name === name)!;
+  const question =
+    'asks' in field && field.asks?.({ values: { ...rural, ...more } } as Situation<Death, PlacesGiven>);
+  const items = question ? await question.ask() : [];
+  expect(asked).toHaveBeenLastCalledWith(expect.objectContaining({ stateId: 10, ...filter }), {
+    userCode: '1',
+  });
+  expect(items[0]?.label).toBe(first);
+});
