@@ -2,15 +2,31 @@ import type { Situation } from '@/forms/declaration';
 import { api } from '@/server/api';
 import { store } from '@/state';
 
-import { locations } from '../../../demo-server/places';
+import { locations, places } from '../../../demo-server/places';
 
 import { currentPlaces, permanentPlaces, type PlacesGiven } from './addresses';
 import type { Death } from './death';
 
 const own = { stateId: 10, locationTypeId: 1, blockTypeId: 1, hierarchyTypeId: 5, clusterId: 301 };
+const cluster = (name: string) => places.cluster.find(({ clusterName }) => clusterName === name)!;
+const [amjhar, bazar, shanti] = [cluster('Amjhar'), cluster('Bazar Para'), cluster('Shanti Nagar')];
+const [farBlock, townBlock] = [Number(amjhar.blockId), Number(bazar.blockId)];
+
 const rural = { cdistrictId: 101, cblockId: 201, cclusterId: 301 };
-const far = { plocationTypeId: 1, pblockTypeId: 1, pdistrictId: 102, pblockId: 204, pclusterId: 306 };
-const town = { plocationTypeId: 2, pblockTypeId: 2, pdistrictId: 101, pblockId: 203, pclusterId: 305 };
+const far = {
+  plocationTypeId: 1,
+  pblockTypeId: 1,
+  pdistrictId: 102,
+  pblockId: farBlock,
+  pclusterId: amjhar.id,
+};
+const town = {
+  plocationTypeId: 2,
+  pblockTypeId: 2,
+  pdistrictId: 101,
+  pblockId: townBlock,
+  pclusterId: bazar.id,
+};
 
 test.each<[string, Partial<Death>, object, string]>([
   [
@@ -23,12 +39,22 @@ test.each<[string, Partial<Death>, object, string]>([
   ['cvillageId', far, { clusterId: 301, hierarchyTypeId: 6 }, 'Amarpur'],
   ['cvillageId', { chscHwcId: 402 }, { hscHWCId: 402, hierarchyTypeId: 6 }, 'Karanpura'],
   ['pblockId', far, { districtId: 102, blockTypeId: null, hierarchyTypeId: null, ulbId: null }, 'Amjhar'],
-  ['pclusterId', far, { blockId: 204, hierarchyTypeId: 5 }, 'Amjhar'],
-  ['pvillageId', far, { clusterId: 306, hierarchyTypeId: 8 }, 'Amjhar'],
-  ['pclusterId', town, { blockId: 203, blockTypeId: 2, hierarchyTypeId: null }, 'Shanti Nagar (C304)'],
+  ['pclusterId', far, { blockId: farBlock, hierarchyTypeId: 5 }, 'Amjhar'],
+  ['pvillageId', far, { clusterId: amjhar.id, hierarchyTypeId: 8 }, 'Amjhar'],
+  [
+    'pclusterId',
+    town,
+    { blockId: townBlock, blockTypeId: 2, hierarchyTypeId: null },
+    `Shanti Nagar (C${shanti.id})`,
+  ],
   ['phscHwcId', town, { locationTypeId: 2, hierarchyTypeId: 6 }, 'Shanti Nagar'],
-  ['pwardId', town, { clusterId: 305, hierarchyTypeId: 10 }, 'Ward 4 Bazar Para'],
-  ['pwardId', { ...town, phscHwcId: 304 }, { hscHWCId: 304, hierarchyTypeId: null }, 'Ward 1 Shanti Nagar'],
+  ['pwardId', town, { clusterId: bazar.id, hierarchyTypeId: 10 }, 'Ward 4 Bazar Para'],
+  [
+    'pwardId',
+    { ...town, phscHwcId: shanti.id },
+    { hscHWCId: shanti.id, hierarchyTypeId: null },
+    'Ward 1 Shanti Nagar',
+  ],
 ])('%s with %j is asked for with %j', async (name, more, filter, first) => {
   store.dispatch({ type: 'DO_LOGIN', payload: { userCode: '1', roleId: 6, ...own } });
   const asked = jest
