@@ -86,7 +86,7 @@ function Total() {
   const isStored = mode === 'approve' || mode === 'view' || (mode === 'edit' && !sheetOf(values));
   const total = isStored ? values.incentiveAmount : calculateTotalInput3(claimedRows(values));
   return (
-    <AppText preset="HEADING_B_16" color="white" style={styles.total} tx={`${t('Total')}: ₹ ${total ?? 0}`} />
+    <AppText preset="HEADING_B_16" color="text" style={styles.total} tx={`${t('Total')}: ₹ ${total ?? 0}`} />
   );
 }
 
@@ -114,5 +114,11 @@ export function ClaimScreen({ route: { params } }: { route: { params?: FormParam
 }
 
 const styles = StyleSheet.create({
-  total: { padding: space.m, textAlign: 'center', backgroundColor: tone.mainDark },
+  total: {
+    padding: space.m,
+    textAlign: 'center',
+    backgroundColor: tone.surface,
+    borderTopWidth: 2,
+    borderTopColor: tone.mainDark,
+  },
 });

@@ -24,8 +24,8 @@ const ofWorkers = [6, 8, 10, 11, 12, 13, 14, 33];
 const hidden: Readonly<Partial<Record<number, readonly number[]>>> = {
   [RoleId.KORVEL_RURAL]: ofWorkers,
   [RoleId.KORVEL_URBAN]: ofWorkers,
-  [RoleId.KORVEL_SATHI_RURAL]: [6, 11, 12, 16, 33],
-  [RoleId.KORVEL_SATHI_URBAN]: [...ofWorkers, 16],
+  [RoleId.KORVEL_SATHI_RURAL]: [6, 11, 12, 33],
+  [RoleId.KORVEL_SATHI_URBAN]: ofWorkers,
   [RoleId.ANM]: [1, 2, 3, 4, 5, 6, 8, 10, 11, 12, 13, 14, 15, 16],
 };
 
