@@ -21,7 +21,7 @@ type Props = Omit<FieldFrameProps, 'children'> & {
 export function Stepper({ value, onChange, min = 0, max = Infinity, disabled = false, ...frame }: Props) {
   const { t } = useLanguage();
   const name = frame.title ?? '';
-  const shown = String(value ?? '–');
+  const shown = String(value ?? '');
   return (
     <FieldFrame {...frame}>
       <View
