@@ -10,7 +10,7 @@ import { FormField } from './FormField';
 import { isShown, resolve, type AnyField } from './check';
 import { useDrawnGradually } from './drawing';
 import type { AnyPage } from './layout';
-import { useSituation } from './useFormHand';
+import { FirstPageContext, useSituation } from './useFormHand';
 
 interface CardProps {
   fields: readonly AnyField[];
@@ -57,7 +57,7 @@ export function Pages({ pages, open, onOpen, mayLeave, busy, decision, button }:
   const [before, next] = [shown[step - 1], shown[step + 1]];
   const turn = (to: AnyPage) => onOpen(pages.indexOf(to));
   const goOn = async () => next && (!mayLeave || (await mayLeave(page))) && turn(next);
-  const canEnd = !mayLeave || !next;
+  const canEnd = (!mayLeave || !next) && !page.withoutButton;
 
   return (
     <>
@@ -88,9 +88,11 @@ export function Pages({ pages, open, onOpen, mayLeave, busy, decision, button }:
           ))}
         </View>
       )}
-      <FieldCard key={pages.indexOf(page)} fields={page.fields} busy={busy}>
-        {canEnd ? decision : null}
-      </FieldCard>
+      <FirstPageContext value={() => onOpen(0)}>
+        <FieldCard key={pages.indexOf(page)} fields={page.fields} busy={busy}>
+          {canEnd ? decision : null}
+        </FieldCard>
+      </FirstPageContext>
       <View style={styles.turns}>
         {before ? (
           <AppButton title={t('Previous')} kind="quiet" onPress={() => turn(before)} style={styles.turn} />

@@ -224,6 +224,8 @@ export interface Page<Values, Given> {
   show?: (at: Situation<Values, Given>) => boolean;
   /** They run when she goes on from this step, and at the save ahead of the form's own. */
   checks?: readonly Check<Values, Given>[];
+  /** The form's button does not stand on this tab. */
+  withoutButton?: true;
 }
 
 /** One row of a grid. Its cells are ordinary fields, each labelled with its column; null leaves a gap. */

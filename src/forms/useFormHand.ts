@@ -6,6 +6,8 @@ import { top, type OpenForm } from './openForm';
 
 /** `about` stands beside the form, so that its parts are drawn again when the screen hands over new lists. */
 export const FormContext = createContext<{ form: OpenForm; about: Surroundings } | null>(null);
+/** Gives an own part on a page the way back to the first one. */
+export const FirstPageContext = createContext(() => {});
 export const PlaceContext = createContext(top);
 
 export function useOpenForm() {
