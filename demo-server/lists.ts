@@ -444,11 +444,11 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
   getAllVisitPlaces: visitPlaces,
   getAllAssessment: table(
     'assessment maxScore assessmentGrpId',
-    `Newborns visited at home | 20 | 1
-    Children fully immunised | 20 | 1
-    Deliveries in a health centre | 20 | 1
-    Meetings held | 10 | 2
-    Families surveyed | 10 | 2`,
+    `Newborns visited at home | 2 | 1
+    Children fully immunised | 2 | 1
+    Deliveries in a health centre | 2 | 1
+    Meetings held | 2 | 2
+    Families surveyed | 2 | 2`,
   ),
   getAllAshaCertResult: both('certResult', 'Passed | पास\nNot passed | पास नहीं\nNot taken | परीक्षा नहीं दी'),
   getAllKorvelBadges: table(

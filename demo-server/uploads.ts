@@ -49,7 +49,7 @@ const attach: Answer = async (call) => {
   const others = list(record.fileDetails).filter(
     ({ documentPath }) => !old || documentPath !== old.documentPath,
   );
-  const fileDetails = [...others, { ...file, serviceType, roleId: user.roleId }];
+  const fileDetails = [...others, { ...file, serviceType, roleId: user.roleId, userId: user.id }];
   const fileId = store.put('media', { ...old, ...file, recordId: record.id }).id;
   store.put(key, {
     ...record,

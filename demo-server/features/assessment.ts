@@ -1,44 +1,47 @@
-import { day } from '../calls';
+import { ApprovalLevel } from '@/records/chain';
+
+import { day, readDate } from '../calls';
 import type { DemoFeature } from '../feature';
 import { both, referenceLists } from '../lists';
 import { recordsOf } from '../records';
-import type { Fields } from '../store';
+import type { Fields, Value } from '../store';
 
 const groups = both('assessmentGrp', 'Mother and child | माँ और बच्चा\nCommunity | समुदाय');
 
+const TARGET = 10;
+/** What each question counts, in their order. */
+const counted = ['homeVisit', 'childVaccination', 'delivery', 'pla', 'family'] as const;
+
+const dayOf = (value: Value) => day(0, readDate(value)?.toISOString());
+
 export const assessmentDemo: DemoFeature = {
   kinds: {
-    assessment: { save: 'saveAssessmentReg' },
+    assessment: {
+      save: 'saveAssessmentReg',
+      needs: ['fromDate', 'toDate'],
+      // It has no row in the Korvel Sathi's hub, and goes to her first all the same.
+      complete: () => ({ approvedLevelId: ApprovalLevel.PendingKorvelSathi }),
+    },
   },
   answers: {
     getAllAssessmentGroup: () => groups,
-    /** What the user reached in each group, from her own records. */
-    getAssessmentPro: (call) => {
-      const count = (key: 'homeVisit' | 'childVaccination' | 'delivery' | 'pla' | 'family') =>
-        recordsOf(call.store, key, call.user).length;
-      const achieved = [
-        count('homeVisit'),
-        count('childVaccination'),
-        count('delivery'),
-        count('pla'),
-        count('family'),
-      ];
+    /** What the user reached in each group, from her own records of those days. */
+    getAssessmentPro({ store, user, body }) {
+      const isInRange = (record: Fields) => {
+        const date = dayOf(record.visitDate ?? record.deliveryDate ?? record.meetingDate ?? record.createdOn);
+        return date >= dayOf(body.fromDate) && date <= dayOf(body.toDate);
+      };
+      const figures = counted.map((key) => recordsOf(store, key, user).filter(isInRange).length);
       const types = referenceLists.getAllAssessment as Fields[];
       return groups.map((group) => {
         const own = types.filter((type) => type.assessmentGrpId === group.id);
         const entries = own.map((type): [string, Fields] => {
-          const reached = achieved[Number(type.id) - 1] ?? 0;
-          const score = Math.min(Number(type.maxScore), reached * 2);
-          return [
-            String(type.assessment),
-            { masterAssessmentId: type.id, target: 10, achieved: reached, score },
-          ];
+          const achieved = figures[Number(type.id) - 1] ?? 0;
+          const score = achieved === TARGET ? 2 : (achieved * Number(type.maxScore)) / TARGET;
+          return [String(type.assessment), { masterAssessmentId: type.id, target: TARGET, achieved, score }];
         });
         return { groupId: group.id, ...Object.fromEntries(entries) };
       });
     },
-  },
-  perWorker({ put }) {
-    put('assessment', { fromDate: day(-60), toDate: day(-30), totalScore: 24, assessmentDetailsList: [] });
   },
 };

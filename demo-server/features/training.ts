@@ -1,12 +1,13 @@
-import { RoleId } from '@/records/chain';
+import { ApprovalLevel, RoleId } from '@/records/chain';
 
 import { day, done, Refusal, type Call } from '../calls';
 import type { DemoFeature } from '../feature';
 import { both, table } from '../lists';
+import { peopleAnswers } from '../people';
 import { entering, userByCode } from '../seeding';
 import { list, type Fields, type Row, type Value } from '../store';
 
-import { topics, rowNamed } from './shared';
+import { isVisible, topics, rowNamed } from './shared';
 
 const modes = both('trainingModeName', 'Online | ऑनलाइन\nIn person | आमने-सामने');
 
@@ -15,11 +16,21 @@ const slNos = table('slNo', '101\n102');
 const gois = table('goiNum slNoId', 'GOI-1 | 1\nGOI-2 | 1\nGOI-3 | 2');
 const subGois = table('subGoiNum slNoId goiId', 'GOI-1.1 | 1 | 1\nGOI-2.1 | 1 | 2\nGOI-3.1 | 2 | 3');
 
+// The state's support staff have no accounts in the app.
+const SUPPORT_ROLE = 9;
+const supportUsers = [
+  { id: 901, name: 'Rakesh Chandra', userCode: '91000001', roleId: SUPPORT_ROLE },
+  { id: 902, name: 'Vandana Rao', userCode: '91000002', roleId: SUPPORT_ROLE },
+];
+
+const isApproved = ({ approvedLevelId }: Fields) => approvedLevelId === ApprovalLevel.FullyApproved;
+
 const questions = table(
   'topicId ques quesHn right rightHn wrong wrongHn',
   `1 | When does breastfeeding begin? | स्तनपान कब शुरू करें? | Within one hour | एक घंटे के अंदर | After a day | एक दिन बाद
   1 | What is given in the first six months? | पहले छह महीने क्या दें? | Breast milk only | सिर्फ़ माँ का दूध | Water and honey | पानी और शहद
   2 | Which blood pressure is a danger sign? | कौन सा बीपी खतरे का संकेत है? | 140/90 and above | 140/90 या ज़्यादा | 110/70 | 110/70
+  3 | How often is the checklist filled in? | जोखिम जाँच कितनी बार होती है? | Every year | हर साल | Once in a lifetime | जीवन में एक बार
   3 | Who is checked with the risk checklist? | जोखिम जाँच किसकी होती है? | Everyone from 30 years | 30 साल से ऊपर सबकी | Children | बच्चों की`,
 ).map((question): Fields => {
   const { id, right, rightHn, wrong, wrongHn } = question;
@@ -38,7 +49,9 @@ function training(call: Call, one: Row): Fields {
   const topic = rowNamed(topics, one.topicId);
   const mode = rowNamed(modes, one.trainingModeId);
   const venue = store.get('venues', one.venueId);
-  const trainerList = list(one.trainerList).map((entry) => {
+  const trainerList = list(one.trainerList).map((given) => {
+    // A new training names its trainers by their ids, an edit by entries.
+    const entry = typeof given === 'object' ? given : { id: 0, trainerId: given };
     const trainer = store.get('users', entry.trainerId);
     const trainerCode = trainer?.userCode;
     return { ...entry, name: trainer?.name, trainerName: trainer?.name, trainerCode };
@@ -47,8 +60,14 @@ function training(call: Call, one: Row): Fields {
     .all('attendance')
     .filter((row) => row.trainingId === one.id && row.userId === user.id);
   const cadre = both('roleName', 'KORVEL | कोरवेल');
+  const batchSize = store.get('batches', one.batchId)?.batchSize ?? 0;
+  const fileDetails = list(one.fileDetails).filter(
+    (file) => file.serviceType !== 'TRAINING_PHOTO' || file.userId === user.id,
+  );
   return {
     ...one,
+    // The newest file, which may be somebody else's photo.
+    documentPath: undefined,
     topicName: topic.topicName,
     topicNameHn: topic.topicNameHn,
     headTopicId: 1,
@@ -66,12 +85,14 @@ function training(call: Call, one: Row): Fields {
     trainerList,
     cadreRoleIds: cadre,
     attandanceList: attended,
-    batchSize: 30,
-    noofparticipant: 30,
+    batchSize,
+    noofparticipant: batchSize,
     sessionTypeId: 1,
     sessionName: 'Full day',
     sessionNameHn: 'पूरा दिन',
     trainerRoleId: 8,
+    roleName: 'ANM',
+    roleNameHn: 'एएनएम',
     batchList: one.batchId
       ? [{ batchId: one.batchId, topicName: topic.topicName, topicNameHn: topic.topicNameHn }]
       : [],
@@ -79,14 +100,18 @@ function training(call: Call, one: Row): Fields {
     trngTime: one.fromTime,
     contentUrl: one.trainingLink,
     iecContentUrl: one.trainingLink,
-    approvalState: 'Approved',
-    approvalStateHn: 'मंज़ूर',
-    fileDetails: one.fileDetails ?? [],
+    approvalState: isApproved(one) ? 'Approved' : 'Pending',
+    approvalStateHn: isApproved(one) ? 'मंज़ूर' : 'मंज़ूरी बाकी',
+    fileDetails,
   };
 }
-const trainings = (call: Call) => call.store.all('training').map((one) => training(call, one));
+const trainings = (call: Call) =>
+  call.store
+    .all('training')
+    .filter((one) => isApproved(one) || isVisible(call, one))
+    .map((one) => training(call, one));
 const trainingsOfMode = (call: Call, isOnline: boolean) =>
-  trainings(call).filter((one) => (Number(one.trainingModeId) === 1) === isOnline);
+  trainings(call).filter((one) => isApproved(one) && (Number(one.trainingModeId) === 1) === isOnline);
 
 /** An assessment belongs to an online training; its answers are marked when they are sent. */
 const assessments = (call: Call): Fields[] =>
@@ -129,16 +154,21 @@ export const trainingDemo: DemoFeature = {
         .all('users')
         .filter((user) => user.roleId === RoleId.ANM || user.roleId === RoleId.BAF)
         .map(({ id, name, userCode }) => ({ id, name, trainerCode: userCode })),
-    postTrainingSave({ store, body }) {
+    postTrainingSave({ store, body, user: { districtName, blockName } }) {
       if (!String(body.venueName ?? '').trim()) throw new Refusal('The name is missing.', 'नाम भरना ज़रूरी है।');
       return done(
         'Venue saved',
         'जगह सेव हो गई',
-        store.put('venues', { ...body, id: 0, venueNameHn: body.venueName }),
+        store.put('venues', { ...body, id: 0, districtName, blockName, venueNameHn: body.venueName }),
       );
     },
-    postTrainingBatchSave: ({ store, body }) =>
-      done('Batch saved', 'बैच सेव हो गया', store.put('batches', { ...body, id: 0 })),
+    postGetTrainingUsersList: (call) =>
+      call.body.roleId === SUPPORT_ROLE ? supportUsers : peopleAnswers.postGetTrainingUsersList!(call),
+    postTrainingBatchSave({ store, body }) {
+      if (!String(body.batchName ?? '').trim()) throw new Refusal('The name is missing.', 'नाम भरना ज़रूरी है।');
+      const batchSize = Number(body.batchSize) || list(body.participantList).length;
+      return done('Batch saved', 'बैच सेव हो गया', store.put('batches', { ...body, id: 0, batchSize }));
+    },
     saveTrainingAttendance({ store, body, user }) {
       const isKnown = store.get('training', body.trainingId) !== undefined;
       if (!isKnown) throw new Refusal('This training is not on the server.', 'यह ट्रेनिंग सर्वर पर नहीं है।');
@@ -178,6 +208,10 @@ export const trainingDemo: DemoFeature = {
       if (answers.length === 0 || answers.some((answer) => !own.has(answer.asmnntId))) {
         throw new Refusal('This assessment is not yours.', 'यह परीक्षा आपकी नहीं है।');
       }
+      const isTaken = ({ asmnntId }: Fields) => asmnntId === answers[0]?.asmnntId;
+      if (call.store.all('assessmentAnswers').some(isTaken)) {
+        throw new Refusal('This assessment is submitted already.', 'यह परीक्षा पहले ही जमा हो चुकी है।');
+      }
       for (const answer of answers) call.store.put('assessmentAnswers', { ...answer, id: 0 });
       return done('Assessment saved', 'परीक्षा सेव हो गई');
     },
@@ -200,22 +234,38 @@ export const trainingDemo: DemoFeature = {
       batchId: batch.id,
       trainerList: [{ trainerId: trainer.id }],
     };
-    put('training', {
+    put(
+      'training',
+      {
+        ...hours,
+        ...inPerson,
+        name: 'Newborn care',
+        topicId: 1,
+        fromDate: day(),
+        toDate: day(2),
+      },
+      'approved',
+    );
+    const online = { trainingModeId: 1, trainingLink: 'https://example.org/training', trainerList: [] };
+    put(
+      'training',
+      {
+        ...hours,
+        ...online,
+        name: 'Risk checklist',
+        topicId: 3,
+        fromDate: day(-3),
+        toDate: day(30),
+      },
+      'approved',
+    );
+    entering(store, userByCode(store, '51000001'))('training', {
       ...hours,
       ...inPerson,
-      name: 'Newborn care',
-      topicId: 1,
-      fromDate: day(),
-      toDate: day(2),
-    });
-    const online = { trainingModeId: 1, trainingLink: 'https://example.org/training', trainerList: [] };
-    put('training', {
-      ...hours,
-      ...online,
-      name: 'Risk checklist',
-      topicId: 3,
-      fromDate: day(-3),
-      toDate: day(30),
+      name: 'Danger signs',
+      topicId: 2,
+      fromDate: day(14),
+      toDate: day(15),
     });
   },
 };

@@ -37,6 +37,9 @@ export const settings = {
   TENANT_ID: process.env.EXPO_PUBLIC_TENANT_ID || undefined,
   /** The state in which the programme runs: records of users without one belong there. */
   STATE_ID: Number(process.env.EXPO_PUBLIC_STATE_ID || 10),
+  /** Where the map of training venues opens, in degrees. */
+  MAP_LATITUDE: Number(process.env.EXPO_PUBLIC_MAP_LATITUDE || 22.08),
+  MAP_LONGITUDE: Number(process.env.EXPO_PUBLIC_MAP_LONGITUDE || 82.14),
   /**
    * Encrypts the sign-in password on its way and the login record on the phone: 8 capital letters and
    * 4 symbols, the same as the server's. The value here is the demo server's; a real build brings its own.

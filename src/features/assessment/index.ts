@@ -1,8 +1,25 @@
-import type { Feature } from '@/routes';
+import type { Feature, FeatureParams, FormParams } from '@/routes';
 
-import { assessment } from './kinds';
+import { AssessmentFormScreen } from './AssessmentFormScreen';
+import { AssessmentListFormScreen } from './AssessmentListFormScreen';
+import { assessment, type Assessment } from './assessment';
+import hindi from './hi.json';
+import { samples } from './samples';
 
-/** Assessments of what was learnt in a training. */
+declare module '@/base/screens' {
+  interface Screens {
+    AssessmentFormScreen: FormParams<Assessment> | undefined;
+    AssessmentListFormScreen: FeatureParams | undefined;
+  }
+}
+
+/** A worker scores her own work of a range of days. The training menu leads here. */
 export const assessments: Feature = {
   kinds: () => [assessment],
+  hindi,
+  screens: {
+    AssessmentFormScreen: () => AssessmentFormScreen,
+    AssessmentListFormScreen: () => AssessmentListFormScreen,
+  },
+  samples: () => samples,
 };

@@ -1,10 +1,59 @@
-import type { Feature } from '@/routes';
+import type { Feature, FeatureParams } from '@/routes';
 
+import { AllottedAssessmentResultScreen } from './AllottedAssessmentResultScreen';
+import { AllottedAssessmentScreen, TrainingModuleListScreen } from './AllottedScreens';
+import { AttendanceScreen } from './AttendanceScreen';
+import { TrainingBatchListScreen, TrainingScreen, TrainingVenueListScreen } from './OrganiserScreens';
+import { TrainingModuleEditScreen, TrainingModuleRegistrationScreen } from './TrainingFormScreens';
+import { TrainingListScreen } from './TrainingListScreen';
+import { TrainingModuleTabScreen } from './TrainingModuleTabScreen';
+import { TrainingOnlineModuleScreen } from './TrainingOnlineModuleScreen';
 import hindi from './hi.json';
-import { trainingModules } from './kinds';
+import { trainingAttendance, trainingModules, trainingRecord } from './kinds';
+import type { AllottedAssessment } from './questions';
+import { samples } from './samples';
+import type { StoredTraining } from './training';
 
-/** Trainings, their batches and their attendance. */
+type WithTraining = FeatureParams & { formData: StoredTraining };
+
+declare module '@/base/screens' {
+  interface Screens {
+    TrainingModuleTabScreen: FeatureParams | undefined;
+    TrainingModuleListScreen: FeatureParams | undefined;
+    AttendanceScreen: WithTraining;
+    TrainingOnlineModuleScreen: WithTraining | undefined;
+    AllottedAssessmentScreen: FeatureParams | undefined;
+    AllottedAssessmentResultScreen: FeatureParams & {
+      selectedItem: AllottedAssessment;
+      isCompleted?: boolean;
+    };
+    TrainingScreen: FeatureParams | undefined;
+    TrainingModuleRegistrationScreen: (FeatureParams & { upDateFormData?: StoredTraining }) | undefined;
+    TrainingModuleEditScreen: WithTraining;
+    TrainingListScreen: FeatureParams | undefined;
+    TrainingVenueListScreen: FeatureParams | undefined;
+    TrainingBatchListScreen: FeatureParams | undefined;
+  }
+}
+
+/** Trainings with their venues, batches and attendance, and the assessments that follow them. */
 export const training: Feature = {
-  kinds: () => [trainingModules],
+  kinds: () => [trainingModules, trainingRecord, trainingAttendance],
   hindi,
+  screens: {
+    TrainingModuleTabScreen: () => TrainingModuleTabScreen,
+    TrainingModuleListScreen: () => TrainingModuleListScreen,
+    AttendanceScreen: () => AttendanceScreen,
+    TrainingOnlineModuleScreen: () => TrainingOnlineModuleScreen,
+    AllottedAssessmentScreen: () => AllottedAssessmentScreen,
+    AllottedAssessmentResultScreen: () => AllottedAssessmentResultScreen,
+    TrainingScreen: () => TrainingScreen,
+    TrainingModuleRegistrationScreen: () => TrainingModuleRegistrationScreen,
+    TrainingModuleEditScreen: () => TrainingModuleEditScreen,
+    TrainingListScreen: () => TrainingListScreen,
+    TrainingVenueListScreen: () => TrainingVenueListScreen,
+    TrainingBatchListScreen: () => TrainingBatchListScreen,
+  },
+  ways: [{ from: ['home', 'hub'], formId: 47, screen: 'TrainingModuleTabScreen' }],
+  samples: () => samples,
 };

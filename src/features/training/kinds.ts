@@ -1,11 +1,21 @@
-import { text } from '@/base/texts';
+import type { FileValue } from '@/base/fileTypes';
+import { settings } from '@/base/settings';
+import { t, text } from '@/base/texts';
 import { acting } from '@/records/acting';
-import { ApprovalLevel, RecordStatus, supervisorRoles } from '@/records/chain';
-import { defineKind, type AnyRecord } from '@/records/kinds';
-import { api } from '@/server/api';
+import { ApprovalLevel, RecordMode, RecordStatus } from '@/records/chain';
+import { defineKind, defineServerKind, type FileSlot } from '@/records/kinds';
+import { api, fieldsOf, isRefused, listOf, messageOf, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';
 
-export const trainingModules = defineKind<AnyRecord>({
+import { trainingBody, type Batch, type StoredTraining, type TrainingValues } from './training';
+
+const { modeId } = RecordMode.training;
+
+/** The user's own trainings come in one page. */
+export const FIRST_PAGE = { page: 0, size: 150 };
+
+/** The trainings in person that are allotted to the user. */
+export const trainingModules = defineKind<StoredTraining>({
   title: text('Trainings'),
   entity: 'TrainingModuleUserCode',
   listName: names.TRAINING_MODULE_BY_USER_CODE,
@@ -14,10 +24,132 @@ export const trainingModules = defineKind<AnyRecord>({
     const approved = { approvedLevelId: ApprovalLevel.FullyApproved, statusId: RecordStatus.Approved };
     return api.master.getTrainingModuleByUserCode(
       { id },
-      { page: 0, size: 150, ...query },
+      { ...FIRST_PAGE, ...query },
       { ...approved, fromDate: null, toDate: null, userId: id },
     );
   },
-  roles: supervisorRoles,
+  read: (reply) => listOf<StoredTraining>(reply).map((one, listedAt) => ({ ...one, listedAt })),
   own: true,
+});
+
+const serversWords = (_: unknown, reply: ApiReply) =>
+  fieldsOf(reply).message ? messageOf(reply) : t('Record inserted successfully');
+
+/** Gives a refusal without words these. */
+const orSay = (message: string) => (reply: ApiReply) =>
+  isRefused(reply) && !fieldsOf(reply).message ? { ...fieldsOf(reply), message } : reply;
+
+const send: FileSlot<unknown>['send'] = (query, form) => api.user.postTrainingFilesUpload(form, query);
+
+export const trainingRecord = defineServerKind<TrainingValues>({
+  name: 'training',
+  title: text('Training'),
+  mode: 'training',
+  own: true,
+  save: api.user.saveTraining,
+  body: trainingBody,
+  success: serversWords,
+  called: ({ name }) => name,
+  files: [
+    {
+      field: 'content',
+      title: text('Training Content'),
+      send,
+      fields: ({ id }, userCode) => ({ modeId, serviceTypeId: 23, id, userCode }),
+    },
+  ],
+});
+
+export const trainingBatch = defineServerKind<Batch>({
+  name: 'trainingBatch',
+  title: text('Batch'),
+  own: true,
+  save: (query, body) =>
+    api.user
+      .postTrainingBatchSave(query, body)
+      .then(orSay(text('Somthinsomething went wrong please try again'))),
+  body({ batchName, batchSize, clusterId, korvelUsers, supportUsers }) {
+    const { user } = acting();
+    return {
+      id: 0,
+      batchName,
+      batchSize,
+      stateId: user?.stateId ?? null,
+      districtId: user?.districtId ?? null,
+      locationTypeId: user?.locationTypeId ?? null,
+      blockTypeId: user?.blockTypeId ?? null,
+      ulbId: user?.ulbId ?? null,
+      blockId: user?.blockId ?? null,
+      clusterId,
+      hierarchyTypeId: null,
+      participantList: [...korvelUsers, ...supportUsers].map(({ trainerId, roleId }) => ({
+        id: 0,
+        userId: trainerId,
+        roleId,
+      })),
+    };
+  },
+  success: serversWords,
+});
+
+export interface Venue {
+  venueName: string;
+  longitude: string;
+  latitude: string;
+}
+
+export const trainingVenue = defineServerKind<Venue>({
+  name: 'trainingVenue',
+  title: text('Venue'),
+  own: true,
+  save: api.user.postTrainingSave,
+  body({ venueName, latitude, longitude }) {
+    const { user } = acting();
+    return {
+      id: 0,
+      venueName,
+      blockTypeId: user?.blockTypeId || null,
+      locationTypeId: user?.locationTypeId || null,
+      stateId: user?.stateId || settings.STATE_ID,
+      blockId: user?.blockId || null,
+      districtId: user?.districtId || null,
+      latitude: latitude.trim(),
+      longitude: longitude.trim(),
+    };
+  },
+  // The new row in the table says it.
+  success: () => '',
+});
+
+interface Attendance {
+  training: Pick<StoredTraining, 'id' | 'latitude' | 'longitude'>;
+  position: { latitude: number; longitude: number };
+  photo: FileValue | null;
+}
+
+export const trainingAttendance = defineServerKind<Attendance>({
+  name: 'trainingAttendance',
+  title: text('Attendance'),
+  own: true,
+  save: (query, body) =>
+    api.user.saveTrainingAttendance(query, body).then(orSay(text('something went wrong please try again'))),
+  body: ({ training, position }) => ({
+    id: 0,
+    trainingId: training.id ?? 0,
+    userId: acting().user?.id,
+    ptcpRoleId: acting().user?.roleId,
+    trngLatitude: training.latitude || null,
+    trngLongitude: training.longitude || null,
+    ptcpLatitude: position.latitude,
+    ptcpLongitude: position.longitude,
+  }),
+  success: serversWords,
+  files: [
+    {
+      field: 'photo',
+      title: text('Attendance Photo'),
+      send,
+      fields: ({ trainingId }, userCode) => ({ modeId, serviceTypeId: 24, id: trainingId, userCode }),
+    },
+  ],
 });

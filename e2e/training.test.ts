@@ -1,0 +1,320 @@
+import assert from 'node:assert/strict';
+
+import { picture } from '../demo-server/picture';
+
+import { story, type Phone } from './harness';
+import { sendAll } from './household';
+
+const worker = '61000001';
+const sathi = '51000001';
+const photo = { name: 'photo.png', mimeType: 'image/png', buffer: picture(60, 80, () => [43, 185, 108]) };
+
+/** Puts the phone so many metres north of the demo's training hall. */
+async function stand({ page }: Phone, metres: number) {
+  await page.context().grantPermissions(['geolocation']);
+  await page.context().setGeolocation({ latitude: 22.1 + metres / 111_195, longitude: 82.1 });
+}
+
+async function giveFile(phone: Phone, button: string) {
+  const [chooser] = await Promise.all([phone.page.waitForEvent('filechooser'), phone.press(button)]);
+  await chooser.setFiles(photo);
+}
+
+const tab = (phone: Phone, name: string) =>
+  phone.page.getByRole('tab', { name: phone.say(name), exact: true }).click();
+
+async function toggleLanguage(phone: Phone) {
+  await phone.press('Language');
+  phone.language = phone.language === 'hi' ? 'en' : 'hi';
+}
+
+async function pickToday(phone: Phone, field: string) {
+  await phone.page.getByRole('combobox', { name: phone.say(field) }).click();
+  await phone.press('OK');
+}
+
+async function tick(phone: Phone, button: string, ...names: string[]) {
+  await phone.press(button);
+  for (const name of names) await phone.page.getByRole('checkbox', { name }).click();
+  await phone.press('Submit_picker');
+}
+
+async function shows({ page }: Phone, label: string, value: string) {
+  const field = await page.getByLabel(label, { exact: true }).last().elementHandle();
+  await page.waitForFunction(
+    ([one, wanted]) => ((one as HTMLInputElement).value ?? (one as HTMLElement).textContent) === wanted,
+    [field, value] as const,
+  );
+}
+
+story('a worker attends at the venue, joins online and takes her assessment', async (phone) => {
+  const { page } = phone;
+  await phone.signIn(worker);
+  await phone.press('Training Module');
+  await phone.shot('menu');
+  await phone.press('Allotted Training');
+  await phone.see('नवजात की देखभाल');
+  await phone.shot('allotted');
+
+  await stand(phone, 150);
+  await phone.open('नवजात की देखभाल');
+  await phone.see('Location Mismatch');
+  await phone.shot('mismatch');
+  await phone.answer('Location Mismatch');
+  await phone.press('Mark Attendance');
+  await phone.answer('Please capture a photo before marking attendance', 'YES');
+  await phone.answer('Location Mismatch');
+  await stand(phone, 50);
+  await giveFile(phone, 'Capture Photo');
+  await phone.see('Your Location');
+  // A retake from too far keeps photo and position.
+  await stand(phone, 150);
+  await phone.press('Capture Photo');
+  await phone.answer('Location Mismatch');
+  await phone.shot('attendance');
+  await phone.press('Mark Attendance');
+  await phone.answer('Are you sure you want to submit the attendance?');
+  await phone.answer('हाज़िरी लग गई');
+
+  await stand(phone, 50);
+  await phone.open('नवजात की देखभाल');
+  await shows(phone, phone.say('Your Location'), '22.10045, 82.10000');
+  await page.locator('img[src*="/files/"][src$=".jpg"]').waitFor({ state: 'attached' });
+  await phone.shot('attended');
+  await phone.press('Mark Attendance');
+  await phone.answer('Attendance Details already submitted');
+  await phone.press('Back');
+
+  await tab(phone, 'Online');
+  await phone.shot('online-list');
+  await phone.open('शुगर और बीपी');
+  await page.context().route('https://example.org/**', (route) => route.fulfill({ body: 'Training' }));
+  await phone
+    .other()
+    .demo('faults', { method: 'postSaveParticipantAssessment', kind: 'refuse', message: 'Closed' });
+  const join = page.getByRole('button', { name: phone.say('Join'), exact: true }).first();
+  const [opened] = await Promise.all([page.context().waitForEvent('page'), join.click()]);
+  await opened.waitForURL('https://example.org/training');
+  await opened.close();
+  await phone.answer('Closed');
+  await phone.shot('online');
+  await phone.press('Back');
+  await phone.press('Back');
+
+  await phone.goOffline();
+  await phone.press('Allotted Training');
+  await phone.see('नवजात की देखभाल');
+  await tab(phone, 'Online');
+  await phone.see('Try again');
+  await phone.shot('online-offline');
+  await phone.goOnline();
+  await phone.press('Back');
+
+  await toggleLanguage(phone);
+  await phone.press('Allotted Assessment');
+  await phone.open('Sugar and blood pressure');
+  await phone.choose('Q.1', 'Every year');
+  await phone.press('Next Question');
+  await phone.press('Submit Assessment');
+  await phone.answer('Please answer all questions before submitting.');
+  await toggleLanguage(phone);
+  await phone.choose('Q.2', '30 साल से ऊपर सबकी');
+  await phone.shot('question');
+  await phone.press('Submit Assessment');
+  await phone.answer('Assessment Submitted Successfully!');
+  await phone.see('Nothing here yet.');
+  await tab(phone, 'Completed');
+  await page.getByRole('button', { name: `${phone.say('Marks')} 2, ${phone.say('Result')} Pass` }).waitFor();
+  await phone.shot('completed');
+  await phone.open('Pass');
+  await page.getByRole('radio', { name: 'हर साल', checked: true, disabled: true }).waitFor();
+});
+
+story('a Korvel Sathi makes a batch and a training, changes it, and adds a venue', async (phone) => {
+  const { page } = phone;
+  await phone.signIn(sathi);
+  await phone.press('Training Module');
+  await phone.press('Create Training');
+  await phone.open('Newborn care');
+  await phone.answer('Already Approved');
+  await phone.shot('trainings');
+  await phone.press('Add');
+  await phone.type('Training Name', 'Breastfeeding');
+  await tab(phone, 'Batch Entry');
+  await phone.type('Batch Name', 'Amarpur 2');
+  await phone.pick('Cluster');
+  await tick(phone, 'Select Korvels', 'Sunita Markam', 'Radha Netam');
+  await phone.shot('batch');
+  await phone.press('Save Batch');
+  await phone.answer('बैच सेव हो गया');
+  await phone.shot('basics');
+  await phone.pick('Batch', 'Amarpur 2');
+  await phone.pick('Training Mode', 'आमने-सामने');
+  await phone.pick('Training Topic');
+  await phone.pick('Designation');
+  await tick(phone, 'Select Trainers', 'Manoj Tiwari', 'Sister Rosy Minj');
+  await phone.press('Attach the content');
+  await giveFile(phone, 'Upload File');
+  await page
+    .getByRole('img', { name: phone.say('Training Content') })
+    .first()
+    .waitFor();
+
+  await tab(phone, 'GOI');
+  await phone.pick('Module');
+  await phone.pick('SL No', '102');
+  await phone.pick('GOI', 'GOI-3');
+  await shows(phone, phone.say('Per Unit Cost'), '450');
+  await phone.pick('SL No', '101');
+  await shows(phone, phone.say('Per Unit Cost'), '');
+  await phone.pick('GOI', 'GOI-2');
+  await phone.pick('Sub GOI', 'GOI-2.1');
+  await shows(phone, phone.say('Per Unit Cost'), '450');
+  await phone.shot('budget');
+  await phone.press('Save');
+  await phone.answer('Please choose a venue, or enter a training link');
+  await phone.pick('Venue');
+  await shows(phone, phone.say('Latitude'), '22.1');
+  await phone.shot('venue-tab');
+  await tab(phone, 'GOI');
+  await phone.press('Save');
+  await phone.answer('रिकॉर्ड सेव हो गया');
+
+  await toggleLanguage(phone);
+  await page.getByRole('button', { name: /Breastfeeding.*Pending.*participants 2/ }).waitFor();
+  await phone.open('Breastfeeding');
+  await phone.see('Sister Rosy Minj-81000001');
+  await phone.see('Amarpur 2');
+  await phone.shot('edit');
+  await page.locator('img[src*="/files/"][src$=".png"]').last().waitFor({ state: 'attached' });
+  await pickToday(phone, 'From Date');
+  await phone.press('Update');
+  await phone.answer('Record saved successfully');
+  const all = await phone.other().demo(`records?kind=training&userCode=${sathi}`);
+  const [saved, twin] = all.filter(({ name }: { name: string }) => name === 'Breastfeeding');
+  assert.match(saved.fromDate, /^\d{4}-\d\d-\d\d$/);
+  assert.deepEqual(
+    [
+      twin,
+      saved.subGoiNum,
+      saved.perUnitCost,
+      saved.trainerList.length,
+      saved.fileDetails.length,
+      !!saved.venueId,
+    ],
+    [undefined, 'GOI-2.1', 450, 2, 1, true],
+  );
+  await phone.press('Back');
+
+  await stand(phone, 0);
+  await phone.openScreen('TrainingVenueListScreen');
+  await phone.press('Add');
+  await phone.type('Venue', 'School');
+  await phone.type('Longitude', '82.2');
+  await phone.type('Latitude', '95');
+  await phone.press('Submit');
+  await phone.see('Please enter a latitude from -90 to 90');
+  await phone.shot('venue');
+  await phone.press('Map');
+  await phone.see('My current location');
+  await phone.shot('map');
+  await phone.press('Get Location');
+  await phone.shot('map-here');
+  await phone.press('Close');
+  await page.getByText('Default location').waitFor({ state: 'hidden' });
+  await phone.press('Close');
+  await phone.press('Add');
+  await phone.type('Latitude', '22.2');
+  await phone.press('Submit');
+  await page.getByRole('button', { name: /School.*82\.2.*22\.2/ }).waitFor();
+  await phone.shot('venues');
+  await phone.press('Add');
+  await shows(phone, 'Venue', '');
+  await phone.press('Close');
+  await phone.press('Back');
+
+  await phone.openScreen('TrainingBatchListScreen');
+  await phone.press('Add');
+  await phone.type('Batch Name', 'Helpers');
+  await tick(phone, 'Select Support Users', 'Vandana Rao');
+  await phone.shot('batch-dialog');
+  await phone.press('Save Batch');
+  await phone.answer('Batch saved');
+  await page.getByRole('button', { name: 'Helpers, Batch Size 1' }).waitFor();
+  await phone.shot('batches');
+  await phone.press('Back');
+
+  await phone.openScreen('TrainingListScreen');
+  await phone.see('PW Reg ID');
+  await phone.shot('deliveries');
+});
+
+story(
+  'a worker scores her work without network, and her Korvel Sathi decides on the same phone',
+  async (phone) => {
+    const { page } = phone;
+    const cell = (title: string) => `Meetings held, ${phone.say(title)}`;
+    await phone.signIn('61000004');
+    await phone.press('Training Module');
+    await phone.press('Assessment Registrations');
+    await phone.press('Add');
+    await pickToday(phone, 'To Date');
+    await pickToday(phone, 'From Date');
+    await shows(phone, cell('Target'), '10');
+    await phone.type(cell('Achieved'), '10');
+    await shows(phone, cell('Score'), '2');
+
+    // Another range forgets what was typed.
+    await page.getByRole('combobox', { name: phone.say('From Date') }).click();
+    await page.getByRole('button', { name: phone.say('Previous month') }).click();
+    await page.locator('[aria-modal=true]').getByText('15', { exact: true }).click();
+    await phone.press('OK');
+    await shows(phone, phone.say('Total Score'), '0');
+    await phone.type(cell('Achieved'), '5');
+    await shows(phone, cell('Score'), '1');
+    await phone.shot('figures');
+
+    await phone.goOffline();
+    await phone.press('Save');
+    await phone.answer('Offline Record inserted successfully');
+    await phone.open('Total Score');
+    await shows(phone, cell('Achieved'), '5');
+    await phone.type(`Families surveyed, ${phone.say('Achieved')}`, '10');
+    await phone.press('Save');
+    await phone.answer('Offline Record updated successfully');
+    await phone.shot('assessments');
+    await phone.goOnline();
+    await phone.press('Back');
+    await sendAll(phone, 1);
+    const onServer = () => phone.other().demo('records?kind=assessment&userCode=61000004');
+    assert.deepEqual(
+      (await onServer()).map(({ totalScore }: { totalScore: number }) => totalScore),
+      [3],
+    );
+
+    await phone.openScreen('AssessmentListFormScreen');
+    await phone.open('Total Score');
+    await shows(phone, phone.say('Total Score'), '3');
+    await phone.shot('opened');
+    await phone.press('Blank form as PDF');
+    await phone.answer('Successfully Generated PDF');
+    const printed = await page.frameLocator('#printed').locator('body').textContent();
+    assert.match(printed ?? '', /Q2: Communitya : Meetings heldTargetAchievedScore on Conditionb : Families/);
+    await phone.press('Back');
+    await phone.press('Back');
+
+    await phone.openMenu();
+    await phone.press('Sign-out');
+    await phone.answer('Are you sure.You want to Sign-out?', 'Confirm');
+    await phone.signIn(sathi);
+    await phone.openScreen('AssessmentListFormScreen');
+    await phone.shot('to-decide');
+    await phone.open('Total Score');
+    await page.getByRole('radio', { name: phone.say('Reject'), exact: true }).click();
+    await phone.type('Reject Reason', 'Count again');
+    await phone.shot('decision');
+    await phone.press('Submit');
+    await phone.answer('Record inserted successfully');
+    assert.equal((await onServer())[0].ksAprRemarks, 'Count again');
+  },
+);

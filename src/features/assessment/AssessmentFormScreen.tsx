@@ -1,0 +1,77 @@
+import { StyleSheet } from 'react-native';
+
+import { AppOkAlert } from '@/base/alerts';
+import { text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { AnswerLine } from '@/components/frames/AnswerLine';
+import { useLoading } from '@/components/frames/Loader';
+import { space } from '@/components/theme/look';
+import { RecordForm } from '@/forms/RecordForm';
+import { useFormHand } from '@/forms/useFormHand';
+import { sharePdf } from '@/platform/pdf';
+import { useActing } from '@/records/acting';
+import { useAnswer } from '@/records/asking';
+import { returnTo, type FormParams, type ScreenProps } from '@/routes';
+import { useAppSelector } from '@/state';
+
+import { assessment, startOfAssessment, type Assessment } from './assessment';
+import { askOutline, assessmentForm, type Given } from './assessmentForm';
+import { onlyDecides } from './assessmentList';
+import { blankForm } from './blankForm';
+import type { Question } from './scoring';
+
+const toList = () => returnTo('AssessmentListFormScreen', { formId: 1 });
+
+const forSupervisor = ({ formData }: FormParams<Assessment>): FormParams<Assessment> =>
+  formData ? { formData, approval: true } : { formData: startOfAssessment(), iSApprovalList: true };
+
+const noGroups: [] = [];
+
+export function AssessmentFormScreen({ route: { params = {} } }: ScreenProps<'AssessmentFormScreen'>) {
+  const role = Number(useActing().user?.roleId);
+  const { answer, problem, refresh } = useAnswer(askOutline(), { once: true, remembered: true });
+  const stored = useAppSelector(({ master }) => master.assessmentList) as readonly Question[];
+  return (
+    <RecordForm
+      kind={assessment}
+      title={text('Assessment Form')}
+      form={assessmentForm}
+      params={onlyDecides.includes(role) ? forSupervisor(params) : params}
+      start={startOfAssessment}
+      given={{
+        groups: answer?.groups ?? noGroups,
+        questions: answer?.questions ?? stored,
+        isLoaded: !!answer,
+      }}
+      button={params.approval || onlyDecides.includes(role) ? undefined : text('Save')}
+      footer={<PdfButton />}
+      onSaved={toList}
+      onDecided={toList}
+    >
+      {answer ? null : <AnswerLine problem={problem} onRetry={refresh} />}
+    </RecordForm>
+  );
+}
+
+function PdfButton() {
+  const { t } = useLanguage();
+  const { values, given } = useFormHand<Assessment, Given>();
+  const [busy, during] = useLoading();
+  const createPDF = () =>
+    during(() => sharePdf(blankForm(values.assessmentDetailsList, given), 'assessment')).then(
+      () => AppOkAlert('"assessment.pdf"', null, 'OK', t('Successfully Generated PDF')),
+      () => AppOkAlert(t('The PDF could not be made.')),
+    );
+  return (
+    <AppButton
+      title={t('Blank form as PDF')}
+      kind="quiet"
+      icon="file-text"
+      busy={busy}
+      onPress={createPDF}
+      style={styles.pdf}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ pdf: { margin: space.xs } });

@@ -1,0 +1,87 @@
+import { t, text } from '@/base/texts';
+import type { ListedRecord } from '@/lists/declaration';
+import { acting } from '@/records/acting';
+import { approveRemark, RecordMode, RoleId } from '@/records/chain';
+import { defineKind } from '@/records/kinds';
+import { dayOf } from '@/records/rows';
+import { api } from '@/server/api';
+import * as names from '@/store/names';
+
+import type { Detail } from './scoring';
+
+/** A worker's own figures of a range of days, and what they score. */
+export interface Assessment extends ListedRecord {
+  /** "DD-MM-YYYY" */
+  fromDate: string;
+  toDate: string;
+  totalScore: number | '';
+  assessmentDetailsList: Detail[];
+  /** In the form only: the range that the figures belong to. */
+  figuresFor?: string | null;
+}
+
+export const rangeOf = ({ fromDate, toDate }: Pick<Assessment, 'fromDate' | 'toDate'>): string =>
+  `${fromDate}/${toDate}`;
+
+export function startOfAssessment(opened?: Assessment): Assessment {
+  const dates = { fromDate: dayOf(opened?.fromDate) || '', toDate: dayOf(opened?.toDate) || '' };
+  const details = opened?.assessmentDetailsList ?? [];
+  return {
+    id: opened?.id ?? 0,
+    ...dates,
+    totalScore: opened?.totalScore ?? '',
+    assessmentDetailsList: details,
+    figuresFor: opened ? rangeOf(dates) : null,
+  };
+}
+
+function body(values: Assessment) {
+  const { user } = acting();
+  return {
+    modeId: RecordMode.assessment.modeId,
+    modeName: RecordMode.assessment.modeName,
+    id: values.id,
+    fromDate: values.fromDate,
+    toDate: values.toDate,
+    totalScore: values.totalScore,
+    korvelBadge: null,
+    stateId: user?.stateId || null,
+    districtId: user?.districtId || null,
+    blockId: user?.blockId || null,
+    clusterId: user?.clusterId || null,
+    requestTypeId: 1,
+    hierarchyTypeId: user?.hierarchyTypeId || null,
+    locationTypeId: user?.locationTypeId || null,
+    gpId: user?.gpId || null,
+    blockTypeId: user?.blockTypeId || null,
+    villageId: user?.villageId || null,
+    hscHwcId: user?.hscHwcId || null,
+    assessmentDetailsList: values.assessmentDetailsList.map(
+      ({ id, achieved, masterAssessmentId, score, target }) => ({
+        id,
+        achieved,
+        masterAssessmentId,
+        score,
+        target,
+      }),
+    ),
+  };
+}
+
+/** The server has no list of them: the phone keeps those that were saved on it. */
+export const assessment = defineKind<Assessment>({
+  title: text('Assessment'),
+  entity: 'Assessment',
+  listName: names.ASSESSMENT_LIST,
+  mode: 'assessment',
+  save: api.user.saveAssessmentReg,
+  body,
+  called: ({ fromDate }) => dayOf(fromDate),
+  form: 'AssessmentFormScreen',
+  decision: {
+    remark: (approved, reason, role) =>
+      approved ? approveRemark(role === RoleId.UCF ? RoleId.BAF : role) : reason,
+    success: () => t('Record inserted successfully'),
+    notice: () => null,
+  },
+});

@@ -1,0 +1,114 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { AppOkAlert } from '@/base/alerts';
+import { text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { TickBox } from '@/components/fields/TickBox';
+import { AnswerLine } from '@/components/frames/AnswerLine';
+import { Loader } from '@/components/frames/Loader';
+import { sameId } from '@/components/pickers/items';
+import { AppText } from '@/components/theme/AppText';
+import { space } from '@/components/theme/look';
+import { LeaveGuard } from '@/forms/LeaveGuard';
+import { useAnswer } from '@/records/asking';
+import { returnTo, type ScreenProps } from '@/routes';
+import { api, fieldsOf, isOk, messageOf } from '@/server/api';
+
+import { useOneRequest } from '../supervision/useOneRequest';
+
+import { TrainingFrame } from './TrainingFrame';
+import { me, questionsOf, type AssessmentQuestion } from './questions';
+import { nameIn } from './training';
+import { backOr } from './ways';
+
+const toList = () => returnTo('AllottedAssessmentScreen');
+const nothing = () => {};
+
+/** One question at a time. The server marks the answers: the phone knows no right one. */
+export function AllottedAssessmentResultScreen({
+  route: { params },
+}: ScreenProps<'AllottedAssessmentResultScreen'>) {
+  const { language, t } = useLanguage();
+  const { selectedItem, isCompleted = false } = params;
+  const { answer: questions, problem, refresh } = useAnswer(questionsOf(selectedItem), { once: true });
+  const [picked, setPicked] = useState<Record<number, number>>({});
+  const [place, setPlace] = useState(0);
+  const [isSent, setSent] = useState(false);
+  const [loading, once] = useOneRequest();
+  const answerTo = ({ id, isSelectAns }: AssessmentQuestion) => picked[id] ?? isSelectAns ?? null;
+
+  const submit = () => {
+    const answers = (questions ?? []).map((one) => ({
+      id: 0,
+      asmnntId: selectedItem.id,
+      quesId: one.id,
+      ansId: answerTo(one),
+    }));
+    if (answers.some(({ ansId }) => ansId === null)) {
+      return AppOkAlert(t('Please answer all questions before submitting.'));
+    }
+    once(async () => {
+      const reply = await api.user.postSaveAssessmentDetails(me(), answers).catch(() => undefined);
+      if (reply === undefined) return AppOkAlert(t('Failed to submit assessment. Please try again.'));
+      if (!isOk(reply))
+        return AppOkAlert(fieldsOf(reply).message ? messageOf(reply) : t('Something went wrong.'));
+      setSent(true);
+      AppOkAlert(t('Assessment Submitted Successfully!'), toList);
+    });
+  };
+
+  const question = questions?.[place];
+  const isLast = place + 1 === questions?.length;
+  const heading = question && `Q.${place + 1} ${nameIn(language, question, 'ques')}`;
+  const turns = (
+    <View style={styles.turns}>
+      <View style={styles.turn}>
+        {place > 0 ? (
+          <AppButton title={t('Previous Question')} kind="quiet" onPress={() => setPlace(place - 1)} />
+        ) : null}
+      </View>
+      <View style={styles.turn}>
+        {isLast ? null : <AppButton title={t('Next Question')} onPress={() => setPlace(place + 1)} />}
+        {isLast && !isCompleted ? (
+          <AppButton title={t('Submit Assessment')} onPress={submit} disabled={isSent} />
+        ) : null}
+      </View>
+    </View>
+  );
+
+  return (
+    <TrainingFrame
+      title={text('Allotted Assessment')}
+      onBack={backOr(params, toList)}
+      footer={question && turns}
+    >
+      <LeaveGuard active={Object.keys(picked).length > 0 && !isSent} onLeave={nothing} />
+      {questions ? null : <AnswerLine problem={problem} onRetry={refresh} />}
+      {questions?.length === 0 ? (
+        <AppText preset="PARAGRAPH_1M_16" color="text" tx={t('No Records Found')} />
+      ) : null}
+      {question ? (
+        <View role="radiogroup" aria-label={heading}>
+          <AppText preset="HEADING_3M_18" color="black" tx={heading} />
+          {question.trngQuesOptn?.map((option) => (
+            <TickBox
+              key={option.id}
+              oneOf
+              label={nameIn(language, option, 'quesOption')}
+              checked={sameId(answerTo(question), option.id)}
+              onChange={() => setPicked({ ...picked, [question.id]: option.id })}
+              disabled={isCompleted}
+            />
+          ))}
+        </View>
+      ) : null}
+      <Loader loading={loading} />
+    </TrainingFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  turns: { flexDirection: 'row', gap: space.s },
+  turn: { flex: 1 },
+});

@@ -1,0 +1,90 @@
+import { useMemo, useState } from 'react';
+
+import { text } from '@/base/texts';
+import { Loader } from '@/components/frames/Loader';
+import { RecordList } from '@/lists/RecordList';
+import { WhileInFront } from '@/lists/WhileInFront';
+import type { ListDeclaration, ListedRecord, Tab } from '@/lists/declaration';
+import { useAnswer, useServerList } from '@/records/asking';
+import { useRecords } from '@/records/useRecords';
+import { goToStart, openScreen, returnTo, type FeatureParams, type ScreenProps } from '@/routes';
+import { store } from '@/state';
+
+import { trainingModules } from './kinds';
+import { allottedAssessments, onlineTrainings } from './questions';
+import { completedTable, inPersonTable, onlineTable, pendingTable } from './tables';
+import { backOr, TRAINING_TILE, useOpenTraining } from './ways';
+
+type Pair<Item> = readonly [Item, Item];
+
+const trainingTabs = [{ title: text('Offline') }, { title: text('Online') }] as const;
+const assessmentTabs = [{ title: text('Pending') }, { title: text('Completed') }] as const;
+
+/** Two tabs, each with a table of its own. For approval there is only the second. */
+function useTwoTables<Row extends ListedRecord>(
+  tabs: Pair<Tab<Row>>,
+  [first, second]: Pair<ListDeclaration<Row>>,
+  { approval = false }: FeatureParams = {},
+) {
+  const [isSecond, setSecond] = useState(approval);
+  const table = isSecond ? second : first;
+  const list = useMemo(() => ({ ...table, tabs: approval ? [tabs[1]] : tabs }), [table, tabs, approval]);
+  return { isSecond, list, onTab: (tab: Tab<Row>) => setSecond(tab === tabs[1]) };
+}
+
+const toMenu = () => returnTo('TrainingModuleTabScreen', { formId: TRAINING_TILE });
+
+export function TrainingModuleListScreen({ route: { params } }: ScreenProps<'TrainingModuleListScreen'>) {
+  const {
+    isSecond: isOnline,
+    list,
+    onTab,
+  } = useTwoTables(trainingTabs, [inPersonTable, onlineTable], params);
+  const held = useRecords(trainingModules);
+  const records = useMemo(
+    () => [...held.records].sort((one, other) => (one.listedAt ?? 0) - (other.listedAt ?? 0)),
+    [held.records],
+  );
+  const online = useServerList(onlineTrainings());
+  const { loading, open } = useOpenTraining(
+    isOnline ? 'TrainingOnlineModuleScreen' : 'AttendanceScreen',
+    params,
+  );
+  return (
+    <>
+      <WhileInFront>
+        <RecordList
+          list={list}
+          source={isOnline ? online : { ...held, records }}
+          onTab={onTab}
+          onOpen={open}
+          onBack={backOr(params, () => (store.getState().auth.isDataEntry ? goToStart() : toMenu()))}
+        />
+      </WhileInFront>
+      <Loader loading={loading} />
+    </>
+  );
+}
+
+export function AllottedAssessmentScreen({ route: { params } }: ScreenProps<'AllottedAssessmentScreen'>) {
+  const {
+    isSecond: isCompleted,
+    list,
+    onTab,
+  } = useTwoTables(assessmentTabs, [pendingTable, completedTable], params);
+  const { answer, ...state } = useAnswer(allottedAssessments());
+  const { approval, isNotKorvel } = params ?? {};
+  return (
+    <WhileInFront>
+      <RecordList
+        list={list}
+        source={{ ...state, records: (isCompleted ? answer?.completed : answer?.pending) ?? [] }}
+        onTab={onTab}
+        onOpen={(selectedItem) =>
+          openScreen('AllottedAssessmentResultScreen', { selectedItem, isCompleted, approval, isNotKorvel })
+        }
+        onBack={backOr(params, toMenu)}
+      />
+    </WhileInFront>
+  );
+}

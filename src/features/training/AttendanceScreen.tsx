@@ -1,0 +1,170 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { Image, StyleSheet } from 'react-native';
+
+import { AppOkAlert, AppOkCancelAlert, AppYesNoAlert } from '@/base/alerts';
+import { DateHelper } from '@/base/dates';
+import { openWebLink } from '@/base/links';
+import { text, useLanguage, type Language } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { Loader, useLoading } from '@/components/frames/Loader';
+import { radius } from '@/components/theme/look';
+import { LeaveGuard } from '@/forms/LeaveGuard';
+import { saveAtOnce } from '@/records/saveAtOnce';
+import { returnTo, type ScreenProps } from '@/routes';
+
+import { TrainingFrame } from './TrainingFrame';
+import { Shown } from './formParts';
+import { trainingAttendance } from './kinds';
+import { handleJoinTraining, openGoogleMapsDirections } from './links';
+import {
+  findPosition,
+  isAtVenue,
+  mayLocate,
+  offerSettings,
+  openCamera,
+  positionOf,
+  type Proof,
+} from './presence';
+import { cadresOf, fileOf, nameIn, trainerNames, type StoredTraining } from './training';
+
+const nothing = () => {};
+
+export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceScreen'>) {
+  const { language, t } = useLanguage();
+  const { formData: training, approval } = params;
+  const venue = useMemo(() => positionOf(training), [training]);
+  const [attended] = training.attandanceList ?? [];
+  const [proof, setProof] = useState<Proof>();
+  const [isSent, setSent] = useState(false);
+  const [loading, during] = useLoading();
+  const hasBegun = useRef(false);
+
+  useEffect(() => {
+    let isOpen = true;
+    const warn = async () => {
+      const position = (await mayLocate()) && (await findPosition());
+      // The capture speaks for itself.
+      if (position && isOpen && !hasBegun.current) isAtVenue(position, venue);
+    };
+    void warn();
+    return () => {
+      isOpen = false;
+    };
+  }, [venue]);
+
+  const capture = async () => {
+    hasBegun.current = true;
+    const taken = await openCamera(venue, during);
+    if (taken) setProof(taken);
+  };
+
+  const handleMarkAttendance = async ({ photo, position }: Proof) => {
+    const { id, latitude, longitude } = training;
+    const values = { training: { id, latitude, longitude }, position, photo: approval ? null : photo };
+    const { state, message } = await during(() => saveAtOnce(trainingAttendance, values));
+    if (state === 'refused') return AppOkAlert(message);
+    setSent(true);
+    AppOkAlert(message, () => returnTo('TrainingModuleListScreen'));
+  };
+
+  const submit = () => {
+    if (attended || isSent) AppOkAlert(t('Attendance Details already submitted'));
+    else if (!proof) AppYesNoAlert(t('Please capture a photo before marking attendance'), capture);
+    else
+      AppOkCancelAlert(t('Are you sure you want to submit the attendance?'), () =>
+        handleMarkAttendance(proof),
+      );
+  };
+
+  const join = async () => {
+    if (await mayLocate()) await handleJoinTraining(training.trainingLink);
+    else
+      offerSettings(`${t('Permission Required')}\n${t('Location permission is required to join training')}`);
+  };
+
+  const photo = proof?.photo ?? fileOf(training, 'TRAINING_PHOTO');
+  const position =
+    proof?.position ?? positionOf({ latitude: attended?.ptcpLatitude, longitude: attended?.ptcpLongitude });
+  return (
+    <TrainingFrame
+      title={text('Attendance')}
+      footer={<AppButton title={t('Mark Attendance')} onPress={submit} />}
+    >
+      <LeaveGuard active={!!proof && !attended && !isSent} onLeave={nothing} />
+      <Shown label={text('Training Name')} value={nameIn(language, training, 'trainingName')} />
+      <AppButton title={t('Capture Photo')} icon="camera" kind="quiet" onPress={capture} />
+      {photo ? (
+        <Image
+          source={{ uri: photo.uri }}
+          style={styles.photo}
+          resizeMode="contain"
+          alt={t('Attendance Photo')}
+        />
+      ) : null}
+      {position ? (
+        <Shown
+          label={text('Your Location')}
+          value={`${position.latitude.toFixed(5)}, ${position.longitude.toFixed(5)}`}
+        />
+      ) : null}
+      <Shown label={text('Venue')} value={nameIn(language, training, 'venueName')} />
+      {venue ? (
+        <AppButton
+          title={t('Get Directions')}
+          icon="map-pin"
+          kind="quiet"
+          onPress={() => openGoogleMapsDirections(venue)}
+        />
+      ) : null}
+      {detailsOf(training, language).map(([label, value]) => (
+        <Shown key={label} label={label} value={value} />
+      ))}
+      <AppButton title={t('Join')} icon="external-link" kind="quiet" onPress={join} />
+      {Object.entries(documents).map(([type, title]) => {
+        const file = fileOf(training, type);
+        return (
+          file && (
+            <AppButton
+              key={type}
+              title={t(title)}
+              icon="file-text"
+              kind="quiet"
+              onPress={() => openWebLink(file.uri)}
+            />
+          )
+        );
+      })}
+      <Loader loading={loading} />
+    </TrainingFrame>
+  );
+}
+
+const documents = {
+  TRAINING_CONTENT: text('Training Content'),
+  TRAINING_NOTICE: text('Training Notice'),
+  TRAINING_OTHER_DOC: text('Other Document'),
+};
+
+function detailsOf(training: StoredTraining, language: Language): [label: string, value: unknown][] {
+  const moment = (date?: string | null, time?: string | null) =>
+    [DateHelper.formatToOnlyDate(date), time].filter(Boolean).join(' ');
+  const trainers = training.trainerList?.map(({ name, trainerCode }) => [name, trainerCode].join('-'));
+  const batches = training.batchList?.map((one) =>
+    [nameIn(language, one, 'topicName'), one.batchId].join('-'),
+  );
+  return [
+    [text('From Training Date'), moment(training.fromDate, training.fromTime)],
+    [text('To Training Date'), moment(training.toDate, training.toTime)],
+    [text('Training Topic'), nameIn(language, training, 'topicName')],
+    [text('Cadre'), cadresOf(training, language)],
+    [text('Session'), nameIn(language, training, 'sessionName')],
+    [text('Trainer Role'), nameIn(language, training, 'roleName')],
+    [text('Trainer'), trainerNames(training)],
+    [text('Trainer Name and Code'), trainers?.join(', ')],
+    [text('Batch'), batches?.join(', ')],
+    [text('Training Mode'), nameIn(language, training, 'trainingModeName')],
+    [text('Training Link'), training.trainingLink],
+  ];
+}
+
+const styles = StyleSheet.create({ photo: { width: '100%', height: 180, borderRadius: radius.m } });

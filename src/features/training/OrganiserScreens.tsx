@@ -1,0 +1,141 @@
+// The tables of those who hold trainings: the trainings, their venues and their batches.
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useMemo, useRef, useState } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { Loader } from '@/components/frames/Loader';
+import { space } from '@/components/theme/look';
+import { FormDialog } from '@/forms/FormDialog';
+import { RecordList, type RecordListProps } from '@/lists/RecordList';
+import { WhileInFront } from '@/lists/WhileInFront';
+import type { ListedRecord } from '@/lists/declaration';
+import type { Position } from '@/platform/position';
+import { useServerList } from '@/records/asking';
+import type { Question } from '@/records/questions';
+import { saveAtOnce } from '@/records/saveAtOnce';
+import { goHome, type FeatureParams, type ScreenProps } from '@/routes';
+
+import { VenueMap } from './VenueMap';
+import { batchForm } from './forms';
+import { trainingBatch, trainingVenue, type Venue } from './kinds';
+import { findPosition, mayUse } from './presence';
+import { batches, trainings, venues } from './questions';
+import { batchTable, trainingTable, venueTable } from './tables';
+import { startOfBatch } from './training';
+import { noVenue, venueForm } from './venueForm';
+import { backOr, openRegistration, useOpenTraining } from './ways';
+
+interface Props<Row extends ListedRecord> extends Pick<RecordListProps<Row>, 'list' | 'onAdd'> {
+  asks: Question<readonly Row[]>;
+  params?: FeatureParams;
+  /** Unless told, every row opens an empty registration. */
+  onOpen?: (row: Row) => void;
+}
+
+function Table<Row extends ListedRecord>({ asks, params, onOpen, ...table }: Props<Row>) {
+  const source = useServerList(asks);
+  return (
+    <WhileInFront>
+      <RecordList
+        {...table}
+        source={source}
+        onOpen={onOpen ?? (() => openRegistration(params))}
+        onBack={backOr(params, goHome)}
+      />
+    </WhileInFront>
+  );
+}
+
+export function TrainingScreen({ route: { params } }: ScreenProps<'TrainingScreen'>) {
+  const { loading, open } = useOpenTraining('TrainingModuleEditScreen', params);
+  return (
+    <>
+      <Table
+        list={trainingTable}
+        asks={trainings()}
+        params={params}
+        onOpen={open}
+        onAdd={() => openRegistration(params)}
+      />
+      <Loader loading={loading} />
+    </>
+  );
+}
+
+export function TrainingBatchListScreen({ route: { params } }: ScreenProps<'TrainingBatchListScreen'>) {
+  const [isAdding, setAdding] = useState(false);
+  return (
+    <>
+      <Table list={batchTable} asks={batches()} params={params} onAdd={() => setAdding(true)} />
+      {isAdding ? (
+        <FormDialog
+          title={text('Create Batch')}
+          form={batchForm}
+          start={startOfBatch()}
+          given={undefined}
+          button={text('Save Batch')}
+          onSubmit={(values) => saveAtOnce(trainingBatch, values)}
+          onClose={() => setAdding(false)}
+        />
+      ) : null}
+    </>
+  );
+}
+
+/** Looks for the phone's position whenever the screen comes to the front. Nothing waits for it. */
+function useMyLocation(): Position | undefined {
+  const [position, setPosition] = useState<Position>();
+  useFocusEffect(
+    useCallback(() => {
+      void mayUse('location', text('Location Permission Need to be accepted in Setting'))
+        .then((may) => (may ? findPosition() : undefined))
+        .then((found) => found && setPosition(found));
+    }, []),
+  );
+  return position;
+}
+
+export function TrainingVenueListScreen({ route: { params } }: ScreenProps<'TrainingVenueListScreen'>) {
+  const { t } = useLanguage();
+  const myLocation = useMyLocation();
+  const typed = useRef(noVenue);
+  const given = useMemo(() => ({ remember: (venue: Venue) => void (typed.current = venue) }), []);
+  const [adding, setAdding] = useState<Venue>();
+  const [hasMap, setMap] = useState(false);
+  const save = async (values: Venue) => {
+    const outcome = await saveAtOnce(trainingVenue, values);
+    // Also where she has closed the pop-up meanwhile.
+    if (outcome.state === 'sent') given.remember(noVenue);
+    return outcome;
+  };
+  return (
+    <>
+      <Table list={venueTable} asks={venues()} params={params} onAdd={() => setAdding(typed.current)} />
+      {adding ? (
+        <FormDialog
+          title={text('Create Venue')}
+          form={venueForm}
+          start={adding}
+          given={given}
+          button={text('Submit')}
+          onSubmit={save}
+          onClose={() => setAdding(undefined)}
+          footer={
+            <AppButton
+              title={t('Map')}
+              icon="map-pin"
+              kind="quiet"
+              onPress={() => setMap(true)}
+              style={styles.map}
+            />
+          }
+        />
+      ) : null}
+      {hasMap ? <VenueMap myLocation={myLocation} onClose={() => setMap(false)} /> : null}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ map: { marginHorizontal: space.m, marginTop: space.xs } });

@@ -1,0 +1,54 @@
+import { text } from '@/base/texts';
+import { RecordForm } from '@/forms/RecordForm';
+import type { FormDeclaration } from '@/forms/declaration';
+import { saveAtOnce } from '@/records/saveAtOnce';
+import { returnTo, type ScreenProps } from '@/routes';
+
+import { editForm, registrationForm } from './forms';
+import { trainingRecord } from './kinds';
+import { startOfTraining, type StoredTraining, type TrainingValues } from './training';
+
+interface Props {
+  title: string;
+  form: FormDeclaration<TrainingValues>;
+  stored?: StoredTraining;
+  approval?: boolean;
+}
+
+/** Nobody decides on a training here: opened for approval, the form only leaves its file unsent. */
+function TrainingForm({ title, form, stored, approval }: Props) {
+  const start = startOfTraining(stored);
+  const opened = stored && { rowKey: start.id };
+  return (
+    <RecordForm
+      kind={trainingRecord}
+      title={title}
+      form={form}
+      params={{ formData: stored && start }}
+      start={() => start}
+      given={undefined}
+      save={(values) => saveAtOnce(trainingRecord, approval ? { ...values, content: null } : values, opened)}
+      onSaved={() => returnTo('TrainingScreen')}
+    />
+  );
+}
+
+export const TrainingModuleRegistrationScreen = ({
+  route: { params },
+}: ScreenProps<'TrainingModuleRegistrationScreen'>) => (
+  <TrainingForm
+    title={text('Create Training')}
+    form={registrationForm}
+    stored={params?.upDateFormData}
+    approval={params?.approval}
+  />
+);
+
+export const TrainingModuleEditScreen = ({ route: { params } }: ScreenProps<'TrainingModuleEditScreen'>) => (
+  <TrainingForm
+    title={text('Edit Training')}
+    form={editForm}
+    stored={params.formData}
+    approval={params.approval}
+  />
+);

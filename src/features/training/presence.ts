@@ -1,0 +1,88 @@
+// Whether she is at the venue, and the photo that shows it.
+import { AppOkAlert, AppYesNoAlert } from '@/base/alerts';
+import { fileTypeOf, type FileValue } from '@/base/fileTypes';
+import { t, text } from '@/base/texts';
+import { takePicture } from '@/platform/camera';
+import { keepFile } from '@/platform/files';
+import { askPermission } from '@/platform/permissions';
+import { openPhoneSettings } from '@/platform/phoneSettings';
+import { currentPosition, type Position } from '@/platform/position';
+
+/** In metres. */
+const NEAR = 100;
+const EARTH_RADIUS = 6_371_000;
+
+/** Nothing where a coordinate is missing: the server writes 0 for that, too. */
+export function positionOf(
+  place: { latitude?: unknown; longitude?: unknown } | undefined,
+): Position | undefined {
+  const [latitude, longitude] = [place?.latitude, place?.longitude].map((one) => parseFloat(String(one)));
+  return latitude && longitude ? { latitude, longitude } : undefined;
+}
+
+/** The metres between two places, over the earth's surface. */
+export function calculateDistance(one: Position, other: Position): number {
+  const radians = (degrees: number) => (degrees * Math.PI) / 180;
+  const half = (degrees: number) => Math.sin(radians(degrees) / 2) ** 2;
+  const a =
+    half(other.latitude - one.latitude) +
+    Math.cos(radians(one.latitude)) *
+      Math.cos(radians(other.latitude)) *
+      half(other.longitude - one.longitude);
+  return EARTH_RADIUS * 2 * Math.atan2(Math.sqrt(a), Math.sqrt(1 - a));
+}
+
+export const offerSettings = (message: string): void =>
+  AppYesNoAlert(message, () => void openPhoneSettings());
+
+/** Asks for a permission, and offers the phone's settings where it is refused. */
+export async function mayUse(what: 'camera' | 'location', refused: string): Promise<boolean> {
+  const permission = await askPermission(what).catch(() => 'denied');
+  if (permission !== 'granted') offerSettings(t(refused));
+  return permission === 'granted';
+}
+
+export const mayLocate = () =>
+  mayUse('location', text('Location Permission needs to be accepted in Settings'));
+
+export const findPosition = (): Promise<Position | undefined> =>
+  currentPosition().then(positionOf, () => undefined);
+
+/** Says so where she is too far away. A venue without coordinates is everywhere. */
+export function isAtVenue(position: Position, venue: Position | undefined): boolean {
+  if (!venue || calculateDistance(position, venue) <= NEAR) return true;
+  const advice = t(
+    'Your current coordinates do not match the required location. Please capture the photo near the venue location.',
+  );
+  AppOkAlert(`${t('Location Mismatch')}\n${advice}`);
+  return false;
+}
+
+/** A photo, and where it was taken. */
+export interface Proof {
+  photo: FileValue;
+  position: Position;
+}
+
+/** Gives both or nothing, and has then told her why. `during` covers the search for the position. */
+export async function openCamera(
+  venue: Position | undefined,
+  during = (find: typeof findPosition) => find(),
+): Promise<Proof | undefined> {
+  if (!(await mayLocate())) return undefined;
+  if (!(await mayUse('camera', text('App needs access to your camera to be accepted in Setting'))))
+    return undefined;
+  const position = await during(findPosition);
+  if (!position) AppOkAlert(t('Your location could not be found. Switch it on, step outside and try again.'));
+  if (!position || !isAtVenue(position, venue)) return undefined;
+  try {
+    const picture = await takePicture();
+    if (!picture) return undefined;
+    // Where the camera leaves it, the next start of the app would clear away a photo that is still to be sent.
+    const uri = await keepFile(picture.uri, `${Date.now()}_attendance.${fileTypeOf(picture.type)?.ending}`);
+    return { photo: { uri, type: picture.type }, position };
+  } catch {
+    AppOkAlert(t('Failed to open camera'));
+    return undefined;
+  }
+}

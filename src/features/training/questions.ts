@@ -1,0 +1,164 @@
+// What the training screens ask the server. All of it is the signed-in user's own.
+import { text } from '@/base/texts';
+import { placesIn } from '@/forms/placeFields';
+import type { ListedRecord } from '@/lists/declaration';
+import { acting } from '@/records/acting';
+import { RoleId } from '@/records/chain';
+import { asItems, dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
+import { api, dataOf, fieldsOf, isRefused, messageOf, type ApiReply } from '@/server/api';
+
+import { FIRST_PAGE } from './kinds';
+import type { StoredTraining, Training } from './training';
+
+const own: typeof defineQuestion = (ask) => defineQuestion(ask, { own: true });
+
+export const me = () => ({ userCode: acting().user?.userCode });
+
+export interface VenueRow extends ListedRecord {
+  districtName?: string;
+  blockName?: string;
+  venueName?: string;
+  longitude?: number | string;
+  latitude?: number | string;
+}
+
+export interface BatchRow extends ListedRecord {
+  batchName?: string;
+  batchSize?: number;
+}
+
+export const trainings = own(() => listFrom<StoredTraining>(api.user.getTrainings(me())));
+export const venues = own(() => listFrom<VenueRow>(api.user.getTrainingVenues(me())));
+export const batches = own(() => listFrom<BatchRow>(api.user.getTrainingBatches(me())));
+
+export const onlineTrainings = own(() => {
+  const { id, roleId } = acting().user ?? {};
+  const filter = { userId: id, isActive: true, searchString: '', trngModeId: 1, roleId };
+  return listFrom<StoredTraining>(
+    api.master.getOnlineTrainingModuleByUserCode({ id }, { ...FIRST_PAGE, ...me() }, filter),
+  );
+});
+
+/** All that the server has of a listed training. Fails with the message for the user. */
+export async function detailsOf({ id }: ListedRecord): Promise<StoredTraining> {
+  const reply = await api.user.getTrainingById({ id: id ?? 0 }, me());
+  const training = dataOf<StoredTraining>(reply);
+  if (training && Object.keys(training).length > 0) return training;
+  throw new Error(fieldsOf(reply).message ? messageOf(reply) : text('Something went wrong.'));
+}
+
+const SUPPORT_ROLE = 9;
+
+/** People go by one name in both languages. */
+const people = async (asked: Promise<ApiReply>, roleId?: number) =>
+  asItems(await listFrom(asked), 'name').map((item) => ({ roleId, ...item, labelHindi: item.label }));
+
+function usersOf(roleId: number, isOwnArea: boolean) {
+  const { user } = acting();
+  const area = isOwnArea ? user : undefined;
+  const filter = {
+    roleId,
+    stateId: user?.stateId,
+    districtId: area?.districtId ?? null,
+    blockId: area?.blockId ?? null,
+    blockTypeId: area?.blockTypeId ?? null,
+    locationTypeId: area?.locationTypeId ?? null,
+    clusterId: area?.clusterId ?? null,
+    ulbId: area?.ulbId ?? null,
+  };
+  return people(api.user.postGetTrainingUsersList(me(), filter), roleId);
+}
+
+export const pickLists = {
+  trainers: own(() => people(api.user.getTrainers(me()))),
+  korvelUsers: own(() =>
+    usersOf(Number(acting().user?.locationTypeId) === 1 ? RoleId.KORVEL_RURAL : RoleId.KORVEL_URBAN, true),
+  ),
+  supportUsers: own(() => usersOf(SUPPORT_ROLE, false)),
+  topics: own(() => itemsFrom(api.user.getTrainingTopics(me()), 'topicName')),
+  modes: own(() => itemsFrom(api.user.getTrainingModes(me()), 'trainingModeName')),
+  batches: own(async () => asItems(await batches().ask(), 'batchName')),
+  venues: own(async () => asItems(await venues().ask(), 'venueName')),
+  modules: own(() => itemsFrom(api.user.getDreModules(me()), 'moduleName')),
+  slNos: own(() => itemsFrom(api.user.getAllSlno(me()), 'slNo')),
+  gois: own((slNoId: number) => itemsFrom(api.user.getGoiBySlno(slNoId), 'goiNum')),
+  subGois: own((slNo: number, goiNo: number) =>
+    itemsFrom(api.user.getSubGoiBySlno({ slNo, goiNo }), 'subGoiNum', 'subGoiNum'),
+  ),
+  clusters() {
+    const { user } = acting();
+    return placesIn('cluster', {
+      districtId: user?.districtId,
+      blockTypeId: user?.blockTypeId,
+      blockId: user?.blockId,
+      locationTypeId: user?.locationTypeId,
+      hierarchyTypeId: user?.hierarchyTypeId,
+      ulbId: user?.ulbId,
+      clusterId: null,
+      hscHwcId: null,
+      gpId: null,
+      blockFacilityType: null,
+    });
+  },
+};
+
+export const schemesOf = own((slNoId: number) =>
+  listFrom<Record<string, string | undefined>>(api.user.getSchemeBySlno(slNoId), { refusedIsEmpty: true }),
+);
+
+export type Costs = Pick<Training, 'perUnitCost' | 'remainingAmount' | 'remainingUnit'>;
+
+/** Empty where the plan has no such line. */
+export const costsOf = own(async (moduleId: number, slNoId: number, goiId: number): Promise<Costs> => {
+  const reply = await api.user.postGetRopbyDetails(me(), { slNoId, goiId, moduleId });
+  const line = isRefused(reply) ? undefined : await dataFrom<Costs>(reply);
+  return {
+    perUnitCost: line?.perUnitCost ?? '',
+    remainingAmount: line?.remainingAmount ?? '',
+    remainingUnit: line?.remainingUnit ?? '',
+  };
+});
+
+export interface AllottedAssessment extends ListedRecord {
+  headTopicId?: number;
+  headTopicName?: string;
+  headTopicNameHn?: string;
+  trngTopicId?: number;
+  topicName?: string;
+  topicNameHn?: string;
+  totalMarks?: number | string;
+  result?: string;
+}
+
+export const allottedAssessments = own(async () => {
+  const filter = { headTopicId: null, trngTopicId: null, fnYearId: null, roleId: acting().user?.roleId };
+  const lists = await dataFrom<Record<string, AllottedAssessment[] | null>>(
+    api.user.getAllAssessmentRecords(filter, me()),
+  );
+  return { pending: lists?.pendingAssessments ?? [], completed: lists?.completedAssessments ?? [] };
+});
+
+export interface AssessmentQuestion {
+  id: number;
+  ques?: string;
+  quesHn?: string;
+  trngQuesOptn?: { id: number; quesOption?: string; quesOptionHn?: string }[] | null;
+  /** The option that the server holds as her answer. */
+  isSelectAns?: number;
+}
+
+export const questionsOf = own(async ({ id, headTopicId, trngTopicId }: AllottedAssessment) => {
+  const questions = await listFrom<AssessmentQuestion>(
+    api.user.postAssessmentQuations(me(), { headTopicId, trngTopicId, trngModeId: 1 }),
+  );
+  const answers = await listFrom<{ quesId: number; ansId: number }>(
+    api.user.getByAssmentId({ id: id ?? 0 }, me()),
+    {
+      refusedIsEmpty: true,
+    },
+  );
+  return questions.map((question): AssessmentQuestion => ({
+    ...question,
+    isSelectAns: answers.find(({ quesId }) => Number(quesId) === Number(question.id))?.ansId,
+  }));
+});
