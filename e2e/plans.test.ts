@@ -105,8 +105,6 @@ story(
     const town = await another();
     await town.signIn(urban);
     await town.switchLanguage();
-    await town.start();
-    town.language = 'en';
     await town.press('APR Registration Form');
     await town.press('Add');
     await town.pick('Year', String(year));
@@ -120,6 +118,28 @@ story(
     await town.press('Add');
     await town.see('No of days submitted : 1');
     await town.shot('urban-plan');
+
+    await town.start();
+    await town.isHome();
+    await town.openScreen('MPRSCreenPageNew');
+    await town.goOffline();
+    await town.pick('Visited Village');
+    await town.pick('Visited Place');
+    await town.pick('Advance Work');
+    for (const field of ['Visit details', 'Other Advance Work', 'Work to be Done in Details'])
+      await town.type(field, 'शिविर');
+    await town.press(`${town.say('Add')}: ${town.say('Task')}`);
+    await town.page.getByRole('combobox', { name: town.say('Date') }).click();
+    await town.press('OK');
+    await town.shot('month-form');
+    await town.press('Submit');
+    await town.answer('Offline Record inserted successfully');
+    await town.press('MPR History');
+    await town.see('Not sent yet');
+    await town.goOnline();
+    await town.start();
+    await sendAll(town, 1);
+    assert.equal((await onServer(town, 'mpr', urban, 0)).mprTaskModelList.length, 1);
   },
 );
 
@@ -182,6 +202,22 @@ story('the block copies tasks and decides on a plan', async (phone) => {
     ],
   );
   await downloads(phone, 'Download', /\.html$/);
+
+  await phone.press('Back');
+  await phone.openScreen('APRListFormPage');
+  await phone.page.getByRole('button').filter({ hasText: 'Savitri Patel' }).first().click();
+  await phone.page
+    .getByRole('checkbox', { name: phone.say('Reject') })
+    .first()
+    .waitFor();
+  assert.equal(await button(phone, 'Submit').count(), 0);
+  await phone.shot('plan-approval');
+  await phone.page
+    .getByRole('checkbox', { name: phone.say('Reject') })
+    .first()
+    .click();
+  await phone.answer('Record rejected successfully');
+  assert.equal((await onServer(phone, 'apr', '51000002', 1)).aprTaskList[0]?.bttAprRemarks, 'BAF Rejected');
 });
 
 story("last month's work is reported, corrected, approved and downloaded", async (phone, another) => {
@@ -223,6 +259,7 @@ story("last month's work is reported, corrected, approved and downloaded", async
   await phone.page.locator('[aria-modal=true] [role=radio]').last().click();
   const chooser = phone.page.waitForEvent('filechooser');
   await phone.press('Upload Case Study(pdf only)');
+  await phone.press('Upload File');
   await (
     await chooser
   ).setFiles({ name: 'case.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') });

@@ -5,6 +5,7 @@ import { AppButton } from '@/components/fields/AppButton';
 import { ChoiceField } from '@/components/fields/ChoiceField';
 import { SearchInput } from '@/components/fields/SearchInput';
 import { labelOf } from '@/components/pickers/items';
+import { space, tone } from '@/components/theme/look';
 import { find } from '@/lists/texts';
 import { useAnswer } from '@/records/asking';
 import { RecordStatus } from '@/records/chain';
@@ -21,6 +22,13 @@ import { planCards, removeMonthIdOf } from './planList';
 
 const HANDED_IN = 1101;
 const WITHOUT_ADDING = 33;
+
+const searchBox = {
+  marginBottom: space.xs,
+  backgroundColor: tone.surface,
+  borderWidth: 1,
+  borderColor: tone.edge,
+};
 
 const statuses = [
   { id: 0, label: 'All', labelHindi: 'सभी' },
@@ -64,7 +72,9 @@ export function APRListFormPage({ route }: ScreenProps<'APRListFormPage'>) {
       button={canAdd ? <AppButton title={t('Add')} icon="plus" onPress={add} /> : null}
     >
       <SideBySide
-        left={<SearchInput value={search} onChangeText={(typed) => narrow({ search: typed })} />}
+        left={
+          <SearchInput value={search} onChangeText={(typed) => narrow({ search: typed })} style={searchBox} />
+        }
         right={
           <ChoiceField
             title={t('Status:')}

@@ -135,7 +135,13 @@ export function EditableTasks() {
               style={styles.half}
             />
           ) : null}
-          <AppButton title={t('Add Task')} icon="plus" onPress={() => open('add')} style={styles.half} />
+          <AppButton
+            title={t('Add Task')}
+            kind="quiet"
+            icon="plus"
+            onPress={() => open('add')}
+            style={styles.half}
+          />
         </View>
       ) : null}
       {dialog === 'add' || edited ? (

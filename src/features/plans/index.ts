@@ -6,6 +6,7 @@ import { APRScreen, APRScreenAdd, type PlanParams } from './APRScreen';
 import hindi from './hi.json';
 import { apr } from './kinds';
 import type { Plan } from './plan';
+import { samples } from './samples';
 
 declare module '@/base/screens' {
   interface Screens {
@@ -31,4 +32,5 @@ export const plans: Feature = {
     { from: 'hub', formId: 13, screen: 'APRScreen' },
     { from: 'home', formId: 100, screen: 'APRApproveScreen' },
   ],
+  samples: () => samples,
 };
