@@ -110,7 +110,8 @@ story(
     await town.pick('Year', String(year));
     await beginTask(town, 2, 'Home visit');
     await town.press('Add');
-    await town.answer('Select ULB Name');
+    await town.press('OK');
+    await town.see('Select ULB Name');
     await town.pick('ULB', 'Chandanpur');
     await town.pick('Cluster', 'Shanti Nagar');
     await town.pick('Ward', 'Ward 2');
