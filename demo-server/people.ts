@@ -4,7 +4,7 @@ import { done, Refusal, Reply, type Answer, type Call } from './calls';
 import { approvalStates, hierarchies } from './lists';
 import { anganwadis, liesWithin, locations, places, state, type Place } from './places';
 import { decided } from './records';
-import { findUser, inHerTowns, maySee, supervises, workersOf } from './rights';
+import { answersFor, findUser, inHerTowns, maySee, workersOf } from './rights';
 import { list, type Fields, type Row, type Store, type Value } from './store';
 import { roleName, villagesAt } from './users';
 
@@ -85,6 +85,14 @@ const filesOf = (store: Store, userId: number, origin: string): Fields[] =>
     .filter((file) => file.userId === userId)
     .map((file) => ({ ...file, fileUrl: `${origin}${file.documentPath}` }));
 
+/** A Korvel Sathi's profile goes straight to the block, and that of a block supervisor needs no approval. */
+const firstLevels: Record<number, number> = {
+  [RoleId.KORVEL_SATHI_RURAL]: 2,
+  [RoleId.KORVEL_SATHI_URBAN]: 16,
+  [RoleId.BAF]: 8,
+  [RoleId.UCF]: 8,
+};
+
 const saveProfile: Answer = ({ store, user, body }) => {
   const old = store.get('users', body.userId || body.id);
   const roleId = Number(body.roleId ?? old?.roleId);
@@ -93,7 +101,7 @@ const saveProfile: Answer = ({ store, user, body }) => {
   if (old && body.isVacant && body.clusterId === null)
     Object.assign(profile, { clusterId: old.clusterId, hscHwcId: old.hscHwcId, nameHn: null });
   const isOwn = old?.id === user.id;
-  if (!isOwn && !supervises(user, profile) && !inHerTowns(user, profile)) {
+  if (!isOwn && !answersFor(user, profile) && !inHerTowns(user, profile)) {
     throw new Refusal('You may not save this profile.', 'आप यह प्रोफ़ाइल नहीं बदल सकतीं।');
   }
   if (!String(profile.name ?? '').trim()) throw new Refusal('The name is missing.', 'नाम भरना ज़रूरी है।');
@@ -104,17 +112,21 @@ const saveProfile: Answer = ({ store, user, body }) => {
     throw new Refusal('This Aadhaar number is already registered.', 'यह आधार नंबर पहले से दर्ज है।');
   }
 
+  const typedCode = roleId === RoleId.ANM && String(body.userCode ?? '').trim();
+  if (typedCode && isTaken('userCode')) {
+    throw new Refusal('This user code is already in use.', 'यह यूज़र कोड पहले से दर्ज है।');
+  }
+
   const id = old?.id ?? Math.max(...store.all('users').map((one) => one.id)) + 1;
   const villages = list(profile.villageList);
   const firstVillage = places.village.find((village) => village.id === Number(villages[0]?.villageId));
-  // The profiles of block supervisors need no approval.
-  const approvedLevelId = roleId === RoleId.BAF || roleId === RoleId.UCF ? 8 : 1;
+  const approvedLevelId = firstLevels[roleId] ?? 1;
   const saved = store.put('users', {
     ...firstVillage,
     ...profile,
     id,
     userId: id,
-    userCode: old?.userCode ?? String(69000000 + id),
+    userCode: old?.userCode ?? (typedCode || String(69000000 + id)),
     roleName: roleName(roleId),
     villageList: villages.length > 0 ? villages : villagesAt(profile),
     statusId: approvedLevelId === 8 ? 14 : 13,

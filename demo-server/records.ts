@@ -12,7 +12,7 @@ import {
 import { Refusal, Reply, type Answer, type Call } from './calls';
 import { kinds, periodOf, show, type Kind } from './kinds';
 import { approvalStates } from './lists';
-import { findUser, maySee, supervises, userOf, workersOf } from './rights';
+import { answersFor, findUser, maySee, userOf, workersOf } from './rights';
 import { list, type Fields, type Row, type Store, type Value } from './store';
 
 /** The kind under which a record is approved: surveys of the diarrhoea campaign have a row of their own. */
@@ -193,7 +193,7 @@ function lastStep(rejected: number, remark: string) {
 /** The fields that a decision changes. */
 export function decided(user: Fields, owner: Fields, aprStatusId: Value, aprRemarks: Value): Fields {
   const step = steps[Number(user.roleId)];
-  if (!step || !supervises(user, owner)) {
+  if (!step || !answersFor(user, owner)) {
     throw new Refusal(
       'You may not decide on records of this user.',
       'आप इस कार्यकर्ता के रिकॉर्ड पर फ़ैसला नहीं कर सकतीं।',

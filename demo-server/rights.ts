@@ -1,4 +1,4 @@
-import { isWorker, RoleId } from '@/records/chain';
+import { isWorker, korvelSathiRoles, RoleId } from '@/records/chain';
 
 import { Refusal, type Call } from './calls';
 import type { Fields, Row, Store } from './store';
@@ -22,6 +22,13 @@ export const inHerTowns = (user: Fields, other: Fields) =>
   user.roleId === RoleId.UCF &&
   (other.roleId === RoleId.KORVEL_URBAN || other.roleId === RoleId.KORVEL_SATHI_URBAN) &&
   Number(user.districtId) === Number(other.districtId);
+
+/** A Korvel Sathi also keeps the profiles of the ANMs of her block, though she does not see their records. */
+export const answersFor = (user: Fields, other: Fields): boolean =>
+  supervises(user, other) ||
+  (other.roleId === RoleId.ANM &&
+    korvelSathiRoles.some((role) => role === user.roleId) &&
+    user.blockId === other.blockId);
 
 export const maySee = (user: Fields, other: Fields) =>
   user.userCode === other.userCode || supervises(user, other);

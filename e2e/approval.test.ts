@@ -120,6 +120,7 @@ story(
   async (sathi, another) => {
     await sathi.signIn('51000001');
     await sathi.press('Korvel Management Profile');
+    await sathi.press('Korvel List');
     await sathi.page
       .getByRole('button', { name: sathi.say('New Password'), exact: true })
       .first()

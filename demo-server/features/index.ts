@@ -25,6 +25,7 @@ import { nddDemo } from './ndd';
 import { plaDemo } from './pla';
 import { plansDemo } from './plans';
 import { pregnancyDemo } from './pregnancy';
+import { profilesDemo } from './profiles';
 import { supervisionDemo } from './supervision';
 import { trainingDemo } from './training';
 
@@ -55,6 +56,7 @@ export const features: readonly DemoFeature[] = [
   contentDemo,
   trainingDemo,
   eventsDemo,
+  profilesDemo,
   supervisionDemo,
 ];
 

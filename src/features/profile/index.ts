@@ -1,7 +1,20 @@
+import { text } from '@/base/texts';
+import { korvelSathiRoles, RoleId, workerRoles } from '@/records/chain';
 import type { Feature } from '@/routes';
 
+import { ANMProfileManagaementScreen } from './ANMProfileManagaementScreen';
+import { KorvelProfileManagementPage } from './KorvelProfileManagementPage';
+import { Korvelprofile } from './Korvelprofile';
+import {
+  UrbanKorvelApprovalPage,
+  UrbanKorvelEditPage,
+  UrbanKorvelSathiEditPage,
+  UrbanKorvelSathiPage,
+  UrbanKorvelScreen,
+} from './UrbanKorvelScreen';
 import hindi from './hi.json';
-import { anmProfile, korvelProfile } from './kinds';
+import { anmProfile, korvelProfile, urbanProfile } from './kinds';
+import { firstOfRole, firstProfile } from './samples';
 
 interface ProfileParams {
   /** Her own profile. */
@@ -27,8 +40,61 @@ declare module '@/base/screens' {
   }
 }
 
+const PROFILES = 6;
+const ANMS = 12;
+const from = ['home', 'hub'] as const;
+
 /** The profiles of workers, supervisors and ANMs. */
 export const profile: Feature = {
-  kinds: () => [korvelProfile, anmProfile],
+  kinds: () => [korvelProfile, anmProfile, urbanProfile],
   hindi,
+  screens: {
+    KorvelProfileManagementPage: () => KorvelProfileManagementPage,
+    KorvelViewProfileScreen: () => KorvelProfileManagementPage,
+    Korvelprofile: () => Korvelprofile,
+    ANMProfileManagaementScreen: () => ANMProfileManagaementScreen,
+    UrbanKorvelScreen: () => UrbanKorvelScreen,
+    UrbanKorvelEditPage: () => UrbanKorvelEditPage,
+    UrbanKorvelSathiPage: () => UrbanKorvelSathiPage,
+    UrbanKorvelSathiEditPage: () => UrbanKorvelSathiEditPage,
+    UrbanKorvelApprovalPage: () => UrbanKorvelApprovalPage,
+  },
+  samples: () => ({
+    KorvelProfileManagementPage: () => ({ isForView: true }),
+    KorvelViewProfileScreen: () => firstProfile(),
+    UrbanKorvelEditPage: () => firstOfRole(RoleId.KORVEL_URBAN),
+    UrbanKorvelSathiEditPage: () => firstOfRole(RoleId.KORVEL_SATHI_URBAN),
+  }),
+  ways: [
+    {
+      from,
+      formId: PROFILES,
+      roles: workerRoles,
+      screen: 'KorvelProfileManagementPage',
+      params: { isForView: true },
+    },
+    { from: 'worker', formId: PROFILES, screen: 'KorvelProfileManagementPage', params: { isForView2: true } },
+    { from, formId: ANMS, screen: 'KorvelListPage' },
+    { from: 'worker', formId: ANMS, screen: 'ANMProfileManagaementScreen' },
+  ],
+  menus: [
+    { from, formId: PROFILES, roles: [RoleId.BAF], title: text('Korvel Sathi List') },
+    { from, formId: PROFILES, roles: [RoleId.KORVEL_SATHI_RURAL, RoleId.UCF], title: text('Korvel List') },
+    {
+      from,
+      formId: PROFILES,
+      roles: [RoleId.BAF, RoleId.KORVEL_SATHI_RURAL],
+      title: text('New Korvel'),
+      screen: 'KorvelProfileManagementPage',
+      params: { addNew: true },
+    },
+    { from, formId: ANMS, roles: korvelSathiRoles, title: text('ANM List') },
+    {
+      from,
+      formId: ANMS,
+      roles: korvelSathiRoles,
+      title: text('New ANM'),
+      screen: 'ANMProfileManagaementScreen',
+    },
+  ],
 };

@@ -1,73 +1,119 @@
 import { text } from '@/base/texts';
-import { acting } from '@/records/acting';
-import { RoleId, supervisorRoles } from '@/records/chain';
-import { defineKind, type AnyRecord } from '@/records/kinds';
-import { api, isOk, type ApiReply } from '@/server/api';
+import { ApprovalDecision, RoleId, supervisorRoles } from '@/records/chain';
+import { defineKind, defineServerKind, type DecisionRules, type RecordKind } from '@/records/kinds';
+import { refreshList } from '@/records/lists';
+import { api, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
 import { getRowCounts, store } from '@/state';
 import * as names from '@/store/names';
 
-async function saveProfile({ userCode }: { userCode: string }, body: object): Promise<ApiReply> {
-  const reply = await api.user.createkorvelprofile({}, {}, body);
-  if (isOk(reply)) void store.dispatch(getRowCounts(userCode));
+import { anmsAround, listProfiles } from './people';
+import { notSent, without, type Profile } from './profile';
+import { anmRecord, ruralAnswers, ruralBody, urbanBody } from './requests';
+import { ruralFiles, urbanFiles } from './uploads';
+
+async function saveProfile(query: { userCode: string }, body: object): Promise<ApiReply> {
+  const reply = await api.user.createkorvelprofile({}, query, body);
+  if (isOk(reply)) void store.dispatch(getRowCounts(query.userCode));
+  return Number(statusOf(reply)) === 417
+    ? { status: 'EXPECTATION_FAILED', message: text('Unable to save, please contact Admin') }
+    : reply;
+}
+
+/** Her list shows the new level as soon as she is back in it. */
+async function sendDecision(kind: RecordKind, query: { userCode: string }, body: object): Promise<ApiReply> {
+  const reply = await api.user.sendProfileApproval({}, query, body);
+  if (isOk(reply)) await refreshList(kind);
   return reply;
 }
 
-export const korvelProfile = defineKind<AnyRecord>({
+const deciding = {
+  roles: supervisorRoles,
+  success: (_, reply) => messageOf(reply),
+  tellsSave: true,
+  notice: () => null,
+} satisfies DecisionRules<Profile>;
+
+export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
   title: text('Korvel Profile'),
   entity: 'KorvelRegistration',
   listName: names.KORVEL_PROFILE_MANAGAEMENT_LIST,
   mode: 'profile',
+  form: 'KorvelProfileManagementPage',
   save: saveProfile,
-  list: (query) => api.user.getKorvelList({}, query, query),
-  keep: ({ modeName }) => modeName === 'KORVEL_REG',
+  list: (query) => listProfiles(korvelProfile, query.userCode),
   // The download of the supervised workers brings people of other roles, too.
   partial: true,
   columns: ({ id, name }) => ({ korvelId: id, name }),
-  identity: ['userCode'],
+  body: ruralBody,
+  echo: (listed) =>
+    Object.fromEntries(Object.entries(ruralAnswers(listed)).filter(([name]) => name in listed)),
+  files: ruralFiles,
+  // A new worker has no user code yet.
+  identity: ['aadharNo'],
   called: ({ name }) => name,
+  success: (_, reply) => messageOf(reply),
+  decision: {
+    ...deciding,
+    keys: ({ userCode }) => ({ userCode }),
+    send: (query, body) => sendDecision(korvelProfile, query, body),
+    remark: (approved) => (approved ? 'for profile approval' : 'Rejected'),
+    withoutReason: true,
+  },
   countedFor: supervisorRoles,
   roles: [],
   own: true,
 });
 
-export const anmProfile = defineKind<AnyRecord>({
+export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
   title: text('Anm Profile'),
   entity: 'AnmRegistration',
   listName: names.ANM_PROFILE_MANAGEMENT_LIST,
   mode: 'anmProfile',
+  form: 'ANMProfileManagaementScreen',
   save: saveProfile,
   list: (query) => api.user.getKorvelList({}, { ...query, page: 0, size: 1000 }, anmsAround()),
   columns: ({ id }) => ({ anmId: id }),
+  body: anmRecord,
+  fixed: ['roleId', 'hierarchyTypeId', 'locationTypeId', 'motherName', 'fatherName'],
+  echo: ({ villageList }) => {
+    const { villageId, hscHwcId } = villageList?.[0] ?? {};
+    return villageId ? { villageId, hscHwcId, villageList: [{ hscHwcId, villageId }] } : {};
+  },
   identity: ['userCode'],
   called: ({ name }) => name,
+  success: (_, reply) => messageOf(reply),
+  decision: {
+    ...deciding,
+    approveCode: ApprovalDecision.ApproveCommitteeOrAnm,
+    keys: ({ userCode, status }) => ({ userCode, status }),
+    send(query, body) {
+      // An approval's remark is the record's own status.
+      const { status, ...request } = body as Profile;
+      const aprRemarks = request.aprStatusId === ApprovalDecision.Reject ? request.aprRemarks : status;
+      return sendDecision(anmProfile, query, { ...request, aprRemarks });
+    },
+    saveFirst: (role) => role !== RoleId.BAF && role !== RoleId.UCF,
+  },
   countedFor: supervisorRoles,
   own: true,
 });
 
-/** Asks for the ANMs of the place where the signed-in user works. */
-function anmsAround() {
-  const { user = {} as Record<string, unknown> } = acting();
-  const level = user.roleId === RoleId.BAF || user.roleId === RoleId.UCF ? 0 : Number(user.hierarchyTypeId);
-  const one = (id: unknown) => (id ? [id] : []);
-  const { stateId, districtId, blockTypeId, blockId, locationTypeId, userCode } = user;
-  return {
-    userCode,
-    roleIds: [RoleId.ANM],
-    location: {
-      stateId,
-      districtId,
-      districtIds: one(districtId),
-      blockTypeId,
-      blockId,
-      blockIds: one(blockId),
-      locationTypeId,
-      hierarchyTypeId: null,
-      clusterIds: [],
-      hscHwcIds: [],
-      gpIds: [],
-      clusterId: level === 5 ? user.clusterId : 0,
-      hscHWCId: level === 6 ? (user.hscHWCId ?? user.hscHwcId) : 0,
-      gpId: level === 7 ? user.gpId : 0,
-    },
-  };
-}
+export const urbanProfile = defineServerKind<Profile>({
+  name: 'urbanProfile',
+  title: text('Korvel Profile'),
+  save: saveProfile,
+  body: urbanBody,
+  files: urbanFiles,
+  called: ({ name }) => name,
+  own: true,
+});
+
+/** The older screen sends what it holds, with no user in the query and no mode of its own. */
+export const olderProfile = defineServerKind<Profile>({
+  name: 'olderProfile',
+  title: text('Korvel Profile'),
+  save: (_, body) => api.user.createkorvelprofile({}, {}, body),
+  body: (profile) => without(profile, notSent),
+  success: (_, reply) => messageOf(reply),
+  own: true,
+});

@@ -4,7 +4,7 @@ import { profileRules, profileStart, type ProfileGiven } from './rules';
 
 type Field = keyof typeof profileRules;
 
-const worker: ProfileGiven = { ownProfile: false, profileRole: 6 };
+const worker: ProfileGiven = { whose: 'own', profileRole: 6 };
 
 const message = (
   field: Field,
@@ -55,10 +55,11 @@ test('what is asked depends on who asks and on earlier answers', () => {
     'Please Choose Cycle Yes (or) No',
   ]);
   expect([4, 5, 13].map((role) => !!message('korvelBandi', null, { role }))).toEqual([false, true, true]);
-  const own = { ownProfile: true, profileRole: 6 };
-  expect(message('korvelBandi', null, { given: own })).toBe('Select Korvel Bandi');
-  expect(message('korvelBadgeId', null, { given: own })).toBe('Please Select Korvel Badge');
-  expect(message('korvelBadgeId', null, { given: { ...own, profileRole: 5 } })).toBeUndefined();
+  expect(message('korvelBadgeId', null)).toBeUndefined();
+  const opened = { whose: 'supervised', profileRole: 6 } as const;
+  expect(message('korvelBandi', null, { given: opened })).toBe('Select Korvel Bandi');
+  expect(message('korvelBadgeId', null, { given: opened })).toBe('Please Select Korvel Badge');
+  expect(message('korvelBadgeId', null, { given: { ...opened, profileRole: 5 } })).toBeUndefined();
   expect(message('disabilityTypeId', null, { isDisability: true })).toBe('Please select disability type');
   expect(message('disabilityTypeId', null, { isDisability: false })).toBeUndefined();
   expect(message('isDisability', false)).toBeUndefined();
@@ -70,7 +71,10 @@ test('a new profile starts with every question open, an opened one with its answ
     plaTrYear: '',
     name: '',
   });
-  expect(profileStart({ name: 'Rita', plaTrYear: null, tolaName: 'Nai Tola' }, 'Purana Tola')).toMatchObject({
+  expect(
+    profileStart({ id: 7, name: 'Rita', plaTrYear: null, tolaName: 'Nai Tola' }, 'Purana Tola'),
+  ).toMatchObject({
+    id: 7,
     name: 'Rita',
     plaTrYear: null,
     hbncTrYear: '',

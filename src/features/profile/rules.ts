@@ -5,10 +5,16 @@ import { RoleId } from '@/records/chain';
 type Values = Record<string, unknown>;
 
 export interface ProfileGiven {
-  /** The user looks at her own profile, opened from the drawer. */
-  ownProfile: boolean;
+  /** Her own profile, a new worker's, or that of somebody whom she supervises. */
+  whose: 'own' | 'new' | 'supervised';
   /** Whose profile it is: 6 for a rural Korvel, … */
   profileRole: number;
+  /** It stands on `KorvelViewProfileScreen`. */
+  isViewScreen?: boolean;
+  /** The stored profile has villages, which stay where she takes every row out. */
+  hadVillages?: boolean;
+  /** The stored profile needed a fitness certificate already, and without network its files are not known. */
+  fitnessUnseen?: boolean;
 }
 
 type At = Situation<Values, ProfileGiven>;
@@ -20,31 +26,32 @@ interface ProfileRule {
 }
 
 const matches =
-  (pattern: RegExp, message: string): Rule<Values, ProfileGiven> =>
+  (pattern: RegExp, message: string): Rule<unknown, unknown> =>
   (value) =>
     pattern.test(String(value)) ? undefined : message;
 
-const length =
-  (least: number, most: number, message: string): Rule<Values, ProfileGiven> =>
+export const length =
+  (least: number, most: number, message: string): Rule<unknown, unknown> =>
   (value) => {
     const { length: characters } = String(value);
     return characters >= least && characters <= most ? undefined : message;
   };
 
-const alphanumeric = matches(
+export const alphanumeric = matches(
   /^[A-Za-z0-9\u0900-\u097F ][A-Za-z0-9\u0900-\u097F \\]+$/,
   text('Please enter alphanumeric only'),
 );
 const name = (message: string) => matches(/^[A-Za-z\u0900-\u097F. ][A-Za-z\u0900-\u097F. \\]+$/, message);
-const mobile = [
+export const mobile = [
   length(10, Infinity, text('Please enter valid mobile number')),
   length(0, 10, text('too long')),
   matches(/^[6-9]\d{9}$/, text('Mobile number should starts with 6,7,8 or 9')),
 ];
 
 /** "None" is an answer too: it is kept as null, while an unanswered question is empty. */
-const answered = (field: string, message: string, rules?: ProfileRule['rules']): ProfileRule => ({
-  required: ({ values }) => (values[field] === null ? undefined : message),
+const answered = (field: string, message: string, rules?: ProfileRule['rules']) => ({
+  unanswered: message,
+  required: ({ values }: At) => (values[field] === null ? undefined : message),
   rules,
 });
 
@@ -68,7 +75,15 @@ export const profileRules = {
     required: text('Please Enter E-Shram Portal Id'),
     rules: [length(12, 12, text('EPRN Id Must be 12 characters')), alphanumeric],
   },
-  name: { required: text('Please Enter KorvelName'), rules: [name(text('Name contains only character'))] },
+  name: {
+    required: text('Please Enter KorvelName'),
+    rules: [
+      (value, at) =>
+        name(
+          at.given.isViewScreen ? text('name contains only character') : text('Name contains only character'),
+        )(value, at),
+    ],
+  },
   mobile: { required: text('Please Enter your Personal Mobile Number'), rules: mobile },
   familyMob: { rules: mobile },
   dob: { required: text('Please Enter Date of Birth') },
@@ -119,13 +134,13 @@ export const profileRules = {
   ]),
   korvelBadgeId: {
     required: ({ given }) =>
-      given.ownProfile && given.profileRole === RoleId.KORVEL_RURAL
+      given.whose === 'supervised' && given.profileRole === RoleId.KORVEL_RURAL
         ? text('Please Select Korvel Badge')
         : undefined,
   },
   korvelBandi: {
     required: ({ given, role }) =>
-      given.ownProfile || role === RoleId.KORVEL_SATHI_RURAL || role === RoleId.KORVEL_SATHI_URBAN
+      given.whose === 'supervised' || role === RoleId.KORVEL_SATHI_RURAL || role === RoleId.KORVEL_SATHI_URBAN
         ? text('Select Korvel Bandi')
         : undefined,
   },
@@ -136,10 +151,8 @@ export const profileRules = {
   goldenCardNo: whenYes('goldenCardCreated', text('Please enter count of golden card created')),
 } satisfies Record<string, ProfileRule>;
 
-/** What the profile form starts with: the opened profile, or one where every question is still open. */
+/** What the profile form starts with: the whole opened profile, or one where every question is still open. */
 export function profileStart(profile?: Values, tolaName = ''): Values {
   const known: Values = { tolaName, ...profile };
-  return Object.fromEntries(
-    Object.keys(profileRules).map((field) => [field, field in known ? known[field] : '']),
-  );
+  return { ...Object.fromEntries(Object.keys(profileRules).map((field) => [field, ''])), ...known };
 }

@@ -9,6 +9,7 @@ import { isAt } from '@/lists/chain';
 import type { ListDeclaration } from '@/lists/declaration';
 import { endActing } from '@/records/acting';
 import { KorvelSathiScreenData, type KorvelSathiCountRow } from '@/records/approvalCounts';
+import { isWorker } from '@/records/chain';
 import { storedWorkers } from '@/records/workers';
 import { goToStart, openScreen, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
@@ -66,7 +67,8 @@ function useKorvelSathis() {
   const refresh = useCallback(
     () =>
       void during(async () => {
-        const people = await storedWorkers();
+        // The phone also holds the workers whose profiles she has opened.
+        const people = (await storedWorkers()).filter(({ roleId }) => !isWorker(Number(roleId)));
         setRows((known) => over(known, people as readonly Row[]));
         await KorvelSathiScreenData(people);
       }),

@@ -1,0 +1,276 @@
+import assert from 'node:assert/strict';
+
+import { story, type Phone } from './harness';
+import { sendAll } from './household';
+
+const SAVED = 'प्रोफ़ाइल सेव हो गई';
+const DECIDED = 'प्रोफ़ाइल पर फ़ैसला दर्ज हुआ';
+const TRAININGS = [
+  ...['PLA Training', 'HBNC Training year', 'HBYC  Training  Year', 'NCD  Training  Year'],
+  ...[
+    'CPHC  Trainings - Palliative Care',
+    'CPHC Trainings- Senior Citizen care',
+    'CPHC Trainings - Mental Health',
+  ],
+  ...['CPHC Trainings - Oral Health', 'CPHC Trainings - ENT', 'CPHC Training EYE'],
+  ...['CPHC Trainings – Emergency Care', 'Eat Right Training'],
+];
+
+const records = (phone: Phone, kind: string): Promise<Record<string, never>[]> =>
+  phone.other().demo(`records?kind=${kind}`);
+
+async function person(phone: Phone, name: string) {
+  const found = (await records(phone, 'users')).filter((one) => one.name === name);
+  assert.equal(found.length, 1);
+  const files = (await records(phone, 'media')).filter(({ userId }) => userId === found[0]!.id);
+  return { ...found[0], files: files.map(({ serviceTypeId }) => serviceTypeId) } as Record<string, unknown>;
+}
+
+async function has(phone: Phone, name: string, expected: Record<string, unknown>) {
+  const found = await person(phone, name);
+  assert.deepEqual(Object.fromEntries(Object.keys(expected).map((key) => [key, found[key]])), expected);
+}
+
+/** Picks the 1st of January of a year, or with no year the day on which the calendar opens. */
+async function date(phone: Phone, field: string, year?: number) {
+  const sheet = phone.page.locator('[aria-modal=true]');
+  await phone.page.getByRole('combobox', { name: phone.say(field) }).click();
+  if (year) {
+    await sheet.getByText(/^\d{4}$/).click();
+    await sheet.getByText(String(year), { exact: true }).last().click();
+  }
+  await phone.press('OK');
+}
+
+async function attach(phone: Phone, place: number, option = 'Upload File') {
+  const chooser = phone.page.waitForEvent('filechooser');
+  await phone.page
+    .getByRole('button', { name: phone.say('Upload'), exact: true })
+    .nth(place)
+    .click();
+  await phone.press(option);
+  await (await chooser).setFiles('src/assets/Image/no_image.png');
+  await phone.page.locator('img[src^="data:"], img[src^="blob:"]').nth(place).waitFor({ state: 'attached' });
+}
+
+async function decide(phone: Phone, name: string, choice: string) {
+  await phone.open(name);
+  await phone.page.getByRole('radio', { name: phone.say(choice), exact: true }).click();
+  await phone.press('Submit');
+  await phone.answer(DECIDED);
+}
+
+async function personal(phone: Phone, name: string) {
+  await phone.type('Name', name);
+  await phone.type('Personal Mobile Number', '9876501234');
+  await date(phone, 'Date of Joining');
+  await phone.type('Mother Name', 'Sonbai');
+  await phone.type('Father Name', 'Budhram');
+  for (const field of ['Gender', 'Marital Status', 'Religion', 'Caste']) await phone.pick(field);
+  await phone.choose('Does she have a disability?', 'No');
+}
+
+async function kits(phone: Phone) {
+  for (const kit of ['Drug Kit', 'HBNC Kit', 'HBYC Kit', 'Cycle']) await phone.choose(kit, 'Yes');
+}
+
+async function numbers(phone: Phone) {
+  await phone.type('Aadhar Number', '234567890124');
+  await phone.type('Ayushman Bharat Health Account (ABHA)', '91234567890123');
+  await phone.type('E-Shram Portal registration No.', '912345678901');
+}
+
+story('a worker changes her number and photo without network, and the server gets both', async (phone) => {
+  await phone.signIn('61000001');
+  await phone.goOffline();
+  await phone.press('View Profile');
+  await phone.see('Golden Card');
+  await phone.shot('own');
+  await attach(phone, 0, 'Upload Image');
+  await phone.press('Personal Details');
+  await phone.type('Personal Mobile Number', '9123456780');
+  await phone.press('Submit');
+  await phone.answer('Offline Record updated successfully');
+  await phone.goOnline();
+  await sendAll(phone, 1);
+  await has(phone, 'Sunita Markam', { mobile: 9123456780, anmName: 'Sister Rosy Minj', files: [1, 4, 1] });
+  await phone.start();
+  await phone.isHome();
+  await phone.openScreen('Korvelprofile');
+  await phone.press('Working Profile');
+  await phone.page.getByLabel(phone.say('Tola'), { exact: true }).scrollIntoViewIfNeeded();
+  await phone.shot('older');
+  await phone.press('Submit');
+  await phone.answer(SAVED);
+  await has(phone, 'Sunita Markam', { mobile: 9123456780 });
+});
+
+story(
+  'a Korvel Sathi enters a worker and an ANM, and the block decides after her',
+  async (sathi, another) => {
+    await sathi.signIn('51000001');
+    await sathi.press('ANM Profile Management');
+    await sathi.press('New ANM');
+    await sathi.goOffline();
+    await sathi.type('User Code', '81000077');
+    await sathi.type('ANM Name', 'Sister Mary');
+    await sathi.type('Aadhar Number', '234567890999');
+    for (const field of ['Gender', 'Caste', 'Village', 'HSC/HWC']) await sathi.pick(field);
+    await date(sathi, 'Date of Birth');
+    await sathi.type('Mobile Number', '9876509999');
+    await sathi.type('Email', 'mary@example.org');
+    await sathi.shot('anm');
+    await sathi.press('Submit');
+    await sathi.answer('Offline Record inserted successfully');
+    await sathi.type('ANM Name', 'Sister Maria');
+    await sathi.press('Submit');
+    await sathi.answer('Offline Record updated successfully');
+    await sathi.press('Back');
+    await sathi.goOnline();
+    await sendAll(sathi, 1);
+    await has(sathi, 'Sister Maria', { userCode: '81000077', roleId: 8 });
+
+    await sathi.start();
+    await sathi.isHome();
+    await sathi.press('Korvel Management Profile');
+    await sathi.press('New Korvel');
+    await sathi.press('Personal Details');
+    await personal(sathi, 'Kamla Bai');
+    await date(sathi, 'Date of Birth', 1960);
+    await sathi.press('Working Profile');
+    await sathi.press('Select Villages');
+    for (const name of ['तिलौली', 'भेलवाडीह']) await sathi.page.getByRole('checkbox', { name }).click();
+    await sathi.press('Submit_picker');
+    await sathi.type('Tola', 'Naya Para');
+    await sathi.shot('villages');
+    await sathi.press('Submit');
+    await sathi.answer('Please Upload Fitness Certificate');
+    await sathi.shot('fitness');
+    await date(sathi, 'Date of Birth', 1990);
+    for (const section of [
+      'Qualification',
+      'Training',
+      'KIT Available',
+      'Social Security Benefits',
+      'Golden Card',
+    ]) {
+      await sathi.press(section);
+    }
+    await sathi.pick('Level of  Education');
+    for (const field of [...TRAININGS, 'Asha Certification Training']) await sathi.pick(field);
+    await sathi.pick('Asha Certification Result', 'None');
+    await sathi.press(`${sathi.say('Add')}: ${sathi.say('Other Training')}`);
+    await sathi.type('Topic of Training', 'Malaria');
+    await sathi.shot('training');
+    await kits(sathi);
+    for (const question of [
+      'Korvel Bandi',
+      'Is Korvel Having Golden Card?',
+      'Is Korvel has created Golden Card?',
+    ]) {
+      await sathi.choose(question, 'No');
+    }
+    await sathi.type('Aadhar Number', '700012340001');
+    await sathi.answer('पहले से दर्ज है');
+    await numbers(sathi);
+    await sathi.press('Submit');
+    await sathi.answer(SAVED);
+    await has(sathi, 'Kamla Bai', { roleId: 6, dob: '01-01-1990', isOld: false, approvedLevelId: 1 });
+    assert.equal(((await person(sathi, 'Kamla Bai')).villageList as unknown[]).length, 2);
+    await decide(sathi, 'Kamla Bai', 'Approve');
+    await decide(sathi, 'Radha Netam', 'Reject');
+    await has(sathi, 'Radha Netam', { approvedLevelId: 9, ksAprRemarks: 'Rejected' });
+
+    const block = await another();
+    await block.signIn('41000001');
+    await block.press('ANM Profile Management');
+    await decide(block, 'Sister Maria', 'Approve');
+    await block.press('Back');
+    await block.press('Korvel Management Profile');
+    await block.press('Korvel Sathi List');
+    await block.page
+      .getByRole('button', { name: block.say('Edit') })
+      .first()
+      .click();
+    await block.press('Personal Details');
+    await block.type('Father Name', 'Ramprasad');
+    await block.press('Submit');
+    await block.answer(SAVED);
+    await has(block, 'Pushpa Thakur', { fatherName: 'Ramprasad' });
+    await block.page.getByRole('button', { name: /3$/ }).first().click();
+    await decide(block, 'Kamla Bai', 'Approve');
+    for (const name of ['Kamla Bai', 'Sister Maria']) await has(block, name, { approvedLevelId: 8 });
+  },
+);
+
+story('the UCF creates an urban worker in steps, moves her, and corrects a Korvel Sathi', async (ucf) => {
+  const next = async (...steps: number[]) => {
+    for (const step of steps) {
+      await ucf.press('Next');
+      await ucf.see(`Step ${step} of 5`);
+    }
+  };
+  await ucf.signIn('42000001');
+  await ucf.switchLanguage();
+  await ucf.press('Korvel Management Profile');
+  await ucf.press('Urban Korvel List');
+  await ucf.press('Add');
+  await ucf.press('Next');
+  await ucf.see('Please Enter KorvelName');
+  await attach(ucf, 0, 'Upload Image');
+  await date(ucf, 'Date of Birth');
+  await personal(ucf, 'Nasreen Bano');
+  await next(2);
+  for (const field of ['ULB', 'Block/CHCs', 'UCHC', 'UPHC', 'Facilitation Centre', 'Cluster', 'Ward']) {
+    await ucf.pick(field);
+  }
+  await ucf.shot('urban-area');
+  for (const field of [
+    'Mohalla/Tola',
+    'Anganwadi code',
+    'Anganwadi Centre Name',
+    'Anganwadi Centre Worker Name',
+  ]) {
+    await ucf.type(field, 'Shanti');
+  }
+  await next(3);
+  await ucf.pick('Level of  Education');
+  await kits(ucf);
+  await ucf.pick('Korvel Badge');
+  await next(4);
+  for (const field of TRAININGS) await ucf.pick(field);
+  await ucf.pick('Asha Certification Training', '2022');
+  await ucf.pick('Asha Certification Result');
+  await attach(ucf, 0);
+  await next(5);
+  await numbers(ucf);
+  await ucf.goOffline();
+  await ucf.press('Submit');
+  await ucf.answer('This can only be saved with a network.');
+  await ucf.shot('urban-offline');
+  await ucf.goOnline();
+  await ucf.press('Submit');
+  await ucf.answer('All files uploaded successfully and user updated');
+  await has(ucf, 'Nasreen Bano', { roleId: 12, hierarchyTypeId: 10, plaTrYear: 'null', files: [1, 4] });
+
+  await ucf.open('Nasreen Bano');
+  await next(2);
+  await ucf.pick('Ward', 'Ward 3');
+  await next(3, 4, 5);
+  await ucf.press('Submit');
+  await ucf.answer('User profile update successfully');
+  await ucf.page
+    .getByRole('button')
+    .filter({ hasText: /Nasreen Bano.*Ward 3/ })
+    .waitFor();
+
+  await ucf.press('Back');
+  await ucf.press('Korvel Management Profile');
+  await ucf.press('Urban Korvel Sathi List');
+  await ucf.open('Farida Begum');
+  await ucf.type('Mother Name', 'Amina');
+  await next(2, 3, 4, 5);
+  await ucf.press('Submit');
+  await ucf.answer('User profile update successfully');
+  await has(ucf, 'Farida Begum', { motherName: 'Amina', hierarchyTypeId: 5 });
+});

@@ -1,0 +1,123 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { AppTextField } from '@/components/fields/AppTextField';
+import { TickBox } from '@/components/fields/TickBox';
+import { AppText } from '@/components/theme/AppText';
+import { radius, space, tone } from '@/components/theme/look';
+import { pickVillages } from '@/forms/pickVillages';
+import { useFormHand, useOpenForm } from '@/forms/useFormHand';
+import { acting } from '@/records/acting';
+import { useAnswer } from '@/records/asking';
+import { RoleId } from '@/records/chain';
+import { usePickList } from '@/state/pickLists';
+
+import { each, type PlaceRow, type Profile } from './profile';
+import { primaryOf } from './requests';
+import type { ProfileGiven } from './rules';
+import {
+  centresOf,
+  details,
+  getVillagesByHscId,
+  onceEach,
+  placeIdOf,
+  rowsFor,
+  withDetails,
+  withOnePrimary,
+} from './villages';
+
+/** Fills the rows with their anganwadi centres, also while their section is closed. Without network they stay. */
+export function VillageCentres() {
+  const { form } = useOpenForm();
+  const stored = usePickList('villagesList') as readonly PlaceRow[];
+  const rows = useFormHand<Profile>().values.villageList ?? [];
+  const ids = rows.flatMap(({ villageId }) => villageId || []);
+  const { answer } = useAnswer(ids.length > 0 && centresOf(ids), { once: true });
+  useEffect(() => {
+    const now = (form.all() as Profile).villageList ?? [];
+    // What the phone has stored may be older than a row that names its centre.
+    const villageList = now.map((row) => withDetails(row, answer ?? (row.anganwadiCode ? [] : stored)));
+    if (JSON.stringify(villageList) !== JSON.stringify(now)) form.set({ villageList });
+  }, [form, answer, stored]);
+  return null;
+}
+
+/** The button that chooses her villages, and a card for each. */
+export function AddVillages() {
+  const { language, t } = useLanguage();
+  const { values, role, given, set } = useFormHand<Profile, ProfileGiven>();
+  const { hscHwcId, districtId, blockId } = values;
+  const stored = usePickList('villagesList');
+  const ofCentre = useAnswer(
+    stored.length === 0 && !!hscHwcId && getVillagesByHscId(hscHwcId, districtId, blockId),
+    {
+      once: true,
+    },
+  );
+  const [hasChosen, setChosen] = useState(false);
+  const rows = values.villageList ?? [];
+  const isKorvel = role === RoleId.KORVEL_RURAL;
+  const nameOf = (row: PlaceRow) =>
+    String(
+      (language === 'hi' && (row.labelHindi ?? row.villageNameHn ?? row.wardNameHn)) ||
+        (row.label ?? row.villageName ?? row.wardName ?? ''),
+    );
+
+  const setRows = (villageList: readonly PlaceRow[]) => {
+    // A new worker lies where her supervisor does; below that, where her primary village lies.
+    const places: Profile = { ...primaryOf({ villageList }) };
+    const { user } = acting();
+    const below = ['clusterId', 'hscHwcId', 'gpId'].filter((name) => given.whose === 'new' && !user?.[name]);
+    set({ villageList, ...each(places, below, (id) => id ?? null) });
+  };
+  const choose = async () => {
+    const own = rows.map((row) => ({ id: placeIdOf(row) ?? 0, label: nameOf(row) }));
+    const offered = onceEach([...stored, ...(ofCentre.answer ?? []), ...own]);
+    const picked = await pickVillages(
+      offered,
+      own.map(({ id }) => id),
+    );
+    if (!picked) return;
+    setChosen(true);
+    setRows(rowsFor(picked, rows));
+  };
+
+  return (
+    <View style={styles.all}>
+      {isKorvel ? null : <AppButton title={t('Select Villages')} kind="quiet" onPress={choose} />}
+      {rows.map((row, place) => (
+        <View key={place} style={styles.card}>
+          <AppText preset="HEADING_B_16" color="text" tx={`${t('Village')}: ${nameOf(row)}`} />
+          {Object.entries(details).map(([name, label]) => (
+            <AppTextField
+              key={name}
+              title={t(label)}
+              mandatory="*"
+              value={String((language === 'hi' && row[`${name}Hn`]) || (row[name] ?? ''))}
+              disabled
+            />
+          ))}
+          {!isKorvel && row.isPrimary ? (
+            <TickBox label={t('Is Primary')} checked disabled onChange={() => {}} />
+          ) : null}
+          {given.whose !== 'own' || hasChosen ? (
+            <AppButton
+              title={t('Remove')}
+              kind="quiet"
+              style={styles.remove}
+              onPress={() => setRows(withOnePrimary(rows.filter((_, other) => other !== place)))}
+            />
+          ) : null}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  all: { width: '100%', gap: space.m },
+  card: { padding: space.m, borderWidth: 1, borderColor: tone.edge, borderRadius: radius.m },
+  remove: { marginTop: space.s },
+});

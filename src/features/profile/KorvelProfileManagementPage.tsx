@@ -1,0 +1,88 @@
+import { t, text } from '@/base/texts';
+import { showToast } from '@/base/toast';
+import { RecordForm } from '@/forms/RecordForm';
+import { WhenAnswered } from '@/forms/waiting';
+import { useActing } from '@/records/acting';
+import { RoleId } from '@/records/chain';
+import type { Marks } from '@/records/rows';
+import { saveRecord, type Editor, type Outcome } from '@/records/save';
+import { goHome, returnTo, type ScreenProps } from '@/routes';
+
+import { AnmProfile } from './ANMProfileManagaementScreen';
+import { korvelProfile } from './kinds';
+import { profileFor } from './opening';
+import { isOfBlock, isSathi, type Profile } from './profile';
+import { givenOf, othersForm, ownForm, startOfProfile } from './ruralForm';
+import { ruralFiles, uploaded } from './uploads';
+import { lacking } from './villages';
+
+type Props = ScreenProps<'KorvelProfileManagementPage' | 'KorvelViewProfileScreen'>;
+
+const title = text('Korvel Management Profile');
+const toList = { formId: 6, approval: false };
+
+/** Her own profile, a new worker's, or that of somebody whom she supervises, to correct and to decide on. */
+export function KorvelProfileManagementPage(props: Props) {
+  const { key, params } = props.route;
+  const formData = params.formData as Profile | null | undefined;
+  const isAnm = useActing().user?.roleId === RoleId.ANM;
+  if (isAnm && params.isForView) return <AnmProfile screenKey={key} handed={formData} />;
+  if (!formData && !params.isForView) return <ProfileForm {...props} />;
+  return (
+    <WhenAnswered question={profileFor(key, korvelProfile, formData)} title={title}>
+      {(opened) => <ProfileForm {...props} opened={opened} />}
+    </WhenAnswered>
+  );
+}
+
+async function saveProfile(values: Profile, opened: Profile | undefined, editor: Editor): Promise<Outcome> {
+  const rows = values.villageList ?? [];
+  const gaps = lacking(rows);
+  if (gaps.length > 0) showToast(gaps.map((gap) => t(gap)).join('\n'));
+  const villageList = rows.length > 0 ? rows : (opened?.villageList ?? []);
+  const marked = opened && ({ ...opened, rowKey: Number(opened.rowKey ?? opened.id) } as Profile & Marks);
+  const outcome = await saveRecord(korvelProfile, { ...values, villageList }, marked, editor);
+  const last = uploaded(ruralFiles, values, outcome).pop();
+  if (!last) return outcome;
+  const said = last === 'photo' ? t('Photo Uploaded Successfully') : t('File Uploaded');
+  return { ...outcome, message: `${outcome.message}\n${said} ${t('And user updated')}` };
+}
+
+function ProfileForm({ route, navigation, opened }: Props & { opened?: Profile }) {
+  const role = useActing().user?.roleId;
+  const isViewScreen = route.name === 'KorvelViewProfileScreen';
+  const given = givenOf(opened, isViewScreen);
+  const { whose, profileRole } = given;
+
+  const onSaved = ({ state }: Outcome) => {
+    if (state === 'kept' && navigation.canGoBack()) navigation.goBack();
+    else if (isSathi(role)) returnTo('KorvelListPage', toList);
+    else if (isOfBlock(role)) returnTo('KorvelSathiListPage', toList);
+    else goHome();
+  };
+  const onBack = () => {
+    if (whose === 'own') goHome();
+    else
+      returnTo(isOfBlock(role) && whose === 'supervised' ? 'KorvelSathiListPage' : 'KorvelListPage', toList);
+  };
+  const onlyDecides =
+    profileRole === RoleId.KORVEL_RURAL && (role === RoleId.BAF || (isViewScreen && role === RoleId.UCF));
+
+  return (
+    <RecordForm
+      kind={korvelProfile}
+      title={title}
+      form={whose === 'own' ? ownForm : othersForm}
+      params={{ formData: opened }}
+      start={startOfProfile}
+      given={given}
+      button={text('Submit')}
+      save={(values, editor) => saveProfile(values, opened, editor)}
+      // A correction that waits would follow the decision, and take it back.
+      decides={whose === 'supervised' && opened?.sync_status !== 0 && 'unchecked'}
+      decision={{ saveFirst: () => !onlyDecides }}
+      onSaved={onSaved}
+      onBack={onBack}
+    />
+  );
+}

@@ -1,0 +1,138 @@
+import { useEffect, useMemo } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { AppOkAlert } from '@/base/alerts';
+import { t, text, useLanguage } from '@/base/texts';
+import { SafeAreaCompact } from '@/components/frames/SafeAreaCompact';
+import { AppText } from '@/components/theme/AppText';
+import { radius, space, tone } from '@/components/theme/look';
+import { RecordForm } from '@/forms/RecordForm';
+import { WhenAnswered } from '@/forms/waiting';
+import { RoleId } from '@/records/chain';
+import { dataFrom, defineQuestion } from '@/records/questions';
+import type { Outcome } from '@/records/save';
+import { saveAtOnce } from '@/records/saveAtOnce';
+import { openScreen, returnTo, type ScreenProps } from '@/routes';
+import { api } from '@/server/api';
+import { useOnline } from '@/server/useOnline';
+import { usePickList } from '@/state/pickLists';
+
+import { none } from './fields';
+import { urbanProfile } from './kinds';
+import type { Profile } from './profile';
+import { uploaded, urbanFiles } from './uploads';
+import { startOfUrban, urbanForm } from './urbanForm';
+
+const worker = {
+  roleId: RoleId.KORVEL_URBAN,
+  title: text('Urban Korvel'),
+  list: 'UrbanKorvelListPage',
+} as const;
+const sathi = {
+  roleId: RoleId.KORVEL_SATHI_URBAN,
+  title: text('Urban Korvel Sathi'),
+  list: 'UrbanKorvelSathiListPage',
+} as const;
+type Person = typeof worker | typeof sathi;
+
+const getUrbanKorvelProfile = defineQuestion(
+  async (userCode: string) => {
+    const profile = await dataFrom<Profile>(api.user.getProfileById(userCode));
+    // An empty form would be saved as somebody new.
+    if (!profile?.id) throw new Error(text('The server has no profile with this user code.'));
+    return profile;
+  },
+  { own: true },
+);
+
+async function urbanKorvelCreation(values: Profile, opened?: Profile): Promise<Outcome> {
+  const success = () =>
+    opened ? t('User profile update successfully') : t('User profile created successfully');
+  const outcome = await saveAtOnce({ ...urbanProfile, success }, values, opened && { rowKey: opened.id });
+  return uploaded(urbanFiles, values, outcome).length > 0
+    ? { ...outcome, message: t('All files uploaded successfully and user updated') }
+    : outcome;
+}
+
+function UrbanForm({ person: { roleId, title, list }, opened }: { person: Person; opened?: Profile }) {
+  const { t } = useLanguage();
+  const isOffline = useOnline() === false;
+  const isNew = !opened;
+  const form = useMemo(() => urbanForm({ roleId, isNew }), [roleId, isNew]);
+  const financialYears = usePickList('financialYearsList');
+  const years = useMemo(
+    () => [none, ...financialYears.map(({ year }) => ({ id: Number(year), label: String(year) }))],
+    [financialYears],
+  );
+  useReligionsNotice(isOffline);
+
+  return (
+    <RecordForm
+      kind={urbanProfile}
+      title={title}
+      form={form}
+      params={{ formData: opened }}
+      start={() => startOfUrban(roleId, opened)}
+      given={{ years, opened }}
+      button={text('Submit')}
+      save={(values) => urbanKorvelCreation(values, opened)}
+      onSaved={() => returnTo(list, { formId: 6, approval: false })}
+    >
+      {isOffline ? (
+        <AppText
+          preset="PARAGRAPH_1M_16"
+          role="alert"
+          style={styles.offline}
+          tx={t('This form needs a network.')}
+        />
+      ) : null}
+    </RecordForm>
+  );
+}
+
+function useReligionsNotice(isOffline: boolean): void {
+  const isMissing = usePickList('religionsList').length === 0 && isOffline;
+  useEffect(() => {
+    if (isMissing)
+      AppOkAlert(t('Religions List Masters Not downloaded.'), () =>
+        openScreen('AllMastersDownloadContainer'),
+      );
+  }, [isMissing]);
+}
+
+const UrbanProfile = ({ person, userCode }: { person: Person; userCode?: string }) => (
+  <SafeAreaCompact>
+    {userCode === undefined ? (
+      <UrbanForm person={person} />
+    ) : (
+      <WhenAnswered question={getUrbanKorvelProfile(userCode)} title={person.title}>
+        {(opened) => <UrbanForm person={person} opened={opened} />}
+      </WhenAnswered>
+    )}
+  </SafeAreaCompact>
+);
+
+export const UrbanKorvelScreen = () => <UrbanProfile person={worker} />;
+export const UrbanKorvelSathiPage = () => <UrbanProfile person={sathi} />;
+
+export const UrbanKorvelEditPage = ({ route }: ScreenProps<'UrbanKorvelEditPage'>) => (
+  <UrbanProfile person={worker} userCode={route.params.item} />
+);
+export const UrbanKorvelSathiEditPage = ({ route }: ScreenProps<'UrbanKorvelSathiEditPage'>) => (
+  <UrbanProfile person={sathi} userCode={route.params.item} />
+);
+
+export const UrbanKorvelApprovalPage = ({ route }: ScreenProps<'UrbanKorvelApprovalPage'>) => (
+  <SafeAreaCompact>
+    <AppText color="text" tx={route.name} />
+  </SafeAreaCompact>
+);
+
+const styles = StyleSheet.create({
+  offline: {
+    padding: space.m,
+    color: tone.waiting,
+    backgroundColor: tone.waitingSoft,
+    borderRadius: radius.m,
+  },
+});

@@ -1,0 +1,158 @@
+import { text } from '@/base/texts';
+import { sameId, type PickItem } from '@/components/pickers/items';
+import { toastIfEmpty } from '@/forms/check';
+import type { FormDeclaration } from '@/forms/declaration';
+import { placeFields } from '@/forms/placeFields';
+import { letters, long } from '@/forms/rules';
+import { acting } from '@/records/acting';
+import { RoleId } from '@/records/chain';
+import { asItems, defineQuestion } from '@/records/questions';
+import { store } from '@/state';
+import { pickList, type ReferenceName } from '@/state/pickLists';
+
+import { field, sameDigits } from './fields';
+import { postOf } from './people';
+import { newProfile, type Profile } from './profile';
+import { anmRecord } from './requests';
+import { mobile } from './rules';
+import { getHscsGpsByVillageIds, onceEach } from './villages';
+
+type Named = Readonly<Record<string, unknown>>;
+
+const stored = (name: ReferenceName) => pickList(name, store.getState().master[name]);
+
+const named = (level: string, ...places: readonly (Named | undefined)[]): PickItem[] =>
+  asItems(
+    places.filter((place): place is Named => !!place?.[`${level}Id`] && !!place[`${level}Name`]),
+    `${level}Name`,
+    `${level}Id`,
+  );
+
+/** The places of the opened profile and of the user stay on offer, whatever the phone's lists hold. */
+const offered =
+  (level: string, list: ReferenceName) =>
+  ({ given }: { given: Profile | undefined }) =>
+    onceEach([...stored(list), ...named(level, given?.villageList?.[0], given, acting().user)]);
+
+/** For most roles the phone's list of clusters holds villages, each with its cluster. */
+export function storedClusters(opened?: Profile): PickItem[] {
+  const listed = stored('clustersList').map((item) => ({ ...item, clusterId: item.clusterId ?? item.id }));
+  return named('cluster', ...listed, opened, acting().user);
+}
+
+const ofVillage = defineQuestion(
+  async (level: 'hscHwc' | 'gp', villageId: unknown) => (await getHscsGpsByVillageIds([villageId]))[level],
+  { own: true },
+);
+
+const isHome = (districtId: unknown) => sameId(districtId, acting().user?.districtId);
+
+export const anmForm: FormDeclaration<Profile, Profile | undefined> = {
+  name: 'anmProfile',
+  fields: [
+    { kind: 'text', name: 'userCode', label: text('User Code'), required: text('Please enter user code') },
+    {
+      kind: 'name',
+      name: 'name',
+      label: text('ANM Name'),
+      required: text('Please Enter ANM Name'),
+      rules: [letters()],
+    },
+    field('aadharNo', {
+      required: text('Please Enter AadharNumber'),
+      rules: [long(12, text('Please enter valid Aadhar Number'))],
+    }),
+    field('gender', { required: text('Please Select Gender') }),
+    field('casteId', { required: text('Please Select Caste') }),
+    field('religionId'),
+    {
+      kind: 'date',
+      name: 'dob',
+      label: text('Date of Birth'),
+      to: () => new Date(),
+      opensOn: '1990-01-01',
+      required: text('Please Enter DAte of Birth'),
+    },
+    {
+      kind: 'mobile',
+      name: 'mobile',
+      label: text('Mobile Number'),
+      required: text('Please Enter Mobile Number'),
+      rules: mobile,
+    },
+    {
+      kind: 'text',
+      name: 'emailId',
+      label: text('Email'),
+      required: text('Please Enter Email'),
+      rules: [
+        (typed) =>
+          /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(String(typed)) ? undefined : text('Please enter valid email'),
+      ],
+    },
+    { kind: 'choice', name: 'stateId', label: text('State'), items: offered('state', 'statesList') },
+    ...placeFields<Profile, Profile | undefined>([
+      {
+        level: 'district',
+        name: 'districtId',
+        items: offered('district', 'districtsList'),
+        required: text('Please Enter District'),
+      },
+      {
+        level: 'block',
+        name: 'blockId',
+        // The phone holds the blocks of her own district.
+        items: (at) =>
+          isHome(at.values.districtId) ? offered('block', 'blocksList')(at) : named('block', at.given),
+        filter: ({ values: { districtId } }) => {
+          const { user } = acting();
+          const { blockTypeId, locationTypeId, hierarchyTypeId } = user ?? {};
+          const filter = {
+            districtId,
+            blockTypeId,
+            blockId: 0,
+            locationTypeId,
+            hierarchyTypeId,
+            ...postOf(user),
+          };
+          return !!districtId && !isHome(districtId) && filter;
+        },
+      },
+      {
+        level: 'cluster',
+        name: 'clusterId',
+        items: ({ given }) => storedClusters(given),
+      },
+      {
+        level: 'village',
+        name: 'villageId',
+        items: offered('village', 'villagesList'),
+        required: text('Please Select Village'),
+      },
+      {
+        level: 'hscHwc',
+        name: 'hscHwcId',
+        items: offered('hscHwc', 'hswsList'),
+        asks: ({ values }) => !!values.villageId && ofVillage('hscHwc', values.villageId),
+        required: text('Please Select HSC/HWC'),
+        clears: [],
+      },
+      {
+        level: 'gp',
+        name: 'gramPanchayatId',
+        items: offered('gp', 'gpsList'),
+        asks: ({ values }) => !!values.villageId && ofVillage('gp', values.villageId),
+      },
+    ]),
+  ],
+  checks: [
+    sameDigits,
+    toastIfEmpty('hscHwcId', text('Please Select HSC/HWC')),
+    toastIfEmpty('villageId', text('Please Select Village')),
+  ],
+};
+
+export function startOfAnm(opened?: Profile): Profile {
+  const { villageId = null, hscHwcId = null } = opened?.villageList?.[0] ?? {};
+  return anmRecord({ ...(opened ?? newProfile(RoleId.ANM)), villageId, hscHwcId });
+}

@@ -1,0 +1,40 @@
+import { acting } from '@/records/acting';
+import type { RecordKind } from '@/records/kinds';
+import type { Question } from '@/records/questions';
+import { listed, rowOf, withoutMarks } from '@/records/rows';
+import { api, dataOf, isOk } from '@/server/api';
+import { isConnectedToInternet } from '@/server/network';
+import { replaceServerCopies, visibleRow } from '@/store/road';
+
+import type { Profile } from './profile';
+
+/** The user's own profile as the server has it now, or as it was when she signed in. */
+async function ownProfile(): Promise<Profile> {
+  const { userCode = '', profileData } = acting().user ?? {};
+  const reply = await api.user.getProfileById(userCode);
+  return (isOk(reply) && dataOf<Profile>(reply)) || (profileData ?? {});
+}
+
+/**
+ * The newest that is known of a profile: what the user has not sent yet, else what has just come from the server,
+ * else what the phone holds. Without `handed`, it is her own.
+ */
+export async function newestProfile(kind: RecordKind<Profile>, handed?: Profile | null): Promise<Profile> {
+  const profile = handed ?? (await ownProfile());
+  const user = acting().user?.userCode ?? '';
+  if (profile.sync_status === 0 || !profile.id) return profile;
+  // Only a profile that was fetched by itself lists its files.
+  if ('mediaFileList' in profile && (await isConnectedToInternet())) {
+    // A save is laid over the phone's copy: an older one would bring old values back.
+    await replaceServerCopies(kind, null, [rowOf(kind, withoutMarks(profile), user)], Date.now());
+  }
+  const row = await visibleRow(kind, profile.id, user);
+  return { ...profile, ...(row && listed<Profile>(row)) };
+}
+
+/** The same as a question, asked once for each screen that opens it. */
+export const profileFor = (
+  screenKey: string,
+  kind: RecordKind<Profile>,
+  handed?: Profile | null,
+): Question<Profile> => ({ key: ['profile', screenKey], ask: () => newestProfile(kind, handed), own: true });

@@ -1,0 +1,100 @@
+// Whose profiles the server is asked for.
+import { acting } from '@/records/acting';
+import { RoleId } from '@/records/chain';
+import type { RecordKind } from '@/records/kinds';
+import { isUrban } from '@/records/places';
+import { readRecord } from '@/records/rows';
+import { areaOf } from '@/records/workers';
+import { api, dataOf, isOk, isRefused, listOf, type ApiReply } from '@/server/api';
+import type { LoginData } from '@/state';
+import { readSignedInUser } from '@/state/loginRecord';
+import { unsentRows } from '@/store/road';
+
+import { isOfBlock, isSathi, type Profile } from './profile';
+import { Hierarchy } from './requests';
+
+const some = (id: unknown) => (id ? [id] : []);
+
+/** A user's cluster, centre and gram panchayat. Each counts only where it is the level of her own post. */
+export function postOf(user: Partial<LoginData> = {}, level = Number(user.hierarchyTypeId)) {
+  return {
+    clusterId: level === Hierarchy.cluster ? user.clusterId : 0,
+    hscHWCId: level === Hierarchy.hscHwc ? (user.hscHWCId ?? user.hscHwcId) : 0,
+    gpId: level === Hierarchy.gp ? user.gpId : 0,
+  };
+}
+
+function peopleOf(user: LoginData, roleId: number): Promise<ApiReply> {
+  const { userCode, districtId } = user;
+  const isBlock = isOfBlock(user.roleId);
+  const post = postOf(user, isBlock ? 0 : undefined);
+  const location = {
+    ...areaOf(user),
+    ...(!isBlock && { districtId }),
+    hierarchyTypeId: isBlock ? 0 : 8,
+    ...post,
+    clusterIds: some(post.clusterId),
+    hscHwcIds: some(post.hscHWCId),
+    gpIds: some(post.gpId),
+  };
+  return api.user.getKorvelList(
+    {},
+    { userCode, page: 0, size: 1000 },
+    { userCode, roleIds: [roleId], location },
+  );
+}
+
+/**
+ * A Korvel Sathi's workers, or a block's Korvel Sathis. Whoever waits on the phone is looked for, too: an edit is
+ * laid over her newest profile, and a new worker whose reply was lost must be found before she is sent again.
+ */
+export async function listProfiles(kind: RecordKind, userCode: string): Promise<ApiReply> {
+  // The background task has nobody in the state store.
+  const user = acting().user ?? (await readSignedInUser());
+  if (!user) return null;
+  const [workers, sathis] = isUrban(user)
+    ? [RoleId.KORVEL_URBAN, RoleId.KORVEL_SATHI_URBAN]
+    : [RoleId.KORVEL_RURAL, RoleId.KORVEL_SATHI_RURAL];
+  const waiting = (await unsentRows(kind, userCode)).map(({ json }): Profile => readRecord(json) ?? {});
+  const roles = [
+    ...(isOfBlock(user.roleId) ? [sathis] : []),
+    ...(isSathi(user.roleId) || waiting.some(({ id }) => !id) ? [workers] : []),
+  ];
+  const edited = waiting.filter((one) => one.id && one.userCode);
+  const [lists, profiles] = await Promise.all([
+    Promise.all(roles.map((role) => peopleOf(user, role))),
+    Promise.all(edited.map((one) => api.user.getProfileById(String(one.userCode)))),
+  ]);
+  // One profile that the server no longer gives must not hold the others back.
+  const failed = [...lists, ...profiles.filter((reply) => !isRefused(reply))].filter((reply) => !isOk(reply));
+  if (failed.length > 0) return failed[0] ?? null;
+  const found: Profile[] = [
+    ...lists.flatMap((reply) => listOf<Profile>(reply)),
+    ...profiles.filter(isOk).map((reply) => dataOf<Profile>(reply) ?? {}),
+  ];
+  return { status: 'OK', data: [...new Map(found.map((one) => [one.id, one])).values()] };
+}
+
+/** Asks for the ANMs of the place where the signed-in user works. */
+export function anmsAround() {
+  const user: Partial<LoginData> = acting().user ?? {};
+  const { stateId, districtId, blockTypeId, blockId, locationTypeId, userCode } = user;
+  return {
+    userCode,
+    roleIds: [RoleId.ANM],
+    location: {
+      stateId,
+      districtId,
+      districtIds: some(districtId),
+      blockTypeId,
+      blockId,
+      blockIds: some(blockId),
+      locationTypeId,
+      hierarchyTypeId: null,
+      clusterIds: [],
+      hscHwcIds: [],
+      gpIds: [],
+      ...postOf(user, isOfBlock(user.roleId) ? 0 : undefined),
+    },
+  };
+}

@@ -1,0 +1,141 @@
+// The profile of a worker or a supervisor: one document, which always goes to the server whole.
+import { DateHelper, DateUtils } from '@/base/dates';
+import { serverFile, type FileValue } from '@/base/fileTypes';
+import { acting } from '@/records/acting';
+import { korvelSathiRoles, RoleId } from '@/records/chain';
+import { placesOfWork } from '@/records/newRecord';
+import { store } from '@/state';
+
+type Id = number | string | null;
+type Day = string | null;
+
+/** A village, or in a town a ward, with its anganwadi centre. */
+export interface PlaceRow {
+  villageId?: Id;
+  wardId?: Id;
+  isPrimary?: boolean | null;
+  [field: string]: unknown;
+}
+
+export interface OtherTraining {
+  topic: string;
+  trainingYear: Id;
+  trainingMode: Id;
+}
+
+interface MediaFile {
+  serviceTypeId: number;
+  fileUrl: string | null;
+  fileTypeId?: number;
+}
+
+export interface Profile {
+  id?: number;
+  userCode?: string | null;
+  roleId?: number;
+  wardId?: Id;
+  dob?: Day;
+  doj?: Day;
+  villageList?: readonly PlaceRow[] | null;
+  cphcTrOHList?: readonly OtherTraining[] | null;
+  mediaFileList?: readonly MediaFile[] | null;
+  [field: string]: unknown;
+}
+
+export const isSathi = (role: unknown): boolean => korvelSathiRoles.some((one) => one === Number(role));
+export const isOfBlock = (role: unknown): boolean =>
+  [RoleId.BAF, RoleId.UCF].some((one) => one === Number(role));
+
+export const isOwn = ({ userCode }: Profile): boolean =>
+  !!userCode && String(userCode) === acting().user?.userCode;
+
+/** What a new profile begins with: its owner's role, and the places of the supervisor who enters it. */
+export const newProfile = (roleId: number): Profile => ({
+  id: 0,
+  roleId,
+  ...placesOfWork({ user: acting().user, userCode: '' }),
+  villageList: [],
+  cphcTrOHList: [],
+});
+
+/** From this age on she needs a fitness certificate. */
+const OLD = 60;
+
+export function ageOf(dob: Day | undefined): { age?: number; isOld?: boolean } {
+  const age = DateUtils.getAge(dob);
+  return Number.isNaN(age) ? {} : { age, isOld: age >= OLD };
+}
+
+/** Both dates in the form in which a screen writes them. What is no date is missing. */
+export const datesOf = ({ dob, doj }: Profile, write = DateHelper.formatToDateYYYYMMDD) => ({
+  dob: write(dob) || null,
+  doj: write(doj) || null,
+});
+
+/** The id of "None" in a list of years or results. The urban forms send it as it is, the rural form as null. */
+export const NONE = 'null';
+
+export const trainings = [
+  ...['plaTrYear', 'hbncTrYear', 'hbycTrYear', 'ncdTrYear', 'cphcTrPC', 'cphcTrSC', 'cphcTrMH'],
+  ...['cphcTrOH', 'cphcTrENT', 'cphcTrEC', 'cphcTrECY', 'ashaCertTrYear', 'eatRightTr'],
+];
+export const kits = ['drugKit', 'hbncKit', 'hbycKit', 'cycle'];
+
+/** Some fields of a profile, each in another form. */
+export const each = (
+  profile: Profile,
+  names: readonly string[],
+  read: (value: unknown) => unknown,
+): Profile => Object.fromEntries(names.map((name) => [name, read(profile[name])]));
+
+export const without = (profile: Profile, names: readonly string[]): Profile =>
+  Object.fromEntries(Object.entries(profile).filter(([name]) => !names.includes(name)));
+
+/** A stored answer as true or false; null where there is none. */
+export function yesOrNo(answer: unknown): boolean | null {
+  const word = String(answer).toLowerCase();
+  return ['true', 'yes'].includes(word) ? true : ['false', 'no'].includes(word) ? false : null;
+}
+
+/** The result of her certification, which the rural form stores by its label and the urban forms by its id. */
+export function certResultOf(stored: unknown): { id: number; label: string } | undefined {
+  const found = store
+    .getState()
+    .master.ashaCertResultTypes.find(({ id, certResult }) =>
+      [String(id), certResult].includes(String(stored)),
+    );
+  return found && { id: Number(found.id), label: String(found.certResult) };
+}
+
+/** A stored profile with its answers in the form in which the controls hold them. */
+export function answersOf(profile: Profile): Profile {
+  const result = profile.ashaCertResult ?? profile.ashaCertResultId;
+  return {
+    ...profile,
+    ...ageOf(profile.dob),
+    ...each(profile, trainings, (year) => (year === null ? NONE : (year ?? ''))),
+    ...each(profile, kits, yesOrNo),
+    ashaCertResult: certResultOf(result)?.id ?? profile.ashaCertResult,
+    villageList: profile.villageList ?? [],
+    cphcTrOHList: (profile.cphcTrOHList ?? []).map((row) => ({
+      ...row,
+      // The rural form stores "None" in the language in which it was chosen.
+      trainingYear: Number.isNaN(Number(row.trainingYear)) ? NONE : row.trainingYear,
+    })),
+  };
+}
+
+/** What a file of a profile is, by its `serviceTypeId`. Every other number is a photo. */
+export const Certificate = { asha: 4, fitness: 11, disability: 12 } as const;
+
+/** The newest of her files that fits. */
+export function storedFile(profile: Profile, fits: (serviceTypeId: number) => boolean): FileValue | null {
+  const file = profile.mediaFileList?.findLast(({ serviceTypeId }) => fits(Number(serviceTypeId)));
+  return serverFile(file?.fileUrl, file?.fileTypeId);
+}
+
+/** What the phone adds to a profile to show it, or to any record that it saves. None of it is sent. */
+export const notSent = [
+  ...['mediaFileList', 'picUrl', 'ashaCertificateUrl', 'fitnessCertificateUrl', 'disabilityCertificateUrl'],
+  ...['ashatypeGet', 'fitnessfileTypeGet', 'disabilityTypeGet', 'isWorkForOther', 'workForUserCode'],
+];

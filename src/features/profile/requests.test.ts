@@ -1,0 +1,252 @@
+import { check } from '@/forms/check';
+import { store } from '@/state';
+
+import { anmForm, startOfAnm } from './anmForm';
+import { anmProfile, korvelProfile, urbanProfile } from './kinds';
+import type { Profile } from './profile';
+import { givenOf, othersForm, startOfProfile } from './ruralForm';
+import { ruralFiles, urbanFiles } from './uploads';
+import { startOfUrban, urbanForm } from './urbanForm';
+import { lacking, rowsFor, withDetails } from './villages';
+
+const signIn = (roleId: number, locationTypeId = 1) =>
+  store.dispatch({
+    type: 'DO_LOGIN',
+    payload: { id: 9, userCode: 'me', roleId, locationTypeId, districtId: 101, blockId: 201, clusterId: 301 },
+  });
+
+beforeEach(() => {
+  signIn(5);
+  const state = store.getState;
+  const ashaCertResultTypes = [{ id: 1, certResult: 'Passed' }];
+  jest.spyOn(store, 'getState').mockImplementation(() => {
+    const now = state();
+    return { ...now, master: { ...now.master, ashaCertResultTypes } };
+  });
+});
+afterEach(() => jest.restoreAllMocks());
+
+const all = (value: unknown, keys: string) => Object.fromEntries(keys.split(' ').map((key) => [key, value]));
+const centre = { anganwadiCode: 'A1', anganwadiCenterName: 'One', anganwadiSevikaName: 'Kamla' };
+const worker: Profile = {
+  id: 4,
+  userId: 40,
+  userCode: 'her',
+  roleId: 6,
+  ...all(1, 'gender maritalStatusId religionId casteId edLevelId korvelBadgeId'),
+  ...all(1, 'districtId locationTypeId blockTypeId ulbId blockId'),
+  ...all('Sita Devi', 'name fatherName motherName'),
+  ...all(false, 'isDisability cycle korvelBandi isKorvelGcHolder goldenCardCreated'),
+  ...all('Yes', 'drugKit hbncKit hbycKit'),
+  ...all(null, 'hbncTrYear hbycTrYear ncdTrYear cphcTrPC cphcTrSC cphcTrMH cphcTrOH cphcTrENT cphcTrEC'),
+  ...all('null', 'cphcTrECY eatRightTr ashaCertTrYear'),
+  plaTrYear: '2019',
+  ashaCertResult: 1,
+  mobile: '9876543210',
+  aadharNo: '234567890124',
+  abha: '91234567890123',
+  eprn: '500000000001',
+  dob: '1988-06-15',
+  doj: '01-04-2015',
+  hscHwcId: 401,
+  gpId: 501,
+  clusterId: 301,
+  anmName: 'Rosy',
+  villageList: [{ villageId: 601, gpId: 7, tolaName: 'Upar Para', isPrimary: true, ...centre }],
+  mediaFileList: [],
+};
+const file = { uri: 'file', type: 'image/png' };
+const about = <Given>(given: Given, role = 5) => ({ mode: 'edit' as const, role, urban: false, given });
+
+test('a rural profile goes back whole, in the writing of the rural form', () => {
+  const cphcTrOHList = [
+    { topic: ' ', trainingYear: 2020, trainingMode: 1 },
+    { topic: 'Malaria', trainingYear: 2021, trainingMode: 3 },
+  ];
+  const body = korvelProfile.body!(startOfProfile({ ...worker, picUrl: 'x', cphcTrOHList }));
+  expect(body).toMatchObject({
+    id: 4,
+    anmName: 'Rosy',
+    modeId: 1,
+    modeName: 'KORVEL_REG',
+    dob: '15-06-1988',
+    doj: '01-04-2015',
+    mobile: 9876543210,
+    aadharNo: 234567890124,
+    familyMob: null,
+    drugKit: true,
+    plaTrYear: '2019',
+    hbncTrYear: null,
+    eatRightTr: null,
+    ashaCertResult: 'Passed',
+    ashaCertResultId: 1,
+    villageList: [{ villageId: 601, hscHwcId: 401, gpId: 501, tolaName: 'Upar Para' }],
+    cphcTrOHList: [{ topic: 'Malaria' }],
+  });
+  expect(Object.keys(body).filter((key) => /mediaFileList|picUrl/.test(key))).toEqual([]);
+  expect(korvelProfile.body!(body as Profile)).toEqual(body);
+});
+
+test.each([
+  [6, 'me', 1, 'KORVEL_REG'],
+  [13, 'me', 14, 'KORVEL_SATHI_REG'],
+  [11, 'me', 15, 'BAF_REG'],
+  [4, 'her', 1, 'KORVEL_REG'],
+])('role %i saves the profile of %s in mode %i', (role, userCode, modeId, modeName) => {
+  signIn(role);
+  expect(korvelProfile.body!({ ...worker, userCode })).toMatchObject({ modeId, modeName });
+});
+
+test.each<[string, Profile, string | undefined, number?]>([
+  ['nothing is wrong', {}, undefined],
+  [
+    'equal digits come first',
+    { aadharNo: 777777777777, name: '' },
+    'Aadhaar number cannot contain all the same digits',
+  ],
+  ['the village before the name', { villageList: [], name: '' }, 'Please Select Village'],
+  ['the mother before the father', { motherName: '', fatherName: '' }, 'Please Enter Mother Name'],
+  ['fitness before the tola', { isOld: true, tolaName: '' }, 'Please Upload Fitness Certificate'],
+  ['fitness is there', { isOld: true, fitnessCertificate: file }, undefined],
+  ['passed without a certificate', { ashaCertTrYear: '2020' }, 'Please upload certificate in pdf format'],
+  ['the block needs none', { ashaCertTrYear: '2020' }, undefined, 4],
+])('a new worker: %s', (...[, typed, complaint, role]) => {
+  const values = { ...startOfProfile(worker), id: 0, ...typed };
+  const verdict = check(othersForm, about(givenOf(undefined), role), values);
+  expect(verdict.complaint?.texts[0] ?? Object.values(verdict.messages)[0]).toBe(complaint);
+});
+
+test('a stored profile is old by its date of birth alone', () => {
+  expect(
+    startOfProfile({ ...worker, isOld: true, dob: `${new Date().getFullYear() - 30}-01-01` }).isOld,
+  ).toBe(false);
+  expect(startOfProfile({ ...worker, dob: '01-01-1960' }).isOld).toBe(true);
+});
+
+test('villages keep their rows and their own centre, and one is primary', () => {
+  const items = [602, 601].map((id) => ({ id, label: String(id) }));
+  const rows = rowsFor(items, worker.villageList!);
+  expect(rows).toMatchObject([{ villageId: 602, isPrimary: false }, worker.villageList![0]!]);
+  expect(lacking(rows)).toEqual(['Please Enter Anganwadi Code']);
+  const centres = ['A0', 'A1'].map((anganwadiCode) => ({ villageId: 601, anganwadiCode, gpName: 'Amarpur' }));
+  expect(withDetails(rows[1]!, centres)).toMatchObject({ anganwadiCode: 'A1', gpName: 'Amarpur' });
+});
+
+test.each([
+  [
+    ruralFiles[0]!,
+    'image/png',
+    'modeId=14 serviceTypeId=2 isCertificate=false fileTypeId=3',
+    ' isCertificate=false',
+  ],
+  [
+    ruralFiles[2]!,
+    'application/pdf',
+    'modeId=14 serviceTypeId=11 isCertificate=true fileTypeId=4',
+    ' isCertificate=false',
+  ],
+  [urbanFiles[0]!, 'image/png', 'modeId=1 serviceTypeId=1 isCertificate=false fileTypeId=3', ''],
+  [urbanFiles[2]!, 'application/pdf', 'modeId=1 serviceTypeId=12 isCertificate=false fileTypeId=4', ''],
+])("the upload of a Korvel Sathi's file %#", (slot, type, first, second) => {
+  const parts = slot.fields({ ...worker, roleId: 13 }, 'me', type) as [string, unknown][];
+  expect(parts.flatMap(([name, value]) => (value === undefined ? [] : `${name}=${value}`)).join(' ')).toBe(
+    `${first} mimeType=${type} userId=40${second} isCMSContent=false contentCategory=`,
+  );
+});
+
+describe('in a town', () => {
+  const other = { wardId: 703, isPrimary: false };
+  const primary = { wardId: 701, wardName: 'One', isPrimary: true, tolaName: 'Para', ...centre };
+  const urban = {
+    ...worker,
+    roleId: 12,
+    hierarchyTypeId: 10,
+    ashaCertResult: 'Passed',
+    villageList: [other, primary],
+  };
+  const moved = { wardId: 702, wardName: 'Two', wardNameHn: 'दो' };
+  beforeEach(() => signIn(11, 2));
+
+  test('a changed ward reaches the primary row alone', () => {
+    const start = startOfUrban(12, urban);
+    expect(start).toMatchObject({
+      hierarchyTypeId: 5,
+      wardId: 701,
+      ashaCertResult: 1,
+      hbncTrYear: 'null',
+      ...centre,
+    });
+    expect(urbanProfile.body!({ ...start, ...moved, anganwadiCode: 'B' })).toMatchObject({
+      hierarchyTypeId: 10,
+      doj: '2015-04-01',
+      villageList: [other, { ...primary, ...moved, anganwadiCode: 'B' }],
+    });
+  });
+
+  test('a new worker gets one ward row, a Korvel Sathi none', () => {
+    const cphcTrOHList = [{ topic: '', trainingYear: 'null', trainingMode: null }];
+    expect(urbanProfile.body!({ ...startOfUrban(12), ...moved, ...centre, cphcTrOHList })).toMatchObject({
+      id: 0,
+      roleId: 12,
+      modeId: 1,
+      modeName: 'KORVEL_REG',
+      uchcId: null,
+      uphcId: null,
+      villageList: [{ ...moved, ...centre, isPrimary: true }],
+      cphcTrOHList: [{ id: 1, topic: '', trainingYear: 'null', trainingMode: '' }],
+    });
+    const sathi = urbanProfile.body!(startOfUrban(13, { ...urban, roleId: 13 }));
+    expect(sathi).toMatchObject({ hierarchyTypeId: 5, villageList: [], modeId: 1 });
+  });
+
+  test.each<[12 | 13, boolean, Profile, string | undefined, string[]]>([
+    [12, true, { abha: '1'.repeat(15), eprn: '1'.repeat(13) }, undefined, []],
+    [12, true, { name: '' }, 'Please Enter KorvelName', ['name']],
+    [13, false, { name: '', tolaName: '', korvelBadgeId: null }, undefined, ['name']],
+    [12, false, { aadharNo: '134567890124' }, 'Aadhar Number should not start with 0 and 1', []],
+    [13, true, { isOld: true }, 'Please Upload Fitness Certificate', []],
+    [12, true, { isDisability: true, disabilityTypeId: 1 }, 'Upload Disability Certificate', []],
+    [12, true, { ashaCertTrYear: 2022 }, 'Please Upload Result Certificate', ['ashaCertificate']],
+    [12, true, { hierarchyTypeId: 12, clusterId: null, wardId: null }, undefined, []],
+    [12, true, { doj: '2006-06-14' }, expect.stringContaining('15-06-2006'), ['doj']],
+  ])('role %i, new %p, with %j', (roleId, isNew, typed, complaint, wrong) => {
+    const values = { ...startOfUrban(12, urban), ...typed };
+    const verdict = check(urbanForm({ roleId, isNew }), about({ years: [] }, 11), values);
+    expect([verdict.complaint?.texts[0], Object.keys(verdict.messages)]).toEqual([complaint, wrong]);
+  });
+});
+
+test("an ANM's record holds her own fields and one village", () => {
+  expect(startOfAnm()).toMatchObject({
+    id: 0,
+    name: '',
+    dob: null,
+    districtId: 101,
+    clusterId: 301,
+    createdBy: 9,
+  });
+  const start = startOfAnm({
+    ...worker,
+    dob: '15-06-1988',
+    villageList: [{ villageId: 601, hscHwcId: 402 }, {}],
+  });
+  const body = anmProfile.body!({ ...start, villageId: 602 });
+  expect(body).toMatchObject({
+    modeId: 18,
+    roleId: 8,
+    hierarchyTypeId: 6,
+    motherName: 'NA',
+    dob: '1988-06-15',
+  });
+  expect(body).toHaveProperty('villageList', [{ hscHwcId: 402, villageId: 602 }]);
+  expect(body).not.toHaveProperty('abha');
+  const { complaint, messages } = check(anmForm, about(undefined), {
+    ...start,
+    aadharNo: '12',
+    hscHwcId: null,
+  });
+  expect([complaint?.texts[0], messages.aadharNo]).toEqual([
+    'Please Select HSC/HWC',
+    'Please enter valid Aadhar Number',
+  ]);
+});

@@ -1,0 +1,117 @@
+// What each of the profile forms sends.
+import { DateHelper } from '@/base/dates';
+import { t } from '@/base/texts';
+import { acting } from '@/records/acting';
+import { RecordMode, RoleId } from '@/records/chain';
+
+import {
+  certResultOf,
+  datesOf,
+  each,
+  isOwn,
+  NONE,
+  notSent,
+  trainings,
+  without,
+  type PlaceRow,
+  type Profile,
+} from './profile';
+import { profileRules } from './rules';
+import { profileOfRole } from './uploads';
+
+export const Hierarchy = { cluster: 5, hscHwc: 6, gp: 7, ward: 10, ulb: 12 } as const;
+
+const orNull = (value: unknown) => (value === '' || value === undefined ? null : value);
+
+/** A stored or a typed profile, written as the rural form writes it. */
+export function ruralAnswers(profile: Profile): Profile {
+  const chosen = profile.ashaCertResult === NONE ? null : orNull(profile.ashaCertResult);
+  const result = certResultOf(chosen);
+  return {
+    ...each(profile, Object.keys(profileRules), orNull),
+    ...each(profile, trainings, (year) => (year === NONE ? null : orNull(year))),
+    // A number that the server masks goes back as it came.
+    ...each(profile, ['mobile', 'aadharNo'], (digits) => Number(digits) || orNull(digits)),
+    ...datesOf(profile, DateHelper.formatToOnlyDate),
+    ashaCertResult: result?.label ?? chosen,
+    ashaCertResultId: result?.id ?? (chosen === null ? null : profile.ashaCertResultId),
+  };
+}
+
+export function ruralBody(profile: Profile): Profile {
+  const { modeId, modeName } = profileOfRole(isOwn(profile) ? acting().user?.roleId : undefined);
+  const { tolaName, hscHwcId, gpId } = profile;
+  return {
+    ...without(profile, notSent),
+    ...ruralAnswers(profile),
+    modeId,
+    modeName,
+    villageList: (profile.villageList ?? []).map((row) => ({ ...row, tolaName, hscHwcId, gpId })),
+    cphcTrOHList: (profile.cphcTrOHList ?? [])
+      .filter(({ topic }) => topic?.trim())
+      .map((row) => ({ ...row, trainingYear: row.trainingYear === NONE ? t('None') : row.trainingYear })),
+  };
+}
+
+export const centreFields = ['anganwadiCenterName', 'anganwadiCode', 'anganwadiSevikaName'];
+
+export const primaryOf = ({ villageList }: Profile): PlaceRow | undefined =>
+  villageList?.find(({ isPrimary }) => isPrimary) ?? villageList?.[0];
+
+/** The form's ward and anganwadi centre stand in her primary row. Her other rows stay as they are. */
+function wardRows(profile: Profile): readonly PlaceRow[] {
+  const { id, wardId, wardName, wardNameHn, villageList } = profile;
+  const ward = wardId ? { wardId, wardName, wardNameHn } : undefined;
+  const centre = each(profile, centreFields, (value) => value);
+  const primary = primaryOf(profile);
+  if (!primary) return ward ? [{ ...ward, isPrimary: true, ...(!id && centre) }] : [];
+  return (villageList ?? []).map((row) => (row === primary ? { ...row, ...ward, ...centre } : row));
+}
+
+export function urbanBody(profile: Profile): Profile {
+  const isWorker = Number(profile.roleId) !== RoleId.KORVEL_SATHI_URBAN;
+  const { modeId, modeName } = RecordMode.profile;
+  return {
+    ...without(profile, profile.id ? notSent : [...notSent, 'wardName', 'wardNameHn']),
+    ...datesOf(profile),
+    ...each(profile, ['familyMob', 'ashaEnrNo'], orNull),
+    // Where the rural form has written it, it must not go on naming an earlier result.
+    ...('ashaCertResultId' in profile && {
+      ashaCertResultId: certResultOf(profile.ashaCertResult)?.id ?? null,
+    }),
+    modeId,
+    modeName,
+    hierarchyTypeId: isWorker ? Hierarchy.ward : Hierarchy.cluster,
+    villageList: isWorker ? wardRows(profile) : [],
+    cphcTrOHList: (profile.cphcTrOHList ?? []).map(({ topic, trainingYear, trainingMode }, place) => ({
+      id: place + 1,
+      topic: topic ?? '',
+      trainingYear: trainingYear ?? '',
+      trainingMode: trainingMode ?? '',
+    })),
+  };
+}
+
+/** All that an ANM's record holds: what her form starts with, and what it sends. */
+export function anmRecord(anm: Profile): Profile {
+  const { user } = acting();
+  const { villageId = null, hscHwcId = null } = anm as PlaceRow;
+  return {
+    id: anm.id ?? 0,
+    createdBy: user?.id,
+    modeId: RecordMode.anmProfile.modeId,
+    modeName: RecordMode.anmProfile.modeName,
+    roleId: RoleId.ANM,
+    locationTypeId: user?.locationTypeId,
+    hierarchyTypeId: Hierarchy.hscHwc,
+    motherName: 'NA',
+    fatherName: 'NA',
+    ...each(anm, ['hashCode', 'userId', 'userCode', 'aadharNo', 'gramPanchayatId'], orNull),
+    ...each(anm, ['stateId', 'districtId', 'blockId', 'blockTypeId', 'clusterId'], orNull),
+    ...each(anm, ['name', 'gender', 'casteId', 'religionId', 'mobile', 'emailId'], (value) => value ?? ''),
+    dob: datesOf(anm).dob,
+    villageId,
+    hscHwcId,
+    villageList: [{ hscHwcId, villageId }],
+  };
+}

@@ -1,0 +1,78 @@
+// The places of a town, which only the server knows. It looks for all of them within the user's own district.
+import { placesIn } from '@/forms/placeFields';
+import { acting } from '@/records/acting';
+import { asItems, defineQuestion, itemsFrom } from '@/records/questions';
+import { api, dataOf, fieldsOf, isOk, messageOf } from '@/server/api';
+
+import { Hierarchy } from './requests';
+
+const own = { own: true };
+const query = () => ({ userCode: acting().user?.userCode });
+
+/** A filter of the user's block in which every place below it is left open. */
+function within(more: object) {
+  const { stateId, districtId, blockTypeId, blockId, locationTypeId } = acting().user ?? {};
+  const open = { hierarchyTypeId: null, clusterId: null, hscHwcId: null, gpId: null };
+  return { stateId, districtId, blockTypeId, blockId, locationTypeId, ...open, ...more };
+}
+
+export const getDistrictsList = () => placesIn('district', within({ districtId: 0, blockId: 0 }));
+
+export const ulbs = () =>
+  placesIn(
+    'ulb',
+    within({ hierarchyTypeId: Hierarchy.ulb, blockId: null, gpId: undefined, ulbId: null, uphcId: null }),
+  );
+
+/** The CHCs of a ULB. */
+export const getULBByDistrictIdList = (ulbId: unknown, blockId: 0 | null) =>
+  placesIn('block', within({ ulbId, blockId }));
+
+/** The clusters or the health centres of a ULB. */
+export const getNameOfTheCluster = (hierarchyTypeId: number, ulbId: unknown) =>
+  placesIn(
+    hierarchyTypeId === Hierarchy.cluster ? 'cluster' : 'hscHwc',
+    within({ hierarchyTypeId, ulbId, blockFacilityType: null }),
+  );
+
+/** The clusters of the user's block. */
+export const getClustersList = () =>
+  placesIn(
+    'cluster',
+    within({
+      hierarchyTypeId: Hierarchy.ulb,
+      ulbId: null,
+      uphcId: null,
+      uchcId: null,
+      blockFacilityType: null,
+    }),
+  );
+
+export type Facility = 'uchc' | 'uphc';
+
+/** Those of a ULB. The server names both kinds as UPHCs. */
+export const getListOfUCHC = defineQuestion(
+  (ulbId: unknown, blockFacilityType: Facility) =>
+    itemsFrom(api.master.getAllLocations(within({ ulbId, blockFacilityType }), query()), 'uphcName'),
+  own,
+);
+
+/** Those of a block. */
+export const getuchcuphcbyblockid = defineQuestion(async (blockId: number, facility: Facility) => {
+  const reply = await api.user.getuchcuphcbyblockid(query(), blockId);
+  if (!isOk(reply)) throw new Error(messageOf(reply));
+  const lists =
+    fieldsOf(reply).returnCode === 1 ? dataOf<Record<Facility, object[] | null>>(reply) : undefined;
+  return asItems(lists?.[facility] ?? [], `${facility}Name`);
+}, own);
+
+/** The kinds of facilitation centre. */
+export const getByBlockTypeULB = defineQuestion(
+  () => itemsFrom(api.master.getByBlockTypeULB(query(), Number(acting().user?.blockTypeId)), 'hierarchyName'),
+  own,
+);
+
+export const getUrbanWards = defineQuestion(
+  () => itemsFrom(api.user.getUrbanWardsByBlockId(query(), Number(acting().user?.blockId)), 'wardName'),
+  own,
+);

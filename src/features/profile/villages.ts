@@ -1,0 +1,108 @@
+// The villages of a rural profile, and what the server knows of each.
+import { text } from '@/base/texts';
+import { sameId, type PickItem } from '@/components/pickers/items';
+import { isEmpty } from '@/forms/check';
+import { acting } from '@/records/acting';
+import { asItems, dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
+import { api } from '@/server/api';
+
+import type { PlaceRow } from './profile';
+import { Hierarchy, primaryOf } from './requests';
+
+/** Among a Korvel Sathi's villages, wards stand in for them in a town. */
+export const placeIdOf = ({ villageId, wardId }: PlaceRow) => villageId || wardId;
+
+/** The phone's list has a village once for each of its anganwadi centres. */
+export const onceEach = <Item extends PickItem>(items: readonly Item[]): Item[] =>
+  items.filter((item, place) => items.findIndex(({ id }) => sameId(id, item.id)) === place);
+
+/** One row for each item. A row that the profile has already stays as it is, and exactly one is primary. */
+export function rowsFor(items: readonly PickItem[], known: readonly PlaceRow[]): PlaceRow[] {
+  const rows = items.map(
+    (item): PlaceRow =>
+      known.find((row) => sameId(placeIdOf(row), item.id)) ?? {
+        ...item,
+        villageId: item.id,
+        isChecked: true,
+      },
+  );
+  return withOnePrimary(rows);
+}
+
+export function withOnePrimary(villageList: readonly PlaceRow[]): PlaceRow[] {
+  const primary = primaryOf({ villageList });
+  return villageList.map((row) => ({ ...row, isPrimary: row === primary }));
+}
+
+export const details = {
+  anganwadiCode: text('Anganwadi code'),
+  anganwadiCenterName: text('Anganwadi Centre Name'),
+  anganwadiSevikaName: text('Anganwadi Centre Worker Name'),
+  gpName: text('Gram Panchayat'),
+  hscHwcName: text('HSC/HWC'),
+};
+
+/** A row with what is known of its centre. Where the village has several, it keeps the one that it names. */
+export function withDetails(row: PlaceRow, centres: readonly PlaceRow[]): PlaceRow {
+  const ofVillage = centres.filter(({ villageId }) => sameId(villageId, row.villageId));
+  const centre =
+    ofVillage.find(({ anganwadiCode }) => sameId(anganwadiCode, row.anganwadiCode)) ?? ofVillage[0];
+  const known = Object.keys(details).flatMap((name) => (centre?.[name] ? [[name, centre[name]]] : []));
+  return { ...row, ...Object.fromEntries(known) };
+}
+
+const lacks = [
+  ['anganwadiCode', text('Please Enter Anganwadi Code')],
+  ['anganwadiCenterName', text('Please Enter Anganwadi Center Name')],
+  ['anganwadiSevikaName', text('Please Enter Anganwadi Worker Name')],
+] as const;
+
+/** What the rows lack of their centres. She is told, and they are sent all the same. */
+export const lacking = (rows: readonly PlaceRow[]): string[] => [
+  ...new Set(rows.flatMap((row) => lacks.find(([name]) => isEmpty(row[name]))?.[1] ?? [])),
+];
+
+/** The health centres and gram panchayats of some villages. */
+export async function getHscsGpsByVillageIds(villageIds: readonly unknown[]) {
+  const { userCode, stateId, districtId, blockTypeId, blockId, locationTypeId, clusterId } =
+    acting().user ?? {};
+  const area = { stateId, districtId, blockTypeId, blockId, locationTypeId, clusterId };
+  const location = { ...area, hscHWCId: 0, gpId: 0, hierarchyTypeId: 0, villageIds };
+  const data = await dataFrom<Record<string, object[] | null>>(
+    api.master.getAllHscGpByVillageIds({ userCode }, { roleIds: [], location }),
+  );
+  return {
+    hscHwc: asItems(data?.hscHwcList ?? [], 'hscHwcName', 'hscHwcId'),
+    gp: asItems(data?.gpList ?? [], 'gpName', 'gpId'),
+  };
+}
+
+/** The anganwadi centres of some villages. Of a village without one, at least its places are known. */
+export const centresOf = defineQuestion(
+  async (villageIds: readonly PlaceRow['villageId'][]): Promise<PlaceRow[]> => {
+    const { userCode } = acting().user ?? {};
+    const centres = await listFrom<PlaceRow>(
+      api.user.getAnganwadisByVillageIds({}, { userCode }, { villageIds }),
+    );
+    const bare = villageIds.filter((id) => !centres.some(({ villageId }) => sameId(villageId, id)));
+    const placesOf = async (villageId: PlaceRow['villageId']) => {
+      const around = await getHscsGpsByVillageIds([villageId]).catch(() => undefined);
+      return { villageId, gpName: around?.gp[0]?.label, hscHwcName: around?.hscHwc[0]?.label };
+    };
+    return [...centres, ...(await Promise.all(bare.map(placesOf)))];
+  },
+  { own: true },
+);
+
+export const getVillagesByHscId = defineQuestion(
+  async (hscHWCId: unknown, districtId: unknown, blockId: unknown) => {
+    const { userCode, stateId, blockTypeId, locationTypeId } = acting().user ?? {};
+    const filter = { stateId, districtId, blockTypeId, blockId, locationTypeId, hscHWCId };
+    const asked = api.master.getAllLocations({ ...filter, hierarchyTypeId: Hierarchy.hscHwc }, { userCode });
+    return (await itemsFrom(asked, 'villageName')).map((village) => ({
+      ...village,
+      anganwadiSevikaName: village.anganwadisevikaName ?? '',
+    }));
+  },
+  { own: true },
+);
