@@ -189,7 +189,7 @@ story(
     await block.press('Korvel Management Profile');
     await block.press('Korvel Sathi List');
     await block.page
-      .getByRole('button', { name: block.say('Edit') })
+      .getByRole('button', { name: block.say('Edit'), exact: true })
       .first()
       .click();
     await block.press('Personal Details');
@@ -197,7 +197,7 @@ story(
     await block.press('Submit');
     await block.answer(SAVED);
     await has(block, 'Pushpa Thakur', { fatherName: 'Ramprasad' });
-    await block.page.getByRole('button', { name: /3$/ }).first().click();
+    await block.open('Pushpa Thakur');
     await decide(block, 'Kamla Bai', 'Approve');
     for (const name of ['Kamla Bai', 'Sister Maria']) await has(block, name, { approvedLevelId: 8 });
   },

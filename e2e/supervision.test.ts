@@ -141,7 +141,6 @@ story('a Korvel Sathi unlocks her workers, and marks a post vacant', async (sath
   const openWorkers = async () => {
     await sathi.press('Back');
     await sathi.press('Korvel Management Profile');
-    await sathi.press('Korvel List');
     await sathi.see('Tulsi Dewangan');
   };
   await openWorkers();
