@@ -261,6 +261,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
                 open={page}
                 onOpen={turnTo}
                 mayLeave={isOpen && declaration.pagesAs === 'steps' ? mayLeave : undefined}
+                inOneLine={declaration.tabsInOneLine}
                 busy={busy}
                 decision={deciding}
                 button={button}

@@ -1,5 +1,5 @@
-import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { useEffect, useRef, useState, type ReactNode } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
@@ -41,13 +41,14 @@ interface Props {
   onOpen: (place: number) => void;
   /** For steps: whether she may go on from this one. */
   mayLeave?: (page: AnyPage) => Promise<boolean>;
+  inOneLine?: boolean;
   busy: boolean;
   decision: ReactNode;
   button: ReactNode;
 }
 
 /** The open page of a form and the way to the others, which are not drawn at all. */
-export function Pages({ pages, open, onOpen, mayLeave, busy, decision, button }: Props) {
+export function Pages({ pages, open, onOpen, mayLeave, inOneLine, busy, decision, button }: Props) {
   const { t } = useLanguage();
   const at = useSituation();
   const shown = pages.filter((one) => isShown(one, at));
@@ -69,24 +70,12 @@ export function Pages({ pages, open, onOpen, mayLeave, busy, decision, button }:
           tx={`${t('Step {{step}} of {{all}}', { step: step + 1, all: shown.length })}: ${t(resolve(page.label, at))}`}
         />
       ) : (
-        <View style={styles.tabs} role="tablist">
-          {shown.map((one, place) => (
-            <Pressable
-              key={place}
-              onPress={() => turn(one)}
-              role="tab"
-              aria-selected={one === page}
-              style={[styles.tab, one === page && styles.open]}
-            >
-              <AppText
-                preset="HEADING_B_14"
-                color={one === page ? 'white' : 'text'}
-                style={styles.center}
-                tx={t(resolve(one.label, at))}
-              />
-            </Pressable>
-          ))}
-        </View>
+        <Tabs
+          titles={shown.map((one) => t(resolve(one.label, at)))}
+          open={step}
+          onOpen={(place) => turn(shown[place]!)}
+          inOneLine={inOneLine}
+        />
       )}
       <FirstPageContext value={() => onOpen(0)}>
         <FieldCard key={pages.indexOf(page)} fields={page.fields} busy={busy}>
@@ -111,6 +100,54 @@ export function Pages({ pages, open, onOpen, mayLeave, busy, decision, button }:
   );
 }
 
+interface TabsProps {
+  titles: readonly string[];
+  open: number;
+  onOpen: (place: number) => void;
+  inOneLine?: boolean;
+}
+
+function Tabs({ titles, open, onOpen, inOneLine }: TabsProps) {
+  const line = useRef<ScrollView>(null);
+  const [widths, setWidths] = useState<Readonly<Record<number, number>>>({});
+  const left = titles.slice(0, open).reduce((sum, _, place) => sum + (widths[place] ?? 0) + space.xs, 0);
+  // The end of the tab before stays in sight: so she sees that the line goes on.
+  useEffect(() => line.current?.scrollTo({ x: Math.max(0, left - TOUCH) }), [left]);
+
+  const tabs = (
+    <View style={[styles.tabs, !inOneLine && styles.wrapping]} role="tablist">
+      {titles.map((title, place) => (
+        <Pressable
+          key={place}
+          onPress={() => onOpen(place)}
+          onLayout={
+            inOneLine
+              ? ({ nativeEvent: { layout } }) => setWidths((known) => ({ ...known, [place]: layout.width }))
+              : undefined
+          }
+          role="tab"
+          aria-selected={place === open}
+          style={[styles.tab, inOneLine && styles.narrow, place === open && styles.open]}
+        >
+          <AppText
+            preset="HEADING_B_14"
+            color={place === open ? 'white' : 'text'}
+            style={styles.center}
+            tx={title}
+          />
+        </Pressable>
+      ))}
+    </View>
+  );
+  return inOneLine ? (
+    <ScrollView ref={line} horizontal persistentScrollbar keyboardShouldPersistTaps="handled">
+      {tabs}
+    </ScrollView>
+  ) : (
+    tabs
+  );
+}
+
 const styles = StyleSheet.create({
   fields: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.m },
   card: {
@@ -118,7 +155,9 @@ const styles = StyleSheet.create({
     backgroundColor: tone.surface,
     borderRadius: radius.m,
   },
-  tabs: { flexDirection: 'row', flexWrap: 'wrap', gap: space.xs },
+  tabs: { flexDirection: 'row', gap: space.xs },
+  wrapping: { flexWrap: 'wrap' },
+  narrow: { maxWidth: 200 },
   tab: {
     flexGrow: 1,
     maxWidth: '100%',

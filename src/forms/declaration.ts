@@ -286,6 +286,8 @@ export interface FormDeclaration<Values extends object, Given = undefined> {
   fields: readonly Field<Values, Given>[];
   /** Pages are tabs unless told. She leaves a step only when its fields and checks are right. Sections fold. */
   pagesAs?: 'tabs' | 'steps' | 'sections';
+  /** Many tabs scroll sideways: one under the other, they would fill the screen. */
+  tabsInOneLine?: true;
   /** The button that saves is there only while this holds. */
   showButton?: (at: Situation<Values, Given>) => boolean;
   /** In the order in which they speak: the first complaint ends the press. */

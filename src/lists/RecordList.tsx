@@ -35,6 +35,8 @@ export interface RecordListProps<Row extends ListedRecord> {
   /** The records of a worker that wait for a decision: they are shown in place of the source's. */
   handed?: readonly Row[];
   onOpen: (record: Row, mode: OpenMode) => void;
+  /** Where the arrow of a card opens a record in another way than the card. */
+  onOpenByArrow?: (record: Row, mode: OpenMode) => void;
   /** Starts a new record. Without it there is no button for it. */
   onAdd?: () => void;
   /** Buttons under each row. */
@@ -94,7 +96,7 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
   const [chosenInner, setInner] = useState<Tab<Row>>();
   const inner = outer?.tabs?.find((tab) => tab === chosenInner) ?? outer?.tabs?.[0];
   const open = useMemo(() => (outer && inner ? within(outer, inner) : outer), [outer, inner]);
-  const { selection } = props;
+  const { selection, onOpenByArrow } = props;
   const tools = useTools(props.actions, selection);
   const turn = (set: (tab: Tab<Row>) => void) => (tab: Tab<Row>) => {
     set(tab);
@@ -124,9 +126,9 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
 
   const taps = open?.taps ?? list.taps;
   const follow = useCallback(
-    (table: readonly Tap<Row>[]) => (record: Row) => {
+    (table: readonly Tap<Row>[], opens = onOpen) => (record: Row) => {
       const { say, ask, open: how } = tapFor(table, record, at) ?? {};
-      const go = () => how && onOpen(record, how === 'edit' && at.approval ? 'approve' : how);
+      const go = () => how && opens(record, how === 'edit' && at.approval ? 'approve' : how);
       if (say) AppOkAlert(t(typeof say === 'function' ? say(record, at) : say));
       else if (ask) AppOkCancelAlert(t(ask), go);
       else go();
@@ -136,9 +138,9 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
   const presses = useMemo(
     () => ({
       onPress: taps.some(({ roles }) => !roles || roles.includes(at.role)) ? follow(taps) : undefined,
-      onArrow: list.arrowTaps && follow(list.arrowTaps),
+      onArrow: list.arrowTaps && follow(list.arrowTaps, onOpenByArrow),
     }),
-    [taps, list, at, follow],
+    [taps, list, at, follow, onOpenByArrow],
   );
 
   // The keyboard takes half the screen: what she does not need now leaves the rest to what she finds.
