@@ -170,7 +170,7 @@ export const headerQuestions = table(
 );
 
 // The risk checklist. The form picks its controls by these numbers.
-const cbacQuestions = table(
+export const cbacQuestions = table(
   'queNo partId subPartId answerType score genderId question questionHn',
   `1 | 1 | | dropdown | 0 | | What is your age? | आपकी उम्र क्या है?
   2 | 1 | | dropdown | 0 | | Do you smoke or use tobacco? | क्या आप बीड़ी-सिगरेट या तंबाकू लेते हैं?
@@ -267,10 +267,9 @@ export const questionLists: Record<string, Value | (() => Value)> = {
   ),
   getCbacCounsellingQuests: table(
     'counselling',
-    `Eat less salt, sugar and oil.
-    Walk for half an hour every day.
-    Do not use tobacco or alcohol.
-    Go to the health centre for a check-up once a year.`,
+    `In case of individual answers Yes to any one of the above-mentioned symptoms, refer the patient immediately to the nearest facility where a Medical Officer is available
+    Every individual needs to be screened irrespective of their scores.
+    PHQ 2: Anyone with total score greater than 3 should be referred to CHO/ MO (PHC/UPHC)`,
   ),
 };
 

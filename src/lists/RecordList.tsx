@@ -126,13 +126,14 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
 
   const taps = open?.taps ?? list.taps;
   const follow = useCallback(
-    (table: readonly Tap<Row>[], opens = onOpen) => (record: Row) => {
-      const { say, ask, open: how } = tapFor(table, record, at) ?? {};
-      const go = () => how && opens(record, how === 'edit' && at.approval ? 'approve' : how);
-      if (say) AppOkAlert(t(typeof say === 'function' ? say(record, at) : say));
-      else if (ask) AppOkCancelAlert(t(ask), go);
-      else go();
-    },
+    (table: readonly Tap<Row>[], opens = onOpen) =>
+      (record: Row) => {
+        const { say, ask, open: how } = tapFor(table, record, at) ?? {};
+        const go = () => how && opens(record, how === 'edit' && at.approval ? 'approve' : how);
+        if (say) AppOkAlert(t(typeof say === 'function' ? say(record, at) : say));
+        else if (ask) AppOkCancelAlert(t(ask), go);
+        else go();
+      },
     [at, onOpen, t],
   );
   const presses = useMemo(

@@ -1,11 +1,44 @@
 import type { RecordsParams } from '@/lists/RecordsScreen';
-import type { Feature } from '@/routes';
+import type { Feature, FeatureParams, FormParams } from '@/routes';
+
+import { CBACFormScreen } from './CBACFormScreen';
+import { CBACEditPage, CBACRegistrationPage } from './ChecklistScreens';
+import { CBACFormFamilyListScreen } from './HomeScreen';
+import { CBACFormListScreen, CBACHeadMemberListScreen } from './ListScreens';
+import { RiskAssessmentScreen } from './RiskAssessmentScreen';
+import { cbacChecklist, cbacRecordsOf, type CbacFamily, type CbacRecord, type Person } from './cbac';
+import { cbacFixedForm, type FixedRecord } from './fixedRecord';
+import hindi from './hi.json';
+import { samples } from './samples';
 
 declare module '@/base/screens' {
   interface Screens {
     CBACFormFamilyListScreen: RecordsParams | undefined;
+    CBACHeadMemberListScreen: FeatureParams & { formData: CbacFamily };
+    CBACRegistrationPage:
+      (FeatureParams & { cbacfamilyformData?: Person; formData?: CbacRecord }) | undefined;
+    /** Without `isEditCbac` it records a follow-up visit. */
+    CBACEditPage: FeatureParams & { memberData: CbacRecord; isEditCbac: boolean };
+    CBACFormListScreen: FeatureParams | undefined;
+    CBACFormScreen: FormParams<FixedRecord> | undefined;
+    RiskAssessmentScreen: { riskAssessment: readonly { id: number; cbacSubgrpQues?: string }[] };
   }
 }
 
 /** The risk checklist for adults. */
-export const cbac: Feature = {};
+export const cbac: Feature = {
+  kinds: () => [cbacChecklist, cbacFixedForm],
+  pending: () => ({ cbac: cbacRecordsOf }),
+  hindi,
+  screens: {
+    CBACFormFamilyListScreen: () => CBACFormFamilyListScreen,
+    CBACHeadMemberListScreen: () => CBACHeadMemberListScreen,
+    CBACRegistrationPage: () => CBACRegistrationPage,
+    CBACEditPage: () => CBACEditPage,
+    CBACFormListScreen: () => CBACFormListScreen,
+    CBACFormScreen: () => CBACFormScreen,
+    RiskAssessmentScreen: () => RiskAssessmentScreen,
+  },
+  ways: [{ from: ['home', 'hub'], formId: 36, screen: 'CBACFormFamilyListScreen' }],
+  samples: () => samples,
+};

@@ -1,0 +1,96 @@
+import { useEffect, useState } from 'react';
+
+import { text } from '@/base/texts';
+import { RecordForm } from '@/forms/RecordForm';
+import { WhenAnswered } from '@/forms/waiting';
+import { acting } from '@/records/acting';
+import { returnTo, type ScreenProps } from '@/routes';
+import { usePickList } from '@/state/pickLists';
+
+import { cbacChecklist, type CbacRecord, type Person } from './cbac';
+import { checklistBody, checklistOf, startOfChecklist, type ChecklistValues } from './checklist';
+import { checklistForm, type Periods } from './checklistForm';
+import { CBAC_HOME, CBAC_TILE } from './formIds';
+import type { Questionnaire } from './questionnaire';
+import { edit, followUp, plainPage, registration, type Variant } from './variants';
+
+const title = text('CBAC Form');
+
+interface Props {
+  variant: Variant;
+  person: Person;
+  /** The record whose answers it starts from. */
+  saved?: CbacRecord;
+  approval?: boolean;
+  onSaved: () => void;
+}
+
+function Loaded({ questionnaire, ...props }: Props & { questionnaire: Questionnaire }) {
+  const { variant, person, saved, approval, onSaved } = props;
+  const given = { years: usePickList('financialYearsList'), months: usePickList('monthsList') };
+  const [{ checklist, form, kind }] = useState(() => {
+    const made = checklistOf(variant, questionnaire, person, saved);
+    const body = (values: ChecklistValues) => checklistBody(made, values, acting().user);
+    return { checklist: made, form: checklistForm(made), kind: { ...cbacChecklist, body } };
+  });
+  // A follow-up is a new record. Opened for a decision without a record, there is nothing to decide.
+  const opened = approval || variant.keepsOwner ? (saved ?? person) : undefined;
+  const { id, familyMbrId, beneficiaryName, dob } = person;
+  return (
+    <RecordForm<ChecklistValues, Periods>
+      kind={kind}
+      title={title}
+      form={form}
+      params={{
+        formData: opened as ChecklistValues | undefined,
+        approval,
+        iSApprovalList: approval && !saved,
+      }}
+      start={() => startOfChecklist(checklist)}
+      given={given}
+      subject={[familyMbrId, id, beneficiaryName, dob].join()}
+      button={text('Submit')}
+      decision={variant.decision}
+      onSaved={onSaved}
+    />
+  );
+}
+
+const ChecklistScreen = (props: Props) => (
+  <WhenAnswered question={props.variant.questionnaire()} title={title}>
+    {(questionnaire) => <Loaded {...props} questionnaire={questionnaire} />}
+  </WhenAnswered>
+);
+
+/** A first checklist: for a member of the member list, which alone names the tile, or for a family's card. */
+export function CBACRegistrationPage({ route, navigation }: ScreenProps<'CBACRegistrationPage'>) {
+  const { formId, cbacfamilyformData, formData, approval } = route.params ?? {};
+  const decidedOn = approval ? formData : undefined;
+  const named = cbacfamilyformData ?? formData;
+  const person = named?.familyId || named?.familyMbrId ? named : decidedOn;
+  useEffect(() => {
+    if (!person) navigation.replace('CBACFormFamilyListScreen', { formId: CBAC_HOME });
+  }, [person, navigation]);
+  return person ? (
+    <ChecklistScreen
+      variant={formId === CBAC_TILE ? registration : plainPage}
+      person={person}
+      saved={decidedOn}
+      approval={approval}
+      onSaved={navigation.goBack}
+    />
+  ) : null;
+}
+
+export function CBACEditPage({ route }: ScreenProps<'CBACEditPage'>) {
+  const { memberData, approval, isNotKorvel, isEditCbac } = route.params;
+  return (
+    <ChecklistScreen
+      variant={isEditCbac ? edit : followUp}
+      person={memberData}
+      saved={memberData}
+      approval={approval}
+      onSaved={() => returnTo('CBACFormFamilyListScreen', { formId: CBAC_HOME, isNotKorvel })}
+    />
+  );
+}

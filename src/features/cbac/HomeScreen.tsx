@@ -1,0 +1,142 @@
+import { useMemo, useRef, useState, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { AppOkAlert } from '@/base/alerts';
+import { text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { Loader, useLoading } from '@/components/frames/Loader';
+import { space } from '@/components/theme/look';
+import { RecordList, useListSituation } from '@/lists/RecordList';
+import type { RowAction } from '@/lists/RowTools';
+import { TabBar } from '@/lists/TabBar';
+import { WhileInFront } from '@/lists/WhileInFront';
+import { tapFor } from '@/lists/taps';
+import { useAnswer, useServerList, type Answer } from '@/records/asking';
+import { defineQuestion, listFrom } from '@/records/questions';
+import { backToApproval, goToStart, openScreen, type ScreenProps } from '@/routes';
+import { useBackQuestion } from '@/routes/useBackQuestion';
+import { api } from '@/server/api';
+import { getApprovalStatusById } from '@/state/labels';
+import type { ListItem } from '@/state/lists';
+
+import { lastVisitOf, myApprovedFamilies, myRecords, type CbacRecord } from './cbac';
+import { folderCards, folderTable, pendingTable, recordsOfFamily, recordTable } from './lists';
+
+const tabs = [{ title: text('CBAC Form (Family Folder)') }, { title: text('CBAC List') }] as const;
+
+const formStatuses = defineQuestion(() => listFrom<ListItem>(api.master.getAllFormApprovalStatus({})));
+
+const none: readonly CbacRecord[] = [];
+
+/** A worker's approved families and her checklists, or those of her checklists that wait for a decision. */
+export function CBACFormFamilyListScreen({ route }: ScreenProps<'CBACFormFamilyListScreen'>) {
+  useBackQuestion();
+  const { approval = false, formData, isNotKorvel } = route.params ?? {};
+  const [open, setOpen] = useState<(typeof tabs)[number]>(tabs[0]);
+  const records = useAnswer(!approval && myRecords());
+  const bar = approval ? null : <TabBar tabs={tabs} open={open} onOpen={setOpen} />;
+  const handed = approval ? ((formData ?? none) as readonly CbacRecord[]) : undefined;
+  return (
+    <WhileInFront>
+      {approval || open === tabs[1] ? (
+        <CBACAllList records={records} handed={handed} isNotKorvel={isNotKorvel} bar={bar} />
+      ) : (
+        <Folders records={records.answer} bar={bar} />
+      )}
+    </WhileInFront>
+  );
+}
+
+function Folders({ records, bar }: { records?: readonly CbacRecord[]; bar: ReactNode }) {
+  const { language, t } = useLanguage();
+  const [asCards, setAsCards] = useState(false);
+  const source = useServerList(myApprovedFamilies());
+  // Until they come, and when they do not, the phone's own list names the status.
+  const statuses = useAnswer(formStatuses()).answer;
+  const families = source.records;
+  const folders = useMemo(
+    () =>
+      families.map((family) => ({
+        ...family,
+        filled: records && recordsOfFamily(records, family),
+        statusName: statuses && getApprovalStatusById(family.statusId, statuses, language),
+      })),
+    [families, records, statuses, language],
+  );
+  const view = (title: string, isOn: boolean) => (
+    <AppButton
+      title={title}
+      kind={isOn ? 'main' : 'quiet'}
+      onPress={() => setAsCards(!asCards)}
+      style={styles.view}
+    />
+  );
+  return (
+    <RecordList
+      list={asCards ? folderCards : folderTable}
+      source={{ ...source, records: folders }}
+      onOpen={(formData) => openScreen('CBACHeadMemberListScreen', { formData, approval: false })}
+      onBack={goToStart}
+      emptyText={t('No family is fully approved yet.')}
+    >
+      {bar}
+      <View style={styles.views}>
+        {view(t('List View'), !asCards)}
+        {view(t('Card View'), asCards)}
+      </View>
+    </RecordList>
+  );
+}
+
+interface Props {
+  records: Answer<readonly CbacRecord[]>;
+  handed?: readonly CbacRecord[];
+  isNotKorvel?: boolean;
+  bar: ReactNode;
+}
+
+function CBACAllList({ records: { answer = none, ...state }, handed, isNotKorvel, bar }: Props) {
+  const { t } = useLanguage();
+  const approval = !!handed;
+  const at = useListSituation(approval);
+  const [loading, during] = useLoading();
+  const isAsking = useRef(false);
+
+  const open = (memberData: CbacRecord, isEditCbac: boolean) =>
+    openScreen('CBACEditPage', { memberData, approval, isNotKorvel, isEditCbac });
+  const update = (record: CbacRecord) => {
+    const say = tapFor(recordTable.taps, record, at)?.say;
+    if (say) AppOkAlert(t(typeof say === 'function' ? say(record, at) : say));
+    else open(record, true);
+  };
+  const follow = (record: CbacRecord) => {
+    // A quick second tap comes before the loader.
+    if (isAsking.current) return;
+    isAsking.current = true;
+    void during(async () => open(await lastVisitOf(record).catch(() => record), false)).finally(() => {
+      isAsking.current = false;
+    });
+  };
+  const actions: RowAction<CbacRecord>[] = [
+    { icon: 'edit', name: text('Update CBCA'), press: update },
+    { icon: 'plus-circle', name: text('Follow-up'), show: () => !approval, press: follow },
+  ];
+  return (
+    <RecordList
+      list={approval ? pendingTable : recordTable}
+      source={{ ...state, records: answer }}
+      handed={handed}
+      onOpen={(record) => open(record, true)}
+      actions={actions}
+      onBack={approval ? backToApproval : goToStart}
+    >
+      {bar}
+      <Loader loading={loading} />
+    </RecordList>
+  );
+}
+
+const styles = StyleSheet.create({
+  views: { flexDirection: 'row', padding: space.xs, gap: space.s },
+  view: { flex: 1 },
+});

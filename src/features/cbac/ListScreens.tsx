@@ -1,0 +1,84 @@
+import { StyleSheet, View } from 'react-native';
+
+import { useLanguage } from '@/base/texts';
+import { AppText } from '@/components/theme/AppText';
+import { radius, space, tone } from '@/components/theme/look';
+import { RecordList } from '@/lists/RecordList';
+import { WhileInFront } from '@/lists/WhileInFront';
+import { useServerList } from '@/records/asking';
+import { backToApproval, goHome, openScreen, returnTo, type ScreenProps } from '@/routes';
+import { useBackQuestion } from '@/routes/useBackQuestion';
+
+import { adultsOf, myFamilies } from './cbac';
+import { CBAC_HOME, CBAC_TILE } from './formIds';
+import { familyCards, memberTable } from './lists';
+
+/** The members of one family who are old enough to be screened. */
+export function CBACHeadMemberListScreen({ route }: ScreenProps<'CBACHeadMemberListScreen'>) {
+  useBackQuestion();
+  const { t } = useLanguage();
+  const { formData: family, approval = false, isNotKorvel } = route.params;
+  const source = useServerList(family.familyMbrIdInt && adultsOf(family.familyMbrIdInt));
+  const line = (label: string, value: string | number | null | undefined) => (
+    <AppText preset="PARAGRAPH_2M_14" color="text" tx={`${label}: ${value ?? ''}`} />
+  );
+  const back = () => returnTo('CBACFormFamilyListScreen', { formId: CBAC_HOME, isNotKorvel });
+  return (
+    <WhileInFront>
+      <RecordList
+        list={memberTable}
+        source={source}
+        onOpen={(cbacfamilyformData) =>
+          openScreen('CBACRegistrationPage', { formId: CBAC_TILE, cbacfamilyformData, approval })
+        }
+        onBack={approval ? backToApproval : back}
+        emptyText={t('Nobody in this family is 30 years or older.')}
+      >
+        <View style={styles.summary}>
+          <View style={styles.left}>
+            {line(t('Family ID'), family.familyMbrIdInt)}
+            {line(t('Head of the Family'), family.name)}
+            {line(t('CBAC Beneficiary'), family.name)}
+          </View>
+          <View>
+            {line(t('Total Member'), family.totalMbrCounts)}
+            {line(`30+ ${t('Member')}`, source.records.length)}
+          </View>
+        </View>
+      </RecordList>
+    </WhileInFront>
+  );
+}
+
+/** Under this number a list is handed its records, and this one has none. */
+const HANDED = 4201;
+
+/** All families of the signed-in user as cards, each of which opens the plain checklist page. */
+export function CBACFormListScreen({ route }: ScreenProps<'CBACFormListScreen'>) {
+  useBackQuestion();
+  const { formId, approval = false, isNotKorvel } = route.params ?? {};
+  const source = useServerList(formId !== HANDED && myFamilies());
+  return (
+    <WhileInFront>
+      <RecordList
+        list={familyCards}
+        source={source}
+        onOpen={(cbacfamilyformData) => openScreen('CBACRegistrationPage', { cbacfamilyformData, approval })}
+        onOpenByArrow={(formData) => openScreen('CBACRegistrationPage', { formData, approval, isNotKorvel })}
+        onBack={goHome}
+      />
+    </WhileInFront>
+  );
+}
+
+const styles = StyleSheet.create({
+  summary: {
+    flexDirection: 'row',
+    margin: space.xs,
+    padding: space.s,
+    gap: space.m,
+    backgroundColor: tone.surface,
+    borderRadius: radius.m,
+  },
+  left: { flex: 1 },
+});

@@ -1,0 +1,51 @@
+import { StyleSheet, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
+
+import { useLanguage } from '@/base/texts';
+import { FieldFrame } from '@/components/fields/FieldFrame';
+import { MultiSelectPicker } from '@/components/fields/MultiSelectPicker';
+import { AppText } from '@/components/theme/AppText';
+
+type Key = string | number;
+
+interface Props<Item> {
+  items: readonly Item[];
+  uniqueKey: keyof Item;
+  displayKey: keyof Item;
+  selectedItems: readonly Key[];
+  /** Told the whole new list of keys after every tick. */
+  onSelectedItemsChange: (keys: Key[]) => void;
+  onChangeInput?: (text: string) => void;
+  label?: string;
+  mandatory?: string;
+  selectText?: string;
+  /** What is chosen is only named. */
+  disabled?: boolean;
+  textStyle?: StyleProp<TextStyle>;
+  tagContainerStyle?: StyleProp<ViewStyle>;
+  mainView1?: StyleProp<ViewStyle>;
+}
+
+/** A question that takes any number of answers. The caller owns the choice. */
+export function MultiDropDown<Item extends object>(props: Props<Item>) {
+  const { label, mandatory, disabled, textStyle, tagContainerStyle, mainView1, ...choice } = props;
+  const { t } = useLanguage();
+  const names = choice.items
+    .filter((item) => choice.selectedItems.includes(item[choice.uniqueKey] as Key))
+    .map((item) => item[choice.displayKey]);
+  return (
+    <FieldFrame title={label} mandatory={mandatory} titleStyle={textStyle} containerStyle={styles.field}>
+      {disabled ? (
+        <AppText preset="PARAGRAPH_1M_16" color="text" tx={names.join(', ') || '–'} />
+      ) : (
+        <MultiSelectPicker
+          {...choice}
+          searchPlaceholder={t('Search Items...')}
+          style={mainView1}
+          tagStyle={tagContainerStyle}
+        />
+      )}
+    </FieldFrame>
+  );
+}
+
+const styles = StyleSheet.create({ field: { width: '100%' } });

@@ -1,0 +1,131 @@
+// How a question is answered, what its row then holds, and what it scores.
+import { text } from '@/base/texts';
+import { sameId } from '@/components/pickers/items';
+
+import { isYes, type AnswerRow } from './cbac';
+import type { Option, Options, Section } from './questionnaire';
+
+export type Control =
+  | { kind: 'yesNo'; points: number }
+  | { kind: 'one'; options: readonly Option[]; placeholder: string; points(option: Option): number }
+  | { kind: 'many'; options: readonly Option[]; placeholder: string; nameKey: string };
+
+export const RiskQuestionNo = {
+  AGE: '1',
+  GUTKHA: '2',
+  RADIO_QUESTION_1: '3',
+  WAIST_MEASUREMENT: '4',
+  RADIO_QUESTION_2: '5',
+  RADIO_QUESTION_3: '6',
+} as const;
+
+const oneOf = (options: readonly Option[]): Control => ({
+  kind: 'one',
+  options,
+  placeholder: text('Please Choose Option'),
+  points: ({ score }) => score ?? 0,
+});
+
+function riskControl(queNo: string, options: Options): Control | undefined {
+  switch (queNo) {
+    case RiskQuestionNo.AGE:
+      return {
+        kind: 'one',
+        options: options.masterAgeGroup,
+        placeholder: text('Please Choose Age'),
+        points: ({ id }) => ([1, 2, 3, 4].includes(Number(id)) ? id - 1 : 4),
+      };
+    case RiskQuestionNo.GUTKHA:
+      return oneOf(options.gutkha);
+    case RiskQuestionNo.WAIST_MEASUREMENT:
+      return oneOf(options.measurementOfWaist);
+    case RiskQuestionNo.RADIO_QUESTION_1:
+    case RiskQuestionNo.RADIO_QUESTION_2:
+      return { kind: 'yesNo', points: 1 };
+    case RiskQuestionNo.RADIO_QUESTION_3:
+      return { kind: 'yesNo', points: 2 };
+    default:
+      return undefined;
+  }
+}
+
+// The server's two lists of questions number these two differently.
+function copdControl(queNo: string, { cooking, occupation }: Options): Control | undefined {
+  if (['50', '57'].includes(queNo)) {
+    return { kind: 'many', options: cooking, nameKey: 'fuelName', placeholder: text('Choose the fuels') };
+  }
+  if (!['51', '58'].includes(queNo)) return undefined;
+  const placeholder = text('Choose the exposures');
+  return { kind: 'many', options: occupation, nameKey: 'occupationalExposureName', placeholder };
+}
+
+/** Nothing for a question that the app does not know: it is not shown, and its row is sent as it is. */
+export function controlOf(section: Section, { queNo }: AnswerRow, options: Options): Control | undefined {
+  if (section === 'A') return riskControl(String(queNo), options);
+  if (section === 'C') return copdControl(String(queNo), options);
+  return section === 'D' ? oneOf(options.masterDepressGroup) : { kind: 'yesNo', points: 1 };
+}
+
+/** What the field of a question holds. */
+export type AnswerValue = boolean | number | readonly number[] | null;
+
+export function valueOf(section: Section, row: AnswerRow, { kind }: Control): AnswerValue {
+  if (kind !== 'yesNo') return row.selectedID ?? null;
+  return section === 'A' || row.answer ? isYes(row.answer) : null;
+}
+
+export function withAnswer(row: AnswerRow, control: Control, value: AnswerValue | undefined): AnswerRow {
+  if (control.kind === 'yesNo') {
+    return { ...row, answer: String(value === true), score: value === true ? control.points : 0 };
+  }
+  if (control.kind === 'one') {
+    const option = control.options.find(({ id }) => sameId(id, value));
+    return option
+      ? { ...row, selectedID: option.id, answer: JSON.stringify(option), score: control.points(option) }
+      : row;
+  }
+  const ids: readonly number[] = Array.isArray(value) ? value : [];
+  const [name, nameHn] = [control.nameKey, `${control.nameKey}Hn`];
+  const chosen = control.options
+    .filter((option) => ids.some((id) => sameId(id, option.id)))
+    .map((option) => ({
+      [name]: option[name],
+      [nameHn]: option[nameHn],
+      id: option.id,
+      label: option.label,
+      labelHindi: option.labelHindi,
+    }));
+  return { ...row, selectedID: ids, answer: JSON.stringify(chosen), score: 0 };
+}
+
+const idOf = (option: unknown) => (option as Partial<Option> | null)?.id;
+
+/** What a saved answer has chosen; nothing where it cannot be read. */
+function chosenIn({ answerType, answer }: AnswerRow): AnswerRow['selectedID'] {
+  if (String(answer ?? '').trim() === '') return undefined;
+  if (answerType === 'boolean') return isYes(answer) ? 1 : 0;
+  try {
+    const parsed: unknown = JSON.parse(answer ?? '');
+    if (answerType === 'dropdown') return idOf(parsed);
+    return Array.isArray(parsed) ? parsed.flatMap((option) => idOf(option) ?? []) : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** Questions with the answers that a record has for them. */
+export const updateQut = (rows: readonly AnswerRow[], savedRows: readonly AnswerRow[]): AnswerRow[] =>
+  rows.map((row) => {
+    const saved = savedRows.find(({ questionId }) => sameId(questionId, row.queNo));
+    if (!saved || !['dropdown', 'multiselect', 'boolean'].includes(saved.answerType ?? '')) return row;
+    // Also without an answer it is the same row on the server.
+    const known = { ...row, id: saved.id || 0, cbacId: saved.cbacId || 0 };
+    const selectedID = chosenIn(saved);
+    return selectedID === undefined
+      ? known
+      : { ...known, selectedID, answer: String(saved.answer), score: Number(saved.score) || 0 };
+  });
+
+/** The server lists a yes/no question with the points of its "Yes", and older records hold them for a "No". */
+export const hasUnearnedPoints = (row: AnswerRow, control?: Control): boolean =>
+  (row.answerType === 'boolean' || control?.kind === 'yesNo') && !isYes(row.answer) && !!row.score;

@@ -1,0 +1,142 @@
+// The checklist as the server keeps it, and the families and members for whom it is filled in.
+import { text } from '@/base/texts';
+import type { ListedRecord } from '@/lists/declaration';
+import { acting } from '@/records/acting';
+import { ApprovalLevel, RecordStatus, supervisorRoles } from '@/records/chain';
+import { defineServerKind } from '@/records/kinds';
+import type { PendingSource } from '@/records/pending';
+import { defineQuestion, listFrom } from '@/records/questions';
+import { api, dataOf, isOk, messageOf } from '@/server/api';
+
+export type Id = number | string | null;
+
+/** The server gives its flags as they were sent, and some were sent as texts. */
+export type Flag = boolean | string | null;
+export const isYes = (flag: unknown): boolean => String(flag) === 'true';
+
+/** One question with its answer, as a record holds it. */
+export interface AnswerRow {
+  id?: number | null;
+  cbacId?: number | null;
+  queNo?: number | string;
+  questionId?: number | string;
+  question?: string;
+  questionHn?: string | null;
+  /** "true" or "false", or the JSON text of the chosen option or options. */
+  answer?: string | null;
+  selectedID?: number | readonly number[] | null;
+  answerStatus?: boolean;
+  answerType?: string | null;
+  partId?: number | string;
+  subPartId?: number | string | null;
+  genderId?: Id;
+  score?: number | null;
+}
+
+/** What a family, a member and a record tell of the person who is screened. */
+export interface Person extends ListedRecord {
+  familyId?: Id;
+  familyMbrId?: Id;
+  name?: string | null;
+  beneficiaryName?: string | null;
+  bnfName?: string | null;
+  isHof?: Flag;
+  aadharNo?: Id;
+  mobNo?: Id;
+  dob?: string | null;
+  age?: Id;
+  genderId?: Id;
+  genderType?: string | null;
+  genderTypeHn?: string | null;
+}
+
+export interface CbacFamily extends Person {
+  familyMbrIdInt?: Id;
+  totalMbrCounts?: number | null;
+  regNo?: Id;
+  villageName?: string | null;
+  vhsncName?: string | null;
+}
+
+export interface CbacMember extends Person {
+  familyHeadName?: string | null;
+}
+
+export const placeKeys = [
+  'blockId',
+  'clusterId',
+  'districtId',
+  'locationTypeId',
+  'blockTypeId',
+  'hscHwcId',
+  'gpId',
+  'villageId',
+  'uphcId',
+  'wardId',
+  'stateId',
+] as const;
+
+export interface CbacRecord extends Person, Partial<Record<(typeof placeKeys)[number], Id>> {
+  cbacNo?: Id;
+  /** The first record of the series that a follow-up belongs to. */
+  cbacId?: Id;
+  visitNo?: Id;
+  korvelId?: Id;
+  visitDate?: string | null;
+  followupDate?: string | null;
+  fnYearId?: Id;
+  monthId?: Id;
+  isStateHltInsScheme?: Flag;
+  schemeName?: string | null;
+  isDisability?: Flag;
+  disability?: string | null;
+  partAScore?: number | null;
+  partBScore?: number | null;
+  partCScore?: number | null;
+  partDScore?: number | null;
+  totalScore?: number | null;
+  approvalState?: string | null;
+  approvalStateHn?: string | null;
+  cbacDetailsList?: readonly AnswerRow[] | null;
+}
+
+/** Its request is made by the screen, which knows the questions: see `checklistBody`. */
+export const cbacChecklist = defineServerKind<object>({
+  name: 'cbac',
+  title: text('CBAC Form'),
+  mode: 'cbac',
+  save: (query, body) => api.user.saveCbacFamilyReg({}, query, body),
+  success: (_, reply) => messageOf(reply),
+  decision: { keys: () => ({}), roles: supervisorRoles },
+});
+
+export const cbacRecordsOf: PendingSource = ({ userCode }) =>
+  listFrom(api.master.getAllCBACByVillage({ userCode }));
+
+const me = () => ({ userCode: acting().user?.userCode ?? '' });
+
+export const myRecords = defineQuestion(() => listFrom<CbacRecord>(api.master.getAllCBACByVillage(me())));
+
+export const myFamilies = defineQuestion(() => listFrom<CbacFamily>(api.user.getCbacFamilyListById(me())));
+
+export const myApprovedFamilies = defineQuestion(async () =>
+  (await listFrom<CbacFamily>(api.user.getCbacFamilyDetailsList(me()))).filter(
+    ({ approvedLevelId, statusId }) =>
+      Number(approvedLevelId) === ApprovalLevel.FullyApproved && Number(statusId) === RecordStatus.Approved,
+  ),
+);
+
+const SCREENED_FROM = 30;
+
+export const adultsOf = defineQuestion(async (familyMbrIdInt: number | string) =>
+  (await listFrom<CbacMember>(api.user.getCbacHeadMemberList(familyMbrIdInt))).filter(
+    ({ age }) => Number(age) >= SCREENED_FROM,
+  ),
+);
+
+/** The visit from which a follow-up goes on: the one that the server names, or else the listed one. */
+export async function lastVisitOf(record: CbacRecord): Promise<CbacRecord> {
+  const reply = await api.user.getFollowUpByCBACId(record.id ?? 0, me());
+  const named = isOk(reply) ? dataOf<CbacRecord>(reply) : undefined;
+  return named && !Array.isArray(named) && Object.keys(named).length > 0 ? named : record;
+}

@@ -1,0 +1,162 @@
+// One person's checklist: its starting values, its scores and its request.
+import { RecordMode } from '@/records/chain';
+import type { LoginData } from '@/state';
+
+import { controlOf, hasUnearnedPoints, updateQut, valueOf, withAnswer } from './answers';
+import type { AnswerValue, Control } from './answers';
+import { placeKeys, type AnswerRow, type CbacRecord, type Person } from './cbac';
+import { FEMALE, genderOf, newProfile, profileOf, type Profile } from './profile';
+import { bySection, sections, type Options, type Questionnaire, type Section } from './questionnaire';
+import type { Variant } from './variants';
+
+export type AnswerName = `${Section}_${string}`;
+export type Part = 'A' | 'B' | 'C' | 'D';
+
+export interface ChecklistValues extends Profile {
+  [answer: AnswerName]: AnswerValue;
+  /** The questions that she has answered now. The rows of the others are sent as they were loaded or saved. */
+  answered: readonly AnswerName[];
+  /** Only shown: the request works its scores out anew. */
+  [score: `${string}Score`]: AnswerValue;
+}
+
+export interface Line {
+  name: AnswerName;
+  row: AnswerRow;
+  control?: Control;
+  /** The saved record counts points for it that its answer does not give. */
+  wasOvercounted: boolean;
+}
+
+export interface Checklist {
+  variant: Variant;
+  person: Person;
+  /** The record that it starts from. */
+  saved?: CbacRecord;
+  options: Options;
+  lines: Record<Section, readonly Line[]>;
+}
+
+export function checklistOf(
+  variant: Variant,
+  { questions, options }: Questionnaire,
+  person: Person,
+  saved?: CbacRecord,
+): Checklist {
+  const lines = bySection((section) => {
+    const fresh = questions[section].map((question) => variant.rowOf(question, section));
+    return updateQut(fresh, saved?.cbacDetailsList ?? []).map((row): Line => {
+      const control = controlOf(section, row, options);
+      const isUnearned = hasUnearnedPoints(row, control);
+      return {
+        name: `${section}_${row.queNo}`,
+        row: isUnearned ? { ...row, score: 0 } : row,
+        control,
+        wasOvercounted: isUnearned && 'cbacId' in row,
+      };
+    });
+  });
+  return { variant, person, saved, options, lines };
+}
+
+export function startOfChecklist({ variant, person, saved, lines }: Checklist): ChecklistValues {
+  const profile = saved ? profileOf(saved) : newProfile(person, variant.isPlain ? null : false);
+  const answers = sections.flatMap((section) =>
+    lines[section].flatMap(({ name, row, control }) =>
+      control ? [[name, valueOf(section, row, control)]] : [],
+    ),
+  );
+  return { ...profile, ...Object.fromEntries(answers), answered: [] };
+}
+
+type Values = Readonly<ChecklistValues>;
+
+export const asksAsWoman = ({ variant, person, saved }: Checklist, values: Values): boolean =>
+  (variant.isPlain ? values.gender : genderOf(saved ?? person)) === FEMALE;
+
+function rowsOf(checklist: Checklist, values: Values, section: Section): AnswerRow[] {
+  // What was answered before the gender was put right does not count for a man.
+  const isAsked = section !== 'B2' || asksAsWoman(checklist, values);
+  return checklist.lines[section].map(({ name, row, control }) => {
+    if (!isAsked || !control || !values.answered.includes(name)) return row;
+    const answered = withAnswer(row, control, values[name]);
+    if (checklist.variant.isPlain && section === 'C') delete answered.selectedID;
+    return answered;
+  });
+}
+
+/** A part keeps the score with which it was opened until one of its questions is answered. */
+export function partScore(checklist: Checklist, values: Values, part: Part): number {
+  const own = sections.filter((section) => section.startsWith(part));
+  const isChanged = own
+    .flatMap((section) => checklist.lines[section])
+    .some(({ name, wasOvercounted }) => wasOvercounted || values.answered.includes(name));
+  if (!isChanged) return Number(checklist.saved?.[`part${part}Score`]) || 0;
+  const rows = own.flatMap((section) => rowsOf(checklist, values, section));
+  return rows.reduce((sum, { score }) => sum + (score ?? 0), 0);
+}
+
+export function totalScore(checklist: Checklist, values: Values): number {
+  const { saved, lines } = checklist;
+  const isAsSaved =
+    values.answered.length === 0 &&
+    !Object.values(lines).some((some) => some.some((one) => one.wasOvercounted));
+  if (isAsSaved && saved?.totalScore) return Number(saved.totalScore);
+  return (['A', 'B', 'C', 'D'] as const).reduce((sum, part) => sum + partScore(checklist, values, part), 0);
+}
+
+/** From this total on, the person is at risk. */
+export const AT_RISK = 5;
+
+const DEFAULT_STATE = 10;
+
+export function checklistBody(checklist: Checklist, values: Values, login: Partial<LoginData> = {}) {
+  const { variant, person, saved = {} } = checklist;
+  const kept = variant.keepsOwner ? saved : {};
+  // A place that the server's list does not hand back is the user's.
+  const place = (key: (typeof placeKeys)[number]) =>
+    (kept[key] === undefined ? login[key] : kept[key]) || null;
+  const flag = (value: boolean | null) => (variant.isPlain && value !== null ? String(value) : value);
+  return {
+    cbacNo: 0,
+    partAScore: partScore(checklist, values, 'A'),
+    partBScore: partScore(checklist, values, 'B'),
+    partCScore: partScore(checklist, values, 'C'),
+    partDScore: partScore(checklist, values, 'D'),
+    id: 0,
+    visitDate: values.visitDate,
+    anmId: null,
+    isHof: String(values.beneficiaryHead),
+    familyId: person.familyId,
+    korvelId: kept.korvelId || login.id,
+    familyMbrId: person.familyMbrId,
+    schemeName: values.scheme,
+    aadharNo: values.aadharNo,
+    mobNo: values.contactNumber,
+    dob: values.dob,
+    age: values.age,
+    genderId: values.gender,
+    isStateHltInsScheme: flag(values.isStateHltInsScheme),
+    isDisability: flag(values.isDisability),
+    disability: values.disability,
+    requestTypeId: login.requestTypeId || null,
+    stateId: place('stateId') ?? DEFAULT_STATE,
+    blockId: place('blockId'),
+    clusterId: place('clusterId'),
+    hierarchyTypeId: login.hierarchyTypeId || null,
+    modeId: RecordMode.cbac.modeId,
+    modeName: RecordMode.cbac.modeName,
+    districtId: place('districtId'),
+    locationTypeId: place('locationTypeId'),
+    blockTypeId: place('blockTypeId'),
+    hscHwcId: place('hscHwcId'),
+    gpId: place('gpId'),
+    villageId: place('villageId'),
+    uphcId: place('uphcId'),
+    wardId: place('wardId'),
+    fnYearId: values.fnYearId,
+    monthId: values.monthId,
+    ...variant.series(saved, values),
+    cbacDetailsList: sections.flatMap((section) => rowsOf(checklist, values, section)),
+  };
+}

@@ -1,0 +1,132 @@
+// The checklist with one named field for each question. It alone can wait on the phone.
+import { text } from '@/base/texts';
+import { RecordMode, supervisorRoles } from '@/records/chain';
+import { defineKind, type AnyRecord } from '@/records/kinds';
+import { api } from '@/server/api';
+
+import { family } from '../families/family';
+
+/** The server's own spellings, in the order of the record. */
+const singleValues = [
+  'visitDate',
+  'nameofkorvel',
+  'nameofmpw',
+  'village',
+  'healthsubcentre',
+  'phc_uphc',
+  'name',
+  'dob',
+  'age',
+  'gender',
+  'address',
+  'aadharNo',
+  'familyMbrId',
+  'state_health_insurance',
+  'name_of_scheme',
+  'contact_number',
+  'visible_defect',
+  'defect_details',
+  'what_your_age',
+  'smoke_gutkha',
+  'alcohal',
+  'measurement_of_waist',
+  'physical_activities',
+  'family_history',
+  'total_score',
+  'shortness_of_breath',
+  'coughing_weeks',
+  'blood_sputum',
+  'fever_weeks',
+  'loss_of_weight',
+  'night_sweats',
+  'anti_tb_drugs',
+  'suffering_from_TB',
+  'history_of_TB',
+  'palm_or_sole',
+  'tingling_palm',
+  'cloudy_burning',
+  'difficulty_in_reading',
+  'eyes_week',
+  'red_eyes',
+  'difficulty_hearing',
+  'history_fits',
+  'difficulty_mouth',
+  'ulcers_weeks',
+  'growth_mouth',
+  'white_red_patch',
+  'pain_while_chewing',
+  'tone_of_voice',
+  'hypopigmented_patch',
+  'thickened_skin',
+  'nodules_on_skin',
+  'numbness_palm',
+  'clawing_of_fingers',
+  'tingling_numbness',
+  'eyelid',
+  'hands_fingers',
+  'Weakness_feet',
+  'lump_breast',
+  'blood_discharge',
+  'shape_size',
+  'periods',
+  'menopause',
+  'intercourse',
+  'vaginal_discharge',
+  'standing_walking',
+  'physical_disability',
+  'everyday_activities',
+  'own_address',
+  'little_interest',
+  'feeling_depressed',
+  'total_score1',
+  'is_head_of_family',
+  'screening_ncd',
+  'follow_up_ncd',
+  'screening_communicable',
+  'follow_up_communicable',
+] as const;
+
+export type FixedName = (typeof singleValues)[number];
+
+export interface FixedRecord extends Record<FixedName, string | number> {
+  id: number;
+  /** The English texts of the ticked boxes. */
+  cooking_fuel: readonly string[];
+  occupational_exposure: readonly string[];
+}
+
+export function CBACFormInitialValues(opened?: Partial<FixedRecord>, startsEmpty = false): FixedRecord {
+  const from = startsEmpty ? undefined : opened;
+  const values = singleValues.map((name) => [name, from ? from[name] : '']);
+  return {
+    id: from?.id ?? 0,
+    ...(Object.fromEntries(values) as Record<FixedName, string | number>),
+    cooking_fuel: from?.cooking_fuel ?? [],
+    occupational_exposure: from?.occupational_exposure ?? [],
+  };
+}
+
+function bodyOf(values: FixedRecord) {
+  const { isWorkForOther, workForUserCode } = values as unknown as AnyRecord;
+  const { modeId, modeName } = RecordMode.cbac;
+  return {
+    ...CBACFormInitialValues(values),
+    modeId,
+    modeName,
+    // Without them it would become the supervisor's own.
+    ...(isWorkForOther === true && { isWorkForOther, workForUserCode }),
+  };
+}
+
+export const cbacFixedForm = defineKind<FixedRecord>({
+  title: text('CBAC Form'),
+  entity: 'CBACForm',
+  mode: 'cbac',
+  form: 'CBACFormScreen',
+  save: (query, body) => api.user.saveCbacFamilyReg({}, query, body),
+  body: bodyOf,
+  needs: [{ kind: family, link: 'familyMbrId', takes: { familyMbrId: 'familyMbrId' } }],
+  called: ({ name }) => name,
+  decision: { keys: () => ({}), roles: supervisorRoles },
+  countedFor: [],
+});

@@ -1,0 +1,193 @@
+import { DateHelper } from '@/base/dates';
+import { t, text } from '@/base/texts';
+import { sameId } from '@/components/pickers/items';
+import { alreadyApproved, isAt, rejectedInChain, rejectReason, workersAndSathis } from '@/lists/chain';
+import type { Column, ListDeclaration, ListedRecord, ListSituation, Tap } from '@/lists/declaration';
+import { rejectRemark, RoleId } from '@/records/chain';
+import { captalizeBAFWord, captalizeFirstLetter } from '@/state/labels';
+
+import { isYes, type CbacFamily, type CbacMember, type CbacRecord, type Person } from './cbac';
+
+const { BAF, KORVEL_RURAL, KORVEL_SATHI_RURAL } = RoleId;
+
+const orNA = (value: string | number | null | undefined) => value || t('NA');
+const isRural = ({ role }: ListSituation) =>
+  role === BAF || role === KORVEL_SATHI_RURAL || role === KORVEL_RURAL;
+const approvedOnce = [2, 3, 4, 5, 6, 7];
+
+const gender: Column<Person> = {
+  title: text('Gender'),
+  value: ({ genderType, genderTypeHn }, { language }) =>
+    orNA(genderType && ((language === 'hi' && genderTypeHn) || genderType)),
+  width: 0.2,
+};
+const familyId: Column<Person> = {
+  title: text('Family ID'),
+  value: ({ familyMbrId }) => orNA(familyMbrId),
+  width: 0.23,
+};
+const isHead: Column<Person> = { title: text('Is HOF'), value: ({ isHof }) => isYes(isHof), width: 0.2 };
+const level: Column<Person> = {
+  title: text('Approval Status'),
+  value: ({ approvedLevelId }, { levelText }) => (approvedLevelId ? levelText(approvedLevelId) : t('NA')),
+  width: 0.36,
+};
+const action = (icon: 'plus' | 'edit', tooltip: string): Column<ListedRecord> => ({
+  title: text('Action'),
+  value: () => undefined,
+  icon: () => icon,
+  tooltip,
+  width: 0.2,
+});
+
+export interface Folder extends CbacFamily {
+  /** How many listed records the family has; not known until they have come. */
+  filled?: number;
+  /** Its status in the words that the server has just sent. */
+  statusName?: string;
+}
+
+export const recordsOfFamily = (records: readonly CbacRecord[], family: CbacFamily): number =>
+  records.filter(
+    ({ familyMbrId }) =>
+      sameId(familyMbrId, family.familyMbrIdInt) || sameId(familyMbrId, family.familyMbrId),
+  ).length;
+
+const statusOf = ({ statusId, statusName }: Folder, { statusText }: ListSituation) =>
+  statusName ?? statusText(statusId);
+
+const folderTitle = text('CBAC Form (Family Folder)');
+
+export const folderTable: ListDeclaration<Folder> = {
+  title: folderTitle,
+  look: 'table',
+  columns: [
+    { title: text('Family ID'), value: ({ familyMbrIdInt }) => orNA(familyMbrIdInt), width: 0.23 },
+    { title: text('HOF'), value: 'name', width: 0.34 },
+    { title: text('Total Member'), value: ({ totalMbrCounts }) => orNA(totalMbrCounts), width: 0.22 },
+    {
+      title: text('Approval Status'),
+      value: (folder, at) => (folder.statusId ? statusOf(folder, at) : t('NA')),
+      show: isRural,
+    },
+    action('plus', text('Follow-up')),
+  ],
+  taps: [{ open: 'edit' }],
+};
+
+export const folderCards: ListDeclaration<Folder> = {
+  title: folderTitle,
+  look: 'cards',
+  columns: [
+    { title: text('Family Id'), value: ({ familyMbrIdInt }) => familyMbrIdInt ?? '' },
+    { title: text('Head of The Family'), value: ({ name }) => name ?? '' },
+    { title: text('Total Population'), value: ({ totalMbrCounts }) => totalMbrCounts ?? '' },
+    { title: text('CBAC Fillled'), value: ({ filled }) => filled ?? '' },
+    { title: text('Approval Status'), value: statusOf, show: isRural },
+  ],
+  taps: [{ open: 'edit' }],
+  search: { anyCase: ['vhsncName', 'villageName'] },
+};
+
+export const recordTable: ListDeclaration<CbacRecord> = {
+  title: folderTitle,
+  look: 'table',
+  columns: [
+    { title: text('Name'), value: ({ bnfName }) => orNA(bnfName), width: 0.34 },
+    gender,
+    familyId,
+    isHead,
+    { title: text('Visit Date'), value: ({ visitDate }) => orNA(DateHelper.formatToOnlyDate1(visitDate)) },
+    { title: text('Visit No'), value: ({ visitNo }) => visitNo || '0', width: 0.2 },
+    { ...level, mark: rejectReason.mark },
+    action('edit', text('Update CBCA')),
+  ],
+  taps: [
+    alreadyApproved,
+    {
+      roles: workersAndSathis,
+      levels: approvedOnce,
+      say: ({ approvalState, approvalStateHn, approvedLevelId }, { language, levelText }) =>
+        (language === 'hi' ? approvalStateHn : approvalState) ||
+        levelText(approvedLevelId) ||
+        text('Already Approved'),
+    },
+    { open: 'edit' },
+  ],
+};
+
+export const pendingTable: ListDeclaration<CbacRecord> = {
+  ...recordTable,
+  tabs: [{ title: text('CBAC List'), forApproval: true }],
+};
+
+export const memberTable: ListDeclaration<CbacMember> = {
+  title: text('CBAC Form (Member Details)'),
+  look: 'table',
+  columns: [
+    { title: text('Name'), value: 'beneficiaryName', width: 0.34 },
+    gender,
+    { title: text('Age'), value: 'age', width: 0.14 },
+    isHead,
+    familyId,
+    { title: text('HOF Name'), value: ({ familyHeadName }) => orNA(familyHeadName) },
+    level,
+    action('plus', text('Follow-up')),
+  ],
+  taps: [{ open: 'edit' }],
+};
+
+const levelWords = ({ approvedLevelId }: ListedRecord, { levelText }: ListSituation) =>
+  captalizeBAFWord(levelText(approvedLevelId)) ?? '';
+
+const whenRejected = (title: string, words: typeof levelWords): Column<CbacFamily> => ({
+  title,
+  value: (family, at) => (isAt(rejectedInChain, family) ? words(family, at) : undefined),
+  show: ({ role }) => role === KORVEL_RURAL,
+  warns: true,
+});
+
+const stopped = (levels: readonly number[], say: Tap<CbacFamily>['say']): Tap<CbacFamily> => ({
+  roles: [KORVEL_SATHI_RURAL, KORVEL_RURAL],
+  levels,
+  say,
+});
+
+export const familyCards: ListDeclaration<CbacFamily> = {
+  title: text('CBAC List'),
+  look: 'cards',
+  columns: [
+    { title: text('Family ID'), value: ({ familyMbrId }) => familyMbrId ?? '' },
+    { title: text('Head Member'), value: ({ name }) => name ?? '' },
+    {
+      title: text('Approval Status'),
+      value: ({ statusId }, { statusText }) => captalizeFirstLetter(statusText(statusId)),
+      show: isRural,
+    },
+    whenRejected(text('Approved Level'), levelWords),
+    whenRejected(text('Reject Reason'), (family) => captalizeFirstLetter(rejectRemark(family)) ?? ''),
+    {
+      title: text('Approved Level'),
+      value: (family, at) =>
+        levelWords(family, at) ||
+        ({ [KORVEL_SATHI_RURAL]: family.ksAprRemarks, [BAF]: family.bttAprRemarks }[at.role] ?? ''),
+      show: isRural,
+    },
+  ],
+  taps: [
+    alreadyApproved,
+    stopped(approvedOnce, (family, at) => levelWords(family, at) || text('Already Approved')),
+    { open: 'edit' },
+  ],
+  arrowTaps: [
+    alreadyApproved,
+    stopped([2], text('Approval already done by Korvel Sathi.')),
+    stopped([3], text('Approval already done by DAF.')),
+    stopped([4], text('Approval already done by BAF.')),
+    stopped([5], text('Approval already done by DPC.')),
+    stopped([6], text('Approval already done by STATE.')),
+    stopped([7], text('Approval already done by ANM/CHO.')),
+    { open: 'edit' },
+  ],
+  search: { anyCase: ['name', 'villageName'], asTyped: ['familyMbrId', 'aadharNo', 'regNo'] },
+};

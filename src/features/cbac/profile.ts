@@ -1,0 +1,110 @@
+// The first tab of the checklist: who is screened, and when.
+import { DateHelper, getMonthName, toDate, type DateInput } from '@/base/dates';
+import type { PickItem } from '@/components/pickers/items';
+import { isAadhaarNumber } from '@/server/aadhaar';
+
+import { isYes, type CbacRecord, type Id, type Person } from './cbac';
+
+export interface Profile {
+  beneficiaryName: string | null;
+  visitDate: string | null;
+  followupDate: string | null;
+  fnYearId: Id;
+  monthId: Id;
+  beneficiaryHead: boolean;
+  aadharNo: Id;
+  contactNumber: Id;
+  dob: string | null;
+  age: Id;
+  gender: number | null;
+  isStateHltInsScheme: boolean | null;
+  scheme: string | null;
+  isDisability: boolean | null;
+  disability: string | null;
+}
+
+export const FEMALE = 2;
+
+export const genders = [
+  { id: 1, label: 'Male', labelHindi: 'पुरुष' },
+  { id: FEMALE, label: 'Female', labelHindi: 'महिला' },
+  { id: 3, label: 'Transgender', labelHindi: 'ट्रांसजेंडर' },
+] as const;
+
+export const genderOf = ({ genderId, genderType }: Person): number | null =>
+  Number(genderId) || (genders.find(({ label }) => label === genderType)?.id ?? null);
+
+/** Completed years. Who was born on 29 February is a year older on 1 March. */
+export function forAgeCalculateREt(birth: DateInput, today = new Date()): number {
+  const born = toDate(birth);
+  if (!born) return NaN;
+  const isAhead = (today.getMonth() - born.getMonth() || today.getDate() - born.getDate()) < 0;
+  return today.getFullYear() - born.getFullYear() - (isAhead ? 1 : 0);
+}
+
+export function forAgeCalculate(birth: DateInput, setAge: (age: number) => void): number {
+  const age = forAgeCalculateREt(birth);
+  setAge(age);
+  return age;
+}
+
+const dayOf = (date: DateInput) => DateHelper.formatToDateYYYYMMDD(date) || null;
+
+/** `flag` is what the questions on insurance and disability begin with. */
+export function newProfile(person: Person, flag: false | null): Profile {
+  const dob = dayOf(person.dob);
+  return {
+    beneficiaryName: person.beneficiaryName || person.name || null,
+    visitDate: null,
+    followupDate: null,
+    fnYearId: null,
+    monthId: null,
+    beneficiaryHead: isYes(person.isHof),
+    aadharNo: isAadhaarNumber(person.aadharNo) ? String(person.aadharNo) : null,
+    contactNumber: person.mobNo || null,
+    dob,
+    age: person.age ?? (dob && forAgeCalculateREt(dob)),
+    gender: genderOf(person),
+    isStateHltInsScheme: flag,
+    scheme: null,
+    isDisability: flag,
+    disability: null,
+  };
+}
+
+export const profileOf = (record: CbacRecord): Profile => ({
+  beneficiaryName: record.bnfName || null,
+  visitDate: record.visitDate || null,
+  followupDate: record.followupDate || null,
+  fnYearId: record.fnYearId || null,
+  monthId: record.monthId || null,
+  beneficiaryHead: isYes(record.isHof),
+  aadharNo: record.aadharNo || null,
+  contactNumber: record.mobNo || null,
+  dob: record.dob || null,
+  age: record.age || null,
+  gender: genderOf(record),
+  isStateHltInsScheme: isYes(record.isStateHltInsScheme),
+  scheme: record.schemeName || null,
+  isDisability: isYes(record.isDisability),
+  disability: record.disability || null,
+});
+
+const APRIL = 3;
+
+/** The entry, as "2024-25", in which a day lies; none where the list lacks it. */
+export function financialYearOf(day: DateInput, years: readonly PickItem[]): Id {
+  const date = toDate(day);
+  const begun = date && date.getFullYear() - (date.getMonth() < APRIL ? 1 : 0);
+  return years.find(({ label }) => parseInt(label, 10) === begun)?.id ?? null;
+}
+
+export function monthOf(day: DateInput, months: readonly PickItem[]): Id {
+  const date = toDate(day);
+  const name =
+    date &&
+    getMonthName(String(date.getMonth() + 1))
+      .slice(0, 3)
+      .toUpperCase();
+  return months.find(({ label }) => label.slice(0, 3).toUpperCase() === name)?.id ?? null;
+}

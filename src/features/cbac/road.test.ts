@@ -1,0 +1,113 @@
+import { check } from '@/forms/check';
+import type { ListSituation } from '@/lists/declaration';
+import { tapFor } from '@/lists/taps';
+
+import { testPhone } from '../../../scripts/test-phone';
+
+import { cbacChecklist } from './cbac';
+import { fixedForm } from './fixedForm';
+import { CBACFormInitialValues } from './fixedRecord';
+import { familyCards, recordTable } from './lists';
+import { toggleItemSelection } from './statusSelection';
+import { edit, plainPage, registration } from './variants';
+
+jest.mock('@/base/log');
+
+const one = testPhone();
+
+const messagesOf = (typed: object) =>
+  check(
+    fixedForm,
+    { mode: 'new', role: 6, urban: false, given: { families: [], places: [] } },
+    { ...CBACFormInitialValues(), ...typed },
+  ).messages;
+
+test('the fixed form has one control for each value, and requires all but three', () => {
+  const names = fixedForm.fields.flatMap((field) => ('name' in field ? field.name : []));
+  const { id: _, cooking_fuel: _fuel, occupational_exposure: _work, ...values } = CBACFormInitialValues();
+  expect([...names].sort()).toEqual(Object.keys(values).sort());
+  const messages = messagesOf({});
+  expect(names.filter((name) => !messages[name])).toEqual(['defect_details', 'total_score', 'total_score1']);
+});
+
+test.each([
+  ['name', '', 'name contains only character'],
+  ['name', 'सीता बाई', undefined],
+  ['contact_number', '', 'Mobile Number must  be 10 digit'],
+  ['contact_number', '98765012345', 'too long'],
+  ['contact_number', '5876501234', 'Mobile number should starts with 6,7,8 or 9'],
+  ['aadharNo', '12345678901', 'Aadhar Number Must be 12 Digits'],
+  ['aadharNo', '123456789012', undefined],
+])('%s "%s": %s', (name, value, message) => {
+  expect(messagesOf({ [name]: value })[name]).toBe(message);
+});
+
+test('a fixed form that was filled without network is sent once, after its family, and stays out of the list', async () => {
+  await one.signIn('61000001');
+  const { saveRecord, listRecords } = one.app.road;
+  const listed = await one.onServer('cbac');
+  await one.offline(() => saveRecord(one.kind('family'), { id: 0, name: 'Mangal Ram', mobNo: '9876500000' }));
+  const familyMbrId = (await listRecords(one.kind('family')))[0].rowKey;
+  const values = { ...CBACFormInitialValues(), name: 'Sita', familyMbrId, cooking_fuel: ['LPG'] };
+  const send = jest.spyOn(one.app.api.user, 'saveCbacFamilyReg');
+  const kind = one.kind('CBACForm');
+  expect(await one.offline(() => saveRecord(kind, values))).toMatchObject({ state: 'kept' });
+  expect(await one.upload()).toMatchObject({ sent: 2, left: [] });
+  expect(await one.upload()).toMatchObject({ sent: 0, left: [] });
+  const home = (await one.onServer('family')).find(({ name }) => name === 'Mangal Ram');
+  expect(send.mock.calls.map(([, , body]) => body)).toEqual([
+    { ...values, familyMbrId: home?.familyMbrId, modeId: 48, modeName: 'CBAC' },
+  ]);
+  expect(await one.onServer('cbac')).toEqual(listed);
+});
+
+test.each([
+  [plainPage, 11, 'BTT Approved', 'Record approved successfully'],
+  [registration, 11, 'UCF approved', 'Record approved successfully'],
+  [registration, 13, 'Korvel Sathi Approved', 'Record approved successfully'],
+  [edit, 4, 'BTT Approved', expect.stringMatching(/ 3\n/)],
+])('decision %# has five keys', async (variant, roleId, aprRemarks, message) => {
+  one.app.state.store.dispatch({ type: 'DO_LOGIN', payload: { userCode: 'U', roleId } });
+  const send = jest
+    .spyOn(one.app.api.user, 'sendFormApproval')
+    .mockResolvedValue({ status: 'OK', data: { id: 3 } });
+  const approve = { choice: 'approve', reason: '' } as const;
+  const outcome = await one.app.road.decide(
+    cbacChecklist,
+    { id: 3, familyMbrId: 8 },
+    approve,
+    variant.decision,
+  );
+  const request = { id: 3, modeId: 48, aprRemarks, aprStatusId: 14, approverRoleId: roleId };
+  expect(send.mock.calls).toEqual([[{}, { userCode: 'U' }, request]]);
+  expect(outcome.message).toEqual(message);
+});
+
+test.each([
+  [recordTable.taps, 12, 2, 'स्तर'],
+  [recordTable.taps, 4, 2, undefined],
+  [recordTable.taps, 6, 9, undefined],
+  [recordTable.taps, 11, 8, 'Already Approved'],
+  [familyCards.taps, 5, 4, 'Approved by BAF'],
+  [familyCards.taps, 12, 4, undefined],
+  [familyCards.arrowTaps ?? [], 5, 4, 'Approval already done by BAF.'],
+])('tap %#', (taps, role, approvedLevelId, said) => {
+  const at = { role, language: 'hi', levelText: () => 'APPROVED BY BAF' } as unknown as ListSituation;
+  const record = { approvedLevelId, approvalStateHn: 'स्तर' };
+  const { say, open } = tapFor(taps, record, at) ?? {};
+  expect([typeof say === 'function' ? say(record, at) : say, open]).toEqual([
+    said,
+    said ? undefined : 'edit',
+  ]);
+});
+
+test('a status is ticked and unticked, and "none" only turns its flag', () => {
+  const statuses = [1, 7].map((id) => ({ id, label: '', isChecked: false }));
+  const ticked = toggleItemSelection({ statuses, none: false, selectedIds: [], chosen: [] }, 1, 'hi');
+  expect(toggleItemSelection(ticked, 7, 'hi')).toMatchObject({
+    none: true,
+    selectedIds: [1, 7],
+    chosen: [{ id: 1 }],
+  });
+  expect(toggleItemSelection(ticked, 1, 'hi').chosen).toEqual([]);
+});

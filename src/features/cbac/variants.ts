@@ -1,0 +1,153 @@
+// One checklist, and what is each screen's own of it.
+import { t, text } from '@/base/texts';
+import { alertIfEmpty, alertIfWrong } from '@/forms/check';
+import type { Check } from '@/forms/declaration';
+import { approveRemark, RoleId } from '@/records/chain';
+import type { DecisionRules } from '@/records/kinds';
+import type { Question } from '@/records/questions';
+import { dataOf } from '@/server/api';
+
+import type { AnswerRow, CbacRecord } from './cbac';
+import type { Profile } from './profile';
+import { askedAtOnce, askedByPart, type Questionnaire, type Section } from './questionnaire';
+
+export interface Variant {
+  /** Names its drafts. */
+  name: string;
+  questionnaire: () => Question<Questionnaire>;
+  /** A question as a row of the record, before it is answered. */
+  rowOf(question: AnswerRow, section: Section): AnswerRow;
+  /** Year and month: she picks them from the server's lists or the phone's, or they follow from the visit date. */
+  period: 'asked' | 'picked' | 'ofVisit';
+  /** The plain page: its tabs follow the profile, its flags go as texts, and it closes with the total alone. */
+  isPlain?: true;
+  /** The title of tab B1 begins with the name of Part B. */
+  namesPartB: boolean;
+  checks: readonly Check<Profile, unknown>[];
+  /** The keys that place the record among the member's visits, from the record that was opened. */
+  series(opened: CbacRecord, profile: Profile): object;
+  /** The record stays its worker's, and where it is. */
+  keepsOwner?: true;
+  asksFollowupDate?: true;
+  decision: DecisionRules<object>;
+}
+
+export const missing = {
+  fnYearId: text('Please Select the Financial Year'),
+  monthId: text('Please Select the Month'),
+  visitDate: text('Please select Visit Date'),
+  scheme: text('Please enter State Health Insurance Schemes'),
+  disability: text('Please enter Disability details'),
+  followupDate: text('Please select Follow-Up Date'),
+  aadharNo: text('Please Enter Aadhaar number'),
+};
+
+/** The checks of these fields, in this order, and last that of the Aadhaar number. */
+const requiring = (...names: (keyof typeof missing)[]): Check<Profile, unknown>[] => [
+  ...[...names, 'aadharNo' as const].map((name) => alertIfEmpty<Profile, unknown>(name, missing[name])),
+  alertIfWrong('aadharNo'),
+];
+
+const remarkOfUcf =
+  (remark: string): DecisionRules<object>['remark'] =>
+  (approved, reason, role) => {
+    if (!approved) return reason;
+    return role === RoleId.UCF ? remark : approveRemark(role);
+  };
+
+const noAtFirst = ({ answerType }: AnswerRow) => (answerType === 'boolean' ? 'false' : null);
+
+const itemOf = (question: AnswerRow, answer: string | null): AnswerRow => ({
+  id: 0,
+  queNo: question.queNo,
+  question: question.question,
+  questionHn: question.questionHn,
+  questionId: question.queNo,
+  subPartId: question.subPartId || null,
+  answerType: question.answerType,
+  partId: question.partId,
+  score: Number(question.score) || 0,
+  genderId: question.genderId || null,
+  answer,
+  answerStatus: false,
+  selectedID: null,
+});
+
+function plainRowOf(asked: AnswerRow, section: Section): AnswerRow {
+  const { queNo, question, questionHn, partId } = asked;
+  const [answerType, score] = [asked.answerType ?? null, Number(asked.score) || 0];
+  const head = { id: 0, queNo, question, questionHn, questionId: queNo, answer: noAtFirst(asked) };
+  return section === 'A'
+    ? { ...head, selectedID: null, answerStatus: false, answerType, score, partId }
+    : { ...head, answerStatus: false, answerType, partId, score };
+}
+
+/** For a family of the card list. */
+export const plainPage: Variant = {
+  name: 'cbacPage',
+  questionnaire: askedByPart,
+  rowOf: plainRowOf,
+  period: 'asked',
+  isPlain: true,
+  namesPartB: true,
+  checks: requiring('fnYearId', 'monthId'),
+  series: () => ({}),
+  decision: { remark: remarkOfUcf('BTT Approved'), notice: () => null },
+};
+
+/** A member's first checklist. */
+export const registration: Variant = {
+  name: 'cbacRegistration',
+  questionnaire: askedAtOnce,
+  rowOf: (question) => itemOf(question, noAtFirst(question)),
+  period: 'ofVisit',
+  namesPartB: true,
+  checks: requiring('visitDate', 'scheme', 'disability'),
+  series: () => ({ isFollowup: false, visitNo: 1 }),
+  decision: { remark: remarkOfUcf('UCF approved'), notice: () => null },
+};
+
+export const edit: Variant = {
+  name: 'cbacEdit',
+  questionnaire: askedAtOnce,
+  rowOf: (question) => itemOf(question, null),
+  period: 'picked',
+  namesPartB: false,
+  checks: requiring('scheme', 'disability'),
+  series: ({ id, cbacNo, cbacId, visitNo }, { followupDate }) => ({
+    cbacNo: cbacNo || 0,
+    id,
+    followupDate,
+    cbacId,
+    isFollowup: false,
+    visitNo,
+  }),
+  keepsOwner: true,
+  decision: {
+    remark: remarkOfUcf('UCF approved'),
+    notice: (_, approved) => ({
+      body: approved ? 'Your CBAC record was approved' : 'Your CBAC record was rejected',
+    }),
+    success: (approved, reply) =>
+      [
+        `${t('CBAC Id')} ${dataOf<CbacRecord>(reply)?.id ?? ''}`,
+        approved ? t('Record Approved successfully') : t('Record Rejected successfully'),
+      ].join('\n'),
+  },
+};
+
+/** A new record that begins as the last visit ended. */
+export const followUp: Variant = {
+  ...edit,
+  name: 'cbacFollowUp',
+  checks: requiring('scheme', 'disability', 'followupDate'),
+  series: ({ id, cbacNo, cbacId, visitNo }, { followupDate }) => ({
+    cbacNo: cbacNo || 0,
+    followupDate,
+    cbacId: cbacId || id,
+    isFollowup: true,
+    visitNo: (Number(visitNo) || 0) + 1,
+  }),
+  keepsOwner: undefined,
+  asksFollowupDate: true,
+};
