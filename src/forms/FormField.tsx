@@ -110,7 +110,7 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
     path,
     at,
     label: t(resolve(field.label, at)),
-    star: field.star || resolve(field.required, at) ? '*' : undefined,
+    star: (field.star ?? resolve(field.required, at)) ? '*' : undefined,
     value: isWorkedOut ? undefined : at.values[field.name],
     error: message && t(message),
     locked: isLocked(field, at),

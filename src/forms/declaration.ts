@@ -45,8 +45,8 @@ export interface Common<Values, Given> {
   lock?: (at: Situation<Values, Given>) => boolean;
   /** The message while the field is empty. It also puts the red star behind the label. */
   required?: When<string | undefined, Values, Given>;
-  /** The star without the rule: for what should be there, and stops no save. */
-  star?: true;
+  /** The star without the rule: for what should be there, and stops no save. False: the rule without the star. */
+  star?: boolean;
   /** The first rule that fails gives the message. */
   rules?: readonly Rule<Values, Given>[];
   /** What else changes when the user changes this field. */
@@ -70,8 +70,8 @@ interface TypedField {
 }
 
 export interface TextField extends TypedField {
-  /** `digits` keeps a text of digits, `number` a number. */
-  kind: 'text' | 'name' | 'digits' | 'number' | 'decimal' | 'mobile';
+  /** `digits` keeps a text of digits, `number` a number. `signed` keeps a minus too, and has no bounds. */
+  kind: 'text' | 'name' | 'digits' | 'number' | 'decimal' | 'signed' | 'mobile';
   lines?: number;
 }
 
@@ -147,13 +147,13 @@ export interface ChoicesField<Values, Given> extends Offer<Values, Given> {
   /** The button's text, and the title of the picker. */
   button: string;
   /** The title of the picker, where it is another. */
-  pickerTitle?: string;
+  pickerTitle?: When<string, Values, Given>;
   /** Which picker; one without dates and codes unless told. */
   picker?: PickerName;
   /** The record keeps a list of objects that hold the id under this key, as [{ symptomId: 3 }]. */
   idKey: string;
   /** What else stands in an object that is new in the list. */
-  entry?: object;
+  entry?: object | ((item: PickItem) => object);
   /** The id of the item that never stands with another, as "None". */
   alone?: When<PickItem['id'] | undefined, Values, Given>;
   /** Each item has a date, kept under this key. */

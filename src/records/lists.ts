@@ -267,10 +267,16 @@ const listBehind = (parents: RecordKind, kind: RecordKind, worker: string) => ({
   refresh: () => tryList(parents, worker).then(() => tryList(kind, worker)),
 });
 
+/** Rows that go by the id of their parent are not found by the id of another record: that one names the parent. */
+function namingParent(kind: RecordKind, record: AnyRecord, { each }: RecordKind): AnyRecord {
+  const need = each?.column === 'id' && kind.needs?.find((one) => one.kind === each.kind);
+  return need ? { id: record[need.link] } : record;
+}
+
 /** The lists that are out of date once the server has taken a record. */
 export const listsAfter = (kind: RecordKind, record: AnyRecord, worker: string) =>
   [kind, ...(kind.changes?.(record) ?? [])].map((one) =>
     one.each?.unanswered && one.each.kind === kind
       ? listBehind(kind, one, worker)
-      : listWith(one, record, worker),
+      : listWith(one, namingParent(kind, record, one), worker),
   );

@@ -4,7 +4,7 @@ import { AnswerLine } from '@/components/frames/AnswerLine';
 import { sameId } from '@/components/pickers/items';
 import { useAnswer } from '@/records/asking';
 
-import type { AnyValueField } from '../check';
+import type { AnyValueField, AnyValues } from '../check';
 import { useItems } from '../items';
 
 import type { ControlProps } from './ControlProps';
@@ -20,8 +20,11 @@ export function AskedControl({ Control, ...props }: Props) {
   const known = useItems(field.items, at);
   const withItems = useMemo(() => {
     // What an opened record has keeps its name, also where the server no longer offers it.
-    const isChosen = ({ id }: { id: unknown }) => sameId(id, value);
-    const kept = answer?.some(isChosen) ? [] : known.filter(isChosen);
+    const chosen =
+      field.kind === 'choices' ? ((value ?? []) as AnyValues[]).map((one) => one[field.idKey]) : [value];
+    const kept = known.filter(
+      ({ id }) => chosen.some((one) => sameId(id, one)) && !answer?.some((item) => sameId(item.id, id)),
+    );
     return { ...field, items: answer ? [...kept, ...answer] : known };
   }, [field, answer, known, value]);
   return (

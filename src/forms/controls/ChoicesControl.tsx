@@ -36,7 +36,7 @@ export function ChoicesControl(props: ControlProps<ChoicesField<AnyValues, unkno
 
   const open = async () => {
     const picked = await openPicker<DatedItem>(picker, {
-      title: t(field.pickerTitle ?? field.button),
+      title: t(resolve(field.pickerTitle ?? field.button, at)),
       items: items
         .filter(({ id }) => !isAlone(id))
         .map((item) => ({ ...item, conMethodDate: dateOf(entryOf(item)) })),
@@ -48,7 +48,7 @@ export function ChoicesControl(props: ControlProps<ChoicesField<AnyValues, unkno
 
   const choose = (picked: readonly DatedItem[]) => {
     const chosen = picked.map((item) => ({
-      ...(entryOf(item, all) ?? entry),
+      ...(entryOf(item, all) ?? (typeof entry === 'function' ? entry(item) : entry)),
       [idKey]: item.id,
       ...(dateKey && { [dateKey]: item.conMethodDate ?? null }),
       ...(removedKey && { [removedKey]: false }),

@@ -40,6 +40,7 @@ const kept: Record<TextField['kind'], (typed: string) => unknown> = {
   mobile: digitsOf,
   number: (typed) => (digitsOf(typed) === '' ? null : Number(digitsOf(typed))),
   decimal: (typed) => withLatinDigits(typed).replace(/[^\d.]/g, ''),
+  signed: (typed) => withLatinDigits(typed).replace(/[^\d.-]/g, ''),
 };
 
 const shownText = (value: unknown): string => (value === null || value === undefined ? '' : String(value));
@@ -243,6 +244,7 @@ export const controls = {
   mobile: TypedControl,
   number: TypedControl,
   decimal: TypedControl,
+  signed: TypedControl,
   aadhaar: AadhaarControl,
   abha: AbhaControl,
   count: CountControl,
