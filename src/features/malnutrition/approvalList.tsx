@@ -1,0 +1,92 @@
+import { useMemo, useState, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { Sheet } from '@/components/frames/Sheet';
+import { space } from '@/components/theme/look';
+import { DecisionDialog } from '@/forms/FormDialog';
+import { RecordList } from '@/lists/RecordList';
+import type { RecordsParams } from '@/lists/RecordsScreen';
+import type { RowAction } from '@/lists/RowTools';
+import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
+import type { AnyKind, DecisionRules } from '@/records/kinds';
+import { backToApproval } from '@/routes';
+
+import { fromList } from './decisions';
+
+type PopUp = 'view' | 'decide';
+
+interface Props<Row extends ListedRecord> {
+  kind: AnyKind;
+  list: ListDeclaration<Row>;
+  params?: RecordsParams;
+  /** The buttons of a row, in their order. */
+  buttons: readonly PopUp[];
+  /** Heads what "View" shows. */
+  infoTitle: string;
+  info: (record: Row) => ReactNode;
+  /** Stands above Approve and Reject. */
+  summary: (record: Row) => ReactNode;
+  /** In place of the app's own words after a decision. */
+  success?: DecisionRules<Row>['success'];
+}
+
+const looks = {
+  view: { icon: 'eye', name: text('View') },
+  decide: { icon: 'check-circle', name: text('Approve/Reject') },
+} as const;
+
+const none: readonly never[] = [];
+const handedOnly = { records: none, loading: false, refresh: () => {} };
+const opensNothing = () => {};
+
+/** The records that the hub handed over. They are read and decided on in pop-ups, without their form. */
+export function ApprovalList<Row extends ListedRecord>(props: Props<Row>) {
+  const { kind, list, params, buttons, infoTitle, info, summary, success } = props;
+  const { t } = useLanguage();
+  const [open, setOpen] = useState<{ popUp: PopUp; record: Row }>();
+  const close = () => setOpen(undefined);
+  const actions = useMemo(
+    () =>
+      buttons.map((popUp): RowAction<Row> => ({
+        ...looks[popUp],
+        press: (record) => setOpen({ popUp, record }),
+      })),
+    [buttons],
+  );
+  return (
+    <>
+      <RecordList
+        list={list}
+        source={handedOnly}
+        handed={(params?.formData ?? none) as readonly Row[]}
+        actions={actions}
+        emptyText=""
+        onOpen={opensNothing}
+        onBack={backToApproval}
+      />
+      {open?.popUp === 'view' ? (
+        <Sheet title={t(infoTitle)} onClose={close}>
+          <View style={styles.info}>
+            {info(open.record)}
+            <AppButton title={t('close')} onPress={close} />
+          </View>
+        </Sheet>
+      ) : null}
+      {open?.popUp === 'decide' ? (
+        <DecisionDialog
+          kind={kind}
+          record={open.record}
+          rules={{ ...fromList, success }}
+          onClose={close}
+          onDone={backToApproval}
+        >
+          {summary(open.record)}
+        </DecisionDialog>
+      ) : null}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ info: { padding: space.m, gap: space.m } });
