@@ -2,7 +2,7 @@ import { sideBySide } from '@/base/sideBySide';
 import { t, text } from '@/base/texts';
 import { kinds } from '@/features';
 import { acting } from '@/records/acting';
-import { isListed, type RecordKind } from '@/records/kinds';
+import { asWhole, isListed, type RecordKind } from '@/records/kinds';
 import { refreshList, tryList } from '@/records/lists';
 import { isSilent } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
@@ -79,7 +79,7 @@ const isOfWorker = (kind: RecordKind) => !!kind.list && !kind.own && !kind.each 
 /** Brings the records of a worker for whom a supervisor acts. What does not come is asked for when it is opened. */
 export async function getDataonbehalfOfKorvel({ userCode }: { userCode: string }): Promise<void> {
   if (!(await isConnectedToInternet())) return;
-  await sideBySide(4, kinds.filter(isOfWorker), (kind) => refreshList(kind, userCode));
+  await sideBySide(4, kinds.map(asWhole).filter(isOfWorker), (kind) => refreshList(kind, userCode));
 }
 
 /** Begins to bring the records of each worker whom a supervisor picks, and waits for nothing. */

@@ -213,6 +213,8 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     }
   };
 
+  useLayoutEffect(() => form.submitsBy(press));
+
   const deciding =
     mode === 'approve' || (isOpen && props.decides) ? (
       <DecisionBlock decision={decision} onChange={setDecision} withoutReason={props.withoutReason} />

@@ -31,6 +31,8 @@ export interface Situation<Values, Given> {
 /** A situation that can be changed: what ordinary code beside a field works with. */
 export interface Hand<Values, Given> extends Situation<Values, Given> {
   set(changes: Partial<Values>): void;
+  /** In `onChange`: presses the form's button, for an answer that ends the form. */
+  submit?(): void;
 }
 
 export type When<Result, Values, Given> = Result | ((at: Situation<Values, Given>) => Result);
@@ -122,6 +124,8 @@ export interface TimeField {
 
 export interface YesNoField {
   kind: 'yesNo';
+  /** What is marked until she answers. The record holds no value then. */
+  presumed?: boolean;
 }
 
 /** A reference list by its name, or the items themselves. */

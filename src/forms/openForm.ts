@@ -49,6 +49,7 @@ export class OpenForm {
   /** Questions about typed values that are on their way. Each tells whether its value may stay. */
   readonly verifying = new Set<Promise<boolean>>();
   private onTyped = () => {};
+  private press = () => {};
 
   constructor(
     readonly start: AnyValues,
@@ -77,6 +78,11 @@ export class OpenForm {
     return () => {
       this.onTyped = () => {};
     };
+  }
+
+  /** Told what the form's button does. */
+  submitsBy(press: () => void): void {
+    this.press = press;
   }
 
   follow(follower: Follower): () => void {
@@ -169,7 +175,11 @@ export class OpenForm {
   }
 
   hand(place: Place): Hand<AnyValues, unknown> {
-    return { ...this.situation(place), set: (changes) => this.change(changes, place) };
+    return {
+      ...this.situation(place),
+      set: (changes) => this.change(changes, place),
+      submit: () => this.press(),
+    };
   }
 }
 

@@ -110,6 +110,8 @@ export interface RecordKind<Rec extends object = any> {
   /** The method that lists the records of one worker, or of one record of another kind: see `each`. */
   list?: (query: Query, item: number) => Promise<ApiReply>;
   each?: Each;
+  /** Beside `each`: the method that lists all of a worker's at once, for a supervisor who picks her. */
+  listAll?: (query: Query) => Promise<ApiReply>;
   /** The list is asked for with the signed-in user's code; its rows are the worker's all the same. */
   askedAs?: 'user' | 'worker';
   /** The records of a reply, where they are not simply its list. */
@@ -206,6 +208,10 @@ export const isStored = <Rec extends object>(kind: AnyKind<Rec>): kind is Record
 
 /** Whether the server can give its rows again. Those of a kind without a list are never cleared. */
 export const isListed = ({ list }: RecordKind): boolean => !!list;
+
+/** The kind as it is asked for where all of one worker's records are wanted in one request. */
+export const asWhole = (kind: RecordKind): RecordKind =>
+  kind.listAll ? { ...kind, list: kind.listAll, each: undefined, askedAs: 'worker' } : kind;
 
 export const keyOfKind = (kind: AnyKind): string => (isStored(kind) ? kind.entity : kind.name);
 

@@ -176,6 +176,13 @@ async function keepUnanswered(kind: RecordKind, worker: string, user: string, pa
   tellLists(kind);
 }
 
+/**
+ * A block supervisor's download lists every child under her own code. Once she has picked the child's worker, it
+ * stands under that one's, and what is still to come of the download must not take its rows back.
+ */
+const hasMoved = async ({ kind }: Each, rowKey: number, worker: string): Promise<boolean> =>
+  !!acting().worker && ((await visibleRow(kind, rowKey, ''))?.userCode ?? worker) !== worker;
+
 async function fetchAll(kind: RecordKind, worker: string, item?: number): Promise<void> {
   const user = await signedInUser();
   if (!kind.each) {
@@ -188,6 +195,7 @@ async function fetchAll(kind: RecordKind, worker: string, item?: number): Promis
       throw error;
     });
   } else {
+    const { each } = kind;
     const unanswered = new Set<AnyRecord>();
     const failed: unknown[] = [];
     const asker = acting().user?.userCode;
@@ -197,7 +205,7 @@ async function fetchAll(kind: RecordKind, worker: string, item?: number): Promis
       if (acting().user?.userCode !== asker) failed.push(signedOut());
       const parent = rowKey < firstPhoneKey ? readRecord(json) : undefined;
       const asked = parent && kind.each?.item(parent);
-      if (!asked) return;
+      if (!asked || (await hasMoved(each, rowKey, worker))) return;
       unanswered.add(parent);
       if (failed.some(isHopeless)) return;
       await fetchList(kind, worker, asked, parent).then(

@@ -1,5 +1,5 @@
 import { isPendingFor, type RecordModeKey } from './chain';
-import type { RecordKind } from './kinds';
+import { asWhole, type RecordKind } from './kinds';
 import { listServerCopies, refreshList } from './lists';
 
 /** Gives a worker's records as the server has them now, or fails with the message for the user. */
@@ -9,7 +9,7 @@ export type PendingSource = (worker: { userCode: string }) => Promise<readonly o
 export const fromKind =
   (kind: RecordKind): PendingSource =>
   async ({ userCode }) => {
-    const problem = await refreshList(kind, userCode);
+    const problem = await refreshList(asWhole(kind), userCode);
     if (problem) throw new Error(problem);
     // What the phone alone holds is not the server's to decide on yet.
     return listServerCopies(kind, userCode);

@@ -175,7 +175,8 @@ function TimeControl({ label, star, value, error, locked, pick }: ControlProps<T
   );
 }
 
-function YesNoControl({ label, star, value, error, locked, pick }: ControlProps<YesNoField>) {
+function YesNoControl({ field, label, star, value, error, locked, pick }: ControlProps<YesNoField>) {
+  const marked = value ?? field.presumed;
   const { t } = useLanguage();
   return (
     <OptionButtons
@@ -185,7 +186,7 @@ function YesNoControl({ label, star, value, error, locked, pick }: ControlProps<
         { id: 'true', label: t('Yes') },
         { id: 'false', label: t('No') },
       ]}
-      value={value === null || value === undefined ? null : String(value)}
+      value={marked === undefined ? null : String(marked)}
       onChange={(answer) => pick(answer === 'true')}
       disabled={locked}
       error={error}
