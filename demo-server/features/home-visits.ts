@@ -1,10 +1,10 @@
 import { day, readDate, type Call } from '../calls';
 import type { DemoFeature } from '../feature';
-import { show } from '../kinds';
+import { nameOf, show } from '../kinds';
 import { approvalStates } from '../lists';
-import { visitDays } from '../questions';
+import { questionLists, visitDays } from '../questions';
 import { recordById } from '../records';
-import { birthOf } from '../seeding';
+import { birthOf, type Put, type Stage } from '../seeding';
 import { list, type Fields, type Row, type Store } from '../store';
 
 import { ageInDays, childrenOf } from './shared';
@@ -18,11 +18,15 @@ function schedule(store: Store, birth: Row): Fields[] {
   const isHighRisk = birth.isHighRisk === true;
   const isClosed = isCaseClosed(store, birth);
   const last = visits.filter((visit) => visit.hvStatusId).at(-1);
+  const dateOf = (days: number) => day(days, readDate(birth.dob)?.toISOString());
+  const isDone = (days: number) => visits.some((one) => Number(one.visitDays) === days && !one.isPlanned);
+  // She may know beforehand that she will miss it.
+  const next = visitDays(isHighRisk).find((days) => !isDone(days));
   return visitDays(isHighRisk).map((days, index) => {
     const visit = visits.find((one) => Number(one.visitDays) === days);
     const isVisitDone = visit !== undefined && visit.isPlanned !== true;
     const state = approvalStates.find((one) => isVisitDone && one.id === visit.approvedLevelId);
-    const visitDate = day(days, readDate(birth.dob)?.toISOString());
+    const visitDate = dateOf(days);
     return {
       id: visit?.id ?? birth.id * 100 + index,
       childId: birth.id,
@@ -34,7 +38,7 @@ function schedule(store: Store, birth: Row): Fields[] {
       isVisitDone,
       approvalState: state?.approvalState ?? null,
       approvalStateHn: state?.approvalStateHn ?? null,
-      isVisitAllowed: !isVisitDone && !isClosed && visitDate <= day(),
+      isVisitAllowed: !isVisitDone && !isClosed && (visitDate <= day() || days === next),
     };
   });
 }
@@ -73,6 +77,66 @@ function childRow(call: Call, birth: Row): Fields {
 const isLiving = (birth: Fields) =>
   !list(birth.birthStatusList).some((status) => Number(status.birthStatusId) === 6);
 
+const NOT_FILLED = 18;
+const master = (method: string) => questionLists[method] as Fields[];
+const kindOf = (days: number) => (days > 42 ? 'HBYC' : 'HBNC');
+
+const warm = JSON.stringify([{ id: 2, answer: 'Blanket' }]);
+const typed: Record<number, string> = {
+  1: '3',
+  3: '2',
+  4: warm,
+  5: '8',
+  7: '6',
+  9: '98.4',
+  22: '98.6',
+  36: '0',
+  63: '4',
+};
+const answeredYes = [16, 17, 27, 28, 45, 46, 50, 58, 61, 62, 77];
+const followUps = [67, 68, 69, 70, 73, 76, 108, 110];
+
+/** Enters the visit of a day on which all was well. */
+function putVisit(put: Put, birth: Row, days: number, stage: Stage, more: Fields = {}): void {
+  const isHighRisk = birth.isHighRisk === true;
+  const weightGram = Number(birth.brWeightGram) + days * 20;
+  const homeVisitDetails = master('getAllHomeVisitQuestions')
+    .filter(({ id, quesFor }) => quesFor === kindOf(days) && !followUps.includes(Number(id)))
+    .map(({ id }) => ({
+      quesId: id,
+      answer: id === 20 ? weightGram : (typed[Number(id)] ?? answeredYes.includes(Number(id))),
+      remarks: null,
+    }));
+  const visit = {
+    childId: birth.id,
+    familyMbrId: birth.familyMbrId,
+    visitNo: visitDays(isHighRisk).indexOf(days) + 1,
+    visitDays: days,
+    visitDate: day(days, readDate(birth.dob)?.toISOString()),
+    hvStatusId: 1,
+    isHighRisk,
+    isHVMissed: false,
+    isMotherLive: true,
+    isChildLive: true,
+    isCaseCloser: false,
+    isAwcPresent: true,
+    supervisedById: 8,
+    weightGram: days > 42 ? null : weightGram,
+    homeVisitDetails,
+  };
+  put('homeVisit', { ...visit, ...more }, stage);
+}
+
+/** Every visit before today was made. The last child's case is closed. */
+const children: [child: string, mother: string, age: number, isHighRisk?: boolean][] = [
+  ['Gudiya', 'Savita Dhruw', 1],
+  ['Kanha', 'Anita Sori', 28],
+  ['Pari', 'Durga Mandavi', 90],
+  ['Golu', 'Hemlata Nag', 3, true],
+  ['Tara', 'Basanti Korram', 50],
+  ['Monu', 'Urmila Salam', 90],
+];
+
 export const homeVisitsDemo: DemoFeature = {
   kinds: {
     homeVisit: {
@@ -81,7 +145,27 @@ export const homeVisitsDemo: DemoFeature = {
       needs: ['childId'],
       refers: { childId: ['birth'] },
       once: ['childId', 'visitDays'],
-      complete: () => ({ isPlanned: false }),
+      complete: (visit) => ({
+        isPlanned: false,
+        ...(visit.isHVMissed === true && { approvedLevelId: NOT_FILLED }),
+        homeVisitDetails: list(visit.homeVisitDetails).map((entry) => ({
+          ...entry,
+          answer: String(entry.answer),
+          quesFor: kindOf(Number(visit.visitDays)),
+        })),
+      }),
+      show(visit, store) {
+        const birth = store.get('birth', visit.childId);
+        return {
+          childName: birth?.childName,
+          childDOB: birth?.dob,
+          motherName: birth?.motherName,
+          motherMobNo: birth?.mobNo,
+          ...nameOf(master('getAllHomeVisitStatus'), visit.hvStatusId, 'hvStatus', 'hvStatusHn'),
+          ...nameOf(master('getAllMissedReasons'), visit.hvReasonId, 'reason', 'reasonHn'),
+          isCaseCloser: !!birth && isCaseClosed(store, birth),
+        };
+      },
     },
   },
   answers: {
@@ -104,24 +188,27 @@ export const homeVisitsDemo: DemoFeature = {
   perCouple({ store, put, woman, index }) {
     const birth = birthOf(store, woman);
     if (!birth) return;
-    const { id: childId, familyMbrId, dob } = birth;
-    const isHighRisk = birth.isHighRisk === true;
-    const isNewborn = index % 2 === 1;
-    const firstDay = visitDays(isHighRisk)[0];
-    const visit = {
-      visitNo: 1,
-      visitDays: firstDay,
-      visitDate: day(firstDay, dob),
-      hvStatusId: 1,
-      isHighRisk,
-    };
-    const alive = { isHVMissed: false, isMotherLive: true, isChildLive: true, isCaseCloser: false };
-    const answers = { 1: '3', 5: '8', 20: '2800' };
-    const homeVisitDetails = Object.entries(answers).map(([quesId, answer]) => ({
-      quesId: Number(quesId),
-      answer,
-    }));
-    const seen = { isAwcPresent: true, supervisedById: 8, weightGram: birth.brWeightGram, homeVisitDetails };
-    put('homeVisit', { childId, familyMbrId, ...visit, ...alive, ...seen }, isNewborn ? 'new' : 'approved');
+    putVisit(put, birth, visitDays(birth.isHighRisk === true)[0]!, index % 2 === 1 ? 'new' : 'approved');
+  },
+  perWorker({ store, worker, put }) {
+    if (worker.userCode !== '61000001' && worker.userCode !== '62000001') return;
+    const like = store.all('birth').find((one) => one.userCode === worker.userCode && !one.isHighRisk);
+    for (const [place, [childName, motherName, age, isHighRisk = false]] of children.entries()) {
+      const digits = String(worker.id * 100 + place).padStart(6, '0');
+      const mother = {
+        motherName,
+        motherAadhaar: `700077${digits}`,
+        mobNo: `9877${digits}`,
+        motherRegNo: null,
+        ecId: null,
+      };
+      const brWeightGram = isHighRisk ? 1750 : 2600;
+      const child = { childName, genderId: place % 2 === 0 ? 2 : 1, dob: day(-age), visitDate: day(-age) };
+      const weight = { isHighRisk, brWeightGram, brWeightKg: brWeightGram / 1000 };
+      const birth = put('birth', { ...like, ...mother, ...child, ...weight }, 'approved');
+      for (const days of visitDays(isHighRisk)) if (days < age) putVisit(put, birth, days, 'approved');
+      const closing = { isChildLive: false, isCaseCloser: true, hvStatusId: 4, homeVisitDetails: [] };
+      if (place === children.length - 1) putVisit(put, birth, age, 'approved', closing);
+    }
   },
 };

@@ -13,9 +13,10 @@ test('the kinds are downloaded feature by feature, and the lists that follow fro
     'EligibleCoupleRegistration',
     'EligibleCoupleTrackingRegistration',
   ]);
-  expect(order.slice(-4)).toEqual([
+  expect(order.slice(-5)).toEqual([
     'ChildList',
     'ChildListDetail',
+    'HomeVisit',
     'BirthRegistrationmtc',
     'ChildVaccinationOverview',
   ]);

@@ -70,9 +70,15 @@ export function returnTo<Name extends ScreenName>(name: Name, ...[params]: Given
 }
 
 /** Opens what stands behind a tile or row. */
-export function openFeature(catalogue: Catalogue, formId: number, params?: object): void {
+export function openFeature(
+  catalogue: Catalogue,
+  formId: number,
+  params?: object,
+  isDirectFlow = false,
+): void {
   const way = findWay(catalogue, formId, role());
-  go(openOn, way?.screen, { formId, approval: false, isNotKorvel: false, ...way?.params, ...params });
+  const screen = (isDirectFlow && way?.direct) || way?.screen;
+  go(openOn, screen, { formId, approval: false, isNotKorvel: false, ...way?.params, ...params });
 }
 
 /** Opens the screen that a button of a tile's menu names. */

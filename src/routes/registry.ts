@@ -29,6 +29,8 @@ export interface Way {
   formId: number;
   roles?: readonly number[];
   screen: ScreenName;
+  /** Opens in its place for a worker who was picked through the entry forms. */
+  direct?: ScreenName;
   params?: object;
 }
 

@@ -12,6 +12,8 @@ declare module '@/base/screens' {
       formId: number;
       /** She picks the worker to decide on her records, not to enter some. */
       approval?: boolean;
+      /** The list was opened from the entry forms. */
+      isDirectFlow?: boolean;
       korvelList?: readonly Worker[];
     };
   }
@@ -20,10 +22,12 @@ declare module '@/base/screens' {
 const APPROVAL = 33;
 
 /** Lets a supervisor pick one of her workers; from there the kind's own list opens for that worker. */
-export async function openWorkerList(formId: number): Promise<void> {
+export async function openWorkerList(formId: number, fromEntryForms = false): Promise<void> {
   // All of hers, not those of a Korvel Sathi whom she picked before.
   store.dispatch(actions.saveKorvelSathi());
   const { workers: korvelList, message } = await getKorvelList();
   if (korvelList.length === 0) return showToast(message ?? t('You have no workers in your list yet'));
-  openScreen('KorvelListPage', { formId, korvelList, approval: formId === APPROVAL });
+  const approval = formId === APPROVAL;
+  const isDirectFlow = fromEntryForms && !approval;
+  openScreen('KorvelListPage', { formId, korvelList, approval, ...(isDirectFlow && { isDirectFlow }) });
 }

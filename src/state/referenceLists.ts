@@ -124,7 +124,7 @@ export const referenceLists = {
   wellnessActivitiesList: sent(92, names.MASTER_WELLNESS_ACTIVITY, text('Wellness activities'), 'getAllWellnessActivity', 'activityName', once),
   designationsList: sent(1212, names.MASTER_DESIGNATIONS, text('Designations'), 'getAllDesignations', undefined, once),
 
-  visitSupervisedRoles: sent(72, names.MASTER_VISITSUPERVISED_LIST, text('Supervisors of visits'), 'getVisitSupervised', undefined, signIn),
+  visitSupervisedRoles: sent(72, names.MASTER_VISITSUPERVISED_LIST, text('Supervisors of visits'), 'getVisitSupervised', 'roleName', signIn),
   placeofAncList: sent(73, names.MASTER_ANC_LIST, text('ANC places'), 'getAncMaster', undefined, signIn),
   otherMeetingTypesList: sent(80, names.MASTER_OTHERMEETING_LIST, text('Other meeting types'), 'getMeetingTypeaster', 'meetingName', signIn),
   otherMeetingServicesList: sent(81, names.MASTER_OTHERMEETING_SERVICE_LIST, text('Other meeting services'), 'getOtherMeetingServiceMaster', undefined, signIn),

@@ -1,17 +1,47 @@
 import type { RecordsParams } from '@/lists/RecordsScreen';
-import type { Feature } from '@/routes';
+import type { Feature, FeatureParams } from '@/routes';
 
+import { HbncHomeVisitScreen, HbncHomeVisitScreenEditApproval } from './FormScreens';
+import { HomeVisitChildDetail } from './HomeVisitChildDetail';
+import { HbncHomeVisitListScreen, HomeVisitChildList, HomeVisitChildListSelect } from './ListScreens';
+import { HOME_VISITS, type ChildFacts, type QuesFor, type ScheduleEntry } from './children';
 import hindi from './hi.json';
 import { childDetails, childList, homeVisit } from './kinds';
+import { someChild, someDueVisit, someVisit } from './samples';
+import type { Visit } from './visit';
 
 declare module '@/base/screens' {
   interface Screens {
-    HbncHomeVisitListScreen: RecordsParams | undefined;
+    HomeVisitChildListSelect: FeatureParams | undefined;
+    /** Without a child, and unless for a decision, it is empty. */
+    HbncHomeVisitListScreen: (RecordsParams & { childId?: number }) | undefined;
+    HomeVisitChildList: (FeatureParams & { isBehindAdd?: boolean }) | undefined;
+    HomeVisitChildDetail: { formData: ChildFacts };
+    /** Without a child and its planned visit, it leads to the children. */
+    HbncHomeVisitScreen: { formData?: ChildFacts; selectedItem?: ScheduleEntry } | undefined;
+    HbncHomeVisitScreenEditApproval: { formData: Visit; approval?: boolean; quesFor?: QuesFor };
   }
 }
 
 /** Visits to newborns and young children at home. */
 export const homeVisits: Feature = {
-  kinds: () => [homeVisit, childList, childDetails],
+  kinds: () => [childList, childDetails, homeVisit],
   hindi,
+  screens: {
+    HomeVisitChildListSelect: () => HomeVisitChildListSelect,
+    HbncHomeVisitListScreen: () => HbncHomeVisitListScreen,
+    HomeVisitChildList: () => HomeVisitChildList,
+    HomeVisitChildDetail: () => HomeVisitChildDetail,
+    HbncHomeVisitScreen: () => HbncHomeVisitScreen,
+    HbncHomeVisitScreenEditApproval: () => HbncHomeVisitScreenEditApproval,
+  },
+  samples: () => ({
+    HomeVisitChildDetail: someChild,
+    HbncHomeVisitScreen: someDueVisit,
+    HbncHomeVisitScreenEditApproval: someVisit,
+  }),
+  ways: [
+    { from: ['home', 'hub'], formId: HOME_VISITS, screen: 'HomeVisitChildListSelect' },
+    { from: 'worker', formId: HOME_VISITS, screen: 'HomeVisitChildListSelect', direct: 'HomeVisitChildList' },
+  ],
 };

@@ -1,42 +1,71 @@
-import { text } from '@/base/texts';
-import { defineKind, type AnyRecord } from '@/records/kinds';
+import { t, text } from '@/base/texts';
+import { defineKind, type AnyRecord, type Each, type RecordKind } from '@/records/kinds';
 import { dayOf, sameFields } from '@/records/rows';
-import { api, dataOf } from '@/server/api';
+import { api, dataOf, messageOf } from '@/server/api';
 import * as names from '@/store/names';
 
 import { toBirth } from '../births-deaths/kinds';
 
-export const homeVisit = defineKind<AnyRecord>({
-  title: text('Home Visit Registration'),
-  entity: 'HomeVisit',
-  listName: names.HOME_VISIT,
-  mode: 'homeVisit',
-  save: api.user.saveHomeVisit,
-  list: api.user.getHomeVisitListById,
-  columns: ({ childId }) => ({ childId }),
-  needs: [toBirth],
-  identity: ['childId', 'visitDays'],
-  called: ({ visitDate }) => dayOf(visitDate),
-});
+import type { Child, ChildDetail } from './children';
+import { asSent, type Visit } from './visit';
 
-export const childList = defineKind<AnyRecord>({
+export const childList = defineKind<Child>({
   title: text('Children to visit'),
   entity: 'ChildList',
   list: api.user.getChildListById,
-  columns: (child) => ({ ...sameFields('ChildList')(child), id: child.childId }),
+  columns: (child) => ({ ...sameFields('ChildList')({ ...child }), id: child.childId }),
   late: 1,
 });
 
-export const childDetails = defineKind<AnyRecord>({
+const eachChild: Each = { kind: childList, item: ({ childId }) => Number(childId), column: 'childId' };
+
+export const childDetails = defineKind<ChildDetail>({
   title: text('Visits of each child'),
   entity: 'ChildListDetail',
   list: (query, childId) => api.user.getChildDetailById(query, { childId }),
-  each: { kind: childList, item: ({ childId }) => Number(childId), column: 'childId' },
-  read: (reply) => [dataOf<AnyRecord>(reply) ?? {}],
+  each: eachChild,
+  askedAs: 'user',
+  read: (reply) => [dataOf<ChildDetail>(reply) ?? []].flat(),
   columns: (child) => ({
-    ...sameFields('ChildListDetail')(child),
+    ...sameFields('ChildListDetail')({ ...child }),
     id: child.childId,
     hvDays: JSON.stringify(child.hvDays),
   }),
   late: 2,
 });
+
+export const homeVisit = defineKind<Visit>({
+  title: text('Home Visit Registration'),
+  entity: 'HomeVisit',
+  listName: names.HOME_VISIT,
+  mode: 'homeVisit',
+  form: 'HbncHomeVisitScreenEditApproval',
+  save: (query, body) => api.user.saveHomeVisit(query, asSent(body as AnyRecord)),
+  list: api.user.getHomeVisitListByChildId,
+  each: eachChild,
+  askedAs: 'user',
+  listAll: api.user.getHomeVisitListById,
+  columns: ({ childId }) => ({ childId }),
+  needs: [toBirth],
+  changes: () => [childList, childDetails],
+  // The server lists every answer as a text.
+  echo: ({ homeVisitDetails }) => ({
+    homeVisitDetails: homeVisitDetails?.map((one) =>
+      one.answer === 'false' ? { ...one, answer: false } : one,
+    ),
+  }),
+  identity: ['childId', 'visitDays'],
+  called: ({ childName, visitDate }) => [childName, dayOf(visitDate)].filter(Boolean).join(', '),
+  decision: {
+    keys: () => ({}),
+    notice: () => null,
+    success: (approved) => (approved ? t('Approval of home visit done') : t('Rejection of home visit done')),
+  },
+  late: 2,
+});
+
+export const missedVisit: RecordKind<Visit> = { ...homeVisit, success: (_, reply) => messageOf(reply) };
+
+/** A tap on a child asks with the code of the worker, where the download asks with the user's. */
+export const tappedChild: RecordKind<ChildDetail> = { ...childDetails, askedAs: 'worker' };
+export const visitsOfTappedChild: RecordKind<Visit> = { ...homeVisit, askedAs: 'worker' };

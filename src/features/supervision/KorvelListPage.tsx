@@ -10,7 +10,7 @@ import { searchOfKorvelList } from './peopleSearch';
 
 /** A supervisor picks the worker whose records of one kind she wants to see, enter or approve. */
 export function KorvelListPage({ route }: ScreenProps<'KorvelListPage'>) {
-  const { formId, korvelList, approval = false } = route.params;
+  const { formId, korvelList, approval = false, isDirectFlow } = route.params;
   const role = useActing().user?.roleId ?? 0;
   useBackQuestion();
 
@@ -25,6 +25,7 @@ export function KorvelListPage({ route }: ScreenProps<'KorvelListPage'>) {
       formId={formId}
       korvelList={korvelList}
       approval={approval}
+      isDirectFlow={isDirectFlow}
       search={searchOfKorvelList}
       accounts={formId === PROFILE ? { creator: 'createdBy' } : undefined}
       onAdd={showsAdd(addOfKorvelList, role, formId) ? add : undefined}

@@ -54,6 +54,7 @@ interface Props {
   formId: number;
   korvelList?: readonly Worker[];
   approval?: boolean;
+  isDirectFlow?: boolean;
   /** The user code of the one worker who is listed. */
   only?: string;
   search: PeopleSearch;
@@ -78,14 +79,17 @@ function Workers(props: Props) {
 const hasAccount = ({ userId }: Person) => !!userId;
 
 function People(props: Props & Pick<RecordListProps<Person>, 'source'>) {
-  const { formId, only, search, accounts, source, onAdd, onBack } = props;
+  const { formId, isDirectFlow, only, search, accounts, source, onAdd, onBack } = props;
   const [loading, once] = useOneRequest();
   const { callResetPassword, notice } = usePasswordReset();
   const { typed, shown, searchFilterFunction } = usePeopleSearch(source.records, search);
   const listed = (people: readonly Person[]) =>
     only ? people.filter(({ userCode }) => String(userCode) === only) : people;
 
-  const open = useCallback((one: Person) => once(() => getUserProfileById(one, formId)), [once, formId]);
+  const open = useCallback(
+    (one: Person) => once(() => getUserProfileById(one, formId, isDirectFlow)),
+    [once, formId, isDirectFlow],
+  );
   const creator = accounts?.creator;
   const actions = useMemo(
     (): RowAction<Person>[] | undefined =>

@@ -42,7 +42,11 @@ export function withFiles(profile: Worker): Worker {
  * Takes a supervisor to what a person has under a form number: her records of one kind, her profile, or what
  * waits for approval. Her records are from then on those that the supervisor saves and lists.
  */
-export async function getUserProfileById(person: Worker, formId: number): Promise<void> {
+export async function getUserProfileById(
+  person: Worker,
+  formId: number,
+  isDirectFlow = false,
+): Promise<void> {
   const role = store.getState().auth.loginData?.roleId;
   if (!findWay('worker', formId, role)) return openFeature('worker', formId);
   const { rowKey, sync_status } = person;
@@ -55,5 +59,5 @@ export async function getUserProfileById(person: Worker, formId: number): Promis
   const formData = withFiles(rowKey ? { ...profile, rowKey, sync_status } : profile);
   // A profile belongs to the supervisor's own list.
   if (formId !== PROFILE && formId !== ANMS) actFor(formData);
-  openFeature('worker', formId, { formData, isNotKorvel: true });
+  openFeature('worker', formId, { formData, isNotKorvel: true }, isDirectFlow);
 }

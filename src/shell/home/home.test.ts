@@ -1,5 +1,4 @@
 import { hubTiles } from './EntryFormPage';
-import { splitChildren } from './openTile';
 
 test.each([
   [
@@ -26,20 +25,4 @@ test.each([
   ['an ANM', 8, undefined, [18, 17, 21, 22, 24, 25, 29, 23, 33, 34, 35, 39, 20, 88, 47, 7, 9]],
 ])('the entry forms of %s', (_, role, isBackLogPLA, expected) => {
   expect(hubTiles(role, isBackLogPLA).map(({ id }) => id)).toEqual(expected);
-});
-
-test('children stand in the list of their visits, and a closed case also among those that are done', () => {
-  const children = [10, 42, '43', 56].map((totalVisits) => ({ totalVisits }));
-  const closed = { totalVisits: 5, isCaseCloser: true };
-  const lists = splitChildren([...children, closed, { totalVisits: null }]);
-  const visits = Object.entries(lists).map(([name, list]) => [
-    name,
-    list.map(({ totalVisits }) => totalVisits),
-  ]);
-  expect(Object.fromEntries(visits)).toEqual({
-    childList: [10, 5, null],
-    childListHbncCompleted: [42],
-    childListHbyc: ['43', 56],
-    childListHbycCompleted: [56, 5],
-  });
 });

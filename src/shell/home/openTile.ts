@@ -10,22 +10,6 @@ import { store } from '@/state';
 
 const HOME_VISITS = 29;
 
-interface Child {
-  totalVisits?: number | string | null;
-  isCaseCloser?: boolean | null;
-}
-
-/** The children to visit: newborns until their last visit on day 42, then until the 56th visit. */
-export function splitChildren<Row extends Child>(children: readonly Row[]) {
-  const visits = ({ totalVisits }: Row) => Number(totalVisits ?? 0);
-  return {
-    childList: children.filter((child) => visits(child) < 42),
-    childListHbyc: children.filter((child) => visits(child) > 42),
-    childListHbncCompleted: children.filter((child) => visits(child) === 42),
-    childListHbycCompleted: children.filter((child) => visits(child) === 56 || child.isCaseCloser === true),
-  };
-}
-
 const childList = kinds.find(({ entity }) => entity === 'ChildList')!;
 
 /** Opens the worker's children, as the server or else the phone knows them. */
@@ -45,7 +29,7 @@ async function getChildData(from: 'home' | 'hub'): Promise<void> {
   if (problem) AppOkAlert(t('Unable to fetch child data from server.'), undefined, undefined, problem);
   else if (!isOnline && children.length === 0)
     return AppOkAlert(t('No offline child data found.'), undefined, undefined, t('Error'));
-  if (!problem || children.length > 0) openFeature(from, HOME_VISITS, splitChildren(children));
+  if (!problem || children.length > 0) openFeature(from, HOME_VISITS);
 }
 
 /** Kinds of which a supervisor has no records of her own: first she picks the worker. */
@@ -55,7 +39,7 @@ const pickWorkers: readonly number[] = [RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL
 /** Handles a press on a tile of home or of the entry forms. */
 export async function openTile(from: 'home' | 'hub', formId: number): Promise<void> {
   const role = store.getState().auth.loginData?.roleId ?? 0;
-  if (pickWorkers.includes(role) && ofWorkers.has(formId)) await openWorkerList(formId);
+  if (pickWorkers.includes(role) && ofWorkers.has(formId)) await openWorkerList(formId, from === 'hub');
   else if (formId === HOME_VISITS && isWorker(role) && findWay(from, formId, role)) await getChildData(from);
   else openFeature(from, formId);
 }

@@ -1,0 +1,259 @@
+import assert from 'node:assert/strict';
+
+import { story, type Phone } from './harness';
+import { sendAll } from './household';
+
+type Fields = Record<string, unknown>;
+
+const closed = 'Case is Closed. No Further visit will happen for the Child.';
+const tab = (phone: Phone, name: string) =>
+  phone.page
+    .getByRole('tab', { name: phone.say(name) })
+    .last()
+    .click();
+const button = (phone: Phone, name: string) =>
+  phone.page.getByRole('button', { name: phone.say(name), exact: true });
+
+/** The questions come from the server, in both languages. */
+const questions = {
+  meals: ['How many times did the mother eat in 24 hours?', 'माँ ने 24 घंटे में कितनी बार खाना खाया?'],
+  bleeding: ['Is the mother bleeding too much?', 'क्या माँ को बहुत ज़्यादा खून जा रहा है?'],
+  pads: ['How many pads did she change in a day?', 'दिन में कितने पैड बदले?'],
+  feeds: ['How many times was the baby breastfed in 24 hours?', '24 घंटे में बच्चे को कितनी बार दूध पिलाया?'],
+  urine: ['How many times did the baby pass urine?', 'बच्चे ने कितनी बार पेशाब की?'],
+  motherHeat: ['Temperature of the mother', 'माँ का तापमान'],
+  babyHeat: ['Temperature of the baby', 'बच्चे का तापमान'],
+  weight: ['Weight of the baby in grams', 'बच्चे का वज़न (ग्राम में)'],
+  limp: ['Are all limbs limp?', 'क्या हाथ-पैर ढीले हैं?'],
+  cry: ['Is the cry weak or absent?', 'क्या रोना धीमा है या बंद है?'],
+  signs: ['Number of danger signs', 'खतरे के लक्षणों की संख्या'],
+  referred: ['Was the baby referred?', 'क्या बच्चे को रेफ़र किया?'],
+  referredTo: ['Where was the baby referred to?', 'बच्चे को कहाँ रेफ़र किया?'],
+};
+type Asked = keyof typeof questions;
+const ask = (phone: Phone, name: Asked) => `Q. ${questions[name][phone.language === 'hi' ? 1 : 0]}`;
+const box = (phone: Phone, name: Asked) => phone.page.getByLabel(ask(phone, name), { exact: true });
+
+async function fillNewborn(phone: Phone, weight: string): Promise<void> {
+  const typed = {
+    meals: '3',
+    pads: '2',
+    feeds: '9',
+    urine: '6',
+    motherHeat: '98.4',
+    babyHeat: '99.1',
+    weight,
+  };
+  for (const [name, value] of Object.entries(typed)) await box(phone, name as Asked).fill(value);
+  await phone.choose(ask(phone, 'bleeding'), 'No');
+  await phone.press('Select Warm Types');
+  await phone.page.getByRole('checkbox').first().click();
+  await phone.press('OK');
+  await phone.page.getByRole('checkbox').first().waitFor({ state: 'hidden' });
+}
+
+async function visitsOf(phone: Phone, userCode: string, child: string, day: number): Promise<Fields[]> {
+  const all = (kind: string): Promise<Fields[]> =>
+    phone.other().demo(`records?kind=${kind}&userCode=${userCode}`);
+  const birth = (await all('birth')).find(({ childName }) => childName === child);
+  return (await all('homeVisit')).filter(
+    ({ childId, visitDays }) => childId === birth?.id && visitDays === day,
+  );
+}
+const answerTo = (visit: Fields | undefined, id: number) =>
+  (visit?.homeVisitDetails as Fields[]).find(({ quesId }) => quesId === id)?.answer;
+
+/** From the list of visit histories to a child's schedule. */
+async function openSchedule(phone: Phone, child: string, programme = 'HBNC'): Promise<void> {
+  await tab(phone, programme);
+  await phone.open(child);
+  await phone.press('Add');
+  await tab(phone, programme);
+  await phone.open(child);
+  await phone.see('Visit No');
+}
+
+async function decideOnVisit(phone: Phone, child: string, reason?: string): Promise<void> {
+  await phone.open('HBNC Home Visit');
+  await phone.open(child);
+  await phone.see('Question & Answers');
+  await phone.shot(`answers-${phone.language}`);
+  await phone.press('Child Details');
+  await phone.page.getByText(/\*{6}\d{6}/).waitFor();
+  await phone.shot(`details-${phone.language}`);
+  await phone.press('Close');
+  await phone.page
+    .getByRole('radio', { name: phone.say(reason ? 'Reject' : 'Approve'), exact: true })
+    .click();
+  if (reason) {
+    await phone.answer('Reject reason is mandatory');
+    await phone.type('Reject Reason', reason);
+  }
+  await phone.press('Submit');
+  if (!reason) await phone.answer('Are you sure, You want to Approve');
+  await phone.answer(reason ? 'Rejection of home visit done' : 'Approval of home visit done');
+}
+
+story('a visit is made without network, rejected, corrected and approved', async (worker, another) => {
+  await worker.signIn('61000001');
+  await worker.press('HBNC Home Visit');
+  await worker.see('Kanha');
+  await worker.shot('children');
+  await openSchedule(worker, 'Kanha');
+  await button(worker, 'Fill').scrollIntoViewIfNeeded();
+  await worker.shot('schedule');
+  await worker.goOffline();
+  await worker.press('Fill');
+  await worker.choose('Is the anganwadi worker present?', 'Yes');
+  await worker.pick('Visit supervised by', 'एएनएम');
+  await worker.shot('form');
+  await worker.press('Submit');
+  await worker.answer('Please enter all answers');
+  await box(worker, 'meals').fill('13');
+  await worker.answer('Value cannot be less than 0 and greater than 12');
+  await fillNewborn(worker, '2299');
+  for (const sign of ['limp', 'cry', 'referred'] as const) await worker.choose(ask(worker, sign), 'Yes');
+  assert.equal(await box(worker, 'signs').inputValue(), '2');
+  await worker.pick(ask(worker, 'referredTo'), 'अन्य');
+  await worker.type('Please enter other value', 'मिशन अस्पताल');
+  await worker.shot('infection');
+  await tab(worker, 'Counselling');
+  await worker.choose('नाभि की देखभाल', 'Yes');
+  await worker.shot('counselling');
+  await worker.press('Submit');
+  await worker.answer('Offline Record inserted successfully');
+
+  await worker.open('Kanha');
+  await worker.see('Not sent yet');
+  await worker.shot('visits');
+  await worker.open('Not sent yet');
+  await box(worker, 'feeds').fill('10');
+  await worker.press('Submit');
+  await worker.answer('Offline Record updated successfully');
+  await openSchedule(worker, 'Kanha');
+  await worker.page.getByRole('group', { name: worker.say('Not sent yet') }).scrollIntoViewIfNeeded();
+  await worker.shot('waiting');
+  assert.equal(await button(worker, 'Fill').count(), 0);
+  for (let step = 0; step < 4; step++) await worker.press('Back');
+  await worker.goOnline();
+  await sendAll(worker, 1);
+  const [sent, twice] = await visitsOf(worker, '61000001', 'Kanha', 28);
+  assert.deepEqual(
+    [twice, sent?.isHighRisk, sent?.supervisedById, answerTo(sent, 36), answerTo(sent, 5)],
+    [undefined, true, 2, '2', '10'],
+  );
+
+  const sathi = await another();
+  await sathi.signIn('51000001');
+  await sathi.press('Approval');
+  await sathi.open('Sunita Markam');
+  await decideOnVisit(sathi, 'Kanha', 'वज़न फिर से लें');
+
+  await worker.start();
+  await worker.isHome();
+  await worker.press('HBNC Home Visit');
+  await worker.open('Kanha');
+  await worker.see('वज़न फिर से लें');
+  await worker.shot('rejected');
+  await worker.open('वज़न फिर से लें');
+  assert.equal(await box(worker, 'signs').inputValue(), '2');
+  await box(worker, 'weight').fill('2500');
+  await worker.goOffline();
+  await worker.press('Submit');
+  await worker.answer('This can only be saved with a network. What you typed is still here.');
+  await worker.goOnline();
+  await worker.press('Submit');
+  await worker.answer('Record inserted successfully');
+  const [edited] = await visitsOf(worker, '61000001', 'Kanha', 28);
+  const others = (visit?: Fields) =>
+    (visit?.homeVisitDetails as Fields[]).filter(({ quesId }) => quesId !== 20);
+  assert.equal(answerTo(edited, 20), '2500');
+  assert.deepEqual(others(edited), others(sent));
+
+  await decideOnVisit(sathi, 'Kanha');
+  const block = await another();
+  await block.signIn('41000001');
+  await block.press('Approval');
+  await block.open('Pushpa Thakur');
+  await block.open('Sunita Markam');
+  await decideOnVisit(block, 'Kanha');
+  assert.equal((await visitsOf(worker, '61000001', 'Kanha', 28))[0]?.approvedLevelId, 8);
+});
+
+story(
+  'in a town a visit is missed, a case closed, and a Korvel Sathi fills a first visit',
+  async (worker, another) => {
+    await worker.signIn('62000001');
+    await worker.switchLanguage();
+    await worker.press('HBNC Home Visit');
+    await openSchedule(worker, 'Golu');
+    await worker.press('Not Visited');
+    await worker.press('Submit');
+    await worker.answer('Please select reason');
+    await worker.page.getByRole('combobox').click();
+    await worker.page.getByRole('radio', { name: 'Other', exact: true }).click();
+    await worker.type('Please Enter Not Visited Reason', 'Flood');
+    await worker.shot('missed');
+    await worker.press('Submit');
+    await worker.answer('Record saved successfully');
+    await worker.see('Not filled');
+    await worker.shot('schedule-en');
+    const [missed] = await visitsOf(worker, '62000001', 'Golu', 3);
+    assert.deepEqual([missed?.isHVMissed, missed?.hvReasonId, missed?.reasonRemarks], [true, 4, 'Flood']);
+
+    for (let step = 0; step < 3; step++) await worker.press('Back');
+    await openSchedule(worker, 'Pari', 'HBYC');
+    await worker.press('Fill');
+    await worker.choose('Is the child alive?', 'No');
+    await worker.answer(closed, 'Cancel');
+    await worker.shot('young-en');
+    await worker.choose('Is the child alive?', 'No');
+    await worker.answer(closed);
+    await worker.answer('Record inserted successfully');
+    const [closing] = await visitsOf(worker, '62000001', 'Pari', 90);
+    assert.deepEqual([closing?.isCaseCloser, closing?.hvStatusId, closing?.homeVisitDetails], [true, 4, []]);
+    await tab(worker, 'HBYC');
+    await tab(worker, 'Completed');
+    await worker.see('Pari');
+    await worker.shot('completed-en');
+
+    const sathi = await another();
+    await sathi.signIn('53000001');
+    await sathi.press('HBNC Home Visit');
+    await sathi.open('Shabana Khan');
+    await sathi.see('Select child to check visit history');
+    await sathi.goOffline();
+    await sathi.press('Back');
+    await sathi.press('Back');
+    await sathi.goOnline();
+    await sathi.openMenu();
+    await sathi.press('Entry Forms');
+    await sathi.press('HBNC Home Visit');
+    await sathi.open('Shabana Khan');
+    await sathi.open('Gudiya');
+    await button(sathi, 'Fill').waitFor();
+    await sathi.shot('sathi-schedule');
+    await sathi.press('Fill');
+    await fillNewborn(sathi, '2600');
+    await sathi.press('Submit');
+    await sathi.answer('Record inserted successfully');
+    await sathi.see('Select child to check visit history');
+    const first = await visitsOf(sathi, '62000001', 'Gudiya', 1);
+    assert.deepEqual(
+      first.map(({ isPlanned, workForUserCode, wardId }) => [isPlanned, workForUserCode, wardId]),
+      [[false, '62000001', missed?.wardId]],
+    );
+
+    await sathi.start();
+    await sathi.isHome();
+    await sathi.press('Approval');
+    await sathi.open('Shabana Khan');
+    await decideOnVisit(sathi, 'Gudiya');
+    const block = await another();
+    await block.signIn('42000001');
+    await block.switchLanguage();
+    await block.press('Approval');
+    await block.open('Shabana Khan');
+    await decideOnVisit(block, 'Gudiya');
+  },
+);

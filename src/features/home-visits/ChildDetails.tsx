@@ -1,0 +1,71 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { DateHelper } from '@/base/dates';
+import { useLanguage } from '@/base/texts';
+import { maskDigits } from '@/base/values';
+import { Sheet } from '@/components/frames/Sheet';
+import { AppText } from '@/components/theme/AppText';
+import { IconButton } from '@/components/theme/IconButton';
+import { radius, space, tone } from '@/components/theme/look';
+import { useHeldRecords } from '@/records/useRecords';
+
+import type { ChildFacts } from './children';
+import { childList } from './kinds';
+
+/** Who the child is. What a visit does not tell of it comes from the worker's list of children. */
+export function ChildDataShowHbncHome({ child }: { child: ChildFacts }) {
+  const { t } = useLanguage();
+  const [held] = useHeldRecords(childList, { childId: child.childId }) ?? [];
+  const fact = (name: keyof ChildFacts) => String(child[name] ?? held?.[name] ?? '');
+  const aadhaar = fact('motherAadhaar').replace(/\s/g, '');
+  const lines = [
+    [t('Child Name'), fact('childName')],
+    [t('Child Id'), fact('childId')],
+    [t('Date of Birth'), DateHelper.formatToOnlyDate1(fact('childDOB'))],
+    [t('Korvel Name'), fact('korvelName')],
+    [t('Mother Name'), fact('motherName')],
+    [t('Mobile Number'), fact('motherMobNo')],
+    // A cipher tells her nothing.
+    [t('Aadhaar Number'), /^[\d*Xx]{12}$/.test(aadhaar) ? maskDigits(aadhaar) : ''],
+  ];
+  return (
+    <View style={styles.box}>
+      {lines.map(([label, value]) => (
+        <AppText key={label} preset="PARAGRAPH_2R_14" color="text">
+          {label} : <AppText preset="PARAGRAPH_2M_14" color="black" tx={value} />
+        </AppText>
+      ))}
+    </View>
+  );
+}
+
+/** Names the child and the day above a visit, and opens the child's details. */
+export function OpenChildData({ child, visitDays }: { child: ChildFacts; visitDays: number }) {
+  const { t } = useLanguage();
+  const [isOpen, setOpen] = useState(false);
+  const name = [child.childName, `${t('Visit Day')} ${visitDays}`].filter(Boolean).join(' · ');
+  return (
+    <View style={styles.line}>
+      <AppText preset="HEADING_B_16" color="black" style={styles.name} tx={name} />
+      <IconButton icon="info" size={24} name={t('Child Details')} onPress={() => setOpen(true)} />
+      {isOpen ? (
+        <Sheet title={t('Child Details')} onClose={() => setOpen(false)}>
+          <ChildDataShowHbncHome child={child} />
+        </Sheet>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { paddingHorizontal: space.l, paddingVertical: space.xs, backgroundColor: tone.surface },
+  line: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingLeft: space.m,
+    backgroundColor: tone.surface,
+    borderRadius: radius.m,
+  },
+  name: { flex: 1 },
+});

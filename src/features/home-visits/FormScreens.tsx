@@ -1,0 +1,134 @@
+import { useEffect, useMemo, useState } from 'react';
+
+import { AppOkAlert } from '@/base/alerts';
+import { t, text } from '@/base/texts';
+import { RecordForm } from '@/forms/RecordForm';
+import { WhenAnswered } from '@/forms/waiting';
+import { acting } from '@/records/acting';
+import { isWorker, RoleId } from '@/records/chain';
+import type { Listed } from '@/records/rows';
+import { saveRecord, type Editor } from '@/records/save';
+import { saveAtOnce } from '@/records/saveAtOnce';
+import { returnTo, type ScreenProps } from '@/routes';
+import { usePickList } from '@/state/pickLists';
+
+import { OpenChildData } from './ChildDetails';
+import { HbncHomeVisitContainerApproval } from './HbncHomeVisitContainerApproval';
+import type { Questionnaire } from './answers';
+import { HOME_VISITS, quesForPlanned, quesForSaved, type ChildFacts } from './children';
+import { homeVisit } from './kinds';
+import { questionsOf } from './questions';
+import { newVisit, type Visit } from './visit';
+import { caseClosed, openedVisit, visitForm, visitToSave } from './visitForm';
+
+const formId = HOME_VISITS;
+const titles = { HBNC: text('HBNC Home Visit'), HBYC: text('HBYC Home Visit') };
+
+interface Props extends Questionnaire {
+  child: ChildFacts;
+  /** A new visit as it starts, or one that was entered before. */
+  visit: Visit;
+  isNew?: boolean;
+  onBack?: () => void;
+}
+
+function VisitForm({ questions, quesFor, isSaved, child, visit, isNew, onBack }: Props) {
+  const lists = { warmTypes: usePickList('warmTypes'), govtInstitutes: usePickList('govtInstitutes') };
+  const asked = useMemo(() => ({ questions, quesFor, isSaved }), [questions, quesFor, isSaved]);
+  const form = useMemo(() => visitForm(asked), [asked]);
+  const [start] = useState(() => (isNew ? visit : openedVisit(visit, asked, lists)));
+  const opened = isNew ? undefined : (visit as Listed<Visit>);
+
+  const save = async (values: Visit, editor: Editor) => {
+    // Of a young child's end she was told at its switch.
+    if (quesFor === 'HBNC' && !values.isMotherLive && !values.isChildLive) {
+      await new Promise<void>((read) => AppOkAlert(t(caseClosed), read));
+    }
+    const request = visitToSave(values, start, asked);
+    // Not by the id: a first visit has one while it is new.
+    return isSaved ? saveAtOnce(homeVisit, request, opened) : saveRecord(homeVisit, request, opened, editor);
+  };
+
+  return (
+    <RecordForm
+      kind={homeVisit}
+      title={titles[quesFor]}
+      form={form}
+      params={{ formData: opened }}
+      start={() => start}
+      given={lists}
+      subject={`${visit.childId}/${visit.visitDays}`}
+      button={text('Submit')}
+      save={save}
+      onSaved={() => returnTo('HomeVisitChildListSelect', { formId })}
+      onBack={onBack}
+    >
+      <OpenChildData child={child} visitDays={visit.visitDays} />
+    </RecordForm>
+  );
+}
+
+/** Fills in one planned visit. */
+export function HbncHomeVisitScreen({ route }: ScreenProps<'HbncHomeVisitScreen'>) {
+  const { formData: child, selectedItem: entry } = route.params ?? {};
+  const isLost = !child || !entry;
+  useEffect(() => {
+    if (isLost) returnTo('HomeVisitChildList', { formId });
+  }, [isLost]);
+  if (isLost) return null;
+  const quesFor = quesForPlanned(entry.visitDays);
+  return (
+    <WhenAnswered
+      question={questionsOf(Number(entry.visitDays), Number(entry.hvStatusId ?? 1), [])}
+      title={titles[quesFor]}
+    >
+      {(questions) => (
+        <VisitForm
+          questions={questions}
+          quesFor={quesFor}
+          isSaved={false}
+          child={child}
+          visit={newVisit(child, entry)}
+          isNew
+        />
+      )}
+    </WhenAnswered>
+  );
+}
+
+function backFromEdit({ childId }: Visit): void {
+  const role = Number(acting().user?.roleId);
+  const isOfBlock = role === RoleId.BAF || role === RoleId.UCF;
+  if (isWorker(role)) returnTo('HbncHomeVisitListScreen', { formId, childId });
+  else returnTo(isOfBlock ? 'KorvelSathiListPage' : 'KorvelListPage', { formId, approval: false });
+}
+
+/** A visit that was entered before: corrected, or decided on. */
+export function HbncHomeVisitScreenEditApproval({ route }: ScreenProps<'HbncHomeVisitScreenEditApproval'>) {
+  const { formData: visit, approval } = route.params;
+  // One that still waits is corrected as the new visit that it is.
+  const isSaved = visit.sync_status !== 0;
+  const quesFor = isSaved
+    ? (route.params.quesFor ?? quesForSaved(visit.visitDays))
+    : quesForPlanned(visit.visitDays);
+  const status = Number((isSaved ? visit.hvStatusId : visit.plannedStatusId) ?? 1);
+  const answered = isSaved ? (visit.homeVisitDetails ?? []).map(({ quesId }) => Number(quesId)) : [];
+  return (
+    <WhenAnswered question={questionsOf(Number(visit.visitDays), status, answered)} title={titles[quesFor]}>
+      {(questions) =>
+        approval ? (
+          <HbncHomeVisitContainerApproval title={titles[quesFor]} visit={visit} questions={questions} />
+        ) : (
+          <VisitForm
+            questions={questions}
+            quesFor={quesFor}
+            isSaved={isSaved}
+            child={visit}
+            visit={visit}
+            onBack={() => backFromEdit(visit)}
+          />
+        )
+      }
+    </WhenAnswered>
+  );
+}

@@ -1,0 +1,108 @@
+import { memo, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+
+import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
+import { useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { ScreenHeader } from '@/components/headers/ScreenHeader';
+import { labelOf } from '@/components/pickers/items';
+import { AppText } from '@/components/theme/AppText';
+import { radius, space, tone } from '@/components/theme/look';
+import { DecisionBlock } from '@/forms/DecisionBlock';
+import { decide, type Decision } from '@/records/decide';
+import { backToApproval } from '@/routes';
+import { api, statusOf } from '@/server/api';
+import { usePickList } from '@/state/pickLists';
+
+import { OpenChildData } from './ChildDetails';
+import { answerText } from './answers';
+import { homeVisit } from './kinds';
+import type { VisitQuestion } from './questions';
+import type { Visit } from './visit';
+
+interface Props {
+  title: string;
+  visit: Visit;
+  questions: readonly VisitQuestion[];
+}
+
+/** The answers of a visit, for a supervisor to read and decide on. */
+export function HbncHomeVisitContainerApproval({ title, visit, questions }: Props) {
+  const { t } = useLanguage();
+  const [decision, setDecision] = useState<Decision>({ reason: '' });
+  const [busy, setBusy] = useState(false);
+  const isApproval = decision.choice === 'approve';
+
+  const choose = (next: Decision) => {
+    if (next.choice === 'reject' && decision.choice !== 'reject') AppOkAlert(t('Reject reason is mandatory'));
+    setDecision(next);
+  };
+
+  const send = async () => {
+    let isTurnedDown = false;
+    const { state, message } = await decide(homeVisit, visit, decision, {
+      async send(query, body) {
+        const reply = await api.user.sendFormApproval({}, query, body);
+        isTurnedDown = statusOf(reply) === 'EXPECTATION_FAILED';
+        return reply;
+      },
+    });
+    // An approval that the server turns down would fare no better a second time.
+    if (state !== 'refused' || (isApproval && isTurnedDown)) return AppOkAlert(message, backToApproval);
+    setBusy(false);
+    AppOkAlert(message);
+  };
+
+  const submit = () => {
+    setBusy(true);
+    if (!isApproval) return void send();
+    AppOkCancelAlert(t('Are you sure, You want to Approve'), send, () => {
+      setBusy(false);
+      setDecision({ reason: decision.reason });
+    });
+  };
+
+  return (
+    <View style={styles.screen}>
+      <ScreenHeader title={t(title)} onBack={backToApproval} />
+      <OpenChildData child={visit} visitDays={visit.visitDays} />
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+        <AppText preset="HEADING_B_16" color="black" role="heading" tx={t('Question & Answers')} />
+        <Answers visit={visit} questions={questions} />
+        <View pointerEvents={busy ? 'none' : 'auto'}>
+          <DecisionBlock decision={decision} onChange={choose} />
+        </View>
+        <AppButton title={t('Submit')} busy={busy} onPress={submit} />
+      </ScrollView>
+    </View>
+  );
+}
+
+// Not drawn again while she types her reason.
+const Answers = memo(function Answers({ visit, questions }: Omit<Props, 'title'>) {
+  const { language } = useLanguage();
+  const warmTypes = usePickList('warmTypes');
+  const answers = new Map(visit.homeVisitDetails?.map(({ quesId, answer }) => [Number(quesId), answer]));
+  return questions.map((question) => (
+    <View key={question.id} style={styles.row}>
+      <AppText preset="PARAGRAPH_2R_14" color="text" tx={`Q. ${labelOf(question, language)}`} />
+      <AppText
+        preset="HEADING_B_14"
+        color="black"
+        tx={`-> ${answerText(question.id, answers.get(question.id), warmTypes, language)}`}
+      />
+    </View>
+  ));
+});
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: tone.ground },
+  content: { padding: space.m, paddingBottom: space.xl, gap: space.s },
+  row: {
+    padding: space.s,
+    backgroundColor: tone.surface,
+    borderWidth: 1,
+    borderColor: tone.hairline,
+    borderRadius: radius.m,
+  },
+});

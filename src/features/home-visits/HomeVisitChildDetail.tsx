@@ -1,0 +1,95 @@
+import { useMemo, useState } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { space } from '@/components/theme/look';
+import { FormDialog } from '@/forms/FormDialog';
+import { RecordList } from '@/lists/RecordList';
+import type { RowAction } from '@/lists/RowTools';
+import { WhileInFront } from '@/lists/WhileInFront';
+import { useAnswer } from '@/records/asking';
+import { defineQuestion } from '@/records/questions';
+import { saveAtOnce } from '@/records/saveAtOnce';
+import { useHeldRecords } from '@/records/useRecords';
+import { openScreen, returnTo, type ScreenProps } from '@/routes';
+import { useBackQuestion } from '@/routes/useBackQuestion';
+import { HomeVisitDaysRepository } from '@/store';
+
+import { ChildDataShowHbncHome } from './ChildDetails';
+import { canFill, canReport, HOME_VISITS, scheduleOf, type ChildFacts, type ScheduleEntry } from './children';
+import { homeVisit, missedVisit, tappedChild } from './kinds';
+import { schedule } from './lists';
+import { missedForm } from './missedForm';
+import { useChild } from './useChild';
+import { missedReport } from './visit';
+
+/** The days of a healthy child, for one whose own schedule has not reached the phone. */
+const usualDays = defineQuestion(async (): Promise<ScheduleEntry[]> => {
+  const days = await HomeVisitDaysRepository.findRows({ isHighRisk: false, hvStatusId: 1 });
+  return days.map(({ id, visitDays }) => ({ id: Number(id), visitDays: Number(visitDays) }));
+});
+
+const opensNothing = () => {};
+
+/** A child's planned visits: each can be filled in, or reported as not made. */
+export function HomeVisitChildDetail({ route }: ScreenProps<'HomeVisitChildDetail'>) {
+  const listed = route.params.formData;
+  const { childId } = listed;
+  const { t } = useLanguage();
+  useBackQuestion();
+  const source = useChild(tappedChild, childId);
+  const [detail] = source.records;
+  const child: ChildFacts = detail ?? listed;
+  const visits = useHeldRecords(homeVisit, { childId });
+  const usual = useAnswer(!detail && !source.loading && usualDays(), { once: true }).answer;
+  const [missed, setMissed] = useState<ScheduleEntry>();
+  const [reported, setReported] = useState<readonly number[]>([]);
+
+  const records = useMemo(
+    () => (detail && visits ? scheduleOf(detail, visits, reported) : (usual ?? [])),
+    [detail, visits, reported, usual],
+  );
+  const actions = useMemo(
+    (): RowAction<ScheduleEntry>[] => [
+      {
+        icon: 'edit',
+        name: text('Fill'),
+        show: canFill,
+        press: (selectedItem) => openScreen('HbncHomeVisitScreen', { formData: child, selectedItem }),
+      },
+      { icon: 'x-circle', name: text('Not Visited'), show: canReport, press: setMissed },
+    ],
+    [child],
+  );
+  const close = () => setMissed(undefined);
+
+  return (
+    <WhileInFront>
+      <RecordList
+        list={schedule}
+        source={{ ...source, records }}
+        onOpen={opensNothing}
+        actions={actions}
+        onBack={() => returnTo('HomeVisitChildList', { formId: HOME_VISITS })}
+      >
+        <ChildDataShowHbncHome child={child} />
+      </RecordList>
+      {missed ? (
+        <FormDialog
+          title={text('Not Visited')}
+          form={missedForm}
+          start={{ hvReasonId: null, reasonRemarks: null }}
+          given={undefined}
+          button={text('Submit')}
+          footer={<AppButton title={t('Cancel')} kind="quiet" onPress={close} style={styles.cancel} />}
+          onSubmit={(reason) => saveAtOnce(missedVisit, missedReport(child, missed, reason))}
+          onDone={() => setReported((days) => [...days, Number(missed.visitDays)])}
+          onClose={close}
+        />
+      ) : null}
+    </WhileInFront>
+  );
+}
+
+const styles = StyleSheet.create({ cancel: { marginHorizontal: space.m, marginTop: space.s } });

@@ -1,0 +1,134 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useMemo, useRef } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { useLanguage } from '@/base/texts';
+import { AppText } from '@/components/theme/AppText';
+import { space } from '@/components/theme/look';
+import { RecordList, useListSituation, type OpenMode, type RecordListProps } from '@/lists/RecordList';
+import { WhileInFront } from '@/lists/WhileInFront';
+import { acting } from '@/records/acting';
+import { isWorker, RoleId } from '@/records/chain';
+import { useRecords } from '@/records/useRecords';
+import { backToApproval, goToStart, openScreen, returnTo, type ScreenProps } from '@/routes';
+import { useBackQuestion } from '@/routes/useBackQuestion';
+
+import { HOME_VISITS, quesForSaved, type Child, type QuesFor } from './children';
+import { childList, visitsOfTappedChild } from './kinds';
+import {
+  childrenBehindAdd,
+  childrenToVisit,
+  childrenWithHistory,
+  isNewbornDue,
+  quesForArrow,
+  visitCards,
+} from './lists';
+import { useChild } from './useChild';
+import type { Visit } from './visit';
+
+const formId = HOME_VISITS;
+
+/** The children of the worker, in the order of their numbers. They are fetched whenever the list comes to the front. */
+function useChildren() {
+  const source = useRecords(childList);
+  const { records, refresh } = source;
+  const wasOpen = useRef(false);
+  useFocusEffect(
+    useCallback(() => {
+      if (wasOpen.current) refresh();
+      wasOpen.current = true;
+    }, [refresh]),
+  );
+  return { ...source, records: useMemo(() => [...records].reverse(), [records]) };
+}
+
+/** A supervisor goes back to the people among whom she picked. */
+const backFromChildren = (ofWorker: () => void) => () => {
+  const role = Number(acting().user?.roleId);
+  if (isWorker(role)) ofWorker();
+  else returnTo(role === RoleId.BAF ? 'KorvelSathiListPage' : 'KorvelListPage', { formId, approval: false });
+};
+
+const openSchedule = (formData: Child) => openScreen('HomeVisitChildDetail', { formData });
+
+export function HomeVisitChildList({ route }: ScreenProps<'HomeVisitChildList'>) {
+  useBackQuestion();
+  const source = useChildren();
+  return (
+    <WhileInFront>
+      <RecordList
+        list={route.params?.isBehindAdd ? childrenBehindAdd : childrenToVisit}
+        source={source}
+        onOpen={openSchedule}
+        onBack={backFromChildren(() => returnTo('HbncHomeVisitListScreen', { formId, childId: undefined }))}
+      />
+    </WhileInFront>
+  );
+}
+
+const openHistory = ({ childId }: Child) => openScreen('HbncHomeVisitListScreen', { formId, childId });
+
+export function HomeVisitChildListSelect() {
+  const { t } = useLanguage();
+  useBackQuestion();
+  const source = useChildren();
+  return (
+    <WhileInFront>
+      <RecordList
+        list={childrenWithHistory}
+        source={source}
+        onOpen={openHistory}
+        onBack={backFromChildren(goToStart)}
+      >
+        {source.records.some(isNewbornDue) ? (
+          <AppText
+            preset="PARAGRAPH_2M_14"
+            color="text"
+            style={styles.hint}
+            tx={t('Select child to check visit history')}
+          />
+        ) : null}
+      </RecordList>
+    </WhileInFront>
+  );
+}
+
+const openVisit = (formData: Visit, mode: OpenMode, quesFor: QuesFor = quesForSaved(formData.visitDays)) =>
+  openScreen('HbncHomeVisitScreenEditApproval', { formData, approval: mode === 'approve', quesFor });
+
+const noVisits = { records: [], loading: false, refresh: () => {} };
+
+function Visits({ source = noVisits, handed }: Partial<Pick<RecordListProps<Visit>, 'source' | 'handed'>>) {
+  const at = useListSituation(!!handed);
+  const byArrow = useCallback(
+    (visit: Visit, mode: OpenMode) => openVisit(visit, mode, quesForArrow(visit, at)),
+    [at],
+  );
+  return (
+    <WhileInFront>
+      <RecordList
+        list={visitCards}
+        source={source}
+        handed={handed}
+        onOpen={openVisit}
+        onOpenByArrow={byArrow}
+        onAdd={() => openScreen('HomeVisitChildList', { formId, isBehindAdd: true })}
+        onBack={handed ? backToApproval : () => returnTo('HomeVisitChildListSelect', { formId })}
+      />
+    </WhileInFront>
+  );
+}
+
+const VisitsOfChild = ({ childId }: { childId: number }) => (
+  <Visits source={useChild(visitsOfTappedChild, childId)} />
+);
+
+/** The visits of one child, or those of a worker that wait for a decision. */
+export function HbncHomeVisitListScreen({ route }: ScreenProps<'HbncHomeVisitListScreen'>) {
+  const { approval, formData, childId } = route.params ?? {};
+  useBackQuestion();
+  if (approval) return <Visits handed={Array.isArray(formData) ? formData : []} />;
+  return childId ? <VisitsOfChild childId={childId} /> : <Visits />;
+}
+
+const styles = StyleSheet.create({ hint: { padding: space.xs, textAlign: 'center' } });

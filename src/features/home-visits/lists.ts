@@ -1,0 +1,178 @@
+import { DateHelper } from '@/base/dates';
+import { t, text } from '@/base/texts';
+import { labelOf, sameId } from '@/components/pickers/items';
+import {
+  alreadyApproved,
+  approvalStatus,
+  approvedLevel,
+  isAt,
+  levelOrRemark,
+  rejectedInChain,
+} from '@/lists/chain';
+import type { ListDeclaration, ListSituation, Tab, Tap } from '@/lists/declaration';
+import { tapFor } from '@/lists/taps';
+import { ApprovalLevel, isWorker, rejectRemark, RoleId } from '@/records/chain';
+import { store } from '@/state';
+import { captalizeFirstLetter } from '@/state/labels';
+import { pickList } from '@/state/pickLists';
+
+import { quesForSaved, type Child, type QuesFor, type ScheduleEntry } from './children';
+import type { Visit } from './visit';
+import { caseClosed } from './visitForm';
+
+const { BAF, KORVEL_RURAL, KORVEL_URBAN, KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN } = RoleId;
+
+type Words = string | null | undefined;
+const said = (english: Words, hindi: Words, { language }: ListSituation) =>
+  (language === 'hi' ? hindi : english) ?? '';
+const saidOrNone = (english: Words, hindi: Words, at: ListSituation) =>
+  english === null || english === undefined ? t('NA') : said(english, hindi, at);
+
+const visits = ({ totalVisits }: Child) => Number(totalVisits ?? 0);
+export const isNewbornDue = (child: Child): boolean => visits(child) < 42;
+
+const programme = (
+  title: string,
+  isDue: (child: Child) => boolean,
+  isDone: (child: Child) => boolean,
+): Tab<Child> => ({
+  title,
+  tabs: [
+    { title: text('Visited'), keep: isDue },
+    { title: text('Completed'), keep: isDone },
+  ],
+});
+
+const childTables = (taps: readonly Tap<Child>[], isDue = isNewbornDue): ListDeclaration<Child> => ({
+  title: text('Child List'),
+  look: 'table',
+  located: true,
+  columns: [
+    { title: text('Child Id'), value: 'childId', width: 0.2 },
+    { title: text('Child Name'), value: 'childName', width: 0.32 },
+    { title: text('Risk Status'), value: (child, at) => saidOrNone(child.birthType, child.birthTypeHn, at) },
+    { title: text('Total No. of Visits'), value: 'totalVisits', width: 0.22 },
+    { title: text('Visit Done'), value: 'visitDone', width: 0.18 },
+    { title: text('Next Visit'), value: ({ nextVisit }) => DateHelper.formatToOnlyDate1(nextVisit) },
+    { title: text('Mother Name'), value: 'motherName', width: 0.36 },
+  ],
+  tabs: [
+    programme(text('HBNC'), isDue, (child) => visits(child) === 42),
+    programme(
+      text('HBYC'),
+      (child) => visits(child) > 42,
+      (child) => visits(child) === 56 || child.isCaseCloser === true,
+    ),
+  ],
+  taps,
+});
+
+const refuseClosed: Tap<{ isCaseCloser?: boolean | null }> = {
+  when: ({ isCaseCloser }) => isCaseCloser === true,
+  say: caseClosed,
+};
+
+export const childrenWithHistory = childTables([{ open: 'view' }]);
+export const childrenToVisit = childTables([refuseClosed, { open: 'view' }]);
+/** Behind "Add", a newborn whose visits are all made is still among those to visit. */
+export const childrenBehindAdd = childTables(childrenToVisit.taps, (child) => visits(child) <= 42);
+
+export const schedule: ListDeclaration<ScheduleEntry> = {
+  title: text('Child Details'),
+  look: 'table',
+  unnumbered: true,
+  columns: [
+    { title: text('Visit No'), value: 'visitNo', width: 0.15 },
+    { title: text('Visit Day'), value: 'visitDays', width: 0.17 },
+    {
+      title: text('Visit Date'),
+      value: ({ visitDate }) => DateHelper.formatToOnlyDate1(visitDate),
+      width: 0.3,
+    },
+    {
+      title: text('Approval Status'),
+      value: (entry, at) => saidOrNone(entry.approvalState, entry.approvalStateHn, at),
+      width: 0.37,
+    },
+  ],
+  taps: [],
+};
+
+/** A visit that is not sent yet has only the id of the child's status. */
+function childStatus({ hvStatus, hvStatusHn, hvStatusId }: Visit, at: ListSituation): string {
+  if (hvStatus) return said(hvStatus, hvStatusHn, at);
+  const statuses = pickList('homeVisitStatuses', store.getState().master.homeVisitStatuses);
+  const status = statuses.find(({ id }) => sameId(id, hvStatusId));
+  return status ? labelOf(status, at.language) : '';
+}
+
+const readsChain = ({ role }: ListSituation) =>
+  role === KORVEL_SATHI_RURAL || role === BAF || role === KORVEL_RURAL;
+const readsRejection = ({ role }: ListSituation) => isWorker(role);
+const isRejected = (visit: Visit) => isAt([...rejectedInChain, ApprovalLevel.RejectedByUcf], visit);
+
+/** What a Korvel Sathi entered for a worker stays hers to correct. */
+const ownToCorrect = {
+  levels: [6, 2, 10],
+  roles: [KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN],
+  when: ({ isWorkForOther }) => isWorkForOther === true,
+  open: 'edit',
+} satisfies Tap<Visit>;
+
+const bySathi = text('Approval already done by Korvel Sathi.');
+
+const visitTaps: readonly Tap<Visit>[] = [
+  // Until it is sent, also the visit that closes a case can be put right.
+  { when: ({ sync_status }) => sync_status === 0, open: 'edit' },
+  refuseClosed,
+  ownToCorrect,
+  { when: (visit) => visit.isHVMissed === true || isAt([18], visit), say: text('Not Visited') },
+  alreadyApproved,
+  { roles: [KORVEL_SATHI_RURAL, KORVEL_RURAL], levels: [2], say: bySathi },
+  { roles: [KORVEL_URBAN], levels: [4], say: text('Approval already done by UCF.') },
+  { open: 'edit' },
+];
+
+/** A card goes by the day of the visit; its arrow by the first answer, unless a Korvel Sathi opens her own. */
+export function quesForArrow(visit: Visit, at: ListSituation): QuesFor {
+  const isOwn = tapFor(visitTaps, visit, at) === ownToCorrect;
+  return (!isOwn && visit.homeVisitDetails?.[0]?.quesFor) || quesForSaved(visit.visitDays);
+}
+
+export const visitCards: ListDeclaration<Visit> = {
+  title: text('Home Visit'),
+  look: 'cards',
+  columns: [
+    { title: text('Child Name'), value: ({ childName }) => childName ?? '' },
+    { title: text('Child Id'), value: 'childId' },
+    { title: text('Mother Name'), value: ({ motherName }) => motherName ?? '' },
+    { title: text('Visit Days'), value: 'visitDays' },
+    { title: text('Visit Date'), value: ({ visitDate }) => DateHelper.formatToOnlyDate1(visitDate) },
+    { title: text('Child Status'), value: childStatus },
+    {
+      title: text('Not Visited Reason'),
+      value: (visit, at) => (visit.isHVMissed === true ? said(visit.reason, visit.reasonHn, at) : undefined),
+      warns: true,
+    },
+    { ...approvalStatus, show: readsChain },
+    {
+      title: approvedLevel.title,
+      value: (visit, { levelText }) => (isRejected(visit) ? levelText(visit.approvedLevelId) : undefined),
+      show: readsRejection,
+      warns: true,
+    },
+    {
+      title: text('Reject Reason'),
+      value: (visit) => (isRejected(visit) ? (captalizeFirstLetter(rejectRemark(visit)) ?? '') : undefined),
+      show: readsRejection,
+      warns: true,
+    },
+    { ...levelOrRemark, show: readsChain },
+  ],
+  taps: visitTaps,
+  arrowTaps: visitTaps,
+  search: {
+    anyCase: ['childName', 'motherName'],
+    asTyped: ['motherMobNo', 'visitDays', 'visitDate', 'childId'],
+  },
+};

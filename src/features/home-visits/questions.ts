@@ -1,0 +1,107 @@
+// Which questions a visit has, and which of them show. They come from the server; some are known by their ids.
+import { text } from '@/base/texts';
+import { defineQuestion } from '@/records/questions';
+import { NewMasterQuesRepository, QuesVisitMappingRepository } from '@/store';
+
+import type { QuesFor } from './children';
+
+export interface VisitQuestion {
+  id: number;
+  label: string;
+  labelHindi: string;
+  /** Its section, 1 to 8. */
+  quesGrpId: number;
+  /** "Textbox", "Radio Button" or "Dropdown" */
+  fieldType: string;
+}
+
+export const sectionTitles: Readonly<Record<number, string>> = {
+  1: text('Questions to mother'),
+  2: text('Mothers checkUp'),
+  3: text('Childs checkUp'),
+  4: text('Diagnosis of infection (Sepsis)'),
+  5: text('Referral (other than infection, for which of the following reasons was the child referred)'),
+  6: text('Counselling'),
+  7: text('Demonstration'),
+  8: text('Governmental Benefits'),
+};
+
+/** The questions of a day and status, and those that were `answered`, section by section. */
+export const questionsOf = defineQuestion(
+  async (days: number, hvStatusId: number, answered: readonly number[]): Promise<VisitQuestion[]> => {
+    const mapped = await QuesVisitMappingRepository.findRows({ days, hvStatusId });
+    const ids = new Set([...mapped.map(({ quesId }) => Number(quesId)), ...answered]);
+    const rows = await NewMasterQuesRepository.findRowsByIds([...ids]);
+    return rows
+      .map((row) => ({
+        id: Number(row.id),
+        label: row.ques ?? '',
+        labelHindi: row.quesHn ?? '',
+        quesGrpId: Number(row.quesGrpId),
+        fieldType: String(row.fieldType),
+      }))
+      .filter(({ quesGrpId }) => quesGrpId in sectionTitles)
+      .sort((one, other) => one.quesGrpId - other.quesGrpId || one.id - other.id);
+  },
+);
+
+export const span = (first: number, last: number): number[] =>
+  Array.from({ length: last - first + 1 }, (_, place) => first + place);
+
+export const WARM_TYPES = 4;
+export const WEIGHT = 20;
+export const INFECTION_COUNT = 36;
+export const MOTHER_REFERRED = 109;
+export const MOTHER_REFERRED_TO = 110;
+export const institutes = [108, MOTHER_REFERRED_TO];
+/** The place of "Other" among the institutes. */
+export const OTHER_INSTITUTE = 6;
+export const decimals = [9, 22];
+
+export const keyOf = ({ quesGrpId, id }: Pick<VisitQuestion, 'quesGrpId' | 'id'>) =>
+  `mother${quesGrpId}_${id}`;
+
+type Answers = Readonly<Record<string, unknown>>;
+
+export const infectionCount = (values: Answers): number =>
+  span(29, 35).filter((id) => values[`mother4_${id}`] === true).length;
+
+const presumedNo = [
+  6,
+  ...span(10, 19),
+  23,
+  ...span(25, 35),
+  ...span(37, 44),
+  ...span(61, 71),
+  74,
+  ...span(77, 84),
+  109,
+];
+
+/** Whether "No" is marked until she answers. */
+export const isPresumedNo = ({ id, fieldType }: VisitQuestion): boolean =>
+  fieldType === 'Radio Button' && presumedNo.includes(id);
+
+/** The "Yes" after which a question is asked. */
+const follows: Readonly<Partial<Record<number, string>>> = {
+  67: 'mother1_66',
+  68: 'mother1_66',
+  69: 'mother1_66',
+  70: 'mother1_66',
+  73: 'mother1_71',
+  76: 'mother1_74',
+  108: 'mother4_37',
+  110: 'mother4_109',
+};
+
+export function isSectionShown(section: number, values: Answers, quesFor: QuesFor): boolean {
+  if (section === 2) return values.isMotherLive === true;
+  return section < 3 || section > 5 || (quesFor === 'HBNC' && values.isChildLive === true);
+}
+
+export function isAsked({ id, quesGrpId }: VisitQuestion, values: Answers, quesFor: QuesFor): boolean {
+  const parent = follows[id];
+  if (!isSectionShown(quesGrpId, values, quesFor) || (parent && values[parent] !== true)) return false;
+  if (id <= 3 || id === MOTHER_REFERRED) return values.isMotherLive === true;
+  return id > 6 || quesFor === 'HBYC' || values.isChildLive === true;
+}
