@@ -15,6 +15,14 @@ async function stand({ page }: Phone, metres: number) {
   await page.context().setGeolocation({ latitude: 22.1 + metres / 111_195, longitude: 82.1 });
 }
 
+/** The tile stands at the end of home, which draws it only when it comes near. */
+async function openTrainings(phone: Phone) {
+  const tile = phone.page.getByRole('button', { name: phone.say('Training Module'), exact: true });
+  await phone.page.mouse.move(180, 500);
+  for (let turns = 0; turns < 500 && !(await tile.count()); turns++) await phone.page.mouse.wheel(0, 400);
+  await tile.click();
+}
+
 async function giveFile(phone: Phone, button: string) {
   const [chooser] = await Promise.all([phone.page.waitForEvent('filechooser'), phone.press(button)]);
   await chooser.setFiles(photo);
@@ -36,7 +44,7 @@ async function pickToday(phone: Phone, field: string) {
 async function tick(phone: Phone, button: string, ...names: string[]) {
   await phone.press(button);
   for (const name of names) await phone.page.getByRole('checkbox', { name }).click();
-  await phone.press('Submit_picker');
+  await phone.press(phone.language === 'hi' ? 'Submit_picker' : 'Submit');
 }
 
 async function shows({ page }: Phone, label: string, value: string) {
@@ -50,11 +58,17 @@ async function shows({ page }: Phone, label: string, value: string) {
 story('a worker attends at the venue, joins online and takes her assessment', async (phone) => {
   const { page } = phone;
   await phone.signIn(worker);
-  await phone.press('Training Module');
+  await openTrainings(phone);
   await phone.shot('menu');
   await phone.press('Allotted Training');
   await phone.see('नवजात की देखभाल');
   await phone.shot('allotted');
+
+  // Whatever is not granted is refused.
+  await page.context().grantPermissions([]);
+  await phone.open('नवजात की देखभाल');
+  await phone.answer('Location Permission needs to be accepted in Settings', 'NO');
+  await phone.press('Back');
 
   await stand(phone, 150);
   await phone.open('नवजात की देखभाल');
@@ -73,8 +87,19 @@ story('a worker attends at the venue, joins online and takes her assessment', as
   await phone.answer('Location Mismatch');
   await phone.shot('attendance');
   await phone.press('Mark Attendance');
+  await phone.other().demo('faults', { method: 'postTrainingFilesUpload', kind: 'refuse' });
   await phone.answer('Are you sure you want to submit the attendance?');
-  await phone.answer('हाज़िरी लग गई');
+  await phone.see('हाज़िरी लग गई');
+  await phone.answer('Attendance Photo');
+  await phone.press('Back');
+  await phone.press('Back');
+  await phone.openMenu();
+  await phone.press('Sync Data');
+  await phone.see('Attendance Photo');
+  await phone.shot('photo-waits');
+  await phone.press('Sync Data');
+  await phone.see('Everything has been sent');
+  await phone.openScreen('TrainingModuleListScreen');
 
   await stand(phone, 50);
   await phone.open('नवजात की देखभाल');
@@ -133,7 +158,7 @@ story('a worker attends at the venue, joins online and takes her assessment', as
 story('a Korvel Sathi makes a batch and a training, changes it, and adds a venue', async (phone) => {
   const { page } = phone;
   await phone.signIn(sathi);
-  await phone.press('Training Module');
+  await openTrainings(phone);
   await phone.press('Create Training');
   await phone.open('Newborn care');
   await phone.answer('Already Approved');
@@ -155,24 +180,27 @@ story('a Korvel Sathi makes a batch and a training, changes it, and adds a venue
   await tick(phone, 'Select Trainers', 'Manoj Tiwari', 'Sister Rosy Minj');
   await phone.press('Attach the content');
   await giveFile(phone, 'Upload File');
-  await page
-    .getByRole('img', { name: phone.say('Training Content') })
-    .first()
-    .waitFor();
+  await page.locator('img[src^="data:image/png"]').waitFor({ state: 'attached' });
 
+  const pickGoi = async (name: string) => {
+    // "Sub GOI" has its name in it.
+    await page.getByRole('combobox', { name: phone.say('GOI'), exact: true }).click();
+    await page.getByRole('radio', { name }).click();
+  };
   await tab(phone, 'GOI');
   await phone.pick('Module');
   await phone.pick('SL No', '102');
-  await phone.pick('GOI', 'GOI-3');
+  await pickGoi('GOI-3');
   await shows(phone, phone.say('Per Unit Cost'), '450');
   await phone.pick('SL No', '101');
   await shows(phone, phone.say('Per Unit Cost'), '');
-  await phone.pick('GOI', 'GOI-2');
+  await pickGoi('GOI-2');
   await phone.pick('Sub GOI', 'GOI-2.1');
   await shows(phone, phone.say('Per Unit Cost'), '450');
   await phone.shot('budget');
   await phone.press('Save');
-  await phone.answer('Please choose a venue, or enter a training link');
+  await phone.see('Please choose a venue, or enter a training link');
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await phone.pick('Venue');
   await shows(phone, phone.say('Latitude'), '22.1');
   await phone.shot('venue-tab');
@@ -255,7 +283,7 @@ story(
     const { page } = phone;
     const cell = (title: string) => `Meetings held, ${phone.say(title)}`;
     await phone.signIn('61000004');
-    await phone.press('Training Module');
+    await openTrainings(phone);
     await phone.press('Assessment Registrations');
     await phone.press('Add');
     await pickToday(phone, 'To Date');
@@ -306,7 +334,7 @@ story(
     await phone.openMenu();
     await phone.press('Sign-out');
     await phone.answer('Are you sure.You want to Sign-out?', 'Confirm');
-    await phone.signIn(sathi);
+    await phone.signIn('51000002');
     await phone.openScreen('AssessmentListFormScreen');
     await phone.shot('to-decide');
     await phone.open('Total Score');

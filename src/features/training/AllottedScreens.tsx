@@ -18,7 +18,7 @@ import { backOr, TRAINING_TILE, useOpenTraining } from './ways';
 type Pair<Item> = readonly [Item, Item];
 
 const trainingTabs = [{ title: text('Offline') }, { title: text('Online') }] as const;
-const assessmentTabs = [{ title: text('Pending') }, { title: text('Completed') }] as const;
+const assessmentTabs = [{ title: text('Pending_assessment') }, { title: text('Completed') }] as const;
 
 /** Two tabs, each with a table of its own. For approval there is only the second. */
 function useTwoTables<Row extends ListedRecord>(

@@ -98,7 +98,7 @@ export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceS
           source={{ uri: photo.uri }}
           style={styles.photo}
           resizeMode="contain"
-          alt={t('Attendance Photo')}
+          aria-label={t('Attendance Photo')}
         />
       ) : null}
       {position ? (
