@@ -178,6 +178,8 @@ export interface RowsField<Values, Given> {
   most?: number;
   /** Rows that cannot be taken out. */
   stays?: (row: Readonly<Record<string, unknown>>) => boolean;
+  /** The text of the button that adds a row, where it is not "Add" and the row's title. */
+  addButton?: When<string | undefined, Values, Given>;
   /** The text of the button that takes a row out; "Remove" unless told. */
   removeButton?: string;
   /** A row that the server knows is marked under this key instead of taken out. */

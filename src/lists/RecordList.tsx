@@ -39,6 +39,8 @@ export interface RecordListProps<Row extends ListedRecord> {
   onOpenByArrow?: (record: Row, mode: OpenMode) => void;
   /** Starts a new record. Without it there is no button for it. */
   onAdd?: () => void;
+  /** The text of that button, where it is not "Add". */
+  addText?: string;
   /** Buttons under each row. */
   actions?: readonly RowAction<Row>[];
   /** From `useSelection`: gives each row a tick box. */
@@ -203,7 +205,12 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
       </ToolsContext>
       {props.footer}
       {canAdd && !isSearching ? (
-        <AppButton title={t('Add')} icon="plus" onPress={onAdd} style={styles.add} />
+        <AppButton
+          title={props.addText ? t(props.addText) : t('Add')}
+          icon="plus"
+          onPress={onAdd}
+          style={styles.add}
+        />
       ) : null}
     </View>
   );

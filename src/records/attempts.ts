@@ -97,6 +97,7 @@ type Likeness = 'same' | 'names' | 'near';
 function likeness(kind: RecordKind, body: AnyRecord, record: AnyRecord): Likeness | undefined {
   const listed = echoOf(kind, record);
   const differs = (name: string) => !isAlike(body[name], listed[name]);
+  if (kind.apart?.some(differs)) return undefined;
   const identity = identityOf(kind, body).filter((name) => !isNothing(body[name]));
   // The server may fill in a blank, but it turns no "no" into a "yes".
   const says = (name: string) => !isNothing(body[name]) || (body[name] === false && listed[name] === true);

@@ -186,7 +186,7 @@ export const RecordMode = modes({
     modeId: 31,
     modeName: 'KORVEL_HOME_SURVEY',
     counts: ['homeSurveyRecords', 'approvalStatusHomeSurvey'],
-    approval: { formId: 101, route: 'KorvelHomeSurveyListScreen' },
+    approval: { formId: 23, route: 'HomeSurveyFamilyListScreen' },
   },
   // Home surveys of the diarrhoea campaign: the same mode, told apart by `isDiarrhoeaCamp`.
   orsCampaign: {

@@ -152,6 +152,8 @@ export interface RecordKind<Rec extends object = any> {
    * When a reply was lost, the record is looked for by them before it is sent again.
    */
   identity?: ByRecord<Rec, readonly (keyof Rec & string)[]>;
+  /** Fields that no correction changes: a listed record that differs in one is another, however alike the rest. */
+  apart?: readonly (keyof Rec & string)[];
   /** The server keeps one of them, however often it is sent: a month's report. */
   harmlessTwice?: true;
   /** Names one record among others that wait: a woman, a month, a village. */

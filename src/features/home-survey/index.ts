@@ -1,18 +1,77 @@
 import type { RecordsParams } from '@/lists/RecordsScreen';
-import type { Feature } from '@/routes';
+import type { Feature, FeatureParams, FormParams } from '@/routes';
 
+import type { Family } from '../families/family';
+
+import { ORSDiarrheaModuleListScreen } from './CampaignListScreen';
+import { HomeSurveyFamilyListScreen, ORSFamilyListScreen } from './FamilyListScreens';
+import {
+  FollowUpEnteryScreen,
+  HomeSurveyEntryScreen,
+  MemberScreen,
+  ORSDiarrheaRegistrationScreen,
+} from './FormScreens';
+import { KorvelHomeSurveyFormScreen, KorvelHomeSurveyListScreen } from './MemberListScreens';
+import { HomeSurveyWardTagging } from './WardTaggingPopUp';
 import hindi from './hi.json';
-import { familyMember, homeSurvey } from './kinds';
+import { familyMember, homeSurvey, surveysOnServer } from './kinds';
+import type { Member } from './member';
+import { HOME_SURVEY, type Survey } from './record';
+import { samples } from './samples';
+
+interface OfMember {
+  /** The member with all her details. */
+  memberData?: Member;
+  /** Her family. */
+  headData?: Family;
+  /** 1 adds, 2 edits. */
+  formType?: number;
+}
 
 declare module '@/base/screens' {
   interface Screens {
-    KorvelHomeSurveyListScreen: RecordsParams | undefined;
+    HomeSurveyFamilyListScreen: RecordsParams | undefined;
+    KorvelHomeSurveyFormScreen: FormParams<Family> | undefined;
+    KorvelHomeSurveyListScreen:
+      (FeatureParams & { memberId?: number; selectedMember?: Member; headData?: Family }) | undefined;
+    MemberScreen: FormParams<Member> & OfMember;
+    HomeSurveyEntryScreen: FormParams<Survey> & OfMember;
+    FollowUpEnteryScreen: FeatureParams & { memberData?: Survey };
+    HomeSurveyWardTagging: undefined;
     ORSDiarrheaModuleListScreen: RecordsParams | undefined;
+    ORSFamilyListScreen: undefined;
+    ORSDiarrheaRegistrationScreen: FormParams<Survey> & {
+      /** The visit to open. */
+      memberData?: Survey;
+      /** For a new visit: the family, and its head. */
+      formList?: Family;
+      familyFormData?: Member;
+      /** The family, where the visit is opened from the surveys of a member: it then leads back there. */
+      headData?: Family;
+    };
   }
 }
 
 /** Home surveys, and the campaign against diarrhoea. */
 export const homeSurveys: Feature = {
   kinds: () => [homeSurvey, familyMember],
+  pending: () => ({ orsCampaign: surveysOnServer }),
   hindi,
+  screens: {
+    HomeSurveyFamilyListScreen: () => HomeSurveyFamilyListScreen,
+    KorvelHomeSurveyFormScreen: () => KorvelHomeSurveyFormScreen,
+    KorvelHomeSurveyListScreen: () => KorvelHomeSurveyListScreen,
+    MemberScreen: () => MemberScreen,
+    HomeSurveyEntryScreen: () => HomeSurveyEntryScreen,
+    FollowUpEnteryScreen: () => FollowUpEnteryScreen,
+    HomeSurveyWardTagging: () => HomeSurveyWardTagging,
+    ORSDiarrheaModuleListScreen: () => ORSDiarrheaModuleListScreen,
+    ORSFamilyListScreen: () => ORSFamilyListScreen,
+    ORSDiarrheaRegistrationScreen: () => ORSDiarrheaRegistrationScreen,
+  },
+  samples: () => samples,
+  ways: [
+    { from: ['home', 'hub', 'worker'], formId: HOME_SURVEY, screen: 'HomeSurveyFamilyListScreen' },
+    { from: ['home', 'hub'], formId: 48, screen: 'ORSDiarrheaModuleListScreen' },
+  ],
 };

@@ -1,47 +1,98 @@
-import { text } from '@/base/texts';
-import { ApprovalLevel, RecordStatus } from '@/records/chain';
+import { t, text } from '@/base/texts';
+import { ApprovalLevel, approveRemark, RecordStatus, RoleId } from '@/records/chain';
 import { defineKind, type AnyRecord } from '@/records/kinds';
+import { listFrom } from '@/records/questions';
 import { sameFields } from '@/records/rows';
 import { api, listOf } from '@/server/api';
 import * as names from '@/store/names';
 
 import { family } from '../families/family';
 
-export const familyMember = defineKind<AnyRecord>({
+import { campaignBody, followUpBody, pick, sharedKeys, surveyBody } from './bodies';
+import type { Member } from './member';
+import { isCampaign, type Survey } from './record';
+
+/** Only such a family is surveyed. */
+export const isApprovedFamily = (one: { approvedLevelId?: unknown; statusId?: unknown }): boolean =>
+  Number(one.approvedLevelId) === ApprovalLevel.FullyApproved &&
+  Number(one.statusId) === RecordStatus.Approved;
+
+export const familyMember = defineKind<Member>({
   title: text('Family members Registration'),
   entity: 'FamilyMembersData',
   mode: 'familyMember',
+  form: 'MemberScreen',
   save: api.user.saveFamilyMemberReg,
   list: (_, familyMbrId) => api.user.getFamilyMembersById(familyMbrId),
   each: {
     kind: family,
-    item: ({ approvedLevelId, statusId, familyMbrId }) =>
-      Number(approvedLevelId) === ApprovalLevel.FullyApproved && Number(statusId) === RecordStatus.Approved
-        ? Number(familyMbrId)
-        : undefined,
+    item: (one) => (isApprovedFamily(one) ? Number(one.familyMbrId) : undefined),
     column: 'familyId',
   },
-  // The server lists a member's name under another field than the one in which it takes it.
-  read: (reply) =>
-    listOf<AnyRecord>(reply).map((member) => ({ ...member, name: member.name ?? member.beneficiaryName })),
+  read: (reply, { familyMbrId }) =>
+    listOf<Member>(reply).map((member, place) => {
+      const familyId = member.familyId ?? Number(familyMbrId);
+      return {
+        ...member,
+        familyId,
+        // The server lists a member's name under another field than the one in which it takes it.
+        name: member.name ?? member.beneficiaryName ?? null,
+        // Below 0, where neither the server nor the clock gives keys.
+        ...(!member.id && { standInKey: -(Number(familyId) * 100 + place) }),
+      };
+    }),
   columns: (member) => ({
-    ...sameFields('FamilyMembersData')(member),
+    ...sameFields('FamilyMembersData')(member as unknown as AnyRecord),
+    id: member.standInKey ?? member.id,
     beneficiaryName: member.name,
     memberId: member.memberId ?? member.id,
   }),
+  body: (values) => pick(values, [...sharedKeys, 'name', 'entry_date', 'updateCount']),
+  fixed: ['requestLogId', 'entry_date', 'updateCount'],
   needs: [{ kind: family, link: 'familyId', takes: { familyId: 'familyMbrId' } }],
   identity: ['familyId', 'name', 'dob'],
   called: ({ name }) => name,
 });
 
-export const homeSurvey = defineKind<AnyRecord>({
+export const homeSurvey = defineKind<Survey>({
   title: text('Home Survey Registration'),
   entity: 'HomeSurveyForm',
   listName: names.HOME_SURVEY,
   mode: 'homeSurvey',
+  form: (survey) => (isCampaign(survey) ? 'ORSDiarrheaRegistrationScreen' : 'HomeSurveyEntryScreen'),
   save: api.user.saveHomeSurveyReg,
   list: api.user.getHomeSurveyListById,
-  needs: [{ kind: familyMember, link: 'memberId', takes: { memberId: 'id' } }],
+  body: surveyBody,
+  fixed: ['requestLogId'],
+  needs: [{ kind: familyMember, link: 'memberId', takes: { memberId: 'id', familyMbrId: 'familyMbrId' } }],
   identity: ['memberId', 'surveyDate'],
+  apart: ['isDiarrhoeaCamp'],
   called: ({ bnfName }) => bnfName,
+  success: () => t('Record updated successfully'),
+  decision: {
+    keys: ({ familyMbrId }) => ({ hashCode: null, familyMbrId }),
+    // The urban Korvel Sathi's approval is sent with the block supervisor's remark.
+    remark: (approved, reason, role) =>
+      approved ? approveRemark(role === RoleId.KORVEL_SATHI_URBAN ? RoleId.BAF : role) : reason,
+    notice: () => null,
+  },
 });
+
+export const newSurvey = defineKind<Survey>({ ...homeSurvey, success: undefined });
+export const followedUp = defineKind<Survey>({ ...homeSurvey, body: followUpBody });
+export const campaignVisit = defineKind<Survey>({
+  ...homeSurvey,
+  body: campaignBody,
+  needsNetwork: () => true,
+});
+
+/** Lists the surveys of one member, and leaves those of the others as they are. */
+export const surveysByMember = defineKind<Survey>({
+  ...homeSurvey,
+  list: (_, memberId) => api.user.getHomeSurveyByMemberId(memberId),
+  partial: true,
+});
+
+/** A worker's surveys and campaign visits with their follow-ups, as the server has them now. */
+export const surveysOnServer = ({ userCode }: { userCode: string }): Promise<Survey[]> =>
+  listFrom<Survey>(api.master.getAllMasterFollowupSurvery({ userCode }));

@@ -7,7 +7,7 @@ import { FieldFrame } from '@/components/fields/FieldFrame';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 
-import { isRemoved, marked, rowsOf, type AnyValues } from '../check';
+import { isRemoved, marked, resolve, rowsOf, type AnyValues } from '../check';
 import type { RowsField } from '../declaration';
 import { PlaceContext, useOpenForm } from '../useFormHand';
 
@@ -20,6 +20,7 @@ export function RowsControl(props: ControlProps<RowsField<AnyValues, unknown>>) 
   const { t } = useLanguage();
   const { form } = useOpenForm();
   const rows = rowsOf(field, at);
+  const addButton = resolve(field.addButton, at);
   const fixed = locked || field.count !== undefined;
 
   const remove = (place: number) => {
@@ -63,7 +64,7 @@ export function RowsControl(props: ControlProps<RowsField<AnyValues, unknown>>) 
       )}
       {fixed || rows.length >= most ? null : (
         <AppButton
-          title={[t('Add'), rowTitle && t(rowTitle)].filter(Boolean).join(': ')}
+          title={addButton ? t(addButton) : [t('Add'), rowTitle && t(rowTitle)].filter(Boolean).join(': ')}
           kind="quiet"
           icon="plus"
           onPress={() => pick([...rows, field.newRow?.() ?? {}])}

@@ -1,0 +1,257 @@
+import assert from 'node:assert/strict';
+
+import { story, type Phone } from './harness';
+import { sendAll } from './household';
+
+const worker = '61000001';
+
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- records as the server holds them
+type Stored = Record<string, any>;
+async function onServer(phone: Phone, kind: string, name: string): Promise<Stored[]> {
+  const all: Stored[] = await phone.other().demo(`records?kind=${kind}&userCode=${worker}`);
+  return all.filter((record) => String(record.bnfName ?? record.name).startsWith(name));
+}
+
+const tab = (phone: Phone, name: string) =>
+  phone.page.getByRole('tab', { name: phone.say(name), exact: true }).click();
+
+async function home(phone: Phone) {
+  await phone.openMenu();
+  await phone.press('Home');
+}
+
+/** The last of several fields that have the same name. */
+const last = (phone: Phone, role: 'combobox' | 'radiogroup' | 'textbox', name: string) =>
+  phone.page.getByRole(role, { name: phone.say(name) }).last();
+const yes = (phone: Phone, question: string) =>
+  last(phone, 'radiogroup', question)
+    .getByRole('radio', { name: phone.say('Yes') })
+    .click();
+async function pickLast(phone: Phone, field: string, entry: string) {
+  await last(phone, 'combobox', field).click();
+  await phone.page.locator('[aria-modal=true] [role=radio]').filter({ hasText: entry }).first().click();
+}
+
+async function addRow(phone: Phone, type: string, disease: string) {
+  await phone.press('ADD Survey/Program');
+  await pickLast(phone, 'Program/Activity/Disease Type', type);
+  await pickLast(phone, 'Disease/Service', disease);
+}
+
+async function fillChild(phone: Phone, name: string, age: string) {
+  await last(phone, 'textbox', 'Child Name').fill(name);
+  await last(phone, 'textbox', 'Age in years').fill(age);
+  await pickLast(phone, 'Gender', 'महिला');
+}
+
+async function finishMember(phone: Phone, gender: string, button: string) {
+  await phone.pick('Gender', gender);
+  await last(phone, 'combobox', 'Date of Birth').click();
+  await phone.press('OK');
+  await phone.press(button);
+}
+
+async function decide(phone: Phone, reason?: string) {
+  await phone.page
+    .getByRole('radio', { name: phone.say(reason ? 'Reject' : 'Approve'), exact: true })
+    .click();
+  if (reason) await phone.type('Reject Reason', reason);
+  await phone.press('Submit');
+  await phone.answer(reason ? 'Record rejected successfully' : 'Record approved successfully');
+}
+
+story('a head is completed, a daughter surveyed offline, a disease followed up', async (phone) => {
+  await phone.signIn(worker);
+  await phone.press('Korvel Home Survey');
+  await phone.see('Mohan');
+  await phone.shot('families');
+  await phone.open('Mohan');
+  await phone.see('Rukmini');
+  await phone.press('Add Member');
+  await phone.answer('Please edit mandatory details of head of the family and proceed');
+  await phone.page
+    .getByRole('button', { name: phone.say('Edit Profile') })
+    .first()
+    .click();
+  await phone.see('Update Member');
+  await phone.shot('head');
+  await finishMember(phone, 'पुरुष', 'Update');
+  await phone.answer('Record Updated Successfully');
+  await phone.page.getByText('पुरुष').waitFor();
+  assert.equal((await onServer(phone, 'familyMember', 'Mohan')).length, 1);
+
+  await phone.goOffline();
+  await phone.press('Add Member');
+  await phone.type('Beneficiary Name', 'Gudia');
+  await phone.type('Aadhar Number', '234567890199');
+  await phone.type('Contact Number', '9876501299');
+  await finishMember(phone, 'महिला', 'Save');
+  await phone.answer('Offline Record inserted successfully');
+  await phone.page.getByRole('button', { name: 'Gudia' }).waitFor();
+  await phone.press('Edit Profile');
+  await phone.type('Beneficiary Name', 'Gudiya');
+  await phone.press('Update');
+  await phone.answer('Offline Record updated successfully');
+  await phone.press('ADD Survey/Program');
+  await phone.see('Member Details');
+  await addRow(phone, 'गतिविधि', 'मच्छरदानी');
+  await addRow(phone, 'बीमारी', 'मलेरिया');
+  await yes(phone, 'Service Received');
+  await phone.press('Save');
+  await phone.answer('Please Enter Service Date');
+  await phone.shot('survey');
+  await last(phone, 'combobox', 'Service Date').click();
+  await phone.press('OK');
+  await phone.press('Save');
+  await phone.answer('Offline Record inserted successfully');
+  await phone.page.getByText('मलेरिया', { exact: true }).waitFor();
+  await phone.shot('members');
+  await phone.press('Gudiya');
+  await phone.see('Home Survey Details');
+  await phone.shot('unsent');
+  await phone.goOnline();
+  await sendAll(phone, 2);
+  const [daughter, ...twins] = await onServer(phone, 'familyMember', 'Gudi');
+  const [survey, ...more] = await onServer(phone, 'homeSurvey', 'Gudi');
+  assert.deepEqual([daughter!.name, daughter!.aadharNo, twins, more], ['Gudiya', '234567890199', [], []]);
+  assert.deepEqual(
+    [survey!.memberId, survey!.familyMbrId, survey!.homeSurveyDiseaseList.length],
+    [daughter!.id, daughter!.familyMbrId, 2],
+  );
+
+  await home(phone);
+  await phone.press('Korvel Home Survey');
+  await tab(phone, 'Follow-up');
+  await tab(phone, 'Disease');
+  await phone.see('Meera');
+  await phone.shot('follow-ups');
+  await phone.open('Meera');
+  await phone.open('Follow-Up Details');
+  await phone.see('Follow-Up No');
+  await phone.shot('earlier');
+  await phone.press('close');
+  await phone.press('Remove Follow-Up');
+  await phone.press('Add Follow-Up');
+  await yes(phone, 'Disease Cured/Completed');
+  await phone.shot('follow-up');
+  await phone.goOffline();
+  await phone.press('Submit');
+  await phone.answer('This can only be saved with a network. What you typed is still here.');
+  await phone.goOnline();
+  await phone.press('Submit');
+  await phone.answer('Record updated successfully');
+  const [row] = (await onServer(phone, 'homeSurvey', 'Meera'))[0]!.homeSurveyDiseaseList;
+  const followUps = row.homeSurveyFollowUpList.map(({ followUpNum }: Stored) => followUpNum);
+  assert.deepEqual([row.isCured, followUps], [true, [1, 2, 3]]);
+
+  await tab(phone, 'Home Survey Family List');
+  await phone.open('Suresh');
+  await phone.see('Rohit');
+  await phone.press('ADD Survey/Program');
+  await phone.see('Member Details');
+  await addRow(phone, 'बीमारी', 'मलेरिया');
+  await yes(phone, 'STOP Diarrhea Campaign');
+  await fillChild(phone, 'Tara', '1');
+  await phone.press('Add another child');
+  await phone.see('Add to the survey');
+  await fillChild(phone, 'Sona', '3');
+  await phone.shot('pop-up');
+  await phone.press('Add to the survey');
+  await phone.see('Sona');
+  await phone.press('Save');
+  await phone.answer('Record inserted successfully');
+  const visit = (await onServer(phone, 'homeSurvey', 'Rohit')).at(-1)!;
+  assert.deepEqual([visit.isDiarrhoeaCamp, visit.diarrheaCampaignList.length], [true, 2]);
+});
+
+story('a campaign visit and two surveys go up the chain', async (phone, another) => {
+  await phone.signIn(worker);
+  await phone.press('ORS Diarrhea Module');
+  await tab(phone, 'Pending');
+  await phone.press('ADD Family Members');
+  await phone.open('Mohan');
+  await phone.answer('Please update your profile');
+  await phone.open('Ganesh');
+  await last(phone, 'textbox', 'Age in years').fill('6');
+  await phone.answer('Age should be less than and equal to 5 years ');
+  await fillChild(phone, 'Tara', '0');
+  await phone.press(`${phone.say('Add')}: ${phone.say('Child')}`);
+  await fillChild(phone, 'Sona', '5');
+  await phone.shot('campaign');
+  await phone.press('Submit');
+  await phone.answer('Record updated successfully');
+  await phone.page.getByRole('button', { name: /Ganesh.*दस्त रोको/ }).waitFor();
+  await phone.shot('campaign-list');
+
+  const sathi = await another();
+  await sathi.signIn('51000001');
+  await sathi.switchLanguage();
+  await sathi.press('Approval');
+  await sathi.open('Sunita Markam');
+  await sathi.open('ORS Diarrhea Module');
+  await sathi.open('Ganesh');
+  await decide(sathi);
+  await sathi.open('Korvel Home Survey');
+  await tab(sathi, 'Follow-up');
+  await tab(sathi, 'Disease');
+  await sathi.shot('queue');
+  await sathi.open('Meera');
+  await decide(sathi);
+  await sathi.open('Korvel Home Survey');
+  await sathi.open('Suresh');
+  await sathi.see('Please click on name to approve');
+  await sathi.shot('approve-members');
+  await sathi.open('Rohit');
+  await sathi.open('Survey Date');
+  await sathi.shot('approve');
+  await decide(sathi, 'Wrong child');
+
+  await home(sathi);
+  await sathi.press('Korvel Home Survey');
+  await sathi.open('Sunita Markam');
+  await sathi.open('Suresh');
+  await sathi.see('Rohit');
+  await sathi.shot('members-en');
+  await sathi.press('ADD Survey/Program');
+  await sathi.see('Member Details');
+  await addRow(sathi, 'Disease', 'Leprosy');
+  await sathi.shot('survey-en');
+  await sathi.press('Save');
+  await sathi.answer('Please Enter Reason for Working on behalf of Korvel');
+  await sathi.type('Reason for Uploading instead of Korvel', 'Her phone is broken');
+  await sathi.press('Save');
+  await sathi.answer('Record inserted successfully');
+  assert.equal((await onServer(phone, 'homeSurvey', 'Rohit')).at(-1)!.workForUserCode, worker);
+
+  const block = await another();
+  await block.signIn('41000001');
+  await block.press('Approval');
+  for (const name of ['Pushpa Thakur', 'Sunita Markam', 'ORS Diarrhea Module', 'Ganesh'])
+    await block.open(name);
+  await decide(block);
+
+  await home(phone);
+  await phone.press('ORS Diarrhea Module');
+  await phone.open('Ganesh');
+  await phone.answer('Already Approved. Do you want to view the record?');
+  await phone.see('Member Details');
+  assert.equal(await phone.page.getByRole('button', { name: phone.say('Submit') }).count(), 0);
+  await home(phone);
+  await phone.press('Korvel Home Survey');
+  await phone.open('Suresh');
+  await phone.see('कुष्ठ');
+  await phone.open('Rohit');
+  await phone.see('Wrong child');
+  await phone.shot('rejected');
+  await phone.open('Wrong child');
+  await phone.press('Update');
+  await phone.answer('Record updated successfully');
+  const [corrected] = await onServer(phone, 'homeSurvey', 'Rohit');
+  assert.deepEqual(
+    [corrected!.approvedLevelId, corrected!.homeSurveyDiseaseList[0].homeSurveyFollowUpList.length],
+    [1, 2],
+  );
+
+  await phone.openScreen('HomeSurveyWardTagging');
+  await phone.see('Select Cluster');
+});

@@ -1,0 +1,40 @@
+import { useMemo } from 'react';
+
+import { text, useLanguage } from '@/base/texts';
+import { RecordList, type OpenMode } from '@/lists/RecordList';
+import { WhileInFront } from '@/lists/WhileInFront';
+import { useServerList } from '@/records/asking';
+import { backToApproval, goHome, openScreen, type ScreenProps } from '@/routes';
+
+import { campaignVisits } from './lists';
+import { isCampaign, type Survey } from './record';
+import { allSurveys } from './useSurveys';
+
+const open = (memberData: Survey, mode: OpenMode) =>
+  openScreen('ORSDiarrheaRegistrationScreen', {
+    memberData,
+    approval: mode === 'approve',
+    iSApprovalList: mode === 'view',
+  });
+
+/** A worker's visits of the diarrhoea campaign, or those of them that wait for a decision. */
+export function ORSDiarrheaModuleListScreen({ route }: ScreenProps<'ORSDiarrheaModuleListScreen'>) {
+  const { t } = useLanguage();
+  const { approval, formData } = route.params ?? {};
+  const source = useServerList(!approval && allSurveys());
+  const records = useMemo(() => source.records.filter(isCampaign).reverse(), [source.records]);
+  return (
+    <WhileInFront>
+      <RecordList
+        list={campaignVisits}
+        source={{ ...source, records }}
+        handed={approval ? ((formData ?? []) as readonly Survey[]) : undefined}
+        onOpen={open}
+        onAdd={() => openScreen('ORSFamilyListScreen')}
+        addText={text('ADD Family Members')}
+        emptyText={approval ? undefined : t('Nothing here yet. New records are begun under "Pending".')}
+        onBack={approval ? backToApproval : goHome}
+      />
+    </WhileInFront>
+  );
+}

@@ -1,0 +1,131 @@
+import { useMemo, useState } from 'react';
+
+import { text } from '@/base/texts';
+import { RecordForm } from '@/forms/RecordForm';
+import { acting } from '@/records/acting';
+import { saveAtOnce } from '@/records/saveAtOnce';
+import { backToApproval, returnTo, type ScreenProps } from '@/routes';
+import { useBackQuestion } from '@/routes/useBackQuestion';
+import { visibleRow } from '@/store/road';
+
+import type { Family } from '../families/family';
+
+import { HomeSurveyHead, MemberDetails } from './Details';
+import { useGiven } from './fields';
+import { addSurveyForm, campaignForm, editSurveyForm, followUpForm, memberForm } from './forms';
+import { campaignVisit, familyMember, followedUp, homeSurvey, newSurvey } from './kinds';
+import { savedText, startOfMember } from './member';
+import { HOME_SURVEY, type Survey } from './record';
+import { startOfCampaign, startOfFollowUp, startOfSurvey } from './starts';
+import { useFamily } from './useSurveys';
+
+const ownUse = { formId: HOME_SURVEY, isNotKorvel: false, approval: false };
+const toMembers = (formData?: Family) => returnTo('KorvelHomeSurveyFormScreen', { ...ownUse, formData });
+
+/** A new member of a family, or the profile of one. */
+export function MemberScreen({ route: { params } }: ScreenProps<'MemberScreen'>) {
+  const { formData, memberData = formData, headData, formType } = params;
+  const isNew = formType === 1;
+  const familyId = headData?.familyMbrId ?? memberData?.familyId ?? null;
+  const family = useFamily(familyId, headData);
+  const kind = useMemo(() => ({ ...familyMember, success: () => savedText(isNew) }), [isNew]);
+  useBackQuestion();
+  return (
+    <RecordForm
+      kind={kind}
+      title={text('Home Survey Member Registration')}
+      form={memberForm}
+      params={{ formData }}
+      start={() => startOfMember(familyId, isNew ? undefined : memberData)}
+      given={{ isNew }}
+      subject={memberData?.standInKey ?? String(familyId)}
+      button={isNew ? text('Save') : text('Update')}
+      onSaved={() => toMembers(family)}
+    >
+      {family ? <HomeSurveyHead formData={family} /> : null}
+    </RecordForm>
+  );
+}
+
+/** The survey of one member: entered, corrected or decided on. */
+export function HomeSurveyEntryScreen({ route: { params } }: ScreenProps<'HomeSurveyEntryScreen'>) {
+  const { formData, memberData, headData } = params;
+  const [start] = useState(() => startOfSurvey(formData, memberData, headData));
+  const family = useFamily(start.familyId, headData);
+  const given = useGiven();
+  useBackQuestion();
+  return (
+    <RecordForm
+      kind={formData ? homeSurvey : newSurvey}
+      title={text('Home Survey')}
+      form={formData ? editSurveyForm : addSurveyForm}
+      params={params}
+      start={() => start}
+      given={given}
+      subject={formData ? undefined : String(start.memberId)}
+      onSaved={() => toMembers(family)}
+    >
+      <MemberDetails survey={start} family={family} />
+    </RecordForm>
+  );
+}
+
+/** An edit of the survey that still waits on the phone would be sent over this follow-up: then it is refused. */
+async function saveFollowUp(values: Survey) {
+  const held = await visibleRow(homeSurvey, Number(values.id), acting().user?.userCode ?? '');
+  return saveAtOnce(followedUp, values, { sync_status: held?.sync_status });
+}
+
+const toFamilies = () => returnTo('HomeSurveyFamilyListScreen', ownUse);
+
+/** One more follow-up for each row of a survey, or the decision on that survey. */
+export function FollowUpEnteryScreen({ route: { params } }: ScreenProps<'FollowUpEnteryScreen'>) {
+  const { memberData, approval } = params;
+  const [start] = useState(() => startOfFollowUp(memberData));
+  const family = useFamily(start.familyId);
+  const given = useGiven();
+  return (
+    <RecordForm
+      kind={followedUp}
+      title={text('Follow-up')}
+      form={followUpForm}
+      params={{ formData: memberData, approval }}
+      start={() => start}
+      given={given}
+      save={saveFollowUp}
+      button={text('Submit')}
+      onSaved={toFamilies}
+      onBack={approval ? backToApproval : toFamilies}
+    >
+      <MemberDetails survey={start} family={family} />
+    </RecordForm>
+  );
+}
+
+/** The children of one family that the diarrhoea campaign has reached. */
+export function ORSDiarrheaRegistrationScreen({
+  route: { params },
+  navigation,
+}: ScreenProps<'ORSDiarrheaRegistrationScreen'>) {
+  const { memberData: formData = params.formData, familyFormData, formList, headData, approval } = params;
+  const [start] = useState(() => startOfCampaign(formData, familyFormData));
+  const family = useFamily(start.familyId, formList ?? headData);
+  const given = useGiven();
+  const leave = () => (headData ? navigation.goBack() : returnTo('ORSDiarrheaModuleListScreen'));
+  return (
+    <RecordForm
+      kind={campaignVisit}
+      title={text('Diarrhea Campaign')}
+      form={campaignForm}
+      params={{ formData, approval, iSApprovalList: params.iSApprovalList }}
+      start={() => start}
+      given={given}
+      subject={formData ? undefined : String(start.memberId)}
+      button={text('Submit')}
+      onSaved={leave}
+      onBack={approval ? backToApproval : leave}
+    >
+      <MemberDetails survey={start} family={family} />
+    </RecordForm>
+  );
+}

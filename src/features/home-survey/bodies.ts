@@ -1,0 +1,173 @@
+// The requests of a survey's three forms, and of a member.
+import { DateHelper, DateUtils } from '@/base/dates';
+import { acting } from '@/records/acting';
+import { isUrban } from '@/records/places';
+
+import { enteredChildren, isCampaign, type Care, type FollowUp, type Survey, type SurveyRow } from './record';
+
+export const pick = (record: object, keys: readonly string[]) =>
+  Object.fromEntries(
+    Object.entries(record).filter(([key, value]) => keys.includes(key) && value !== undefined),
+  );
+const omit = (row: SurveyRow, keys: readonly string[]): SurveyRow =>
+  Object.fromEntries(Object.entries(row).filter(([key]) => !keys.includes(key)));
+
+/** A date as the server takes it; a missing one stays as it is. */
+export const day = <None>(date: string | None) =>
+  typeof date === 'string' ? DateHelper.formatToDateYYYYMMDD(date) || null : date;
+
+const placeKeys = [
+  ...['stateId', 'districtId', 'blockId', 'blockTypeId', 'locationTypeId', 'clusterId', 'hscHwcId', 'gpId'],
+  ...['hierarchyTypeId', 'ulbId', 'uchcId', 'uphcId', 'wardId', 'villageId'],
+];
+
+/** What surveys and members both say of their place and their making. */
+export const sharedKeys = [
+  ...['id', 'modeId', 'modeName', 'requestTypeId', 'requestLogId', 'familyId', 'familyMbrId', 'isHof'],
+  ...['aadharNo', 'mobNo', 'genderId', 'dob', 'isWorkForOther', 'workForUserCode'],
+  'workingReasonOnbehalfOthers',
+  ...placeKeys,
+];
+
+/**
+ * A new record lies in the first village or ward of the worker's profile, whichever its family lives in. An opened
+ * one keeps its place. `townVillage` says where the village comes from of somebody who works in wards.
+ */
+export function placeOf(opened: object | undefined, townVillage: 'login' | 'profile' = 'profile') {
+  const { user, worker } = acting();
+  const first = user?.profileData?.villageList?.[0];
+  const hers = (key: 'villageId' | 'wardId') => worker?.villageList?.[0]?.[key] || worker?.[key];
+  const urban = isUrban(user);
+  const village = urban && townVillage === 'login' ? undefined : first?.villageId;
+  return {
+    stateId: user?.stateId || null,
+    districtId: user?.districtId || null,
+    blockId: user?.blockId || null,
+    blockTypeId: user?.blockTypeId || null,
+    locationTypeId: user?.locationTypeId || null,
+    clusterId: user?.clusterId || null,
+    hscHwcId: user?.hscHwcId || null,
+    gpId: user?.gpId || null,
+    hierarchyTypeId: user?.hierarchyTypeId || null,
+    ulbId: user?.ulbId,
+    uchcId: user?.uchcId,
+    uphcId: user?.uphcId,
+    wardId: hers('wardId') || (urban && first?.wardId) || user?.wardId || null,
+    villageId: hers('villageId') || village || user?.villageId || null,
+    ...pick(opened ?? {}, placeKeys),
+  };
+}
+
+export const reasonOf = (opened?: { workingReasonOnbehalfOthers?: string | null }): string | null =>
+  (acting().worker && opened?.workingReasonOnbehalfOthers) || null;
+
+const childKeys = [
+  ...['isDiarrhoeaCamp', 'name', 'age', 'genderId'],
+  ...['isOrsMethodExp', 'isInfected', 'isReferred', 'motherName'],
+];
+const diseaseKeys = [
+  ...['isServiceRec', 'serviceRecDate', 'serviceRecDtl', 'isFacVisited', 'isCured', 'diseaseId'],
+  ...['diseaseType', 'facTypeId', 'facSubtypeId', 'facName', 'remarks', 'isMalariaSlide'],
+];
+
+/** The children and the diseases among rows, each without the fields of the other. */
+export const processInputArray = (rows?: readonly SurveyRow[] | null): [SurveyRow[], SurveyRow[]] => [
+  (rows ?? []).filter(isCampaign).map((row) => omit(row, diseaseKeys)),
+  (rows ?? []).filter((row) => !isCampaign(row)).map((row) => omit(row, childKeys)),
+];
+
+const nextFollowUp = ({ id }: Survey, row: SurveyRow, care: Care, date?: string | null): FollowUp => ({
+  id: 0,
+  followUpNum: Number(row.homeSurveyFollowUpList?.at(-1)?.followUpNum ?? 0) + 1,
+  homeSurveyDiseaseId: row.id || null,
+  homeSurveyId: id || null,
+  followupDate: DateUtils.formatToOnlyDate(date || new Date()),
+  isCured: care.isCured ?? false,
+  remarks: null,
+  isServiceRec: care.isServiceRec,
+  serviceRecDate: day(care.serviceRecDate),
+  isFacVisited: care.isFacVisited,
+  facTypeId: care.facTypeId,
+  facSubtypeId: care.facSubtypeId,
+  facName: care.facName,
+  isMalariaSlide: care.isMalariaSlide ?? false,
+});
+
+/** The row's earlier follow-ups, and one more that repeats the row. */
+const oneMore = (survey: Survey, row: SurveyRow): FollowUp[] => [
+  ...(row.homeSurveyFollowUpList ?? []).map((earlier) => ({
+    ...earlier,
+    followupDate: earlier.followupDate && DateUtils.formatToOnlyDate(earlier.followupDate),
+    serviceRecDate: day(earlier.serviceRecDate),
+  })),
+  nextFollowUp(survey, row, row),
+];
+
+type Lists = Pick<Survey, 'homeSurveyDiseaseList' | 'diarrheaCampaignList' | 'isDiarrhoeaCamp'>;
+
+interface BodyRules {
+  /** The keys that only this form sends. */
+  keys: readonly string[];
+  lists(values: Survey): Lists;
+  /** What a disease row of a stored survey is sent with. */
+  followUps(survey: Survey, row: SurveyRow): FollowUp[];
+}
+
+const bodyOf =
+  ({ keys, lists, followUps }: BodyRules) =>
+  (values: Survey): object => {
+    const { homeSurveyDiseaseList, ...campaign } = lists(values);
+    return {
+      ...pick(values, [...sharedKeys, 'memberId', 'bnfName', 'remarks', ...keys]),
+      surveyDate: day(values.surveyDate),
+      ...campaign,
+      homeSurveyDiseaseList: (homeSurveyDiseaseList ?? []).map((row) => ({
+        ...omit(row, ['editFollowUpData']),
+        serviceRecDate: day(row.serviceRecDate),
+        homeSurveyFollowUpList: Number(values.id) ? followUps(values, row) : null,
+      })),
+    };
+  };
+
+export const facilityKeys = ['facTypeId', 'facSubTypeId', 'facName', 'isServiceRec', 'serviceRecDate'];
+
+/** In its form the rows of both sorts stand in `homeSurveyDiseaseList`, the pop-up's children in the other list. */
+export const surveyBody = bodyOf({
+  keys: facilityKeys,
+  lists({ id, homeSurveyDiseaseList, diarrheaCampaignList }) {
+    if (Number(id)) return { homeSurveyDiseaseList };
+    const [campaignRows, diseases] = processInputArray(homeSurveyDiseaseList);
+    const [children] = processInputArray(enteredChildren(campaignRows, diarrheaCampaignList ?? []));
+    return {
+      homeSurveyDiseaseList: diseases,
+      diarrheaCampaignList: children,
+      isDiarrhoeaCamp: children.length > 0,
+    };
+  },
+  followUps: oneMore,
+});
+
+/** The server keeps the earlier follow-ups: only the new one is sent. */
+export const followUpBody = bodyOf({
+  keys: [],
+  lists: ({ homeSurveyDiseaseList, diarrheaCampaignList }) => ({
+    homeSurveyDiseaseList,
+    diarrheaCampaignList,
+    isDiarrhoeaCamp: false,
+  }),
+  followUps: (survey, row) =>
+    (row.editFollowUpData ?? []).map((typed) => ({
+      ...nextFollowUp(survey, row, typed, typed.followupDate),
+      serviceRecDtl: typed.serviceRecDtl ?? '',
+    })),
+});
+
+export const campaignBody = bodyOf({
+  keys: [],
+  lists: ({ homeSurveyDiseaseList, diarrheaCampaignList }) => ({
+    homeSurveyDiseaseList,
+    diarrheaCampaignList: processInputArray(enteredChildren(diarrheaCampaignList ?? []))[0],
+    isDiarrhoeaCamp: true,
+  }),
+  followUps: oneMore,
+});

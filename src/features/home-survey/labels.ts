@@ -1,0 +1,15 @@
+import type { Language } from '@/base/texts';
+import { store } from '@/state';
+import { getLabelByIdAndMasters } from '@/state/labels';
+import { pickList, type ReferenceName } from '@/state/pickLists';
+
+import type { Id, SurveyRow } from './record';
+
+export const labelIn = (list: ReferenceName, id: Id | undefined, language: Language) =>
+  getLabelByIdAndMasters(pickList(list, store.getState().master[list]), id, language) || undefined;
+
+type Named = Pick<SurveyRow, 'diseaseId' | 'diseaseName' | 'diseaseNameHn'>;
+
+/** The server names a disease; of a row that it has not seen yet, the phone's own list does. */
+export const diseaseOf = ({ diseaseId, diseaseName, diseaseNameHn }: Named, language: Language) =>
+  (language === 'hi' && diseaseNameHn) || diseaseName || labelIn('diseaseTypesList', diseaseId, language);

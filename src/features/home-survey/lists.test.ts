@@ -1,0 +1,57 @@
+import type { ListSituation } from '@/lists/declaration';
+import { tapFor } from '@/lists/taps';
+
+import { followUpRows, followUps, surveyCards, withLatest } from './lists';
+import { membersShown, type Member } from './member';
+import type { Survey } from './record';
+
+const survey = (id: number, more: object) =>
+  ({ id, rowKey: id, memberId: 12, statusId: 13, isDiarrhoeaCamp: false, ...more }) as Survey;
+const rows = (...ids: number[]) => ({ homeSurveyDiseaseList: ids.map((diseaseId) => ({ diseaseId })) });
+
+test('follow-ups stand in the order of the server, the rows of a survey last first, without campaign visits', () => {
+  const surveys = [
+    survey(1, { ...rows(1, 2), approvedLevelId: 1 }),
+    survey(2, { ...rows(3), approvedLevelId: 1, isDiarrhoeaCamp: true }),
+    survey(3, { ...rows(4), approvedLevelId: 6, isDiarrhoeaCamp: null }),
+  ];
+  const shown = (role?: number) => followUpRows(surveys, role).map((row) => row.filteredDisease.diseaseId);
+  expect([shown(), shown(5), shown(8), shown(6)]).toEqual([[2, 1, 4], [2, 1], [4], []]);
+});
+
+test.each([
+  [6, 8, 'Already Approved', 'Already Approved. Do you want to view the record?'],
+  [6, 3, 'its state', 'Approval has already been given by BAF. Do you want to view the record?'],
+  [6, 9, 'edit', 'edit'],
+  [4, 2, 'edit', 'edit'],
+])('role %i at level %i: a follow-up "%s", a campaign visit "%s"', (role, approvedLevelId, first, second) => {
+  const at = { role, language: 'en' } as ListSituation;
+  const one = { ...survey(1, { approvedLevelId, approvalState: 'its state' }), filteredDisease: {} };
+  const { say, open } = tapFor(followUps.taps, one, at)!;
+  const visit = tapFor(surveyCards.taps, { ...one, isDiarrhoeaCamp: true }, at)!;
+  expect([typeof say === 'function' ? say(one, at) : (say ?? open), visit.ask ?? visit.open]).toEqual([
+    first,
+    second,
+  ]);
+  expect(tapFor(surveyCards.taps, one, at)).toEqual({ open: 'edit' });
+});
+
+test("a member shows her own latest survey, and a head's saved profile replaces the bare entry", () => {
+  const meera = { id: 12, rowKey: 12, diseaseName: 'listed' } as Member;
+  const surveys = [
+    survey(3, { ...rows(1, 2), surveyDate: 'new' }),
+    survey(1, rows(5)),
+    survey(4, { memberId: 13 }),
+  ];
+  expect(withLatest(meera, surveys)).toMatchObject({
+    surveyDate: 'new',
+    diseaseId: 2,
+    diseaseName: undefined,
+  });
+  expect(withLatest(meera, [])).toEqual(meera);
+
+  const bare = { id: null, rowKey: -500, isHof: true } as Member;
+  const unsent = { ...bare, rowKey: Date.now() };
+  expect(membersShown([meera, bare])).toEqual([bare, meera]);
+  expect(membersShown([unsent, meera, bare])).toEqual([unsent, meera]);
+});

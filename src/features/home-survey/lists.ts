@@ -1,0 +1,264 @@
+import { DateHelper } from '@/base/dates';
+import { t, text, type Language } from '@/base/texts';
+import {
+  action,
+  alreadyApproved,
+  approvalStatus,
+  approvedLevel,
+  isAt,
+  levelOrRemark,
+  rejectedInChain,
+  rejectReasonAt,
+  workersAndSathis,
+} from '@/lists/chain';
+import type { Column, ListDeclaration, Tab, Tap } from '@/lists/declaration';
+import { ApprovalLevel, isPendingFor, isWorker, RoleId } from '@/records/chain';
+import { getLabelByIdAndMasters } from '@/state/labels';
+
+import type { Family } from '../families/family';
+
+import { diseaseOf } from './labels';
+import { keyOfMember, nameOfMember, type Member } from './member';
+import { genders, isCampaign, type Survey, type SurveyRow } from './record';
+
+const button = (icon: 'edit' | 'eye' | 'plus-circle', tooltip: string, title = action.title) => ({
+  ...action,
+  title,
+  icon: () => icon,
+  tooltip,
+  show: undefined,
+});
+const followUp = text('Follow-up');
+
+export function placeName(family: Family, language: Language) {
+  const level = Number(family.locationTypeId) === 2 ? 'ward' : 'village';
+  return (language === 'hi' && family[`${level}NameHn`]) || family[`${level}Name`];
+}
+
+const familyTable = (
+  title: string,
+  places: readonly Column<Family>[],
+  tooltip: string,
+): ListDeclaration<Family> => ({
+  title,
+  look: 'table',
+  columns: [
+    { title: text('Head Member'), value: 'name', width: 0.3 },
+    { title: text('Family ID'), value: 'familyMbrId', width: 0.24 },
+    ...places,
+    { title: text('Total Members'), value: 'totalMbrCounts', width: 0.25 },
+    { ...levelOrRemark, show: undefined, width: 0.3 },
+    button('edit', tooltip),
+  ],
+  taps: [{ open: 'edit' }],
+});
+
+export const surveyFamilies = familyTable(
+  text('Home Survey'),
+  [text('Village Name'), text('Ward')].map((title, place) => ({
+    title,
+    value: (family, { language }) =>
+      placeName(family, language) || (Number(family.locationTypeId) === 2 ? t('NA') : ''),
+    show: ({ urban }) => urban === (place === 1),
+    width: 0.26,
+  })),
+  text('Update Member'),
+);
+
+export const campaignFamilies = familyTable(
+  text('ORS Diarrhea'),
+  [
+    {
+      title: text('Ward/Village'),
+      value: (family, { language }) => placeName(family, language) || t('NA'),
+      width: 0.28,
+    },
+  ],
+  followUp,
+);
+
+const surveyDate: Column<{ surveyDate?: string | null }> = {
+  title: text('Survey Date'),
+  value: (record) => DateHelper.formatToOnlyDate(record.surveyDate) || t('NA'),
+  width: 0.27,
+};
+const topic = text('Survey/Program');
+const cured = text('Cured/Completed');
+const reason = rejectReasonAt(rejectedInChain);
+
+const person: readonly Column<Survey>[] = [
+  // A rejection is marked under the row, since its status lies out of sight.
+  { title: text('Name'), value: 'bnfName', width: 0.25, mark: reason.mark },
+  {
+    title: text('Gender'),
+    value: ({ genderType, genderTypeHn }, { language }) =>
+      (language === 'hi' && genderTypeHn) || genderType || t('NA'),
+    width: 0.18,
+  },
+  { title: text('Head'), value: ({ isHof }) => !!isHof, width: 0.15 },
+  surveyDate,
+  { title: text('Family ID'), value: ({ familyMbrId }) => familyMbrId || t('NA') },
+];
+
+const stateOf = ({ approvalState, approvalStateHn }: Survey, { language }: { language: Language }) =>
+  language === 'hi' ? approvalStateHn : approvalState;
+
+/** A survey, listed once for each of its disease rows. */
+export type FollowUpRow = Survey & { filteredDisease: SurveyRow };
+
+/** The surveys in the server's order, the rows of each last first. `queueOf` keeps what waits for that role. */
+export const followUpRows = (surveys: readonly Survey[], queueOf?: number): FollowUpRow[] =>
+  surveys
+    .filter(({ isDiarrhoeaCamp }) => isDiarrhoeaCamp === false || isDiarrhoeaCamp === null)
+    .filter((survey) => queueOf === undefined || isPendingFor(queueOf, 'homeSurvey', survey))
+    .flatMap((survey) =>
+      (survey.homeSurveyDiseaseList ?? [])
+        .map((filteredDisease) => ({ ...survey, filteredDisease }))
+        .reverse(),
+    )
+    // The rows of one survey share its id.
+    .map((row, place) => ({ ...row, rowKey: place }));
+
+export const followUps: ListDeclaration<FollowUpRow> = {
+  title: text('Home Survey'),
+  look: 'table',
+  columns: [
+    ...person,
+    {
+      title: topic,
+      value: ({ filteredDisease }, at) => diseaseOf(filteredDisease, at.language) ?? t('NA'),
+      width: 0.35,
+    },
+    { title: cured, value: ({ filteredDisease }) => filteredDisease.isCured === true, width: 0.38 },
+    {
+      title: approvalStatus.title,
+      value: ({ approvedLevelId }, { levelText }) => (approvedLevelId ? levelText(approvedLevelId) : t('NA')),
+    },
+    button('plus-circle', followUp, followUp),
+  ],
+  tabs: [text('Activity'), text('Program'), text('Disease')].map((title, place) => ({
+    title,
+    keep: ({ filteredDisease }) => Number(filteredDisease.diseaseTypeId) === place + 1,
+  })),
+  taps: [
+    alreadyApproved,
+    {
+      roles: workersAndSathis,
+      levels: [2, 3, 4, 5, 6, 7],
+      say: (survey, at) => stateOf(survey, at) || at.levelText(survey.approvedLevelId),
+    },
+    { open: 'edit' },
+  ],
+};
+
+// From level 2 on. Other lists name levels 3 to 5 in another order.
+const givenBy = [
+  text('Approval has already been given by Korvel Sathi. do you want to view the record?'),
+  text('Approval has already been given by BAF. Do you want to view the record?'),
+  text('Approval has already been given by DPC. Do you want to view the record?'),
+  text('Approval has already been given by DAF. Do you want to view the record?'),
+  text('Approval has already been given by STATE. Do you want to view the record?'),
+  text('Approval has already been given by ANM/CHO. Do you want to view the record?'),
+];
+
+/** They serve a list of surveys, too: what is no campaign visit opens at any level. */
+const campaignTaps: readonly Tap<Survey>[] = [
+  {
+    when: isCampaign,
+    levels: [ApprovalLevel.FullyApproved],
+    ask: text('Already Approved. Do you want to view the record?'),
+    open: 'view',
+  },
+  ...givenBy.map((ask, place): Tap<Survey> => ({
+    when: isCampaign,
+    roles: workersAndSathis,
+    levels: [place + 2],
+    ask,
+    open: 'view',
+  })),
+  { open: 'edit' },
+];
+
+const isApproved = (survey: Survey) => isAt([ApprovalLevel.FullyApproved], survey);
+const campaignTabs: readonly Tab<Survey>[] = [
+  { title: text('Approved'), keep: isApproved, closed: true },
+  { title: text('Pending'), keep: (visit) => !isApproved(visit), forApproval: true },
+];
+
+export const campaignVisits: ListDeclaration<Survey> = {
+  title: text('ORS Diarrhea'),
+  look: 'table',
+  columns: [
+    ...person,
+    { title: topic, value: () => t('STOP Diarrhea Campaign'), width: 0.35 },
+    { title: approvalStatus.title, value: (visit, at) => stateOf(visit, at) || '-', width: 0.3 },
+    button('eye', followUp),
+  ],
+  tabs: campaignTabs,
+  taps: campaignTaps,
+};
+
+export const surveyCards: ListDeclaration<Survey> = {
+  title: text('Home Survey Details'),
+  look: 'cards',
+  columns: [
+    surveyDate,
+    { title: text('Family ID'), value: ({ familyMbrId, familyId }) => familyMbrId ?? familyId },
+    { title: text('Head Member'), value: 'bnfName' },
+    approvalStatus,
+    {
+      title: approvedLevel.title,
+      value: (survey, { levelText }) =>
+        isAt(rejectedInChain, survey) ? levelText(survey.approvedLevelId) : undefined,
+      show: ({ role }) => role === RoleId.KORVEL_URBAN,
+      warns: true,
+    },
+    { ...reason, show: ({ role }) => isWorker(role) },
+    { ...levelOrRemark, show: undefined },
+  ],
+  taps: campaignTaps,
+  search: { anyCase: ['name', 'villageName'], asTyped: ['familyMbrId', 'aadharNo', 'regNo'] },
+};
+
+/** The surveys of one member, the oldest first: the server's ids rise, and the phone's keys lie above them. */
+export const surveysOf = <One extends Survey>(surveys: readonly One[], memberKey?: number): One[] =>
+  surveys
+    .filter(({ memberId }) => Number(memberId) === memberKey)
+    .sort((one, other) => Number(one.rowKey) - Number(other.rowKey));
+
+export type MemberRow = Member & Pick<SurveyRow, 'diseaseId'>;
+
+/** A member with the day of her latest survey and its last row; without one, as the server listed her. */
+export function withLatest(member: Member, surveys: readonly Survey[]): MemberRow {
+  const latest = surveysOf(surveys, keyOfMember(member)).at(-1);
+  const row = latest?.homeSurveyDiseaseList?.at(-1);
+  const { diseaseId, diseaseName, diseaseNameHn, isCured } = row ?? {};
+  return {
+    ...member,
+    ...(latest && { surveyDate: latest.surveyDate }),
+    ...(row && { diseaseId, diseaseName, diseaseNameHn, isCured }),
+  };
+}
+
+export const memberTable = (press: (member: Member) => void): ListDeclaration<MemberRow> => ({
+  title: text('Family Members List'),
+  look: 'table',
+  unnumbered: true,
+  columns: [
+    { title: text('Name'), value: (member) => nameOfMember(member) ?? '', press, width: 0.26 },
+    {
+      title: text('Gender'),
+      value: ({ genderId, genderType }, { language }) =>
+        getLabelByIdAndMasters(genders, genderId, language) || (genderType ?? ''),
+      width: 0.17,
+    },
+    { ...surveyDate, value: (member) => DateHelper.formatToOnlyDate(member.surveyDate) },
+    {
+      title: text('Disease'),
+      value: (member, { language }) => diseaseOf(member, language) ?? '',
+      width: 0.24,
+    },
+    { title: cured, value: ({ isCured }) => isCured ?? '', width: 0.38 },
+  ],
+  taps: [],
+});

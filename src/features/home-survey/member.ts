@@ -1,0 +1,100 @@
+import { t } from '@/base/texts';
+import type { ListedRecord } from '@/lists/declaration';
+import { isPhoneKey } from '@/records/needs';
+import { api, isOk, listOf, messageOf } from '@/server/api';
+
+import type { Family } from '../families/family';
+
+import { day, pick, placeOf, reasonOf } from './bodies';
+import type { Id, SurveyRow } from './record';
+
+export interface Member extends ListedRecord {
+  familyId: Id;
+  familyMbrId?: Id;
+  isHof: boolean;
+  name: string | null;
+  mobNo: string | number | null;
+  aadharNo: string | null;
+  genderId: Id;
+  dob: string | null;
+  workingReasonOnbehalfOthers: string | null;
+  requestLogId?: number;
+  requestTypeId?: number;
+  entry_date?: null;
+  updateCount?: null;
+  // Only the server's list has these.
+  memberId?: Id;
+  beneficiaryName?: string | null;
+  familyHeadName?: string | null;
+  genderType?: string | null;
+  surveyDate?: string | null;
+  diseaseName?: string | null;
+  diseaseNameHn?: string | null;
+  isCured?: boolean | null;
+  homeSurveyDiseaseList?: readonly SurveyRow[] | null;
+  /** The key of the row of somebody whom the server lists without an id, as her profile was never saved. */
+  standInKey?: number;
+}
+
+/** What her surveys name her by: her id, or her row while the server has none for her. */
+export const keyOfMember = ({ id, rowKey }: Member): number | undefined =>
+  Number(id) || (isPhoneKey(rowKey) ? rowKey : undefined);
+
+/** A head often comes without a profile, and then under the name that the family gives. */
+export const nameOfMember = (member: Member): string | null =>
+  (!member.id && member.isHof && !member.familyMbrId && member.standInKey
+    ? member.familyHeadName
+    : undefined) ??
+  member.name ??
+  member.beneficiaryName ??
+  null;
+
+/** The members of a family, the head first. A profile that was saved takes the place of the bare entry. */
+export function membersShown<One extends Member>(held: readonly One[]): One[] {
+  const saved = held.filter(keyOfMember);
+  const isSaved = ({ isHof, familyMbrId }: Member) =>
+    saved.some((one) => (isHof ? one.isHof : !!familyMbrId && one.familyMbrId === familyMbrId));
+  const rank = ({ rowKey }: Member) => Math.abs(Number(rowKey));
+  return held
+    .filter((one) => keyOfMember(one) || !isSaved(one))
+    .sort((one, other) => Number(!!other.isHof) - Number(!!one.isHof) || rank(one) - rank(other));
+}
+
+/** What the form of a member without a profile begins with. The family's numbers are its head's alone. */
+export const fromFamily = (member: Member, { aadharNo = null, mobNo }: Family): Member => ({
+  ...member,
+  name: nameOfMember(member),
+  ...(member.isHof && { aadharNo, mobNo }),
+});
+
+const detailKeys = ['aadharNo', 'mobNo', 'dob', 'familyMbrId', 'genderId', 'workingReasonOnbehalfOthers'];
+
+/** A member with what the server's list leaves out. What waits on the phone is newer, and whole. */
+export async function withDetails(member: Member): Promise<{ member: Member; problem?: string }> {
+  if (!member.id || member.sync_status === 0) return { member };
+  const reply = await api.user.getMemberDetailsById(member.id);
+  if (!isOk(reply)) return { member, problem: messageOf(reply) };
+  return { member: { ...member, ...pick(listOf(reply)[0] ?? {}, detailKeys) } };
+}
+
+export const savedText = (isNew: boolean): string =>
+  isNew ? t('Record Saved Successfully') : t('Record Updated Successfully');
+
+/** What the form of a new member of a family begins with, or how it shows one that was opened. */
+export const startOfMember = (familyId: Id, opened?: Member): Member => ({
+  id: opened ? (opened.id ?? null) : 0,
+  familyId: opened?.familyId ?? familyId,
+  ...(opened && { familyMbrId: opened.familyMbrId }),
+  isHof: opened?.isHof ?? false,
+  name: opened?.name ?? opened?.beneficiaryName ?? null,
+  mobNo: opened?.mobNo || null,
+  aadharNo: opened?.aadharNo ?? null,
+  genderId: opened?.genderId || null,
+  dob: day(opened?.dob ?? null),
+  ...placeOf(opened),
+  workingReasonOnbehalfOthers: reasonOf(opened),
+  requestLogId: 0,
+  requestTypeId: 1,
+  entry_date: null,
+  updateCount: null,
+});

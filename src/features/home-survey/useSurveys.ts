@@ -1,0 +1,58 @@
+// Where the lists of this feature get their records.
+import { useMemo } from 'react';
+
+import { sideBySide } from '@/base/sideBySide';
+import { acting } from '@/records/acting';
+import { useAnswer } from '@/records/asking';
+import { listRecords, refreshList } from '@/records/lists';
+import { isPhoneKey } from '@/records/needs';
+import { defineQuestion } from '@/records/questions';
+import { useHeldRecords, useRecords } from '@/records/useRecords';
+import { isConnectedToInternet } from '@/server/network';
+
+import { family, type Family } from '../families/family';
+
+import { homeSurvey, isApprovedFamily, surveysByMember, surveysOnServer } from './kinds';
+import type { Id } from './record';
+
+export const allSurveys = defineQuestion(() => surveysOnServer(acting()));
+
+/** Brings the surveys of some members onto the phone. True where the server has said that they have none. */
+const fetchSurveys = defineQuestion(async (...memberIds: number[]) => {
+  if (!(await isConnectedToInternet())) return false;
+  const { userCode } = acting();
+  let problem: string | undefined;
+  await sideBySide(4, memberIds, async (id) => {
+    const failure = await refreshList(surveysByMember, userCode, id);
+    problem ??= failure;
+  });
+  if (problem) throw new Error(problem);
+  const held = await listRecords(homeSurvey);
+  return !held.some(({ memberId }) => memberIds.includes(Number(memberId)));
+});
+
+const none: readonly never[] = [];
+
+/** The worker's surveys as the phone holds them, while those of these members come anew. */
+export function useSurveys(memberKeys: readonly (number | undefined)[]) {
+  const held = useHeldRecords(homeSurvey);
+  const ids = memberKeys.filter((key): key is number => !!key && !isPhoneKey(key));
+  const { answer, loading, problem, refresh } = useAnswer(ids.length > 0 && fetchSurveys(...ids));
+  return { records: held ?? none, loading: loading || !held, problem, refresh, hasNone: answer === true };
+}
+
+/** The fully approved families, the newest first. */
+export function useApprovedFamilies() {
+  const source = useRecords(family);
+  const records = useMemo(
+    () => source.records.filter(isApprovedFamily).sort((one, other) => Number(other.id) - Number(one.id)),
+    [source.records],
+  );
+  return { ...source, records };
+}
+
+/** The family of this number. A form that was opened from Sync Data is handed none. */
+export function useFamily(familyId: Id | undefined, handed?: Family): Family | undefined {
+  const held = useHeldRecords(family, handed ? { familyId: 0 } : undefined);
+  return handed ?? held?.find(({ familyMbrId }) => String(familyMbrId) === String(familyId));
+}
