@@ -414,13 +414,13 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
   ),
   getAllMastergenders: genders,
   getAllBloodGroups: bloodGroups,
-  getAllMasterMeetingNames: both(
-    'meetingName',
-    `Health of mothers | माँ की सेहत
-    Care of the newborn | नवजात की देखभाल
-    Food for the young child | छोटे बच्चे का खाना
-    Clean water | साफ़ पानी
-    Preventing malaria | मलेरिया से बचाव`,
+  getAllMasterMeetingNames: table(
+    'meetingName meetingNameHn mtypeId',
+    `Health of mothers | माँ की सेहत | 1
+    Care of the newborn | नवजात की देखभाल | 1
+    Food for the young child | छोटे बच्चे का खाना | 1
+    Clean water | साफ़ पानी | 2
+    Preventing malaria | मलेरिया से बचाव | 2`,
   ),
   getAllMasterMeetingTypes: both('meetingType', 'Planned meeting | तय बैठक\nExtra meeting | अलग से हुई बैठक'),
   getAllSymtoms: symptoms,

@@ -299,6 +299,9 @@ export const countRecords: Answer = (call) => {
   const wanted =
     list(body.modes).length || Array.isArray(body.modes) ? (body.modes as Value[]).map(Number) : [];
 
+  // The block picks a Korvel Sathi for the records that she has entered as her own.
+  const owners = supervises(call.user, subject) ? [subject] : workers;
+
   const counts: Fields = {};
   for (const [name, mode] of Object.entries(RecordMode)) {
     if (!mode.counts || (wanted.length > 0 && !wanted.includes(mode.modeId))) continue;
@@ -309,7 +312,7 @@ export const countRecords: Answer = (call) => {
         ? workers.filter(
             (worker) => worker.roleId === RoleId.KORVEL_RURAL || worker.roleId === RoleId.KORVEL_URBAN,
           )
-        : workers
+        : owners
             .flatMap((worker) => recordsOf(store, table, worker))
             .filter((row) => hubKind(table, row) === key && (kinds[table]?.isCounted?.(row) ?? true));
     const status: Fields = { totalRecords: records.length };

@@ -1,16 +1,64 @@
 import type { DemoFeature } from '../feature';
+import { places } from '../places';
+import { entering, userByCode } from '../seeding';
+
+const officeBearers = {
+  presName: 'Sukhmati',
+  presMob: '9876500011',
+  presGenderId: 2,
+  secName: 'Phulbai',
+  secMob: '9876500012',
+  secGenderId: 2,
+  desigId: 4,
+  secretryDesignation: 'Anganwadi worker',
+  treasName: 'Ramlal',
+  treasMob: '9876500013',
+  treasGenderId: 1,
+  treasurerDesignation: 'Panch',
+};
+const stages = [
+  ['Jagriti', 'approved'],
+  ['Pragati', 'rejectedByBlock'],
+  ['Ujala', 'new'],
+] as const;
 
 export const committeesDemo: DemoFeature = {
   kinds: {
-    vhsnc: { save: 'saveVhsncReg', lists: ['getVhsncListById'], needs: ['vhsncName'] },
+    vhsnc: {
+      save: 'saveVhsncReg',
+      lists: ['getVhsncListById'],
+      needs: ['vhsncName'],
+      // A town's committee has its ward where a village's has its village.
+      show({ villageId }) {
+        const ward = places.ward.find(({ id }) => id === Number(villageId));
+        return ward ? { villageName: ward.wardName, villageNameHn: ward.wardNameHn } : {};
+      },
+    },
   },
-  perWorker({ worker, put }) {
-    const president = { presName: 'Sukhmati', presMob: '9876500011', presGenderId: 2 };
-    const secretary = { secName: worker.name, secMob: worker.mobile, secGenderId: 2 };
-    const vhsncMemberList = [
-      { mbrName: 'Dhaniram', mbrMob: 9876500012, mbrGenderId: 1, currentDesignationId: 2 },
-    ];
-    const vhsncName = `${worker.villageName ?? worker.wardName} Samiti`;
-    put('vhsnc', { vhsncName, vhsncCons: '2020-01-15', ...president, ...secretary, vhsncMemberList });
+  seed(store) {
+    for (const [owner, worker] of [
+      ['51000001', '61000001'],
+      ['62000001', '62000001'],
+    ] as const) {
+      const put = entering(store, userByCode(store, owner));
+      const { villageId, wardId } = userByCode(store, worker);
+      for (const [name, stage] of stages) {
+        const vhsncMemberList = [
+          { mbrName: 'Dhaniram', mbrMob: 9876500014, mbrGenderId: 1, currentDesignationId: 2 },
+        ];
+        put(
+          'vhsnc',
+          {
+            vhsncName: `${name} Samiti`,
+            villageId: villageId || wardId,
+            vhsncCons: '2016',
+            vhsncRecos: '2022',
+            ...officeBearers,
+            vhsncMemberList,
+          },
+          stage,
+        );
+      }
+    }
   },
 };

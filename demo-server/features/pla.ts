@@ -1,16 +1,30 @@
-import { ApprovalLevel, RecordStatus } from '@/records/chain';
+import { ApprovalLevel, isWorker, RecordStatus } from '@/records/chain';
 
 import { day, type Call } from '../calls';
 import type { DemoFeature } from '../feature';
 import { show } from '../kinds';
 import { recordsOf } from '../records';
 import { userOf } from '../rights';
-import type { Fields } from '../store';
+import { entering, userByCode } from '../seeding';
+import type { Fields, Row, Store } from '../store';
 
-/** Participatory meetings of the last months that were never entered. */
-function backlog(call: Call): Fields[] {
-  const held = recordsOf(call.store, 'pla', userOf(call, call.query.userCode));
-  return held.filter((meeting) => meeting.isBackLog === true).map((meeting) => show('pla', meeting, call));
+/** Meetings of the last months that were never entered. */
+const backlog = (call: Call): Fields[] =>
+  recordsOf(call.store, 'pla', userOf(call, call.query.userCode))
+    .filter(
+      ({ isBackLog, approvedLevelId }) => isBackLog === true && approvedLevelId === ApprovalLevel.NotFilled,
+    )
+    .map((meeting) => show('pla', meeting, call));
+
+/** Plans a meeting for a worker. She enters it under its id. */
+function plan(store: Store, worker: Row, fields: Fields) {
+  const planned = entering(store, worker)('pla', fields);
+  store.put('pla', {
+    ...planned,
+    ...fields,
+    statusId: RecordStatus.Planned,
+    approvedLevelId: ApprovalLevel.NotFilled,
+  });
 }
 
 export const plaDemo: DemoFeature = {
@@ -23,17 +37,39 @@ export const plaDemo: DemoFeature = {
   },
   answers: {
     getPLABacklogFlag: (call) => ({ isBackLog: backlog(call).length > 0 }),
-    getBacklogPlaListById: (call) => backlog(call),
+    getBacklogPlaListById: backlog,
   },
-  perWorker({ store, put }) {
-    const counts = { totalWomen: 14, menCounts: 2, totalParticipant: 16 };
-    const group = { mtypeId: 1, mtitleId: 1, spId: 0, plaMeetingProviderList: [], isBackLog: false };
-    put('pla', { ...group, ...counts, meetingNo: 1, meetingDate: day(-12), scheduledDate: day(-12) });
-    const planned = put('pla', { ...group, meetingNo: 2, scheduledDate: day(10) });
-    store.put('pla', {
-      ...planned,
-      statusId: RecordStatus.Planned,
-      approvedLevelId: ApprovalLevel.NotFilled,
+  perWorker({ put }) {
+    put('pla', {
+      meetingNo: 1,
+      meetingDate: day(-118),
+      scheduledDate: day(-120),
+      entryDate: day(-118).split('-').reverse().join('-'),
+      mtypeId: 1,
+      mtitleId: 1,
+      meetingName: 'Health of mothers',
+      adosGirl_10_19: 3,
+      pwomenCounts: 4,
+      mother3yrChild: 7,
+      menCounts: 2,
+      scCounts: 3,
+      stCounts: 9,
+      othersCounts: 4,
+      totalWomen: 14,
+      totalParticipant: 16,
+      plaMeetingProviderList: [{ spId: 3, spName: 'Hemlata', spDesig: 'Teacher' }],
+      isBackLog: false,
     });
+  },
+  seed(store) {
+    const behind = userByCode(store, '61000003');
+    plan(store, behind, { meetingNo: 2, scheduledDate: day(-90), meetingDate: day(-90), isBackLog: true });
+    plan(store, behind, { meetingNo: 3, scheduledDate: day(-60), meetingDate: day(-60), isBackLog: true });
+    plan(store, behind, { meetingNo: null, scheduledDate: day(-30), meetingDate: null, isBackLog: true });
+    for (const worker of store.all('users').filter(({ roleId }) => isWorker(Number(roleId)))) {
+      const meetingNo = worker === behind ? 5 : 2;
+      plan(store, worker, { meetingNo, scheduledDate: day() });
+      plan(store, worker, { meetingNo: meetingNo + 1, scheduledDate: day(7) });
+    }
   },
 };

@@ -41,3 +41,7 @@ export const maskDigitsUpdated = (number: string): string =>
 /** A text as it can stand in HTML, whoever wrote it. */
 export const escapeHtml = (value: unknown): string =>
   String(value ?? '').replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
+
+/** The named keys of an object, in their order. */
+export const withOnly = (object: object, keys: readonly string[]): Record<string, unknown> =>
+  Object.fromEntries(keys.map((key) => [key, Reflect.get(object, key)]));

@@ -156,6 +156,8 @@ export interface RecordKind<Rec extends object = any> {
   apart?: readonly (keyof Rec & string)[];
   /** The server keeps one of them, however often it is sent: a month's report. */
   harmlessTwice?: true;
+  /** What she reads when it stays on the phone, translated, where that is not the usual text. */
+  keptMessage?: (isEdit: boolean) => string | undefined;
   /** Names one record among others that wait: a woman, a month, a village. */
   called?: (record: Rec) => unknown;
   /** What one record is called in place of `title`, where the kind has several forms. */

@@ -87,9 +87,9 @@ async function save<Rec extends object>(
 
   const kept = async (reason?: string): Promise<Outcome> => {
     await recordsChanged(kind, owner, user, one);
-    const said = opened
-      ? t('Offline Record updated successfully')
-      : t('Offline Record inserted successfully');
+    const said =
+      kind.keptMessage?.(!!opened) ??
+      (opened ? t('Offline Record updated successfully') : t('Offline Record inserted successfully'));
     const next =
       reason || t('Send it from Sync Data. Otherwise it is sent within 12 hours, if there is network.');
     return { state: 'kept', message: `${said}\n${next}` };

@@ -1,5 +1,6 @@
 // The older form: one incentive with its target, beside the monthly claims and with the same server method.
 import { t, text } from '@/base/texts';
+import { withOnly } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { RecordMode, RoleId } from '@/records/chain';
@@ -52,10 +53,7 @@ export const registration = defineKind<IncentiveRegistration>({
   save: api.user.saveIncentivesReg,
   list: api.user.getIncentivesListById,
   // What the server's list adds to a record is no part of its request.
-  body: (values) =>
-    Object.fromEntries(
-      Object.keys(IncentivesFormInitialValues()).map((key) => [key, Reflect.get(values, key)]),
-    ),
+  body: (values) => withOnly(values, Object.keys(IncentivesFormInitialValues())),
   identity: ['incentiveId', 'target', 'achieved', 'incentiveAmount'],
   called: ({ incentiveAmount }) => `₹ ${incentiveAmount}`,
   decision: {

@@ -1,0 +1,177 @@
+import assert from 'node:assert/strict';
+
+import { story, type Phone } from './harness';
+import { decideOn, sendAll } from './household';
+
+const COMMITTEES = 'VHSNC Profile Management';
+
+async function saveMember(phone: Phone, name: string) {
+  const dialog = phone.page.locator('[aria-modal=true]').last();
+  await dialog.getByLabel(phone.say('Member Name'), { exact: true }).fill(name);
+  await dialog.getByRole('radio').first().click();
+  await phone.press('Save');
+  await phone.see(`${phone.say('Member Name')} : ${name}`);
+}
+
+story('a committee is entered without network, rejected, corrected and approved', async (sathi, another) => {
+  await sathi.signIn('51000001');
+  await sathi.goOffline();
+  await sathi.press(COMMITTEES);
+  await sathi.press('Add');
+  await sathi.type('VHSNC Name', 'Nai Disha');
+  await sathi.pick('Village');
+  await sathi.pick('Year of constitution', '2015');
+  await sathi.pick('Year of reconstitution', String(new Date().getFullYear()));
+  await sathi.shot('committee');
+  for (const office of ['President', 'Secretary', 'Treasurer']) {
+    await sathi.type(`${office} Name`, 'Sita Bai');
+    await sathi.type(`${office} Mobile Number`, '9876501234');
+    await sathi.pick(`${office} Gender`);
+  }
+  for (const letter of 'ABCDEFGHIJKLMNOPQR') {
+    await sathi.press('Add Member');
+    if (letter === 'A') await sathi.shot('member');
+    await saveMember(sathi, `Sadasya ${letter}`);
+  }
+  await sathi.press('Add Member');
+  await sathi.answer("You can't Add more than 21 Members");
+  await sathi.shot('members');
+  await sathi.press('Save');
+  await sathi.answer('Offline Record inserted successfully');
+  await sathi.type('Search', 'disha');
+  await sathi.see('Not sent yet');
+  await sathi.shot('committees');
+  await sathi.open('Nai Disha');
+  await sathi.open('Sadasya A');
+  await saveMember(sathi, 'Kamla');
+  await sathi.press(`${sathi.say('Remove')}: ${sathi.say('Member')} 2`);
+  await sathi.answer('Do You Want to Delete The Member?');
+  await sathi.press('Update');
+  await sathi.answer('Offline Record Upated successfully');
+  await sathi.goOnline();
+  await sathi.press('Back');
+  await sendAll(sathi, 1);
+  const all: { vhsncName: string; vhsncMemberList: { mbrName: string }[] }[] = await sathi
+    .other()
+    .demo('records?kind=vhsnc');
+  const members = all
+    .filter(({ vhsncName }) => vhsncName === 'Nai Disha')
+    .map(({ vhsncMemberList }) => vhsncMemberList);
+  assert.deepEqual(
+    members.map((list) => [list.length, list[0]?.mbrName, list[1]?.mbrName]),
+    [[17, 'Kamla', 'Sadasya C']],
+  );
+
+  const block = await another();
+  await block.signIn('41000001');
+  await block.press('Approval');
+  await block.open('Pushpa Thakur');
+  await block.see('Sunita Markam');
+  await block.open('51000001');
+  await decideOn(block, COMMITTEES, 'Nai Disha', 'सचिव का नाम गलत है');
+  await sathi.start();
+  await sathi.press(COMMITTEES);
+  await sathi.page
+    .getByRole('button')
+    .filter({ hasText: /Nai Disha.*नामंज़ूर/ })
+    .click();
+  await sathi.see('सचिव का नाम गलत है');
+  await sathi.type('Secretary Name', 'Gita Bai');
+  await sathi.press('Update');
+  await sathi.answer('Record inserted successfully');
+  await decideOn(block, COMMITTEES, 'Nai Disha');
+  await sathi.open('Jagriti Samiti');
+  await sathi.answer('Already Approved');
+
+  const town = await another();
+  await town.signIn('42000001');
+  await town.switchLanguage();
+  await town.press('Approval');
+  await town.open('Shabana Khan');
+  await decideOn(town, COMMITTEES, 'Ujala Samiti');
+  await town.shot('hub');
+});
+
+const card = (phone: Phone, number: number) =>
+  phone.page
+    .getByRole('button')
+    .filter({ hasText: new RegExp(`${phone.say('Meeting Number')} : ${number}\\D`) });
+
+async function nameMeeting(phone: Phone) {
+  await phone.pick('Meeting Type');
+  await phone.pick('Meeting Name');
+}
+
+story(
+  'a planned meeting is filled in and approved; a backlog is entered in its order',
+  async (worker, another) => {
+    await worker.signIn('61000001');
+    await worker.open('PLA Registration');
+    await card(worker, 3).waitFor();
+    await worker.shot('meetings');
+    await card(worker, 3).click();
+    await worker.answer(
+      'PLA meeting entry is not allowed,because the schedule date is greater.Scheduled Meeting Date cannot be future date',
+    );
+    await card(worker, 2).click();
+    await nameMeeting(worker);
+    await worker.type('Women', '900');
+    await worker.press(`${worker.say('Increase count')}: ${worker.say('Men')}`);
+    await worker.shot('meeting');
+    await worker.pick('Other Service Providers Participated', 'दूसरे लोग');
+    await worker.press(`${worker.say('Add')}: ${worker.say('Service Provider')}`);
+    await worker.page.getByLabel(worker.say('Name'), { exact: true }).last().fill('Hemlata');
+    await worker.shot('providers');
+    await worker.goOffline();
+    await worker.press('Save');
+    await worker.answer('Offline Record updated successfully');
+    await worker.see('Not sent yet');
+    await worker.goOnline();
+    await worker.press('Back');
+    await sendAll(worker, 1);
+    const [, held] = await worker.other().demo('records?kind=pla&userCode=61000001');
+    assert.deepEqual(
+      [
+        held.pwomenCounts,
+        held.menCounts,
+        held.plaMeetingProviderList.map(({ spName }: { spName: string }) => spName),
+      ],
+      [500, 1, ['', 'Hemlata']],
+    );
+
+    for (const [code, way, button] of [
+      ['51000001', ['Sunita Markam'], 'Update'],
+      ['41000001', ['Pushpa Thakur', 'Sunita Markam'], 'Save'],
+    ] as const) {
+      const approver = await another();
+      await approver.signIn(code);
+      await approver.press('Approval');
+      for (const name of way) await approver.open(name);
+      await approver.open('PLA Registration');
+      await card(approver, 2).click();
+      await approver.page.getByRole('radio', { name: approver.say('Approve'), exact: true }).click();
+      await approver.press(button);
+      await approver.answer('Record approved successfully');
+    }
+    await worker.start();
+    await worker.press('Notifications');
+    await worker.page.getByText('PLA Data Notification sent successfully').nth(1).waitFor();
+
+    const behind = await another();
+    await behind.signIn('61000003');
+    await behind.switchLanguage();
+    await behind.open('Backlog PLA Registration');
+    await card(behind, 3).first().click();
+    await behind.shot('backlog');
+    await behind.answer('Please select meeting number:2');
+    for (const number of [2, 3, 1]) {
+      await card(behind, number).first().click();
+      await nameMeeting(behind);
+      await behind.press('Save');
+      await behind.answer('Record inserted successfully');
+    }
+    await behind.see('Nothing here yet.');
+    await behind.press('Back');
+    await behind.page.getByText('PLA Registration', { exact: true }).waitFor();
+  },
+);

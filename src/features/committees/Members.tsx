@@ -1,0 +1,98 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+
+import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
+import { text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { AppText } from '@/components/theme/AppText';
+import { IconButton } from '@/components/theme/IconButton';
+import { radius, space, tone } from '@/components/theme/look';
+import { FormDialog } from '@/forms/FormDialog';
+import { useFormHand } from '@/forms/useFormHand';
+import { getLabelByIdAndMasters } from '@/state/labels';
+import { usePickList } from '@/state/pickLists';
+
+import { handleSave, MOST_MEMBERS, withoutMember, type Committee, type Member } from './committee';
+import { memberForm, type CommitteeGiven } from './memberForm';
+
+const nobody: Member = { mbrName: '', mbrMob: '', mbrGenderId: null, currentDesignationId: null };
+
+/** The further members of a committee, each on a card. They are saved with the committee. */
+export function Members() {
+  const { t } = useLanguage();
+  const { values, mode, given, set } = useFormHand<Committee, CommitteeGiven>();
+  const genders = usePickList('gendersList');
+  /** Without a place, a member is being added. */
+  const [open, setOpen] = useState<{ place?: number }>();
+  const members = values.vhsncMemberList;
+  const canChange = mode === 'new' || mode === 'edit';
+
+  const add = () =>
+    members.length >= MOST_MEMBERS ? AppOkAlert(t("You can't Add more than 21 Members")) : setOpen({});
+  const deleteCreateRecord = (place: number) =>
+    AppOkCancelAlert(t('Do You Want to Delete The Member?'), () =>
+      set({ vhsncMemberList: withoutMember(members, place, Number(values.id) > 0) }),
+    );
+
+  const renderItem = (member: Member, place: number) => {
+    const heading = `${t('Member')} ${place + 1}`;
+    const lines = [
+      [t('Member Name'), member.mbrName],
+      [t('Mobile Number'), member.mbrMob],
+      [t('Gender'), getLabelByIdAndMasters(genders, member.mbrGenderId)],
+      [t('Current Designation'), getLabelByIdAndMasters(given.designations, member.currentDesignationId)],
+    ];
+    return (
+      <View key={place} style={styles.card}>
+        <Pressable
+          role={mode === 'edit' ? 'button' : undefined}
+          disabled={mode !== 'edit'}
+          onPress={() => setOpen({ place })}
+          style={styles.lines}
+        >
+          <AppText preset="HEADING_B_16" color="text" tx={heading} />
+          {lines.map(([title, value]) => (
+            <AppText key={title} preset="PARAGRAPH_2R_14" color="text" tx={`${title} : ${value ?? ''}`} />
+          ))}
+        </Pressable>
+        {canChange ? (
+          <IconButton
+            icon="trash-2"
+            name={`${t('Remove')}: ${heading}`}
+            onPress={() => deleteCreateRecord(place)}
+          />
+        ) : null}
+      </View>
+    );
+  };
+
+  const edited = open?.place === undefined ? undefined : members[open.place];
+  return (
+    <View style={styles.all}>
+      {members.map((member, place) => (member.isDeleted ? null : renderItem(member, place)))}
+      {canChange ? <AppButton title={t('Add Member')} kind="quiet" icon="plus" onPress={add} /> : null}
+      {open ? (
+        <FormDialog
+          title={text('Member')}
+          form={memberForm}
+          start={edited ? { ...edited, mbrMob: String(edited.mbrMob ?? '') } : nobody}
+          given={given}
+          onSubmit={(typed) => set({ vhsncMemberList: handleSave(members, typed, open.place) })}
+          onClose={() => setOpen(undefined)}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  all: { width: '100%', gap: space.s, paddingVertical: space.s },
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderWidth: 1,
+    borderColor: tone.edge,
+    borderRadius: radius.m,
+  },
+  lines: { flex: 1, padding: space.m, gap: space.xs },
+});

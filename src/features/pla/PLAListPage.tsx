@@ -1,0 +1,82 @@
+import { useMemo } from 'react';
+
+import { CustomMarquee } from '@/components/headers/CustomMarquee';
+import { RecordList } from '@/lists/RecordList';
+import type { RecordsParams } from '@/lists/RecordsScreen';
+import { WhileInFront } from '@/lists/WhileInFront';
+import { acting, useActing } from '@/records/acting';
+import { useServerList } from '@/records/asking';
+import { isPendingFor, isWorker } from '@/records/chain';
+import { defineQuestion, listFrom } from '@/records/questions';
+import { useRecords } from '@/records/useRecords';
+import { backToApproval, goToStart, openScreen, returnTo, type ScreenProps } from '@/routes';
+import { useBackQuestion } from '@/routes/useBackQuestion';
+import { api } from '@/server/api';
+import { useOnline } from '@/server/useOnline';
+
+import { pla, type Meeting } from './meeting';
+import { asListed, backlogList, meetingList, prepareBacklog } from './meetingList';
+
+const FOR_APPROVAL = 1001;
+
+const backlogOf = defineQuestion(() =>
+  listFrom<Meeting>(api.user.getBacklogPlaListById({ userCode: acting().userCode }), {
+    refusedIsEmpty: true,
+  }),
+);
+
+function PLAContainerList({ params = {}, isBackLog }: { params?: RecordsParams; isBackLog: boolean }) {
+  const { formId, formData, approval = false, isNotKorvel } = params;
+  const role = useActing().user?.roleId ?? 0;
+  const isOnline = useOnline();
+  const stored = useRecords(pla);
+  const backlog = useServerList(isBackLog && isOnline && backlogOf());
+  useBackQuestion();
+
+  const isAsked = isBackLog && isOnline !== false;
+  const records = useMemo(() => {
+    if (formId === FOR_APPROVAL) {
+      const waiting = () =>
+        stored.records.filter((meeting) => meeting.sync_status !== 0 && isPendingFor(role, 'pla', meeting));
+      return asListed(Array.isArray(formData) ? (formData as Meeting[]) : waiting(), false);
+    }
+    if (!isAsked) return asListed(stored.records, isBackLog);
+    // What she has entered and not sent yet is still in the server's backlog.
+    const unsent = new Map(
+      stored.records.flatMap((meeting) => (meeting.sync_status === 0 ? [[meeting.id, meeting]] : [])),
+    );
+    return asListed(
+      prepareBacklog(backlog.records).map((meeting) => unsent.get(meeting.id) ?? meeting),
+      true,
+    );
+  }, [formId, formData, role, isAsked, isBackLog, stored.records, backlog.records]);
+
+  const back = () => {
+    if (isWorker(role)) goToStart();
+    else if (approval) backToApproval();
+    else returnTo('KorvelListPage', { formId: 15 });
+  };
+  return (
+    <WhileInFront>
+      <RecordList
+        list={isBackLog ? backlogList : meetingList}
+        source={{ ...(isAsked ? backlog : stored), records }}
+        handed={formId === FOR_APPROVAL ? records : undefined}
+        onOpen={({ comesLater: _later, meetingDay: _held, scheduledDay: _planned, ...meeting }) =>
+          openScreen('PLAScreenPage', { formData: meeting, approval, isNotKorvel, isBackLog })
+        }
+        onBack={back}
+      >
+        {isOnline ? <CustomMarquee /> : null}
+      </RecordList>
+    </WhileInFront>
+  );
+}
+
+export const PLAListPage = ({ route }: ScreenProps<'PLAListPage'>) => (
+  <PLAContainerList params={route.params} isBackLog={false} />
+);
+
+export const PLABackLogListPage = ({ route }: ScreenProps<'PLABackLogListPage'>) => (
+  <PLAContainerList params={route.params} isBackLog />
+);

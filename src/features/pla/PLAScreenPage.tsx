@@ -1,0 +1,82 @@
+import { useEffect, useMemo } from 'react';
+
+import { AppOkAlert } from '@/base/alerts';
+import { DateUtils } from '@/base/dates';
+import { t, text } from '@/base/texts';
+import { RecordForm } from '@/forms/RecordForm';
+import { useActing } from '@/records/acting';
+import { korvelSathiRoles, RoleId } from '@/records/chain';
+import { useHeldRecords } from '@/records/useRecords';
+import { backToApproval, goHome, resetTo, type ScreenProps } from '@/routes';
+import { statusOf } from '@/server/api';
+import { usePickList } from '@/state/pickLists';
+
+import { anmProfile } from '../profile/kinds';
+
+import { NAMED_ONLY, pla, PLAFormInitialValues, Provider, type Meeting } from './meeting';
+import { meetingForm, type MeetingGiven } from './meetingForm';
+
+const toList = (isBackLog?: boolean, isNotKorvel?: boolean) =>
+  isBackLog
+    ? resetTo('PLABackLogListPage', { formId: 1000, isNotKorvel })
+    : resetTo('PLAListPage', { formId: 15, isNotKorvel });
+
+function useGiven(opened?: Meeting): MeetingGiven {
+  const meetingNames = usePickList('meetingNamesList');
+  const centres = usePickList('anganwadisList');
+  const stored = useHeldRecords<{ userId?: number; name?: string }>(anmProfile as never);
+  return useMemo(() => {
+    const { anmId, anmName, awcSevikaName, spId } = PLAFormInitialValues(opened);
+    const known = anmName ? [{ id: anmId ?? NAMED_ONLY, label: anmName }] : [];
+    const around = (stored ?? []).flatMap(({ userId, name = '' }) =>
+      userId ? { id: userId, label: name } : [],
+    );
+    const names = [awcSevikaName, ...centres.map(({ anganwadiSevikaName }) => anganwadiSevikaName)].filter(
+      Boolean,
+    );
+    return {
+      meetingNames,
+      // A meeting that names its ANM offers her alone.
+      anms: spId === Provider.Anm && anmName ? known : [...known, ...around],
+      sevikas: [...new Set(names.map(String))].map((name) => ({ id: name, label: name })),
+    };
+  }, [opened, meetingNames, centres, stored]);
+}
+
+function buttonFor(role: number | undefined, opened?: Meeting) {
+  if (korvelSathiRoles.some((one) => one === role) && Number(opened?.id)) return text('Update');
+  return role === RoleId.UCF && opened ? text('Submit') : text('Save');
+}
+
+export function PLAScreenPage({ route: { params = {} } }: ScreenProps<'PLAScreenPage'>) {
+  const { formData, isBackLog, isNotKorvel } = params;
+  const role = useActing().user?.roleId;
+  const isTooEarly = DateUtils.getCompareTodayDate(formData?.scheduledDate);
+  useEffect(() => {
+    if (!isTooEarly) return;
+    AppOkAlert(
+      t(
+        'PLA meeting entry is not allowed,because the schedule date is greater.Scheduled Meeting Date cannot be future date',
+      ),
+      () => toList(isBackLog, isNotKorvel),
+    );
+  }, [isTooEarly, isBackLog, isNotKorvel]);
+  return (
+    <RecordForm
+      kind={pla}
+      title={text('PLA Registration')}
+      form={meetingForm}
+      params={params}
+      start={(opened) => PLAFormInitialValues(opened, isBackLog)}
+      given={useGiven(formData)}
+      isFinal={() => isTooEarly}
+      button={buttonFor(role, formData)}
+      decision={{
+        afterRefusal: (reply) =>
+          ['EXPECTATION_FAILED', 'CODE_ERROR'].includes(String(statusOf(reply))) && backToApproval(),
+      }}
+      onSaved={({ state }) => toList(isBackLog && state === 'sent', isNotKorvel)}
+      onBackKey={goHome}
+    />
+  );
+}

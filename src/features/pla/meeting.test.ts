@@ -1,0 +1,139 @@
+import { setLanguage } from '@/base/texts';
+import { check } from '@/forms/check';
+import type { ListSituation } from '@/lists/declaration';
+import { tapFor } from '@/lists/taps';
+import { requestOf } from '@/records/request';
+import { api } from '@/server/api';
+import { store } from '@/state';
+
+import { pla, PLAFormInitialValues as start, type Meeting } from './meeting';
+import { meetingForm } from './meetingForm';
+import { asListed, meetingList, prepareBacklog, type ListedMeeting } from './meetingList';
+
+const area = { stateId: 10, districtId: 1, blockId: 2, blockTypeId: 3, locationTypeId: 1, clusterId: 4 };
+beforeEach(async () => {
+  await setLanguage('en');
+  store.dispatch({
+    type: 'DO_LOGIN',
+    payload: { userCode: 'W', roleId: 6, ...area, villageId: 6, profileData: { anmName: 'Rosy' } },
+  });
+});
+
+const planned = {
+  id: 7,
+  meetingNo: 2,
+  scheduledDate: '2024-03-01',
+  villageId: 8,
+  statusId: 3,
+  approvedLevelId: 18,
+};
+const filled = () => ({ ...start(planned), mtypeId: 1, mtitleId: 2 });
+const sent = async (values: Meeting) => {
+  const send = jest.spyOn(api.user, 'savePlaReg').mockResolvedValue(null);
+  await pla.save!({ userCode: 'W' }, requestOf(pla, { ...planned, ...values }, 'W', 'W'));
+  return send.mock.lastCall?.at(-1) as Meeting;
+};
+
+test.each<[Partial<Meeting>, string | undefined, number]>([
+  [{}, undefined, 6],
+  [{ spId: 3, stateId: null }, 'Please add atleast one other service provider', 6],
+  [{ spId: 1 }, 'Please select anganwadi', 6],
+  [{ spId: 2, anmName: null }, 'Please select ANM', 6],
+  [{ clusterId: null, blockTypeId: null }, 'Unable to submit contact admin-cluster', 6],
+  [{ villageId: null, mtypeId: null }, 'Unable to submit contact admin-villageid', 6],
+  [{ villageId: null }, undefined, 4],
+  [{ mtitleId: null }, 'Please Select Meeting Name', 12],
+  [{}, 'Unable to submit contact admin-wardid', 12],
+])('a meeting with %j: %s (role %i)', (change, message, role) => {
+  const at = {
+    mode: 'edit',
+    role,
+    urban: false,
+    given: { meetingNames: [], anms: [], sevikas: [] },
+  } as const;
+  expect(check(meetingForm, at, { ...filled(), ...change }).complaint?.texts[0]).toBe(message);
+});
+
+test('a planned meeting is sent under its id, from its scheduled day, with these keys and no others', async () => {
+  const zeros =
+    'totalWomen stCounts scCounts othersCounts adosGirl_10_19 pwomenCounts mother3yrChild menCounts totalParticipant spId';
+  const nulls =
+    'hashCode hscHwcId gpId wardId meetingName workingReasonOnbehalfOthers workForUserCode ulbId uchcId uphcId rejectReason awcSevikaName';
+  const all = (keys: string, value: unknown) =>
+    Object.fromEntries(keys.split(' ').map((key) => [key, value]));
+  expect(await sent(filled())).toEqual({
+    ...all(zeros, 0),
+    ...all(nulls, null),
+    ...area,
+    modeId: 25,
+    modeName: 'PLA_MEETING',
+    id: 7,
+    meetingNo: 2,
+    meetingDate: '2024-03-01',
+    scheduledDate: '2024-03-01',
+    villageId: 8,
+    requestTypeId: 1,
+    hierarchyTypeId: 8,
+    priority: 'p2',
+    plaMeetingProviderList: [],
+    mtypeId: 1,
+    mtitleId: 2,
+    entryDate: expect.stringMatching(/^\d\d-\d\d-\d{4}$/),
+    anmName: 'Rosy',
+    isWorkForOther: false,
+    isBackLog: false,
+  });
+});
+
+test.each([
+  [[{ spId: 1, awcSevikaName: 'Kamla' }]],
+  [[{ spId: 2, anmName: 'Mary', anmId: 12 }]],
+  [
+    [
+      { spId: 3, spName: '', spDesig: 'Panch' },
+      { spId: 3, spName: 'Ram', spDesig: '' },
+    ],
+  ],
+])('an entered meeting keeps its own date and its providers %j', async (plaMeetingProviderList) => {
+  const entered = { ...planned, approvedLevelId: 9, meetingDate: '2024-03-04', plaMeetingProviderList };
+  expect(await sent(start(entered))).toMatchObject({ meetingDate: '2024-03-04', plaMeetingProviderList });
+});
+
+const tap = (meeting: Partial<ListedMeeting>, role: number, approval = false) => {
+  const at = { role, approval, levelText: () => 'With the block' } as unknown as ListSituation;
+  const { say, open } = tapFor(meetingList.taps, meeting as ListedMeeting, at) ?? {};
+  return (typeof say === 'function' ? say(meeting as ListedMeeting, at) : say) ?? open;
+};
+
+test.each([
+  [6, false, 3, 8, 'Already Approved'],
+  [6, false, 14, 8, 'Meeting already completed and approved'],
+  [6, false, 13, 2, 'With the block. Meeting already completed'],
+  [6, false, 3, 2, 'edit'],
+  [12, false, 5, 17, 'edit'],
+  [5, false, 13, 9, 'Cannot open unplanned meeting'],
+  [5, false, 3, 1, 'Cannot open unplanned meeting'],
+  [4, false, 3, 1, 'edit'],
+  [4, true, 13, 2, 'edit'],
+  [11, true, 13, 16, 'edit'],
+  [8, true, 13, 6, 'edit'],
+  [5, true, 13, 2, undefined],
+])(
+  'role %i, deciding %j, status %i at level %i: %s',
+  (role, approval, statusId, approvedLevelId, outcome) => {
+    expect(tap({ statusId, approvedLevelId }, role, approval)).toBe(outcome);
+  },
+);
+
+test('the backlog fills in what the server leaves out, and opens its first meeting only', () => {
+  const [first, second] = asListed(
+    prepareBacklog([
+      { id: 1, scheduledDate: '2024-01-01' },
+      { ...planned, meetingNo: 9, meetingDate: '2024-03-09' },
+    ] as Meeting[]),
+    true,
+  );
+  expect(first).toMatchObject({ meetingNo: 1, meetingDay: '30-01-2024', statusId: 13, approvedLevelId: 18 });
+  expect(second).toMatchObject({ meetingNo: 9, meetingDate: '2024-03-01' });
+  expect([tap(first!, 6), tap(second!, 6)]).toEqual(['edit', 'Please select meeting number:1']);
+});

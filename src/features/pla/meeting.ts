@@ -1,0 +1,185 @@
+import { DateHelper } from '@/base/dates';
+import { t, text } from '@/base/texts';
+import { withOnly } from '@/base/values';
+import type { ListedRecord } from '@/lists/declaration';
+import { acting } from '@/records/acting';
+import { ApprovalLevel, korvelSathiRoles, RecordMode } from '@/records/chain';
+import { defineKind } from '@/records/kinds';
+import { placesOfWork } from '@/records/newRecord';
+import { isUrban } from '@/records/places';
+import { dayOf } from '@/records/rows';
+import { api } from '@/server/api';
+import { PLA_REGISTRATION_LIST } from '@/store/names';
+
+type Id = number | null;
+type Text = string | null;
+
+/** `spId`: the place of the chosen provider in the server's list, counted from 1. */
+export const Provider = { Anganwadi: 1, Anm: 2, Others: 3 } as const;
+
+export interface ProviderEntry {
+  spId: number;
+  awcSevikaName?: Text;
+  anmName?: Text;
+  anmId?: Id;
+  spName?: Text;
+  spDesig?: Text;
+}
+
+export type Count =
+  | 'totalWomen'
+  | 'stCounts'
+  | 'scCounts'
+  | 'othersCounts'
+  | 'adosGirl_10_19'
+  | 'pwomenCounts'
+  | 'mother3yrChild'
+  | 'menCounts'
+  | 'totalParticipant';
+
+/** A participatory meeting: planned by the server, filled in by the worker. */
+export interface Meeting extends ListedRecord, Record<Count, number>, ReturnType<typeof placesOfWork> {
+  modeId: number;
+  modeName: Text;
+  hashCode: Text;
+  regNo?: Id;
+  meetingDate: Text;
+  scheduledDate: Text;
+  meetingNo: Id;
+  requestTypeId: number;
+  hierarchyTypeId: Id;
+  priority: string;
+  plaMeetingProviderList: readonly ProviderEntry[] | null;
+  mtypeId: Id;
+  mtitleId: Id;
+  meetingName: Text;
+  entryDate: Text;
+  spId: Id;
+  anmName: Text;
+  workingReasonOnbehalfOthers: Text;
+  workForUserCode: Text;
+  rejectReason: null;
+  awcSevikaName: Text;
+  isBackLog: boolean;
+  villageList?: readonly { villageId?: Id; wardId?: Id }[] | null;
+  /** In the backlog: the number of the meeting that must be entered first. */
+  meetingNoLocal?: Id;
+  // The form's own; the request has them in `plaMeetingProviderList`.
+  anmId?: Id;
+  otherServiceProviders?: readonly ProviderEntry[];
+}
+
+/** Stands in the picker for an ANM of whom only the name is known. */
+export const NAMED_ONLY = -1;
+
+function placeOf(opened?: Partial<Meeting>) {
+  const { user, worker } = acting();
+  const [first] = opened?.villageList ?? [];
+  const own = placesOfWork();
+  if (!isUrban(user))
+    return { villageId: (opened ? (first ?? opened).villageId : own.villageId) || null, wardId: null };
+  const [firstWard] = (worker ? worker.villageList : user?.profileData?.villageList) ?? [];
+  return {
+    villageId: null,
+    wardId: (opened ? (first ?? opened).wardId : own.wardId && firstWard?.wardId) || null,
+  };
+}
+
+/** Every key of the request, for a new meeting or an opened one. */
+export function PLAFormInitialValues(opened?: Partial<Meeting>, isBackLog = false): Meeting {
+  const { user, worker } = acting();
+  const own = placesOfWork();
+  const today = DateHelper.formatToOnlyDate(new Date());
+  const level = Number(opened?.approvedLevelId) || ApprovalLevel.NotFilled;
+  const isEntered = opened?.sync_status === 0 || (!isBackLog && level !== ApprovalLevel.NotFilled);
+  const providers = opened?.plaMeetingProviderList;
+  const anm = providers?.find(({ spId }) => spId === Provider.Anm);
+  const anmName = anm?.anmName ?? (user?.profileData?.anmName as Text | undefined) ?? null;
+  return {
+    modeId: RecordMode.pla.modeId,
+    modeName: RecordMode.pla.modeName,
+    id: opened?.id ?? 0,
+    hashCode: opened?.hashCode ?? null,
+    meetingDate:
+      DateHelper.formatToDateYYYYMMDD((isEntered && opened?.meetingDate) || opened?.scheduledDate) || null,
+    scheduledDate: opened ? (opened.scheduledDate ?? null) : new Date().toISOString(),
+    meetingNo: opened?.meetingNo ?? null,
+    totalWomen: opened?.totalWomen ?? 0,
+    stCounts: opened?.stCounts ?? 0,
+    scCounts: opened?.scCounts ?? 0,
+    othersCounts: opened?.othersCounts ?? 0,
+    adosGirl_10_19: opened?.adosGirl_10_19 ?? 0,
+    pwomenCounts: opened?.pwomenCounts ?? 0,
+    mother3yrChild: opened?.mother3yrChild ?? 0,
+    menCounts: opened?.menCounts ?? 0,
+    totalParticipant: opened?.totalParticipant ?? 0,
+    stateId: opened?.stateId || own.stateId,
+    districtId: opened?.districtId || own.districtId,
+    blockTypeId: opened?.blockTypeId || own.blockTypeId,
+    blockId: opened?.blockId || own.blockId,
+    locationTypeId: opened?.locationTypeId || own.locationTypeId,
+    clusterId: opened?.clusterId || own.clusterId,
+    hscHwcId: opened?.hscHwcId || own.hscHwcId,
+    gpId: opened?.gpId || own.gpId,
+    ...placeOf(opened),
+    requestTypeId: 1,
+    hierarchyTypeId: opened || user?.hierarchyTypeId ? 8 : null,
+    priority: 'p2',
+    plaMeetingProviderList: providers ?? [],
+    mtypeId: opened?.mtypeId ?? null,
+    mtitleId: opened?.mtitleId ?? null,
+    meetingName: opened ? (opened.meetingName ?? null) : '',
+    entryDate: opened?.meetingName ? (opened.entryDate ?? null) : today,
+    spId: providers ? (providers[0]?.spId ?? null) : 0,
+    anmName,
+    workingReasonOnbehalfOthers: opened?.workingReasonOnbehalfOthers ?? null,
+    workForUserCode: worker?.userCode ?? null,
+    isWorkForOther: !!worker,
+    ulbId: (opened ?? own).ulbId ?? null,
+    uchcId: (opened ?? own).uchcId ?? null,
+    uphcId: (opened ?? own).uphcId ?? null,
+    rejectReason: null,
+    awcSevikaName: providers?.[0]?.awcSevikaName ?? null,
+    isBackLog: isBackLog || (opened?.sync_status === 0 && opened.isBackLog === true),
+    anmId: anm?.anmId ?? (anmName ? NAMED_ONLY : null),
+    otherServiceProviders: (providers ?? [])
+      .filter(({ spId }) => spId === Provider.Others)
+      .map(({ spId, spName, spDesig }) => ({ spId, spName, spDesig })),
+  };
+}
+
+function meetingBody({ anmId, otherServiceProviders = [], ...meeting }: Meeting) {
+  const { spId, awcSevikaName, anmName } = meeting;
+  const entries: Partial<Record<number, readonly ProviderEntry[]>> = {
+    [Provider.Anganwadi]: [{ spId: Provider.Anganwadi, awcSevikaName }],
+    [Provider.Anm]: [{ spId: Provider.Anm, anmName, anmId: anmId === NAMED_ONLY ? null : anmId }],
+    [Provider.Others]: otherServiceProviders,
+  };
+  return { ...meeting, plaMeetingProviderList: entries[Number(spId)] ?? [] };
+}
+
+export const pla = defineKind<Meeting>({
+  title: text('PLA Registration'),
+  entity: 'PLA',
+  listName: PLA_REGISTRATION_LIST,
+  mode: 'pla',
+  form: 'PLAScreenPage',
+  // The row keeps status and level for the list; the server is sent neither.
+  save: (query, body) =>
+    api.user.savePlaReg({}, query, withOnly(body, Object.keys(meetingBody(PLAFormInitialValues())))),
+  list: api.user.getPlaListById,
+  body: meetingBody,
+  fixed: ['hierarchyTypeId', 'isBackLog', 'spId', 'anmName', 'awcSevikaName'],
+  identity: ['meetingDate', 'villageId', 'wardId'],
+  keptMessage: (isEdit) =>
+    isEdit && !acting().worker ? undefined : t('Offline Record Inserted Successfully'),
+  called: ({ meetingDate }) => dayOf(meetingDate),
+  decision: {
+    keys: ({ regNo, hashCode }) => ({ regNo: regNo ?? undefined, hashCode: hashCode || null }),
+    remark(approved, reason, role) {
+      if (!approved) return reason;
+      return korvelSathiRoles.some((one) => one === role) ? 'Korvel Sathi Approved' : 'BTT Approved';
+    },
+    notice: () => ({ body: 'PLA Data Notification sent successfully' }),
+  },
+});

@@ -1,0 +1,190 @@
+import { DateHelper } from '@/base/dates';
+import { text, useLanguage } from '@/base/texts';
+import { sameId, type PickItem } from '@/components/pickers/items';
+import { rows } from '@/forms/builders';
+import { alertIf, alertIfEmpty, alertIfWrong, isEmpty } from '@/forms/check';
+import { reasonOnBehalf } from '@/forms/commonFields';
+import type { Field, FormDeclaration, Situation } from '@/forms/declaration';
+import { useFormHand } from '@/forms/useFormHand';
+import { RoleId, supervisorRoles } from '@/records/chain';
+import { defineQuestion, itemsFrom } from '@/records/questions';
+import { api } from '@/server/api';
+
+import { NumericInputWithButtons } from './NumericInputWithButtons';
+import { Provider, type Count, type Meeting, type ProviderEntry } from './meeting';
+
+export interface MeetingGiven {
+  meetingNames: readonly (PickItem & { mtypeId?: unknown })[];
+  anms: readonly PickItem[];
+  sevikas: readonly PickItem[];
+}
+
+type At = Situation<Meeting, MeetingGiven>;
+
+const serviceProvider = defineQuestion(
+  async () =>
+    (await itemsFrom(api.master.getServiceProviders(), 'providerName')).map((item, place) => ({
+      ...item,
+      id: place + 1,
+    })),
+  { own: true },
+);
+
+function count(name: Count, label: string): Field<Meeting, MeetingGiven> {
+  function Counted() {
+    const { t } = useLanguage();
+    const { values, mode, set } = useFormHand<Meeting>();
+    return (
+      <NumericInputWithButtons
+        label={t(label)}
+        value={Number(values[name]) || 0}
+        setValue={(value) => set({ [name]: value })}
+        disabled={mode === 'view' || mode === 'approve'}
+      />
+    );
+  }
+  return { kind: 'own', part: Counted };
+}
+
+const providedBy =
+  (kind: number) =>
+  ({ values }: At) =>
+    values.spId === kind;
+const blankRow = (): ProviderEntry => ({ spId: Provider.Others, spName: '', spDesig: '' });
+const MOST_OTHERS = 3;
+
+const needed = (name: keyof Meeting & string, message: string, roles?: readonly number[]) =>
+  alertIf<Meeting, MeetingGiven>(
+    name,
+    ({ values, role }) => (!roles || roles.includes(role)) && isEmpty(values[name]),
+    message,
+  );
+
+export const meetingForm: FormDeclaration<Meeting, MeetingGiven> = {
+  name: 'plaMeeting',
+  fields: [
+    { kind: 'shown', name: 'meetingNo', label: text('Meeting Number'), half: true },
+    {
+      kind: 'shown',
+      name: 'scheduledDate',
+      label: text('Scheduled Date'),
+      half: true,
+      reads: ({ values }) => DateHelper.formatToOnlyDate(values.scheduledDate),
+    },
+    {
+      kind: 'date',
+      name: 'meetingDate',
+      label: text('Meeting Date'),
+      required: text('Please Enter Meeting Date'),
+      to: () => new Date(),
+    },
+    {
+      kind: 'choice',
+      name: 'mtypeId',
+      label: text('Meeting Type'),
+      required: text('Please Select Meeting Type'),
+      items: 'meetingTypesList',
+      clears: ['mtitleId', 'meetingName'],
+    },
+    {
+      kind: 'choice',
+      name: 'mtitleId',
+      label: text('Meeting Name'),
+      required: text('Please Select Meeting Name'),
+      items: ({ values, given }) =>
+        given.meetingNames.filter(({ mtypeId }) => !mtypeId || sameId(Number(mtypeId), values.mtypeId)),
+      fill: ({ label }) => ({ meetingName: label }),
+    },
+    count('adosGirl_10_19', text('Adolescent girls (10 to 19 years)')),
+    count('pwomenCounts', text('Women')),
+    count('mother3yrChild', text('Mothers')),
+    count('menCounts', text('Men')),
+    count('scCounts', text('SC participants')),
+    count('stCounts', text('ST participants')),
+    count('othersCounts', text('Other participants')),
+    count('totalWomen', text('Total women')),
+    count('totalParticipant', text('Total participants')),
+    {
+      kind: 'choice',
+      name: 'spId',
+      label: text('Other Service Providers Participated'),
+      star: true,
+      placeholder: text('Please select Other Service Providers Participated'),
+      asks: () => serviceProvider(),
+      onChange: ({ values: { spId, otherServiceProviders = [] }, set }) =>
+        set({
+          otherServiceProviders:
+            spId === Provider.Others ? [...otherServiceProviders, blankRow()].slice(0, MOST_OTHERS) : [],
+        }),
+    },
+    {
+      kind: 'choice',
+      name: 'awcSevikaName',
+      label: text('AWC (Anganwadi Sevika) Name'),
+      star: true,
+      placeholder: text('Select AWC (Anganwadi Sevika) Name'),
+      show: providedBy(Provider.Anganwadi),
+      items: ({ given }) => given.sevikas,
+    },
+    {
+      kind: 'choice',
+      name: 'anmId',
+      label: ({ mode }) => (mode === 'approve' ? text('ANM Name') : text('Anm Name')),
+      star: true,
+      placeholder: text('Select Anm Name'),
+      show: (at) => providedBy(Provider.Anm)(at) && at.given.anms.length > 0,
+      items: ({ given }) => given.anms,
+      fill: ({ label }) => ({ anmName: label }),
+    },
+    rows<Meeting, ProviderEntry, MeetingGiven>({
+      name: 'otherServiceProviders',
+      label: '',
+      rowTitle: text('Service Provider'),
+      show: providedBy(Provider.Others),
+      most: MOST_OTHERS,
+      newRow: blankRow,
+      fields: [
+        { kind: 'text', name: 'spName', label: text('Name'), maxLength: 30 },
+        { kind: 'text', name: 'spDesig', label: text('Designation'), star: true },
+      ],
+    }),
+    {
+      ...reasonOnBehalf,
+      required: undefined,
+      star: true,
+      show: ({ mode, role }) => mode !== 'approve' && supervisorRoles.some((one) => one === role),
+    },
+  ],
+  checks: [
+    alertIfEmpty('otherServiceProviders', text('Please add atleast one other service provider')),
+    alertIfEmpty('awcSevikaName', text('Please select anganwadi')),
+    alertIf(
+      'spId',
+      (at) => providedBy(Provider.Anm)(at) && isEmpty(at.values.anmName),
+      text('Please select ANM'),
+    ),
+    needed('stateId', text('Unable to submit contact admin-state')),
+    needed('districtId', text('Unable to submit contact admin-district')),
+    needed('blockId', text('Unable to submit contact admin-blockId')),
+    needed('clusterId', text('Unable to submit contact admin-cluster')),
+    needed('blockTypeId', text('Unable to submit contact admin-btype')),
+    needed('locationTypeId', text('Unable to submit contact admin-ltypeid')),
+    needed('villageId', text('Unable to submit contact admin-villageid'), [
+      RoleId.KORVEL_RURAL,
+      RoleId.KORVEL_SATHI_RURAL,
+    ]),
+    alertIfWrong('meetingDate', 'mtypeId', 'mtitleId'),
+    needed('adosGirl_10_19', text('Please Enter adolscent girl count')),
+    needed('pwomenCounts', text('Please Enter women count')),
+    needed('mother3yrChild', text('Please enter mother count')),
+    needed('menCounts', text('Please enter men count')),
+    needed('wardId', text('Unable to submit contact admin-wardid'), [
+      RoleId.KORVEL_URBAN,
+      RoleId.UCF,
+      RoleId.KORVEL_SATHI_URBAN,
+    ]),
+    needed('othersCounts', text('Please enter others count')),
+    needed('scCounts', text('Please enter sc count')),
+    needed('stCounts', text('Please enter st count')),
+  ],
+};

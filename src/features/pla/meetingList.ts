@@ -1,0 +1,99 @@
+import { DateUtils } from '@/base/dates';
+import { t, text } from '@/base/texts';
+import { alreadyApproved, approvalStatus, approvedLevel } from '@/lists/chain';
+import type { ListDeclaration, ListSituation, Tap } from '@/lists/declaration';
+import {
+  ApprovalLevel,
+  korvelSathiRoles,
+  RecordStatus,
+  RoleId,
+  supervisorRoles,
+  workerRoles,
+} from '@/records/chain';
+import { dayOf } from '@/records/rows';
+
+import type { Meeting } from './meeting';
+
+/** `comesLater` marks every backlog meeting but the first, whatever a search leaves in view. */
+export type ListedMeeting = Meeting & { comesLater?: boolean; meetingDay?: string; scheduledDay?: string };
+
+/** The server's backlog, with what it leaves out filled in. */
+export const prepareBacklog = (meetings: readonly Meeting[]): Meeting[] =>
+  meetings.map((meeting, place) => ({
+    ...meeting,
+    meetingNo: meeting.meetingNo || place + 1,
+    meetingDate: meeting.meetingDate
+      ? meeting.scheduledDate
+      : DateUtils.getDateAfter29Days(meeting.scheduledDate),
+    statusId: meeting.statusId || RecordStatus.InChain,
+    approvedLevelId: meeting.approvedLevelId || ApprovalLevel.NotFilled,
+    meetingNoLocal: meetings[0]?.meetingNo,
+  }));
+
+/** Adds the dates as the cards show them, so that the search finds what she reads. */
+export const asListed = (meetings: readonly Meeting[], inOrder: boolean): ListedMeeting[] =>
+  meetings.map((meeting, place) => ({
+    ...meeting,
+    meetingDay: dayOf(meeting.meetingDate),
+    scheduledDay: dayOf(meeting.scheduledDate),
+    ...(inOrder && {
+      comesLater: place > 0,
+      meetingNoLocal: meeting.meetingNoLocal || meetings[0]?.meetingNo,
+    }),
+  }));
+
+const isPlanned = ({ statusId }: Meeting) => Number(statusId) === RecordStatus.Planned;
+const deciding = (_: Meeting, { approval }: ListSituation) => approval;
+const actsForWorker = ({ approval, role }: ListSituation) =>
+  !approval && supervisorRoles.some((one) => one === role);
+const unplanned = text('Cannot open unplanned meeting');
+const passedOn = { roles: workerRoles, levels: [2, 3, 4, 5, 6, 7] };
+
+const tapsAfter = (firstComesFirst: (number: unknown) => string): Tap<ListedMeeting>[] => [
+  { when: ({ comesLater }) => !!comesLater, say: ({ meetingNoLocal }) => firstComesFirst(meetingNoLocal) },
+  { when: ({ sync_status }) => sync_status === 0, open: 'edit' },
+  { roles: [RoleId.BAF, RoleId.UCF], levels: [2], when: deciding, open: 'edit' },
+  { roles: [RoleId.ANM], levels: [ApprovalLevel.PendingAnm], when: deciding, open: 'edit' },
+
+  {
+    levels: [2, 10],
+    when: (meeting, at) => actsForWorker(at) && meeting.isWorkForOther === true,
+    open: 'edit',
+  },
+  { when: (meeting, at) => actsForWorker(at) && !isPlanned(meeting), say: unplanned },
+  { roles: korvelSathiRoles, levels: [1], when: (_, at) => actsForWorker(at), say: unplanned },
+  { when: (_, at) => actsForWorker(at), open: 'edit' },
+
+  { when: ({ approvedLevelId }) => !approvedLevelId, open: 'edit' },
+  { levels: [18, 1, 9, 10, 11, 12, 13, 14, 15, 16], open: 'edit' },
+  // She must be able to correct what the town's supervisor has sent back.
+  { levels: [ApprovalLevel.RejectedByUcf], open: 'edit' },
+  { ...alreadyApproved, when: isPlanned },
+  { levels: [ApprovalLevel.FullyApproved], say: text('Meeting already completed and approved') },
+  { ...passedOn, when: isPlanned, open: 'edit' },
+  {
+    ...passedOn,
+    say: ({ approvedLevelId }, { levelText }) =>
+      `${levelText(approvedLevelId)}. ${t('Meeting already completed')}`,
+  },
+];
+
+export const meetingList: ListDeclaration<ListedMeeting> = {
+  title: text('PLA Registration'),
+  look: 'cards',
+  columns: [
+    { title: text('Meeting Number'), value: 'meetingNo' },
+    { title: text('Scheduled Date'), value: 'scheduledDay' },
+    { title: text('Meeting Date'), value: ({ meetingDay }) => meetingDay || undefined },
+    { ...approvalStatus, show: undefined },
+    { ...approvedLevel, show: undefined },
+  ],
+  taps: tapsAfter((number) => `${t('Please select meeting number')}:${number}`),
+  arrowTaps: tapsAfter((number) => `${t('Please select meeting number')} :${number}`),
+  search: { asTyped: ['meetingDate', 'scheduledDate', 'meetingNo', 'meetingDay', 'scheduledDay'] },
+};
+
+export const backlogList: ListDeclaration<ListedMeeting> = {
+  ...meetingList,
+  title: text('Back Log PLA Registration'),
+};
