@@ -12,7 +12,7 @@ import {
 import { Refusal, Reply, type Answer, type Call } from './calls';
 import { kinds, periodOf, show, type Kind } from './kinds';
 import { approvalStates } from './lists';
-import { answersFor, findUser, maySee, userOf, workersOf } from './rights';
+import { answersFor, findUser, maySee, userOf, workersOf, supervises } from './rights';
 import { list, type Fields, type Row, type Store, type Value } from './store';
 
 /** The kind under which a record is approved: surveys of the diarrhoea campaign have a row of their own. */

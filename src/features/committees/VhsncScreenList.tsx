@@ -27,7 +27,11 @@ const committees: ListDeclaration<Committee> = {
   look: 'cards',
   columns: [
     { title: text('Name'), value: 'vhsncName' },
-    { title: text('Village Name'), value: 'villageName' },
+    {
+      title: text('Village Name'),
+      value: ({ villageName, villageNameHn }, { language }) =>
+        (language === 'hi' && villageNameHn) || villageName,
+    },
     { ...approvalStatus, show: isRural },
     { ...levelOrRemark, show: isRural },
   ],

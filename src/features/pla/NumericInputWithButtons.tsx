@@ -42,7 +42,7 @@ export function NumericInputWithButtons({
     />
   );
   return (
-    <FieldFrame title={label} mandatory={mandatory}>
+    <FieldFrame title={label} mandatory={mandatory} containerStyle={styles.frame}>
       <View style={[box.base, disabled && box.locked]}>
         {step(-1, 'minus', t('Decrease count'), value <= minValue)}
         <TextInput
@@ -63,6 +63,7 @@ export function NumericInputWithButtons({
 }
 
 const styles = StyleSheet.create({
+  frame: { width: '100%' },
   step: { width: TOUCH * 1.3 },
   value: {
     flex: 1,
