@@ -1,12 +1,12 @@
-import { day, readDate, type Call } from '../calls';
+import { day, readDate, Refusal, type Call } from '../calls';
 import type { DemoFeature } from '../feature';
-import { inherit, show } from '../kinds';
+import { inherit, show, withNames } from '../kinds';
 import { vaccines } from '../lists';
 import { recordById } from '../records';
-import { birthOf, patientOf } from '../seeding';
+import { birthOf, entering, patientOf, userByCode, type Put, type Stage } from '../seeding';
 import { list, type Fields, type Row, type Store } from '../store';
 
-import { ageInDays, childrenOf } from './shared';
+import { ageInDays, childrenOf, same, years } from './shared';
 
 /** Every vaccine of a child: when it may be given, and when it was. */
 function vaccineRows(store: Store, birth: Row): (Fields & { vaccineId: number; isGiven: boolean })[] {
@@ -40,14 +40,50 @@ function vaccineRows(store: Store, birth: Row): (Fields & { vaccineId: number; i
   });
 }
 
-/** The vaccines that fall due for a user's children between two days. */
-function dueRows(call: Call) {
-  const from = String(call.body.fromDate ?? day());
-  const until = String(call.body.toDate ?? day());
-  return childrenOf(call)
-    .flatMap((birth) => vaccineRows(call.store, birth))
-    .filter((row) => !row.isGiven && String(row.vaccEligStart) <= until && String(row.vaccEligEnd) >= from);
+/** Whether a vaccine could be given between the two days that are asked for, or was. */
+function isAsked({ body }: Call, row: Fields): boolean {
+  const [from, until] = [String(body.fromDate ?? day()), String(body.toDate ?? day())];
+  const givenOn = String(row.vaccinationDate ?? '').slice(0, 10);
+  return (
+    (String(row.vaccEligStart) <= until && String(row.vaccEligEnd) >= from) ||
+    (from <= givenOn && givenOn <= until)
+  );
 }
+
+/** The vaccines that fall due for a user's children between two days. */
+const dueRows = (call: Call) =>
+  childrenOf(call)
+    .flatMap((birth) => vaccineRows(call.store, birth))
+    .filter((row) => !row.isGiven && isAsked(call, row));
+
+const detailsOf = (birth: Row): Fields => ({
+  ...patientOf(birth),
+  beneficiaryName: birth.childName,
+  guardianName: birth.motherName,
+  age: years(birth.dob),
+});
+
+/** Enters vaccines as given on the first day on which each could be. */
+function vaccinate(put: Put, birth: Row, ids: readonly number[], stage?: Stage): void {
+  const vaccinList = vaccines
+    .filter(({ id }) => ids.includes(Number(id)))
+    .map(({ id, vaccineName, from }) => ({
+      vaccineId: id,
+      vaccineName,
+      vaccineStatusId: 1,
+      vaccinationDate: day(Number(from), readDate(birth.dob)?.toISOString()),
+    }));
+  put('childVaccination', { ...detailsOf(birth), visitDate: birth.dob, vaccinList }, stage);
+}
+
+/** More children of the first worker, with gaps in their vaccines. Two share a name; one has no record at all. */
+const children: [name: string, genderId: number, days: number, given: number[], stage?: Stage][] = [
+  ['Riya', 2, 60, [1, 3], 'new'],
+  ['Kabir', 1, 150, []],
+  ['Riya', 2, 320, [1, 4, 5], 'first'],
+  ['Tara', 2, 520, [1, 4, 7, 9], 'approved'],
+  ['Mohit', 1, 720, [1, 4, 5, 7, 8], 'rejectedByBlock'],
+];
 
 export const immunisationDemo: DemoFeature = {
   kinds: {
@@ -56,8 +92,23 @@ export const immunisationDemo: DemoFeature = {
       lists: ['getChildVaccListById'],
       needs: ['childId'],
       refers: { childId: ['birth'] },
-      complete: (record, store) =>
-        inherit(record, store.get('birth', record.childId), 'regNo', 'familyMbrId'),
+      complete(record, store, isNew) {
+        const child = store.get('birth', record.childId);
+        const had = isNew && child ? vaccineRows(store, child).filter(({ isGiven }) => isGiven) : [];
+        const again = had.find((row) =>
+          list(record.vaccinList).some((one) => same(one.vaccineId, row.vaccineId)),
+        );
+        if (again) {
+          throw new Refusal(
+            `The child has already had ${again.vaccineName}.`,
+            `बच्चे को ${again.vaccineNameHn} पहले ही लग चुका है।`,
+          );
+        }
+        return inherit(record, child, 'regNo', 'familyMbrId');
+      },
+      show: ({ vaccinList }) => ({
+        vaccinList: withNames(vaccinList, 'vaccineId', vaccines, 'vaccineName', 'vaccineNameHn'),
+      }),
     },
   },
   answers: {
@@ -68,7 +119,7 @@ export const immunisationDemo: DemoFeature = {
         ...row,
         isVaccinated: isGiven ? 'Yes' : 'No',
       }));
-      return { ...(record ? show('childVaccination', record, call) : {}), childId: birth.id, vaccinList };
+      return { ...(record ? show('childVaccination', record, call) : {}), ...detailsOf(birth), vaccinList };
     },
     getVaccinesDueListCount: (call) => {
       const due = dueRows(call);
@@ -86,31 +137,43 @@ export const immunisationDemo: DemoFeature = {
       }
       return rows;
     },
-    getVaccinesOverviewDetails: (call) =>
-      Object.fromEntries(
-        childrenOf(call).map((birth) => [
-          String(birth.id),
-          vaccineRows(call.store, birth).map(({ isGiven, ...row }) => ({
-            ...row,
-            isVaccinated: String(isGiven),
-          })),
-        ]),
-      ),
+    getVaccinesOverviewDetails: (call) => {
+      const children = childrenOf(call).map((birth) => {
+        const rows = vaccineRows(call.store, birth)
+          .filter((row) => isAsked(call, row))
+          .map(({ isGiven, ...row }) => ({ ...row, isVaccinated: String(isGiven) }));
+        return [String(birth.id), rows] as const;
+      });
+      return Object.fromEntries(children.filter(([, rows]) => rows.length > 0));
+    },
   },
   perCouple({ store, put, woman, index }) {
     const birth = birthOf(store, woman);
-    if (!birth) return;
-    const { dob, motherName } = birth;
-    const vaccinList = [1, 2, 3].map((vaccineId) => ({
-      vaccineId,
-      vaccineStatusId: 1,
-      vaccinationDate: dob,
-    }));
-    const named = { beneficiaryName: birth.childName, guardianName: motherName };
-    put(
-      'childVaccination',
-      { ...patientOf(birth), ...named, visitDate: dob, vaccinList },
-      index === 1 ? 'atAnm' : 'new',
-    );
+    if (birth) vaccinate(put, birth, index % 2 === 1 ? [1, 2, 3] : [1, 2], index === 1 ? 'atAnm' : 'new');
+  },
+  seed(store) {
+    const worker = userByCode(store, '61000001');
+    const put = entering(store, worker);
+    const couples = store.all('eligibleCouple').filter(({ userCode }) => userCode === worker.userCode);
+    const sibling = store.all('birth').find((one) => one.userCode === worker.userCode && !one.isHighRisk);
+    for (const [place, [childName, genderId, age, given, stage]] of children.entries()) {
+      const couple = couples[place % couples.length];
+      if (!couple) continue;
+      const { familyMbrId, casteId, religionId, mobNo } = couple;
+      const parents = {
+        ecId: couple.id,
+        motherName: couple.femaleName,
+        motherAadhaar: couple.aadharNo,
+        motherRegNo: couple.regNo,
+        fatherName: couple.husbandName,
+      };
+      const child = { childName, genderId, dob: day(-age), visitDate: day(-age) };
+      const birth = put(
+        'birth',
+        { ...sibling, familyMbrId, casteId, religionId, mobNo, ...parents, ...child },
+        'approved',
+      );
+      if (given.length > 0) vaccinate(put, birth, given, stage);
+    }
   },
 };

@@ -44,6 +44,8 @@ export interface FormProps<Values extends object, Given> {
    */
   decides?: boolean | 'unchecked';
   withoutReason?: boolean;
+  /** The screen holds Approve, Reject and the reason, where they outlast the form: its `useState`. */
+  heldDecision?: readonly [Decision, (decision: Decision) => void];
   /** The child or month that a new record is begun for: one's draft is never offered for another. */
   subject?: string | number;
   /** It cannot be saved until this answer is there. */
@@ -86,7 +88,8 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
   const [unfolded, setUnfolded] = useState<readonly number[]>([]);
   const folds = declaration.pagesAs === 'sections';
   const draft = useDraft(form, declaration.fields, key);
-  const [decision, setDecision] = useState<Decision>({ reason: '' });
+  const ownDecision = useState<Decision>({ reason: '' });
+  const [decision, setDecision] = props.heldDecision ?? ownDecision;
   const pressed = useRef(false);
   const closed = useRef(false);
   useEffect(() => {

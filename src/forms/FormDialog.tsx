@@ -47,7 +47,8 @@ export function FormDialog<Values extends object, Given = undefined>(props: Prop
   );
 }
 
-interface DecisionProps<Rec extends object> extends Omit<Dialog, 'title'> {
+interface DecisionProps<Rec extends object>
+  extends Omit<Dialog, 'title'>, Pick<FormProps<Rec, undefined>, 'heldDecision' | 'footer'> {
   title?: string;
   kind: AnyKind;
   record: Rec;

@@ -37,7 +37,7 @@ export const inChain = () => ({
  * A request's `approvedLevelId` is that of the user's own profile. Until it is sent it goes by another name, so that
  * no list takes it for the record's, which has no level while it waits.
  */
-export const asKept = <Rec extends Registration>({ approvedLevelId: _, ...record }: Rec) => ({
+export const asKept = <Rec extends ListedRecord>({ approvedLevelId: _, ...record }: Rec) => ({
   ...record,
   levelOfUser: acting().user?.approvedLevelId,
 });

@@ -1,12 +1,32 @@
 import type { RecordsParams } from '@/lists/RecordsScreen';
-import type { Feature } from '@/routes';
+import type { Feature, FormParams } from '@/routes';
 
+import { ChildVaccinationScreen } from './ChildVaccinationScreen';
+import { ChildVaccinationDueListDetailsScreen, ChildVaccinationDueListScreen } from './DueScreens';
+import {
+  ChildVaccinationDashboardScreenContainerNew,
+  ChildVaccinationDueListDashboardScreen,
+  VaccinationsFormsListComponent,
+  VaccinationsFormsListPage,
+} from './ListScreens';
+import type { GridPopUps } from './OverviewTabs';
 import hindi from './hi.json';
 import { childVaccination, vaccinationOverview } from './kinds';
+import type { Period } from './periods';
+import { samples } from './samples';
+import type { VaccinationRecord, VaccineRow } from './vaccination';
 
 declare module '@/base/screens' {
   interface Screens {
+    ChildVaccinationScreen: FormParams<VaccinationRecord> | undefined;
     VaccinationsFormsListPage: RecordsParams | undefined;
+    VaccinationsFormsListComponent: RecordsParams | undefined;
+    /** With a `dueItem`, it opens on the pop-up that records it. */
+    ChildVaccinationDueListScreen: (Partial<Period> & { dueItem?: VaccineRow }) | undefined;
+    /** The vaccine 0 stands for all. */
+    ChildVaccinationDueListDetailsScreen: Period & { vaccineId: number };
+    ChildVaccinationDueListDashboardScreen: GridPopUps | undefined;
+    ChildVaccinationDashboardScreenContainerNew: undefined;
   }
 }
 
@@ -14,4 +34,18 @@ declare module '@/base/screens' {
 export const immunisation: Feature = {
   kinds: () => [childVaccination, vaccinationOverview],
   hindi,
+  screens: {
+    ChildVaccinationScreen: () => ChildVaccinationScreen,
+    VaccinationsFormsListPage: () => VaccinationsFormsListPage,
+    VaccinationsFormsListComponent: () => VaccinationsFormsListComponent,
+    ChildVaccinationDueListScreen: () => ChildVaccinationDueListScreen,
+    ChildVaccinationDueListDetailsScreen: () => ChildVaccinationDueListDetailsScreen,
+    ChildVaccinationDueListDashboardScreen: () => ChildVaccinationDueListDashboardScreen,
+    ChildVaccinationDashboardScreenContainerNew: () => ChildVaccinationDashboardScreenContainerNew,
+  },
+  ways: [
+    { from: ['home', 'worker'], formId: 5, screen: 'VaccinationsFormsListPage' },
+    { from: 'hub', formId: 5, screen: 'ChildVaccinationScreen' },
+  ],
+  samples: () => samples,
 };

@@ -1,21 +1,32 @@
 import { DateHelper } from '@/base/dates';
 import { text } from '@/base/texts';
+import { supervisorRoles } from '@/records/chain';
 import { defineKind, type AnyRecord } from '@/records/kinds';
 import { api, dataOf } from '@/server/api';
 import * as names from '@/store/names';
 
 import { toBirth } from '../births-deaths/kinds';
+import { asKept, asSent } from '../births-deaths/registration';
 
-export const childVaccination = defineKind<AnyRecord>({
+import type { VaccinationRecord } from './vaccination';
+
+export const childVaccination = defineKind<VaccinationRecord>({
   title: text('Child Vaccination Registration'),
   entity: 'ChildVaccination',
   listName: names.CHILD_VACCINATION_LIST,
   mode: 'childVaccination',
-  save: api.user.saveChildVaccinationReg,
+  form: 'ChildVaccinationScreen',
+  save: (query, body) => api.user.saveChildVaccinationReg(query, asSent(body)),
   list: api.user.getChildVaccListById,
-  needs: [{ ...toBirth, takes: { ...toBirth.takes, ecId: 'ecId' } }],
+  body: asKept,
+  fixed: ['levelOfUser', 'requestLogId', 'hierarchyTypeId'],
+  needs: [{ ...toBirth, link: 'childId', takes: { ...toBirth.takes, ecId: 'ecId' } }],
   identity: ['childId'],
   called: ({ beneficiaryName }) => beneficiaryName,
+  decision: {
+    roles: supervisorRoles,
+    keys: ({ regNo, hashCode }) => ({ regNo, hashCode: hashCode || null }),
+  },
 });
 
 export const vaccinationOverview = defineKind<AnyRecord>({

@@ -1,0 +1,249 @@
+import assert from 'node:assert/strict';
+
+import { story, type Phone } from './harness';
+import { sendAll } from './household';
+
+const worker = '61000001';
+const TILE = 'Child Vaccination';
+
+interface Saved {
+  id: number;
+  beneficiaryName: string;
+  approvedLevelId: number;
+  sessionName: string | null;
+  workingReasonOnbehalfOthers: string | null;
+  vaccinList: { vaccineName: string; vaccinationDate: string }[];
+}
+
+const onServer = (phone: Phone): Promise<Saved[]> =>
+  phone.other().demo(`records?kind=childVaccination&userCode=${worker}`);
+const vaccinesOf = async (phone: Phone, child: string) =>
+  (await onServer(phone))
+    .filter(({ beneficiaryName }) => beneficiaryName === child)
+    .map(({ vaccinList }) => vaccinList.map(({ vaccineName }) => vaccineName));
+
+const tab = (phone: Phone, name: string) => phone.page.getByRole('tab', { name: phone.say(name) }).click();
+const row = (phone: Phone, child: string, vaccine: string) =>
+  phone.page.getByRole('button').filter({ hasText: child }).filter({ hasText: vaccine }).first();
+
+/** Takes the day that the calendar opens on, or the same one of the month before. */
+async function pickDate(phone: Phone, turn?: 'Previous month' | 'Next month') {
+  await phone.page.getByRole('combobox', { name: phone.say('Vaccination Date') }).click();
+  if (turn) await phone.press(turn);
+  await phone.press('OK');
+}
+
+async function add(phone: Phone, vaccine: string, needsDate = false) {
+  await phone.press(`${phone.say('Add Vaccine')}: ${vaccine}`);
+  if (needsDate) await pickDate(phone);
+  await phone.shot('confirm');
+  await phone.press('Submit');
+  await phone.answer(`${vaccine} ${phone.say('is added')}`);
+}
+
+story('vaccines are entered child by child and at a session, with and without network', async (phone) => {
+  const { page } = phone;
+  await phone.signIn(worker);
+  await phone.openMenu();
+  await phone.press('Entry Forms');
+  await phone.press(TILE);
+  await phone.pick('Select Child', 'Kabir');
+  await add(phone, 'बीसीजी', true);
+  await phone.pick('Vaccine Range', '6 weeks');
+  await add(phone, 'ओपीवी 1');
+  await phone.shot('form');
+  await phone.press('Save');
+  await phone.answer('Record inserted successfully');
+  await page.getByRole('checkbox', { name: phone.say('View All Vaccines') }).click();
+  for (const vaccine of ['बीसीजी', 'ओपीवी 1'])
+    await page.getByLabel(`${phone.say('Vaccine done')}: ${vaccine}`).waitFor();
+  await phone.shot('saved');
+  await phone.goOffline();
+  await add(phone, 'रोटावायरस 1');
+  await phone.press('Save');
+  await phone.answer('Offline Record Inserted successfully');
+  await phone.see('Not sent yet');
+  await phone.shot('records');
+  await tab(phone, 'Vaccine Dashboard');
+  await phone.see('Try again');
+  await phone.shot('grid-offline');
+  await phone.goOnline();
+  await page
+    .getByLabel(`बीसीजी: ${phone.say('Vaccine done')}`)
+    .first()
+    .waitFor();
+  await phone.shot('grid');
+  await page.mouse.move(200, 500);
+  await page.mouse.wheel(400, 0);
+  await phone.shot('grid-scrolled');
+
+  await tab(phone, 'Vaccine Overview');
+  await phone.type('Session Name', 'Mangalvar');
+  await phone.shot('overview');
+  const line = page.getByRole('button').filter({ hasText: 'खसरा रूबेला 1' });
+  const missing = Number((await line.innerText()).split(/\n+/)[1]);
+  await line.click();
+  await phone.press('Submit');
+  await phone.answer('Please select child to submit');
+  for (const place of [0, 1, 2]) await page.getByRole('checkbox').nth(place).click();
+  await phone.shot('session');
+  await phone.other().demo('faults', { method: 'saveChildVaccinationReg', kind: 'refuse' });
+  await phone.press('Submit');
+  await phone.answer('Are you sure about to add');
+  await page
+    .getByRole('alert')
+    .filter({ hasText: /\(\d+\): / })
+    .getByRole('button')
+    .click();
+  assert.equal(await page.getByRole('checkbox', { checked: true }).count(), 1);
+  await phone.press('Submit');
+  await phone.answer('Are you sure about to add');
+  await phone.answer('Record inserted successfully');
+  await line
+    .getByText(String(missing - 3), { exact: true })
+    .first()
+    .waitFor();
+  await phone.shot('counts');
+  assert.equal((await onServer(phone)).filter(({ sessionName }) => sessionName === 'Mangalvar').length, 3);
+
+  await tab(phone, 'Vaccination Records');
+  await phone.press('Vaccines Due List');
+  await row(phone, '6 weeks', 'पेंटावेलेंट 1').waitFor();
+  await phone.shot('due');
+  await row(phone, '6 weeks', 'ओपीवी 1').click();
+  await page
+    .getByRole('button', { name: phone.say('Vaccine Information') })
+    .first()
+    .click();
+  await phone.see('Given Vaccines');
+  await phone.shot('child');
+  await phone.press('close');
+  await phone.shot('children');
+  const addFirst = () =>
+    page
+      .getByRole('button', { name: phone.say('Add vaccine') })
+      .first()
+      .click();
+  await addFirst();
+  await phone.type('Session Name', 'Budhvar');
+  await pickDate(phone);
+  await phone.shot('due-confirm');
+  await phone.press('Submit');
+  await phone.answer('Record inserted successfully');
+  await phone.goOffline();
+  await addFirst();
+  await phone.press('Submit');
+  await phone.answer('Offline Record Inserted successfully');
+  await phone.see('Not sent yet');
+  await phone.goOnline();
+  await phone.press('Back');
+  await phone.press('Back');
+  await sendAll(phone, 2);
+  assert.deepEqual(await vaccinesOf(phone, 'Kabir'), [['BCG', 'OPV 1'], ['Rotavirus 1']]);
+  const session = (await onServer(phone)).filter(({ sessionName }) => sessionName === 'Budhvar');
+  assert.deepEqual(
+    session.map(({ vaccinList }) => vaccinList.length),
+    [1, 1],
+  );
+});
+
+story('a record is rejected, corrected and approved with all its vaccines', async (sathi, another) => {
+  await sathi.signIn('51000001');
+  await sathi.switchLanguage();
+  const { name } = await sathi.other().signIn(worker);
+  const decide = async (phone: Phone, child: string, vaccine: string) => {
+    await row(phone, child, vaccine).click();
+    await phone.see('Approval Form');
+  };
+  const choose = (phone: Phone, choice: string) =>
+    phone.page.getByRole('radio', { name: phone.say(choice), exact: true }).click();
+  await sathi.press('Approval');
+  await sathi.open(name);
+  await sathi.open(TILE);
+  await tab(sathi, 'Vaccine Dashboard');
+  await choose(sathi, 'Reject');
+  await sathi.type('Reject Reason', 'Wrong date');
+  await sathi.shot('boxes');
+  await tab(sathi, 'Vaccination Records');
+  await sathi.shot('pending');
+  await decide(sathi, 'Riya', 'Hepatitis B');
+  await sathi.shot('decision');
+  await sathi.press('Submit');
+  await sathi.answer('Record rejected successfully');
+  const rejected = (await onServer(sathi)).find(
+    (one) => one.beneficiaryName === 'Riya' && one.approvedLevelId === 9,
+  )!;
+
+  const phone = await another();
+  await phone.signIn(worker);
+  await phone.press(TILE);
+  await row(phone, 'Wrong date', 'हेपेटाइटिस बी').click();
+  await pickDate(phone, 'Next month');
+  await phone.shot('edit');
+  await phone.goOffline();
+  await phone.press('Submit');
+  await phone.answer('This can only be saved with a network. What you typed is still here.');
+  await phone.goOnline();
+  await phone.press('Submit');
+  await phone.answer('Record inserted successfully');
+  const now = async () => (await onServer(phone)).find(({ id }) => id === rejected.id)!;
+  const { vaccinList } = await now();
+  assert.deepEqual(
+    vaccinList.map(
+      ({ vaccinationDate }, place) => vaccinationDate === rejected.vaccinList[place]?.vaccinationDate,
+    ),
+    [true, false],
+  );
+
+  // The cards lead to the whole form, whose pop-up adds a vaccine as soon as it has its date.
+  await phone.press('Back');
+  await phone.openScreen('VaccinationsFormsListComponent');
+  await phone.type('Search', 'riya');
+  await phone.shot('cards');
+  await phone.page
+    .getByRole('button')
+    .filter({ hasText: `: ${rejected.id}` })
+    .click();
+  await phone.pick('Vaccine Range', '6 weeks');
+  await phone.press(`${phone.say('Add vaccine')}: ओपीवी 1`);
+  for (const turn of ['Previous month', 'Next month'] as const) {
+    await pickDate(phone, turn);
+    await phone.answer('is added');
+  }
+  await phone.shot('edit-form');
+  await phone.press('close');
+  await phone.press('Update');
+  await phone.answer('Record inserted successfully');
+  assert.equal((await now()).vaccinList.length, 3);
+
+  await sathi.open(TILE);
+  await decide(sathi, 'Riya', 'Hepatitis B');
+  await choose(sathi, 'Approve');
+  await sathi.press('Submit');
+  await sathi.answer('Record approved successfully');
+
+  const block = await another();
+  await block.signIn('41000001');
+  await block.press('Approval');
+  await block.open('Pushpa Thakur');
+  await block.open(name);
+  await block.open(TILE);
+  await decide(block, 'Riya', 'हेपेटाइटिस बी');
+  await choose(block, 'Approve');
+  await block.press('Submit');
+  await block.answer('Record approved successfully');
+  assert.equal((await now()).approvedLevelId, 8);
+
+  // She gives her reason before she enters a session for the worker.
+  await sathi.open(TILE);
+  await tab(sathi, 'Vaccine Overview');
+  await sathi.open('Vitamin A 1');
+  await sathi.page.getByRole('checkbox').first().click();
+  await sathi.press('Submit');
+  await sathi.answer('Please Enter Uploading instead of Korvel');
+  await sathi.type('Reason for Uploading instead of Korvel', 'She is ill');
+  await sathi.press('Submit');
+  await sathi.answer('Are you sure about to add');
+  await sathi.answer('Record inserted successfully');
+  assert.equal((await onServer(sathi)).at(-1)?.workingReasonOnbehalfOthers, 'She is ill');
+});

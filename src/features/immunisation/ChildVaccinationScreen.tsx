@@ -1,0 +1,73 @@
+import { useLayoutEffect, useMemo, useRef, useState } from 'react';
+
+import { text } from '@/base/texts';
+import { RecordForm } from '@/forms/RecordForm';
+import { useOpenForm } from '@/forms/useFormHand';
+import type { Outcome } from '@/records/save';
+import { useHeldRecords } from '@/records/useRecords';
+import { backToList, type ScreenProps } from '@/routes';
+import { statusOf } from '@/server/api';
+
+import { birth } from '../births-deaths/kinds';
+
+import { childVaccination } from './kinds';
+import { marksOf, saveChildVaccinationData, useUnsent } from './saving';
+import { ChildVaccinationFormInitialValues, type VaccinationRecord } from './vaccination';
+import { childChoices, vaccinationForm } from './vaccinationForm';
+
+/** Set, not started with: a draft holds only what differs from the start, and must name its child. */
+function SameChild({ last }: { last: VaccinationRecord }) {
+  const { form } = useOpenForm();
+  useLayoutEffect(() => {
+    const { entryDate: _at, month: _month, year: _year, ...child } = last;
+    form.set({ ...child, vaccinList: [] });
+  }, [form, last]);
+  return null;
+}
+
+export function ChildVaccinationScreen({
+  route: { params },
+  navigation,
+}: ScreenProps<'ChildVaccinationScreen'>) {
+  const births = useHeldRecords(birth);
+  const children = useMemo(() => childChoices(births ?? []), [births]);
+  const [opened, setOpened] = useState(params?.formData);
+  /** What the server has taken from this screen, the newest first. After each, the form begins anew on its child. */
+  const [saved, setSaved] = useState<readonly VaccinationRecord[]>([]);
+  const typed = useRef<VaccinationRecord>(undefined);
+  const unsent = useUnsent();
+  const entered = useMemo(() => [...saved, ...unsent], [saved, unsent]);
+
+  const stay = ({ state, record }: Outcome) => {
+    const values = typed.current;
+    if (state === 'kept' || !values) return backToList('childVaccination');
+    if (opened) {
+      const { refusal: _, ...taken } = { ...values, ...record };
+      setOpened({ ...taken, rowKey: Number(taken.id) || opened.rowKey, sync_status: 1 });
+    }
+    setSaved([values, ...saved]);
+  };
+
+  return (
+    <RecordForm
+      key={saved.length}
+      kind={childVaccination}
+      title={text('Child Vaccination')}
+      form={vaccinationForm}
+      params={{ ...params, formData: opened }}
+      start={ChildVaccinationFormInitialValues}
+      given={{ children, entered }}
+      save={(values, editor) => {
+        typed.current = values;
+        return saveChildVaccinationData(values, opened && marksOf(opened), editor);
+      }}
+      onSaved={stay}
+      decision={{
+        afterRefusal: (reply, approved) =>
+          approved && statusOf(reply) === 'EXPECTATION_FAILED' && navigation.goBack(),
+      }}
+    >
+      {saved[0] && !opened ? <SameChild last={saved[0]} /> : null}
+    </RecordForm>
+  );
+}

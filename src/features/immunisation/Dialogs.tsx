@@ -1,0 +1,165 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { DateHelper } from '@/base/dates';
+import { t, text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { AnswerLine } from '@/components/frames/AnswerLine';
+import { Sheet } from '@/components/frames/Sheet';
+import { AppText } from '@/components/theme/AppText';
+import { space } from '@/components/theme/look';
+import { FormDialog } from '@/forms/FormDialog';
+import { useActing } from '@/records/acting';
+import { useAnswer } from '@/records/asking';
+import type { Outcome } from '@/records/save';
+import { getLabelByIdAndMasters } from '@/state/labels';
+import { usePickList } from '@/state/pickLists';
+
+import { SmallTable, type SmallColumn } from './SmallTable';
+import { isGiven, marked } from './groups';
+import type { Dated, DateGiven, DatePopUp } from './popups';
+import { vaccinesDataByChildId, type Schedule } from './questions';
+import { useUnsent } from './saving';
+import { YES, type Vaccine, type VaccineRow } from './vaccination';
+import { nameOfVaccine } from './wording';
+
+export function CloseButton({ onPress }: { onPress: () => void }) {
+  return <AppButton title={useLanguage().t('close')} kind="quiet" onPress={onPress} style={styles.close} />;
+}
+
+interface DateProps {
+  popUp: DatePopUp;
+  vaccine: DateGiven['vaccine'];
+  /** What the last pop-up was left with, or the date that is corrected. */
+  start: Partial<Dated>;
+  /** The date is a stored one: left alone, it passes whatever the bounds are by now. */
+  isStored?: boolean;
+  onPicked?: (date: string) => void;
+  onSubmit: (date: string, values: Dated) => Promise<Outcome> | void;
+  onDone?: (outcome: Outcome) => void;
+  onClose: () => void;
+  children?: ReactNode;
+}
+
+/** Asks for the day on which one child got one vaccine. */
+export function DateDialog({ popUp, vaccine, start, isStored, onPicked, onSubmit, ...dialog }: DateProps) {
+  return (
+    <FormDialog<Dated, DateGiven>
+      {...popUp}
+      {...dialog}
+      mode={isStored ? 'edit' : 'new'}
+      start={{ addVaccine: YES, sessionName: null, vaccinationPlace: null, vaccinationDate: null, ...start }}
+      given={{ vaccine, close: dialog.onClose, picked: onPicked }}
+      button={text('Submit')}
+      footer={<CloseButton onPress={dialog.onClose} />}
+      onSubmit={(values) => onSubmit(values.vaccinationDate ?? '', values)}
+    />
+  );
+}
+
+type Fact = readonly [title: string, value: string | number | null | undefined];
+const factColumns: readonly SmallColumn<Fact>[] = [
+  { title: 'title', cell: ([title]) => t(title) },
+  { title: 'value', cell: ([, value]) => value ?? '' },
+];
+
+export const Facts = ({ facts }: { facts: readonly Fact[] }) => (
+  <SmallTable headless columns={factColumns} rows={facts} />
+);
+
+export const Heading = ({ title }: { title: string }) => (
+  <AppText preset="HEADING_B_16" color="text" role="heading" style={styles.heading} tx={title} />
+);
+
+function ReadingSheet({
+  title,
+  onClose,
+  children,
+}: {
+  title: string;
+  onClose: () => void;
+  children: ReactNode;
+}) {
+  return (
+    <Sheet title={title} onClose={onClose}>
+      <View style={styles.body}>{children}</View>
+      <CloseButton onPress={onClose} />
+    </Sheet>
+  );
+}
+
+const givenColumns: readonly SmallColumn<VaccineRow>[] = [
+  { title: text('Vaccine Name'), cell: nameOfVaccine },
+  { title: text('Vaccine Range'), cell: (row) => row.vaccineRange ?? '' },
+  { title: text('Vaccination Date'), cell: (row) => DateHelper.formatToOnlyDate(row.vaccinationDate) },
+];
+
+const genderOf = ({ genderId }: Schedule) =>
+  genderId ? ([t('Male'), t('Female')][Number(genderId) - 1] ?? t('Transgender')) : '';
+
+/** Who a child is, and what it has had. */
+export function ChildInfoDialog({ childId, onClose }: { childId: number; onClose: () => void }) {
+  const { answer: child, problem, refresh } = useAnswer(vaccinesDataByChildId(childId), { once: true });
+  const isRural = Number(useActing().user?.locationTypeId) === 1;
+  const religions = usePickList('religionsList');
+  const castes = usePickList('castesList');
+  const unsent = useUnsent();
+  return (
+    <ReadingSheet title={t('Child Vaccination Information')} onClose={onClose}>
+      {child ? (
+        <>
+          <Facts
+            facts={[
+              [text('Gender'), genderOf(child)],
+              [text('Family ID'), child.familyMbrId],
+              [text('Name of Mother / Father / Husband'), child.guardianName],
+              ...(isRural ? [[text('Age'), child.age] as const] : []),
+              [text('Religion'), getLabelByIdAndMasters(religions, child.religionId)],
+              [text('Caste'), getLabelByIdAndMasters(castes, child.casteId)],
+            ]}
+          />
+          <Heading title={t('Given Vaccines')} />
+          <SmallTable columns={givenColumns} rows={marked(child.vaccinList, unsent).filter(isGiven)} />
+        </>
+      ) : (
+        <AnswerLine problem={problem} onRetry={refresh} />
+      )}
+    </ReadingSheet>
+  );
+}
+
+export const childColumns: readonly SmallColumn<VaccineRow>[] = [
+  { title: text('Child Id'), cell: (row) => row.childId },
+  { title: text('Child Name'), share: 1.5, cell: (row) => row.childName ?? '' },
+];
+
+const doneColumns: readonly SmallColumn<VaccineRow>[] = [
+  ...childColumns,
+  {
+    title: text('Is Vaccination Done'),
+    share: 1.2,
+    cell: (row) => (row.isVaccinated === 'true' ? t('Yes') : t('No')),
+  },
+];
+
+/** Every child of one vaccine, and whether it has had it. */
+export function VaccineDetailsDialog(props: {
+  vaccine: Vaccine;
+  rows: readonly VaccineRow[];
+  onClose: () => void;
+}) {
+  return (
+    <ReadingSheet
+      title={`${nameOfVaccine(props.vaccine)}-${t('Vaccination Details')}`}
+      onClose={props.onClose}
+    >
+      <SmallTable columns={doneColumns} rows={props.rows} />
+    </ReadingSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  close: { marginHorizontal: space.m, marginTop: space.s },
+  heading: { width: '100%', marginTop: space.m },
+  body: { paddingHorizontal: space.m },
+});

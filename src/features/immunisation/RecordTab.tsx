@@ -1,0 +1,164 @@
+import { useMemo, useState, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { DateHelper } from '@/base/dates';
+import { text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { space } from '@/components/theme/look';
+import { DecisionDialog } from '@/forms/FormDialog';
+import { RecordList, useListSituation, type OpenMode } from '@/lists/RecordList';
+import { ownToCorrect } from '@/lists/chain';
+import { tapFor } from '@/lists/taps';
+import { useRecords, type Records } from '@/records/useRecords';
+import { backToApproval, openScreen } from '@/routes';
+
+import { CloseButton, DateDialog, Facts, Heading } from './Dialogs';
+import type { HeldDecision } from './OverviewTabs';
+import { childVaccination } from './kinds';
+import { entryRows, recordTable, type EntryRow } from './lists';
+import { datePopUps } from './popups';
+import { saveDate } from './saving';
+import { redated, type VaccinationRecord, type VaccineEntry } from './vaccination';
+import { nameOfVaccine } from './wording';
+
+interface Props {
+  onBack: () => void;
+  /** The bar of tabs. */
+  children: ReactNode;
+}
+
+export function DueListButton() {
+  const { t } = useLanguage();
+  return (
+    <AppButton
+      title={t('Vaccines Due List')}
+      kind="quiet"
+      onPress={() => openScreen('ChildVaccinationDueListScreen')}
+      style={styles.due}
+    />
+  );
+}
+
+interface DateEditProps {
+  row: EntryRow;
+  /** In approval a save says nothing, and the list is not read anew: it is given the changed record. */
+  onChanged?: (record: VaccinationRecord) => void;
+  onClose: () => void;
+}
+
+function DateEdit({ row: { record, entry }, onChanged, onClose }: DateEditProps) {
+  const save = async (vaccine: VaccineEntry, date: string) => {
+    const outcome = await saveDate(record, vaccine, date);
+    if (!onChanged || outcome.state === 'refused') return outcome;
+    onChanged({ ...redated(record, vaccine, date), ...outcome.record });
+    return { ...outcome, message: '' };
+  };
+  return entry ? (
+    <DateDialog
+      popUp={datePopUps.listedRecord}
+      vaccine={entry}
+      isStored
+      start={{ vaccinationDate: DateHelper.formatToDateYYYYMMDD(entry.vaccinationDate) || null }}
+      onSubmit={(date) => save(entry, date)}
+      onClose={onClose}
+    >
+      <Heading title={record.beneficiaryName ?? ''} />
+    </DateDialog>
+  ) : null;
+}
+
+/** The worker's records, one row for each vaccine. */
+export function OwnRecords({ onBack, children }: Props) {
+  const { t } = useLanguage();
+  const source = useRecords(childVaccination);
+  const records = useMemo(() => entryRows(source.records), [source.records]);
+  const [editing, edit] = useState<EntryRow>();
+  const openForm = (formData?: VaccinationRecord) =>
+    openScreen('ChildVaccinationScreen', { formId: 5, formData });
+  return (
+    <>
+      <RecordList
+        list={recordTable}
+        source={{ ...source, records }}
+        onOpen={(row) => (row.entry ? edit(row) : openForm(row.record))}
+        onBack={onBack}
+        footer={
+          <View style={styles.buttons}>
+            <DueListButton />
+            <AppButton title={t('Add')} icon="plus" onPress={() => openForm()} style={styles.add} />
+          </View>
+        }
+      >
+        {children}
+      </RecordList>
+      {editing ? <DateEdit row={editing} onClose={() => edit(undefined)} /> : null}
+    </>
+  );
+}
+
+const noSource: Records<never> = { records: [], loading: false, refresh: () => {} };
+const withoutNotice = { notice: () => null };
+
+/** Her records that wait for a decision, which is about a record with all its vaccines. */
+export function PendingRecords(
+  props: Props & { pending: readonly VaccinationRecord[]; decision: HeldDecision },
+) {
+  const { t } = useLanguage();
+  const at = useListSituation(true);
+  const [changed, setChanged] = useState<readonly VaccinationRecord[]>([]);
+  const rows = useMemo(
+    () => entryRows(props.pending.map((record) => changed.find(({ id }) => id === record.id) ?? record)),
+    [props.pending, changed],
+  );
+  const [opened, setOpened] = useState<{ row: EntryRow; mode: OpenMode }>();
+  const close = () => setOpened(undefined);
+  const open = (row: EntryRow) =>
+    setOpened({ row, mode: row.entry && tapFor([ownToCorrect], row, at) ? 'edit' : 'approve' });
+  const record = opened?.mode === 'approve' && opened.row.record;
+  return (
+    <>
+      <RecordList list={recordTable} source={noSource} handed={rows} onOpen={open} onBack={props.onBack}>
+        {props.children}
+      </RecordList>
+      {opened?.mode === 'edit' ? (
+        <DateEdit row={opened.row} onChanged={(one) => setChanged([one, ...changed])} onClose={close} />
+      ) : null}
+      {record ? (
+        <DecisionDialog
+          title={text('Approval Form')}
+          kind={childVaccination}
+          record={record}
+          rules={withoutNotice}
+          heldDecision={props.decision}
+          footer={<CloseButton onPress={close} />}
+          onClose={close}
+          onDone={backToApproval}
+        >
+          <View>
+            <Heading title={t('Vaccine Information')} />
+            <Facts
+              facts={[
+                [text('Child Id'), record.childId],
+                [text('Child Name'), record.beneficiaryName],
+                [text('Age'), record.age],
+                ...(record.vaccinList ?? []).flatMap((entry) => [
+                  [text('Vaccine Name'), nameOfVaccine(entry)] as const,
+                  [
+                    text('Vaccination Date'),
+                    DateHelper.formatToOnlyDate(entry.vaccinationDate) || t('NA'),
+                  ] as const,
+                ]),
+              ]}
+            />
+          </View>
+        </DecisionDialog>
+      ) : null}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row' },
+  due: { flexGrow: 1, flexShrink: 1, margin: space.xs },
+  add: { margin: space.xs },
+});

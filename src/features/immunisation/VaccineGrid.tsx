@@ -1,0 +1,157 @@
+import { FlashList } from '@shopify/flash-list';
+import { memo, useCallback, useMemo, useState } from 'react';
+import { Animated, Platform, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+
+import { text, useLanguage } from '@/base/texts';
+import { Tooltip } from '@/components/frames/Tooltip';
+import { Icon } from '@/components/theme/Icon';
+import { space, tone, TOUCH } from '@/components/theme/look';
+import { FONT_SIZE } from '@/components/theme/palette';
+import { rowText } from '@/lists/Rows';
+
+import { cellOf, groupedChildData, headingsOf, type RowGroups } from './groups';
+import type { Vaccine } from './vaccination';
+import { nameOfVaccine } from './wording';
+
+export const LIGHT_GREEN = '#9edb79';
+
+const looks = {
+  done: { colour: { backgroundColor: LIGHT_GREEN }, icon: 'check-square', name: text('Vaccine done') },
+  due: { colour: { backgroundColor: 'green' }, icon: 'square', name: text('Add vaccine') },
+  notEligible: { colour: { backgroundColor: '#d7e1e2' }, icon: 'square', name: text('Not Eligible') },
+} as const;
+
+// Shares of the screen's width: in less, names break in the middle of a word.
+const NAME = 0.24;
+const CELL = 0.2;
+
+type Child = ReturnType<typeof groupedChildData>[number];
+
+interface Layout {
+  vaccines: readonly Vaccine[];
+  cell: { width: number };
+  /** The first column moves against the scroll, so that it stays in view. */
+  name: { width: number; transform: { translateX: Animated.Value }[] };
+}
+
+const GridRow = memo(function GridRow({ child, layout }: { child: Child; layout: Layout }) {
+  const { t } = useLanguage();
+  return (
+    <View style={styles.row}>
+      <Animated.View style={[styles.name, layout.name]}>
+        <Text style={rowText}>{child.title}</Text>
+        <Text style={styles.small}>{child.id}</Text>
+      </Animated.View>
+      {layout.vaccines.map((vaccine) => {
+        const state = cellOf(child, vaccine);
+        if (!state) return <View key={vaccine.vaccineId} style={[styles.cell, layout.cell]} />;
+        const { colour, icon, name } = looks[state];
+        return (
+          <View
+            key={vaccine.vaccineId}
+            role="img"
+            aria-label={`${child.title}, ${nameOfVaccine(vaccine)}: ${t(name)}`}
+            style={[styles.cell, layout.cell, colour]}
+          >
+            <Tooltip title={t(name)} style={styles.icon}>
+              <Icon name={icon} size={24} color="black" />
+            </Tooltip>
+          </View>
+        );
+      })}
+    </View>
+  );
+});
+
+const keyOf = ({ id }: Child) => String(id);
+
+// A row has many cells: a screenful at once, and little beyond it.
+const firstDrawing = { initialDrawBatchSize: 6 };
+
+/** Children by vaccines. Only the rows in view are drawn. */
+export function VaccineGrid({ overview }: { overview: RowGroups }) {
+  const { t } = useLanguage();
+  const { width } = useWindowDimensions();
+  const [scrolled] = useState(() => new Animated.Value(0));
+  const children = useMemo(() => groupedChildData(overview), [overview]);
+  const ranges = useMemo(() => headingsOf(overview), [overview]);
+  const layout = useMemo(
+    (): Layout => ({
+      vaccines: ranges.flatMap(({ data }) => data),
+      cell: { width: width * CELL },
+      name: { width: width * NAME, transform: [{ translateX: scrolled }] },
+    }),
+    [ranges, width, scrolled],
+  );
+  const follow = useMemo(
+    () =>
+      Animated.event([{ nativeEvent: { contentOffset: { x: scrolled } } }], {
+        useNativeDriver: Platform.OS !== 'web',
+      }),
+    [scrolled],
+  );
+  const drawRow = useCallback(
+    ({ item }: { item: Child }) => <GridRow child={item} layout={layout} />,
+    [layout],
+  );
+
+  return (
+    <Animated.ScrollView
+      horizontal
+      persistentScrollbar
+      onScroll={follow}
+      scrollEventThrottle={16}
+      style={styles.grid}
+    >
+      <View style={{ width: layout.name.width + layout.vaccines.length * layout.cell.width }}>
+        <View style={[styles.row, styles.head]}>
+          <Animated.View style={[styles.name, styles.head, layout.name]}>
+            <Text style={styles.title}>{t('Child Name')}</Text>
+          </Animated.View>
+          {ranges.map(({ title, data }) => (
+            <View key={title} style={{ width: data.length * layout.cell.width }}>
+              <Text style={[styles.cell, styles.title]}>{title}</Text>
+              <View style={[styles.row, styles.grid]}>
+                {data.map((vaccine) => (
+                  <Text
+                    key={vaccine.vaccineId}
+                    style={[styles.cell, styles.small, styles.vaccine, layout.cell]}
+                  >
+                    {nameOfVaccine(vaccine)}
+                  </Text>
+                ))}
+              </View>
+            </View>
+          ))}
+        </View>
+        <FlashList
+          data={children}
+          keyExtractor={keyOf}
+          renderItem={drawRow}
+          drawDistance={TOUCH * 2}
+          overrideProps={firstDrawing}
+        />
+      </View>
+    </Animated.ScrollView>
+  );
+}
+
+const lined = { borderRightWidth: 1, borderBottomWidth: 1, borderColor: tone.hairline } as const;
+
+const styles = StyleSheet.create({
+  grid: { flexGrow: 1, flexShrink: 1 },
+  row: { flexDirection: 'row' },
+  head: { backgroundColor: tone.mainSoft },
+  name: {
+    ...lined,
+    zIndex: 1,
+    justifyContent: 'center',
+    paddingHorizontal: space.xs,
+    backgroundColor: tone.surface,
+  },
+  cell: lined,
+  icon: { flexGrow: 1, alignItems: 'center' },
+  title: { ...rowText, fontSize: FONT_SIZE.small, fontWeight: '700', textAlign: 'center' },
+  small: { ...rowText, fontSize: FONT_SIZE.small },
+  vaccine: { textAlign: 'center' },
+});

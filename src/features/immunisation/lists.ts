@@ -1,0 +1,147 @@
+import { DateHelper } from '@/base/dates';
+import { t, text } from '@/base/texts';
+import {
+  alreadyApproved,
+  approvalStatus,
+  approvedLevel,
+  isAt,
+  levelOrRemark,
+  ownToCorrect,
+  refuseApproved,
+  rejectedInChain,
+  rejectReason,
+  sayLevel,
+  workersAndSathis,
+} from '@/lists/chain';
+import type { Column, ListDeclaration, ListedRecord, ListSituation, Tap } from '@/lists/declaration';
+import { isWorker, rejectRemark } from '@/records/chain';
+import { isPhoneKey } from '@/records/needs';
+import { captalizeFirstLetter } from '@/state/labels';
+
+import { isGiven } from './groups';
+import type { DueCount } from './questions';
+import type { VaccinationRecord, VaccineEntry, VaccineRow } from './vaccination';
+import { nameOfVaccine } from './wording';
+
+export const TITLE = text('Child Vaccination Registrations');
+
+/** One vaccine of a record. */
+export interface EntryRow extends ListedRecord {
+  record: VaccinationRecord;
+  entry?: VaccineEntry;
+}
+
+/** A record without a vaccine has a row all the same: it may wait for a decision. */
+export const entryRows = (records: readonly VaccinationRecord[]): EntryRow[] =>
+  records.flatMap((record) =>
+    (record.vaccinList?.length ? record.vaccinList : [undefined]).map((entry, place) => ({
+      ...record,
+      rowKey: undefined,
+      id: `${record.rowKey ?? record.id}/${place}`,
+      record,
+      entry,
+    })),
+  );
+
+const childIdOf = ({ childId }: VaccinationRecord) => (isPhoneKey(childId) ? '' : (childId ?? ''));
+
+const action = { title: text('Action'), value: () => undefined, width: 0.2 };
+
+export const recordTable: ListDeclaration<EntryRow> = {
+  title: TITLE,
+  look: 'table',
+  located: true,
+  unnumbered: true,
+  columns: [
+    { title: text('Child Name'), value: ({ record }) => record.beneficiaryName ?? '', width: 0.2 },
+    { title: text('Child Id'), value: ({ record }) => childIdOf(record), width: 0.2 },
+    { title: text('Vaccine Name'), value: ({ entry }) => entry && nameOfVaccine(entry), width: 0.28 },
+    {
+      title: text('Vaccination Date'),
+      value: ({ entry }) => DateHelper.formatToOnlyDate(entry?.vaccinationDate),
+      width: 0.32,
+    },
+    rejectReason,
+    approvalStatus,
+    approvedLevel,
+    { ...action, icon: () => 'edit', tooltip: text('Edit vaccine'), show: ({ approval }) => !approval },
+    { ...action, icon: () => 'command', tooltip: text('Approve'), show: ({ approval }) => approval },
+  ],
+  taps: refuseApproved,
+};
+
+const cameBack = (record: ListedRecord, { role }: ListSituation) =>
+  isWorker(role) && isAt(rejectedInChain, record);
+
+// The arrow of a card has its own names for the levels 3 to 5.
+const doneBy = [
+  text('Approval already done by Korvel Sathi.'),
+  text('Approval already done by BAF.'),
+  text('Approval already done by DPC.'),
+  text('Approval already done by DAF.'),
+  text('Approval already done by STATE.'),
+  text('Approval already done by ANM/CHO.'),
+].map((say, place): Tap<ListedRecord> => ({ levels: [place + 2], roles: workersAndSathis, say }));
+
+export const recordCards: ListDeclaration<VaccinationRecord> = {
+  title: TITLE,
+  look: 'cards',
+  located: true,
+  columns: [
+    { title: text('Beneficiary Name'), value: (record) => record.beneficiaryName ?? '' },
+    { title: text('Id'), value: ({ id }) => id || '' },
+    { title: text('Child Id'), value: childIdOf },
+    { title: text('Mother / Father / Guardian Name'), value: (record) => record.guardianName ?? '' },
+    {
+      title: text('Approved Level'),
+      warns: true,
+      value: (record, at) => (cameBack(record, at) ? at.levelText(record.approvedLevelId) : undefined),
+    },
+    {
+      title: text('Reject Reason'),
+      warns: true,
+      value: (record, at) =>
+        cameBack(record, at) ? (captalizeFirstLetter(rejectRemark(record)) ?? '') : undefined,
+    },
+    approvalStatus,
+    levelOrRemark,
+  ],
+  taps: sayLevel,
+  arrowTaps: [ownToCorrect, alreadyApproved, ...doneBy, { open: 'edit' }],
+  search: { anyCase: ['beneficiaryName', 'guardianName'], asTyped: ['familyMbrId', 'number', 'childId'] },
+};
+
+const vaccineName = { title: text('Vaccine Name'), value: nameOfVaccine } satisfies Column<VaccineRow>;
+
+export const vaccinesDue: ListDeclaration<DueCount> = {
+  title: text('Vaccines Due List'),
+  look: 'table',
+  unnumbered: true,
+  columns: [
+    { title: text('Vaccine Range'), value: 'vaccineRange', width: 0.27 },
+    { ...vaccineName, width: 0.33 },
+    { title: text('Children Due'), value: ({ count }) => count ?? 0, width: 0.2 },
+    { ...action, icon: () => 'eye', tooltip: text('View Child List') },
+  ],
+  taps: [{ open: 'view' }],
+};
+
+export type DueRow = VaccineRow & ListedRecord;
+
+export const childrenDueList = (showChild: (row: DueRow) => void): ListDeclaration<DueRow> => ({
+  title: text('Children Due for Vaccines'),
+  look: 'table',
+  unnumbered: true,
+  columns: [
+    { title: text('Child Name'), value: 'childName', press: showChild, width: 0.2 },
+    { title: text('Mother Name'), value: 'motherName', width: 0.24 },
+    { title: text('Date of Birth'), value: ({ dob }) => DateHelper.formatToOnlyDate(dob), width: 0.27 },
+    {
+      ...vaccineName,
+      value: (row) =>
+        [nameOfVaccine(row), isGiven(row) && `✓ ${t('Vaccine done')}`].filter(Boolean).join('\n'),
+      width: 0.29,
+    },
+  ],
+  taps: [],
+});

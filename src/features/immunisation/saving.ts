@@ -1,0 +1,62 @@
+import { useMemo } from 'react';
+
+import { t } from '@/base/texts';
+import type { Marks } from '@/records/rows';
+import { saveRecord, type Editor, type Outcome } from '@/records/save';
+import { saveAtOnce } from '@/records/saveAtOnce';
+import { useHeldRecords } from '@/records/useRecords';
+
+import { childVaccination } from './kinds';
+import { redated, type VaccinationRecord, type Vaccine } from './vaccination';
+
+/** The save of the form and of the due lists: on the server, or on the phone. */
+export async function saveChildVaccinationData(
+  values: VaccinationRecord,
+  opened?: Marks,
+  editor?: Editor,
+): Promise<Outcome> {
+  const outcome = await saveRecord(childVaccination, values, opened, editor);
+  const message = outcome.message.replace(
+    t('Offline Record inserted successfully'),
+    t('Offline Record Inserted successfully'),
+  );
+  return { ...outcome, message };
+}
+
+export const marksOf = (record: VaccinationRecord): Marks => ({
+  sync_status: 1,
+  ...(record as object),
+  rowKey: Number(record.rowKey ?? record.id),
+});
+
+const withNetwork = { ...childVaccination, needsNetwork: () => true };
+
+/** It needs the network, unless the record itself still waits on the phone. */
+export const saveDate = (record: VaccinationRecord, vaccine: Vaccine, date: string): Promise<Outcome> =>
+  saveRecord(withNetwork, redated(record, vaccine, date), marksOf(record));
+
+/** Sends the records of a session side by side, and ends when each has its answer. */
+export async function saveAllChildData(
+  records: readonly VaccinationRecord[],
+  success: string,
+): Promise<Outcome & { saved: VaccinationRecord[] }> {
+  const answers = await Promise.all(
+    records.map(async (child) => ({ child, ...(await saveAtOnce(childVaccination, child)) })),
+  );
+  const saved = answers.filter(({ state }) => state === 'sent').map(({ child }) => child);
+  const failed = answers.filter(({ state }) => state !== 'sent');
+  if (failed.length === 0) return { state: 'sent', message: t(success), saved };
+  const lines = [...new Set(failed.map(({ message }) => message))].map((message) => {
+    const names = failed
+      .filter((one) => one.message === message)
+      .map(({ child }) => `${child.beneficiaryName} (${child.childId})`);
+    return `${names.join(', ')}: ${message}`;
+  });
+  return { state: 'refused', message: lines.join('\n'), saved };
+}
+
+/** What waits on this phone: the server still calls those vaccines due. */
+export function useUnsent(): readonly VaccinationRecord[] {
+  const held = useHeldRecords(childVaccination);
+  return useMemo(() => (held ?? []).filter(({ sync_status }) => sync_status === 0), [held]);
+}

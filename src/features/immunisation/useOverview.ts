@@ -1,0 +1,67 @@
+import { useState } from 'react';
+
+import { useAnswer } from '@/records/asking';
+
+import type { SessionValues } from './SessionDialog';
+import {
+  financialYearOf,
+  monthIn,
+  openingPeriod,
+  pastMonth,
+  sameMonthsOf,
+  yearSoFar,
+  type Period,
+} from './periods';
+import { overviewOf } from './questions';
+
+interface Days {
+  /** What From and To begin with. */
+  shown: () => Period;
+  /** What is loaded until she asks for those. */
+  loaded: () => Period;
+  ofYear: (year: number) => Period;
+}
+
+const thisYear = () => yearSoFar(financialYearOf());
+
+const days: Record<'dashboard' | 'overview', Days> = {
+  dashboard: { shown: thisYear, loaded: thisYear, ofYear: yearSoFar },
+  overview: { shown: pastMonth, loaded: openingPeriod, ofYear: sameMonthsOf },
+};
+
+const noSession: SessionValues = {
+  sessionName: null,
+  vaccinationPlace: null,
+  workingReasonOnbehalfOthers: null,
+};
+
+/** The filter of a tab, its answer, and what she typed about the session. Nothing is asked before the tab is opened. */
+export function useOverview(tab: keyof typeof days, isOpened = true) {
+  const { shown, loaded, ofYear } = days[tab];
+  const [filter, setFilter] = useState(() => ({ year: financialYearOf(), monthId: 0, period: shown() }));
+  const [asked, setAsked] = useState(() => loaded());
+  const [session, setSession] = useState(noSession);
+  const state = useAnswer(isOpened && overviewOf(asked));
+  const { year, period } = filter;
+  const note = (changes: Partial<SessionValues>) => setSession((before) => ({ ...before, ...changes }));
+  return {
+    ...state,
+    ...filter,
+    asked,
+    session,
+    note,
+    setPeriod: (picked: Period) => setFilter({ year, monthId: 0, period: picked }),
+    setYear(picked: number) {
+      setFilter({ year: picked, monthId: 0, period: ofYear(picked) });
+      note({ yearLocal: picked });
+    },
+    setMonth: (monthId: number) =>
+      setFilter({ year, monthId, period: monthId ? monthIn(year, monthId) : ofYear(year) }),
+    load() {
+      if (period.fromDate === asked.fromDate && period.toDate === asked.toDate) state.refresh();
+      else setAsked(period);
+    },
+  };
+}
+
+export type Overview = ReturnType<typeof useOverview>;
