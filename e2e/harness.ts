@@ -34,7 +34,10 @@ export function story(
     await demoPhone(server.url).demo('reset', {});
     const phones: Phone[] = [];
     const another = async () => {
-      const context = await browser.newContext({ viewport: { width: 360, height: 640 } });
+      const context = await browser.newContext({
+        viewport: { width: 360, height: 640 },
+        reducedMotion: 'reduce',
+      });
       const phone = new Phone(await context.newPage(), server, context);
       phones.push(phone);
       await phone.start();

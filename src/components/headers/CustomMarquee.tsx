@@ -1,5 +1,6 @@
-import { useEffect, useState, type ReactNode } from 'react';
-import { Animated, Easing, Platform, Pressable, StyleSheet, View } from 'react-native';
+import { NavigationContext } from '@react-navigation/native';
+import { use, useEffect, useState, type ReactNode } from 'react';
+import { AccessibilityInfo, Animated, Easing, Platform, Pressable, StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
 
@@ -36,14 +37,31 @@ export function CustomMarquee() {
 const PER_SECOND = rfv(40);
 const READING_TIME = 3000;
 
+/** Nothing moves on a covered screen, nor for a user who has asked for less motion: a tap shows all notices. */
+function useMayMove(): boolean {
+  const navigation = use(NavigationContext);
+  const [isInFront, setInFront] = useState(navigation?.isFocused() ?? true);
+  const [isCalm, setCalm] = useState(false);
+  useEffect(() => {
+    void AccessibilityInfo.isReduceMotionEnabled().then((wanted) => wanted && setCalm(true));
+    const stops = [
+      navigation?.addListener('focus', () => setInFront(true)),
+      navigation?.addListener('blur', () => setInFront(false)),
+    ];
+    return () => stops.forEach((stop) => stop?.());
+  }, [navigation]);
+  return isInFront && !isCalm;
+}
+
 /** Lets a row that is wider than the screen pass through it, over and over. */
 function MarqueeFrame({ children }: { children: ReactNode }) {
   const [place] = useState(() => new Animated.Value(0));
   const [room, setRoom] = useState(0);
   const [width, setWidth] = useState(0);
+  const mayMove = useMayMove();
 
   useEffect(() => {
-    if (!room || width <= room) return;
+    if (!mayMove || !room || width <= room) return;
     const move = (from: number) =>
       Animated.timing(place, {
         toValue: -width,
@@ -60,7 +78,7 @@ function MarqueeFrame({ children }: { children: ReactNode }) {
     const run = Animated.sequence([Animated.delay(READING_TIME), move(0), Animated.loop(again)]);
     run.start();
     return () => run.stop();
-  }, [place, room, width]);
+  }, [mayMove, place, room, width]);
 
   return (
     <View style={styles.frame} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}>
