@@ -547,13 +547,15 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
     Group member | समूह सदस्य | 4
     Clerk | क्लर्क | 1`,
   ),
-  getAllMastersMtcSymptoms: both(
-    'mtcSymptoms',
-    `Swelling of both feet | दोनों पैरों में सूजन
-    No appetite | भूख न लगना
-    Vomiting | उल्टी
-    Diarrhoea | दस्त
-    Fever | बुखार`,
+  getAllMastersMtcSymptoms: table(
+    'id mtcSymptoms mtcSymptomsHn',
+    `1 | Swelling of both feet | दोनों पैरों में सूजन
+    2 | No appetite | भूख न लगना
+    3 | Vomiting | उल्टी
+    4 | Diarrhoea | दस्त
+    5 | Fever | बुखार
+    11 | No symptoms | कोई लक्षण नहीं
+    29 | Not examined | जाँच नहीं हुई`,
   ),
   getAllTrainingsType: both(
     'trainingName',

@@ -1,18 +1,30 @@
 import { text } from '@/base/texts';
-import { defineKind, type AnyRecord } from '@/records/kinds';
+import { defineKind } from '@/records/kinds';
 import { api } from '@/server/api';
 import * as names from '@/store/names';
 
-import { toBirth } from '../births-deaths/kinds';
+import { birthWithTreatment, toBirth } from '../births-deaths/kinds';
+import { asSent } from '../births-deaths/registration';
 
-export const mtc = defineKind<AnyRecord>({
+import { caseBody, referralBody, withAllKeys, type Case, type CaseValues } from './treatment';
+
+export const mtc = defineKind<Case>({
   title: text('MTC'),
   entity: 'MTC',
   listName: names.MTC_LIST,
   mode: 'mtc',
-  save: api.user.saveMTCReg,
+  // The case form demands a discharge: a referral that the server has not got is corrected where it was entered.
+  form: ({ id }) => (Number(id) ? 'MTCScreenEdit' : 'MTCScreen'),
+  save: (query, body) => api.user.saveMTCReg(query, asSent(body)),
   list: api.user.getMtcListById,
-  needs: [toBirth],
+  body: (values) => caseBody(values as CaseValues),
+  needs: [{ ...toBirth, link: 'childId' }],
+  changes: () => [birthWithTreatment],
+  fixed: ['levelOfUser', 'requestLogId', 'hierarchyTypeId', 'providerName'],
+  echo: withAllKeys,
   identity: ['childId', 'caseNo'],
   called: ({ childName }) => childName,
+  headline: ({ id }) => (id ? `Id :${id}` : undefined),
 });
+
+export const referral = defineKind<Case>({ ...mtc, body: (values) => referralBody(values as CaseValues) });

@@ -1,0 +1,224 @@
+import assert from 'node:assert/strict';
+
+import { story, type Phone } from './harness';
+import { sendAll } from './household';
+
+const worker = '61000001';
+const KEPT = 'Offline Record';
+
+const tab = (phone: Phone, name: string) =>
+  phone.page.getByRole('tab', { name: phone.say(name), exact: true }).click();
+const box = (phone: Phone, field: string) =>
+  phone.page.getByRole('combobox', { name: phone.say(field), exact: true });
+const rowsOf = (phone: Phone, child: string) =>
+  phone.page.getByRole('group', { name: new RegExp(`\\b${child}\\b`) });
+
+/** Presses a button under a child's row. */
+const act = (phone: Phone, child: string, action: string) =>
+  rowsOf(phone, child)
+    .locator('xpath=following-sibling::*[1]')
+    .getByRole('button', { name: phone.say(action) })
+    .click();
+
+/** Takes the day that the calendar opens on: today, or the nearest that is allowed. */
+async function takeOffered(phone: Phone, field: string) {
+  await box(phone, field).click();
+  await phone.press('OK');
+}
+
+async function fill(phone: Phone, values: Record<string, string>) {
+  for (const [field, value] of Object.entries(values)) await phone.type(field, value);
+}
+
+async function caseOf(phone: Phone, child: string, userCode = worker) {
+  const cases = await phone.other().demo(`records?kind=mtc&userCode=${userCode}`);
+  const found = cases.filter(({ childName }: { childName: string }) => childName === child);
+  assert.equal(found.length, 1);
+  return found[0];
+}
+
+async function decide(phone: Phone, child: string, reason?: string) {
+  await act(phone, child, 'Approve/Reject');
+  await phone.page
+    .getByRole('radio', { name: phone.say(reason ? 'Reject' : 'Approve'), exact: true })
+    .click();
+  if (reason) await phone.type('Reject Reason', reason);
+  await phone.shot('decision');
+  await phone.press('Submit');
+  await phone.answer(reason ? 'Record rejected successfully' : 'Record approved successfully');
+}
+
+const measured = { 'Weight(gms)': '6100', Height: '71', 'W/H SD Score': '2', 'MUAC(cm)': '12' };
+
+story('a child is registered and referred, another discharged and seen four times', async (phone) => {
+  await phone.signIn(worker);
+  await phone.press('MTC');
+  await rowsOf(phone, 'Pinki').waitFor();
+  assert.equal(await rowsOf(phone, 'Golu').count(), 0);
+  await phone.shot('children');
+
+  await phone.press('Add');
+  const [couple] = await phone.other().demo(`records?kind=eligibleCouple&userCode=${worker}`);
+  await phone.pick('Family ID', String(couple.familyMbrId));
+  await phone.pick('Mother Name');
+  await fill(phone, { 'Child Name': 'Bablu', 'Weight in Grams': '2500' });
+  await takeOffered(phone, 'Date of Birth');
+  await takeOffered(phone, 'Time of Birth');
+  await phone.choose('Gender', 'Male');
+  await phone.choose('Place of Birth', 'Institute');
+  await phone.choose('Institution Type', 'Government');
+  await phone.pick('Select Institute');
+  await phone.pick('Name of Anganwadi Center');
+  await phone.press('Save');
+  await phone.answer('please re-check the dob,after submitting date of birth can’t be updated', 'Continue');
+  await phone.answer('Record inserted successfully');
+
+  await act(phone, 'Bablu', 'Refer To MTC');
+  await phone.press('Save');
+  await phone.answer('Please Enter Center name');
+  await fill(phone, { 'Center Name': 'Belpani', 'SAM No.': '5', 'Register No.': '6' });
+  await phone.shot('referral');
+  await takeOffered(phone, 'Reffered To MTC Date');
+  await phone.page.getByRole('checkbox', { name: 'कोई लक्षण नहीं' }).click();
+  await phone.press('Select Symptoms');
+  for (const name of ['उल्टी', 'बुखार']) await phone.page.getByRole('checkbox', { name }).click();
+  await phone.press('Submit_picker');
+  await takeOffered(phone, 'Admit Date');
+  await phone.type('Weight(gms)', '20001');
+  await phone.answer('Weight must be greater than 0 and less than 20000g');
+  await phone.type('W/H SD Score', '-3');
+  await phone.answer('WH/SD must be greater than 0 and less than 110 cms');
+  await fill(phone, { ...measured, 'Weight(gms)': '5200', HB: '9.5', 'Blood Sugar': '80' });
+  await phone.shot('admission');
+  await phone.goOffline();
+  await phone.press('Save');
+  await phone.answer(`${KEPT} inserted successfully`);
+
+  // The referral that waits opens again, with its symptoms. For any other child the server must be asked.
+  await act(phone, 'Bablu', 'Refer To MTC');
+  await phone.see('2. बुखार');
+  await phone.type('SAM No.', '55');
+  await phone.press('Save');
+  await phone.answer(`${KEPT} updated successfully`);
+  await act(phone, 'Pinki', 'Refer To MTC');
+  await phone.answer('Something went wrong');
+  await tab(phone, 'MTC referred child List');
+  await phone.see('Not sent yet');
+  await phone.shot('referred');
+
+  await act(phone, 'Chintu', 'Discharge');
+  await phone.shot('case');
+  await phone.press('Update');
+  await phone.answer('Please Enter discharge date');
+  await takeOffered(phone, 'Discharge Date');
+  await fill(phone, { ...measured, 'Blood Sugar': '90' });
+  await phone.shot('discharge');
+  await tab(phone, 'Diet');
+  await fill(phone, { 'Food Recommendations': 'खिचड़ी', 'Quantity & Frequency': 'पाँच बार' });
+  await tab(phone, 'Medicine');
+  await fill(phone, { 'Quantity(ml)': '2', Days: '60', Remarks: 'खाने के बाद' });
+  await phone.press('Update');
+  await phone.answer(`${KEPT} updated successfully`);
+  await phone.goOnline();
+  await phone.press('Back');
+  await sendAll(phone, 2);
+  const { samNo, mtcVital } = await caseOf(phone, 'Bablu');
+  assert.deepEqual(
+    [samNo, mtcVital.addmWeight, JSON.parse(mtcVital.symptoms).map(Object.values).flat().sort()],
+    ['55', '5200', [3, 5, 'Fever', 'Vomiting', 'उल्टी', 'बुखार']],
+  );
+
+  await phone.openMenu();
+  await phone.press('Home');
+  await phone.switchLanguage();
+  await phone.press('MTC');
+  await act(phone, 'Chintu', 'Refer To MTC');
+  await tab(phone, 'Follow Up');
+  const dates = phone.page.getByRole('button', { name: /^\d\d-\d\d-\d{4}$/ });
+  for (const place of [0, 1, 2, 3]) {
+    if (place < 3) assert.ok(await dates.nth(place + 1).isDisabled());
+    await dates.nth(place).click();
+    await fill(phone, measured);
+    await phone.press('Add Follow Up');
+    await phone.answer('Please Select Follow up date');
+    await takeOffered(phone, 'Follow Up Date');
+    if (place === 1) await phone.shot('visit');
+    await phone.press('Add Follow Up');
+    if (place === 1) await phone.shot('visits');
+  }
+  await phone.press('Update');
+  await phone.answer('Record inserted successfully');
+  await rowsOf(phone, 'Pinki').waitFor();
+  await rowsOf(phone, 'Chintu').waitFor({ state: 'hidden' });
+  await phone.shot('children-en');
+  await tab(phone, 'completed');
+  await rowsOf(phone, 'Chintu').waitFor();
+  assert.equal((await caseOf(phone, 'Chintu')).mtcVital.otherRemarks, 'खाने के बाद');
+
+  // Another child's case opens in place of this one. A child without one takes it over.
+  await tab(phone, 'Follow up List');
+  await phone.shot('follow-up');
+  await act(phone, 'Arav', 'Follow Up');
+  await phone.pick('Child Id', 'Guddi');
+  await box(phone, 'Child Id').filter({ hasText: 'Guddi' }).waitFor();
+  const before = await caseOf(phone, 'Guddi');
+  await phone.pick('Child Id', 'Pinki');
+  await box(phone, 'Child Id').filter({ hasText: 'Pinki' }).waitFor();
+  await phone.press('Update');
+  await phone.answer('Record inserted successfully');
+  const after = await caseOf(phone, 'Pinki');
+  const births = await phone.other().demo(`records?kind=birth&userCode=${worker}`);
+  const pinki = births.find(({ childName }: { childName: string }) => childName === 'Pinki');
+  assert.deepEqual(
+    [after.id, after.childId, after.fatherName, after.mtcFollowup[0].followupDate],
+    [before.id, pinki.id, pinki.fatherName, before.mtcFollowup[0].followupDate],
+  );
+
+  await phone.press('Back');
+  await phone.openScreen('MTCListFormContainer');
+  await phone.shot('cards');
+  await phone.open(String(pinki.id));
+  await box(phone, 'Child Id').filter({ hasText: 'Pinki' }).waitFor();
+});
+
+story('cases are read and decided on from pop-ups, at every level', async (sathi, another) => {
+  const enter = async (phone: Phone, userCode: string, ...names: string[]) => {
+    await phone.signIn(userCode);
+    await phone.press('Approval');
+    for (const name of [...names, 'MTC']) await phone.open(name);
+  };
+  await enter(sathi, '51000001', 'Sunita Markam');
+  await rowsOf(sathi, 'Chintu').waitFor();
+  await sathi.shot('waiting');
+  await act(sathi, 'Arav', 'View');
+  await sathi.see('भूख न लगना, उल्टी');
+  await sathi.shot('view');
+  await sathi.page.getByText(sathi.say('Iron Syrup')).scrollIntoViewIfNeeded();
+  await sathi.shot('view-end');
+  await sathi.press('close');
+  await decide(sathi, 'Chintu');
+  await sathi.open('MTC');
+  await decide(sathi, 'Arav', 'वज़न फिर से देखें');
+
+  const block = await another();
+  await enter(block, '41000001', 'Pushpa Thakur', 'Sunita Markam');
+  await decide(block, 'Chintu');
+  const anm = await another();
+  await enter(anm, '81000001', 'Sunita Markam');
+  await decide(anm, 'Rani');
+  const ucf = await another();
+  await enter(ucf, '42000001', 'Shabana Khan');
+  await decide(ucf, 'Guddi');
+
+  const decided = [
+    await caseOf(sathi, 'Arav'),
+    await caseOf(sathi, 'Chintu'),
+    await caseOf(sathi, 'Rani'),
+    await caseOf(sathi, 'Guddi', '62000001'),
+  ];
+  assert.deepEqual(
+    decided.map(({ approvedLevelId }) => approvedLevelId),
+    [9, 8, 8, 8],
+  );
+  assert.equal(decided[2].stateAprRemarks, 'BTT Approved');
+});

@@ -1,0 +1,95 @@
+import { useMemo } from 'react';
+
+import { t, text } from '@/base/texts';
+import { AnswerLine } from '@/components/frames/AnswerLine';
+import { RecordForm } from '@/forms/RecordForm';
+import { useActing } from '@/records/acting';
+import { useAnswer } from '@/records/asking';
+import { korvelSathiRoles, RoleId } from '@/records/chain';
+import type { Marks } from '@/records/rows';
+import { saveRecord } from '@/records/save';
+import { returnTo, type FormParams, type ScreenProps } from '@/routes';
+import { dataOf, type ApiReply } from '@/server/api';
+
+import { caseForm } from './caseForm';
+import { decidingInForm, isSupervisor } from './decisions';
+import { mtc, referral } from './kinds';
+import { casesOf } from './lookups';
+import { referralForm } from './referralForm';
+import type { Given } from './sections';
+import { afterCase, newReferral, openedCase, withAllKeys, type Case, type CaseValues } from './treatment';
+
+const backToCases = () => returnTo('MTCListFormPage', { formId: 43 });
+
+/** What both forms hand to their `RecordForm`. */
+function useCaseForm(params: FormParams<Case> | undefined, listed = params?.formData) {
+  const role = Number(useActing().user?.roleId);
+  const approval = !!params?.approval;
+  const opened = useMemo(() => listed && { ...listed, ...withAllKeys(listed) }, [listed]);
+  return {
+    role,
+    opened,
+    approval,
+    shared: {
+      ...decidingInForm(approval, role),
+      params: { ...params, formData: opened as CaseValues | undefined },
+      onSaved: backToCases,
+    },
+    open: (record: Case) => openedCase(record, approval && isSupervisor(role)),
+  };
+}
+
+function decidedWithId(approved: boolean, reply: ApiReply): string {
+  const id = dataOf<Case>(reply)?.id;
+  const message = approved ? t('Record approved successfully') : t('Record rejected successfully');
+  return id ? `Id :${id}\n${message}` : message;
+}
+
+function buttonOf(role: number, isOpened: boolean): string {
+  if (isOpened && korvelSathiRoles.some((one) => one === role)) return text('Update');
+  return isOpened && role === RoleId.UCF ? text('Submit') : text('Save');
+}
+
+/** The referral of one child, with the admission. */
+export function MTCScreen({ route: { params } }: ScreenProps<'MTCScreen'>) {
+  const { role, opened, approval, shared, open } = useCaseForm(params);
+  const child = opened ? undefined : params?.item;
+  // The form does not wait for it: the list has just asked, and the network may be gone by now.
+  const cases = useAnswer(child && casesOf(Number(child.id)), { once: true });
+  const latest = cases.answer?.[cases.answer.length - 1];
+  const stage = Number(opened?.id) ? opened : latest;
+  const marks = opened && ({ ...opened, rowKey: Number(opened.rowKey ?? opened.id) } as Marks);
+  return (
+    <RecordForm<CaseValues, Given>
+      {...shared}
+      kind={referral}
+      title={text('MTC Referral')}
+      form={referralForm}
+      subject={child?.id ?? undefined}
+      start={(record) => (record ? open(record) : newReferral(child))}
+      given={{ approval, isAdmitted: !!stage?.isAdmitted, isDischarged: !!stage?.isDischarged }}
+      button={buttonOf(role, !!opened)}
+      save={(values, editor) =>
+        saveRecord(referral, latest ? afterCase(values, latest) : values, marks, editor)
+      }
+      decision={{ ...shared.decision, success: decidedWithId }}
+    >
+      {cases.problem ? <AnswerLine problem={cases.problem} onRetry={cases.refresh} /> : null}
+    </RecordForm>
+  );
+}
+
+/** A case from its discharge to the last visit. */
+export function MTCScreenEdit({ route: { params } }: ScreenProps<'MTCScreenEdit'>) {
+  const { opened, approval, shared, open } = useCaseForm(params, params?.formData ?? params?.item);
+  return (
+    <RecordForm<CaseValues, Given>
+      {...shared}
+      kind={mtc}
+      title={text('MTC')}
+      form={caseForm}
+      start={(record) => (record ? open(record) : newReferral())}
+      given={{ approval, isAdmitted: !!opened?.isAdmitted, isDischarged: !!opened?.isDischarged }}
+    />
+  );
+}

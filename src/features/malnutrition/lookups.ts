@@ -1,0 +1,39 @@
+// What the forms and the list ask about a child.
+import { sameId } from '@/components/pickers/items';
+import { acting } from '@/records/acting';
+import { listRecords, refreshList } from '@/records/lists';
+import { isPhoneKey } from '@/records/needs';
+import { defineQuestion, itemsFrom, listFrom } from '@/records/questions';
+import { api } from '@/server/api';
+
+import { mtc } from './kinds';
+import type { Case } from './treatment';
+
+export const symptomList = defineQuestion(
+  () => itemsFrom(api.master.getAllMastersMtcSymptoms(), 'mtcSymptoms'),
+  { own: true },
+);
+
+export const casesOf = defineQuestion((childId: number) =>
+  listFrom<Case>(api.user.getMtcListByChildId({ userCode: acting().user?.userCode ?? '' }, childId)),
+);
+
+/**
+ * The child's case, if she has one: what waits on this phone, or else the first or last that the server names.
+ * Fails where that cannot be told, since she would be referred twice.
+ */
+export async function findCase(childId: number, which: 'first' | 'last'): Promise<Case | undefined> {
+  const held = await listRecords(mtc);
+  const unsent = held.find((one) => one.sync_status === 0 && sameId(one.childId, childId));
+  if (unsent || isPhoneKey(childId)) return unsent;
+  const cases = await casesOf(childId).ask();
+  const found = cases[which === 'first' ? 0 : cases.length - 1];
+  if (found) await renewCopies();
+  return found;
+}
+
+/** What she leaves alone in a form is saved from the phone's copy, so that must not be older than what she opens. */
+export async function renewCopies(): Promise<void> {
+  const problem = await refreshList(mtc);
+  if (problem) throw new Error(problem);
+}
