@@ -65,10 +65,10 @@ const answerTo = (visit: Fields | undefined, id: number) =>
 
 /** From the list of visit histories to a child's schedule. */
 async function openSchedule(phone: Phone, child: string, programme = 'HBNC'): Promise<void> {
-  await tab(phone, programme);
+  await phone.page.getByRole('tab', { name: programme }).last().click();
   await phone.open(child);
   await phone.press('Add');
-  await tab(phone, programme);
+  await phone.page.getByRole('tab', { name: programme }).last().click();
   await phone.open(child);
   await phone.see('Visit No');
 }

@@ -32,11 +32,14 @@ const visits = ({ totalVisits }: Child) => Number(totalVisits ?? 0);
 export const isNewbornDue = (child: Child): boolean => visits(child) < 42;
 
 const programme = (
-  title: string,
+  title: () => string,
   isDue: (child: Child) => boolean,
   isDone: (child: Child) => boolean,
 ): Tab<Child> => ({
-  title,
+  // In Hindi the bare names are those of the monthly reports.
+  get title() {
+    return title();
+  },
   tabs: [
     { title: text('Visited'), keep: isDue },
     { title: text('Completed'), keep: isDone },
@@ -57,9 +60,13 @@ const childTables = (taps: readonly Tap<Child>[], isDue = isNewbornDue): ListDec
     { title: text('Mother Name'), value: 'motherName', width: 0.36 },
   ],
   tabs: [
-    programme(text('HBNC'), isDue, (child) => visits(child) === 42),
     programme(
-      text('HBYC'),
+      () => t('HBNC', { context: 'children' }),
+      isDue,
+      (child) => visits(child) === 42,
+    ),
+    programme(
+      () => t('HBYC', { context: 'children' }),
       (child) => visits(child) > 42,
       (child) => visits(child) === 56 || child.isCaseCloser === true,
     ),
