@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-import { text } from '@/base/texts';
+import { text, useLanguage } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { WhenAnswered } from '@/forms/waiting';
 import { acting } from '@/records/acting';
@@ -27,6 +27,7 @@ interface Props {
 
 function Loaded({ questionnaire, ...props }: Props & { questionnaire: Questionnaire }) {
   const { variant, person, saved, approval, onSaved } = props;
+  const { t } = useLanguage();
   const given = { years: usePickList('financialYearsList'), months: usePickList('monthsList') };
   const [{ checklist, form, kind }] = useState(() => {
     const made = checklistOf(variant, questionnaire, person, saved);
@@ -39,7 +40,8 @@ function Loaded({ questionnaire, ...props }: Props & { questionnaire: Questionna
   return (
     <RecordForm<ChecklistValues, Periods>
       kind={kind}
-      title={title}
+      // Whose checklist it is stays in sight on every tab.
+      title={[t(title), saved?.bnfName ?? beneficiaryName].filter(Boolean).join(' · ')}
       form={form}
       params={{
         formData: opened as ChecklistValues | undefined,

@@ -34,16 +34,27 @@ export function CBACFormFamilyListScreen({ route }: ScreenProps<'CBACFormFamilyL
   const { approval = false, formData, isNotKorvel } = route.params ?? {};
   const [open, setOpen] = useState<(typeof tabs)[number]>(tabs[0]);
   const records = useAnswer(!approval && myRecords());
+  const [loading, during] = useLoading();
   const bar = approval ? null : <TabBar tabs={tabs} open={open} onOpen={setOpen} />;
   const handed = approval ? ((formData ?? none) as readonly CbacRecord[]) : undefined;
   return (
-    <WhileInFront>
-      {approval || open === tabs[1] ? (
-        <CBACAllList records={records} handed={handed} isNotKorvel={isNotKorvel} bar={bar} />
-      ) : (
-        <Folders records={records.answer} bar={bar} />
-      )}
-    </WhileInFront>
+    <>
+      <WhileInFront>
+        {approval || open === tabs[1] ? (
+          <CBACAllList
+            records={records}
+            handed={handed}
+            isNotKorvel={isNotKorvel}
+            bar={bar}
+            during={during}
+          />
+        ) : (
+          <Folders records={records.answer} bar={bar} />
+        )}
+      </WhileInFront>
+      {/* Outside the list, which is not drawn again while the form covers it. */}
+      <Loader loading={loading} />
+    </>
   );
 }
 
@@ -93,13 +104,14 @@ interface Props {
   handed?: readonly CbacRecord[];
   isNotKorvel?: boolean;
   bar: ReactNode;
+  /** Covers the screen while the server is asked. */
+  during: ReturnType<typeof useLoading>[1];
 }
 
-function CBACAllList({ records: { answer = none, ...state }, handed, isNotKorvel, bar }: Props) {
+function CBACAllList({ records: { answer = none, ...state }, handed, isNotKorvel, bar, during }: Props) {
   const { t } = useLanguage();
   const approval = !!handed;
   const at = useListSituation(approval);
-  const [loading, during] = useLoading();
   const isAsking = useRef(false);
 
   const open = (memberData: CbacRecord, isEditCbac: boolean) =>
@@ -131,7 +143,6 @@ function CBACAllList({ records: { answer = none, ...state }, handed, isNotKorvel
       onBack={approval ? backToApproval : goToStart}
     >
       {bar}
-      <Loader loading={loading} />
     </RecordList>
   );
 }
