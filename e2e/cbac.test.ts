@@ -204,7 +204,16 @@ story(
     assert.equal((await onServer('cbac')).at(-1)?.approvedLevelId, 8);
 
     await phone.press('Back');
+    await phone.openScreen('RiskAssessmentScreen');
+    await phone.page.getByRole('radiogroup', { name: 'Do you consume a alcohol daily' }).waitFor();
     await phone.goOffline();
+    await phone.press('Back');
+    // Without network the index finds no family for it.
+    await phone.type('Search', 'CBACRegistrationPage');
+    await phone.press('CBACRegistrationPage');
+    await phone.see('Card View');
+    await phone.see('No Internet connection');
+    await phone.press('Back');
     await phone.openScreen('CBACFormScreen');
     await pickToday(phone, 'Visit Date');
     await phone.shot('fixed');

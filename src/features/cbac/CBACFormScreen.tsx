@@ -2,6 +2,7 @@ import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { usePlaces } from '@/records/places';
 import { resetTo, type ScreenProps } from '@/routes';
+import { useOnline } from '@/server/useOnline';
 
 import { useFamilies } from '../families/familyChoice';
 
@@ -9,7 +10,7 @@ import { fixedForm } from './fixedForm';
 import { cbacFixedForm, CBACFormInitialValues } from './fixedRecord';
 
 export function CBACFormScreen({ route: { params } }: ScreenProps<'CBACFormScreen'>) {
-  const given = { families: useFamilies(), places: usePlaces() };
+  const given = { families: useFamilies(), places: usePlaces(), online: useOnline() };
   return (
     <RecordForm
       kind={cbacFixedForm}

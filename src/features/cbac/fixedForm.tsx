@@ -17,6 +17,7 @@ import { askAgeGroups, askTobacco, askWaists } from './questionnaire';
 export interface FixedGiven {
   families: readonly PickItem[];
   places: readonly PickItem[];
+  online?: boolean;
 }
 
 type Fixed = Field<FixedRecord, FixedGiven>;
@@ -49,7 +50,7 @@ function byPosition(ask: () => Promise<readonly PickItem[]>, standIns: readonly 
   );
   return {
     kind: 'choice',
-    asks: () => question(),
+    asks: ({ given }: { given: FixedGiven }) => given.online && question(),
     items: () => standIns.map((label, place) => ({ id: place + 1, label: t(label) })),
   } as const;
 }
