@@ -22,6 +22,12 @@ export const isWebAddress = (address: string): boolean => /^https?:\/\/[^\s/]/i.
 export const openWebLink = async (address: string): Promise<boolean> =>
   isWebAddress(address) && OpenLinkToOtherApp(address.trim());
 
+/** The same for a button: it says why nothing opens. `whenMissing` is an English wording, marked with `text()`. */
+export async function openServerLink(address: string | null | undefined, whenMissing: string): Promise<void> {
+  if (!address?.trim()) AppOkAlert(t(whenMissing));
+  else if (!(await openWebLink(address))) AppOkAlert(t('The file could not be opened.'));
+}
+
 export async function makeCall(number: string): Promise<void> {
   if (await OpenLinkToOtherApp(`tel:${number}`)) return;
   AppOkAlert(t('Phone number is not available'), null, 'OK', t('Invalid Number'));

@@ -191,6 +191,8 @@ export interface FileField {
   kind: 'photo' | 'file';
   /** The MIME types that it takes, where they are others: `[PDF]`, `everyFileType`. */
   types?: readonly string[];
+  /** A chooser of its own: its heading, the MIME types that it offers, and what must be allowed first. */
+  chooser?: { heading: string; offers: readonly string[]; mayPick: () => Promise<boolean> };
   /** The button opens the camera at once. */
   cameraOnly?: boolean;
   /** Shows the file in a way of its own, as a portrait. */

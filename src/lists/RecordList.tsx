@@ -112,7 +112,11 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
   const search = useDeferredValue(typed);
 
   const { records: loaded, loading, problem, refresh } = source;
-  const records = handed ?? loaded;
+  const all = handed ?? loaded;
+  const records = useMemo(
+    () => (list.keep ? all.filter((record) => list.keep?.(record, at)) : all),
+    [all, list, at],
+  );
   const isIncomplete = !!problem && !handed;
   // Loads again when the network returns.
   useEffect(

@@ -89,6 +89,8 @@ export interface Tab<Row> {
 export interface ListDeclaration<Row extends ListedRecord> {
   title: string;
   look: 'cards' | 'table';
+  /** Which records are its own, where the kind holds others too. */
+  keep?(record: Row, at: ListSituation): boolean;
   columns: readonly Column<Row>[];
   /** A role that no line is for opens nothing: its rows are no buttons. */
   taps: readonly Tap<Row>[];
@@ -104,7 +106,7 @@ export interface ListDeclaration<Row extends ListedRecord> {
   /** Names and villages are found in any case, numbers as they are typed. `shown`: whatever a row shows, too. */
   search?: {
     anyCase?: readonly (keyof Row & string)[];
-    asTyped?: readonly (keyof Row & string)[];
+    asTyped?: readonly ((keyof Row & string) | ((record: Row) => string))[];
     shown?: true;
   };
 }

@@ -49,7 +49,9 @@ export function find<Row extends ListedRecord>(
           .toLocaleUpperCase()
           .includes(wanted),
       ) ||
-      asTyped.some((field) => String(record[field] ?? '').includes(typed)) ||
+      asTyped.some((field) =>
+        String((typeof field === 'function' ? field(record) : record[field]) ?? '').includes(typed),
+      ) ||
       (shown && texts?.(record).some((one) => one?.toLocaleUpperCase().includes(wanted))),
   );
 }

@@ -95,6 +95,7 @@ const serversOwn = [
 type Likeness = 'same' | 'names' | 'near';
 
 function likeness(kind: RecordKind, body: AnyRecord, record: AnyRecord): Likeness | undefined {
+  if (kind.sortOf?.(body) !== kind.sortOf?.(record)) return undefined;
   const listed = echoOf(kind, record);
   const differs = (name: string) => !isAlike(body[name], listed[name]);
   if (kind.apart?.some(differs)) return undefined;

@@ -154,6 +154,8 @@ export interface RecordKind<Rec extends object = any> {
   identity?: ByRecord<Rec, readonly (keyof Rec & string)[]>;
   /** Fields that no correction changes: a listed record that differs in one is another, however alike the rest. */
   apart?: readonly (keyof Rec & string)[];
+  /** Where its list holds unrelated sorts of record: one is never taken for a record of another sort. */
+  sortOf?: (record: Rec) => unknown;
   /** The server keeps one of them, however often it is sent: a month's report. */
   harmlessTwice?: true;
   /** What she reads when it stays on the phone, translated, where that is not the usual text. */

@@ -497,18 +497,22 @@ export const unsentRows = ({ entity }: Table, user: string): Promise<RecordRow[]
 
 /**
  * For each table, how many server copies it holds of a worker's records (without one, of all), and how many
- * rows a user has unsent.
+ * rows a user has unsent. A record with a value in one of the fields `without` is not counted.
  */
 export const countRows = (
-  tables: readonly Table[],
+  tables: readonly (Table & { without?: readonly string[] })[],
   worker: string | null,
   user: string,
 ): Promise<{ copies: number; unsent: number }[]> =>
   read((sql) =>
     sql.all(
       tables
-        .map(({ entity }) => {
-          const rows = `SELECT count(*) FROM ${tableOf(entity)} WHERE`;
+        .map(({ entity, without = [] }) => {
+          const lacks = without.map(
+            (field) =>
+              `ifnull(CASE WHEN json_valid(json) THEN json_extract(json, '$.${field}') END, '') = '' AND`,
+          );
+          const rows = `SELECT count(*) FROM ${tableOf(entity)} WHERE ${lacks.join(' ')}`;
           return `SELECT (${rows} sync_status = 1 AND userCode = ifnull(?, userCode)) AS copies, (${rows} ${unsentOf}) AS unsent`;
         })
         .join(' UNION ALL '),

@@ -37,6 +37,8 @@ type Props = {
   withCamera?: boolean;
   /** The button opens the camera, and offers no files. */
   cameraOnly?: boolean;
+  /** Asked after either choice; nothing is picked unless it agrees. */
+  mayPick?: () => Promise<boolean>;
   /** Told before the camera opens and after it has closed. */
   onCamera?: (isOpen: boolean) => Promise<void>;
   onPicked: (file: PickedFile, from: 'camera' | 'files') => void | Promise<void>;
@@ -54,6 +56,7 @@ export function AttachmentPicker({
   accept,
   withCamera = true,
   cameraOnly,
+  mayPick,
   onCamera,
   onPicked,
   above,
@@ -65,6 +68,7 @@ export function AttachmentPicker({
 
   const pick = async (from: 'camera' | 'files') => {
     setOpen(false);
+    if (mayPick && !(await mayPick())) return;
     try {
       if (from === 'camera' && onCamera) await onCamera(true);
       const file = await (from === 'camera' ? takePicture() : pickDocument(accept));

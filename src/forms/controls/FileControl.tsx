@@ -3,8 +3,8 @@ import { Image, StyleSheet } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
 import { fileTypeOf, imageTypes, PDF, type FileValue, type PickedFile } from '@/base/fileTypes';
-import { isWebAddress, openWebLink } from '@/base/links';
-import { useLanguage } from '@/base/texts';
+import { isWebAddress, openServerLink } from '@/base/links';
+import { text, useLanguage } from '@/base/texts';
 import { AttachmentPicker, IMAGE_SLOT } from '@/components/attachments/AttachmentPicker';
 import { AppButton } from '@/components/fields/AppButton';
 import { FieldFrame } from '@/components/fields/FieldFrame';
@@ -56,7 +56,7 @@ export function FileControl(props: ControlProps<FileField>) {
           title={t('View File')}
           kind="quiet"
           icon="file-text"
-          onPress={() => void openWebLink(file.uri)}
+          onPress={() => void openServerLink(file.uri, text('file not available'))}
           style={styles.name}
         />
       ) : file ? (
@@ -65,9 +65,10 @@ export function FileControl(props: ControlProps<FileField>) {
       {locked ? null : (
         <AttachmentPicker
           buttonText={t(field.button)}
-          heading={label}
+          heading={field.chooser ? t(field.chooser.heading) : label}
           slot={photo ? IMAGE_SLOT : ANY_FILE}
-          accept={[...types]}
+          accept={[...(field.chooser?.offers ?? types)]}
+          mayPick={field.chooser?.mayPick}
           withCamera={types.includes('image/jpeg')}
           cameraOnly={field.cameraOnly}
           onCamera={(isOpen) => noteCamera(isOpen ? place : undefined)}
