@@ -5,7 +5,6 @@ import { join } from 'node:path';
 import { picture, portrait } from './picture';
 
 const types: Record<string, string> = {
-  html: 'text/html; charset=utf-8',
   jpg: 'image/jpeg',
   png: 'image/png',
   pdf: 'application/pdf',
@@ -14,6 +13,8 @@ const types: Record<string, string> = {
   m4a: 'audio/mp4',
   wav: 'audio/wav',
   mp4: 'video/mp4',
+  mpeg: 'video/mpeg',
+  txt: 'text/plain; charset=utf-8',
 };
 
 /** One second of a quiet tone. */
@@ -35,14 +36,33 @@ function tone(): Buffer {
   return sound;
 }
 
+/** One page with these lines, in Latin letters and without brackets. */
+function pdf(...lines: string[]): Buffer {
+  const page = `BT /F1 16 Tf 24 TL 60 780 Td ${lines.map((line) => `(${line}) '`).join(' ')} ET`;
+  const objects = [
+    '<< /Type /Catalog /Pages 2 0 R >>',
+    '<< /Type /Pages /Kids [3 0 R] /Count 1 >>',
+    '<< /Type /Page /Parent 2 0 R /MediaBox [0 0 595 842] /Contents 4 0 R /Resources << /Font << /F1 5 0 R >> >> >>',
+    `<< /Length ${page.length} >>\nstream\n${page}\nendstream`,
+    '<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica >>',
+  ];
+  let file = '%PDF-1.4\n';
+  let places = '0000000000 65535 f \n';
+  for (const [index, object] of objects.entries()) {
+    places += `${String(file.length).padStart(10, '0')} 00000 n \n`;
+    file += `${index + 1} 0 obj\n${object}\nendobj\n`;
+  }
+  const size = objects.length + 1;
+  const end = `trailer\n<< /Size ${size} /Root 1 0 R >>\nstartxref\n${file.length}\n%%EOF\n`;
+  return Buffer.from(`${file}xref\n0 ${size}\n${places}${end}`, 'latin1');
+}
+
 const made: Record<string, () => Buffer> = {
-  'demo-page.html': () =>
-    Buffer.from(
-      '<!doctype html><meta charset="utf-8"><h1>नवजात की भेंट</h1><p>दिन 1, 3, 7, 14, 21, 28 और 42</p>',
-    ),
   'demo-poster.png': () =>
     picture(240, 160, (x, y) => (((x >> 4) + (y >> 4)) % 2 ? [43, 185, 108] : [240, 248, 243])),
   'demo-tone.wav': tone,
+  'demo-visits.pdf': () => pdf('Visiting a newborn', 'On days 1, 3, 7, 14, 21, 28 and 42.'),
+  'demo-resolution.pdf': () => pdf('Resolution', 'The missing items of the drug kit were handed over.'),
 };
 
 /** Uploaded files, and a few that the server makes itself. */

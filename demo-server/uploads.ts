@@ -18,6 +18,10 @@ const extensions: Record<string, string> = {
   'audio/mpeg': 'mp3',
   'audio/mp4': 'm4a',
   'video/mp4': 'mp4',
+  'video/mpeg': 'mpeg',
+  'application/msword': 'doc',
+  'application/vnd.openxmlformats-officedocument.wordprocessingml.document': 'docx',
+  'text/plain': 'txt',
 };
 
 async function keep({ form, saveFile }: Call) {

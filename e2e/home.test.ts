@@ -40,7 +40,7 @@ story('a tile follows the meetings that were never entered, also without network
   await phone.see('Backlog PLA Registration');
   await phone.press('Grievance');
   await phone.press('Raise New Grievance');
-  await phone.see('This part of the app is not ready yet');
+  await phone.see('Raise a Grievance');
 });
 
 story('a notification rings, is read, is there without network, and goes', async (phone) => {

@@ -6,6 +6,8 @@ import { both, referenceLists } from '../lists';
 import { recordsOf } from '../records';
 import type { Fields, Value } from '../store';
 
+import { isStockEntry } from './stock';
+
 const groups = both('assessmentGrp', 'Mother and child | माँ और बच्चा\nCommunity | समुदाय');
 
 const TARGET = 10;
@@ -31,7 +33,9 @@ export const assessmentDemo: DemoFeature = {
         const date = dayOf(record.visitDate ?? record.deliveryDate ?? record.meetingDate ?? record.createdOn);
         return date >= dayOf(body.fromDate) && date <= dayOf(body.toDate);
       };
-      const figures = counted.map((key) => recordsOf(store, key, user).filter(isInRange).length);
+      const figures = counted.map(
+        (key) => recordsOf(store, key, user).filter((one) => isInRange(one) && !isStockEntry(one)).length,
+      );
       const types = referenceLists.getAllAssessment as Fields[];
       return groups.map((group) => {
         const own = types.filter((type) => type.assessmentGrpId === group.id);

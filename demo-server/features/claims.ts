@@ -7,6 +7,7 @@ import { userOf } from '../rights';
 import { list, type Fields, type Row, type Store } from '../store';
 
 import { same, begun } from './shared';
+import { isStockEntry } from './stock';
 
 /** A claim has a line for each incentive; a registration of a single incentive is the older shape of this kind. */
 const isClaim = (record: Fields) => list(record.incentiveDetails).length > 0;
@@ -46,7 +47,13 @@ function projection(store: Store, worker: Row, { fnYearId, monthId }: Fields) {
   const earlier = store.all('earlierCounts').find((row) => row.userCode === worker.userCode && isThen(row));
   const counts =
     (earlier?.counts as number[][] | undefined) ??
-    countedKinds.map(([id, key]) => [id, recordsOf(store, key, worker).map(periodOf).filter(isThen).length]);
+    countedKinds.map(([id, key]) => [
+      id,
+      recordsOf(store, key, worker)
+        .filter((record) => !isStockEntry(record))
+        .map(periodOf)
+        .filter(isThen).length,
+    ]);
   return counts.map(([id = 0, sysCount = 0]) => ({
     masterIncentivesId: id,
     sysCount,

@@ -8,7 +8,7 @@ import { topics, rowNamed } from './shared';
 const contents = (origin: string): Fields[] =>
   table(
     'contentTypeId fileType contentType contentTypeHn contentName contentDetails topicId file',
-    `1 | html | Document | कागज़ | Visiting a newborn | नवजात से मिलने के दिन | 1 | demo-page.html
+    `1 | pdf | Document | कागज़ | Visiting a newborn | नवजात से मिलने के दिन | 1 | demo-visits.pdf
     2 | png | Image | फ़ोटो | Poster | दीवार पर लगाने के लिए | 1 | demo-poster.png
     3 | wav | Audio | ऑडियो | Greeting | बैठक शुरू करने की धुन | 2 | demo-tone.wav
     4 | url | Video | वीडियो | Washing hands | हाथ धोने का सही तरीका | 3 | `,

@@ -1,15 +1,25 @@
+import { RecordStatus } from '@/records/chain';
+
 import { Refusal, Reply } from '../calls';
 import type { DemoFeature } from '../feature';
-import { listOf, nameOf } from '../kinds';
-import { findUser, maySee } from '../rights';
+import { listOf, nameOf, show } from '../kinds';
+import { recordsOf } from '../records';
+import { findUser, maySee, userOf } from '../rights';
+import { entering, userByCode } from '../seeding';
+import { list, type Row, type Store } from '../store';
+
+const RESOLVED = 19;
 
 export const grievancesDemo: DemoFeature = {
   kinds: {
     grievance: {
       save: 'postSaveGrievanceData',
-      lists: ['getAllGrievanceHistoryByUserCode'],
       needs: ['grvnCategoryId'],
-      complete: ({ id }) => ({ grn: `GRN${id}` }),
+      // A change of its words does not open it again.
+      complete: ({ id, statusId }, store) => ({
+        grn: `GRN${id}`,
+        statusId: store.get('grievance', id)?.statusId ?? statusId,
+      }),
       show: (record) => ({
         ...nameOf(
           listOf('getAllGrievanceCategoriesByUserCode'),
@@ -20,26 +30,51 @@ export const grievancesDemo: DemoFeature = {
         ...(Number(record.complaintId) === 2
           ? { complaintName: 'On behalf of others', complaintNameHn: 'दूसरों की ओर से' }
           : { complaintName: 'Self', complaintNameHn: 'स्वयं' }),
-        ...(record.statusId === 19
+        ...(record.statusId === RESOLVED
           ? { resolutionName: 'Resolved', resolutionNameHn: 'हल हो गई' }
           : { resolutionName: 'Pending', resolutionNameHn: 'बाकी' }),
       }),
     },
   },
   answers: {
+    getAllGrievanceHistoryByUserCode: (call) =>
+      recordsOf(call.store, 'grievance', userOf(call, call.query.userCode)).map((record) => ({
+        ...show('grievance', record, call),
+        fileDetails: list(record.fileDetails).map((file) => ({
+          ...file,
+          documentPath: `${call.origin}${file.documentPath}`,
+        })),
+      })),
     postForwardToState({ store, body, user }) {
       const grievance = store.get('grievance', body.id);
       const owner = grievance && findUser(store, grievance.userCode);
       if (!grievance || !owner || !maySee(user, owner)) {
         throw new Refusal('This grievance is not on the server.', 'यह शिकायत सर्वर पर नहीं है।');
       }
-      store.put('grievance', { ...grievance, grvnResLevelId: 4, isTransferred: true });
+      store.put('grievance', {
+        ...grievance,
+        statusId: RecordStatus.InChain,
+        grvnResLevelId: 4,
+        isTransferred: true,
+      });
       return new Reply({ status: 'OK', message: 'Forwarded to the state', messageHn: 'राज्य को भेज दी गई' });
     },
   },
-  perWorker({ store, put }) {
-    put('grievance', { grvnCategoryId: 1, complaintId: 1, description: 'पिछले महीने की राशि नहीं मिली' });
-    const solved = put('grievance', { grvnCategoryId: 2, complaintId: 1, description: 'दवा किट अधूरी' });
-    store.put('grievance', { ...solved, statusId: 19 });
+  perWorker: ({ store, worker }) => seedGrievances(store, worker),
+  seed(store) {
+    for (const userCode of ['51000001', '53000001']) seedGrievances(store, userByCode(store, userCode));
   },
 };
+
+/** One that waits, and one that was resolved: with her photo, and the answer of the district. */
+function seedGrievances(store: Store, user: Row): void {
+  const put = entering(store, user);
+  const own = { complaintId: 1, grvnResLevelId: 1 };
+  put('grievance', { ...own, grvnCategoryId: 1, description: 'पिछले महीने की राशि नहीं मिली' });
+  const solved = put('grievance', { ...own, grvnCategoryId: 2, description: 'दवा किट अधूरी' });
+  const fileDetails = [
+    { fileTypeId: 3, documentPath: '/files/demo-poster.png', roleId: user.roleId },
+    { fileTypeId: 4, documentPath: '/files/demo-resolution.pdf', roleId: 3 },
+  ];
+  store.put('grievance', { ...solved, statusId: RESOLVED, fileDetails });
+}

@@ -26,6 +26,7 @@ import { plaDemo } from './pla';
 import { plansDemo } from './plans';
 import { pregnancyDemo } from './pregnancy';
 import { profilesDemo } from './profiles';
+import { stockDemo } from './stock';
 import { supervisionDemo } from './supervision';
 import { trainingDemo } from './training';
 
@@ -54,6 +55,7 @@ export const features: readonly DemoFeature[] = [
   assessmentDemo,
   grievancesDemo,
   contentDemo,
+  stockDemo,
   trainingDemo,
   eventsDemo,
   profilesDemo,

@@ -8,6 +8,7 @@ import { careReports } from './care-reports';
 import { cbac } from './cbac';
 import { claims } from './claims';
 import { committees } from './committees';
+import { content } from './content';
 import { couples } from './couples';
 import { diary } from './diary';
 import { families } from './families';
@@ -24,6 +25,7 @@ import { plaMeetings } from './pla';
 import { plans } from './plans';
 import { pregnancy } from './pregnancy';
 import { profile } from './profile';
+import { stock } from './stock';
 import { supervision } from './supervision';
 import { training } from './training';
 
@@ -55,6 +57,8 @@ export const features: readonly Feature[] = [
   ndd,
   cbac,
   grievances,
+  content,
+  stock,
 ];
 
 // Here and not in the shell: the background task speaks of records too, and never starts the shell.

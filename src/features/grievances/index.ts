@@ -1,11 +1,18 @@
 import { text } from '@/base/texts';
 import { korvelSathiRoles, RoleId, workerRoles } from '@/records/chain';
-import type { Feature } from '@/routes';
+import type { Feature, FeatureParams, FormParams } from '@/routes';
+
+import { GrivenceFormEditScreen, GrivenceFormScreen } from './FormScreens';
+import { GrievenceFormListScreen } from './GrievenceFormListScreen';
+import { grievance, type ListedGrievance } from './grievance';
+import hindi from './hi.json';
+import { samples } from './samples';
 
 declare module '@/base/screens' {
   interface Screens {
-    GrivenceFormScreen: { formId: number; approval?: boolean };
-    GrievenceFormListScreen: { formId: number };
+    GrivenceFormScreen: FormParams<ListedGrievance> | undefined;
+    GrivenceFormEditScreen: FeatureParams & { formData: ListedGrievance };
+    GrievenceFormListScreen: FeatureParams | undefined;
   }
 }
 
@@ -14,6 +21,14 @@ const view = text('View Raised Grievance');
 
 /** Grievances and their answers. */
 export const grievances: Feature = {
+  kinds: () => [grievance],
+  hindi,
+  screens: {
+    GrivenceFormScreen: () => GrivenceFormScreen,
+    GrivenceFormEditScreen: () => GrivenceFormEditScreen,
+    GrievenceFormListScreen: () => GrievenceFormListScreen,
+  },
+  samples: () => samples,
   menus: [
     {
       ...tile,

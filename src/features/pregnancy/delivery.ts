@@ -6,6 +6,7 @@ import { DELIVERY_DETAILS_FORM_LIST } from '@/store/names';
 
 import { eligibleCouple } from '../couples/couple';
 import { findPregnancies } from '../couples/pregnancies';
+import { entryBody, registerOf, type StockEntry } from '../stock/entry';
 
 import { anc } from './anc';
 import { reopened, toPregnancy, type Id, type Measure, type OfWoman } from './pregnantWoman';
@@ -27,25 +28,33 @@ export interface Delivery extends OfWoman {
   visitNo?: number | null;
 }
 
-export const delivery = defineKind<Delivery>({
+/** The mother, or the item of a stock entry. */
+export const nameOfRecord = (record: Delivery & StockEntry) =>
+  registerOf(record) ? record.item_name : record.femaleName;
+
+/** The server keeps the entries of the stock registers among the deliveries, so they travel as this kind. */
+export const delivery = defineKind<Delivery & StockEntry>({
   title: text('Delivery Details Registration'),
   entity: 'DeliveryDetails',
   listName: DELIVERY_DETAILS_FORM_LIST,
   mode: 'delivery',
-  form: 'DeliveryDetailsFormScreen',
+  form: (record) => registerOf(record)?.form ?? 'DeliveryDetailsFormScreen',
   save: api.user.saveDeliveryDetailsReg,
   list: api.user.getDeliveryListById,
   anyStatus: true,
-  body: (values) => ({ ...values, year: undefined }),
-  columns: ({ regNo, caseNo }) => ({ regNo: regNo ?? 0, caseNo: caseNo ?? 0 }),
+  body: (values) => entryBody(values) ?? { ...values, year: undefined },
+  columns: (record) => (registerOf(record) ? {} : { regNo: record.regNo ?? 0, caseNo: record.caseNo ?? 0 }),
   aadhaar: ['encrAadharNo'],
   needs: [toPregnancy],
   // The server closes her visits, and her couple can be followed up again.
-  changes: () => [eligibleCouple, anc],
-  identity: ['pwId', 'deliveryDate'],
-  called: ({ femaleName }) => femaleName,
+  changes: (record) => (registerOf(record) ? [] : [eligibleCouple, anc]),
+  sortOf: registerOf,
+  identity: (record) => registerOf(record)?.keys ?? ['pwId', 'deliveryDate'],
+  called: nameOfRecord,
+  titleOf: (record) => registerOf(record)?.title,
   headline: ({ id }) => `${t('Delivery Id:')} ${id}`,
-  also: findPregnancies,
+  also: async (worker, user, one) =>
+    one && registerOf(one) ? undefined : findPregnancies(worker, user, one),
   decision: {
     keys: ({ regNo, hashCode, familyMbrId }) => ({
       regNo,

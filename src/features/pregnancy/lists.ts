@@ -23,8 +23,10 @@ import type { Column, ListDeclaration, ListedRecord, ListSituation, Tap } from '
 import { ApprovalLevel, isWorker, RoleId } from '@/records/chain';
 import { isPhoneKey } from '@/records/needs';
 
+import { registerOf, type StockEntry } from '../stock/entry';
+
 import type { AncVisit } from './anc';
-import type { Delivery } from './delivery';
+import { nameOfRecord, type Delivery } from './delivery';
 import { isAtRisk, type Id, type OfWoman, type PregnantWoman } from './pregnantWoman';
 
 /** The server's number; none while only this phone knows the record. */
@@ -72,12 +74,14 @@ export const ancTables = tables<AncVisit>(text('ANC Details'), [
   { title: text('Aborted'), value: ({ isAborted }) => isAborted === true, width: 0.2 },
 ]);
 
-export const deliveryTables = tables<Delivery>(text('Delivery Details List'), [
-  femaleName,
-  pwId,
-  familyId,
-  visitDate,
-]);
+/** Stock entries wait for their decision among the deliveries. Otherwise they stand in their own registers. */
+const deliveriesOnly = (record: Delivery, { approval }: ListSituation) => approval || !registerOf(record);
+const motherOrItem: Column<Delivery> = { ...femaleName, value: nameOfRecord };
+
+export const deliveryTables: ListDeclaration<Delivery> = {
+  ...tables<Delivery>(text('Delivery Details List'), [motherOrItem, pwId, familyId, visitDate]),
+  keep: deliveriesOnly,
+};
 
 /** The Pending table of a list, with the records of a chosen period. */
 export const reportOf = <Row extends ListedRecord>(list: ListDeclaration<Row>): ListDeclaration<Row> => ({
@@ -154,14 +158,15 @@ const doneByBlock: Tap<ListedRecord> = {
   say: text('Approval already done by BTT.'),
 };
 
-export const deliveryCards: ListDeclaration<Delivery> = {
+export const deliveryCards: ListDeclaration<Delivery & StockEntry> = {
   title: deliveryTables.title,
   look: 'cards',
+  keep: deliveriesOnly,
   columns: [
     visitDate,
     familyId,
     pwId,
-    femaleName,
+    motherOrItem,
     whileAt(rejectedInChain, rejectReason),
     approvalStatus,
     approvedLevel,
@@ -171,5 +176,5 @@ export const deliveryCards: ListDeclaration<Delivery> = {
     doneByBlock,
     ...arrowTaps([bySathi, text('Approval already done by BAF.'), byDpc, byDaf, ...byStateAndAnm]),
   ],
-  search: { anyCase: ['femaleName'], asTyped: ['visitDate', 'pwId', 'familyMbrId', 'aadharNo'] },
+  search: { anyCase: ['femaleName', 'item_name'], asTyped: ['visitDate', 'pwId', 'familyMbrId', 'aadharNo'] },
 };

@@ -7,6 +7,7 @@ import { isPhoneKey } from '@/records/needs';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
 import { doneBy, levelInEnglish, seesStanding, statusInEnglish } from '../assessment/assessmentList';
+import { registerOf } from '../stock/entry';
 
 export interface DeliveryCard extends ListedRecord {
   visitDate?: string | null;
@@ -30,6 +31,7 @@ const toBlock = (level: number, say: string): Tap<ListedRecord> => ({
 export const deliveryCards: ListDeclaration<DeliveryCard> = {
   title: text('Training List'),
   look: 'cards',
+  keep: (record) => !registerOf(record),
   columns: [
     { title: text('Visit Date'), value: ({ visitDate }) => visitDate ?? '' },
     familyId,

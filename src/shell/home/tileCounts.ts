@@ -29,6 +29,9 @@ const tables: Readonly<Record<number, EntityName>> = {
   45: 'MAA',
 };
 
+/** The entries of the stock registers lie among the deliveries: these fields give them away. */
+const notCounted: Readonly<Record<number, readonly string[]>> = { 22: ['type_of_item', 'procurement_date'] };
+
 /** A supervisor's phone holds the records of all her workers, so a total would mean nothing. */
 const forEverybody: readonly EntityName[] = [
   ...(['KorvelRegistration', 'AnmRegistration', 'VhsncRegistration', 'APR', 'MPR'] as const),
@@ -41,7 +44,9 @@ export async function countTiles(
 ): Promise<ReadonlyMap<number, number>> {
   const counted = tiles.flatMap(({ id }) => {
     const entity = tables[id];
-    return entity && (isWorker(roleId) || forEverybody.includes(entity)) ? [{ id, entity }] : [];
+    return entity && (isWorker(roleId) || forEverybody.includes(entity))
+      ? [{ id, entity, without: notCounted[id] }]
+      : [];
   });
   if (counted.length === 0) return new Map();
   const counts = await countRows(counted, null, userCode);

@@ -1,0 +1,132 @@
+import assert from 'node:assert/strict';
+
+import { story, type Phone } from './harness';
+
+const tab = (phone: Phone, name: string) =>
+  phone.page.getByRole('tab', { name: phone.say(name), exact: true }).click();
+const pendingTab = (phone: Phone) => tab(phone, phone.language === 'hi' ? 'Pending_grievance' : 'Pending');
+const buttons = (phone: Phone, name: string) =>
+  phone.page.getByRole('button', { name: phone.say(name), exact: true });
+
+/** Presses a button that hands an address to the browser, and gives that address. */
+async function linkOf({ page }: Phone, press: () => Promise<void>): Promise<string> {
+  await page.evaluate('window.handed = undefined; window.open = (address) => (window.handed = address); 0');
+  await press();
+  return String(await page.waitForFunction('window.handed'));
+}
+const beginOf = async (address: string) => (await (await fetch(address)).text()).slice(0, 4);
+
+async function forwardResolved(phone: Phone) {
+  await tab(phone, 'Resolved');
+  await phone.open('GRN');
+  await phone.shot(`resolved-${phone.language}`);
+  assert.match(await beginOf(await linkOf(phone, () => phone.press('View File'))), /PNG/);
+  assert.equal(await beginOf(await linkOf(phone, () => phone.press('Open PDF'))), '%PDF');
+  await phone.shot(`resolved-files-${phone.language}`);
+  await phone
+    .other()
+    .demo('faults', { method: 'postForwardToState', kind: 'reply', body: { status: 'CONFLICT' } });
+  await phone.press('Forward to State');
+  await phone.answer('Something went wrong while forwarding.');
+  await phone.press('Forward to State');
+  await phone.answer(phone.language === 'hi' ? 'राज्य को भेज दी गई' : 'Forwarded to the state');
+  await pendingTab(phone);
+  await phone.see(phone.language === 'hi' ? 'दवा किट' : 'Drug kit');
+}
+
+story(
+  'a worker raises a grievance with a photo, forwards a resolved one, and reads in the library',
+  async (phone) => {
+    const { page } = phone;
+    await phone.signIn('61000001');
+    await phone.press('Grievance');
+    await phone.press('Raise New Grievance');
+    await phone.press('Submit');
+    await phone.answer('Please select Complaint On Behalf Of');
+    await phone.pick('Complaint On Behalf Of', 'On behalf of others');
+    await phone.pick('Type of Grievance', 'ऐप की परेशानी');
+    await phone.type('Description', 'ऐप बंद हो जाता है');
+    const attach = async (file: Parameters<typeof page.setInputFiles>[1]) => {
+      const chooser = page.waitForEvent('filechooser');
+      await phone.press('Choose a photo or file');
+      await phone.see('Choose an option');
+      await phone.press('Upload File');
+      await (await chooser).setFiles(file);
+    };
+    await attach({ name: 'a.gif', mimeType: 'image/gif', buffer: Buffer.from('GIF89a') });
+    await phone.answer('jpg, jpeg, png');
+    await attach('src/assets/Image/no_image.png');
+    assert.match(await linkOf(phone, () => phone.press('View File')), /^blob:/);
+    await phone.shot('raise');
+
+    await phone.goOffline();
+    await phone.press('Submit');
+    await phone.answer('This can only be saved with a network. What you typed is still here.');
+    await phone.goOnline();
+    await phone.press('Submit');
+    await phone.answer('रिकॉर्ड सेव हो गया');
+    await pendingTab(phone);
+    await phone.see('ऐप की परेशानी');
+    await phone.shot('pending');
+    await phone.open('ऐप की परेशानी');
+    assert.equal(
+      await page.getByLabel(phone.say('Description'), { exact: true }).inputValue(),
+      'ऐप बंद हो जाता है',
+    );
+    assert.match(
+      await beginOf(await linkOf(phone, () => buttons(phone, 'View File').first().click())),
+      /PNG/,
+    );
+    await phone.press('View File');
+    await phone.answer('file not available');
+    assert.equal(await buttons(phone, 'Update').or(buttons(phone, 'Forward to State')).count(), 0);
+    await phone.press('Back');
+    await forwardResolved(phone);
+    await phone.press('Back');
+
+    await phone.press('IEC Content Management');
+    assert.equal(await beginOf(await linkOf(phone, () => phone.press('Download'))), '%PDF');
+    await phone.shot('library');
+    await tab(phone, 'Image');
+    await phone.open('Poster');
+    await phone.shot('poster');
+    await phone.press('Enlarge the picture');
+    await phone.shot('poster-large');
+    await phone.press('Close');
+    for (const [type, name, button, address] of [
+      ['Audio', 'Greeting', 'Audio Play', /\.wav$/],
+      ['Video', 'Washing hands', 'Play Video', /example\.org/],
+    ] as const) {
+      await phone.press('Back');
+      await phone.see('Visiting a newborn');
+      await tab(phone, type);
+      await phone.see(name);
+      await phone.press('View');
+      assert.match(await linkOf(phone, () => phone.press(button)), address);
+    }
+    await phone.goOffline();
+    await phone.press('Back');
+    await phone.see('Try again');
+    await phone.see('Visiting a newborn');
+    await phone.shot('library-offline');
+  },
+);
+
+story('a Korvel Sathi changes and forwards a grievance of her own', async (phone) => {
+  await phone.signIn('51000001');
+  await phone.switchLanguage();
+  await phone.press('Grievance');
+  await phone.press('View Raised Grievance');
+  await phone.open('Drug kit');
+  await phone.type('Description', 'Still no zinc');
+  await phone.press('Update');
+  await phone.answer('Record saved successfully');
+  await forwardResolved(phone);
+  await phone.shot('pending-en');
+  const [, changed] = await phone.other().demo('records?kind=grievance&userCode=51000001');
+  assert.deepEqual([changed.description, changed.grvnResLevelId], ['Still no zinc', 4]);
+  await phone.press('Add');
+  await phone.see('Type of Grievance');
+  await phone.press('Back');
+  await phone.isHome();
+});

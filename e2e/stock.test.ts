@@ -1,0 +1,129 @@
+import assert from 'node:assert/strict';
+
+import { story, type Phone } from './harness';
+import { sendAll } from './household';
+
+const worker = '61000001';
+const field = (phone: Phone, label: string) => phone.page.getByLabel(phone.say(label), { exact: true });
+const cards = (phone: Phone, name: string) => phone.page.getByRole('button').filter({ hasText: name });
+
+/** Gives every field of the open form a value, and each item this name. */
+async function fillAll(phone: Phone, name: string) {
+  const { page } = phone;
+  await field(phone, 'Item Name').first().waitFor();
+  for (const box of await page.getByRole('textbox').all()) await box.fill('12');
+  for (const box of await field(phone, 'Item Name').all()) await box.fill(name);
+  for (const box of await page.getByRole('combobox').all()) {
+    const isType = (await box.getAttribute('aria-label'))?.startsWith(phone.say('Type of Item'));
+    await box.click();
+    if (isType) await page.locator('[aria-modal=true] [role=radio]').first().click();
+    else {
+      await page.getByRole('button', { name: /^1 \S+ \d{4}$/ }).click();
+      await phone.press('OK');
+    }
+    await page.locator('[aria-modal=true]').waitFor({ state: 'detached' });
+  }
+}
+
+async function openRegister(phone: Phone, list: string) {
+  await phone.openMenu();
+  await phone.press('Entry Forms');
+  await phone.press('Drug Stock Details');
+  await phone.press(list);
+}
+
+async function enter(phone: Phone, name: string) {
+  await phone.press('Add');
+  await fillAll(phone, name);
+  await phone.shot(`form-${name}`);
+  await phone.press('Save');
+  await phone.answer('Offline Record inserted successfully');
+}
+
+story(
+  'stock entries made offline stand in their own registers, and are decided on among the deliveries',
+  async (phone, another) => {
+    const held = async (): Promise<Record<string, unknown>[]> =>
+      phone.other().demo(`records?kind=delivery&userCode=${worker}`);
+    const before = await held();
+    const deliveries = before.filter(({ pwId }) => pwId).length;
+    const countsDeliveries = () =>
+      phone.page
+        .getByRole('button', { name: phone.say('Delivery Details') })
+        .getByText(String(deliveries), { exact: true })
+        .waitFor();
+
+    await phone.signIn(worker);
+    await countsDeliveries();
+    await phone.goOffline();
+    await openRegister(phone, 'Drug Stock List');
+    await enter(phone, 'ORS');
+    await enter(phone, 'Calcium');
+    await phone.open('ORS');
+    await phone.type('Distributed Quantity', '15');
+    await phone.press('Update');
+    await phone.answer('Offline Record updated successfully');
+    await phone.shot('drug-stock');
+    await phone.press('Back');
+    await openRegister(phone, 'Inventory Module List');
+    await enter(phone, 'Scales');
+    await phone.press('Back');
+    await countsDeliveries();
+
+    await phone.goOnline();
+    await sendAll(phone, 3);
+    const after = await held();
+    assert.deepEqual(after.slice(0, before.length), before);
+    assert.deepEqual(
+      after
+        .slice(before.length)
+        .map((entry) => [entry.item_name, entry.type_of_item, entry.distributed_quantity]),
+      [
+        ['ORS', 'Medicine', '15'],
+        ['Calcium', 'Medicine', '12'],
+        ['Scales', 'Medicine', undefined],
+      ],
+    );
+    await openRegister(phone, 'Inventory Module List');
+    await phone.see('Thermometer');
+    assert.deepEqual([await cards(phone, 'Scales').count(), await cards(phone, 'ORS').count()], [1, 0]);
+    await phone.shot('inventory');
+    await phone.press('Back');
+    await countsDeliveries();
+
+    const sathi = await another();
+    await sathi.signIn('51000001');
+    await sathi.switchLanguage();
+    await sathi.press('Approval');
+    await sathi.open(String((await phone.other().signIn(worker)).name));
+    for (const [name, reason] of [['Scales'], ['ORS', 'Count again']] as const) {
+      await sathi.open('Delivery Details');
+      await sathi.see(name);
+      await sathi.shot(`waiting-${name}`);
+      await sathi.open(name);
+      assert.equal(await field(sathi, 'Item Name').last().inputValue(), name);
+      await sathi.shot(`decision-${name}`);
+      await sathi.page.getByRole('radio', { name: reason ? 'Reject' : 'Approve', exact: true }).click();
+      if (reason) await sathi.type('Reject Reason', reason);
+      await sathi.press('Submit');
+      await sathi.answer('Delivery details Id:');
+    }
+
+    await openRegister(phone, 'Drug Stock List');
+    await cards(phone, 'ORS').filter({ hasText: 'नामंज़ूर' }).click();
+    await phone.see('Count again');
+    await phone.shot('rejected');
+    await phone.type('Distributed Quantity', '16');
+    await phone.press('Update');
+    await phone.answer('Delivery Id:');
+    await phone.see('Drug Stock List');
+    assert.deepEqual(
+      (await held()).slice(before.length).map((entry) => [entry.distributed_quantity, entry.approvedLevelId]),
+      [
+        ['16', 1],
+        ['12', 1],
+        [undefined, 2],
+      ],
+    );
+  },
+);

@@ -1,0 +1,57 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useMemo, useState } from 'react';
+
+import { text, useLanguage } from '@/base/texts';
+import { RecordList } from '@/lists/RecordList';
+import type { RowAction } from '@/lists/RowTools';
+import { useAnswer } from '@/records/asking';
+import { backToApproval, goToStart, openScreen, type ScreenProps } from '@/routes';
+
+import {
+  canDownload,
+  contentOf,
+  contentTypes,
+  ContentTypeId,
+  library,
+  openItem,
+  type IECContentItem,
+} from './library';
+
+const none: readonly never[] = [];
+
+function Library({ approval, isInFront }: { approval?: boolean; isInFront: boolean }) {
+  const [typeId, setTypeId] = useState<number>(ContentTypeId.DOCUMENT);
+  const { answer, ...state } = useAnswer(isInFront && contentOf(typeId), { remembered: true });
+  const { view, actions } = useMemo(() => {
+    const press = (formData: IECContentItem) =>
+      openScreen('IECContentManagementModuleRegistrationScreen', { formData, approval });
+    const both: RowAction<IECContentItem>[] = [
+      { icon: 'eye', name: text('View'), press },
+      { icon: 'download', name: text('Download'), show: canDownload, press: (item) => void openItem(item) },
+    ];
+    return { view: press, actions: both };
+  }, [approval]);
+  return (
+    <RecordList
+      list={library}
+      source={{ ...state, records: answer ?? none, loading: state.loading || !isInFront }}
+      onOpen={view}
+      actions={actions}
+      onTab={(tab) => {
+        const chosen = contentTypes.find((type) => type === tab)?.id ?? typeId;
+        if (chosen === typeId) state.refresh();
+        else setTypeId(chosen);
+      }}
+      onBack={approval ? backToApproval : goToStart}
+    />
+  );
+}
+
+export function IECContentManagementModuleListScreen({
+  route,
+}: ScreenProps<'IECContentManagementModuleListScreen'>) {
+  const { language } = useLanguage();
+  const isInFront = useIsFocused();
+  // Back from the viewer, or in another language, it begins with the documents again.
+  return <Library key={`${language}/${isInFront}`} approval={route.params?.approval} isInFront={isInFront} />;
+}

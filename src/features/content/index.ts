@@ -1,0 +1,25 @@
+import type { Feature, FeatureParams, FormParams } from '@/routes';
+
+import { IECContentManagementModuleListScreen } from './LibraryScreen';
+import { IECContentManagementModuleRegistrationScreen } from './ViewerScreen';
+import hindi from './hi.json';
+import type { IECContentItem } from './library';
+import { samples } from './samples';
+
+declare module '@/base/screens' {
+  interface Screens {
+    IECContentManagementModuleListScreen: FeatureParams | undefined;
+    IECContentManagementModuleRegistrationScreen: FormParams<IECContentItem> | undefined;
+  }
+}
+
+/** The library of documents, pictures, sounds and videos that the programme publishes. */
+export const content: Feature = {
+  hindi,
+  screens: {
+    IECContentManagementModuleListScreen: () => IECContentManagementModuleListScreen,
+    IECContentManagementModuleRegistrationScreen: () => IECContentManagementModuleRegistrationScreen,
+  },
+  ways: [{ from: ['home', 'hub'], formId: 35, screen: 'IECContentManagementModuleListScreen' }],
+  samples: () => samples,
+};

@@ -1,0 +1,117 @@
+import { useMemo, useRef, useState, type ComponentProps } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { AppOkAlert } from '@/base/alerts';
+import { text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { AnswerLine } from '@/components/frames/AnswerLine';
+import { sameId } from '@/components/pickers/items';
+import { space } from '@/components/theme/look';
+import { RecordForm } from '@/forms/RecordForm';
+import { useAnswer } from '@/records/asking';
+import { backToApproval, goHome, resetTo, returnTo, type ScreenProps } from '@/routes';
+import { fieldsOf, isOk, messageOf } from '@/server/api';
+
+import {
+  canForward,
+  categoriesOf,
+  categoryItem,
+  forwardToState,
+  grievance,
+  isResolved,
+  startOfGrievance,
+  startOfOpened,
+  type Grievance,
+} from './grievance';
+import { grievanceForm, type Given } from './grievanceForm';
+
+const navigateToGrievanceListScreen = () => resetTo('GrievenceFormListScreen', { formId: 20 });
+
+type Props = Omit<Given, 'categories'> &
+  Pick<
+    ComponentProps<typeof RecordForm<Grievance, Given>>,
+    'kind' | 'start' | 'button' | 'footer' | 'onBack'
+  >;
+
+function GrievanceForm({ opened, takesFile, ...passed }: Props) {
+  const { answer, problem, refresh } = useAnswer(categoriesOf(), { remembered: true });
+  // The category of an opened grievance keeps its name, also where the server no longer offers it.
+  const categories = useMemo(() => {
+    const own = opened?.grvnCategoryId;
+    const offered = answer ?? [];
+    return own && !offered.some(({ id }) => sameId(id, own))
+      ? [categoryItem(own, opened), ...offered]
+      : offered;
+  }, [answer, opened]);
+  return (
+    <RecordForm
+      {...passed}
+      title={text('Raise a Grievance')}
+      form={grievanceForm}
+      params={{ formData: opened }}
+      given={{ categories, opened, takesFile }}
+      isFinal={(one) => !isResolved(one)}
+      onSaved={navigateToGrievanceListScreen}
+    >
+      {problem || !answer ? <AnswerLine problem={problem} onRetry={refresh} /> : null}
+    </RecordForm>
+  );
+}
+
+export const GrivenceFormScreen = ({ route: { params } }: ScreenProps<'GrivenceFormScreen'>) => (
+  <GrievanceForm
+    kind={grievance}
+    start={() => startOfGrievance(params?.formData)}
+    takesFile={!params?.approval}
+    button={text('Submit')}
+    onBack={params?.approval ? backToApproval : goHome}
+  />
+);
+
+function ForwardButton({ opened }: { opened: Grievance }) {
+  const { t } = useLanguage();
+  const [busy, setBusy] = useState(false);
+  const pressed = useRef(false);
+  const forward = async () => {
+    if (pressed.current) return;
+    pressed.current = true;
+    setBusy(true);
+    const reply = await forwardToState(opened);
+    const said = fieldsOf(reply).message ? messageOf(reply) : '';
+    // It stays busy until the screen closes.
+    if (isOk(reply))
+      return AppOkAlert(said || t('Forwarded to the state successfully'), navigateToGrievanceListScreen);
+    pressed.current = false;
+    setBusy(false);
+    AppOkAlert(`${t('Something went wrong while forwarding.')}\n${said}`.trim());
+  };
+  return (
+    <AppButton
+      title={t('Forward to State')}
+      kind="quiet"
+      icon="send"
+      busy={busy}
+      onPress={() => void forward()}
+      style={styles.forward}
+    />
+  );
+}
+
+const withoutFiles = { ...grievance, files: undefined };
+
+/** A resolved grievance can be changed or forwarded; one that is pending is only read. */
+export function GrivenceFormEditScreen({ route: { params } }: ScreenProps<'GrivenceFormEditScreen'>) {
+  const { formData, approval } = params;
+  return (
+    <GrievanceForm
+      kind={withoutFiles}
+      opened={formData}
+      start={startOfOpened}
+      takesFile={false}
+      footer={canForward(formData) ? <ForwardButton opened={formData} /> : null}
+      onBack={approval ? backToApproval : () => returnTo('GrievenceFormListScreen', { formId: 20 })}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ forward: { marginHorizontal: space.m, marginVertical: space.s } });

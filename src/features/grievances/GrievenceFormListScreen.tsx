@@ -1,0 +1,26 @@
+import { RecordList } from '@/lists/RecordList';
+import { WhileInFront } from '@/lists/WhileInFront';
+import { useServerList } from '@/records/asking';
+import { backToApproval, goToStart, openScreen, resetTo, type ScreenProps } from '@/routes';
+
+import { historyOf } from './grievance';
+import { history } from './history';
+
+const raiseNew = () => resetTo('GrivenceFormScreen', { formId: 20, approval: false });
+
+/** The user's own grievances, as the server lists them. */
+export function GrievenceFormListScreen({ route: { params } }: ScreenProps<'GrievenceFormListScreen'>) {
+  const approval = params?.approval;
+  const source = useServerList(historyOf());
+  return (
+    <WhileInFront>
+      <RecordList
+        list={history}
+        source={source}
+        onOpen={(formData) => openScreen('GrivenceFormEditScreen', { formData, approval })}
+        onAdd={approval ? undefined : raiseNew}
+        onBack={approval ? backToApproval : goToStart}
+      />
+    </WhileInFront>
+  );
+}

@@ -1,0 +1,166 @@
+import { fileTypeOf, type FileValue } from '@/base/fileTypes';
+import { text } from '@/base/texts';
+import type { PickItem } from '@/components/pickers/items';
+import type { ListedRecord } from '@/lists/declaration';
+import { acting } from '@/records/acting';
+import { RecordMode } from '@/records/chain';
+import { defineServerKind } from '@/records/kinds';
+import { defineQuestion, listFrom } from '@/records/questions';
+import { api, fieldsOf, isRefused, messageOf } from '@/server/api';
+
+type Id = number | string | null;
+type Words = string | null;
+
+// prettier-ignore
+const placeKeys = [
+  'blockId', 'blockTypeId', 'clusterId', 'districtId', 'hierarchyTypeId', 'hscHwcId', 'locationTypeId',
+  'stateId', 'villageId', 'wardId',
+] as const;
+
+export interface Grievance extends ListedRecord, Partial<Record<(typeof placeKeys)[number], Id>> {
+  complaint?: Words;
+  /** On whose behalf it is made. */
+  complaintId?: Id;
+  grvnCategoryId?: Id;
+  description?: Words;
+  /** How far up it has been handed. */
+  grvnResLevelId?: Id;
+  modeId?: number;
+  modeName?: Words;
+  requestTypeId?: number;
+  attachment?: FileValue | null;
+  /** Its number. The server gives this and the next three. */
+  grn?: Words;
+  createdOn?: Words;
+  resolutionName?: Words;
+  resolutionNameHn?: Words;
+}
+
+export interface StoredFile {
+  fileTypeId?: Id;
+  documentPath?: Words;
+  /** Of the user who attached it. */
+  roleId?: Id;
+}
+
+interface Category {
+  categoryName?: Words;
+  categoryNameHn?: Words;
+}
+
+export interface ListedGrievance extends Grievance, Category {
+  complaintName?: Words;
+  complaintNameHn?: Words;
+  fileDetails?: readonly (StoredFile | null)[] | null;
+}
+
+const { modeId, modeName } = RecordMode.grievance;
+const ATTACHMENT = 29;
+
+export const grievance = defineServerKind<Grievance & { workForUserCode?: Words }>({
+  name: 'grievance',
+  title: text('Grievance'),
+  mode: 'grievance',
+  own: true,
+  async save(query, body) {
+    const reply = await api.user.postSaveGrievanceData(query, body);
+    const fields = fieldsOf(reply);
+    if (!isRefused(reply) || fields.message) return reply;
+    return { ...fields, message: text('something went wrong please try again later') };
+  },
+  // It is always the user's own.
+  body: ({ isWorkForOther: _forOther, workForUserCode: _other, ...values }) => values,
+  files: [
+    {
+      field: 'attachment',
+      title: text('Attachment'),
+      send: (query, form) => api.user.postGrievanceFilesUpload(form, query),
+      fields: ({ id }, userCode, mimeType) => [
+        ['modeId', modeId],
+        ['fileTypeId', fileTypeOf(mimeType)?.id],
+        ['serviceTypeId', ATTACHMENT],
+        ['mimeType', mimeType],
+        ['id', id],
+        ['userCode', userCode],
+      ],
+    },
+  ],
+  called: ({ grn }) => grn,
+  success: (_, reply) => messageOf(reply),
+});
+
+/** What a new grievance begins with. Where `known` lacks a place, it is the user's. */
+export function startOfGrievance(known: Grievance = {}): Grievance {
+  const { user } = acting();
+  return {
+    ...Object.fromEntries(placeKeys.map((key) => [key, known[key] || user?.[key] || null])),
+    id: known.id || 0,
+    complaint: known.complaint || '',
+    complaintId: known.complaintId || null,
+    grvnCategoryId: known.grvnCategoryId || null,
+    description: known.description || '',
+    grvnResLevelId: known.grvnResLevelId || 1,
+    modeId,
+    modeName,
+    requestTypeId: 1,
+  };
+}
+
+export const startOfOpened = (opened: Grievance = {}): Grievance => ({
+  ...startOfGrievance(opened),
+  grn: opened.grn || '',
+  createdOn: opened.createdOn || '',
+  statusId: opened.statusId || null,
+  resolutionName: opened.resolutionName || '',
+  resolutionNameHn: opened.resolutionNameHn || '',
+});
+
+const RESOLVED = 19;
+export const isResolved = ({ statusId }: Grievance): boolean => Number(statusId) === RESOLVED;
+
+const STATE_LEVEL = 4;
+export const canForward = (one: Grievance): boolean =>
+  isResolved(one) && Number(one.grvnResLevelId || 1) < STATE_LEVEL;
+
+/** The signed-in user, also while she acts for a worker. */
+const ownQuery = () => ({ userCode: acting().user?.userCode ?? '' });
+
+export const forwardToState = ({ id, statusId }: Grievance) =>
+  api.user.postForwardToState(ownQuery(), {
+    id,
+    resDesc: null,
+    grvnResLevelId: STATE_LEVEL,
+    statusId,
+    isTransferred: true,
+  });
+
+/** The newest file of those who raise grievances, and of those who resolve them. */
+export function filesOf({ fileDetails }: ListedGrievance) {
+  const lastOf = (roles: readonly number[]) =>
+    (fileDetails ?? []).filter((file) => roles.includes(Number(file?.roleId))).pop() ?? undefined;
+  return { ISSUE_SUBMISSION: lastOf([4, 5, 6, 11, 12, 13]), SUBMISSION_OF_RESOLUTION: lastOf([10, 3]) };
+}
+
+export const categoryItem = (id: PickItem['id'], { categoryName, categoryNameHn }: Category): PickItem => ({
+  id,
+  label: categoryName || categoryNameHn || '',
+  labelHindi: categoryNameHn || categoryName || '',
+});
+
+export const categoriesOf = defineQuestion(
+  async () => {
+    const rows = await listFrom<Category & { id: number }>(
+      api.master.getAllGrievanceCategoriesByUserCode(ownQuery()),
+    );
+    return rows.filter(Boolean).map((row) => categoryItem(row.id, row));
+  },
+  { own: true },
+);
+
+export const historyOf = defineQuestion(
+  async () =>
+    (await listFrom<ListedGrievance>(api.master.getAllGrievanceHistoryByUserCode(ownQuery()))).filter(
+      Boolean,
+    ),
+  { own: true },
+);

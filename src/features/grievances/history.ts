@@ -1,0 +1,31 @@
+import { DateHelper } from '@/base/dates';
+import { text } from '@/base/texts';
+import { action, chainRoles, inChain } from '@/lists/chain';
+import type { ListDeclaration, ListSituation } from '@/lists/declaration';
+
+import { isResolved, type ListedGrievance } from './grievance';
+
+/** A name that the server lacks in this language leaves its cell empty. */
+const named =
+  (name: 'categoryName' | 'complaintName' | 'resolutionName') =>
+  (record: ListedGrievance, { language }: ListSituation) =>
+    record[language === 'hi' ? (`${name}Hn` as const) : name] ?? '';
+
+export const history: ListDeclaration<ListedGrievance> = {
+  title: text('Grievance History'),
+  look: 'table',
+  located: true,
+  columns: [
+    { title: text('GRN'), value: 'grn', width: 0.27 },
+    { title: text('Category'), value: named('categoryName'), width: 0.3 },
+    { title: text('Submitted On'), value: ({ createdOn }) => DateHelper.formatToDDMMYYYY(createdOn) },
+    { title: text('Complaint On Behalf Of'), value: named('complaintName') },
+    { title: text('Approval Status'), value: named('resolutionName'), show: inChain },
+    action,
+  ],
+  taps: [{ roles: chainRoles, open: 'edit' }],
+  tabs: [
+    { title: text('Resolved'), keep: isResolved, closed: true },
+    { title: text('Pending_grievance'), keep: (record) => !isResolved(record) },
+  ],
+};

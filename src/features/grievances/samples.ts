@@ -1,0 +1,12 @@
+import type { Samples } from '@/routes';
+
+import { historyOf, isResolved } from './grievance';
+
+export const samples: Samples = {
+  async GrivenceFormEditScreen() {
+    const all = await historyOf()
+      .ask()
+      .catch(() => []);
+    return { formData: all.find(isResolved) ?? all[0] ?? {} };
+  },
+};

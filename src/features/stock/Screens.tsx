@@ -1,0 +1,65 @@
+import { useEffect } from 'react';
+
+import { AppOkAlert } from '@/base/alerts';
+import { t } from '@/base/texts';
+import { RecordForm } from '@/forms/RecordForm';
+import type { FormDeclaration } from '@/forms/declaration';
+import { RecordsScreen, type RecordsParams } from '@/lists/RecordsScreen';
+import type { ListDeclaration } from '@/lists/declaration';
+import { RoleId } from '@/records/chain';
+import { listRecords } from '@/records/lists';
+import { goHome, returnTo, type FormParams } from '@/routes';
+
+import { family } from '../families/family';
+import { delivery } from '../pregnancy/delivery';
+import { pregnantWoman } from '../pregnancy/pregnantWoman';
+
+import { entryDecision } from './decision';
+import { drugStock, inventory, registerOf, type Register, type StockEntry } from './entry';
+import { drugStockForm, inventoryForm, startOfEntry } from './forms';
+import { drugStockCards, inventoryCards } from './lists';
+
+/** Nothing new is begun under the form number of the approval tile. */
+const APPROVAL = 33;
+
+function listScreen({ form }: Register, cards: ListDeclaration<StockEntry>) {
+  const kind = { ...delivery, form };
+  const closed = { ...cards, closedTo: Object.values(RoleId) };
+  return function RegisterList({ route: { params } }: { route: { params?: RecordsParams } }) {
+    const list = params?.formId === APPROVAL ? closed : cards;
+    return <RecordsScreen kind={kind} list={list} params={params} onBack={goHome} />;
+  };
+}
+
+/** Once for a worker without pregnant women, and once for one without families. It stops nothing. */
+function remindOfFamilies(): void {
+  for (const reading of [listRecords(pregnantWoman, {}, 1), listRecords(family, {}, 1)]) {
+    reading.then(({ length }) => length === 0 && AppOkAlert(t('Please register family')), console.warn);
+  }
+}
+
+function formScreen(register: Register, form: FormDeclaration<StockEntry>) {
+  return function RegisterForm({ route: { params } }: { route: { params?: FormParams<StockEntry> } }) {
+    useEffect(remindOfFamilies, []);
+    // Anything else, as the worker for whom an entry is begun, must not lend it its id.
+    const entry = params?.formData && registerOf(params.formData) === register ? params.formData : undefined;
+    return (
+      <RecordForm
+        kind={delivery}
+        title={register.title}
+        form={form}
+        params={{ ...params, formData: entry }}
+        start={(opened) => startOfEntry(register, form, opened)}
+        given={undefined}
+        decision={entry && entryDecision(entry)}
+        onSaved={() => returnTo(register.list)}
+        onBackKey={goHome}
+      />
+    );
+  };
+}
+
+export const DrugStockDetailsListScreen = listScreen(drugStock, drugStockCards);
+export const InventoryModuleListScreen = listScreen(inventory, inventoryCards);
+export const DrugStockDetailsScreen = formScreen(drugStock, drugStockForm);
+export const InventoryModuleScreen = formScreen(inventory, inventoryForm);
