@@ -144,10 +144,10 @@ const hbycQuestions = both(
   Children fully immunised for their age | उम्र के सब टीके लगे बच्चे
   Children weighed | जिन बच्चों का वज़न लिया
   Underweight children | कम वज़न वाले बच्चे
-  Underweight children referred | कम वज़न वाले रेफ़र किए बच्चे
-  Sick children found | बीमार मिले बच्चे
-  Sick children referred | रेफ़र किए बीमार बच्चे
-  Children with delayed development | विकास में देरी वाले बच्चे`,
+  Severely underweight children | बहुत कम वज़न वाले बच्चे
+  Children found with delayed development | विकास में देरी वाले मिले बच्चे
+  Children referred for delayed development | विकास में देरी पर रेफ़र किए बच्चे
+  Korvels who made these visits | ये भेंट करने वाली कोरवेल`,
 );
 
 // The worker's diary: groups 1 and 2 belong to the cluster meeting, 3 to the health centre's, 4 to the block's.

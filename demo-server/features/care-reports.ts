@@ -2,6 +2,7 @@ import type { Call } from '../calls';
 import type { DemoFeature } from '../feature';
 import { recordsOf } from '../records';
 import { userOf } from '../rights';
+import { entering, reportMonth, userByCode, type Put, type Stage } from '../seeding';
 import type { Fields } from '../store';
 
 import { same, begun } from './shared';
@@ -12,7 +13,40 @@ function openMonths(call: Call, key: 'hbnc' | 'hbyc'): Fields[] {
   const taken = recordsOf(call.store, key, userOf(call, call.query.userCode)).filter(
     (report) => same(report.fnYearId, fnYearId) && !same(report.id, id),
   );
-  return begun(Number(fnYearId)).filter((month) => !taken.some((report) => same(report.monthId, month.id)));
+  return begun(Number(fnYearId))
+    .filter((month) => !taken.some((report) => same(report.monthId, month.id)))
+    .map(({ id: monthId, monthName, monthNameHn }) => ({ monthId, monthName, monthNameHn }));
+}
+
+const problems = {
+  newborn: 1,
+  lowBirth: 2,
+  visibleBrt: 0,
+  newbornBfeed: 1,
+  sepsis: 0,
+  sick: 1,
+  pneumonia: 0,
+  diarrohea: 0,
+};
+
+/** Both reports of a month, by somebody who has so many workers under her. */
+function putReports(put: Put, month: Fields, workers: number, stage?: Stage): void {
+  const births = { stillBirthCount: 0, mdrCount: 0, newbornReported: 4, newbornHvHbnc: 3, sncuDischarge: 1 };
+  const deaths = { death_0_42_days: 0, death_43_1_year: 0, death_1_5_year: 0 };
+  const found = Object.entries(problems).flatMap(([name, count]) => [
+    [`${name}Idfd`, count],
+    [`${name}Rfrd`, Math.min(count, 1)],
+  ]);
+  const visits = { totalKorvel: workers, hvKorvel: workers };
+  put('hbnc', { ...month, ...visits, ...births, ...deaths, ...Object.fromEntries(found) }, stage);
+
+  const hbycDetailsList = [4, 3, 3, 2, 2, 3, 2, 3, 1, 0, 1, 1, 0].map((count, place) => {
+    const quesId = place + 1;
+    // The last question counts workers, not children.
+    const mon3 = quesId === 13 ? workers : [3, 4, 8].includes(quesId) ? 0 : count;
+    return { quesId, mon3, mon6: count, mon9: count, mon12: count, mon15: count, total: mon3 + 4 * count };
+  });
+  put('hbyc', { ...month, hbycDetailsList }, stage);
 }
 
 export const careReportsDemo: DemoFeature = {
@@ -34,11 +68,16 @@ export const careReportsDemo: DemoFeature = {
     getValidMonths: (call) => openMonths(call, 'hbnc'),
     getHbycmonths: (call) => openMonths(call, 'hbyc'),
   },
-  perWorker({ put, lastMonth }) {
-    const births = { stillBirthCount: 0, mdrCount: 0, newbornReported: 2, newbornHvHbnc: 1 };
-    put('hbnc', { ...lastMonth, totalKorvel: 1, hvKorvel: 1, ...births });
-    const ages = { mon3: 1, mon6: 1, mon9: 0, mon12: 1, mon15: 0, total: 3 };
-    const hbycDetailsList = Array.from({ length: 13 }, (_, index) => ({ quesId: index + 1, ...ages }));
-    put('hbyc', { ...lastMonth, hbycDetailsList });
+  perWorker: ({ put, lastMonth }) => putReports(put, lastMonth, 0),
+  seed(store) {
+    const today = new Date();
+    const stages: Stage[] = ['new', 'rejectedByBlock', 'approved'];
+    for (const userCode of ['51000001', '51000002', '53000001']) {
+      const put = entering(store, userByCode(store, userCode));
+      for (const [place, stage] of stages.entries()) {
+        const month = new Date(today.getFullYear(), today.getMonth() - place - 1, 1);
+        putReports(put, reportMonth(month), 2, stage);
+      }
+    }
   },
 };

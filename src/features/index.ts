@@ -13,6 +13,7 @@ import { couples } from './couples';
 import { diary } from './diary';
 import { families } from './families';
 import { grievances } from './grievances';
+import { hbycHomeVisit } from './hbyc-home-visit';
 import { homeSurveys } from './home-survey';
 import { homeVisits } from './home-visits';
 import { immunisation } from './immunisation';
@@ -39,6 +40,7 @@ export const features: readonly Feature[] = [
   plaMeetings,
   pregnancy,
   careReports,
+  hbycHomeVisit,
   homeVisits,
   homeSurveys,
   malnutrition,

@@ -176,11 +176,11 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     if (folds) setUnfolded([]);
     pressed.current = true;
     setBusy(true);
+    const lacksReason = decision.choice === 'reject' && !props.withoutReason && !decision.reason.trim();
     const free = () => {
       if (closed.current) return;
       pressed.current = false;
       setBusy(false);
-      const lacksReason = decision.choice === 'reject' && !props.withoutReason && !decision.reason.trim();
       if (isUnchecked && !lacksReason) setDecision({ reason: decision.reason });
       draft.keep();
     };
@@ -191,8 +191,9 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
         draft.forget();
       };
       const editor = { whenKept, hasClosed: () => closed.current };
-      const hasDoubts = verdict?.questions || form.verifying.size > 0;
-      if (hasDoubts && !(await confirmed(verdict?.questions))) return free();
+      const isDecided = mode === 'approve' && decision.choice && !lacksReason;
+      const questions = isDecided ? declaration.beforeDecision?.(form.situation(top)) : verdict?.questions;
+      if ((questions || form.verifying.size > 0) && !(await confirmed(questions))) return free();
       const outcome = await (!values
         ? onDecide?.(decision)
         : props.decides && decision.choice

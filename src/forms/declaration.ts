@@ -241,6 +241,8 @@ export interface GridRow<Values, Given> {
   kind: 'gridRow';
   label: When<string, Values, Given>;
   show?: (at: Situation<Values, Given>) => boolean;
+  /** The red star behind the row's title. */
+  star?: true;
   cells: readonly (ValueField<Values, Given> | null)[];
 }
 
@@ -298,6 +300,8 @@ export interface FormDeclaration<Values extends object, Given = undefined> {
   tabsInOneLine?: true;
   /** The button that saves is there only while this holds. */
   showButton?: (at: Situation<Values, Given>) => boolean;
+  /** Asked one after the other before a decision on a locked form is sent. No check stops that. */
+  beforeDecision?: (at: Situation<Values, Given>) => readonly Complaint[];
   /** In the order in which they speak: the first complaint ends the press. */
   checks?: readonly Check<Values, Given>[];
 }

@@ -1,11 +1,23 @@
 import { text } from '@/base/texts';
-import { korvelSathiRoles, workerRoles } from '@/records/chain';
-import { defineKind, type AnyRecord } from '@/records/kinds';
+import { acting } from '@/records/acting';
+import { korvelSathiRoles, RoleId, workerRoles } from '@/records/chain';
+import { defineKind, type DecisionRules } from '@/records/kinds';
 import { monthOf } from '@/records/rows';
 import { api } from '@/server/api';
 import * as names from '@/store/names';
 
-export const hbnc = defineKind<AnyRecord>({
+import { cellsOf, type HbycReport } from './hbyc';
+import type { HbncReport, Report } from './report';
+
+/** The UCF's remarks say "BTT" too. */
+const decidedBy = (roles: readonly number[], body: string): DecisionRules<Report> => ({
+  roles,
+  keys: ({ hashCode }) => ({ hashCode: hashCode ?? null }),
+  remark: (approved, reason) => (approved ? 'BTT Approved' : `BTT Rejected :${reason}`),
+  notice: () => ({ body }),
+});
+
+export const hbnc = defineKind<HbncReport>({
   title: text('HBNC Registration'),
   entity: 'HBNC',
   listName: names.HOME_BASED_LIST,
@@ -13,12 +25,20 @@ export const hbnc = defineKind<AnyRecord>({
   save: api.user.saveHbncReg,
   list: api.user.getHbncListById,
   identity: ['monthId', 'fnYearId'],
-  called: monthOf,
+  called: ({ monthId }) => monthOf({ monthId }),
   countedFor: korvelSathiRoles,
   roles: workerRoles,
+  form: 'HouseBaseScreen',
+  body(report) {
+    // The server expects the UCF's own code here, and nobody else's.
+    const { roleId, userCode } = acting().user ?? {};
+    const isWorkForOther = roleId === RoleId.UCF;
+    return { ...report, isWorkForOther, workForUserCode: isWorkForOther ? userCode : null };
+  },
+  decision: decidedBy([RoleId.BAF, RoleId.UCF], 'HBNC Notification sent successfully'),
 });
 
-export const hbyc = defineKind<AnyRecord>({
+export const hbyc = defineKind<HbycReport>({
   title: text('HBYC Registration'),
   entity: 'HBYC',
   listName: names.Home_Based_Child_List,
@@ -27,6 +47,10 @@ export const hbyc = defineKind<AnyRecord>({
   list: api.user.getHbycListById,
   columns: ({ monthId, fnYearId }) => ({ monthId: monthId ?? 0, fnYearId: fnYearId ?? 0 }),
   identity: ['monthId', 'fnYearId'],
-  called: monthOf,
+  called: ({ monthId }) => monthOf({ monthId }),
   countedFor: korvelSathiRoles,
+  form: 'HomeBasedChildScreen',
+  echo: cellsOf,
+  refuses: ({ message }) => message === 'Record Already Exists',
+  decision: decidedBy([RoleId.BAF], 'HBYC Notification sent successfully'),
 });

@@ -88,6 +88,25 @@ const addsUp =
     return toast([...missing, wrong], whole);
   };
 
+export const childrenAddUp = addsUp(
+  'childs0to9',
+  [
+    ['mchild', boy],
+    ['fchild', girl],
+    ['transChild', transChild],
+  ],
+  text('Total count of child is not equal to sum of Male,Female and Transgender Child'),
+);
+export const adolescentsAddUp = addsUp(
+  'adolescents',
+  [
+    ['madolescent', kishore],
+    ['fadolescent', kishori],
+    ['transAdolescent', transKishore],
+  ],
+  text('Total count of kishore/kishori is not equal to sum of Kishore,Kishori and Transgender.'),
+);
+
 /** Which part of the village or ward. */
 const hamlet: readonly Field<Family, unknown>[] = [
   {
@@ -238,24 +257,8 @@ export const familyForm: FormDeclaration<Family, FamilyGiven> = {
       ({ values }) => !values.totalMbrCounts,
       text('Please Enter Total Members in The Family'),
     ),
-    addsUp(
-      'childs0to9',
-      [
-        ['mchild', boy],
-        ['fchild', girl],
-        ['transChild', transChild],
-      ],
-      text('Total count of child is not equal to sum of Male,Female and Transgender Child'),
-    ),
-    addsUp(
-      'adolescents',
-      [
-        ['madolescent', kishore],
-        ['fadolescent', kishori],
-        ['transAdolescent', transKishore],
-      ],
-      text('Total count of kishore/kishori is not equal to sum of Kishore,Kishori and Transgender.'),
-    ),
+    childrenAddUp,
+    adolescentsAddUp,
     toastIfEmpty('familyRegistrationStatus', text('Please Select Family Status')),
     alertIfWrong('workingReasonOnbehalfOthers'),
   ],

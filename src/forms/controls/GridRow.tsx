@@ -28,7 +28,10 @@ interface Props {
 export function GridRow({ row, label, within }: Props) {
   return (
     <View style={styles.row}>
-      <AppText preset="HEADING_B_14" color="black" tx={label} />
+      <AppText preset="HEADING_B_14" color="black">
+        {label}
+        {row.star ? <Text style={styles.star}> *</Text> : null}
+      </AppText>
       <GridContext value={label}>
         <View style={styles.cells}>
           {row.cells.map((cell, place) => (
@@ -81,18 +84,21 @@ export function CellControl(props: ControlProps<AnyValueField>) {
   const row = use(GridContext);
   const shown = String(useShownValue(props) ?? '');
   const name = `${row}, ${label}`;
+  const placeholder = 'placeholder' in field ? field.placeholder : undefined;
   return (
     <>
       <Title text={star ? `${label} ${star}` : label} />
       {field.kind === 'shown' || locked ? (
         <View role="group" aria-label={name} style={error ? wrongFixed : fixed}>
-          <Text style={styles.figure}>{shown}</Text>
+          <Text style={styles.figure}>{shown || placeholder}</Text>
         </View>
       ) : (
         <TextInput
           aria-label={name}
           aria-invalid={!!error}
           value={shown}
+          placeholder={placeholder}
+          placeholderTextColor={tone.edge}
           onChangeText={(typed) => change(keptIn(field, typed))}
           onBlur={leave}
           maxLength={'maxLength' in field ? field.maxLength : undefined}
@@ -135,6 +141,7 @@ const styles = StyleSheet.create({
     fontSize: FONT_SIZE.medium,
     textAlign: 'center',
   },
+  star: { color: tone.wrong },
   message: { color: tone.wrong, fontFamily: FONTS.primaryFont, fontSize: FONT_SIZE.small_medium },
 });
 const input = [box.base, styles.flat, styles.figure];

@@ -1,0 +1,217 @@
+import assert from 'node:assert/strict';
+
+import { story, type Phone } from './harness';
+import { sendAll } from './household';
+
+const cards = (phone: Phone) =>
+  phone.page.getByRole('button').filter({ hasText: `${phone.say('Month')} : ` });
+const monthsAgo = (months: number) => {
+  const today = new Date();
+  return new Date(today.getFullYear(), today.getMonth() - months, 1).toLocaleString('en', { month: 'long' });
+};
+/** No seeded report is of this month, in any year. */
+const FREE = monthsAgo(6);
+
+/** A cell of a grid, by the beginning of its row's title and its column. */
+const cell = (phone: Phone, row: string, column: string) =>
+  phone.page.locator(`[aria-label^="${row}"][aria-label*=", ${phone.say(column)}"]`);
+
+async function begin(phone: Phone): Promise<void> {
+  await phone.pick('Select Year', '2022-23');
+  await phone.pick('Select Month', FREE);
+}
+
+async function confirmZero(phone: Phone, ...questions: number[]): Promise<void> {
+  const asked = phone.say('Q. No. {{question}} total is 0. Do you want to Submit?');
+  for (const question of questions) await phone.answer(asked.replace('{{question}}', String(question)));
+}
+
+/** Opens the row of the approval hub that counts this kind of report. */
+const hubRow = (phone: Phone, kind: string) =>
+  phone.page
+    .getByRole('button')
+    .filter({ hasText: new RegExp(`${phone.say(kind)}\\d`) })
+    .click();
+const choose = (phone: Phone, choice: string) =>
+  phone.page.getByRole('radio', { name: phone.say(choice), exact: true }).click();
+
+story(
+  'a Korvel Sathi reports on newborns and young children, and the block decides',
+  async (sathi, another) => {
+    await sathi.signIn('51000001');
+    await sathi.press('HBNC');
+    await cards(sathi).nth(2).waitFor();
+    await sathi.goOffline();
+    await sathi.press('Add');
+    await sathi.press('Save');
+    await sathi.answer('Please select year');
+    await begin(sathi);
+    await sathi.shot('hbnc-top');
+    const counts = await sathi.page.locator('input[maxlength="4"]').all();
+    assert.equal(counts.length, 25);
+    for (const count of counts) await count.fill('0');
+    await sathi.type('Live births in the Korvel catchment area (Home/Institution)', '4');
+    const preterm = cell(
+      sathi,
+      sathi.say('No. of Preterm (Less than 8 Month 14 Days) Newborn'),
+      'Identified',
+    );
+    await preterm.fill('5');
+    await sathi.press('Save');
+    await sathi.answer(
+      "Value can't be greater than live births in the korvel catchment area (Home/Instuition)",
+    );
+    await sathi.shot('hbnc-wrong');
+    await preterm.fill('4');
+    await sathi.press('Save');
+    await sathi.answer('Offline Record inserted successfully');
+    await sathi.shot('hbnc-list');
+    await sathi.open(FREE);
+    await sathi.type('SNCU discharges followed up', '1');
+    await sathi.press('Update');
+    await sathi.answer('Offline Record updated successfully');
+    await sathi.goOnline();
+    await sathi.press('Back');
+    await sendAll(sathi, 1);
+    await sathi.press('Back');
+    await sathi.press('HBNC');
+    await cards(sathi).nth(3).waitFor();
+    assert.equal(
+      await cards(sathi)
+        .filter({ hasText: sathi.say(FREE) })
+        .count(),
+      1,
+    );
+    await sathi.press('Back');
+
+    await sathi.press('HBYC');
+    await sathi.press('Add');
+    await begin(sathi);
+    const type = (question: number, age: number, count: string) =>
+      cell(sathi, `${question}. `, `${age} Month`).fill(count);
+    await type(1, 6, '7');
+    await type(1, 12, '3');
+    await cell(sathi, '1. ', 'Total').getByText('10').waitFor();
+    await type(2, 6, '5');
+    await sathi.shot('hbyc-grid');
+    for (const question of [3, 4, 5, 6, 7, 8, 9, 10, 11]) await type(question, 6, '3');
+    await sathi.press('Save');
+    await sathi.answer('9 & 10');
+    await type(10, 6, '2');
+    await sathi.press('Save');
+    await confirmZero(sathi, 12, 13);
+    await sathi.answer('Record inserted successfully');
+
+    const block = await another();
+    await block.signIn('41000001');
+    await block.switchLanguage();
+    await block.press('Approval');
+    await block.open('Pushpa Thakur');
+    await block.open('Pushpa Thakur');
+    await hubRow(block, 'HBNC');
+    await block.shot('pending');
+    await block.open(FREE);
+    assert.equal(await block.page.getByLabel('SNCU discharges followed up').inputValue(), '1');
+    await choose(block, 'Approve');
+    await block.press('Submit');
+    await block.answer('Record approved successfully');
+    await hubRow(block, 'HBYC');
+    await block.open(FREE);
+    await choose(block, 'Reject');
+    await block.press('Save');
+    await block.answer('Please Enter Reject Reason');
+    await block.type('Reject Reason', 'सवाल 13 भरें');
+    await block.shot('hbyc-decision');
+    await block.press('Save');
+    await confirmZero(block, 12, 13);
+    await block.answer('Record rejected successfully');
+
+    await sathi.press('Back');
+    await sathi.press('Notifications');
+    await sathi.see('HBYC Notification sent successfully');
+    await sathi.press('Back');
+    await sathi.press('HBYC');
+    await cards(sathi)
+      .filter({ hasText: sathi.say(FREE) })
+      .filter({ hasText: 'नामंज़ूर' })
+      .click();
+    await sathi.see('सवाल 13 भरें');
+    await sathi.shot('hbyc-rejected');
+    await type(13, 6, '2');
+    await sathi.press('Update');
+    await confirmZero(sathi, 12);
+    await sathi.answer('Record inserted successfully');
+
+    await sathi.press('Back');
+    await sathi.openScreen('HomeBasedChildContainer');
+    await type(13, 15, '99');
+    await sathi.answer("Value can't be greater than number of korvel");
+  },
+);
+
+story('in a town the UCF decides on HBNC reports, and only saves an HBYC report again', async (ucf) => {
+  await ucf.signIn('42000001');
+  await ucf.press('Approval');
+  await ucf.see('Shabana Khan');
+  await ucf.shot('ucf-people');
+  await ucf.open('Farida Begum');
+  await hubRow(ucf, 'HBYC');
+  await cards(ucf).click();
+  await ucf.press('Submit');
+  await confirmZero(ucf, 10);
+  await ucf.answer('Record inserted successfully');
+  await hubRow(ucf, 'HBNC');
+  await cards(ucf).click();
+  await choose(ucf, 'Approve');
+  await ucf.press('Submit');
+  await ucf.answer('Record approved successfully');
+});
+
+story('a worker only reads the HBYC grid, and enters a home visit as a household', async (worker) => {
+  await worker.signIn('61000001');
+  await worker.press('HBYC');
+  await cards(worker).click();
+  await cell(worker, '1. ', 'Total').getByText('20').waitFor();
+  assert.equal(await worker.page.locator('input[maxlength="4"]').count(), 0);
+  await worker.press('Back');
+  await worker.press('Back');
+
+  await worker.goOffline();
+  await worker.press('HBYC Home Visit');
+  await worker.type('Tola Name', 'Naya Para');
+  await worker.type('Head Member in The Family', 'Kamla Bai');
+  await worker.type('Mobile Number', '9876501234');
+  await worker.type('Aadhaar Number', '234567890124');
+  for (const field of ['Religion', 'Caste']) await worker.pick(field);
+  const weight = 'If yes then mention the weight recoreded in the MCP Card (kg)';
+  for (const field of ['No. of Female in the Family', weight, weight])
+    await worker.press(`${worker.say('One more')}: ${worker.say(field)}`);
+  await worker.pick(
+    'If yes, then according to the MCP card mention the cetogary in which child falls (green, yellow & red)',
+    'Yellow',
+  );
+  await worker.choose('Whether the AWW record length/height according to the weight (yes/no)', 'Yes');
+  await worker.shot('visit');
+  await worker.choose('Discussion on other government schemes.', 'No');
+  await worker.page.getByRole('checkbox').click();
+  await worker.press('Save');
+  await worker.answer('Offline Record inserted successfully');
+  await worker.see('Kamla Bai');
+  await worker.goOnline();
+  await worker.press('Back');
+  await sendAll(worker, 1);
+  await worker.press('Back');
+  await worker.press('Family Registration');
+  await worker.see('Kamla Bai');
+  await worker.press('Back');
+
+  await worker.openScreen('HbycHomeVisitListScreen');
+  await worker.see('*0124');
+  await worker.shot('visit-list');
+  await worker.page
+    .getByRole('button', { name: worker.say('Open'), exact: true })
+    .first()
+    .click();
+  await worker.see('Yellow');
+  assert.equal(await worker.page.getByLabel(worker.say('Total Members in the family')).inputValue(), '1');
+});

@@ -1,0 +1,132 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useMemo, useState, type ComponentProps } from 'react';
+
+import { AppOkAlert } from '@/base/alerts';
+import { t, text } from '@/base/texts';
+import { RecordForm } from '@/forms/RecordForm';
+import { endActing, useActing } from '@/records/acting';
+import { korvelSathiRoles, RoleId } from '@/records/chain';
+import type { Marks } from '@/records/rows';
+import { saveRecord } from '@/records/save';
+import { backToApproval, openScreen, returnTo, type FormParams, type ScreenProps } from '@/routes';
+import { statusOf } from '@/server/api';
+import { useAppSelector } from '@/state';
+import { usePickList } from '@/state/pickLists';
+
+import { hbncForm } from './hbncForm';
+import { HouseBasedChildFormInitialValues, withDetails, type HbycReport } from './hbyc';
+import { hbycForm } from './hbycForm';
+import { hbnc, hbyc } from './kinds';
+import { olderGridForm, olderRequest } from './olderGrid';
+import { HouseBasedFormInitialValues, type Report } from './report';
+
+/** A supervisor who comes from her list of workers brings a profile along, not a report. */
+const reportIn = <Rec extends object>(params?: FormParams<Rec>) =>
+  params?.isNotKorvel ? undefined : params?.formData;
+
+/** The number of the user's workers when the screen opened. */
+const useKorvelCount = () => useState(useAppSelector(({ auth }) => auth.korvelCount ?? 0))[0];
+
+type Props<Rec extends Report, Given> = ComponentProps<typeof RecordForm<Rec, Given>> & {
+  toList: () => void;
+};
+
+/** The screen of either report. Who opens one for approval and does not decide on its kind saves it again. */
+function ReportScreen<Rec extends Report, Given>({ params, toList, ...props }: Props<Rec, Given>) {
+  const navigation = useNavigation();
+  const role = useActing().user?.roleId ?? 0;
+  const decides = props.kind.decision?.roles?.includes(role);
+  return (
+    <RecordForm
+      {...props}
+      params={{ ...params, formData: reportIn(params), approval: params?.approval && decides }}
+      decision={{
+        afterRefusal(reply) {
+          if (statusOf(reply) === 'EXPECTATION_FAILED') navigation.goBack();
+        },
+      }}
+      onSaved={params?.approval ? backToApproval : toList}
+    />
+  );
+}
+
+/** The monthly counts of newborn care. */
+export function HouseBaseScreen({ route: { params } }: ScreenProps<'HouseBaseScreen'>) {
+  const korvelCount = useKorvelCount();
+  // A new report is the user's own, whomever she has picked.
+  const isLeaving = !!useActing().worker && !reportIn(params);
+  useEffect(() => {
+    if (isLeaving) endActing();
+  }, [isLeaving]);
+  return isLeaving ? null : (
+    <ReportScreen
+      kind={hbnc}
+      title={text('HBNC (Home Based New Born Care)')}
+      form={hbncForm}
+      params={params}
+      start={(opened) => HouseBasedFormInitialValues(opened, korvelCount)}
+      given={{ korvelCount }}
+      toList={() => returnTo('HbncFormsListPage', { formId: 8 })}
+    />
+  );
+}
+
+function buttonOf(role: number, opened?: HbycReport): string {
+  if (opened && korvelSathiRoles.some((one) => one === role)) return text('Update');
+  return opened && role === RoleId.UCF ? text('Submit') : text('Save');
+}
+
+/** The older grid marks no report as entered for another. */
+const olderHbyc = {
+  ...hbyc,
+  own: true as const,
+  body: (report: HbycReport) => ({ ...report, isWorkForOther: false, workForUserCode: null }),
+};
+
+function HbycScreen({ params, isOlder = false }: { params?: FormParams<HbycReport>; isOlder?: boolean }) {
+  const role = useActing().user?.roleId ?? 0;
+  const korvelCount = useKorvelCount();
+  const questions = usePickList('hbycQuesList');
+  const isMissing = questions.length === 0;
+  useEffect(() => {
+    if (isMissing)
+      AppOkAlert(t('HBYC Questions List Not downloaded.'), () => openScreen('AllMastersDownloadContainer'));
+  }, [isMissing]);
+
+  const opened = reportIn(params);
+  const isForApproval = !!params?.approval;
+  const form = useMemo(
+    () =>
+      isOlder
+        ? olderGridForm(questions, opened, { korvelCount, isForApproval })
+        : hbycForm(questions, opened),
+    [isOlder, questions, opened, korvelCount, isForApproval],
+  );
+  const kind = isOlder ? olderHbyc : hbyc;
+  const ids = questions.map(({ id }) => Number(id));
+  const row = opened && ({ ...opened, rowKey: Number(opened.rowKey ?? opened.id) } as Marks);
+  return (
+    <ReportScreen
+      kind={kind}
+      title={text('HBYC (Home Based Care for Young Child)')}
+      form={form}
+      params={params}
+      start={() => HouseBasedChildFormInitialValues(opened, isForApproval && !isOlder)}
+      given={undefined}
+      button={buttonOf(role, opened)}
+      save={(values, editor) =>
+        saveRecord(kind, isOlder ? olderRequest(values, ids, opened) : withDetails(values, ids), row, editor)
+      }
+      toList={() => returnTo('HbycFormsListPage', { formId: 10 })}
+    />
+  );
+}
+
+/** The monthly counts of care for young children: thirteen questions in five age columns. */
+export const HomeBasedChildScreen = ({ route }: ScreenProps<'HomeBasedChildScreen'>) => (
+  <HbycScreen params={route.params} />
+);
+
+export const HomeBasedChildContainer = ({ route }: ScreenProps<'HomeBasedChildContainer'>) => (
+  <HbycScreen params={route.params} isOlder />
+);

@@ -1,0 +1,72 @@
+import type { PickItem } from '@/components/pickers/items';
+import { acting } from '@/records/acting';
+import { RecordStatus, RoleId } from '@/records/chain';
+import type { RecordKind } from '@/records/kinds';
+import { store } from '@/state';
+
+import { NO_REASON } from '../care-reports/report';
+import { family, startOfFamily, type Family } from '../families/family';
+
+/** A household with five answers about its young child. A measure is "" until she has given it. */
+export interface HomeVisit extends Family {
+  mcpWeight?: number | '' | null;
+  /** The colour on the MCP card. */
+  ancTypeId?: number | null;
+  /** The anganwadi worker records the length beside the weight. */
+  isPmsma?: boolean | null;
+  mcpHeight?: number | '' | null;
+  otherSchemesDiscussed?: boolean | null;
+}
+
+const measured = (value: HomeVisit['mcpWeight']) => (value === '' ? null : value);
+
+/** The households' kind, with this form and its request. */
+export const homeVisit: RecordKind<HomeVisit> = {
+  ...family,
+  form: 'HbycHomeVisitScreen',
+  body: (visit) => ({
+    ...family.body?.(visit),
+    mcpWeight: measured(visit.mcpWeight),
+    mcpHeight: measured(visit.mcpHeight),
+  }),
+};
+
+function newHousehold(places: readonly PickItem[]) {
+  const {
+    abhaNumber: _number,
+    abhaAddress: _address,
+    mohalla: _mohalla,
+    disabilityTypeHn: _type,
+    rejectReason: _reason,
+    ...household
+  } = startOfFamily(undefined, places);
+  const familyIdLocal = acting().userCode + String(store.getState().master.familyCount).padStart(5, '0');
+  // What this form does not ask is sent as "", not as "no".
+  return { ...household, familyIdLocal, houseNo: '', isDisability: '', disabilityType: '', isMigrated: '' };
+}
+
+function openedHousehold(opened: HomeVisit, places: readonly PickItem[], isForApproval: boolean) {
+  const role = acting().user?.roleId;
+  const needsNoReason = isForApproval && (role === RoleId.BAF || role === RoleId.KORVEL_SATHI_RURAL);
+  return {
+    ...startOfFamily(opened, places),
+    familyIdLocal: opened.id ? '' : opened.familyIdLocal,
+    workingReasonOnbehalfOthers: opened.workingReasonOnbehalfOthers || (needsNoReason ? NO_REASON : null),
+    ...(isForApproval && { statusId: RecordStatus.Approved }),
+  };
+}
+
+export const HbycHomeVisitFormInitialValues = (
+  opened: HomeVisit | undefined,
+  places: readonly PickItem[],
+  isForApproval = false,
+): HomeVisit =>
+  ({
+    ancTypeId: null,
+    isPmsma: null,
+    otherSchemesDiscussed: null,
+    ...(opened ? openedHousehold(opened, places, isForApproval) : newHousehold(places)),
+    year: new Date().getFullYear(),
+    mcpWeight: opened?.mcpWeight ?? '',
+    mcpHeight: opened?.mcpHeight ?? '',
+  }) as HomeVisit;
