@@ -77,6 +77,26 @@ story('vaccines are entered child by child and at a session, with and without ne
   await page.mouse.wheel(400, 0);
   await phone.shot('grid-scrolled');
 
+  // Of many children, only those in view are drawn.
+  const rowsOf = (childId: number) =>
+    Array.from({ length: 15 }, (_, vaccineId) => ({
+      childId,
+      childName: 'Munna',
+      vaccineId,
+      vaccineName: `V${vaccineId}`,
+      vaccineRange: 'A',
+      isVaccinated: 'true',
+    }));
+  const data = Object.fromEntries(Array.from({ length: 300 }, (_, place) => [place + 1, rowsOf(place + 1)]));
+  await phone
+    .other()
+    .demo('faults', { method: 'getVaccinesOverviewDetails', kind: 'reply', body: { status: 'OK', data } });
+  await phone.open(' – ');
+  await phone.shot('filter');
+  await phone.press('Submit');
+  await page.getByText('Munna').first().waitFor();
+  assert.ok((await page.getByText('Munna').count()) < 30);
+
   await tab(phone, 'Vaccine Overview');
   await phone.type('Session Name', 'Mangalvar');
   await phone.shot('overview');
@@ -150,7 +170,7 @@ story('vaccines are entered child by child and at a session, with and without ne
 story('a record is rejected, corrected and approved with all its vaccines', async (sathi, another) => {
   await sathi.signIn('51000001');
   await sathi.switchLanguage();
-  const { name } = await sathi.other().signIn(worker);
+  const name = 'Sunita Markam';
   const decide = async (phone: Phone, child: string, vaccine: string) => {
     await row(phone, child, vaccine).click();
     await phone.see('Approval Form');
@@ -198,7 +218,7 @@ story('a record is rejected, corrected and approved with all its vaccines', asyn
   // The cards lead to the whole form, whose pop-up adds a vaccine as soon as it has its date.
   await phone.press('Back');
   await phone.openScreen('VaccinationsFormsListComponent');
-  await phone.type('Search', 'riya');
+  await phone.page.getByLabel(phone.say('Search'), { exact: true }).last().fill('riya');
   await phone.shot('cards');
   await phone.page
     .getByRole('button')

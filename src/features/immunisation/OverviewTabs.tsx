@@ -82,6 +82,27 @@ function Filter({
   );
 }
 
+/** On a small screen a table has no room under the filter: that folds into a button with the days that are shown. */
+function FoldedFilter(props: Frame & { withMonths?: boolean }) {
+  const { asked, load } = props.overview;
+  const [isChoosing, setChoosing] = useState(false);
+  const submit = () => {
+    load();
+    setChoosing(false);
+  };
+  return isChoosing ? (
+    <Filter {...props} onSubmit={submit} />
+  ) : (
+    <AppButton
+      title={[asked.fromDate, asked.toDate].map((day) => DateHelper.formatToOnlyDate(day)).join(' – ')}
+      kind="quiet"
+      icon="filter"
+      onPress={() => setChoosing(true)}
+      style={styles.days}
+    />
+  );
+}
+
 const Progress = ({ overview: { answer, problem, refresh } }: Frame) =>
   problem || !answer ? <AnswerLine problem={problem} onRetry={refresh} /> : null;
 
@@ -169,7 +190,7 @@ export function CountsTab({ readOnly, ...frame }: Frame & { readOnly?: boolean }
   return (
     <>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.card}>
-        <Filter {...frame} withMonths onSubmit={overview.load} />
+        <FoldedFilter {...frame} withMonths />
         <View style={pair.row}>
           {(readOnly ? [] : typedFields).map(([name, title]) => (
             <View key={name} style={pair.half}>
@@ -215,29 +236,13 @@ export interface GridPopUps {
 
 export function GridTab({ opensWith, ...frame }: Frame & { opensWith?: GridPopUps }) {
   const { overview } = frame;
-  const { answer, asked } = overview;
+  const { answer } = overview;
   const [popUps, setPopUps] = useState(opensWith);
-  // On a small screen the grid has no room under the filter: that folds away.
-  const [isChoosing, setChoosing] = useState(false);
   const close = () => setPopUps(undefined);
-  const submit = () => {
-    overview.load();
-    setChoosing(false);
-  };
   return (
     <>
       <View style={pair.inset}>
-        {isChoosing ? (
-          <Filter {...frame} onSubmit={submit} />
-        ) : (
-          <AppButton
-            title={[asked.fromDate, asked.toDate].map((day) => DateHelper.formatToOnlyDate(day)).join(' – ')}
-            kind="quiet"
-            icon="filter"
-            onPress={() => setChoosing(true)}
-            style={styles.days}
-          />
-        )}
+        <FoldedFilter {...frame} />
         <Progress {...frame} />
       </View>
       <View style={styles.grid}>{answer ? <VaccineGrid overview={answer} /> : null}</View>

@@ -3,12 +3,16 @@ import { store } from '@/state';
 
 import type { Vaccine } from './vaccination';
 
-/** An entry made on the phone has its English name only: the reference list knows the other. */
+/** Hindi names that the server has told: a new phone gets the list of vaccines only with a later download. */
+const told = new Map<number, string>();
+
+/** An entry made on the phone has its English name only. */
 export function nameOfVaccine({ vaccineId, vaccineName, vaccineNameHn }: Vaccine): string {
+  if (vaccineNameHn) told.set(Number(vaccineId), vaccineNameHn);
   if (currentLanguage() !== 'hi') return vaccineName ?? '';
   const known = () =>
     store.getState().master.vaccinationsList.find(({ id }) => Number(id) === Number(vaccineId));
-  return String(vaccineNameHn || known()?.vaccineNameHn || vaccineName || '');
+  return String(told.get(Number(vaccineId)) || known()?.vaccineNameHn || vaccineName || '');
 }
 
 export const sureAbout = (doing: string, vaccine: Vaccine): string =>
