@@ -260,7 +260,11 @@ story('a record is rejected, corrected and approved with all its vaccines', asyn
   await sathi.open('Vitamin A 1');
   await sathi.page.getByRole('checkbox').first().click();
   await sathi.press('Submit');
-  await sathi.answer('Please Enter Uploading instead of Korvel');
+  await sathi.page
+    .getByRole('alert')
+    .filter({ hasText: 'Please Enter Uploading instead of Korvel' })
+    .getByRole('button')
+    .click();
   await sathi.type('Reason for Uploading instead of Korvel', 'She is ill');
   await sathi.press('Submit');
   await sathi.answer('Are you sure about to add');
