@@ -20,6 +20,21 @@ async function home(phone: Phone) {
   await phone.press('Home');
 }
 
+/** Its tile is the last, and drawn only when she scrolls to it. */
+async function openCampaign(phone: Phone) {
+  const { page } = phone;
+  const tile = page.getByRole('button', { name: phone.say('ORS Diarrhea Module'), exact: true });
+  await page.mouse.move(180, 500);
+  for (let turns = 0; turns < 500 && !(await tile.count()); turns++) await page.mouse.wheel(0, 400);
+  await tile.click();
+}
+
+/** Reads an alert whose words stay under their field. */
+async function complaint(phone: Phone, message: string) {
+  const alert = phone.page.getByRole('alert').filter({ hasText: phone.say(message) });
+  await alert.getByRole('button').click();
+}
+
 /** The last of several fields that have the same name. */
 const last = (phone: Phone, role: 'combobox' | 'radiogroup' | 'textbox', name: string) =>
   phone.page.getByRole(role, { name: phone.say(name) }).last();
@@ -98,7 +113,7 @@ story('a head is completed, a daughter surveyed offline, a disease followed up',
   await addRow(phone, 'बीमारी', 'मलेरिया');
   await yes(phone, 'Service Received');
   await phone.press('Save');
-  await phone.answer('Please Enter Service Date');
+  await complaint(phone, 'Please Enter Service Date');
   await phone.shot('survey');
   await last(phone, 'combobox', 'Service Date').click();
   await phone.press('OK');
@@ -166,7 +181,7 @@ story('a head is completed, a daughter surveyed offline, a disease followed up',
 
 story('a campaign visit and two surveys go up the chain', async (phone, another) => {
   await phone.signIn(worker);
-  await phone.press('ORS Diarrhea Module');
+  await openCampaign(phone);
   await tab(phone, 'Pending');
   await phone.press('ADD Family Members');
   await phone.open('Mohan');
@@ -217,7 +232,7 @@ story('a campaign visit and two surveys go up the chain', async (phone, another)
   await addRow(sathi, 'Disease', 'Leprosy');
   await sathi.shot('survey-en');
   await sathi.press('Save');
-  await sathi.answer('Please Enter Reason for Working on behalf of Korvel');
+  await complaint(sathi, 'Please Enter Reason for Working on behalf of Korvel');
   await sathi.type('Reason for Uploading instead of Korvel', 'Her phone is broken');
   await sathi.press('Save');
   await sathi.answer('Record inserted successfully');
@@ -231,7 +246,7 @@ story('a campaign visit and two surveys go up the chain', async (phone, another)
   await decide(block);
 
   await home(phone);
-  await phone.press('ORS Diarrhea Module');
+  await openCampaign(phone);
   await phone.open('Ganesh');
   await phone.answer('Already Approved. Do you want to view the record?');
   await phone.see('Member Details');
