@@ -16,14 +16,14 @@ const tab = (phone: Phone, name: string) =>
   phone.page.getByRole('tab', { name: phone.say(name), exact: true }).click();
 
 async function home(phone: Phone) {
-  await phone.openMenu();
-  await phone.press('Home');
+  await phone.start();
+  await phone.isHome();
 }
 
-/** Its tile is the last, and drawn only when she scrolls to it. */
-async function openCampaign(phone: Phone) {
+/** A tile far down is drawn only when she scrolls to it. */
+async function openTile(phone: Phone, title: string) {
   const { page } = phone;
-  const tile = page.getByRole('button', { name: phone.say('ORS Diarrhea Module'), exact: true });
+  const tile = page.getByRole('button', { name: phone.say(title), exact: true });
   await page.mouse.move(180, 500);
   for (let turns = 0; turns < 500 && !(await tile.count()); turns++) await page.mouse.wheel(0, 400);
   await tile.click();
@@ -46,6 +46,13 @@ async function pickLast(phone: Phone, field: string, entry: string) {
   await last(phone, 'combobox', field).click();
   await phone.page.locator('[aria-modal=true] [role=radio]').filter({ hasText: entry }).first().click();
 }
+
+/** Presses a button under the row of a member. */
+const pressFor = (phone: Phone, name: string, button: string) =>
+  phone.page
+    .getByRole('button', { name })
+    .locator(`xpath=following::*[@role="button"][contains(., "${phone.say(button)}")][1]`)
+    .click();
 
 async function addRow(phone: Phone, type: string, disease: string) {
   await phone.press('ADD Survey/Program');
@@ -103,7 +110,7 @@ story('a head is completed, a daughter surveyed offline, a disease followed up',
   await finishMember(phone, 'महिला', 'Save');
   await phone.answer('Offline Record inserted successfully');
   await phone.page.getByRole('button', { name: 'Gudia' }).waitFor();
-  await phone.press('Edit Profile');
+  await pressFor(phone, 'Gudia', 'Edit Profile');
   await phone.type('Beneficiary Name', 'Gudiya');
   await phone.press('Update');
   await phone.answer('Offline Record updated successfully');
@@ -124,6 +131,10 @@ story('a head is completed, a daughter surveyed offline, a disease followed up',
   await phone.press('Gudiya');
   await phone.see('Home Survey Details');
   await phone.shot('unsent');
+  for (const title of ['Family Members List', 'Home Survey Family List', 'Family Registration']) {
+    await phone.press('Back');
+    await phone.see(title);
+  }
   await phone.goOnline();
   await sendAll(phone, 2);
   const [daughter, ...twins] = await onServer(phone, 'familyMember', 'Gudi');
@@ -161,8 +172,7 @@ story('a head is completed, a daughter surveyed offline, a disease followed up',
 
   await tab(phone, 'Home Survey Family List');
   await phone.open('Suresh');
-  await phone.see('Rohit');
-  await phone.press('ADD Survey/Program');
+  await pressFor(phone, 'Rohit', 'ADD Survey/Program');
   await phone.see('Member Details');
   await addRow(phone, 'बीमारी', 'मलेरिया');
   await yes(phone, 'STOP Diarrhea Campaign');
@@ -181,7 +191,7 @@ story('a head is completed, a daughter surveyed offline, a disease followed up',
 
 story('a campaign visit and two surveys go up the chain', async (phone, another) => {
   await phone.signIn(worker);
-  await openCampaign(phone);
+  await openTile(phone, 'ORS Diarrhea Module');
   await tab(phone, 'Pending');
   await phone.press('ADD Family Members');
   await phone.open('Mohan');
@@ -222,12 +232,13 @@ story('a campaign visit and two surveys go up the chain', async (phone, another)
   await decide(sathi, 'Wrong child');
 
   await home(sathi);
-  await sathi.press('Korvel Home Survey');
+  await sathi.switchLanguage();
+  await openTile(sathi, 'Korvel Home Survey');
   await sathi.open('Sunita Markam');
   await sathi.open('Suresh');
   await sathi.see('Rohit');
   await sathi.shot('members-en');
-  await sathi.press('ADD Survey/Program');
+  await pressFor(sathi, 'Rohit', 'ADD Survey/Program');
   await sathi.see('Member Details');
   await addRow(sathi, 'Disease', 'Leprosy');
   await sathi.shot('survey-en');
@@ -246,7 +257,7 @@ story('a campaign visit and two surveys go up the chain', async (phone, another)
   await decide(block);
 
   await home(phone);
-  await openCampaign(phone);
+  await openTile(phone, 'ORS Diarrhea Module');
   await phone.open('Ganesh');
   await phone.answer('Already Approved. Do you want to view the record?');
   await phone.see('Member Details');
@@ -267,6 +278,7 @@ story('a campaign visit and two surveys go up the chain', async (phone, another)
     [1, 2],
   );
 
+  await home(phone);
   await phone.openScreen('HomeSurveyWardTagging');
   await phone.see('Select Cluster');
 });

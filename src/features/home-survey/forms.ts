@@ -39,7 +39,7 @@ const surveyRows = (fields: readonly Field<SurveyRow, Given>[], most?: number) =
   rows<Survey, SurveyRow, Given>({
     name: 'homeSurveyDiseaseList',
     label: '',
-    rowTitle: text('Survey'),
+    rowTitle: text('S.No'),
     addButton: text('ADD Survey/Program'),
     removeButton: text('Remove Survey/Program'),
     newRow,

@@ -256,7 +256,7 @@ export const memberTable = (press: (member: Member) => void): ListDeclaration<Me
     {
       title: text('Disease'),
       value: (member, { language }) => diseaseOf(member, language) ?? '',
-      width: 0.24,
+      width: 0.29,
     },
     { title: cured, value: ({ isCured }) => isCured ?? '', width: 0.38 },
   ],
