@@ -54,7 +54,7 @@ story('a child is registered and referred, another discharged and seen four time
   await phone.signIn(worker);
   await phone.press('MTC');
   await rowsOf(phone, 'Pinki').waitFor();
-  assert.equal(await rowsOf(phone, 'Golu').count(), 0);
+  assert.equal(await rowsOf(phone, 'Bhola').count(), 0);
   await phone.shot('children');
 
   await phone.press('Add');
@@ -184,6 +184,7 @@ story('a child is registered and referred, another discharged and seen four time
 story('cases are read and decided on from pop-ups, at every level', async (sathi, another) => {
   const enter = async (phone: Phone, userCode: string, ...names: string[]) => {
     await phone.signIn(userCode);
+    if (userCode === '81000001') await phone.press('Open the entry forms');
     await phone.press('Approval');
     for (const name of [...names, 'MTC']) await phone.open(name);
   };
@@ -206,15 +207,18 @@ story('cases are read and decided on from pop-ups, at every level', async (sathi
   const anm = await another();
   await enter(anm, '81000001', 'Sunita Markam');
   await decide(anm, 'Rani');
+  const inTown = await another();
+  await enter(inTown, '53000001', 'Shabana Khan');
+  await decide(inTown, 'Chintu');
   const ucf = await another();
   await enter(ucf, '42000001', 'Shabana Khan');
-  await decide(ucf, 'Guddi');
+  await decide(ucf, 'Chintu');
 
   const decided = [
     await caseOf(sathi, 'Arav'),
     await caseOf(sathi, 'Chintu'),
     await caseOf(sathi, 'Rani'),
-    await caseOf(sathi, 'Guddi', '62000001'),
+    await caseOf(sathi, 'Chintu', '62000001'),
   ];
   assert.deepEqual(
     decided.map(({ approvedLevelId }) => approvedLevelId),

@@ -57,7 +57,7 @@ function caseOf(birth: Row, referredBy: Fields[string], daysAgo: number, visited
 
 /** Older brothers and sisters of the seeded babies. The first is too old for the centre. */
 const children: [name: string, genderId: number, months: number, stay?: [Stage, number, number?]][] = [
-  ['Golu', 1, 55],
+  ['Bhola', 1, 55],
   ['Pinki', 2, 44],
   ['Chintu', 1, 32, ['new', 10]],
   ['Guddi', 2, 40, ['first', 50, 1]],
