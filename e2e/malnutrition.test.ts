@@ -75,7 +75,8 @@ story('a child is registered and referred, another discharged and seen four time
 
   await act(phone, 'Bablu', 'Refer To MTC');
   await phone.press('Save');
-  await phone.answer('Please Enter Center name');
+  const complaint = phone.page.getByRole('alert').filter({ hasText: phone.say('Please Enter Center name') });
+  await complaint.getByRole('button').click();
   await fill(phone, { 'Center Name': 'Belpani', 'SAM No.': '5', 'Register No.': '6' });
   await phone.shot('referral');
   await takeOffered(phone, 'Reffered To MTC Date');
