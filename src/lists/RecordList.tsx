@@ -198,6 +198,8 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
           </PeriodReport>
         ) : (
           <Rows
+            // Another tab begins at its top, where the unsent records stand.
+            key={open?.title}
             {...rows}
             records={shown}
             emptyText={isSearching ? undefined : (props.emptyText ?? nothingYet)}
