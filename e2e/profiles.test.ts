@@ -53,12 +53,23 @@ async function attach(phone: Phone, place: number, option = 'Upload File') {
   await phone.page.locator('img[src^="data:"], img[src^="blob:"]').nth(place).waitFor({ state: 'attached' });
 }
 
+const mark = (phone: Phone, choice: string) =>
+  phone.page.getByRole('radio', { name: phone.say(choice), exact: true }).click();
+
 async function decide(phone: Phone, name: string, choice: string) {
   await phone.open(name);
-  await phone.page.getByRole('radio', { name: phone.say(choice), exact: true }).click();
+  await mark(phone, choice);
   await phone.press('Submit');
   await phone.answer(DECIDED);
 }
+
+/** The server gets the profile, and the phone no reply. A browser would repeat a call that the server drops. */
+const loseReply = (phone: Phone, name: string) =>
+  phone.page.route('**/api/**', async (route) => {
+    if (!route.request().postData()?.includes(name)) return route.fallback();
+    await route.fetch();
+    return route.abort();
+  });
 
 async function personal(phone: Phone, name: string) {
   await phone.type('Name', name);
@@ -74,14 +85,23 @@ async function kits(phone: Phone) {
   for (const kit of ['Drug Kit', 'HBNC Kit', 'HBYC Kit', 'Cycle']) await phone.choose(kit, 'Yes');
 }
 
-async function numbers(phone: Phone) {
-  await phone.type('Aadhar Number', '234567890124');
+async function numbers(phone: Phone, aadhaar = '234567890124') {
+  await phone.type('Aadhar Number', aadhaar);
   await phone.type('Ayushman Bharat Health Account (ABHA)', '91234567890123');
   await phone.type('E-Shram Portal registration No.', '912345678901');
 }
 
 story('a worker changes her number and photo without network, and the server gets both', async (phone) => {
   await phone.signIn('61000001');
+  await phone.press('ANM Profile Management');
+  await phone.open('Sister Rosy Minj');
+  await phone.see('ANM Name');
+  assert.equal(await phone.page.getByLabel(phone.say('ANM Name'), { exact: true }).isEditable(), false);
+  await phone.start();
+  await phone.isHome();
+  await phone.press('Korvel Management Profile');
+  await phone.see('Social Security Benefits');
+  await phone.press('Back');
   await phone.goOffline();
   await phone.press('View Profile');
   await phone.see('Golden Card');
@@ -89,8 +109,11 @@ story('a worker changes her number and photo without network, and the server get
   await attach(phone, 0, 'Upload Image');
   await phone.press('Personal Details');
   await phone.type('Personal Mobile Number', '9123456780');
+  await phone.press('What to enter');
+  await phone.see('No_number');
+  await phone.shot('personal');
   await phone.press('Submit');
-  await phone.answer('Offline Record updated successfully');
+  await phone.answer('Record inserted successfully');
   await phone.goOnline();
   await sendAll(phone, 1);
   await has(phone, 'Sunita Markam', { mobile: 9123456780, anmName: 'Sister Rosy Minj', files: [1, 4, 1] });
@@ -121,14 +144,29 @@ story(
     await sathi.type('Email', 'mary@example.org');
     await sathi.shot('anm');
     await sathi.press('Submit');
-    await sathi.answer('Offline Record inserted successfully');
+    await sathi.answer('Record inserted successfully');
     await sathi.type('ANM Name', 'Sister Maria');
     await sathi.press('Submit');
-    await sathi.answer('Offline Record updated successfully');
+    await sathi.answer('Record updated successfully');
     await sathi.press('Back');
     await sathi.goOnline();
     await sendAll(sathi, 1);
     await has(sathi, 'Sister Maria', { userCode: '81000077', roleId: 8 });
+
+    await sathi.start();
+    await sathi.isHome();
+    await sathi.press('ANM Profile Management');
+    await sathi.press('ANM List');
+    await sathi.see('Sister Maria');
+    assert.equal(await sathi.page.getByText('Sister Maria').count(), 1);
+    await sathi.open('Sister Rosy Minj');
+    await mark(sathi, 'Reject');
+    await sathi.press('Submit');
+    await sathi.answer('Please Enter Reject Reason');
+    await sathi.type('Reject Reason', 'Wrong centre');
+    await sathi.press('Submit');
+    await sathi.answer(DECIDED);
+    await has(sathi, 'Sister Rosy Minj', { ksAprRemarks: 'Wrong centre' });
 
     await sathi.start();
     await sathi.isHome();
@@ -173,13 +211,54 @@ story(
     await sathi.type('Aadhar Number', '700012340001');
     await sathi.answer('पहले से दर्ज है');
     await numbers(sathi);
+    // The reply is lost: she is found by her Aadhaar number, and not sent again.
+    await loseReply(sathi, 'Kamla Bai');
     await sathi.press('Submit');
-    await sathi.answer(SAVED);
+    await sathi.answer('Record inserted successfully');
+    await sathi.page.unrouteAll();
+    await sathi.start();
+    await sathi.isHome();
+    await sathi.openMenu();
+    await sathi.press('Sync Data');
+    await sathi.press('Sync Data');
+    await sathi.see('Everything has been sent');
+    await sathi.start();
+    await sathi.isHome();
+    await sathi.press('Korvel Management Profile');
+    await sathi.press('Korvel List');
     await has(sathi, 'Kamla Bai', { roleId: 6, dob: '01-01-1990', isOld: false, approvedLevelId: 1 });
+    assert.equal(((await person(sathi, 'Kamla Bai')).villageList as unknown[]).length, 2);
+
+    // The save goes through and the decision does not. With every village taken out, the stored ones stay.
+    await sathi
+      .other()
+      .demo('faults', { method: 'sendProfileApproval', kind: 'refuse', message: 'Closed today' });
+    await sathi.open('Kamla Bai');
+    await sathi.press('Working Profile');
+    for (let rows = 2; rows > 0; rows -= 1) await sathi.press('Remove');
+    await mark(sathi, 'Approve');
+    await sathi.press('Submit');
+    await sathi.see('Closed today');
+    await sathi.shot('decision-failed');
+    await sathi.answer(SAVED);
+    await has(sathi, 'Kamla Bai', { approvedLevelId: 1 });
     assert.equal(((await person(sathi, 'Kamla Bai')).villageList as unknown[]).length, 2);
     await decide(sathi, 'Kamla Bai', 'Approve');
     await decide(sathi, 'Radha Netam', 'Reject');
     await has(sathi, 'Radha Netam', { approvedLevelId: 9, ksAprRemarks: 'Rejected' });
+
+    await sathi.start();
+    await sathi.isHome();
+    const mediaFileList = [{ serviceTypeId: 4, fileTypeId: 4, fileUrl: '/files/result.pdf' }];
+    const body = { status: 'OK', data: { ...(await person(sathi, 'Sunita Markam')), mediaFileList } };
+    await sathi.other().demo('faults', { method: 'getProfileById', kind: 'reply', body });
+    await sathi.openScreen('KorvelViewProfileScreen');
+    await sathi.see('Open the stored certificate');
+    await sathi.shot('view');
+    await mark(sathi, 'Approve');
+    await sathi.press('Submit');
+    await sathi.answer(DECIDED);
+    await has(sathi, 'Sunita Markam', { approvedLevelId: 2 });
 
     const block = await another();
     await block.signIn('41000001');
@@ -203,7 +282,7 @@ story(
   },
 );
 
-story('the UCF creates an urban worker in steps, moves her, and corrects a Korvel Sathi', async (ucf) => {
+story('the UCF creates an urban worker in steps, moves her, and enters a Korvel Sathi', async (ucf) => {
   const next = async (...steps: number[]) => {
     for (const step of steps) {
       await ucf.press('Next');
@@ -221,6 +300,10 @@ story('the UCF creates an urban worker in steps, moves her, and corrects a Korve
   await date(ucf, 'Date of Birth');
   await personal(ucf, 'Nasreen Bano');
   await next(2);
+  await ucf.see('To go on, fill in: Facilitation Centre');
+  assert.ok(await ucf.page.getByRole('button', { name: 'Next', exact: true }).isDisabled());
+  await ucf.page.getByText('To go on').scrollIntoViewIfNeeded();
+  await ucf.shot('urban-next');
   for (const field of ['ULB', 'Block/CHCs', 'UCHC', 'UPHC', 'Facilitation Centre', 'Cluster', 'Ward']) {
     await ucf.pick(field);
   }
@@ -267,10 +350,26 @@ story('the UCF creates an urban worker in steps, moves her, and corrects a Korve
   await ucf.press('Back');
   await ucf.press('Korvel Management Profile');
   await ucf.press('Urban Korvel Sathi List');
-  await ucf.open('Farida Begum');
+  await ucf.press('Add');
+  await date(ucf, 'Date of Birth');
+  await personal(ucf, 'Shabnam Khan');
+  await next(2);
+  for (const field of ['ULB', 'Block/CHCs', 'Cluster']) await ucf.pick(field);
+  await next(3);
+  await ucf.pick('Level of  Education');
+  await kits(ucf);
+  await next(4);
+  for (const field of [...TRAININGS, 'Asha Certification Training']) await ucf.pick(field);
+  await next(5);
+  await numbers(ucf, '345678901234');
+  await ucf.press('Submit');
+  await ucf.answer('User profile created successfully');
+  await has(ucf, 'Shabnam Khan', { roleId: 13, hierarchyTypeId: 5, modeId: 1 });
+
+  await ucf.open('Shabnam Khan');
   await ucf.type('Mother Name', 'Amina');
   await next(2, 3, 4, 5);
   await ucf.press('Submit');
   await ucf.answer('User profile update successfully');
-  await has(ucf, 'Farida Begum', { motherName: 'Amina', hierarchyTypeId: 5 });
+  await has(ucf, 'Shabnam Khan', { motherName: 'Amina', hierarchyTypeId: 5 });
 });

@@ -7,9 +7,9 @@ import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone, TOUCH } from '@/components/theme/look';
 
 import { FormField } from './FormField';
-import { isShown, resolve, type AnyField } from './check';
+import { isEmpty, isShown, resolve, type AnyField, type AnySituation } from './check';
 import { useDrawnGradually } from './drawing';
-import type { AnyPage } from './layout';
+import { flatFields, type AnyPage } from './layout';
 import { FirstPageContext, useSituation } from './useFormHand';
 
 interface CardProps {
@@ -47,6 +47,12 @@ interface Props {
   button: ReactNode;
 }
 
+/** The first field of a page that is required and still empty. */
+const firstEmpty = (page: AnyPage, at: AnySituation) =>
+  flatFields(page.fields)
+    .filter((field) => 'name' in field)
+    .find((field) => isShown(field, at) && isEmpty(at.values[field.name]) && resolve(field.required, at));
+
 /** The open page of a form and the way to the others, which are not drawn at all. */
 export function Pages({ pages, open, onOpen, mayLeave, inOneLine, busy, decision, button }: Props) {
   const { t } = useLanguage();
@@ -58,6 +64,7 @@ export function Pages({ pages, open, onOpen, mayLeave, inOneLine, busy, decision
   const [before, next] = [shown[step - 1], shown[step + 1]];
   const turn = (to: AnyPage) => onOpen(pages.indexOf(to));
   const goOn = async () => next && (!mayLeave || (await mayLeave(page))) && turn(next);
+  const lacking = mayLeave && page.holdsNext && firstEmpty(page, at);
   const canEnd = (!mayLeave || !next) && !page.withoutButton;
 
   return (
@@ -90,11 +97,19 @@ export function Pages({ pages, open, onOpen, mayLeave, inOneLine, busy, decision
           <AppButton
             title={t('Next')}
             kind={mayLeave ? 'main' : 'quiet'}
+            disabled={!!lacking}
             onPress={goOn}
             style={styles.turn}
           />
         ) : null}
       </View>
+      {lacking ? (
+        <AppText
+          preset="PARAGRAPH_2M_14"
+          color="text"
+          tx={t('To go on, fill in: {{field}}', { field: t(resolve(lacking.label, at)) })}
+        />
+      ) : null}
       {canEnd ? button : null}
     </>
   );

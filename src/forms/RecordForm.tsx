@@ -34,6 +34,8 @@ interface Props<Rec extends object, Given> extends Pick<FormProps<Rec, Given>, P
   save?: FormProps<Rec, Given>['onSubmit'];
   /** This screen's own rules for a decision, over those of the kind. */
   decision?: DecisionRules<Rec>;
+  /** What a decision saves of the typed values, where that is not they themselves. */
+  beforeDecision?: (typed: Rec) => Rec;
   /** Leaves the screen after a decision; for the approval hub unless told. */
   onDecided?: () => void;
   title: string;
@@ -95,7 +97,14 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
         onSubmit={
           props.save ?? ((typed, editor) => saveRecord(kind, typed, opened as Marks | undefined, editor))
         }
-        onDecide={(decision, typed) => decide(kind, typed ?? record ?? values, decision, props.decision)}
+        onDecide={(decision, typed) =>
+          decide(
+            kind,
+            typed ? (props.beforeDecision?.(typed) ?? typed) : (record ?? values),
+            decision,
+            props.decision,
+          )
+        }
         decides={mayDecide && !!record && props.decides}
         withoutReason={withoutReason}
         subject={props.subject}

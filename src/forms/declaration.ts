@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import type { ImageSourcePropType } from 'react-native';
 
+import type { FieldIcon } from '@/components/fields/FieldFrame';
 import type { PickItem } from '@/components/pickers/items';
 import type { PickerName } from '@/components/pickers/openPicker';
 import type { Question, Unasked } from '@/records/questions';
@@ -67,6 +68,8 @@ export interface Common<Values, Given> {
 }
 
 interface TypedField {
+  /** The picture ahead of the label. */
+  iconType?: FieldIcon;
   placeholder?: string;
   maxLength?: number;
 }
@@ -75,6 +78,8 @@ export interface TextField extends TypedField {
   /** `digits` keeps a text of digits, `number` a number. `signed` keeps a minus too, and has no bounds. */
   kind: 'text' | 'name' | 'digits' | 'number' | 'decimal' | 'signed' | 'mobile';
   lines?: number;
+  /** A line of help, which a press on the info icon in the box shows and hides. */
+  info?: string;
 }
 
 export interface AadhaarField extends TypedField {
@@ -107,6 +112,7 @@ interface Bounds<Values, Given> {
 
 export interface DateField<Values, Given> {
   kind: 'date';
+  iconType?: FieldIcon;
   /** Earliest and latest day, as "YYYY-MM-DD" or a date. */
   from?: When<DateLike, Values, Given>;
   to?: When<DateLike, Values, Given>;
@@ -232,6 +238,8 @@ export interface Page<Values, Given> {
   show?: (at: Situation<Values, Given>) => boolean;
   /** They run when she goes on from this step, and at the save ahead of the form's own. */
   checks?: readonly Check<Values, Given>[];
+  /** On this step Next is greyed while a required field is empty. */
+  holdsNext?: true;
   /** The form's button does not stand on this tab. */
   withoutButton?: true;
 }

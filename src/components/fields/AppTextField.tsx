@@ -4,6 +4,7 @@ import { useLanguage } from '@/base/texts';
 import { showToast } from '@/base/toast';
 
 import { useKit } from '../kit';
+import { AppText } from '../theme/AppText';
 import { IconButton } from '../theme/IconButton';
 
 import { BoxedTextInput, type TextFieldProps } from './BoxedTextInput';
@@ -17,12 +18,29 @@ export type AppTextFieldProps = TextFieldProps & {
   encCode?: string | null;
   /** The last four digits stay readable, and all of them while she types. */
   showsEnd?: boolean;
+  /** A line of help behind an info icon. */
+  info?: string;
 };
 
 /** The standard field of the record forms. The form owns the value. */
-export const AppTextField = memo(function AppTextField(props: AppTextFieldProps) {
+export const AppTextField = memo(function AppTextField({ info, ...props }: AppTextFieldProps) {
+  if (info) return <FieldWithInfo {...props} info={info} />;
   return props.enablePassword ? <MaskedTextField {...props} /> : <BoxedTextInput {...props} />;
 });
+
+function FieldWithInfo({ info, ...field }: TextFieldProps & { info: string }) {
+  const { t } = useLanguage();
+  const [isShown, setShown] = useState(false);
+  return (
+    <>
+      <BoxedTextInput
+        {...field}
+        right={<IconButton icon="info" name={t('What to enter')} onPress={() => setShown(!isShown)} />}
+      />
+      {isShown ? <AppText preset="PARAGRAPH_2M_14" color="text" role="tooltip" tx={info} /> : null}
+    </>
+  );
+}
 
 const MASK = '•'.repeat(12);
 const endOf = (number: string) => number.slice(-4).padStart(number.length, '•');

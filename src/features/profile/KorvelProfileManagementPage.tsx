@@ -9,6 +9,7 @@ import { saveRecord, type Editor, type Outcome } from '@/records/save';
 import { goHome, returnTo, type ScreenProps } from '@/routes';
 
 import { AnmProfile } from './ANMProfileManagaementScreen';
+import { StoredFileLinks } from './StoredFileLinks';
 import { korvelProfile } from './kinds';
 import { profileFor } from './opening';
 import { isOfBlock, isSathi, type Profile } from './profile';
@@ -35,13 +36,17 @@ export function KorvelProfileManagementPage(props: Props) {
   );
 }
 
-async function saveProfile(values: Profile, opened: Profile | undefined, editor: Editor): Promise<Outcome> {
+/** Where she has taken every village out, the stored ones stay. She is told what the rows lack. */
+function withVillages(values: Profile, opened: Profile | undefined): Profile {
   const rows = values.villageList ?? [];
   const gaps = lacking(rows);
   if (gaps.length > 0) showToast(gaps.map((gap) => t(gap)).join('\n'));
-  const villageList = rows.length > 0 ? rows : (opened?.villageList ?? []);
+  return { ...values, villageList: rows.length > 0 ? rows : (opened?.villageList ?? []) };
+}
+
+async function saveProfile(values: Profile, opened: Profile | undefined, editor: Editor): Promise<Outcome> {
   const marked = opened && ({ ...opened, rowKey: Number(opened.rowKey ?? opened.id) } as Profile & Marks);
-  const outcome = await saveRecord(korvelProfile, { ...values, villageList }, marked, editor);
+  const outcome = await saveRecord(korvelProfile, withVillages(values, opened), marked, editor);
   const last = uploaded(ruralFiles, values, outcome).pop();
   if (!last) return outcome;
   const said = last === 'photo' ? t('Photo Uploaded Successfully') : t('File Uploaded');
@@ -81,8 +86,11 @@ function ProfileForm({ route, navigation, opened }: Props & { opened?: Profile }
       // A correction that waits would follow the decision, and take it back.
       decides={whose === 'supervised' && opened?.sync_status !== 0 && 'unchecked'}
       decision={{ saveFirst: () => !onlyDecides }}
+      beforeDecision={(values) => withVillages(values, opened)}
       onSaved={onSaved}
       onBack={onBack}
-    />
+    >
+      {isViewScreen && opened ? <StoredFileLinks profile={opened} /> : null}
+    </RecordForm>
   );
 }

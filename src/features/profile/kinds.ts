@@ -1,4 +1,4 @@
-import { text } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import { ApprovalDecision, RoleId, supervisorRoles } from '@/records/chain';
 import { defineKind, defineServerKind, type DecisionRules, type RecordKind } from '@/records/kinds';
 import { refreshList } from '@/records/lists';
@@ -50,6 +50,7 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
   files: ruralFiles,
   // A new worker has no user code yet.
   identity: ['aadharNo'],
+  keptMessage: () => t('Record inserted successfully'),
   called: ({ name }) => name,
   success: (_, reply) => messageOf(reply),
   decision: {
@@ -71,7 +72,7 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
   mode: 'anmProfile',
   form: 'ANMProfileManagaementScreen',
   save: saveProfile,
-  list: (query) => api.user.getKorvelList({}, { ...query, page: 0, size: 1000 }, anmsAround()),
+  list: async (query) => api.user.getKorvelList({}, { ...query, page: 0, size: 1000 }, await anmsAround()),
   columns: ({ id }) => ({ anmId: id }),
   body: anmRecord,
   fixed: ['roleId', 'hierarchyTypeId', 'locationTypeId', 'motherName', 'fatherName'],
@@ -80,6 +81,7 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
     return villageId ? { villageId, hscHwcId, villageList: [{ hscHwcId, villageId }] } : {};
   },
   identity: ['userCode'],
+  keptMessage: (isEdit) => (isEdit ? t('Record updated successfully') : t('Record inserted successfully')),
   called: ({ name }) => name,
   success: (_, reply) => messageOf(reply),
   decision: {

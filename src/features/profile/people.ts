@@ -13,6 +13,9 @@ import { unsentRows } from '@/store/road';
 import { isOfBlock, isSathi, type Profile } from './profile';
 import { Hierarchy } from './requests';
 
+/** The background task has nobody in the state store. */
+const signedIn = async () => acting().user ?? (await readSignedInUser());
+
 const some = (id: unknown) => (id ? [id] : []);
 
 /** A user's cluster, centre and gram panchayat. Each counts only where it is the level of her own post. */
@@ -49,8 +52,7 @@ function peopleOf(user: LoginData, roleId: number): Promise<ApiReply> {
  * laid over her newest profile, and a new worker whose reply was lost must be found before she is sent again.
  */
 export async function listProfiles(kind: RecordKind, userCode: string): Promise<ApiReply> {
-  // The background task has nobody in the state store.
-  const user = acting().user ?? (await readSignedInUser());
+  const user = await signedIn();
   if (!user) return null;
   const [workers, sathis] = isUrban(user)
     ? [RoleId.KORVEL_URBAN, RoleId.KORVEL_SATHI_URBAN]
@@ -76,8 +78,8 @@ export async function listProfiles(kind: RecordKind, userCode: string): Promise<
 }
 
 /** Asks for the ANMs of the place where the signed-in user works. */
-export function anmsAround() {
-  const user: Partial<LoginData> = acting().user ?? {};
+export async function anmsAround() {
+  const user: Partial<LoginData> = (await signedIn()) ?? {};
   const { stateId, districtId, blockTypeId, blockId, locationTypeId, userCode } = user;
   return {
     userCode,

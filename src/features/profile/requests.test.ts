@@ -116,6 +116,15 @@ test.each<[string, Profile, string | undefined, number?]>([
   expect(verdict.complaint?.texts[0] ?? Object.values(verdict.messages)[0]).toBe(complaint);
 });
 
+test('her own profile shows the photo that she sent last', () => {
+  const mediaFileList = ['old', 'new'].map((name) => ({
+    serviceTypeId: 2,
+    fileUrl: `https://files.example/${name}.png`,
+  }));
+  const { photo } = startOfProfile({ ...worker, roleId: 5, userCode: 'me', mediaFileList });
+  expect(photo).toMatchObject({ uri: 'https://files.example/new.png' });
+});
+
 test('a stored profile is old by its date of birth alone', () => {
   expect(
     startOfProfile({ ...worker, isOld: true, dob: `${new Date().getFullYear() - 30}-01-01` }).isOld,
@@ -176,10 +185,10 @@ describe('in a town', () => {
       hbncTrYear: 'null',
       ...centre,
     });
-    expect(urbanProfile.body!({ ...start, ...moved, anganwadiCode: 'B' })).toMatchObject({
+    expect(urbanProfile.body!({ ...start, ...moved, anganwadiCode: 'B', tolaName: 'Naya' })).toMatchObject({
       hierarchyTypeId: 10,
       doj: '2015-04-01',
-      villageList: [other, { ...primary, ...moved, anganwadiCode: 'B' }],
+      villageList: [other, { ...primary, ...moved, anganwadiCode: 'B', tolaName: 'Naya' }],
     });
   });
 

@@ -65,7 +65,9 @@ function wardRows(profile: Profile): readonly PlaceRow[] {
   const centre = each(profile, centreFields, (value) => value);
   const primary = primaryOf(profile);
   if (!primary) return ward ? [{ ...ward, isPrimary: true, ...(!id && centre) }] : [];
-  return (villageList ?? []).map((row) => (row === primary ? { ...row, ...ward, ...centre } : row));
+  // The rural form, in which she keeps her own profile, reads the tola from the row.
+  const tola = primary.tolaName ? { tolaName: profile.tolaName } : undefined;
+  return (villageList ?? []).map((row) => (row === primary ? { ...row, ...ward, ...centre, ...tola } : row));
 }
 
 export function urbanBody(profile: Profile): Profile {

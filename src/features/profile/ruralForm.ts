@@ -40,6 +40,7 @@ import {
   type Profile,
 } from './profile';
 import { profileRules, profileStart, type ProfileGiven } from './rules';
+import { profileOfRole } from './uploads';
 import { onceEach, rowsFor, withOnePrimary } from './villages';
 
 type At = Situation<Profile, ProfileGiven>;
@@ -86,21 +87,22 @@ const fields = (isOwnProfile: boolean): Field<Profile, ProfileGiven>[] => [
   { kind: 'own', part: VillageCentres },
 
   pages.personal,
-  ruled('name'),
-  ruled('mobile'),
-  ruled('familyMob'),
+  ruled('name', { iconType: 'NAME' }),
+  ruled('mobile', { iconType: 'MOBILE' }),
+  ruled('familyMob', { iconType: 'MOBILE', info: text('No_number') }),
   {
     kind: 'digits',
     name: 'whatsappNo',
+    iconType: 'MOBILE',
     label: text('WhatsApp Number'),
     maxLength: 10,
     onChange: ({ values, set }) =>
       set(values.whatsappNo ? { isPrimaryWhatsapp: true } : { whatsappNo: null, isPrimaryWhatsapp: null }),
   },
-  ruled('dob', { keptAs: 'DD-MM-YYYY' }),
-  ruled('doj', { keptAs: 'DD-MM-YYYY' }),
-  ruled('motherName'),
-  ruled('fatherName'),
+  ruled('dob', { iconType: 'MONTH', keptAs: 'DD-MM-YYYY' }),
+  ruled('doj', { iconType: 'MONTH', keptAs: 'DD-MM-YYYY' }),
+  ruled('motherName', { iconType: 'NAME' }),
+  ruled('fatherName', { iconType: 'NAME' }),
   field('gender'),
   ruled('maritalStatusId'),
   ruled('religionId'),
@@ -161,11 +163,11 @@ const fields = (isOwnProfile: boolean): Field<Profile, ProfileGiven>[] => [
   },
 
   pages.social,
-  ruled('aadharNo', unique(12, 'getAdhaarExists')),
-  ruled('abha', unique(14, 'getAbhaExists')),
-  ruled('pmjjBy'),
-  ruled('pmsBy'),
-  ruled('eprn', unique(12, 'getEprnExists')),
+  ruled('aadharNo', { iconType: 'AADHAR', ...unique(12, 'getAdhaarExists') }),
+  ruled('abha', { iconType: 'NUMBER', ...unique(14, 'getAbhaExists') }),
+  ruled('pmjjBy', { iconType: 'NUMBER' }),
+  ruled('pmsBy', { iconType: 'NUMBER' }),
+  ruled('eprn', { iconType: 'NUMBER', ...unique(12, 'getEprnExists') }),
 
   pages.goldenCard,
   {
@@ -249,12 +251,15 @@ export const othersForm = formOf(false);
 function filesOf(profile: Profile) {
   const { loginData, profilePicPath } = store.getState().auth;
   const links = isOwn(profile) ? { ...loginData, picUrl: profilePicPath || loginData?.picUrl } : profile;
-  const certificate = (type: number, link: unknown) =>
+  const file = (type: number, link: unknown) =>
     storedFile(profile, (other) => other === type) ?? serverFile(link);
   return {
-    photo: serverFile(links.picUrl),
-    ashaCertificate: certificate(Certificate.asha, links.ashaCertificateUrl),
-    fitnessCertificate: certificate(Certificate.fitness, links.fitnessCertificateUrl),
+    // She may have sent a newer photo since she signed in.
+    photo: isOwn(profile)
+      ? file(profileOfRole(profile.roleId).photo, links.picUrl)
+      : serverFile(links.picUrl),
+    ashaCertificate: file(Certificate.asha, links.ashaCertificateUrl),
+    fitnessCertificate: file(Certificate.fitness, links.fitnessCertificateUrl),
   };
 }
 

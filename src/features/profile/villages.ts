@@ -47,7 +47,9 @@ export function withDetails(row: PlaceRow, centres: readonly PlaceRow[]): PlaceR
   const ofVillage = centres.filter(({ villageId }) => sameId(villageId, row.villageId));
   const centre =
     ofVillage.find(({ anganwadiCode }) => sameId(anganwadiCode, row.anganwadiCode)) ?? ofVillage[0];
-  const known = Object.keys(details).flatMap((name) => (centre?.[name] ? [[name, centre[name]]] : []));
+  const known = Object.keys(details)
+    .flatMap((name) => [name, `${name}Hn`])
+    .flatMap((name) => (centre?.[name] ? [[name, centre[name]]] : []));
   return { ...row, ...Object.fromEntries(known) };
 }
 
@@ -87,7 +89,14 @@ export const centresOf = defineQuestion(
     const bare = villageIds.filter((id) => !centres.some(({ villageId }) => sameId(villageId, id)));
     const placesOf = async (villageId: PlaceRow['villageId']) => {
       const around = await getHscsGpsByVillageIds([villageId]).catch(() => undefined);
-      return { villageId, gpName: around?.gp[0]?.label, hscHwcName: around?.hscHwc[0]?.label };
+      const [gp, hscHwc] = [around?.gp[0], around?.hscHwc[0]];
+      return {
+        villageId,
+        gpName: gp?.label,
+        gpNameHn: gp?.labelHindi,
+        hscHwcName: hscHwc?.label,
+        hscHwcNameHn: hscHwc?.labelHindi,
+      };
     };
     return [...centres, ...(await Promise.all(bare.map(placesOf)))];
   },

@@ -53,6 +53,8 @@ function TypedControl({ field, label, star, value, error, locked, change, leave 
     <AppTextField
       title={label}
       mandatory={star}
+      iconType={field.iconType}
+      info={field.info && t(field.info)}
       placeHolder={field.placeholder && t(field.placeholder)}
       // A record that was never filled in holds 0 where a mobile number belongs.
       value={field.kind === 'mobile' && value === 0 ? '' : shownText(value)}
@@ -81,6 +83,7 @@ function AadhaarControl(props: ControlProps<AadhaarField>) {
       title={label}
       mandatory={star}
       placeHolder={field.placeholder && t(field.placeholder)}
+      iconType={field.iconType}
       enablePassword
       secureTextEntry
       showsEnd
@@ -148,6 +151,7 @@ function DateControl(props: ControlProps<DateField<AnyValues, unknown>>) {
     <DateBox
       title={label}
       mandatory={star}
+      iconType={field.iconType}
       value={value as string | null}
       onChange={(date) => pick(write(date))}
       from={field.from === undefined ? undefined : resolve(field.from, at)}
