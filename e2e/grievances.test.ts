@@ -18,7 +18,8 @@ const beginOf = async (address: string) => (await (await fetch(address)).text())
 
 async function forwardResolved(phone: Phone) {
   await tab(phone, 'Resolved');
-  await phone.open('GRN');
+  const category = phone.language === 'hi' ? 'दवा किट' : 'Drug kit';
+  await phone.open(category);
   await phone.shot(`resolved-${phone.language}`);
   assert.match(await beginOf(await linkOf(phone, () => phone.press('View File'))), /PNG/);
   assert.equal(await beginOf(await linkOf(phone, () => phone.press('Open PDF'))), '%PDF');
@@ -31,7 +32,7 @@ async function forwardResolved(phone: Phone) {
   await phone.press('Forward to State');
   await phone.answer(phone.language === 'hi' ? 'राज्य को भेज दी गई' : 'Forwarded to the state');
   await pendingTab(phone);
-  await phone.see(phone.language === 'hi' ? 'दवा किट' : 'Drug kit');
+  await phone.see(category);
 }
 
 story(
@@ -109,13 +110,18 @@ story(
     await phone.see('Try again');
     await phone.see('Visiting a newborn');
     await phone.shot('library-offline');
+
+    // Without network the index finds no item to open the viewer with.
+    await phone.press('Back');
+    await phone.openScreen('IECContentManagementModuleRegistrationScreen');
+    await page.getByRole('tab', { name: phone.say('Document') }).waitFor();
   },
 );
 
 story('a Korvel Sathi changes and forwards a grievance of her own', async (phone) => {
   await phone.signIn('51000001');
   await phone.switchLanguage();
-  await phone.press('Grievance');
+  await phone.press('Grievance Form');
   await phone.press('View Raised Grievance');
   await phone.open('Drug kit');
   await phone.type('Description', 'Still no zinc');

@@ -10,7 +10,8 @@ const cards = (phone: Phone, name: string) => phone.page.getByRole('button').fil
 /** Gives every field of the open form a value, and each item this name. */
 async function fillAll(phone: Phone, name: string) {
   const { page } = phone;
-  await field(phone, 'Item Name').first().waitFor();
+  // A long form is drawn piece by piece.
+  await field(phone, 'Remarks').or(field(phone, 'Distributed Quantity')).waitFor();
   for (const box of await page.getByRole('textbox').all()) await box.fill('12');
   for (const box of await field(phone, 'Item Name').all()) await box.fill(name);
   for (const box of await page.getByRole('combobox').all()) {
@@ -95,13 +96,13 @@ story(
     await sathi.signIn('51000001');
     await sathi.switchLanguage();
     await sathi.press('Approval');
-    await sathi.open(String((await phone.other().signIn(worker)).name));
+    await sathi.open('Sunita Markam');
     for (const [name, reason] of [['Scales'], ['ORS', 'Count again']] as const) {
       await sathi.open('Delivery Details');
       await sathi.see(name);
       await sathi.shot(`waiting-${name}`);
       await sathi.open(name);
-      assert.equal(await field(sathi, 'Item Name').last().inputValue(), name);
+      assert.equal(await field(sathi, 'Item Name').first().inputValue(), name);
       await sathi.shot(`decision-${name}`);
       await sathi.page.getByRole('radio', { name: reason ? 'Reject' : 'Approve', exact: true }).click();
       if (reason) await sathi.type('Reject Reason', reason);
