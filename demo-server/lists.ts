@@ -74,7 +74,7 @@ export const quarters = (year: number): Fields[] =>
     const starts = new Date(quarter.id === 4 ? year + 1 : year, Number(quarter.from) - 1, 1);
     return {
       ...quarter,
-      Id: yearId(year) * 10 + Number(quarter.id),
+      Id: quarter.id,
       quarterId: quarter.id,
       fnyearId: yearId(year),
       year,
@@ -83,9 +83,8 @@ export const quarters = (year: number): Fields[] =>
     };
   });
 
-/** Three months, for a quarter's number or its id within a year. */
 export const monthsOfQuarter = (quarter: number): Fields[] => {
-  const from = Number(quarterNames[(quarter % 10) - 1]?.from ?? 1);
+  const from = Number(quarterNames[quarter - 1]?.from ?? 1);
   return months.slice(from - 1, from + 2);
 };
 

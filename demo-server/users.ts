@@ -100,6 +100,9 @@ people.push(
   ['62000006', 12, 'Yamini Sen', 'यामिनी सेन', named('ward', 'Ward 6 Mandir Para'), ''],
 );
 
+// A record of the deworming day names an ANM of the worker's own cluster.
+people.push(['81000002', 8, 'Sister Anita Toppo', 'सिस्टर अनीता टोप्पो', named('cluster', 'Shanti Nagar'), '']);
+
 /** The users who can sign in. Those with a description are worth trying first. */
 export const users: DemoUser[] = people.map(([userCode, roleId, name, nameHn, , about]) => ({
   userCode,

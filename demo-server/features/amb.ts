@@ -4,7 +4,7 @@ import { approvalStates, financialYearOf, months, quarters, yearId } from '../li
 import { recordsOf } from '../records';
 import { userOf } from '../rights';
 
-import { ageInDays, childrenOf, thisMonth, thisYear, same } from './shared';
+import { ageInDays, childrenOf, pastMonths, quarterOf, thisMonth, thisYear, same } from './shared';
 
 /** The months of a financial year with the state of the user's anaemia report in each. */
 const ambMonths =
@@ -23,8 +23,7 @@ const ambMonths =
         const two = String(month.id).padStart(2, '0');
         return {
           ...quarter,
-          // The phone keeps the months of several users in one table.
-          id: user.id * 10_000 + yearId(year) * 100 + Number(month.id),
+          id: yearId(year),
           monthId: month.id,
           monthName: month.monthName,
           monthNameHn: month.monthNameHn,
@@ -62,9 +61,30 @@ export const ambDemo: DemoFeature = {
     getAMBCurrentQuarters: ambMonths(0),
     getAMBPreviousQuarters: ambMonths(1),
   },
-  perWorker({ put, lastMonth }) {
-    const infants = { month6To59M: 4, month6To59F: 5, month6To59Total: 9 };
-    const doses = { month6To59MDose: 3, month6To59FDose: 4, month6To59TotalDose: 7 };
-    put('amb', { ...lastMonth, ...infants, ...doses, batchNumbers: [{ batchNum: 'IFA-221' }] });
+  perWorker({ put }) {
+    const counts = {
+      month6To59M: 4,
+      month6To59F: 5,
+      month6To59Total: 9,
+      month6To59MDose: 3,
+      month6To59FDose: 4,
+      month6To59TotalDose: 7,
+      year5To9MNonSchool: 2,
+      year5To9FNonSchool: 3,
+      year5To9TotalNonSchool: 5,
+      ifa4To5MPink: 2,
+      ifa4To5FPink: 2,
+      ifa4To5TotalPink: 4,
+      year20To49PwLactM: 0,
+      year20To49PwLactF: 14,
+      year20To49PwLactTotal: 14,
+      ifa4To5MRed: 0,
+      ifa4To5FRed: 11,
+      ifa4To5TotalRed: 11,
+    };
+    for (const { stage, month, date } of pastMonths()) {
+      const batchNumbers = [{ batchNum: `IFA-2${month.monthId}` }];
+      put('amb', { ...month, quaterId: quarterOf(date), ...counts, batchNumbers }, stage);
+    }
   },
 };

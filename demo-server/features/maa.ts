@@ -1,11 +1,9 @@
-import { day, readDate } from '../calls';
 import type { DemoFeature } from '../feature';
-import { listOf, nameOf, show } from '../kinds';
-import { months } from '../lists';
+import { listOf, monthOf, nameOf, show } from '../kinds';
 import { recordsOf } from '../records';
 import { userOf } from '../rights';
 
-import { same } from './shared';
+import { pastMonths, quarterOf, same } from './shared';
 
 export const maaDemo: DemoFeature = {
   kinds: {
@@ -14,12 +12,12 @@ export const maaDemo: DemoFeature = {
       lists: ['getMaaListById'],
       one: 'getMaaItemById',
       show(record) {
-        const held = readDate(record.programDateTime);
-        const place = nameOf(listOf('getAllMaaMeetingPlaces'), record.meetingPlaceId, 'placeName');
         return {
           ...nameOf(listOf('getMasterQuarterAll'), record.quarterId, 'quarterName', 'duration'),
-          programPlace: record.meetingPlaceId === 5 ? record.otherMeetingPlace : place.placeName,
-          meetingMonth: record.meetingMonth ?? (held && months[held.getMonth()]?.monthName),
+          ...nameOf(listOf('getMasterSubjectsAll'), record.subjectId, 'subject', 'subjectHn'),
+          programPlace: nameOf(listOf('getAllMaaMeetingPlaces'), record.meetingPlaceId, 'placeName')
+            .placeName,
+          meetingMonth: monthOf(record).monthName,
         };
       },
     },
@@ -33,22 +31,30 @@ export const maaDemo: DemoFeature = {
       count: recordsOf(call.store, 'pregnantWoman', userOf(call, call.query.userCode)).length,
     }),
   },
-  perWorker({ put, thisMonth }) {
-    const today = new Date();
-    const quarterId = Math.floor(((today.getMonth() + 9) % 12) / 3) + 1;
-    const mothers = {
-      totalMothersAttended: 6,
-      pwLactatingAtt: 3,
-      pwLactatingPerc: 50,
-      adlocentsGirls: 2,
-      others: 1,
-    };
-    const topic = { subject: 'Breastfeeding', subjectHn: 'स्तनपान', meetingPlaceId: 1, isAnaemia: false };
-    const held = {
-      programDateTime: new Date(`${day(-5)}T05:30:00Z`).toISOString(),
-      totalParticipants: 9,
-      pwCount: 8,
-    };
-    put('maa', { fnYearId: thisMonth.fnYearId, quarterId, ...topic, ...mothers, ...held });
+  perWorker({ store, worker, put }) {
+    const pwCount = recordsOf(store, 'pregnantWoman', worker).length;
+    const [attended, lactating] = [Math.min(pwCount, 2), Math.min(pwCount, 1)];
+    for (const [place, { stage, month, date }] of pastMonths().entries()) {
+      const meeting = {
+        fnYearId: month.fnYearId,
+        quarterId: quarterOf(date),
+        monthId: month.monthId,
+        programDateTime: date.toISOString(),
+        meetingPlaceId: place + 1,
+        subjectId: place + 1,
+        pwCount,
+        totalMothersAttended: attended,
+        pwLactatingAtt: lactating,
+        pwLactatingPerc: attended && (lactating / attended) * 100,
+        adlocentsGirls: 2,
+        others: 1,
+        totalParticipants: attended + 3,
+        otherParticipantAttended: 'आंगनवाड़ी सेविका',
+        remarks: null,
+        isAnaemia: null,
+        anaemia: null,
+      };
+      put('maa', meeting, stage);
+    }
   },
 };

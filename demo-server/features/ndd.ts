@@ -1,12 +1,16 @@
-import { day } from '../calls';
+import { RecordStatus, RoleId } from '@/records/chain';
+
+import { day, readDate } from '../calls';
 import type { DemoFeature } from '../feature';
 import { show } from '../kinds';
 import { financialYearOf, yearId } from '../lists';
+import { anganwadis } from '../places';
 import { recordsOf } from '../records';
 import { userOf } from '../rights';
+import type { Stage } from '../seeding';
 import { list, type Fields } from '../store';
 
-import { thisMonth, thisYear, same, reportPage } from './shared';
+import { pastMonths, thisMonth, thisYear, same, reportPage } from './shared';
 
 export const nddDemo: DemoFeature = {
   kinds: {
@@ -14,18 +18,27 @@ export const nddDemo: DemoFeature = {
       save: 'saveNDDForms',
       lists: ['getNDDList'],
       once: ['fnYearId', 'monthId'],
-      complete({ anganwadiId, nddDetatils, nddDetails, anganWadiId }) {
+      complete({ anganwadiId, nddDetatils, nddDetails, anganWadiId, followUpDate }) {
         // What the phone sends and what it reads are spelled differently.
         const sent = nddDetatils ? list(nddDetatils) : list(nddDetails);
-        const rows: Fields[] = sent.map((row) => ({ ...row, ageYears: row.ageYears ?? row.ageyear }));
+        const rows: Fields[] = sent.map(({ ageyear, isPrevDmMdGiven: _, ...row }) => ({
+          ...row,
+          ageYears: ageyear ?? row.ageYears,
+        }));
+        const followedUp = readDate(followUpDate);
         return {
           nddDetails: rows,
           nddDetatils: null,
           anganWadiId: anganwadiId ?? anganWadiId,
+          followUpDate: followedUp ? `${day(0, followedUp.toISOString())}T00:00:00` : null,
           totalchild: rows.length,
-          childwithwormmed: rows.filter((row) => row.dmMdGiven === true || row.dmMdGiven === 'Yes').length,
+          childwithwormmed: rows.filter((row) => row.dmMdGiven === 'Yes').length,
         };
       },
+      show: ({ anmId, statusId }, store) => ({
+        anmName: store.get('users', anmId)?.name,
+        isApproval: statusId === RecordStatus.InChain,
+      }),
     },
   },
   answers: {
@@ -50,14 +63,24 @@ export const nddDemo: DemoFeature = {
       return { ...show('ndd', session, call), approvalState: null, approvalStateHn: null };
     },
   },
-  perWorker({ put, lastMonth }) {
-    const taken = {
-      childName: 'Arav',
-      ageyear: 2,
-      dmMdGiven: true,
-      motherName: 'Kamla',
-      fatherName: 'Ramesh',
+  perWorker({ store, worker, put, thisMonth: open, headOfFamily: { familyMbrId } }) {
+    const anms = store.all('users').filter(({ roleId }) => roleId === RoleId.ANM);
+    const anm = anms.find(({ blockId }) => blockId === worker.blockId) ?? anms[0];
+    const centre = anganwadis.find((one) =>
+      same(one.villageId ?? one.wardId, worker.villageId || worker.wardId),
+    );
+    const parents = { familyMbrId, motherName: 'Kamla', fatherName: 'Ramesh', childSchoolAnganWadi: 'No' };
+    const enter = (month: Fields, nddDate: string, stage: Stage) => {
+      const nddDetatils = [
+        { ...parents, childName: 'Sonu', ageyear: 7, dmMdGiven: 'Yes', nddDate },
+        { ...parents, childName: 'Munni', ageyear: 12, dmMdGiven: 'No', nddDate: null },
+      ];
+      const where = { anganwadiId: centre?.id, anmId: anm?.id };
+      put('ndd', { ...month, ...where, nddDate, nddDetatils, isSurveyClosed: false }, stage);
     };
-    put('ndd', { ...lastMonth, nddDetatils: [taken], anganwadiId: 801, isSurveyClosed: false });
+    for (const { stage, month, date } of pastMonths().reverse())
+      enter(month, day(0, date.toISOString()), stage);
+    // The first worker has the open session still before her.
+    if (worker.userCode !== '61000001') enter(open, `${day().slice(0, 8)}01`, 'new');
   },
 };

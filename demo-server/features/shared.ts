@@ -3,6 +3,7 @@ import { kinds, monthOf, show } from '../kinds';
 import { both, financialYearOf, months, yearId } from '../lists';
 import { decideEntry, recordById, recordsOf } from '../records';
 import { findUser, maySee, userOf, workersOf } from '../rights';
+import { reportMonth, type Stage } from '../seeding';
 import { list, type Fields, type Row, type Value } from '../store';
 
 // What the answers of more than one feature need.
@@ -109,3 +110,12 @@ export const topics = both(
 );
 
 export const rowNamed = (items: Fields[], id: Value) => items.find((one) => one.id === Number(id)) ?? {};
+
+/** Records of the last months, the newest first: at the first approver, beyond her, sent back and approved. */
+export const pastMonths = (): { stage: Stage; month: Fields; date: Date }[] =>
+  (['new', 'first', 'rejected', 'approved'] as const).map((stage, place) => {
+    const date = new Date(thisYear(), thisMonth() - 2 - place, 10, 11);
+    return { stage, month: reportMonth(date), date };
+  });
+
+export const quarterOf = (date: Date) => Math.floor(((date.getMonth() + 9) % 12) / 3) + 1;

@@ -201,6 +201,8 @@ export interface FileField {
   chooser?: { heading: string; offers: readonly string[]; mayPick: () => Promise<boolean> };
   /** The button opens the camera at once. */
   cameraOnly?: boolean;
+  /** What she reads when the camera fails, where that is not the usual text. */
+  cameraFailure?: string;
   /** Shows the file in a way of its own, as a portrait. */
   shownBy?: ComponentType<{ uri?: string }>;
   button: string;

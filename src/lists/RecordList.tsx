@@ -1,7 +1,6 @@
 import { useCallback, useDeferredValue, useEffect, useMemo, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
 import { subscribe } from '@/base/events';
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
@@ -22,7 +21,7 @@ import { SelectAll, ToolsContext, useTools, type RowAction, type Selection } fro
 import { TabBar } from './TabBar';
 import { TableRows } from './TableRows';
 import type { ListDeclaration, ListedRecord, ListSituation, Tab, Tap } from './declaration';
-import { tapFor } from './taps';
+import { followTaps } from './taps';
 import { columnsOf, find, textsOf } from './texts';
 
 /** How a form is to open the record that was tapped. */
@@ -133,14 +132,9 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
   const taps = open?.taps ?? list.taps;
   const follow = useCallback(
     (table: readonly Tap<Row>[], opens = onOpen) =>
-      (record: Row) => {
-        const { say, ask, open: how } = tapFor(table, record, at) ?? {};
-        const go = () => how && opens(record, how === 'edit' && at.approval ? 'approve' : how);
-        if (say) AppOkAlert(t(typeof say === 'function' ? say(record, at) : say));
-        else if (ask) AppOkCancelAlert(t(ask), go);
-        else go();
-      },
-    [at, onOpen, t],
+      (record: Row) =>
+        followTaps(table, record, at, opens),
+    [at, onOpen],
   );
   const presses = useMemo(
     () => ({

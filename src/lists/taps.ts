@@ -1,3 +1,6 @@
+import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
+import { t } from '@/base/texts';
+
 import type { ListedRecord, ListSituation, Tap } from './declaration';
 
 /** What a tap on a record does: the first entry of the table that fits it. */
@@ -12,6 +15,20 @@ export const tapFor = <Row extends ListedRecord>(
       (!levels || levels.includes(Number(record.approvedLevelId))) &&
       (!when || when(record, at)),
   );
+
+/** Does what the fitting entry of a table says: for a row, and for a button with a table of its own. */
+export function followTaps<Row extends ListedRecord>(
+  taps: readonly Tap<Row>[],
+  record: Row,
+  at: ListSituation,
+  open: (record: Row, mode: NonNullable<Tap<Row>['open']>) => void,
+): void {
+  const { say, ask, open: how } = tapFor(taps, record, at) ?? {};
+  const go = () => how && open(record, how === 'edit' && at.approval ? 'approve' : how);
+  if (say) AppOkAlert(t(typeof say === 'function' ? say(record, at) : say));
+  else if (ask) AppOkCancelAlert(t(ask), go);
+  else go();
+}
 
 /** The taps of a card and of its arrow, from what each refuses. What one refuses, the other opens for reading. */
 export function cardAndArrow<Row>(

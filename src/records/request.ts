@@ -27,6 +27,12 @@ export function requestOf<Rec extends object>(kind: AnyKind<Rec>, values: Rec, o
   return (kind.body?.(request) as Rec | undefined) ?? request;
 }
 
+/** For a request that writes its keys out: it names the worker only where somebody else saves for her. */
+export function onBehalf(request: object) {
+  const { isWorkForOther, workForUserCode } = request as AnyRecord;
+  return isWorkForOther ? { isWorkForOther, workForUserCode } : {};
+}
+
 /** The record as the server has it now; nothing unless the reply accepts it. */
 export function acceptedRecord(kind: AnyKind, body: AnyRecord, reply: ApiReply): AnyRecord | undefined {
   const { data } = fieldsOf(reply);

@@ -39,6 +39,8 @@ type Props = {
   cameraOnly?: boolean;
   /** Asked after either choice; nothing is picked unless it agrees. */
   mayPick?: () => Promise<boolean>;
+  /** In place of the usual words for a camera that fails, translated. */
+  cameraFailure?: string;
   /** Told before the camera opens and after it has closed. */
   onCamera?: (isOpen: boolean) => Promise<void>;
   onPicked: (file: PickedFile, from: 'camera' | 'files') => void | Promise<void>;
@@ -57,6 +59,7 @@ export function AttachmentPicker({
   withCamera = true,
   cameraOnly,
   mayPick,
+  cameraFailure,
   onCamera,
   onPicked,
   above,
@@ -77,7 +80,8 @@ export function AttachmentPicker({
       log(`${from}: ${failure instanceof Error ? failure.message : 'failed'}`);
       AppOkAlert(
         from === 'camera'
-          ? t('The camera could not be used. Please allow it in the settings of the phone.')
+          ? (cameraFailure ??
+              t('The camera could not be used. Please allow it in the settings of the phone.'))
           : t('The file could not be read. Please choose another one.'),
       );
     }

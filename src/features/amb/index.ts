@@ -1,17 +1,40 @@
 import type { RecordsParams } from '@/lists/RecordsScreen';
-import type { Feature } from '@/routes';
+import type { Feature, FeatureParams } from '@/routes';
 
+import type { Meeting } from '../maa/meeting';
+
+import { AMBScreen, AMBScreenEdit, type ReportParams } from './FormScreens';
+import { AMBEditListFormPage, AMBListFormPage, AMBYearListFormPage } from './ListScreens';
 import hindi from './hi.json';
-import { ambCurrentYear, ambPreviousYear } from './kinds';
+import { ambCurrentYear, ambPreviousYear, ambReport } from './kinds';
+import { monthsOfWorker } from './months';
+import { samples } from './samples';
 
 declare module '@/base/screens' {
   interface Screens {
     AMBYearListFormPage: RecordsParams | undefined;
+    AMBScreen: ReportParams | undefined;
+    AMBScreenEdit: ReportParams | undefined;
+    AMBListFormPage: (FeatureParams & { formData?: readonly Meeting[] }) | undefined;
+    AMBEditListFormPage: (FeatureParams & { formData?: readonly Meeting[] }) | undefined;
   }
 }
 
 /** Monthly anaemia reports. */
 export const amb: Feature = {
-  kinds: () => [ambCurrentYear, ambPreviousYear],
+  kinds: () => [ambCurrentYear, ambPreviousYear, ambReport],
+  pending: () => ({ amb: monthsOfWorker }),
   hindi,
+  screens: {
+    AMBYearListFormPage: () => AMBYearListFormPage,
+    AMBScreen: () => AMBScreen,
+    AMBScreenEdit: () => AMBScreenEdit,
+    AMBListFormPage: () => AMBListFormPage,
+    AMBEditListFormPage: () => AMBEditListFormPage,
+  },
+  ways: [
+    { from: 'home', formId: 46, screen: 'AMBYearListFormPage' },
+    { from: 'hub', formId: 44, screen: 'AMBYearListFormPage' },
+  ],
+  samples: () => samples,
 };

@@ -1,21 +1,44 @@
 import { text } from '@/base/texts';
-import { workerRoles } from '@/records/chain';
-import { defineKind, type AnyRecord } from '@/records/kinds';
-import { api } from '@/server/api';
+import { supervisorRoles, workerRoles } from '@/records/chain';
+import { defineKind, defineServerKind } from '@/records/kinds';
+import { api, listOf, messageOf, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';
 
-export const ambCurrentYear = defineKind<AnyRecord>({
+import { keyOfMonth, type MonthEntry } from './months';
+import { reportBody, type Report } from './report';
+
+const read = (reply: ApiReply) =>
+  listOf<MonthEntry>(reply).map((month, place) => ({ ...month, id: keyOfMonth(month), place }));
+
+export const ambCurrentYear = defineKind<MonthEntry>({
   title: text('Anaemia reports of this year'),
   entity: 'AMBCurrentDataList',
   listName: names.AMB_CURRENT_DATA_LIST,
   list: api.master.getAMBCurrentQuarters,
+  read,
   roles: workerRoles,
 });
 
-export const ambPreviousYear = defineKind<AnyRecord>({
+export const ambPreviousYear = defineKind<MonthEntry>({
   title: text('Anaemia reports of last year'),
   entity: 'AMBPreviousDataList',
   listName: names.AMB_PREVIOUS_DATA_LIST,
   list: api.master.getAMBPreviousQuarters,
+  read,
   roles: workerRoles,
+});
+
+export const ambReport = defineServerKind<Report>({
+  name: 'ambReport',
+  title: text('AMB(Anaemia Mukt Bharat)'),
+  mode: 'amb',
+  save: api.user.saveAMBReg,
+  body: reportBody,
+  success: (_, reply) => messageOf(reply),
+  decision: {
+    keys: () => ({}),
+    remark: (approved, reason) => (approved ? 'Approved Remarks' : reason),
+    notice: () => ({ body: 'AMB(Anaemia Mukt Bharat) Notification sent successfully' }),
+    roles: supervisorRoles,
+  },
 });

@@ -1,18 +1,39 @@
 import { text } from '@/base/texts';
 import { workerRoles } from '@/records/chain';
-import { defineKind, type AnyRecord } from '@/records/kinds';
+import { defineKind } from '@/records/kinds';
 import { dayOf } from '@/records/rows';
-import { api } from '@/server/api';
+import { api, messageOf } from '@/server/api';
 import * as names from '@/store/names';
 
-export const maa = defineKind<AnyRecord>({
+import { meetingBody, type Meeting } from './meeting';
+
+export const maa = defineKind<Meeting>({
   title: text('MAA Program'),
   entity: 'MAA',
   listName: names.MAA_LIST,
   mode: 'maa',
+  form: ({ programDateTime }) => (programDateTime ? 'MAAScreenEdit' : 'MAAScreen'),
   save: api.user.saveMAAReg,
   list: api.user.getMaaListById,
+  body: meetingBody,
+  files: [
+    {
+      field: 'photo',
+      title: text('Group photo'),
+      send: (query, form) => api.user.postMaaFilesUpload(form, query),
+      fields: ({ id }, userCode) => ({ modeId: 50, serviceTypeId: 26, id, userCode }),
+    },
+  ],
   identity: ['programDateTime', 'meetingPlaceId'],
   called: ({ programDateTime }) => dayOf(programDateTime),
+  success: (_, reply) => messageOf(reply),
   roles: workerRoles,
 });
+
+/** The same table, asked for one quarter: the meetings of the others stay as they are. */
+export const meetingsOfQuarter = (fnYearId: number, quarterId: number) =>
+  defineKind<Meeting>({
+    ...maa,
+    list: (query) => api.user.getMaaDataByFnYearAndQuarter(query, { fnYearId, quarterId }),
+    partial: true,
+  });

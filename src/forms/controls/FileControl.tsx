@@ -71,6 +71,7 @@ export function FileControl(props: ControlProps<FileField>) {
           mayPick={field.chooser?.mayPick}
           withCamera={types.includes('image/jpeg')}
           cameraOnly={field.cameraOnly}
+          cameraFailure={field.cameraFailure && t(field.cameraFailure)}
           onCamera={(isOpen) => noteCamera(isOpen ? place : undefined)}
           onPicked={take}
         />

@@ -1,0 +1,267 @@
+import assert from 'node:assert/strict';
+
+import { story, type Phone } from './harness';
+
+const worker = '61000001';
+const AMB = 'AMB(Anaemia Mukt Bharat)';
+const SAVED = /रिकॉर्ड सेव हो गया|Record saved successfully/;
+
+const buttons = (phone: Phone, name: string) =>
+  phone.page.getByRole('button', { name: phone.say(name), exact: true });
+const saved = (phone: Phone) =>
+  phone.page.getByRole('alert').filter({ hasText: SAVED }).getByRole('button').click();
+const newest = async (phone: Phone, kind: string, userCode = worker) =>
+  (await phone.other().demo(`records?kind=${kind}&userCode=${userCode}`)).at(-1);
+
+async function takeToday(phone: Phone, field: string) {
+  await phone.page.getByRole('combobox', { name: phone.say(field) }).click();
+  await phone.press('OK');
+}
+
+async function attach(phone: Phone, presses: string[], file: Parameters<Phone['page']['setInputFiles']>[1]) {
+  const chooser = phone.page.waitForEvent('filechooser');
+  for (const name of presses) await phone.press(name);
+  await (await chooser).setFiles(file);
+}
+
+story('a meeting is entered offline with its photo, corrected, sent and read', async (phone) => {
+  const { page } = phone;
+  const quarter = Math.floor(((new Date().getMonth() + 9) % 12) / 3);
+  const view = async () => {
+    await buttons(phone, 'View').nth(quarter).click();
+    await buttons(phone, 'Edit').first().waitFor();
+  };
+  await phone.signIn(worker);
+  await page.context().grantPermissions(['geolocation']);
+  const body = { status: 'OK', data: { count: 10 } };
+  await phone.other().demo('faults', { method: 'getPregWomanCount', kind: 'reply', times: 1, body });
+  await phone.press('MAA Program');
+  await phone.shot('quarters');
+  await phone.press('Add');
+  await page.locator('input[value="10"]').waitFor();
+  await phone.press('Save');
+  await phone.answer('Please Select Date');
+  await takeToday(phone, 'Program Date');
+  await phone.pick('Meeting Place', 'अन्य');
+  await phone.type('Other Meeting Place', 'बरगद के नीचे');
+  await phone.pick('Topic of discussion');
+  await phone.pick('Month', new Date().toLocaleString('en', { month: 'long' }));
+  await phone.shot('meeting');
+  await phone.goOffline();
+  await phone.type('Total pregnant women attended', '11');
+  await phone.answer('Number of pregnant women attended is greater than total pregnant women registered');
+  await phone.type('Total pregnant women attended', '4');
+  await phone.type('Total number of lactating mothers', '1');
+  await phone.type('Total number of Adolescent girls', '3');
+  await attach(phone, ['Take a Picture'], 'src/assets/Image/no_image.png');
+  await page
+    .getByRole('img', { name: phone.say('Group photo') })
+    .first()
+    .waitFor();
+  await phone.shot('meeting-counts');
+  await phone.press('Save');
+  await phone.answer('Offline Record inserted successfully');
+
+  await view();
+  await phone.see('Not sent yet');
+  await phone.shot('meetings');
+  await buttons(phone, 'Edit').first().click();
+  await phone.type('Remarks', 'सब आईं');
+  await phone.press('Update');
+  await phone.answer('Offline Record updated successfully');
+  await phone.goOnline();
+  await phone.press('Back');
+  await phone.press('Back');
+  await phone.openMenu();
+  await phone.press('Sync Data');
+  await phone.see('MAA Program');
+  await phone.press('Sync Data');
+  await phone.see('Everything has been sent');
+  const meeting = await newest(phone, 'maa');
+  assert.deepEqual(
+    [meeting.pwLactatingPerc, meeting.totalParticipants, meeting.remarks, meeting.quarterId],
+    [25, 7, 'सब आईं', quarter + 1],
+  );
+
+  await phone.openMenu();
+  await phone.press('Home');
+  await phone.switchLanguage();
+  await phone.press('MAA Program');
+  await view();
+  await buttons(phone, 'Edit').first().click();
+  await phone.type('Total number of other participants', '2');
+  await phone.press('Update');
+  await saved(phone);
+  await phone.answer('Record inserted successfully');
+  await buttons(phone, 'View').first().click();
+  await phone.see('बरगद के नीचे');
+  await page.locator(`#sheet img[src$="${meeting.documentPath}"]`).waitFor({ state: 'attached' });
+  await phone.shot('information');
+  await phone.press('close');
+
+  // Without the server's months, the month is that of the date.
+  await phone.press('Back');
+  await phone.goOffline();
+  await page.getByRole('tab', { name: 'Previous Financial Year' }).click();
+  await buttons(phone, 'Add')
+    .nth((quarter + 1) % 4)
+    .click();
+  await takeToday(phone, 'Program Date');
+  const month = new Date().toLocaleString('en', { month: 'long' });
+  await page.getByRole('combobox', { name: 'Month' }).filter({ hasText: month }).waitFor();
+});
+
+story("a month's anaemia report and a deworming day are entered and brought up to date", async (phone) => {
+  const { page } = phone;
+  const onDay = (day: number) => page.clock.setSystemTime(new Date(new Date().setDate(day)));
+  const cell = (row: string, column: string) =>
+    page.getByRole('textbox', { name: `${phone.say(row)}, ${phone.say(column)}` });
+  const pink = 'Children (5-9 Years) took 4-5 IFA Pink Tablets';
+  await phone.signIn(worker);
+  await onDay(10);
+  await phone.press(AMB);
+  await buttons(phone, 'Add').scrollIntoViewIfNeeded();
+  await phone.shot('months');
+  await phone.press('Add');
+  await cell(pink, 'Male').waitFor();
+  await page.getByText(phone.say('Loading from the server…')).waitFor({ state: 'hidden' });
+  await phone.shot('report');
+  await phone.press('Save');
+  await phone.answer('Please enter at least one batch number.');
+  await phone.type(`${phone.say('Batch Number')} 1`, 'IFA-7');
+  await phone.shot('batches');
+  for (const box of await page.getByRole('textbox', { name: /^\d\. / }).all()) await box.fill('0');
+  await cell('Total non-schoolgoing children (5-9 years)', 'Male').fill('5');
+  await cell(pink, 'Male').fill('6');
+  await phone.answer('cannot be greater than');
+  await cell(pink, 'Male').fill('4');
+  await phone.goOffline();
+  await phone.press('Save');
+  await phone.answer('This can only be saved with a network. What you typed is still here.');
+  await phone.goOnline();
+  await phone.press('Save');
+  await saved(phone);
+  await phone.press('Update');
+  await cell(pink, 'Male').fill('5');
+  await phone.press('Update');
+  await saved(phone);
+  const report = await newest(phone, 'amb');
+  assert.deepEqual([report.ifa4To5TotalPink, report.batchNumbers.length], [5, 1]);
+  await onDay(16);
+  await phone.press('Update');
+  await phone.answer('You can only Update the form between the 1st and 15th of the month.');
+  await buttons(phone, 'Update').locator('xpath=following-sibling::*[1]').click();
+  await phone.see('Form Submission Date');
+  assert.equal(await cell(pink, 'Male').count(), 0);
+  await phone.press('Back');
+  await phone.press('Back');
+
+  await phone.press('NDD');
+  await phone.press('Add NDD');
+  await takeToday(phone, 'NDD Date');
+  await phone.shot('deworming');
+  await phone.pick('Anganwadi Center');
+  await phone.pick('ANM / MOIC Name');
+  const lastOf = (role: 'combobox' | 'textbox' | 'radiogroup', name: string) =>
+    page.getByRole(role, { name: phone.say(name) }).last();
+  for (const name of ['Golu', 'Pinki', 'Bablu']) {
+    await phone.press('Add Family Child');
+    for (const field of ['Family Id', 'Age (in completed years)']) {
+      await lastOf('combobox', field).click();
+      await page.locator('[aria-modal=true] [role=radio]').first().click();
+    }
+    await lastOf('textbox', "Child's Name").fill(name);
+    await lastOf('textbox', "Mother's Name").fill('Kamla');
+    const given = phone.say(name === 'Golu' ? 'Yes' : 'No');
+    await lastOf('radiogroup', 'Deworming Medicine Given (Yes/No)')
+      .getByRole('radio', { name: given })
+      .click();
+  }
+  await phone.shot('child');
+  await phone.press('Save');
+  await saved(phone);
+  await phone.press('Edit NDD');
+  await lastOf('textbox', "Father's Name").fill('Ramesh');
+  await phone.press('Update');
+  await saved(phone);
+  await phone.shot('session');
+  await phone.press('Follow-UP NDD');
+  await page.getByRole('group', { name: 'Pinki' }).getByRole('checkbox').click();
+  await phone.shot('follow-up');
+  const pdf = { name: 'list.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') };
+  await attach(phone, ['Upload File', 'Upload File'], pdf);
+  await phone.see('A document is attached');
+  await phone.choose('Is survey closed?', 'Yes');
+  await phone.shot('follow-up-end');
+  await phone.press('Update');
+  await saved(phone);
+  await page.getByRole('group', { name: `${phone.say('Completed Child')} 2` }).waitFor();
+  await phone.press('Follow-UP NDD');
+  await phone.answer('Survey Cloesd');
+  const { nddDate, nddDetails, documentPath } = await newest(phone, 'ndd');
+  assert.deepEqual(
+    nddDetails.map((child: Record<string, unknown>) => [child.nddDate, child.fatherName]),
+    [
+      [nddDate, null],
+      [nddDate, null],
+      [null, 'Ramesh'],
+    ],
+  );
+  assert.match(documentPath, /\.pdf$/);
+  const opened = page.context().waitForEvent('page');
+  await phone.press('Download NDD');
+  await phone.answer('Do you want to download this file?', 'Download');
+  await (await opened).getByText('National deworming day').waitFor();
+
+  await phone.press('Back');
+  await phone.openScreen('NDDFollowUPPage');
+  for (const screen of ['NDDFollowUPPage', 'MAAListFormPage', 'AMBListFormPage', 'AMBEditListFormPage']) {
+    if (screen !== 'NDDFollowUPPage') await phone.openScreen(screen);
+    await page
+      .getByText(/^(\d{4}-\d\d|स्तनपान)$/)
+      .first()
+      .waitFor();
+    await phone.shot(screen);
+    await phone.press('Back');
+  }
+});
+
+story(
+  'meetings, anaemia reports and deworming records are decided on at every level',
+  async (first, another) => {
+    const decide = async (phone: Phone, row: string, button: string, reason?: string) => {
+      await phone.open(row);
+      await buttons(phone, button).first().waitFor();
+      await phone.shot(`waiting-${row.slice(0, 3)}`);
+      await phone.press(button);
+      await phone.page
+        .getByRole('radio', { name: phone.say(reason ? 'Reject' : 'Approve'), exact: true })
+        .click();
+      if (reason) await phone.type('Reject Reason', reason);
+      await phone.shot(`deciding-${row.slice(0, 3)}`);
+      await phone.press('Submit');
+      await phone.page.getByRole('alert').getByRole('button', { name: 'OK' }).click();
+    };
+    const levels = async (kind: string, userCode: string) =>
+      (await first.other().demo(`records?kind=${kind}&userCode=${userCode}`))
+        .map(({ approvedLevelId }: { approvedLevelId: number }) => approvedLevelId)
+        .sort((one: number, other: number) => one - other);
+    const approvers = [
+      [first, '51000001', ['Sunita Markam'], 'दवा की तारीख देखें'],
+      [await another(), '41000001', ['Pushpa Thakur', 'Sunita Markam']],
+      [await another(), '42000001', ['Shabana Khan']],
+    ] as const;
+    for (const [phone, userCode, names, reason] of approvers) {
+      await phone.signIn(userCode);
+      await phone.press('Approval');
+      for (const name of names) await phone.open(name);
+      await decide(phone, 'MAA Program', 'Approve/Reject');
+      await decide(phone, AMB, 'Approval');
+      await decide(phone, 'NDD', 'Edit NDD', reason);
+    }
+    assert.deepEqual(await levels('maa', worker), [2, 8, 8, 9]);
+    assert.deepEqual(await levels('amb', worker), [2, 8, 8, 9]);
+    assert.deepEqual(await levels('ndd', worker), [8, 8, 9, 9]);
+    assert.deepEqual(await levels('amb', '62000001'), [1, 8, 8, 9]);
+  },
+);

@@ -1,0 +1,80 @@
+import { StyleSheet, View } from 'react-native';
+
+import { text, useLanguage } from '@/base/texts';
+import { radius, space, tone } from '@/components/theme/look';
+import { RecordForm } from '@/forms/RecordForm';
+import { useAnswer } from '@/records/asking';
+import { dayOf } from '@/records/rows';
+import { backToApproval, returnTo, type FeatureParams, type ScreenProps } from '@/routes';
+
+import { nameOrNA } from '../maa/listParts';
+import { Facts } from '../malnutrition/details';
+
+import { ambReport } from './kinds';
+import type { Month } from './months';
+import { startOfReport, type Report } from './report';
+import { childCounts, reportForm, type Given } from './reportForm';
+
+export interface ReportParams extends FeatureParams {
+  formData?: Partial<Report>;
+  selectedItem?: Month;
+  /** The report may be updated or decided on; otherwise it is only read. */
+  isViewOrUpdate?: boolean;
+  /** The card that was pressed, where a card list opened it. */
+  listItem?: object;
+}
+
+function Period({ month, stored }: { month?: Month; stored?: Partial<Report> }) {
+  const at = useLanguage();
+  const quarter = nameOrNA(at, month?.quarterName, month?.quarterNameHn);
+  const lines: [string, string][] = [
+    [text('Financial Year'), month?.financialYear || 'NA'],
+    [text('Quarter'), month?.durationshortName ? `${quarter} (${month.durationshortName})` : quarter],
+    [text('Month'), nameOrNA(at, month?.monthName, month?.monthNameHn)],
+  ];
+  if (stored) lines.push([text('Form Submission Date'), dayOf(stored.createdOn)]);
+  if (stored?.modifiedOn) lines.push([text('Last Updated Date'), dayOf(stored.modifiedOn)]);
+  return (
+    <View style={styles.card}>
+      <Facts lines={lines} />
+    </View>
+  );
+}
+
+function ReportForm({ params = {} }: { params?: ReportParams }) {
+  const { formData: stored, selectedItem: month, approval, isNotKorvel, isViewOrUpdate } = params;
+  const counts = useAnswer(!stored && childCounts());
+  const given: Given = stored
+    ? { Male: stored.month6To59M || 0, Female: stored.month6To59F || 0, Total: stored.month6To59Total || 0 }
+    : { ...counts.answer };
+  const leave = () =>
+    approval ? backToApproval() : returnTo('AMBYearListFormPage', { formId: 21, isNotKorvel });
+  return (
+    <RecordForm<Report, Given>
+      kind={ambReport}
+      title={ambReport.title}
+      form={reportForm}
+      params={{ formData: stored as Report | undefined, approval, iSApprovalList: !isViewOrUpdate }}
+      subject={stored ? undefined : month?.rowKey}
+      start={(record) => startOfReport(record, month)}
+      given={given}
+      waitsFor={stored ? undefined : counts}
+      onSaved={leave}
+      onBack={leave}
+    >
+      <Period month={month} stored={stored} />
+    </RecordForm>
+  );
+}
+
+export const AMBScreen = ({ route: { params } }: ScreenProps<'AMBScreen'>) => (
+  <ReportForm params={{ ...params, formData: undefined }} />
+);
+
+export const AMBScreenEdit = ({ route: { params } }: ScreenProps<'AMBScreenEdit'>) => (
+  <ReportForm params={params} />
+);
+
+const styles = StyleSheet.create({
+  card: { padding: space.m, backgroundColor: tone.surface, borderRadius: radius.m },
+});

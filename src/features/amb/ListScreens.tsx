@@ -1,0 +1,125 @@
+import { useCallback } from 'react';
+
+import { text } from '@/base/texts';
+import { Loader, useLoading } from '@/components/frames/Loader';
+import { useListSituation, type OpenMode, type RecordListProps } from '@/lists/RecordList';
+import type { RecordsParams } from '@/lists/RecordsScreen';
+import type { RowAction } from '@/lists/RowTools';
+import { followTaps } from '@/lists/taps';
+import { acting } from '@/records/acting';
+import { useServerList } from '@/records/asking';
+import { defineQuestion, listFrom } from '@/records/questions';
+import { useRecords } from '@/records/useRecords';
+import { backToApproval, goHome, openScreen, type ScreenProps } from '@/routes';
+import { api } from '@/server/api';
+
+import { ButtonTable, fetchRecord, sourceOf, useBothYears, useFreshness } from '../maa/listParts';
+import type { Meeting } from '../maa/meeting';
+import { HANDED, MeetingCards, meetingCards, MeetingTable, meetingTable } from '../maa/meetingLists';
+
+import { ambCurrentYear, ambPreviousYear } from './kinds';
+import { addTaps, monthList, viewTaps } from './monthList';
+import { lastFirst, type Month } from './months';
+import type { Report } from './report';
+
+const none: readonly never[] = [];
+
+type MonthsProps = Pick<RecordListProps<Month>, 'source' | 'handed'> & { params?: RecordsParams };
+
+function Months({ params, source, handed }: MonthsProps) {
+  const approval = !!params?.approval;
+  const at = useListSituation(approval);
+  const [loading, during] = useLoading();
+  const open = async (selectedItem: Month, mode: OpenMode) => {
+    const passed = { selectedItem, approval, isNotKorvel: params?.isNotKorvel };
+    const { ifaId } = selectedItem;
+    if (!ifaId) return openScreen('AMBScreen', passed);
+    const formData = await during(() => fetchRecord<Report>(api.user.getAMBItemById(ifaId)));
+    if (formData) openScreen('AMBScreenEdit', { ...passed, formData, isViewOrUpdate: mode !== 'view' });
+  };
+  const add = (month: Month) => followTaps(addTaps, month, at, open);
+  const actions: RowAction<Month>[] = [
+    {
+      icon: 'plus',
+      name: text('Add'),
+      show: (one) => !one.ifaId && (approval || !!one.isActive),
+      press: add,
+    },
+    {
+      icon: 'edit',
+      name: approval ? text('Approval') : text('Update'),
+      show: (one) => !!one.ifaId && (approval || !!one.isActive),
+      press: add,
+    },
+    { icon: 'eye', name: text('View'), press: (month) => followTaps(viewTaps, month, at, open) },
+  ];
+  const onBack = approval ? backToApproval : goHome;
+  return (
+    <>
+      <ButtonTable list={monthList} source={source} handed={handed} actions={actions} onBack={onBack} />
+      <Loader loading={loading} />
+    </>
+  );
+}
+
+function OwnMonths({ params }: { params?: RecordsParams }) {
+  const { refresh: askPrevious, ...previous } = useRecords(ambPreviousYear);
+  const { refresh: askCurrent, ...current } = useRecords(ambCurrentYear);
+  const records = useBothYears(current.records, previous.records, lastFirst);
+  const refresh = useCallback(() => {
+    askPrevious();
+    askCurrent();
+  }, [askPrevious, askCurrent]);
+  useFreshness(refresh);
+  const loading = current.loading || previous.loading;
+  return (
+    <Months
+      params={params}
+      source={{ records, loading, problem: current.problem ?? previous.problem, refresh }}
+    />
+  );
+}
+
+/** The worker's months, or those whose reports wait for a decision. */
+export function AMBYearListFormPage({ route: { params } }: ScreenProps<'AMBYearListFormPage'>) {
+  return params?.formId === 1629 && params.formData ? (
+    <Months params={params} source={sourceOf(none)} handed={params.formData as readonly Month[]} />
+  ) : (
+    <OwnMonths params={params} />
+  );
+}
+
+// The two lists below show the mothers' meetings: no method of the server lists a worker's reports.
+
+/** A meeting is no report, so nothing of it can be saved or decided on there. */
+const readAsReport = ({ approval, isNotKorvel }: RecordsParams = {}, formData: Meeting, listItem?: Meeting) =>
+  openScreen('AMBScreenEdit', { approval, isNotKorvel, formData, listItem, isViewOrUpdate: false });
+
+const cards = meetingCards(text('AMB List'));
+const meetings = defineQuestion(() =>
+  listFrom<Meeting>(api.user.getMaaListById({ userCode: acting().userCode })),
+);
+
+export function AMBListFormPage({ route: { params } }: ScreenProps<'AMBListFormPage'>) {
+  const { formId, formData = none, approval, isNotKorvel } = params ?? {};
+  const asked = useServerList(formId !== HANDED && meetings());
+  return (
+    <MeetingCards
+      list={cards}
+      source={formId === HANDED ? sourceOf(formData) : asked}
+      onOpen={(meeting, card) => readAsReport(params, meeting, card)}
+      onAdd={approval ? undefined : () => openScreen('AMBScreen', { approval, isNotKorvel })}
+    />
+  );
+}
+
+const table = meetingTable(text('AMB Program'));
+
+export const AMBEditListFormPage = ({ route: { params } }: ScreenProps<'AMBEditListFormPage'>) => (
+  <MeetingTable
+    list={table}
+    source={sourceOf(params?.formData ?? none)}
+    infoTitle={text('AMB Information')}
+    onEdit={(meeting) => readAsReport(params, meeting)}
+  />
+);

@@ -1,0 +1,55 @@
+import { text } from '@/base/texts';
+import { offerToView, workersAndSathis } from '@/lists/chain';
+import type { ListDeclaration, Tap } from '@/lists/declaration';
+import { ApprovalLevel, RoleId } from '@/records/chain';
+
+import { nameOrNA, stateColumn, tableOf, yearTabs } from '../maa/listParts';
+
+import type { Month } from './months';
+
+export const monthList: ListDeclaration<Month> = {
+  ...tableOf<Month>(text('AMB(Anaemia Mukt Bharat)'), [
+    { title: text('Financial Year'), value: 'financialYear', width: 0.22 },
+    { title: text('Month'), value: (one, at) => nameOrNA(at, one.monthName, one.monthNameHn), width: 0.26 },
+    stateColumn,
+  ]),
+  tabs: yearTabs,
+};
+
+/** Reports are entered and updated on these days of the month only, by the phone's clock. */
+export const isDateBetween1And15 = (): boolean => new Date().getDate() <= 15;
+
+const hasNoReport = ({ ifaId }: Month) => !ifaId;
+
+const approvedAlready: readonly Tap<Month>[] = [
+  {
+    levels: [ApprovalLevel.FullyApproved],
+    ask: text('Already Approved. Do you want to view the record?'),
+    open: 'view',
+  },
+  // The usual questions, which here no block supervisor is asked.
+  ...offerToView
+    .filter(({ ask, roles }) => ask && roles?.includes(RoleId.KORVEL_RURAL))
+    .map((tap) => ({ ...tap, roles: workersAndSathis })),
+];
+
+export const addTaps: readonly Tap<Month>[] = [
+  {
+    when: (one) => hasNoReport(one) && !one.isActive,
+    say: text("You Can't subbmit for this month corentely "),
+  },
+  { when: (one) => hasNoReport(one) && isDateBetween1And15(), open: 'edit' },
+  { when: hasNoReport, say: text('You can only register the form between the 1st and 15th of the month.') },
+  {
+    when: (_, { approval }) => !approval && !isDateBetween1And15(),
+    say: text('You can only Update the form between the 1st and 15th of the month.'),
+  },
+  ...approvedAlready,
+  { open: 'edit' },
+];
+
+export const viewTaps: readonly Tap<Month>[] = [
+  { when: hasNoReport, say: text("You don't have any record for this month") },
+  ...approvedAlready,
+  { open: 'view' },
+];

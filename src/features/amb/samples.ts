@@ -1,0 +1,24 @@
+import { listRecords } from '@/records/lists';
+import type { Samples } from '@/routes';
+import { api, dataOf } from '@/server/api';
+
+import { maa } from '../maa/kinds';
+
+import { ambCurrentYear, ambPreviousYear } from './kinds';
+import { lastFirst } from './months';
+import type { Report } from './report';
+
+const months = async () => [
+  ...lastFirst(await listRecords(ambCurrentYear)),
+  ...lastFirst(await listRecords(ambPreviousYear)),
+];
+
+export const samples: Samples = {
+  AMBScreen: async () => ({ selectedItem: (await months()).find(({ isActive }) => isActive) }),
+  async AMBScreenEdit() {
+    const selectedItem = (await months()).find(({ ifaId }) => ifaId);
+    const reply = selectedItem?.ifaId ? await api.user.getAMBItemById(selectedItem.ifaId) : null;
+    return { selectedItem, formData: dataOf<Report>(reply), isViewOrUpdate: true };
+  },
+  AMBEditListFormPage: async () => ({ formData: await listRecords(maa) }),
+};

@@ -1,0 +1,110 @@
+// What the lists of the meetings, the anaemia reports and the deworming day have in common.
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useMemo } from 'react';
+
+import { AppOkAlert } from '@/base/alerts';
+import { subscribe } from '@/base/events';
+import { t, text } from '@/base/texts';
+import { RecordList, type RecordListProps } from '@/lists/RecordList';
+import { WhileInFront } from '@/lists/WhileInFront';
+import { alreadyApproved, workersAndSathis } from '@/lists/chain';
+import type { Column, ListDeclaration, ListedRecord, ListSituation, Tab, Tap } from '@/lists/declaration';
+import { dataFrom } from '@/records/questions';
+import type { ApiReply } from '@/server/api';
+
+import type { WithState } from './meeting';
+
+type Named = string | null | undefined;
+type Language = Pick<ListSituation, 'language'>;
+
+/** The Hindi name where the screen is in Hindi and there is one. */
+export const eitherName = ({ language }: Language, english: Named, hindi: Named): string =>
+  (language === 'hi' && hindi) || (english ?? '');
+
+/** On a Hindi screen a missing name stays empty. */
+export const nameOrNA = ({ language }: Language, english: Named, hindi: Named): string =>
+  language === 'hi' ? (hindi ?? '') : english || 'NA';
+
+export const stateOf = ({ approvalState, approvalStateHn }: WithState, { language }: Language): string =>
+  (language === 'hi' ? approvalStateHn : approvalState) ?? '';
+
+export const stateColumn: Column<WithState> = {
+  title: text('Approval Status'),
+  value: (record, at) => nameOrNA(at, record.approvalState, record.approvalStateHn),
+  width: 0.34,
+};
+
+/** A record that somebody has approved does not open for a worker or her Korvel Sathi: its state says why. */
+export const sayState: readonly Tap<WithState>[] = [
+  alreadyApproved,
+  {
+    levels: [2, 3, 4, 5, 6, 7],
+    roles: workersAndSathis,
+    say: (record, at) => stateOf(record, at) || text('Already Approved'),
+  },
+];
+
+const noRefresh = () => {};
+
+/** The source of a list whose rows need no loading. */
+export const sourceOf = <Row,>(records: readonly Row[]) => ({ records, loading: false, refresh: noRefresh });
+
+/** Loads again when the screen is back in front, and when a save has ended, with its files. */
+export function useFreshness(refresh: () => void): void {
+  const navigation = useNavigation();
+  useEffect(() => {
+    let wasAway = false;
+    const stops = [
+      navigation.addListener('blur', () => (wasAway = true)),
+      navigation.addListener('focus', () => wasAway && refresh()),
+      subscribe('SERVER_CHANGED', () => navigation.isFocused() && refresh()),
+    ];
+    return () => stops.forEach((stop) => stop());
+  }, [navigation, refresh]);
+}
+
+/** The whole record behind a row. Where it does not come, she is told why. */
+export async function fetchRecord<Rec>(asked: Promise<ApiReply>): Promise<Rec | undefined> {
+  try {
+    const record = await dataFrom<Rec>(asked);
+    if (!record) AppOkAlert(t('Something went wrong'));
+    return record;
+  } catch (error) {
+    AppOkAlert(t((error as Error).message));
+    return undefined;
+  }
+}
+
+type TableProps<Row extends ListedRecord> = Omit<RecordListProps<Row>, 'onOpen'>;
+
+/** A table whose rows open nothing by themselves: buttons stand under each. */
+export const ButtonTable = <Row extends ListedRecord>(props: TableProps<Row>) => (
+  <WhileInFront>
+    <RecordList {...props} onOpen={noRefresh} />
+  </WhileInFront>
+);
+
+export const tableOf = <Row extends ListedRecord>(
+  title: string,
+  columns: readonly Column<Row>[],
+): ListDeclaration<Row> => ({ title, look: 'table', located: true, columns, taps: [] });
+
+interface OfYear extends ListedRecord {
+  isPreviousYear?: boolean;
+}
+
+export const yearTabs: readonly Tab<OfYear>[] = [
+  { title: text('Current Financial Year'), keep: ({ isPreviousYear }) => !isPreviousYear, forApproval: true },
+  { title: text('Previous Financial Year'), keep: ({ isPreviousYear }) => !!isPreviousYear },
+];
+
+/** The rows of both years as one list, for `yearTabs`. */
+export const useBothYears = <Entry, Row extends object>(
+  current: readonly Entry[],
+  previous: readonly Entry[],
+  rowsOf: (entries: readonly Entry[]) => Row[],
+): (Row & OfYear)[] =>
+  useMemo(
+    () => [...rowsOf(current), ...rowsOf(previous).map((row) => ({ ...row, isPreviousYear: true }))],
+    [current, previous, rowsOf],
+  );

@@ -1,0 +1,40 @@
+import { useMemo } from 'react';
+
+import { acting } from '@/records/acting';
+import { listRecords } from '@/records/lists';
+import { defineQuestion, itemsFrom } from '@/records/questions';
+import { api, dataOf, isOk } from '@/server/api';
+import { usePickList } from '@/state/pickLists';
+
+import { pregnantWoman } from '../pregnancy/pregnantWoman';
+
+import { placeInYear, type NameLists } from './meeting';
+
+/** The worker's registered pregnant women, as the server counts them or else the phone. */
+export const registeredWomen = defineQuestion(async () => {
+  const reply = await api.user.getPregWomanCount({ userCode: acting().userCode });
+  const count = isOk(reply) ? Number(dataOf(reply)?.count ?? NaN) : NaN;
+  return Number.isNaN(count) ? (await listRecords(pregnantWoman)).length : count;
+});
+
+export const financialYears = defineQuestion(() =>
+  itemsFrom(api.master.getFinancialYear({}), 'financialYear'),
+);
+
+/** Those months of a quarter that are among the first so many of the financial year. */
+export const monthsOf = defineQuestion(async (quarterId: number, begun: number) => {
+  const months = await itemsFrom(api.user.getMonthsByQuarterId(quarterId), 'monthName', 'monthId');
+  return months.filter(({ id }) => placeInYear(id) < begun);
+});
+
+export function useNameLists(): NameLists {
+  const places = usePickList('meetingPlacesList');
+  const subjects = usePickList('subjectsList');
+  const months = usePickList('monthsList');
+  const quarters = usePickList('quartersList');
+  const years = usePickList('financialYearsList');
+  return useMemo(
+    () => ({ places, subjects, months, quarters, years }),
+    [places, subjects, months, quarters, years],
+  );
+}

@@ -1,0 +1,99 @@
+import { check } from '@/forms/check';
+import { requestOf } from '@/records/request';
+import { api } from '@/server/api';
+
+import { maa } from './kinds';
+import { monthsOf, registeredWomen } from './lookups';
+import { monthsBegun, newMeeting, openedMeeting, withNames, type Meeting } from './meeting';
+import { meetingForm, type Given } from './meetingForm';
+
+jest.mock('@/records/lists', () => ({ listRecords: async () => [{}, {}, {}] }));
+
+const held = (more?: Partial<Meeting>): Meeting => ({
+  ...newMeeting({ id: 1, fnYearId: 4, label: '', labelHindi: '', financialYear: '2024-25' }),
+  programDateTime: '2024-05-21',
+  meetingPlaceId: 1,
+  subjectId: 2,
+  monthId: 5,
+  ...more,
+});
+const verdict = (values: Meeting, more?: Partial<Given>) => {
+  const given = { registered: 10, choosesQuarter: false, months: [], ...more };
+  return check(meetingForm, { mode: 'new', role: 6, urban: false, given }, values);
+};
+
+test.each<[Partial<Meeting>, RegExp | undefined]>([
+  [{ programDateTime: null, subjectId: null }, /Select Date/],
+  [{ programDateTime: '2999-01-01' }, /\d\d-\d\d-\d{4}/],
+  [{ meetingPlaceId: 5, otherMeetingPlace: ' ' }, /Other Meeting Place/],
+  [{ monthId: null }, /Select Month/],
+  [{ totalMothersAttended: '11' }, /greater than total pregnant women registered/],
+  [{ totalMothersAttended: '2', pwLactatingAtt: '3' }, /lactating mothers is greater/],
+  [{ totalMothersAttended: '10', pwLactatingAtt: '10' }, undefined],
+])('the save of %j', (values, complaint) => {
+  expect(verdict(held(values)).complaint?.texts[0]).toEqual(complaint && expect.stringMatching(complaint));
+});
+
+test('an old attendance passes although fewer women are registered by now', () => {
+  const opened = held({ totalMothersAttended: 12 });
+  expect(verdict(opened, { opened }).complaint).toBeUndefined();
+  expect(verdict({ ...opened, totalMothersAttended: '11' }, { opened }).complaint).toBeDefined();
+});
+
+test('the request has the sums of its counts, and the day as a moment', () => {
+  const { values } = verdict(
+    held({ totalMothersAttended: '3', pwLactatingAtt: '1', adlocentsGirls: '3', anaemia: 9 }),
+  );
+  const body = requestOf(maa, values as unknown as Meeting, 'W', 'W');
+  expect(body).toMatchObject({
+    id: 0,
+    quarterId: 1,
+    fnYearId: 4,
+    pwCount: 10,
+    totalParticipants: 6,
+    anaemia: null,
+  });
+  expect(body.pwLactatingPerc).toBe(33.33333333333333);
+  expect(body.programDateTime).toMatch(/T[\d:]+\.000Z$/);
+  expect(new Date(body.programDateTime!).getDate()).toBe(21);
+});
+
+test('an edit keeps its moment and its quarter, and is named by its new ids while it waits', () => {
+  const item = (id: number, label: string) => ({ id, label, labelHindi: label });
+  const lists = {
+    places: [],
+    quarters: [],
+    years: [],
+    months: [],
+    subjects: [item(1, 'Milk'), item(2, 'Iron')],
+  };
+  const programDateTime = '2024-05-21T04:30:00.000Z';
+  const values = openedMeeting(
+    held({ id: 7, programDateTime, subject: 'Milk', subjectId: null, monthId: null }),
+    lists,
+  );
+  expect(values).toMatchObject({ subjectId: 1, monthId: 5 });
+  const body = requestOf(maa, { ...values, subjectId: 2 }, 'W', 'S');
+  expect(body).toMatchObject({ id: 7, programDateTime, quarterId: 1, workForUserCode: 'W' });
+  expect(withNames(body, lists).subject).toBe('Iron');
+});
+
+test.each([
+  ['2025-26', [10, 11, 12], [10, 11, 12]],
+  ['2025-26', [1, 2, 3], [1]],
+  ['2024-25', [1, 2, 3], [1, 2, 3]],
+  ['2026-27', [4, 5, 6], []],
+])('in January 2026 the year %s offers of %j the months %j', async (year, all, offered) => {
+  const data = all.map((monthId) => ({ monthId }));
+  jest.spyOn(api.user, 'getMonthsByQuarterId').mockResolvedValue({ status: 'OK', data });
+  const months = await monthsOf(1, monthsBegun(year, new Date(2026, 0, 1))).ask();
+  expect(months.map(({ id }) => id)).toEqual(offered);
+});
+
+test.each([
+  [{ status: 'OK', data: { count: 0 } }, 0],
+  [{ status: 'SERVER_ERROR' }, 3],
+])('after the reply %j there are %i registered women', async (reply, count) => {
+  jest.spyOn(api.user, 'getPregWomanCount').mockResolvedValue(reply);
+  expect(await registeredWomen().ask()).toBe(count);
+});

@@ -1,0 +1,202 @@
+// A mothers' meeting: its values, its sums and its request.
+import { toDate } from '@/base/dates';
+import { serverFile, type FileValue } from '@/base/fileTypes';
+import { sameId } from '@/components/pickers/items';
+import type { ListedRecord } from '@/lists/declaration';
+import { onBehalf } from '@/records/request';
+import type { PickListItem } from '@/state/pickLists';
+
+/** The typed digits, or the server's number. */
+type Count = string | number | null;
+
+/** What the server calls a meeting's ids. */
+interface Names {
+  programPlace?: string | null;
+  programPlaceHn?: string | null;
+  subject?: string | null;
+  subjectHn?: string | null;
+  meetingMonth?: string | null;
+  meetingMonthHn?: string | null;
+  quarterName?: string | null;
+  quarterNameHn?: string | null;
+  duration?: string | null;
+  durationHn?: string | null;
+  financialYear?: string | null;
+}
+
+/** The words for how far a record has come, as the server lists them with it. */
+export interface WithState extends ListedRecord {
+  approvalState?: string | null;
+  approvalStateHn?: string | null;
+}
+
+export interface Meeting extends WithState, Names {
+  id: number;
+  fnYearId: number | null;
+  quarterId: number | null;
+  monthId: number | null;
+  programDateTime: string | null;
+  meetingPlaceId: number | null;
+  otherMeetingPlace: string | null;
+  subjectId: number | null;
+  pwCount: number;
+  totalMothersAttended: Count;
+  pwLactatingAtt: Count;
+  pwLactatingPerc: number;
+  adlocentsGirls: Count;
+  others: Count;
+  totalParticipants: number;
+  otherParticipantAttended: string | null;
+  remarks: string | null;
+  isAnaemia: boolean | null;
+  anaemia: unknown;
+  documentPath?: string | null;
+  fileTypeId?: number | null;
+  photo?: FileValue | null;
+}
+
+export interface Quarter extends Pick<Names, 'duration' | 'durationHn' | 'financialYear'> {
+  id: number;
+  label: string;
+  labelHindi: string;
+  year?: number;
+  fnYearId: number;
+  isActive?: boolean | number | null;
+}
+
+export const quarterOf = (entry: PickListItem): Quarter => {
+  const { Id, fnyearId, duration, durationHn, year, isActive, financialYear } = entry as Partial<Quarter> & {
+    Id?: number;
+    fnyearId?: number;
+  };
+  const { label, labelHindi } = entry;
+  const [id, fnYearId] = [Number(Id ?? entry.id), Number(fnyearId)];
+  return { id, label, labelHindi, duration, durationHn, year, fnYearId, isActive, financialYear };
+};
+
+export const isOtherPlace = ({ meetingPlaceId }: Pick<Meeting, 'meetingPlaceId'>): boolean =>
+  Number(meetingPlaceId) === 5;
+
+export const countOf = (count: unknown): number => Number.parseInt(String(count), 10) || 0;
+
+/** The lactating mothers are counted among the women who attended, so they are not added again. */
+export const participantsOf = (values: Meeting): number =>
+  countOf(values.totalMothersAttended) + countOf(values.adlocentsGirls) + countOf(values.others);
+
+export function lactatingShareOf(values: Meeting): number {
+  const attended = countOf(values.totalMothersAttended);
+  return attended > 0 ? (countOf(values.pwLactatingAtt) / attended) * 100 : 0;
+}
+
+export const monthOfDate = (date: string | null): number | null =>
+  (toDate(date)?.getMonth() ?? -1) + 1 || null;
+
+/** A month's place in the financial year, April being 0. */
+export const placeInYear = (monthId: unknown): number => (Number(monthId) + 8) % 12;
+
+/** How many months of a year like "2025-26" have begun. All of them, where its name tells no year. */
+export function monthsBegun(financialYear: unknown, today = new Date()): number {
+  const first = Number(/\d{4}/.exec(String(financialYear))?.[0]);
+  return first ? Math.min(12, (today.getFullYear() - first) * 12 + today.getMonth() - 2) : 12;
+}
+
+export const newMeeting = (quarter?: Quarter): Meeting => ({
+  id: 0,
+  fnYearId: quarter?.fnYearId ?? null,
+  financialYear: quarter?.financialYear ?? null,
+  quarterId: quarter?.id ?? null,
+  monthId: null,
+  programDateTime: null,
+  meetingPlaceId: null,
+  otherMeetingPlace: null,
+  subjectId: null,
+  pwCount: 0,
+  totalMothersAttended: '',
+  pwLactatingAtt: '',
+  pwLactatingPerc: 0,
+  adlocentsGirls: '',
+  others: '',
+  totalParticipants: 0,
+  otherParticipantAttended: null,
+  remarks: null,
+  isAnaemia: null,
+  anaemia: null,
+  photo: null,
+});
+
+const JPEG = 2;
+export const photoOf = ({ documentPath, fileTypeId }: Meeting) =>
+  serverFile(documentPath, fileTypeId ?? JPEG);
+
+export type NameLists = Record<
+  'places' | 'subjects' | 'months' | 'quarters' | 'years',
+  readonly PickListItem[]
+>;
+
+/** The server's lists may name the topic and the month without their ids. */
+export function openedMeeting(opened: Meeting, lists: NameLists): Meeting {
+  const idOf = (items: readonly PickListItem[], name: unknown) =>
+    Number(items.find(({ label }) => label === name)?.id) || null;
+  return {
+    ...newMeeting(),
+    ...withNames(opened, lists),
+    subjectId: opened.subjectId || idOf(lists.subjects, opened.subject),
+    monthId: opened.monthId || idOf(lists.months, opened.meetingMonth) || monthOfDate(opened.programDateTime),
+    photo: photoOf(opened),
+  };
+}
+
+/** A meeting that the server has not listed yet has only ids: the phone's own lists name them. */
+export function withNames(meeting: Meeting, lists: NameLists): Meeting {
+  const find = (items: readonly PickListItem[], wanted: unknown) =>
+    items.find(({ id }) => sameId(id, wanted));
+  const place = find(lists.places, meeting.meetingPlaceId);
+  const subject = find(lists.subjects, meeting.subjectId);
+  const month = find(lists.months, meeting.monthId);
+  const entry = find(lists.quarters, meeting.quarterId);
+  const quarter = entry && quarterOf(entry);
+  return {
+    ...meeting,
+    programPlace: meeting.programPlace ?? place?.label,
+    programPlaceHn: meeting.programPlaceHn ?? place?.labelHindi,
+    subject: meeting.subject ?? subject?.label,
+    subjectHn: meeting.subjectHn ?? subject?.labelHindi,
+    meetingMonth: meeting.meetingMonth ?? month?.label,
+    meetingMonthHn: meeting.meetingMonthHn ?? month?.labelHindi,
+    quarterName: meeting.quarterName ?? quarter?.label,
+    quarterNameHn: meeting.quarterNameHn ?? quarter?.labelHindi,
+    duration: meeting.duration ?? quarter?.duration,
+    durationHn: meeting.durationHn ?? quarter?.durationHn,
+    financialYear: meeting.financialYear ?? find(lists.years, meeting.fnYearId)?.label,
+  };
+}
+
+/** A day that she has picked goes out as that day at this time; a stored moment stays as it is. */
+function momentOf(picked: string | null): string | null {
+  const day = /^\d{4}-\d\d-\d\d$/.test(picked ?? '') && toDate(picked);
+  if (!day) return picked;
+  const now = new Date();
+  day.setHours(now.getHours(), now.getMinutes(), now.getSeconds());
+  return day.toISOString();
+}
+
+// The names would be those of before an edit.
+const unsent = [
+  ...['programPlace', 'subject', 'meetingMonth', 'quarterName', 'duration'].flatMap((name) => [
+    name,
+    `${name}Hn`,
+  ]),
+  ...['financialYear', 'modeId', 'modeName', 'isWorkForOther', 'workForUserCode'],
+];
+
+export const meetingBody = (values: Meeting): object => ({
+  ...Object.fromEntries(Object.entries(values).filter(([key]) => !unsent.includes(key))),
+  ...onBehalf(values),
+  programDateTime: momentOf(values.programDateTime),
+  otherMeetingPlace: isOtherPlace(values) ? values.otherMeetingPlace : null,
+  totalMothersAttended: values.totalMothersAttended || 0,
+  pwLactatingAtt: values.pwLactatingAtt || 0,
+  adlocentsGirls: values.adlocentsGirls || 0,
+  others: values.others || 0,
+  anaemia: values.isAnaemia === true ? values.anaemia : null,
+});

@@ -1,0 +1,196 @@
+import { useEffect } from 'react';
+
+import { AppOkAlert } from '@/base/alerts';
+import { imageTypes } from '@/base/fileTypes';
+import { t, text } from '@/base/texts';
+import { sameId } from '@/components/pickers/items';
+import { alertIf, firstWrong } from '@/forms/check';
+import type { Field, FormDeclaration, Situation } from '@/forms/declaration';
+import { useFormHand } from '@/forms/useFormHand';
+import { useAnswer } from '@/records/asking';
+import type { PickListItem } from '@/state/pickLists';
+
+import { mayLocate, mayUse } from '../training/presence';
+
+import { financialYears, monthsOf } from './lookups';
+import {
+  countOf,
+  isOtherPlace,
+  lactatingShareOf,
+  monthOfDate,
+  monthsBegun,
+  participantsOf,
+  type Meeting,
+} from './meeting';
+
+export interface Given {
+  /** Nothing until the women are counted. */
+  registered?: number;
+  /** Neither a quarter nor a meeting was handed over. */
+  choosesQuarter: boolean;
+  opened?: Meeting;
+  months: readonly PickListItem[];
+}
+type At = Situation<Meeting, Given>;
+
+const tooManyAttended = text(
+  'Number of pregnant women attended is greater than total pregnant women registered',
+);
+const tooManyLactating = text('Count of lactating mothers is greater than total pregnant women');
+
+// Fewer women may be registered by now than came to an old meeting: that must not stop its correction.
+const exceedsRegistered = ({ values, given: { registered = Infinity, opened } }: At) =>
+  countOf(values.totalMothersAttended) > registered &&
+  countOf(values.totalMothersAttended) !== countOf(opened?.totalMothersAttended);
+
+const exceedsAttended = ({ values }: At) =>
+  countOf(values.pwLactatingAtt) > countOf(values.totalMothersAttended);
+
+type Counted = 'totalMothersAttended' | 'pwLactatingAtt' | 'adlocentsGirls' | 'others';
+
+const count = (
+  name: Counted,
+  label: string,
+  exceeds?: (at: At) => boolean,
+  refusal = '',
+): Field<Meeting, Given> => ({
+  kind: 'digits',
+  name,
+  label,
+  maxLength: 4,
+  onChange(hand) {
+    if (!exceeds?.(hand)) return;
+    const takeBack = () => hand.set({ [name]: 0 });
+    takeBack();
+    // She may type on until the alert is there.
+    AppOkAlert(t(refusal), takeBack);
+  },
+});
+
+const monthsOffered = ({ values }: At) =>
+  values.quarterId && monthsOf(values.quarterId, values.id ? 12 : monthsBegun(values.financialYear));
+
+/** Where the months cannot be fetched, the month is that of the date which she picks. */
+function MonthOfDate() {
+  const hand = useFormHand<Meeting, Given>();
+  const { answer, problem } = useAnswer(monthsOffered(hand), { once: true, remembered: true });
+  const { programDateTime, monthId } = hand.values;
+  const isPicked = programDateTime !== hand.given.opened?.programDateTime;
+  const due = !answer && problem && isPicked ? monthOfDate(programDateTime) : null;
+  useEffect(() => {
+    if (due && due !== monthId) hand.set({ monthId: due });
+  });
+  return null;
+}
+
+const mayTakePhoto = async () =>
+  (await mayLocate()) && mayUse('camera', text('App needs access to your camera to be accepted in Setting'));
+
+export const meetingForm: FormDeclaration<Meeting, Given> = {
+  name: 'maaMeeting',
+  fields: [
+    {
+      kind: 'choice',
+      name: 'fnYearId',
+      label: text('Financial Year'),
+      items: 'financialYearsList',
+      asks: () => financialYears(),
+      fill: ({ label }) => ({ financialYear: label }),
+      clears: ['monthId'],
+      show: ({ given }) => given.choosesQuarter,
+      required: text('Please Select Financial Year'),
+    },
+    {
+      kind: 'shown',
+      name: 'financialYear',
+      label: text('Financial Year'),
+      show: ({ given }) => !given.choosesQuarter,
+      half: true,
+    },
+    {
+      kind: 'choice',
+      name: 'quarterId',
+      label: text('Quarter'),
+      items: 'quartersList',
+      clears: ['monthId'],
+      lock: ({ given }) => !given.choosesQuarter,
+      required: ({ given }) => (given.choosesQuarter ? text('Please Select Quarter') : undefined),
+      half: true,
+    },
+    {
+      kind: 'date',
+      name: 'programDateTime',
+      label: text('Program Date'),
+      to: () => new Date(),
+      required: text('Please Select Date'),
+    },
+    {
+      kind: 'choice',
+      name: 'meetingPlaceId',
+      label: text('Meeting Place'),
+      items: 'meetingPlacesList',
+      required: text('Please Select Meeting Place'),
+    },
+    {
+      kind: 'text',
+      name: 'otherMeetingPlace',
+      label: text('Other Meeting Place'),
+      show: ({ values }) => isOtherPlace(values),
+      required: text('Please Enter Other Meeting Place'),
+    },
+    {
+      kind: 'choice',
+      name: 'subjectId',
+      label: text('Topic of discussion'),
+      items: 'subjectsList',
+      required: text('Please Select Topic of discussion'),
+    },
+    {
+      kind: 'choice',
+      name: 'monthId',
+      label: text('Month'),
+      asks: monthsOffered,
+      items: ({ values, given }) => given.months.filter(({ id }) => sameId(id, values.monthId)),
+      required: text('Please Select Month'),
+    },
+    { kind: 'own', part: MonthOfDate },
+    {
+      kind: 'shown',
+      name: 'pwCount',
+      label: text('Total Pregnant Women Registered'),
+      value: ({ given }) => given.registered ?? 0,
+    },
+    count('totalMothersAttended', text('Total pregnant women attended'), exceedsRegistered, tooManyAttended),
+    count('pwLactatingAtt', text('Total number of lactating mothers'), exceedsAttended, tooManyLactating),
+    {
+      kind: 'shown',
+      name: 'pwLactatingPerc',
+      label: text('% of lactating mothers attended'),
+      value: ({ values }) => lactatingShareOf(values),
+    },
+    count('adlocentsGirls', text('Total number of Adolescent girls')),
+    count('others', text('Total number of other participants')),
+    {
+      kind: 'shown',
+      name: 'totalParticipants',
+      label: text('Total number of participants'),
+      value: ({ values }) => participantsOf(values),
+    },
+    { kind: 'text', name: 'otherParticipantAttended', label: text('Other Participants Attended') },
+    { kind: 'text', name: 'remarks', label: text('Remarks'), lines: 3 },
+    {
+      kind: 'photo',
+      name: 'photo',
+      label: text('Group photo'),
+      button: text('Take a Picture'),
+      cameraOnly: true,
+      chooser: { heading: text('Group photo'), offers: imageTypes, mayPick: mayTakePhoto },
+      cameraFailure: text('Failed to open camera'),
+    },
+  ],
+  checks: [
+    firstWrong,
+    alertIf('totalMothersAttended', exceedsRegistered, tooManyAttended),
+    alertIf('pwLactatingAtt', exceedsAttended, tooManyLactating),
+  ],
+};

@@ -1,0 +1,205 @@
+// The meetings as a table and as cards. The anaemia register has a copy of each.
+import { useMemo, useState } from 'react';
+import { Image, StyleSheet, View } from 'react-native';
+
+import { text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
+import { Loader, useLoading } from '@/components/frames/Loader';
+import { Sheet } from '@/components/frames/Sheet';
+import { AppText } from '@/components/theme/AppText';
+import { radius, space, tone } from '@/components/theme/look';
+import { RecordList, type RecordListProps } from '@/lists/RecordList';
+import type { RowAction } from '@/lists/RowTools';
+import { WhileInFront } from '@/lists/WhileInFront';
+import type { ListDeclaration, ListSituation } from '@/lists/declaration';
+import { acting } from '@/records/acting';
+import { useAnswer } from '@/records/asking';
+import { waitingFiles } from '@/records/files';
+import { isPhoneKey } from '@/records/needs';
+import { defineQuestion } from '@/records/questions';
+import { dayOf } from '@/records/rows';
+import { goHome } from '@/routes';
+import { api } from '@/server/api';
+import { isConnectedToInternet } from '@/server/network';
+
+import { Facts } from '../malnutrition/details';
+
+import { maa } from './kinds';
+import { ButtonTable, eitherName, fetchRecord, sayState, stateOf, tableOf } from './listParts';
+import { registeredWomen, useNameLists } from './lookups';
+import { isOtherPlace, photoOf, withNames, type Meeting } from './meeting';
+
+type Source = RecordListProps<Meeting>['source'];
+
+/** The formId with which a list is handed its rows. */
+export const HANDED = 444;
+
+const quarterName = (one: Meeting, at: ListSituation) => eitherName(at, one.quarterName, one.quarterNameHn);
+const duration = (one: Meeting, at: ListSituation) => eitherName(at, one.duration, one.durationHn);
+const month = (one: Meeting, at: ListSituation) => eitherName(at, one.meetingMonth, one.meetingMonthHn);
+const topicOf = ({ subject, subjectHn }: Meeting, language: string) =>
+  (language === 'hi' ? subjectHn : subject) ?? '';
+
+export const meetingTable = (title: string) =>
+  tableOf<Meeting>(title, [
+    { title: text('Financial Year'), value: 'financialYear', width: 0.2 },
+    {
+      title: text('Quarter'),
+      value: (one, at) => `${quarterName(one, at)}(${duration(one, at)})`,
+      width: 0.25,
+    },
+    { title: text('Month'), value: month, width: 0.22 },
+    { title: text('Program Date'), value: ({ programDateTime }) => dayOf(programDateTime), width: 0.26 },
+  ]);
+
+export const meetingCards = (title: string): ListDeclaration<Meeting> => ({
+  title,
+  look: 'cards',
+  located: true,
+  columns: [
+    { title: text('Quarter Name'), value: quarterName },
+    { title: text('Duration'), value: duration },
+    { title: text('Subject'), value: (one, { language }) => topicOf(one, language) },
+    { title: text('Meeting month'), value: month },
+    { title: text('Approval Status'), value: stateOf },
+  ],
+  taps: [...sayState, { open: 'edit' }],
+});
+
+export function useNamed(meetings: readonly Meeting[]): readonly Meeting[] {
+  const lists = useNameLists();
+  return useMemo(() => meetings.map((one) => withNames(one, lists)), [meetings, lists]);
+}
+
+const waitingPhoto = defineQuestion(
+  async (rowKey: number) => (await waitingFiles([maa], acting().user?.userCode ?? '', rowKey))[0]?.uri,
+);
+
+/** What a meeting says. `whole` adds the other place, the other participants and the photo. */
+export function MeetingInfo({ meeting, whole = false }: { meeting: Meeting; whole?: boolean }) {
+  const { t, language } = useLanguage();
+  const registered = useAnswer(registeredWomen(), { once: true }).answer;
+  const waiting = useAnswer(whole && meeting.rowKey && waitingPhoto(meeting.rowKey), { once: true }).answer;
+  const photo = whole ? (waiting ?? photoOf(meeting)?.uri) : undefined;
+  const only = <Line,>(holds: boolean, line: Line) => (holds ? [line] : []);
+  const counts = [
+    [text('Total pregnant women attended'), meeting.totalMothersAttended],
+    [text('Total number of lactating mothers'), meeting.pwLactatingAtt],
+    [text('% of lactating mothers attended'), meeting.pwLactatingPerc],
+    [text('Total number of Adolescent girls'), meeting.adlocentsGirls],
+    [text('Total number of other participants'), meeting.others],
+    [text('Total number of participants'), meeting.totalParticipants],
+    ...only(whole, [text('Other Participants Attended'), meeting.otherParticipantAttended] as const),
+    [text('Remarks'), meeting.remarks],
+  ] as const;
+  return (
+    <>
+      <Facts
+        lines={[
+          [text('Program Date'), dayOf(meeting.programDateTime)],
+          [text('Meeting Place'), eitherName({ language }, meeting.programPlace, meeting.programPlaceHn)],
+          ...only(whole && isOtherPlace(meeting), [
+            text('Other Meeting Place'),
+            meeting.otherMeetingPlace,
+          ] as const),
+          [text('Topic of discussion'), topicOf(meeting, language)],
+          [text('Total Pregnant Women Registered'), registered],
+        ]}
+      />
+      <View>
+        {counts.map(([label, value]) => (
+          <View key={label} style={styles.line}>
+            <AppText preset="PARAGRAPH_2R_14" color="text" style={styles.label} tx={t(label)} />
+            <AppText preset="PARAGRAPH_2M_14" color="black" style={styles.value} tx={String(value ?? '')} />
+          </View>
+        ))}
+      </View>
+      {photo ? <Image source={{ uri: photo }} style={styles.photo} alt={t('Group photo')} /> : null}
+    </>
+  );
+}
+
+interface TableProps {
+  list: ListDeclaration<Meeting>;
+  source: Source;
+  infoTitle: string;
+  whole?: boolean;
+  onEdit: (meeting: Meeting) => void;
+}
+
+export function MeetingTable({ list, source, infoTitle, whole, onEdit }: TableProps) {
+  const { t } = useLanguage();
+  const records = useNamed(source.records);
+  const [viewed, setViewed] = useState<Meeting>();
+  const close = () => setViewed(undefined);
+  const actions: RowAction<Meeting>[] = [
+    { icon: 'edit-2', name: text('Edit'), press: onEdit },
+    { icon: 'eye', name: text('View'), press: setViewed },
+  ];
+  return (
+    <>
+      <ButtonTable list={list} source={{ ...source, records }} actions={actions} />
+      {viewed ? (
+        <Sheet title={t(infoTitle)} onClose={close}>
+          <View style={styles.info}>
+            <MeetingInfo meeting={viewed} whole={whole} />
+            <AppButton title={t('close')} onPress={close} />
+          </View>
+        </Sheet>
+      ) : null}
+    </>
+  );
+}
+
+interface CardsProps {
+  list: ListDeclaration<Meeting>;
+  source: Source;
+  onOpen: (formData: Meeting, listItem: Meeting) => void;
+  onAdd?: () => void;
+}
+
+/** The server's newest copy, unless the phone holds a newer one or cannot ask. */
+async function newestOf(card: Meeting): Promise<Meeting | undefined> {
+  const isOwn = card.sync_status === 0 || isPhoneKey(card.rowKey);
+  if (isOwn || !(await isConnectedToInternet())) return card;
+  return fetchRecord<Meeting>(api.user.getMaaItemById(card.id));
+}
+
+export function MeetingCards({ list, source, onOpen, onAdd }: CardsProps) {
+  const { t } = useLanguage();
+  const records = useNamed(source.records);
+  const [loading, during] = useLoading();
+  const open = async (card: Meeting) => {
+    const meeting = await during(() => newestOf(card));
+    if (meeting) onOpen(meeting, card);
+  };
+  return (
+    <>
+      <WhileInFront>
+        <RecordList
+          list={list}
+          source={{ ...source, records }}
+          onOpen={open}
+          onAdd={onAdd}
+          onBack={goHome}
+          emptyText={t('No data available')}
+        />
+      </WhileInFront>
+      <Loader loading={loading} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  info: { padding: space.m, gap: space.m },
+  line: {
+    flexDirection: 'row',
+    gap: space.m,
+    paddingVertical: space.xs,
+    borderTopWidth: 1,
+    borderTopColor: tone.hairline,
+  },
+  label: { flex: 3 },
+  value: { flex: 2 },
+  photo: { width: 200, height: 200, alignSelf: 'center', borderRadius: radius.m },
+});

@@ -1,0 +1,10 @@
+import { listRecords } from '@/records/lists';
+import type { Samples } from '@/routes';
+
+import { maa } from './kinds';
+
+export const samples: Samples = {
+  MAAScreenEdit: async () => ({ formData: (await listRecords(maa))[0] }),
+  MAAEditListFormPage: async () => ({ formData: await listRecords(maa) }),
+  MAAApprovalListFormPage: async () => ({ approval: true, formData: await listRecords(maa) }),
+};

@@ -1,0 +1,103 @@
+import { useMemo } from 'react';
+
+import { question } from '@/base/alerts';
+import { t, text } from '@/base/texts';
+import { Loader } from '@/components/frames/Loader';
+import { useListSituation } from '@/lists/RecordList';
+import type { RecordsParams } from '@/lists/RecordsScreen';
+import type { RowAction } from '@/lists/RowTools';
+import type { Tap } from '@/lists/declaration';
+import { followTaps } from '@/lists/taps';
+import { acting } from '@/records/acting';
+import { useServerList } from '@/records/asking';
+import { useReportLink } from '@/records/openReport';
+import type { Question } from '@/records/questions';
+import { backToApproval, goHome, openScreen, type ScreenProps } from '@/routes';
+import { api, dataOf, isOk } from '@/server/api';
+
+import { ButtonTable, sourceOf } from '../maa/listParts';
+
+import { editTaps, followUpTable, followUpTableTaps, followUpTaps, sessionTable } from './lists';
+import { ownRecords, sessionRows } from './lookups';
+import type { Stored } from './record';
+
+const none: readonly Stored[] = [];
+
+/** The rows that the hub handed over, or else the server's; and what makes a button open a form for one. */
+function useRows(
+  { formId, formData, approval = false, isNotKorvel }: RecordsParams,
+  own: Question<readonly Stored[]>,
+) {
+  const isHanded = formId === 101;
+  const asked = useServerList(!isHanded && own);
+  const at = useListSituation(approval);
+  const opens =
+    (form: 'NDDRegistrationPage' | 'NDDFollowUPUpDatePage', taps: readonly Tap<Stored>[]) => (row: Stored) =>
+      followTaps(taps, row, at, () => openScreen(form, { formData: row, approval, isNotKorvel }));
+  return { source: isHanded ? sourceOf((formData ?? none) as readonly Stored[]) : asked, opens };
+}
+
+async function reportOf(id: number) {
+  const reply = await api.user.getNDDJasperReport(id, { userCode: acting().user?.userCode });
+  const hasLink = isOk(reply) && dataOf(reply)?.downloadPath;
+  return hasLink ? reply : { status: 'EXPECTATION_FAILED', message: t('Failed to fetch download link.') };
+}
+
+const isRecord = ({ isObjectData }: Stored) => !isObjectData;
+
+/** The open session with the worker's record in it, or her records that wait for a decision. */
+export function NDDListFormPage({ route: { params = {} } }: ScreenProps<'NDDListFormPage'>) {
+  const { approval, isNotKorvel } = params;
+  const { source, opens } = useRows(params, sessionRows());
+  const { busy, openReport } = useReportLink();
+  const download = ({ id }: Stored) =>
+    id &&
+    question(t('Cancel'), t('Download'))(
+      t('Do you want to download this file?'),
+      () => void openReport(() => reportOf(id)),
+      undefined,
+      t('Download Confirmation'),
+    );
+  const actions: RowAction<Stored>[] = [
+    {
+      icon: 'user-plus',
+      name: text('Add NDD'),
+      show: (row) => !isRecord(row),
+      press: (addItem) => openScreen('NDDRegistrationPage', { approval, isNotKorvel, addItem }),
+    },
+    { icon: 'edit', name: text('Edit NDD'), show: isRecord, press: opens('NDDRegistrationPage', editTaps) },
+    {
+      icon: 'save',
+      name: text('Follow-UP NDD'),
+      show: (row) => isRecord(row) && !approval,
+      press: opens('NDDFollowUPUpDatePage', followUpTaps),
+    },
+    { icon: 'download', name: text('Download NDD'), show: isRecord, press: download },
+  ];
+  return (
+    <>
+      <ButtonTable
+        list={sessionTable}
+        source={source}
+        actions={actions}
+        onBack={approval ? backToApproval : goHome}
+      />
+      <Loader loading={busy} />
+    </>
+  );
+}
+
+/** The records of all sessions that have children, the last first. */
+export function NDDFollowUPPage({ route: { params = {} } }: ScreenProps<'NDDFollowUPPage'>) {
+  const { source, opens } = useRows(params, ownRecords());
+  const records = useMemo(
+    () => source.records.filter(({ nddDetails }) => nddDetails?.length).reverse(),
+    [source.records],
+  );
+  const actions: RowAction<Stored>[] = [
+    { icon: 'edit', name: text('Follow-UP NDD'), press: opens('NDDFollowUPUpDatePage', followUpTableTaps) },
+  ];
+  return (
+    <ButtonTable list={followUpTable} source={{ ...source, records }} actions={actions} onBack={goHome} />
+  );
+}

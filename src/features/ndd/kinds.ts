@@ -1,0 +1,39 @@
+import { t, text } from '@/base/texts';
+import { approveRemark, RoleId, supervisorRoles } from '@/records/chain';
+import { defineServerKind } from '@/records/kinds';
+import { monthOf } from '@/records/rows';
+import { api, dataOf, messageOf } from '@/server/api';
+
+import { followUpBody, recordBody, type Values } from './record';
+
+export const nddRecord = defineServerKind<Values>({
+  name: 'ndd',
+  title: text('NDD'),
+  mode: 'ndd',
+  save: api.user.saveNDDForms,
+  body: recordBody,
+  files: [
+    {
+      field: 'document',
+      title: text('Document'),
+      send: (query, form) => api.user.postNDDFilesUpload(form, query),
+      fields: ({ id }, userCode) => ({ modeId: 47, serviceTypeId: 21, id, userCode }),
+    },
+  ],
+  called: ({ monthId }) => monthOf({ monthId }),
+  success: (_, reply) => messageOf(reply),
+  decision: {
+    keys: () => ({}),
+    remark(approved, reason, role) {
+      if (!approved) return reason;
+      return role === RoleId.UCF ? 'UCF approved' : approveRemark(role);
+    },
+    success(approved, reply) {
+      const outcome = approved ? t('Record Approved successfully') : t('Record Rejected successfully');
+      return `${t('NDD Id')} ${dataOf(reply)?.id ?? ''}\n${outcome}`;
+    },
+    roles: supervisorRoles,
+  },
+});
+
+export const nddFollowUp = { ...nddRecord, body: followUpBody };

@@ -1,0 +1,84 @@
+import { acting } from '@/records/acting';
+import { RoleId } from '@/records/chain';
+import type { PendingSource } from '@/records/pending';
+import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
+import { api } from '@/server/api';
+
+import type { Stored } from './record';
+
+export interface Session {
+  modeId: number | string;
+  isActive?: boolean;
+  fnYearId: number;
+  financialYear: string | number;
+  monthId: number;
+  fromDate?: string | null;
+  toDate?: string | null;
+}
+
+const NDD = 47;
+const allSessions = () => listFrom<Session>(api.master.getMasterServiceAvlConfig(NDD));
+const isOpen = ({ isActive, modeId }: Session) => isActive === true && Number(modeId) === NDD;
+
+/** The years of the open sessions, each with its first session. */
+export const sessionYears = defineQuestion(async () =>
+  (await allSessions())
+    .filter(isOpen)
+    .filter((one, place, open) => open.findIndex(({ fnYearId }) => fnYearId === one.fnYearId) === place)
+    .map((one) => ({ ...one, id: one.fnYearId, label: String(one.financialYear) })),
+);
+
+/** The worker's records in the first open session, or that session itself while she has none. */
+export const sessionRows = defineQuestion(async (): Promise<Stored[]> => {
+  const { userCode } = acting();
+  const sessions = await allSessions();
+  if (sessions.length === 0) return [];
+  const { fnYearId, monthId, fromDate, toDate } = sessions.find(isOpen) ?? {};
+  const data = await dataFrom<Stored | Stored[]>(
+    api.user.getNDDDataByFnYearAndMonth(
+      { userCode },
+      { fnYearId: fnYearId || null, monthId: monthId || null },
+    ),
+  );
+  if (Array.isArray(data))
+    return data.map((record) => ({ ...record, isObjectData: false, fromDate, toDate }));
+  return data && typeof data === 'object' ? [{ ...data, isObjectData: true, fromDate, toDate }] : [];
+});
+
+export const recordsOfWorker: PendingSource = (worker) => listFrom(api.master.getNDDList(worker));
+
+export const ownRecords = defineQuestion(
+  () => recordsOfWorker({ userCode: acting().userCode }) as Promise<readonly Stored[]>,
+);
+
+export const centresIn = defineQuestion((placeId: number) =>
+  itemsFrom(
+    api.user.getAnganwadisByVillageIds({}, { userCode: acting().user?.userCode }, { villageIds: [placeId] }),
+    'anganwadiSevikaName',
+  ),
+);
+
+export const anms = defineQuestion(
+  () => {
+    const { userCode, stateId, districtId, blockId, clusterId, blockTypeId, locationTypeId } =
+      acting().user ?? {};
+    const listed = (id?: number | null) => (id ? [id] : []);
+    const location = {
+      stateId,
+      districtIds: listed(districtId),
+      blockTypeId,
+      blockIds: listed(blockId),
+      locationTypeId,
+      hierarchyTypeId: 6,
+      getTaggedClusters: false,
+      getTaggedBlocks: false,
+      clusterIds: listed(clusterId),
+      hscHwcIds: [],
+      gpIds: [],
+      villageIds: [],
+    };
+    const body = { roleIds: [RoleId.ANM], location, search: {} };
+    return itemsFrom(api.user.getKorvelList({}, { userCode, page: 0, size: 1000 }, body), 'name', 'userId');
+  },
+  { own: true },
+);

@@ -1,0 +1,111 @@
+import { check } from '@/forms/check';
+import { api } from '@/server/api';
+
+import { followUpForm, recordForm } from './forms';
+import { sessionRows } from './lookups';
+import {
+  followUpBody,
+  newChild,
+  recordBody,
+  startOfFollowUp,
+  startOfRecord,
+  withDoseDate,
+  type Child,
+  type Stored,
+  type Values,
+} from './record';
+
+const child = (id: number, more?: Partial<Child>): Child => ({
+  ...newChild(),
+  id,
+  familyMbrId: 9,
+  childName: 'Sonu',
+  motherName: 'Kamla',
+  ageyear: 7,
+  ageYears: 7,
+  ...more,
+});
+const stored = (nddDetails: Child[], nddDate: string | null = '2025-08-10'): Stored => ({
+  id: 4,
+  fnYearId: 5,
+  monthId: 8,
+  anganWadiId: 801,
+  anmId: 3,
+  nddDate,
+  nddDetails,
+});
+const about = { mode: 'edit', role: 6, urban: false } as const;
+const dates = ({ nddDetatils }: { nddDetatils: Child[] }) => nddDetatils.map(({ nddDate }) => nddDate);
+
+test.each<[Partial<Values>, string | undefined]>([
+  [{ fnYearId: null, monthId: null }, 'Please selsct Year'],
+  [{ monthId: null, nddDate: null }, 'Please selsct Month'],
+  [{ nddDate: null, anganwadiId: null }, 'Please select NDD Date'],
+  [{ anganwadiId: null, anmId: null }, 'Select Anganwadi Center'],
+  [{ anmId: null }, 'Please Select ANM / MOIC Name'],
+  [{ nddDetatils: [child(0, { childName: ' ' })] }, 'Please Enter child details.'],
+  [{ nddDetatils: [{ ...newChild(), childSchoolAnganWadi: 'Yes' }] }, undefined],
+])('the registration with %j', (values, complaint) => {
+  const given = { families: [], places: [], names: {} };
+  const verdict = check(recordForm, { ...about, given }, { ...startOfRecord(stored([])), ...values });
+  expect(verdict.complaint?.texts[0]).toBe(complaint);
+});
+
+test('an edit sends the stored children with their ids, dates a dose, and drops who goes to school', () => {
+  const children = [
+    child(1, { dmMdGiven: 'Yes', ageyear: null }),
+    child(2, { dmMdGiven: 'Yes', nddDate: '2025-08-12T00:00:00' }),
+    child(3, { childSchoolAnganWadi: 'Yes' }),
+    child(4),
+  ];
+  const body = recordBody(startOfRecord(stored(children)));
+  expect(body).toMatchObject({
+    id: 4,
+    anganwadiId: 801,
+    nddDetatils: [{ id: 1, ageyear: 7 }, { id: 2 }, { id: 4 }],
+  });
+  expect(dates(body)).toEqual(['2025-08-10', '2025-08-12', null]);
+  expect(Object.keys(body)).toHaveLength(33);
+});
+
+const ticked = (values: Values): Values => ({
+  ...values,
+  nddDetatils: values.nddDetatils.map((one) => ({ ...one, dmMdGiven: 'Yes' })),
+});
+
+test('a child ticked at a follow-up takes the locked date, and the others keep theirs', () => {
+  const had = ['2025-08-11T00:00:00', '2025-08-13'].map((nddDate, id) =>
+    child(id, { dmMdGiven: 'Yes', nddDate }),
+  );
+  const body = followUpBody(ticked(startOfFollowUp(stored([...had, child(2)]))));
+  expect(dates(body)).toEqual(['2025-08-11', '2025-08-13', '2025-08-11']);
+  expect(body).toMatchObject({
+    isFollowUpDone: true,
+    minDate: null,
+    followUpDate: expect.stringMatching(/^\d\d-\d\d-\d{4}$/),
+  });
+});
+
+test('without a real date the follow-up asks for one', () => {
+  const values = ticked(startOfFollowUp(stored([child(1, { dmMdGiven: 'Yes' }), child(2)], null)));
+  const complaint = (one: Values) => check(followUpForm, { ...about, given: {} }, one).complaint?.texts[0];
+  expect(values.isNddDateAvailable).toBe(false);
+  expect(complaint(values)).toBe('Please select NDD Date.');
+  expect(
+    complaint({ ...values, nddDetatils: withDoseDate(values.nddDetatils, '2025-08-20') }),
+  ).toBeUndefined();
+});
+
+test('the list asks for the first open session, and keeps a record without children', async () => {
+  const sessions = [
+    { modeId: 47, isActive: false, fnYearId: 4, monthId: 2 },
+    { modeId: '47', isActive: true, fnYearId: 5, monthId: 8, fromDate: '2025-08-01' },
+    { modeId: 47, isActive: true, fnYearId: 5, monthId: 9 },
+  ];
+  jest.spyOn(api.master, 'getMasterServiceAvlConfig').mockResolvedValue({ status: 'OK', data: sessions });
+  const asked = jest
+    .spyOn(api.user, 'getNDDDataByFnYearAndMonth')
+    .mockResolvedValue({ status: 'OK', data: [stored([])] });
+  expect(await sessionRows().ask()).toMatchObject([{ id: 4, isObjectData: false, fromDate: '2025-08-01' }]);
+  expect(asked.mock.calls[0]?.[1]).toEqual({ fnYearId: 5, monthId: 8 });
+});

@@ -1,0 +1,201 @@
+// A worker's record of one deworming day: the values of its two forms, and their requests.
+import { DateHelper } from '@/base/dates';
+import { serverFile, type FileValue } from '@/base/fileTypes';
+import { acting } from '@/records/acting';
+import { onBehalf } from '@/records/request';
+
+import { placesOf } from '../amb/report';
+import type { WithState } from '../maa/meeting';
+
+type YesNo = 'Yes' | 'No';
+type Id = number | null;
+type Text = string | null;
+
+interface ChildFields {
+  familyMbrId: number | string | null;
+  childName: Text;
+  fatherName: Text;
+  motherName: Text;
+  ageyear: number | null;
+  dmMdGiven: YesNo | null;
+  childSchoolAnganWadi: YesNo | null;
+}
+
+export interface Child extends ChildFields {
+  id: number;
+  nddDate: Text;
+  /** The age in a stored row. */
+  ageYears?: number | null;
+  /** In a follow-up: the child had the medicine before it. */
+  isPrevDmMdGiven?: boolean;
+}
+
+export interface Values extends ChildFields, Omit<ReturnType<typeof placesOf>, 'uphcId'> {
+  id: number;
+  fnYearId: Id;
+  monthId: Id;
+  nddDate: Text;
+  minDate: Text;
+  maxDate: Text;
+  anganwadiId: Id;
+  anmId: Id;
+  hierarchyTypeId: Id;
+  /** The server takes the children under this name, and lists them as `nddDetails`. */
+  nddDetatils: Child[];
+  isSurveyClosed: boolean;
+  tolaName: Text;
+  /** In a follow-up: the day of the doses, which is fixed once a child has had one. */
+  doseDate?: Text;
+  isNddDateAvailable?: boolean;
+  document?: FileValue | null;
+}
+
+/** A record as the server lists it, or the session in which there is none yet. */
+export interface Stored extends Omit<WithState, 'id'>, Partial<Values> {
+  isObjectData?: boolean;
+  fromDate?: Text;
+  toDate?: Text;
+  financialYear?: string | number | null;
+  fnYear?: Text;
+  monthName?: Text;
+  monthNameHn?: Text;
+  totalchild?: number | null;
+  childwithwormmed?: number | null;
+  anganWadiId?: Id;
+  anmName?: Text;
+  nddDetails?: readonly Child[] | null;
+  followUpDate?: Text;
+  isFollowUpDone?: boolean | null;
+  isApproval?: boolean | null;
+  documentPath?: Text;
+  fileTypeId?: Id;
+}
+
+export const newChild = (): Child => ({
+  id: 0,
+  familyMbrId: null,
+  childName: null,
+  fatherName: null,
+  motherName: null,
+  ageyear: null,
+  dmMdGiven: null,
+  nddDate: null,
+  childSchoolAnganWadi: 'No',
+});
+
+export const hadMedicine = ({ dmMdGiven }: Child): boolean => dmMdGiven === 'Yes';
+
+/** The record lists only children who go neither to school nor to the anganwadi. */
+export const keptChildren = (children: readonly Child[]): Child[] =>
+  children.filter(({ childSchoolAnganWadi }) => childSchoolAnganWadi !== 'Yes');
+
+/** The day that a stored date names, whatever time or zone stands behind it. */
+const dayIn = (date?: Text): Text => DateHelper.formatToDateYYYYMMDD(date?.split('T')[0]) || null;
+
+/** A dose without a date of its own was given on the deworming day. */
+const doseDay = (child: Child, nddDate?: Text): Text =>
+  dayIn(child.nddDate) ?? (hadMedicine(child) ? dayIn(nddDate) : null);
+
+const childFields = (from?: Partial<ChildFields>): ChildFields => ({
+  familyMbrId: from?.familyMbrId || null,
+  childName: from?.childName || null,
+  fatherName: from?.fatherName || null,
+  motherName: from?.motherName || null,
+  ageyear: from?.ageyear || null,
+  dmMdGiven: from?.dmMdGiven || null,
+  childSchoolAnganWadi: from?.childSchoolAnganWadi || 'No',
+});
+
+function placesIn(record?: Partial<Values>) {
+  const { uphcId: _, ...places } = placesOf(record);
+  return places;
+}
+
+/** `session` is the row of the list from which a new record is begun. */
+export function startOfRecord(stored?: Stored, session?: Stored): Values {
+  const { user, worker } = acting();
+  return {
+    id: stored?.id || 0,
+    fnYearId: stored?.fnYearId || session?.fnYearId || null,
+    monthId: stored?.monthId || session?.monthId || null,
+    nddDate: stored?.nddDate || null,
+    minDate: stored?.fromDate || session?.fromDate || null,
+    maxDate: stored?.toDate || session?.toDate || null,
+    anganwadiId: stored?.anganWadiId || Number((worker ?? user)?.anganwadiId) || null,
+    anmId: stored?.anmId || null,
+    ...placesIn(stored),
+    hierarchyTypeId: stored?.hierarchyTypeId || user?.hierarchyTypeId || null,
+    nddDetatils: (stored?.nddDetails ?? []).map((child) => ({
+      id: child.id,
+      ...childFields({ ...child, ageyear: child.ageYears }),
+      nddDate: dayIn(child.nddDate),
+    })),
+    isSurveyClosed: stored?.isSurveyClosed || false,
+    ...childFields(stored),
+    tolaName: stored?.tolaName || null,
+  };
+}
+
+export function startOfFollowUp(stored?: Stored): Values {
+  const children = (stored ? (stored.nddDetails ?? []) : [newChild()]).map((child): Child => ({
+    ...child,
+    dmMdGiven: child.dmMdGiven || 'No',
+    nddDate: doseDay(child, stored?.nddDate),
+    isPrevDmMdGiven: hadMedicine(child),
+    childSchoolAnganWadi: child.childSchoolAnganWadi ?? 'No',
+    ageyear: child.ageYears ?? null,
+  }));
+  const doseDate = children.find((child) => hadMedicine(child) && child.nddDate)?.nddDate ?? null;
+  return {
+    ...startOfRecord(stored),
+    minDate: null,
+    maxDate: null,
+    nddDetatils: children,
+    doseDate,
+    isNddDateAvailable: !!doseDate,
+    document: serverFile(stored?.documentPath, stored?.fileTypeId),
+  };
+}
+
+/** Gives the day to the children who are ticked now. Whoever had her dose before keeps its date. */
+export const withDoseDate = (children: readonly Child[], nddDate: Text | undefined): Child[] =>
+  children.map((child) =>
+    hadMedicine(child) && !(child.isPrevDmMdGiven && child.nddDate)
+      ? { ...child, nddDate: nddDate ?? null }
+      : child,
+  );
+
+export const followedUp = ({ nddDetatils, doseDate, isNddDateAvailable }: Values): Child[] =>
+  isNddDateAvailable ? withDoseDate(nddDetatils, doseDate) : nddDetatils;
+
+const bodyWith = (values: Values, children: readonly Child[]) => ({
+  id: values.id,
+  modeId: 47,
+  modeName: 'NATIONAL_DEWORMING_DAY',
+  fnYearId: values.fnYearId,
+  monthId: values.monthId,
+  nddDate: values.nddDate,
+  minDate: values.minDate,
+  maxDate: values.maxDate,
+  anganwadiId: values.anganwadiId,
+  anmId: values.anmId,
+  ...placesIn(values),
+  hierarchyTypeId: values.hierarchyTypeId,
+  nddDetatils: keptChildren(children),
+  isSurveyClosed: values.isSurveyClosed,
+  ...childFields(values),
+  tolaName: values.tolaName,
+  ...onBehalf(values),
+});
+
+export const recordBody = (values: Values) =>
+  bodyWith(
+    values,
+    values.nddDetatils.map((child) => ({ ...child, nddDate: doseDay(child, values.nddDate) })),
+  );
+
+export const followUpBody = (values: Values) => ({
+  ...bodyWith(values, followedUp(values)),
+  followUpDate: DateHelper.formatToOnlyDate(new Date()),
+  isFollowUpDone: true,
+});

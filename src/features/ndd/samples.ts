@@ -1,0 +1,13 @@
+import type { Samples } from '@/routes';
+
+import { ownRecords, sessionRows } from './lookups';
+
+const noRows = () => [];
+
+export const samples: Samples = {
+  async NDDRegistrationPage() {
+    const [row] = await sessionRows().ask().catch(noRows);
+    return row?.isObjectData ? { addItem: row } : { formData: row };
+  },
+  NDDFollowUPUpDatePage: async () => ({ formData: (await ownRecords().ask().catch(noRows))[0] }),
+};
