@@ -67,7 +67,15 @@ export async function ensureBuild() {
 function findBrowser() {
   const set = process.env.KORVEL_BROWSER ?? process.env.CHROME_PATH;
   if (set) return set;
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'];
+  // The shell draws no window of its own, and leaves the processor to the app.
+  const names = [
+    'chromium-headless-shell',
+    'chromium',
+    'chromium-browser',
+    'google-chrome',
+    'google-chrome-stable',
+    'chrome',
+  ];
   const folders = (process.env.PATH ?? '').split(delimiter);
   const places = [
     ...names.flatMap((name) => folders.map((folder) => join(folder, windows ? `${name}.exe` : name))),
@@ -86,9 +94,11 @@ export async function ensureBrowser() {
   const isRoot = process.getuid?.() === 0;
   if (isRoot && spawnSync('apt-get', ['--version']).status === 0) {
     await run('apt-get', ['update']);
-    await run('apt-get', ['install', '-y', 'chromium', 'fonts-noto-core'], {
-      env: { DEBIAN_FRONTEND: 'noninteractive' },
-    });
+    const install = (name) =>
+      run('apt-get', ['install', '-y', name, 'fonts-noto-core'], {
+        env: { DEBIAN_FRONTEND: 'noninteractive' },
+      });
+    if (!(await install('chromium-headless-shell')).ok) await install('chromium');
   } else {
     await run(tool('playwright-core'), ['install', 'chromium']);
     const { chromium } = await import('playwright-core');
