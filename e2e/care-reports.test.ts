@@ -21,6 +21,16 @@ async function begin(phone: Phone): Promise<void> {
   await phone.pick('Select Month', FREE);
 }
 
+/** Reads an alert whose message stays under its field. */
+async function refused(phone: Phone, message: string): Promise<void> {
+  const ok = phone.page
+    .getByRole('alert')
+    .filter({ hasText: phone.say(message) })
+    .getByRole('button');
+  await ok.click();
+  await ok.waitFor({ state: 'hidden' });
+}
+
 async function confirmZero(phone: Phone, ...questions: number[]): Promise<void> {
   const asked = phone.say('Q. No. {{question}} total is 0. Do you want to Submit?');
   for (const question of questions) await phone.answer(asked.replace('{{question}}', String(question)));
@@ -44,7 +54,7 @@ story(
     await sathi.goOffline();
     await sathi.press('Add');
     await sathi.press('Save');
-    await sathi.answer('Please select year');
+    await refused(sathi, 'Please select year');
     await begin(sathi);
     await sathi.shot('hbnc-top');
     const counts = await sathi.page.locator('input[maxlength="4"]').all();
@@ -58,7 +68,8 @@ story(
     );
     await preterm.fill('5');
     await sathi.press('Save');
-    await sathi.answer(
+    await refused(
+      sathi,
       "Value can't be greater than live births in the korvel catchment area (Home/Instuition)",
     );
     await sathi.shot('hbnc-wrong');
@@ -73,7 +84,8 @@ story(
     await sathi.goOnline();
     await sathi.press('Back');
     await sendAll(sathi, 1);
-    await sathi.press('Back');
+    await sathi.openMenu();
+    await sathi.press('Home');
     await sathi.press('HBNC');
     await cards(sathi).nth(3).waitFor();
     assert.equal(
@@ -152,7 +164,7 @@ story(
 story('in a town the UCF decides on HBNC reports, and only saves an HBYC report again', async (ucf) => {
   await ucf.signIn('42000001');
   await ucf.press('Approval');
-  await ucf.see('Shabana Khan');
+  await ucf.type('Search', 'Farida');
   await ucf.shot('ucf-people');
   await ucf.open('Farida Begum');
   await hubRow(ucf, 'HBYC');
@@ -200,7 +212,8 @@ story('a worker only reads the HBYC grid, and enters a home visit as a household
   await worker.goOnline();
   await worker.press('Back');
   await sendAll(worker, 1);
-  await worker.press('Back');
+  await worker.openMenu();
+  await worker.press('Home');
   await worker.press('Family Registration');
   await worker.see('Kamla Bai');
   await worker.press('Back');

@@ -3,7 +3,7 @@ import { useCallback, useMemo } from 'react';
 
 import { endActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
-import { isWorker } from '@/records/chain';
+import { isWorker, RoleId } from '@/records/chain';
 import { defineQuestion } from '@/records/questions';
 import { useHeldRecords, useRecords } from '@/records/useRecords';
 import { getKorvelList } from '@/records/workers';
@@ -12,6 +12,7 @@ import { useAppSelector, type Worker } from '@/state';
 import { anmProfile, korvelProfile } from '../profile/kinds';
 
 import type { Person } from './people';
+import { urbanPeople } from './urbanPeople';
 
 const workersOf = defineQuestion(
   async (sathi: Worker | undefined) => {
@@ -43,21 +44,34 @@ function withUnsent(workers: readonly Person[], held: readonly Person[], own?: s
  * fetched anew whenever the list comes to the front. Here she stops acting for the last one.
  */
 export function useWorkers(given: readonly Worker[] | undefined, approval = false, forProfiles = false) {
-  const own = useAppSelector(({ auth }) => auth.loginData?.userCode);
+  const { userCode: own, roleId, blockId } = useAppSelector(({ auth }) => auth.loginData) ?? {};
   const held = useHeldRecords(korvelProfile);
   const sathi = useAppSelector(({ auth }) => auth.korvelSathiSelected);
   const { answer, loading, problem, refresh } = useAnswer(workersOf(sathi), {
     known: given && { workers: given },
   });
+  // The UCF picks no Korvel Sathi on her way here, and their own reports wait for her too.
+  const inTowns = useAnswer(approval && !sathi && roleId === RoleId.UCF && urbanPeople('sathis'));
   useFocusEffect(useCallback(() => endActing(), []));
   const records = useMemo(() => {
     // Nobody can act for a worker whom the server has not accepted yet.
     const workers = asPeople(answer?.workers).filter(({ userCode }) => userCode && userCode !== own);
     if (forProfiles) return withUnsent(workers, asPeople(held), own, sathi);
     // She may have records of her own that wait for the block.
-    return answer && approval && sathi ? [...workers, sathi as Person] : workers;
-  }, [answer, approval, sathi, forProfiles, held, own]);
-  return { records, loading, problem: problem ?? answer?.message, refresh };
+    const sathis = sathi
+      ? [sathi as Person]
+      : (inTowns.answer ?? []).filter((one) => Number(one.blockId) === Number(blockId));
+    return answer && approval ? [...workers, ...sathis] : workers;
+  }, [answer, approval, sathi, forProfiles, held, own, inTowns.answer, blockId]);
+  return {
+    records,
+    loading,
+    problem: problem ?? answer?.message ?? inTowns.problem,
+    refresh() {
+      refresh();
+      inTowns.refresh();
+    },
+  };
 }
 
 /** The ANMs of the user's place. */
