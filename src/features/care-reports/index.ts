@@ -7,6 +7,7 @@ import type { HbycReport } from './hbyc';
 import hindi from './hi.json';
 import { hbnc, hbyc } from './kinds';
 import type { HbncReport } from './report';
+import { samples } from './samples';
 
 declare module '@/base/screens' {
   interface Screens {
@@ -30,6 +31,7 @@ export const careReports: Feature = {
     HomeBasedChildScreen: () => HomeBasedChildScreen,
     HomeBasedChildContainer: () => HomeBasedChildContainer,
   },
+  samples: () => samples,
   ways: [
     { from: ['home', 'hub'], formId: 8, screen: 'HbncFormsListPage' },
     { from: ['home', 'hub'], formId: 10, screen: 'HbycFormsListPage' },
