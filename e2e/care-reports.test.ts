@@ -219,7 +219,10 @@ story('a worker only reads the HBYC grid, and enters a home visit as a household
   await worker.press('Back');
 
   await worker.openScreen('HbycHomeVisitListScreen');
-  await worker.page.getByText(/\*\d{4}$/).first().waitFor();
+  await worker.page
+    .getByText(/\*\d{4}$/)
+    .first()
+    .waitFor();
   await worker.shot('visit-list');
   await worker.page
     .getByRole('button', { name: worker.say('Open'), exact: true })
@@ -235,11 +238,14 @@ story('for a picked worker, a new HBYC report is hers and a new HBNC report is n
   await sathi.signIn('51000001');
   await sathi.openScreen('HomeBasedChildScreen');
   await begin(sathi);
-  for (const count of await sathi.page.locator(`input[aria-label$="${sathi.say('6 Month')}"]`).all()) await count.fill('1');
+  for (const count of await sathi.page.locator(`input[aria-label$="${sathi.say('6 Month')}"]`).all())
+    await count.fill('1');
   await cell(sathi, '2. ', '6 Month').fill('2');
   await sathi.press('Save');
   await sathi.answer('Record inserted successfully');
-  await cards(sathi).filter({ hasText: sathi.say(FREE) }).waitFor();
+  await cards(sathi)
+    .filter({ hasText: sathi.say(FREE) })
+    .waitFor();
   assert.deepEqual([await reports('hbyc', '61000001'), await reports('hbyc', '51000001')], [2, 3]);
 
   await sathi.start();
@@ -249,6 +255,8 @@ story('for a picked worker, a new HBYC report is hers and a new HBNC report is n
   for (const count of await sathi.page.locator('input[maxlength="4"]').all()) await count.fill('0');
   await sathi.press('Save');
   await sathi.answer('Record inserted successfully');
-  await cards(sathi).filter({ hasText: sathi.say(FREE) }).waitFor();
+  await cards(sathi)
+    .filter({ hasText: sathi.say(FREE) })
+    .waitFor();
   assert.deepEqual([await reports('hbnc', '61000001'), await reports('hbnc', '51000001')], [1, 4]);
 });
