@@ -64,6 +64,14 @@ async function searchFor(phone: Phone, ahead: number) {
     .waitFor({ state: 'hidden' });
 }
 
+async function pickLastStatus(phone: Phone) {
+  await phone.page
+    .getByRole('combobox', { name: phone.say('Activity Status') })
+    .last()
+    .click();
+  await phone.page.locator('[aria-modal=true] [role=radio]').last().click();
+}
+
 async function downloads(phone: Phone, name: string, ending: RegExp) {
   const asked = phone.page.context().waitForEvent('request', (request) => ending.test(request.url()));
   await phone.press(name);
@@ -80,6 +88,15 @@ story(
     await button(phone, 'Add Task').waitFor();
     assert.equal(await button(phone, 'Save').count(), 0);
     for (let day = 1; day <= 23; day += 1) await addTask(phone, day);
+    // The app is ended. Her tasks are back, also where she does not go on with the form.
+    await phone.hasDraft('काम 23.');
+    await phone.start();
+    await beginPlan(phone);
+    await phone.answer(
+      'You had not finished this form. Do you want to go on with what you typed?',
+      'Begin anew',
+    );
+    await phone.see(`${phone.say('No of days submitted')} : 23`);
     await phone.press('Save');
     await phone.answer('Minimum 24 tasks required to Submit');
     await addTask(phone, 24);
@@ -92,6 +109,11 @@ story(
     await phone.press('Save');
     await phone.answer(left(phone, monthAhead(0).length - 24));
     await phone.answer('Offline Record inserted successfully');
+    await phone.start();
+    await beginPlan(phone);
+    await phone.press('Add Task');
+    await phone.answer('This month has a plan already. Please open it from the list of plans.');
+    await phone.see(`${phone.say('No of days submitted')} : 0`);
     await phone.start();
     await phone.press('APR Registration Form');
     await phone.see('Not sent yet');
@@ -122,6 +144,13 @@ story(
 
     await town.start();
     await town.isHome();
+    await town.openScreen('APRScreenAdd');
+    await town.pick('Year', String(year));
+    await town.pick('Month', monthAhead(0).name);
+    assert.equal(await button(town, 'Save').count(), 0);
+
+    await town.start();
+    await town.isHome();
     await town.openScreen('MPRSCreenPageNew');
     await town.goOffline();
     await town.pick('Visited Village');
@@ -141,6 +170,31 @@ story(
     await town.start();
     await sendAll(town, 1);
     assert.equal((await onServer(town, 'mpr', urban, 0)).mprTaskModelList.length, 1);
+
+    // Opened for a worker, the form has no task: it asks for the day, and the report stays her own.
+    await town.start();
+    await town.isHome();
+    await town.openScreen('MPRSCreenPage');
+    await town.press('Submit');
+    await town.press('OK');
+    await town.see('Please select date');
+    await town.page.getByRole('combobox', { name: town.say('Date') }).click();
+    await town.press('OK');
+    await town.pick('Advance Work', 'अन्य');
+    await town.pick('Activity Status');
+    await town.press(`${town.say('Add')}: ${town.say('Work')}`);
+    await town.type('Work Details', 'बैठक');
+    await town.pick('Visited Place', 'क्लस्टर');
+    await town.pick('ULB', 'देवगाँव');
+    await town.pick('Cluster');
+    await town.pick('Activity Assigned By', 'बीएएफ');
+    await pickLastStatus(town);
+    await town.shot('urban-work');
+    await town.press('Submit');
+    await town.answer('रिकॉर्ड सेव हो गया');
+    await button(town, 'MPR History').waitFor();
+    const report = await onServer(town, 'mpr', urban, 0);
+    assert.deepEqual([report.mprTaskModelList.length, report.mprAdditionalWorkModelList.length], [2, 1]);
   },
 );
 
@@ -157,6 +211,10 @@ story('the block copies tasks and decides on a plan', async (phone) => {
   await phone.page.getByRole('checkbox', { name: phone.say('Select all') }).click();
   await phone.shot('support');
   await phone.press('Copy tasks');
+  await phone.other().demo('faults', { method: 'saveAprReg', kind: 'refuse', message: 'Too busy' });
+  await phone.press('Save');
+  await phone.answer(left(phone, next.length - 24));
+  await phone.answer('');
   await phone.press('Save');
   await phone.answer(left(phone, next.length - 24));
   await phone.answer('Record inserted successfully');
@@ -168,6 +226,7 @@ story('the block copies tasks and decides on a plan', async (phone) => {
   await phone.press('Select Location');
   await phone.choose('Select Level', 'Cluster');
   await phone.pick('Select Cluster', 'अमरपुर');
+  await phone.pick('Select Village', 'तिलौली');
   await phone.shot('location');
   await phone.press('Submit');
   await phone.page.getByText('Savitri Patel').first().waitFor({ state: 'hidden' });
@@ -219,6 +278,26 @@ story('the block copies tasks and decides on a plan', async (phone) => {
     .click();
   await phone.answer('Record rejected successfully');
   assert.equal((await onServer(phone, 'apr', '51000002', 1)).aprTaskList[0]?.bttAprRemarks, 'BAF Rejected');
+
+  for (const [screen, choice] of [
+    ['MPRSCreenPage', 'Approve'],
+    ['MPRSCreenAdditionalPage', 'Reject'],
+  ] as const) {
+    await phone.start();
+    await phone.isHome();
+    await phone.openScreen(screen);
+    await phone.page.getByRole('radio', { name: phone.say(choice), exact: true }).click();
+    await phone.shot(`form-${choice}`);
+    await phone.press('Submit');
+    await phone.answer(
+      choice === 'Approve' ? 'Record approved successfully' : 'Record rejected successfully',
+    );
+  }
+  const report = await onServer(phone, 'mpr', rural, -1);
+  assert.deepEqual(
+    [report.mprTaskModelList[0]?.statusId, report.mprAdditionalWorkModelList[0]?.statusId],
+    [14, 5],
+  );
 });
 
 story("last month's work is reported, corrected, approved and downloaded", async (phone, another) => {
@@ -227,9 +306,14 @@ story("last month's work is reported, corrected, approved and downloaded", async
   await phone.press('MPR Registration Form');
   await phone.see(last.name);
   await phone.shot('months');
-  await searchFor(phone, -2);
-  await phone.open(monthAhead(-2).name);
+  const short = monthAhead(-2);
+  await phone.pick('Year', String(short.year));
+  await phone.pick('Month', short.name);
+  await phone.page.getByText(phone.say(last.name)).last().waitFor({ state: 'hidden' });
+  await phone.open(short.name);
   await phone.answer('Minimum 24 days to be approved in this month to proceed further');
+  await phone.pick('Year', String(last.year));
+  await phone.see(last.name);
   await searchFor(phone, -1);
 
   await phone.page.clock.setSystemTime(new Date(last.year, last.monthId - 1, 1, 12));
@@ -242,6 +326,8 @@ story("last month's work is reported, corrected, approved and downloaded", async
 
   await phone.open(last.name);
   await phone.open(last.day(4));
+  await phone.see('Place Visit :');
+  await phone.shot('report-start');
   await phone.pick('Training Type');
   await phone.type('Task Done in Details', 'ट्रेनिंग ली');
   await phone.pick('Activity Status', 'पूरा हुआ');
@@ -253,18 +339,14 @@ story("last month's work is reported, corrected, approved and downloaded", async
   await phone.pick('Visited Place', 'अन्य');
   await phone.type('Visit details', 'मेला');
   await phone.pick('Activity Assigned By', 'बीएएफ');
-  await phone.page
-    .getByRole('combobox', { name: phone.say('Activity Status') })
-    .last()
-    .click();
-  await phone.page.locator('[aria-modal=true] [role=radio]').last().click();
+  await pickLastStatus(phone);
   const chooser = phone.page.waitForEvent('filechooser');
   await phone.press('Upload Case Study(pdf only)');
   await phone.press('Upload File');
   await (
     await chooser
   ).setFiles({ name: 'case.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') });
-  await phone.see('A document is attached');
+  await phone.see('File Path:');
   await phone.shot('report-end');
   await phone.goOffline();
   await phone.press('Submit');
@@ -278,6 +360,14 @@ story("last month's work is reported, corrected, approved and downloaded", async
   await phone.shot('history');
   await phone.open(last.name);
   await phone.shot('history-tasks');
+  await phone.open(last.day(4));
+  const done = phone.page.getByLabel(phone.say('Task Done in Details'), { exact: true });
+  assert.equal(await done.inputValue(), 'ट्रेनिंग ली');
+  assert.equal(await button(phone, 'Upload Case Study(pdf only)').count(), 0);
+  await done.fill('ट्रेनिंग ली और दी');
+  await phone.press('Submit');
+  await phone.answer('रिकॉर्ड सेव हो गया');
+  await phone.open(last.name);
   await phone.press('All Additional tasks');
   await phone.open('मेले में शिविर');
   await phone.type('Work Details', 'मेले में जाँच शिविर');
@@ -289,7 +379,7 @@ story("last month's work is reported, corrected, approved and downloaded", async
   const report = await onServer(phone, 'mpr', rural, -1);
   assert.deepEqual(
     report.mprTaskModelList.slice(3).map(({ workDone }) => workDone),
-    ['ट्रेनिंग ली'],
+    ['ट्रेनिंग ली और दी'],
   );
   assert.equal(report.mprAdditionalWorkModelList.length, 2);
 

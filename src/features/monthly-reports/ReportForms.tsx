@@ -17,6 +17,7 @@ import { firstDayOf, lastDayOf, todayIn } from '../plans/days';
 import {
   getNameOfTheCluster,
   getULBByCityList,
+  getULBByDistrictIdList,
   monthsOfYear,
   own,
   yearItems,
@@ -24,6 +25,8 @@ import {
 } from '../plans/pickLists';
 import { Level, Place } from '../plans/plan';
 
+import { CaseStudy } from './CaseStudy';
+import { OpenedTask } from './OpenedTask';
 import {
   monthOfDay,
   newTaskRow,
@@ -84,7 +87,8 @@ const isAt =
   ({ values }: At<{ placeVisitId?: unknown }>) =>
     sameId(values.placeVisitId, place);
 
-const townOf = ({ urban }: At<unknown>) => urban && acting().user?.ulbId;
+const townOf = ({ urban, values }: At<unknown>) =>
+  urban && ((values as Work).modalulbId ?? acting().user?.ulbId);
 
 const block = {
   kind: 'choice',
@@ -173,6 +177,15 @@ const missing = text('Please fill in this field');
 function placeOfWork(about: 'task' | 'work'): Field<Work, ReportGiven>[] {
   const required = about === 'task' ? missing : undefined;
   const ofTask: Field<Work, ReportGiven>[] = [
+    {
+      kind: 'choice',
+      name: 'modalulbId',
+      label: text('ULB'),
+      show: (at) => at.urban && (isAt(Place.Block)(at) || isAt(Place.Cluster)(at)),
+      items: ({ given }) => given.ulbs,
+      asks: getULBByDistrictIdList,
+      clears: ['visitedBlockId', 'visitedClusterId'],
+    },
     { ...block, name: 'visitedBlockId', required, fill: ({ id }) => ({ blockId: Number(id) }) },
     { ...cluster, name: 'visitedClusterId', required, fill: ({ id }) => ({ clusterId: Number(id) }) },
     { ...villageOrWard, name: 'wardId', show: (at) => at.urban && isAt(Place.Village)(at), required },
@@ -273,6 +286,7 @@ function formOfDay(subject: Subject): FormDeclaration<Report, ReportGiven> {
   return {
     name: `report/${about}`,
     fields: [
+      ...(task ? [{ kind: 'own', part: () => <OpenedTask task={task} /> } as const] : []),
       {
         kind: 'date',
         name: 'date',
@@ -353,6 +367,7 @@ function formOfDay(subject: Subject): FormDeclaration<Report, ReportGiven> {
         label: text('*Maximum picture size is 2 MB'),
         button: text('Upload Case Study(pdf only)'),
         types: [PDF],
+        shownBy: CaseStudy,
         show: ({ given, mode }) => mode === 'new' && (isOfWork || !given.history),
       },
     ],

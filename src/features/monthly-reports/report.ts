@@ -22,6 +22,8 @@ export interface Work extends ListedRecord {
   clusterId?: Id;
   visitedBlockId?: Id;
   visitedClusterId?: Id;
+  /** The town whose blocks and clusters a row offers. It is never sent. */
+  modalulbId?: Id;
   placeVisitId?: Id;
   otherVisit?: Words;
   activityStatusId?: Id;
@@ -258,7 +260,7 @@ export function requestOfDay(values: Report, { about, task, isReported }: Subjec
     activityStatusId: values.activityStatusId,
     trainingTypeId: values.trainingTypeId,
   };
-  const rows = values.mprAdditionalWorkModelList.map((row) => ({
+  const rows = values.mprAdditionalWorkModelList.map(({ modalulbId: _town, ...row }) => ({
     ...row,
     ...(!row.date && { date, day: reported.day }),
     ...(about === 'work' && { wardId }),

@@ -77,6 +77,14 @@ test.each<[string, Subject, object]>([
   ],
 ])('%s', (_, subject, task) => expect(request(subject).mprTaskModelList).toMatchObject([task]));
 
+test('a row without a date takes that of the form, and leaves behind the town that narrowed its lists', () => {
+  const subject = subjectOfTask();
+  const row = { ...newWorkRow(subject), visitedClusterId: 3 };
+  const values = { ...startOfReport(subject), date: '02-05-2025', day: 'Friday' };
+  const sent = requestOfDay({ ...values, mprAdditionalWorkModelList: [{ ...row, modalulbId: 9 }] }, subject);
+  expect(sent.mprAdditionalWorkModelList).toEqual([{ ...row, date: '02-05-2025', day: 'Friday' }]);
+});
+
 test('rows that have arrived before are not added again', () => {
   const sent = {
     mprTaskModelList: [second, { ...second, workDone: 'more' }].map((task) => ({ ...task, id: 0 })),

@@ -1,15 +1,46 @@
+import { acting } from '@/records/acting';
+import { RecordStatus } from '@/records/chain';
 import { listRecords, refreshList } from '@/records/lists';
 import type { Samples } from '@/routes';
 
-import { mpr } from './kinds';
+import { forWorker } from '../diary/sampleWorker';
+import { getAprApprovalData, wholeBlock } from '../plans/decisions';
+import { hasStatus } from '../plans/monthCards';
+import { blockRoles } from '../plans/plan';
 
-async function withWork() {
+import { mpr } from './kinds';
+import { withWorkOfDay, type Report } from './report';
+
+const hasWork = ({ mprAdditionalWorkModelList }: Report) => !!mprAdditionalWorkModelList?.length;
+
+/** No list opens the forms for a decision: here the block gets a report that waits for one. */
+async function toDecide(): Promise<Report | undefined> {
+  if (!blockRoles.includes(Number(acting().user?.roleId))) return undefined;
+  const reports = await getAprApprovalData('mpr', wholeBlock)
+    .ask()
+    .catch(() => []);
+  return (reports as Report[]).filter(hasStatus(RecordStatus.InChain)).find(hasWork);
+}
+
+const workOf = (report?: Report) => ({
+  formData: report ? [report] : [],
+  selectedItem: report?.mprAdditionalWorkModelList[0],
+});
+
+async function ownWork() {
   await refreshList(mpr);
-  const report = (await listRecords(mpr)).find((one) => one.mprAdditionalWorkModelList?.length);
-  return { formData: report ? [report] : [], selectedItem: report?.mprAdditionalWorkModelList[0] };
+  return workOf((await listRecords(mpr)).find(hasWork));
 }
 
 export const samples: Samples = {
-  MPRFormListHistoryAdditionalPage: withWork,
-  MPRSCreenAdditionalPage: withWork,
+  MPRFormListHistoryAdditionalPage: ownWork,
+  async MPRSCreenAdditionalPage() {
+    const report = await toDecide();
+    return report ? { ...workOf(report), approval: true } : ownWork();
+  },
+  async MPRSCreenPage() {
+    const report = await toDecide();
+    const task = report?.mprTaskModelList[0];
+    return task ? { formData: withWorkOfDay(task, report), approval: true } : forWorker(14);
+  },
 };

@@ -11,6 +11,7 @@ import { RoleId, supervisorRoles } from '@/records/chain';
 import { isUrban } from '@/records/places';
 import type { Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
+import { useHeldRecords } from '@/records/useRecords';
 import { resetTo, type FormParams, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { useOnline } from '@/server/useOnline';
@@ -21,6 +22,7 @@ import { thisMonth } from './days';
 import { apr } from './kinds';
 import { monthItem, openMonths, plannableWorks, useWorkLists, yearItems } from './pickLists';
 import { isOwnPlan, startOfPlan, type Plan } from './plan';
+import { plannedMonths } from './planList';
 import { withLabels } from './task';
 import { dropDrafts } from './taskDrafts';
 
@@ -46,6 +48,7 @@ function PlanScreen({ params = {}, plain = false }: { params?: PlanParams; plain
   const knownYears = usePickList(plain ? 'monthsDetailsList' : 'aprFinancialYears');
   const asks = !opened && !plain;
   const { answer, problem, refresh } = useAnswer(asks && openMonths(), { once: true });
+  const held = useHeldRecords(apr);
 
   const given = useMemo(() => {
     const plans = supervisorRoles.some((one) => one === role);
@@ -55,8 +58,9 @@ function PlanScreen({ params = {}, plain = false }: { params?: PlanParams; plain
     const month = opened ?? thisMonth();
     const months = (answer ?? [monthItem(month.monthId)]).filter(({ id }) => !sameId(id, removeMonthId));
     const years = yearItems([...(answer || plain ? knownYears : []), { year: month.year }]);
-    return { lists, years, months, opened };
-  }, [all, answer, knownYears, opened, plain, removeMonthId, role, user]);
+    const planned = opened ? [] : plannedMonths(held ?? [], !!answer);
+    return { lists, years, months, planned, opened };
+  }, [all, answer, held, knownYears, opened, plain, removeMonthId, role, user]);
 
   const start = () => {
     const plan = startOfPlan(opened);

@@ -1,11 +1,10 @@
 import { t, text } from '@/base/texts';
-import { sameId } from '@/components/pickers/items';
-import { alertIf, alertIfWrong, askFirst } from '@/forms/check';
+import { alert, alertIf, alertIfWrong, askFirst } from '@/forms/check';
 import type { Check, Field, FormDeclaration, Items } from '@/forms/declaration';
 import { store } from '@/state';
 import { pickList } from '@/state/pickLists';
 
-import { EditableTasks, FixedTasks, type PlanGiven } from './PlanTasks';
+import { EditableTasks, FixedTasks, whyNotFor, type PlanGiven } from './PlanTasks';
 import {
   calculateNumberOfDaysLeft,
   calculateNumberOfDaysSubmitted,
@@ -40,12 +39,10 @@ const period = (months: Items<Plan, PlanGiven> = ({ given }) => given.months): F
 
 const ofPeriod: Check<Plan, PlanGiven>[] = [
   alertIfWrong('year', 'monthId'),
-  // A new plan begins in the current month, which may be planned already.
-  alertIf(
-    'monthId',
-    ({ values, given }) => !given.months.some(({ id }) => sameId(id, values.monthId)),
-    text('Please select month'),
-  ),
+  ({ values, given }) => {
+    const refusal = whyNotFor(values, given);
+    return refusal && alert(refusal, 'monthId');
+  },
   ({ values }) => {
     const days = calculateNumberOfDaysLeft(lengthOf(values), values.aprTaskList);
     return days > 0 && askFirst(t('{{days}} days tasks left in this month.Do you want to submit', { days }));

@@ -20,7 +20,7 @@ import { backToApproval } from '@/routes';
 
 import { SupportDialog } from './SupportDialog';
 import { TaskCard } from './TaskCard';
-import { calculateNumberOfDaysSubmitted } from './days';
+import { calculateNumberOfDaysSubmitted, isSameMonth, type Month } from './days';
 import { apr } from './kinds';
 import type { WorkLists } from './pickLists';
 import { blockRoles, taskDecision, type AprTask, type Plan, type TaskValues } from './plan';
@@ -40,7 +40,19 @@ export interface PlanGiven {
   lists: WorkLists;
   years: readonly PickItem[];
   months: readonly PickItem[];
+  /** The months for which no new plan is begun. */
+  planned: readonly Month[];
   opened?: Plan;
+}
+
+/** Why no plan can be made for this month. */
+export function whyNotFor(month: Month, { months, planned }: PlanGiven): string | undefined {
+  if (!month.year) return text('Please select year');
+  // A new plan begins in the current month, which may not be offered.
+  if (!months.some(({ id }) => Number(id) === Number(month.monthId))) return text('Please select month');
+  return planned.some((one) => isSameMonth(one, month))
+    ? text('This month has a plan already. Please open it from the list of plans.')
+    : undefined;
 }
 
 const usePlan = () => useFormHand<Plan, PlanGiven>();
@@ -77,9 +89,8 @@ export function EditableTasks() {
   const edited = typeof dialog === 'number' ? tasks[dialog] : undefined;
 
   const open = (which: 'add' | 'support') => {
-    const missing = year ? undefined : t('Please select year');
-    const isOffered = given.months.some(({ id }) => Number(id) === Number(monthId));
-    if (missing || !isOffered) AppOkAlert(missing ?? t('Please select month'));
+    const refusal = whyNotFor({ year, monthId }, given);
+    if (refusal) AppOkAlert(t(refusal));
     else setDialog(which);
   };
 

@@ -30,6 +30,13 @@ export const planCards: ListDeclaration<Plan> = {
   ],
 };
 
+/**
+ * The server keeps one plan for a month, so a second would take the place of the first. It knows nothing of those
+ * that wait on the phone; and until it has said which months are open, the phone's copies must tell.
+ */
+export const plannedMonths = (held: readonly Plan[], serverHasTold: boolean): Plan[] =>
+  held.filter((plan) => plan.sync_status === 0 || !(serverHasTold || hasStatus(RecordStatus.Rejected)(plan)));
+
 /** The current month, where its plan is approved: no second one is begun for it. */
 export function removeMonthIdOf(plans: readonly Plan[], now = thisMonth()): number | null {
   const isDone = plans.some((plan) => isSameMonth(plan, now) && hasStatus(RecordStatus.Approved)(plan));

@@ -12,7 +12,7 @@ import { calculateNumberOfDaysApproved, calculateNumberOfDaysSubmitted } from '.
 import { decideAll, updateTaskApproval } from './decisions';
 import { apr } from './kinds';
 import { isOwnPlan, startOfPlan, type AprTask, type Plan, type TaskValues } from './plan';
-import { planCards, removeMonthIdOf } from './planList';
+import { planCards, plannedMonths, removeMonthIdOf } from './planList';
 import { copiedTask, newTask, startOfTask, taskForm, valuesOfTask, whyClosed } from './task';
 import { draftsOf, dropDrafts, insertIntoLocalDb, withDrafts } from './taskDrafts';
 
@@ -51,9 +51,14 @@ test.each([
   [APRContainer, { aprTaskList: days(30), placeVisitId: 5 }, undefined],
   [APRContainer, { aprTaskList: days(30), year: null }, 'Please select year'],
   [APRContainer, { aprTaskList: days(30), monthId: 5 }, 'Please select month'],
+  [
+    APRContainer,
+    { aprTaskList: days(30), year: 2024 },
+    'This month has a plan already. Please open it from the list of plans.',
+  ],
   [APRContainerNew, { aprTaskList: days(10) }, '20 days tasks left in this month.Do you want to submit'],
 ])('the submit of a plan, case %#', (form, values, said) => {
-  const given = { lists, years: [], months: [{ id: 6, label: 'June' }] };
+  const given = { lists, years: [], months: [{ id: 6, label: 'June' }], planned: [{ ...june, year: 2024 }] };
   const plan = { ...startOfPlan(), ...june, ...values };
   const { complaint, questions } = check(form, { mode: 'new', role: 5, urban: false, given }, plan);
   expect((complaint ?? questions?.[0])?.texts[0]).toBe(said);
@@ -156,6 +161,18 @@ test.each([
   [{ approvedLevelId: 2 }, 13, undefined],
 ])('a tap on the plan %j by role %d', (plan, role, said) => {
   expect(tapFor(planCards.taps, plan as Plan, { role } as ListSituation)?.say).toBe(said);
+});
+
+test('a month is taken by a plan that waits on the phone, and by a listed one until the server says otherwise', () => {
+  const held = [
+    { sync_status: 0 },
+    { sync_status: 1, statusId: 13 },
+    { sync_status: 1, statusId: 5 },
+  ] as Plan[];
+  expect([plannedMonths(held, true), plannedMonths(held, false)]).toEqual([
+    held.slice(0, 1),
+    held.slice(0, 2),
+  ]);
 });
 
 test("last year's June does not close this one", () => {
