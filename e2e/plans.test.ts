@@ -176,7 +176,7 @@ story(
     await town.isHome();
     await town.openScreen('MPRSCreenPage');
     await town.press('Submit');
-    await town.press('OK');
+    await town.page.getByRole('button', { name: 'OK', exact: true }).click();
     await town.see('Please select date');
     await town.page.getByRole('combobox', { name: town.say('Date') }).click();
     await town.press('OK');
@@ -185,7 +185,7 @@ story(
     await town.press(`${town.say('Add')}: ${town.say('Work')}`);
     await town.type('Work Details', 'बैठक');
     await town.pick('Visited Place', 'क्लस्टर');
-    await town.pick('ULB', 'देवगाँव');
+    await town.pick('ULB', 'चंदनपुर');
     await town.pick('Cluster');
     await town.pick('Activity Assigned By', 'बीएएफ');
     await pickLastStatus(town);

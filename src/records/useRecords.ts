@@ -34,7 +34,7 @@ const FIRST_ROWS = 40;
 const drawn = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
 
 /** Reads them, and again whenever they change or `times` does. A list gets its `first` rows ahead of the others. */
-function useHeld<Rec extends object>(
+export function useHeld<Rec extends object>(
   kind: RecordKind<Rec>,
   match?: AnyRecord,
   times = 0,

@@ -11,7 +11,7 @@ import { RoleId, supervisorRoles } from '@/records/chain';
 import { isUrban } from '@/records/places';
 import type { Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
-import { useHeldRecords } from '@/records/useRecords';
+import { useHeld } from '@/records/useRecords';
 import { resetTo, type FormParams, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { useOnline } from '@/server/useOnline';
@@ -48,7 +48,7 @@ function PlanScreen({ params = {}, plain = false }: { params?: PlanParams; plain
   const knownYears = usePickList(plain ? 'monthsDetailsList' : 'aprFinancialYears');
   const asks = !opened && !plain;
   const { answer, problem, refresh } = useAnswer(asks && openMonths(), { once: true });
-  const held = useHeldRecords(apr);
+  const { records: held, problem: unreadable } = useHeld(apr);
 
   const given = useMemo(() => {
     const plans = supervisorRoles.some((one) => one === role);
@@ -77,8 +77,8 @@ function PlanScreen({ params = {}, plain = false }: { params?: PlanParams; plain
     return outcome;
   };
 
-  // The starting values depend on it.
-  if (isOnline === undefined) return null;
+  // The starting values depend on the network, and a new plan's month on the plans that she has.
+  if (isOnline === undefined || (!opened && !held && !unreadable)) return null;
   const decides = approval && opened;
   return (
     <RecordForm
