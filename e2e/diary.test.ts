@@ -9,8 +9,14 @@ const pdf = { name: 'list.pdf', mimeType: 'application/pdf', buffer: Buffer.from
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- records as the server holds them
 type Stored = Record<string, any>;
-async function onServer(phone: Phone, kind: string, key: string, value: unknown): Promise<Stored[]> {
-  const all: Stored[] = await phone.other().demo(`records?kind=${kind}&userCode=${worker}`);
+async function onServer(
+  phone: Phone,
+  kind: string,
+  key: string,
+  value: unknown,
+  userCode = worker,
+): Promise<Stored[]> {
+  const all: Stored[] = await phone.other().demo(`records?kind=${kind}&userCode=${userCode}`);
   return all.filter((record) => record[key] === value);
 }
 
@@ -85,7 +91,7 @@ story('a diary meeting is recorded on its day, rejected, corrected and approved'
   await phone.press('Save');
   await phone.answer('किसी बच्चे की मृत्यु');
   await phone.choose('किसी बच्चे की मृत्यु', 'No');
-  const score = page.getByLabel('अंक *', { exact: true });
+  const score = page.getByLabel('अंक', { exact: true });
   assert.equal(await score.inputValue(), '2');
   await phone.choose('डायरी देखी', 'No');
   await score.and(page.locator('[value="1"]')).waitFor();
@@ -147,6 +153,63 @@ story('a diary meeting is recorded on its day, rejected, corrected and approved'
   await phone.see(`ID : ${chc!.id}`);
   await phone.shot('diary-list');
 });
+
+story(
+  'in a town, a meeting at the health centre is corrected and climbs to the UCF',
+  async (phone, another) => {
+    const inTown = '62000001';
+    const stored = async (kind: string, key: string, value: string) =>
+      (await onServer(phone, kind, key, value, inTown))[0]!;
+    await phone.signIn(inTown);
+    await phone.switchLanguage();
+    const today = new Date();
+    await phone.page.clock.setSystemTime(new Date(today.getFullYear(), today.getMonth() + 1, 26, 9, 5));
+    await phone.press('Korvel Diary Meeting');
+    await phone.press('Add');
+    await phone.pick('Meeting Type', 'HSC');
+    await confirm(phone, 'Meeting Date');
+    await confirm(phone, 'Meeting Time');
+    await phone.type('Agenda Of Meeting', 'Refusals');
+    await phone.pick('Meeting Venue');
+    await phone.press('Save');
+    await phone.answer('Is any family refusing vaccines?');
+    await phone.type('Reason: Is any family refusing vaccines?', 'Two, by the pond');
+    await phone.shot('diary-hsc');
+    await phone.press('Save');
+    await phone.answer('');
+    const first = await stored('diaryMeeting', 'meetingAgenda', 'Refusals');
+    assert.ok(first.wardId);
+
+    await phone.open(`ID : ${first.id}`);
+    await phone.choose('Was the due list made?', 'No');
+    await phone.press('Update');
+    await phone.answer('');
+    const { hscHwcMeetingList: rows } = await stored('diaryMeeting', 'meetingAgenda', 'Refusals');
+    assert.deepEqual(
+      rows.map(({ id, answer }: Stored) => [id, answer]),
+      ['No', 'Yes', 'Yes,Two, by the pond'].map((answer, at) => [first.hscHwcMeetingList[at].id, answer]),
+    );
+
+    await home(phone);
+    await phone.press('Weekly Report Diary');
+    await phone.pick('Family ID');
+    await phone.type('Name of Female', 'Nasreen Bano');
+    await phone.type('Aadhaar Number', '234567890146');
+    await phone.type('Mobile Number', '9876501236');
+    await confirm(phone, 'Date of Birth');
+    await phone.type('No. of Surviving Child', '0');
+    await phone.choose('Has the couple used any means of family planning?', 'No');
+    await phone.type('Reason for Uploading instead of Korvel', 'My own');
+    await phone.press('Save');
+    await phone.answer('Record inserted successfully');
+    await phone.see('Nasreen Bano');
+    assert.equal((await stored('eligibleCouple', 'femaleName', 'Nasreen Bano')).wardId, first.wardId);
+
+    await decideOnDiary(await atHub(await another(), '53000001', 'Shabana Khan'), first.id);
+    await decideOnDiary(await atHub(await another(), '42000001', 'Shabana Khan'), first.id);
+    assert.equal((await stored('diaryMeeting', 'meetingAgenda', 'Refusals')).approvedLevelId, 8);
+  },
+);
 
 story(
   'a wellness activity, and an other meeting and a weekly report without network',
@@ -250,10 +313,11 @@ story("the calendar, the forms that save nothing, and a Korvel Sathi in a worker
   await phone.shot('survey');
   await home(phone);
   await phone.openScreen('IECContentManagementPage');
-  await phone.type('Description *', 'A poster');
+  await page.getByText('Sunita Markam').filter({ visible: true }).waitFor();
+  await phone.type('Description', 'A poster');
   await phone.press('Submit');
   await phone.answer('Nothing was saved');
-  assert.equal(await page.getByLabel('Description *').inputValue(), 'A poster');
+  assert.equal(await page.getByLabel('Description').inputValue(), 'A poster');
   await phone.shot('iec');
   await phone.start();
   await phone.isHome();
@@ -308,6 +372,22 @@ story("the calendar, the forms that save nothing, and a Korvel Sathi in a worker
     await phone.shot('calendar-open');
     await phone.press(`${day} January 2025`);
   };
+  // A short swipe to the left turns to February, and one to the right back.
+  await phone.press('Open Calender');
+  const touch = await page.context().newCDPSession(page);
+  for (const [day, step, month] of [
+    ['15 January 2025', -15, 'February 2025'],
+    ['12 February 2025', 15, 'January 2025'],
+  ] as const) {
+    const box = (await page.getByRole('button', { name: day, exact: true }).boundingBox())!;
+    const at = (steps: number) => [{ x: box.x + 20 + steps * step, y: box.y + 20 }];
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(0) });
+    for (const steps of [1, 2, 3, 4, 5])
+      await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(steps) });
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    await phone.see(month);
+  }
+  await phone.press('Close Calendar');
   await pick(6);
   await phone.choose('Leprosy Patients Group', 'Yes');
   await pick(28);

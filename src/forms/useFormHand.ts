@@ -1,6 +1,6 @@
 import { createContext, use, useLayoutEffect, useReducer } from 'react';
 
-import type { AnySituation, AnyValues, Surroundings } from './check';
+import type { AnySituation, Surroundings } from './check';
 import type { Hand } from './declaration';
 import { top, type OpenForm } from './openForm';
 
@@ -38,8 +38,5 @@ export function useFormHand<Values extends object, Given = undefined>(): Hand<Va
   const { form } = useOpenForm();
   const place = use(PlaceContext);
   const situation = useSituation();
-  return { ...situation, set: (changes: AnyValues) => form.change(changes, place) } as unknown as Hand<
-    Values,
-    Given
-  >;
+  return { ...form.hand(place), ...situation } as unknown as Hand<Values, Given>;
 }

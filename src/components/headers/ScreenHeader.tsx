@@ -13,10 +13,12 @@ interface Props {
   title: string;
   /** Leaves the screen; one step back unless told. */
   onBack?: () => void;
+  /** Leaves out the button that changes the language. */
+  withoutLanguage?: boolean;
 }
 
 /** The top of every form and list. */
-export function ScreenHeader({ title, onBack }: Props) {
+export function ScreenHeader({ title, onBack, withoutLanguage }: Props) {
   const { loginData, worker } = useKit();
   const roleName = useRoleName();
   const navigation = use(NavigationContext);
@@ -30,7 +32,7 @@ export function ScreenHeader({ title, onBack }: Props) {
         title2={roleName}
         title3={worker?.name}
         title4={worker?.userCode}
-        languagePressed={ignore}
+        languagePressed={withoutLanguage ? undefined : ignore}
       />
       <AppText preset="HEADING_B_16" color="text" role="heading" style={styles.title} tx={title} />
     </>

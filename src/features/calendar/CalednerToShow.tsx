@@ -10,8 +10,10 @@ import { AppText } from '@/components/theme/AppText';
 import { IconButton } from '@/components/theme/IconButton';
 import { tone } from '@/components/theme/look';
 
-/** A finger that moves this far sideways turns the month. */
-const SWIPE = 40;
+/** A finger that moves this far sideways presses no day. */
+const SLIP = 12;
+/** It turns the month when it goes this much further: the distance is counted anew from there. */
+const SWIPE = 24;
 
 const turned = (months: number) => (shown: Date) =>
   new Date(shown.getFullYear(), shown.getMonth() + months, 1);
@@ -25,8 +27,11 @@ export function CalednerToShow({ selected, onSelect }: { selected?: Date; onSele
     () =>
       PanResponder.create({
         onMoveShouldSetPanResponderCapture: (_, { dx, dy }) =>
-          Math.abs(dx) > SWIPE && Math.abs(dx) > Math.abs(dy),
-        onPanResponderRelease: (_, { dx }) => setShown(turned(dx < 0 ? 1 : -1)),
+          Math.abs(dx) > SLIP && Math.abs(dx) > Math.abs(dy),
+        onPanResponderTerminationRequest: () => false,
+        onPanResponderRelease(_, { dx }) {
+          if (Math.abs(dx) > SWIPE) setShown(turned(dx < 0 ? 1 : -1));
+        },
       }),
     [],
   );

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
 import { FieldFrame } from '@/components/fields/FieldFrame';
 import { TickBox } from '@/components/fields/TickBox';
 import { AppText } from '@/components/theme/AppText';
@@ -57,6 +58,15 @@ function DayAndTopic() {
   );
 }
 
+/** Stays in view under the month, which fills the screen. */
+function Submit() {
+  const { t } = useLanguage();
+  const { mode, submit } = useFormHand();
+  return mode === 'view' ? null : (
+    <AppButton title={t('Submit')} onPress={() => submit?.()} style={styles.submit} />
+  );
+}
+
 const kind = kindOf(variants.hscHwc);
 const wholeCouple = formOf(variants.hscHwc);
 const noLists = { families: [], methods: [] };
@@ -64,6 +74,7 @@ const noLists = { families: [], methods: [] };
 export const calendarForm: FormDeclaration<DiaryCouple> = {
   name: 'weeklyCalendar',
   fields: [{ kind: 'own', part: DayAndTopic }],
+  showButton: () => false,
   checks: [
     // What it saves is a couple, and none may be registered without a name.
     ({ values, mode, role, urban }) =>
@@ -92,7 +103,7 @@ export function KorvelWACScreen({ route: { params } }: ScreenProps<'KorvelWACScr
       start={() => start}
       given={undefined}
       subject={params?.formData?.rowKey}
-      button={text('Submit')}
+      footer={<Submit />}
       onSaved={toCouples}
       onBackKey={goHome}
     />
@@ -103,4 +114,5 @@ const styles = StyleSheet.create({
   part: { width: '100%', gap: space.s, paddingTop: space.m },
   answers: { flexDirection: 'row', gap: space.m, marginTop: space.s },
   answer: { flex: 1 },
+  submit: { marginHorizontal: space.m, marginVertical: space.s },
 });

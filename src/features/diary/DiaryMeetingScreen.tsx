@@ -4,7 +4,7 @@ import { t, text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { WhenAnswered } from '@/forms/waiting';
 import { dataFrom, defineQuestion } from '@/records/questions';
-import type { FormParams, ScreenProps } from '@/routes';
+import { goHome, type FormParams, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 
 import { diaryForm } from './diaryForm';
@@ -23,6 +23,7 @@ function DiaryForm({ params }: { params?: FormParams<DiaryMeeting> }) {
       params={params}
       start={startOfDiaryMeeting}
       given={given}
+      onBackKey={goHome}
     />
   );
 }

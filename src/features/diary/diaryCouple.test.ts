@@ -1,6 +1,8 @@
 import { check } from '@/forms/check';
 import type { ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
+import { decide } from '@/records/decide';
+import { api } from '@/server/api';
 import { store } from '@/state';
 
 import { kindOf, startOfDiaryCouple, variants, type DiaryCouple, type Variant } from './diaryCouple';
@@ -91,6 +93,22 @@ test('an edit keeps her children, her case and what the form does not show', () 
     childAgeGroup: '<=5',
   });
   expect(bodyOf(cluster)).not.toHaveProperty('youngestChildAgeId');
+});
+
+test.each<[Variant, number, 'approve' | 'reject', object]>([
+  [weekly, 13, 'approve', { hashCode: null, aprStatusId: 14, aprRemarks: 'Korvel Sathi Approved' }],
+  [cluster, 11, 'approve', { hashCode: 'h', aprStatusId: 14, aprRemarks: 'BTT Approved' }],
+  [chc, 4, 'reject', { hashCode: 'h', aprStatusId: 5, aprRemarks: 'Wrong age' }],
+])('decision %#', async (variant, roleId, choice, own) => {
+  store.dispatch({ type: 'DO_LOGIN', payload: { id: 9, userCode: '1', roleId } });
+  const send = jest.spyOn(api.user, 'sendFormApproval').mockClear().mockResolvedValue({ status: 'OK' });
+  const named = { id: 5, regNo: 7, familyMbrId: 8 };
+  const couple = { ...named, hashCode: 'h' } as DiaryCouple;
+  const { state } = await decide(kindOf(variant), couple, { choice, reason: 'Wrong age' });
+  expect([state, ...send.mock.calls]).toEqual([
+    'sent',
+    [{}, { userCode: '1' }, { ...named, modeId: 3, approverRoleId: roleId, ...own }],
+  ]);
 });
 
 test('a woman has one card, which shows her oldest visit', () => {

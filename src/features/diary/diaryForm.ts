@@ -9,7 +9,7 @@ import { acting } from '@/records/acting';
 
 import { getMinMaxDates, startOfDiaryMeeting, type DiaryMeeting } from './diaryMeeting';
 import { rowsOfType, venuesOfType, type DiaryLists } from './masters';
-import { fileField, isElsewhere, starred, timeField } from './meetingParts';
+import { fileField, isElsewhere, timeField } from './meetingParts';
 import {
   Group,
   isIn,
@@ -177,7 +177,8 @@ export const diaryForm: FormDeclaration<DiaryMeeting, DiaryGiven> = {
       {
         kind: 'shown',
         name: 'answer',
-        label: (at) => starred(question(at)),
+        label: question,
+        star: true,
         show: ({ values }) => isIn(values, Group.Skills, 'Textbox'),
         value: (at) => skillsConfirmed(around<DiaryMeeting>(at).clusterMeetingList),
       },
@@ -187,7 +188,8 @@ export const diaryForm: FormDeclaration<DiaryMeeting, DiaryGiven> = {
       {
         kind: 'text',
         name: 'remarks',
-        label: (at) => starred(`${t('Remarks')}: ${question(at)}`),
+        label: (at) => `${t('Remarks')}: ${question(at)}`,
+        star: true,
         maxLength: WORDS,
         show: ({ values }) => isYesOrNo(values) && values.answer === 'Yes',
       },

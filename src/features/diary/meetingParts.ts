@@ -1,7 +1,7 @@
 // What diary meetings, wellness activities and other meetings have in common: a time, places and one file.
 import { DateHelper, toDate } from '@/base/dates';
 import { serverFile, type FileValue } from '@/base/fileTypes';
-import { t, text } from '@/base/texts';
+import { text } from '@/base/texts';
 import type { ValueField } from '@/forms/declaration';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
@@ -100,6 +100,3 @@ export function withKeys(record: object, keys: readonly string[]): AnyRecord {
   const all = fields.isWorkForOther ? [...keys, 'isWorkForOther', 'workForUserCode'] : keys;
   return Object.fromEntries(all.map((key) => [key, fields[key] ?? null]));
 }
-
-/** The label of a field that is marked as wanted, though nothing checks it. */
-export const starred = (label: string): string => `${t(label)} *`;

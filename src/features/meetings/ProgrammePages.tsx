@@ -14,8 +14,6 @@ import { saveRecord } from '@/records/save';
 import { goHome, type ScreenProps } from '@/routes';
 import { store, type Worker } from '@/state';
 
-import { starred } from '../diary/meetingParts';
-
 /** The household's number that goes with the values; none where the form was opened for a worker. */
 export const familyIdOf = (worker?: Worker): string =>
   worker ? '' : `${acting().user?.userCode}${String(store.getState().master.familyCount).padStart(5, '0')}`;
@@ -25,15 +23,22 @@ interface Props<Values extends object> {
   form: FormDeclaration<Values>;
   start: Values;
   worker?: Worker;
+  withoutLanguage?: boolean;
 }
 
-function ProgrammeForm<Values extends object>({ title, form, start, worker }: Props<Values>) {
+function ProgrammeForm<Values extends object>({
+  title,
+  form,
+  start,
+  worker,
+  withoutLanguage,
+}: Props<Values>) {
   const { t } = useLanguage();
   const submit = (values: Values) =>
     saveRecord(defineServerKind({ name: form.name, title }), { ...values, family_id: familyIdOf(worker) });
   return (
     <View style={styles.screen}>
-      <ScreenHeader title={t(title)} />
+      <ScreenHeader title={t(title)} withoutLanguage={withoutLanguage} />
       <Form
         form={form}
         start={start}
@@ -75,20 +80,23 @@ const contentForm: FormDeclaration<typeof noContent> = {
     {
       kind: 'text',
       name: 'programName',
-      label: () => starred(contentName),
+      label: contentName,
+      star: true,
       placeholder: contentName,
       maxLength: 100,
     },
     {
       kind: 'choice',
       name: 'contentType',
-      label: () => starred(text('Types of Content IEC Material')),
+      label: text('Types of Content IEC Material'),
+      star: true,
       items: () => contentTypes.map((id) => ({ id, label: translate(id) })),
     },
     {
       kind: 'text',
       name: 'description',
-      label: () => starred(description),
+      label: description,
+      star: true,
       placeholder: description,
       maxLength: 100,
     },
@@ -96,7 +104,12 @@ const contentForm: FormDeclaration<typeof noContent> = {
 };
 
 export const IECContentManagementPage = () => (
-  <ProgrammeForm title={text('IEC Content Management')} form={contentForm} start={noContent} />
+  <ProgrammeForm
+    title={text('IEC Content Management')}
+    form={contentForm}
+    start={noContent}
+    withoutLanguage
+  />
 );
 
 const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: tone.ground } });

@@ -2,6 +2,8 @@ import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { Feature, FormParams } from '@/routes';
 import type { Worker } from '@/state';
 
+import { forWorker } from '../diary/sampleWorker';
+
 import { OtherMeetingListPage, WellnessActivityListPage } from './MeetingLists';
 import { OtherMeetingPage } from './OtherMeetingPage';
 import { HealthProgramSurveyPage, IECContentManagementPage } from './ProgrammePages';
@@ -34,6 +36,7 @@ export const meetings: Feature = {
     HealthProgramSurveyPage: () => HealthProgramSurveyPage,
     IECContentManagementPage: () => IECContentManagementPage,
   },
+  samples: () => ({ IECContentManagementPage: () => forWorker(35).then(() => undefined) }),
   ways: [
     { from: ['home', 'hub'], formId: 40, screen: 'OtherMeetingListPage' },
     { from: ['home', 'hub'], formId: 41, screen: 'WellnessActivityListPage' },
