@@ -186,7 +186,7 @@ export const fixedForm: FormDeclaration<FixedRecord, FixedGiven> = {
     ),
     {
       kind: 'text',
-      name: 'defect_details',
+      name: 'specification',
       label: text('If Yes, Please Specify'),
       lines: 3,
       show: ({ values }) => values.visible_defect === 'Yes',

@@ -25,7 +25,7 @@ const singleValues = [
   'name_of_scheme',
   'contact_number',
   'visible_defect',
-  'defect_details',
+  'specification',
   'what_your_age',
   'smoke_gutkha',
   'alcohal',

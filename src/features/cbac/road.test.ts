@@ -27,7 +27,7 @@ test('the fixed form has one control for each value, and requires all but three'
   const { id: _, cooking_fuel: _fuel, occupational_exposure: _work, ...values } = CBACFormInitialValues();
   expect([...names].sort()).toEqual(Object.keys(values).sort());
   const messages = messagesOf({});
-  expect(names.filter((name) => !messages[name])).toEqual(['defect_details', 'total_score', 'total_score1']);
+  expect(names.filter((name) => !messages[name])).toEqual(['specification', 'total_score', 'total_score1']);
 });
 
 test.each([
