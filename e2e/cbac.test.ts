@@ -199,7 +199,20 @@ story(
     await saved(phone);
     const plain = (await onServer('cbac')).at(-1);
     assert.deepEqual([plain?.bnfName, plain?.partBScore], [head, 1]);
-    await decide(await atHub(await another(), '53000001', 'Shabana Khan'), head);
+    const sathi = await atHub(await another(), '53000001', 'Shabana Khan');
+    await decide(sathi, head, 'Ask about the lump again');
+    await phone.press('Back');
+    await phone.openScreen('CBACFormFamilyListScreen');
+    await tab(phone, 'CBAC List');
+    await phone.see('Ask about the lump again');
+    await phone.page.getByRole('button', { name: 'Update CBCA' }).last().click();
+    await tab(phone, 'B2 : Women only');
+    await phone.choose('Lump in the breast', 'No');
+    await submit(phone);
+    await saved(phone);
+    const corrected = (await onServer('cbac')).at(-1);
+    assert.deepEqual([corrected?.id, corrected?.partBScore], [plain?.id, 0]);
+    await decide(sathi, head);
     await decide(await atHub(await another(), '42000001', 'Shabana Khan'), head);
     assert.equal((await onServer('cbac')).at(-1)?.approvedLevelId, 8);
 

@@ -4,7 +4,7 @@ import { text, useLanguage } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { WhenAnswered } from '@/forms/waiting';
 import { acting } from '@/records/acting';
-import { returnTo, type ScreenProps } from '@/routes';
+import { backToApproval, returnTo, type ScreenProps } from '@/routes';
 import { usePickList } from '@/state/pickLists';
 
 import { cbacChecklist, type CbacRecord, type Person } from './cbac';
@@ -23,10 +23,11 @@ interface Props {
   saved?: CbacRecord;
   approval?: boolean;
   onSaved: () => void;
+  goBack: () => void;
 }
 
 function Loaded({ questionnaire, ...props }: Props & { questionnaire: Questionnaire }) {
-  const { variant, person, saved, approval, onSaved } = props;
+  const { variant, person, saved, approval, onSaved, goBack } = props;
   const { t } = useLanguage();
   const given = { years: usePickList('financialYearsList'), months: usePickList('monthsList') };
   const [{ checklist, form, kind }] = useState(() => {
@@ -52,7 +53,14 @@ function Loaded({ questionnaire, ...props }: Props & { questionnaire: Questionna
       given={given}
       subject={[familyMbrId, id, beneficiaryName, dob].join()}
       button={text('Submit')}
-      decision={variant.decision}
+      decision={{
+        ...variant.decision,
+        afterRefusal(reply, approved) {
+          const way = variant.leavesFor(reply, approved);
+          if (way === 'hub') backToApproval();
+          else if (way === 'back') goBack();
+        },
+      }}
       onSaved={onSaved}
     />
   );
@@ -80,11 +88,12 @@ export function CBACRegistrationPage({ route, navigation }: ScreenProps<'CBACReg
       saved={decidedOn}
       approval={approval}
       onSaved={navigation.goBack}
+      goBack={navigation.goBack}
     />
   ) : null;
 }
 
-export function CBACEditPage({ route }: ScreenProps<'CBACEditPage'>) {
+export function CBACEditPage({ route, navigation }: ScreenProps<'CBACEditPage'>) {
   const { memberData, approval, isNotKorvel, isEditCbac } = route.params;
   return (
     <ChecklistScreen
@@ -93,6 +102,7 @@ export function CBACEditPage({ route }: ScreenProps<'CBACEditPage'>) {
       saved={memberData}
       approval={approval}
       onSaved={() => returnTo('CBACFormFamilyListScreen', { formId: CBAC_HOME, isNotKorvel })}
+      goBack={navigation.goBack}
     />
   );
 }

@@ -50,11 +50,14 @@ function riskControl(queNo: string, options: Options): Control | undefined {
 }
 
 // The server's two lists of questions number these two differently.
+const FUEL = ['50', '57'];
+const EXPOSURE = ['51', '58'];
+
 function copdControl(queNo: string, { cooking, occupation }: Options): Control | undefined {
-  if (['50', '57'].includes(queNo)) {
+  if (FUEL.includes(queNo)) {
     return { kind: 'many', options: cooking, nameKey: 'fuelName', placeholder: text('Choose the fuels') };
   }
-  if (!['51', '58'].includes(queNo)) return undefined;
+  if (!EXPOSURE.includes(queNo)) return undefined;
   const placeholder = text('Choose the exposures');
   return { kind: 'many', options: occupation, nameKey: 'occupationalExposureName', placeholder };
 }
@@ -113,10 +116,20 @@ function chosenIn({ answerType, answer }: AnswerRow): AnswerRow['selectedID'] {
   }
 }
 
+/** A record may have been saved with the other numbers of Part C, which then belong to other questions. */
+function savedRowOf({ queNo, partId }: AnswerRow, savedRows: readonly AnswerRow[]) {
+  const twins = Number(partId) === 3 && [FUEL, EXPOSURE].find((both) => both.includes(String(queNo)));
+  return savedRows.find((saved) => {
+    if (saved.partId && partId && !sameId(saved.partId, partId)) return false;
+    if (sameId(saved.questionId, queNo)) return true;
+    return twins && saved.answerType === 'multiselect' && twins.includes(String(saved.questionId));
+  });
+}
+
 /** Questions with the answers that a record has for them. */
 export const updateQut = (rows: readonly AnswerRow[], savedRows: readonly AnswerRow[]): AnswerRow[] =>
   rows.map((row) => {
-    const saved = savedRows.find(({ questionId }) => sameId(questionId, row.queNo));
+    const saved = savedRowOf(row, savedRows);
     if (!saved || !['dropdown', 'multiselect', 'boolean'].includes(saved.answerType ?? '')) return row;
     // Also without an answer it is the same row on the server.
     const known = { ...row, id: saved.id || 0, cbacId: saved.cbacId || 0 };

@@ -65,6 +65,7 @@ export interface CbacMember extends Person {
 export const placeKeys = [
   'blockId',
   'clusterId',
+  'hierarchyTypeId',
   'districtId',
   'locationTypeId',
   'blockTypeId',

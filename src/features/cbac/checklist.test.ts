@@ -113,6 +113,7 @@ const record: CbacRecord = {
   cbacNo: 305,
   visitNo: '2',
   korvelId: 77,
+  hierarchyTypeId: 3,
   villageId: 8,
   wardId: null,
   genderId: 2,
@@ -149,6 +150,7 @@ test('an edit finds every readable answer, and keeps the worker, the place and t
     korvelId: 77,
     villageId: 8,
     blockId: 2,
+    hierarchyTypeId: 3,
     disability: 'Blind',
     genderId: 2,
     isHof: 'false',
@@ -159,6 +161,18 @@ test('an edit finds every readable answer, and keeps the worker, the place and t
     { id: 0, answer: null, score: 0 },
   ]);
   expect((await filled(edit, { A_6: false }, record)).body).toMatchObject({ partAScore: 2, partBScore: 1 });
+});
+
+test('an edit finds the fuel and the exposure of a record that numbers them otherwise', async () => {
+  answers('getAllCbacQuestions', () => ok([50, 51].map((queNo) => ({ queNo, partId: 3 }))));
+  const cbacDetailsList = [
+    { ...savedRow(50, 'boolean', 'true', 1), partId: 2 },
+    { ...savedRow(57, 'multiselect', '[{"id":4}]'), partId: 3 },
+    { ...savedRow(58, 'multiselect', '[{"id":2}]'), partId: 3 },
+  ];
+  const { start, row } = await filled(edit, {}, { ...record, cbacDetailsList });
+  expect(start).toMatchObject({ C_50: [4], C_51: [2] });
+  expect(row(50)).toMatchObject({ id: 157, answer: '[{"id":4}]', score: 0 });
 });
 
 test('points that an older record holds for a "No" are not carried on', async () => {

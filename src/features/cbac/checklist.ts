@@ -143,7 +143,7 @@ export function checklistBody(checklist: Checklist, values: Values, login: Parti
     stateId: place('stateId') ?? DEFAULT_STATE,
     blockId: place('blockId'),
     clusterId: place('clusterId'),
-    hierarchyTypeId: login.hierarchyTypeId || null,
+    hierarchyTypeId: place('hierarchyTypeId'),
     modeId: RecordMode.cbac.modeId,
     modeName: RecordMode.cbac.modeName,
     districtId: place('districtId'),

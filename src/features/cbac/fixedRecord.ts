@@ -1,5 +1,6 @@
 // The checklist with one named field for each question. It alone can wait on the phone.
-import { text } from '@/base/texts';
+import { t, text } from '@/base/texts';
+import { acting } from '@/records/acting';
 import { RecordMode, supervisorRoles } from '@/records/chain';
 import { defineKind, type AnyRecord } from '@/records/kinds';
 import { api } from '@/server/api';
@@ -126,6 +127,10 @@ export const cbacFixedForm = defineKind<FixedRecord>({
   save: (query, body) => api.user.saveCbacFamilyReg({}, query, body),
   body: bodyOf,
   needs: [{ kind: family, link: 'familyMbrId', takes: { familyMbrId: 'familyMbrId' } }],
+  keptMessage: (isEdit) =>
+    isEdit && !acting().worker
+      ? t('Record inserted successfully')
+      : t('Offline Record inserted successfully'),
   called: ({ name }) => name,
   decision: { keys: () => ({}), roles: supervisorRoles },
   countedFor: [],

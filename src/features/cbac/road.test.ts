@@ -48,7 +48,13 @@ test('a fixed form that was filled without network is sent once, after its famil
   const listed = await one.onServer('cbac');
   await one.offline(() => saveRecord(one.kind('family'), { id: 0, name: 'Mangal Ram', mobNo: '9876500000' }));
   const familyMbrId = (await listRecords(one.kind('family')))[0].rowKey;
-  const values = { ...CBACFormInitialValues(), name: 'Sita', familyMbrId, cooking_fuel: ['LPG'] };
+  const values = {
+    ...CBACFormInitialValues(),
+    name: 'Sita',
+    specification: 'Blind',
+    familyMbrId,
+    cooking_fuel: ['LPG'],
+  };
   const send = jest.spyOn(one.app.api.user, 'saveCbacFamilyReg');
   const kind = one.kind('CBACForm');
   expect(await one.offline(() => saveRecord(kind, values))).toMatchObject({ state: 'kept' });
@@ -84,6 +90,17 @@ test.each([
 });
 
 test.each([
+  ['EXPECTATION_FAILED', true, ['back', 'back', 'hub']],
+  ['EXPECTATION_FAILED', false, [undefined, undefined, 'back']],
+  [417, true, [undefined, undefined, 'back']],
+  [417, false, [undefined, undefined, undefined]],
+  ['NO_INTERNET', true, [undefined, undefined, undefined]],
+])('a decision that is refused with %s (approved: %s) leads to %j', (status, approved, ways) => {
+  const variants = [plainPage, registration, edit];
+  expect(variants.map((variant) => variant.leavesFor({ status }, approved))).toEqual(ways);
+});
+
+test.each([
   [recordTable.taps, 12, 2, 'स्तर'],
   [recordTable.taps, 4, 2, undefined],
   [recordTable.taps, 6, 9, undefined],
@@ -103,11 +120,11 @@ test.each([
 
 test('a status is ticked and unticked, and "none" only turns its flag', () => {
   const statuses = [1, 7].map((id) => ({ id, label: '', isChecked: false }));
-  const ticked = toggleItemSelection({ statuses, none: false, selectedIds: [], chosen: [] }, 1, 'hi');
-  expect(toggleItemSelection(ticked, 7, 'hi')).toMatchObject({
-    none: true,
+  const ticked = toggleItemSelection({ items: statuses, isNone: false, selectedIds: [], ticked: [] }, 1);
+  expect(toggleItemSelection(ticked, 7)).toMatchObject({
+    isNone: true,
     selectedIds: [1, 7],
-    chosen: [{ id: 1 }],
+    ticked: [{ id: 1 }],
   });
-  expect(toggleItemSelection(ticked, 1, 'hi').chosen).toEqual([]);
+  expect(toggleItemSelection(ticked, 1).ticked).toEqual([]);
 });

@@ -5,7 +5,7 @@ import type { Check } from '@/forms/declaration';
 import { approveRemark, RoleId } from '@/records/chain';
 import type { DecisionRules } from '@/records/kinds';
 import type { Question } from '@/records/questions';
-import { dataOf } from '@/server/api';
+import { dataOf, statusOf, type ApiReply } from '@/server/api';
 
 import type { AnswerRow, CbacRecord } from './cbac';
 import type { Profile } from './profile';
@@ -30,6 +30,8 @@ export interface Variant {
   keepsOwner?: true;
   asksFollowupDate?: true;
   decision: DecisionRules<object>;
+  /** Where she is taken once she has read why the server refused her decision. Otherwise she stays. */
+  leavesFor(reply: ApiReply, approved: boolean): 'back' | 'hub' | undefined;
 }
 
 export const missing = {
@@ -54,6 +56,11 @@ const remarkOfUcf =
     if (!approved) return reason;
     return role === RoleId.UCF ? remark : approveRemark(role);
   };
+
+const isTurnedDown = (reply: ApiReply) => statusOf(reply) === 'EXPECTATION_FAILED';
+
+const backAfterApproval: Variant['leavesFor'] = (reply, approved) =>
+  approved && isTurnedDown(reply) ? 'back' : undefined;
 
 const noAtFirst = ({ answerType }: AnswerRow) => (answerType === 'boolean' ? 'false' : null);
 
@@ -93,6 +100,7 @@ export const plainPage: Variant = {
   checks: requiring('fnYearId', 'monthId'),
   series: () => ({}),
   decision: { remark: remarkOfUcf('BTT Approved'), notice: () => null },
+  leavesFor: backAfterApproval,
 };
 
 /** A member's first checklist. */
@@ -105,6 +113,7 @@ export const registration: Variant = {
   checks: requiring('visitDate', 'scheme', 'disability'),
   series: () => ({ isFollowup: false, visitNo: 1 }),
   decision: { remark: remarkOfUcf('UCF approved'), notice: () => null },
+  leavesFor: backAfterApproval,
 };
 
 export const edit: Variant = {
@@ -133,6 +142,10 @@ export const edit: Variant = {
         `${t('CBAC Id')} ${dataOf<CbacRecord>(reply)?.id ?? ''}`,
         approved ? t('Record Approved successfully') : t('Record Rejected successfully'),
       ].join('\n'),
+  },
+  leavesFor(reply, approved) {
+    if (isTurnedDown(reply)) return approved ? 'hub' : 'back';
+    return approved && Number(statusOf(reply)) === 417 ? 'back' : undefined;
   },
 };
 
