@@ -210,6 +210,10 @@ story('twins and a death, entered without network, arrive whole and climb', asyn
   await phone.openScreen('BirthFormsListPage');
   await phone.see(String(born.regNo));
   await phone.shot('cards');
+  await phone.open('Lav');
+  await phone.page.getByRole('alert').getByRole('button').click();
+  await phone.press('Back');
+  await phone.isHome();
 
   const block = await another();
   await block.signIn('41000001');
@@ -220,13 +224,25 @@ story('twins and a death, entered without network, arrive whole and climb', asyn
   await block.open('Lav');
   await block.page.getByText('Kush').scrollIntoViewIfNeeded();
   await block.shot('decision');
-  await block.page.getByRole('radio', { name: block.say('Approve'), exact: true }).click();
-  await block.press('Submit');
+  const approve = async () => {
+    await block.page.getByRole('radio', { name: block.say('Approve'), exact: true }).click();
+    await block.press('Submit');
+  };
+  // An approval that the server refuses leads back to the list.
+  const json = { status: 'EXPECTATION_FAILED', message: 'Not now' };
+  await block.page.route('**/api/**', (route) =>
+    route.request().postData()?.includes('aprStatusId') ? route.fulfill({ json }) : route.fallback(),
+  );
+  await approve();
+  await block.answer(json.message);
+  await block.page.unrouteAll();
+  await block.open('Lav');
+  await approve();
   await block.answer('Record approved successfully');
   assert.equal((await onServer(phone, 'birth', worker, 'Lav')).approvedLevelId, 8);
 });
 
-story('in a town, a Korvel Sathi enters both for a worker, and the UCF decides', async (sathi, another) => {
+story('in a town, a worker and her Korvel Sathi enter both, and the UCF decides', async (sathi, another) => {
   const worker = '62000001';
   await sathi.signIn('53000001');
   await sathi.switchLanguage();
@@ -259,18 +275,106 @@ story('in a town, a Korvel Sathi enters both for a worker, and the UCF decides',
     [born.workForUserCode, born.tolaName, born.birthStatusList[0].birthStatusId],
     [worker, null, 1],
   );
+  // The cards lead a supervisor back to her workers.
+  await sathi.openScreen('DeathFormsListPage');
+  await sathi.see('Death Registrations');
+  await sathi.press('Back');
+  await sathi.see('Korvel List');
+  await sathi.see('Shabana Khan');
+  await sathi.press('Back');
+
+  const phone = await another();
+  await phone.signIn(worker);
+  await phone.goOffline();
+  await phone.press(BIRTHS);
+  await pending(phone);
+  await phone.press('Add');
+  await fillBirth(phone, worker, 'Zoya', '1900');
+  await phone.press('Save');
+  await phone.answer(askedAboutDate, 'Continue');
+  await phone.answer('Offline Record inserted successfully');
+  await phone.press('Back');
+  await phone.press(DEATHS);
+  await pending(phone);
+  await phone.press('Add');
+  await fillDeath(phone, 'Rukhsar');
+  await phone.type('Mohalla', 'Idgah Para');
+  await tick(phone, 'Same as the current address');
+  await phone.press('Save');
+  await phone.answer('Offline Record inserted successfully');
+  await phone.press('Back');
+  await phone.goOnline();
+  await sendAll(phone, 2);
+
   await sathi.press('Approval');
   await sathi.open('Shabana Khan');
+  await decideOn(sathi, BIRTHS, 'Zoya');
   await decideOn(sathi, DEATHS, 'Nasreen');
+  await decideOn(sathi, DEATHS, 'Rukhsar');
 
   const ucf = await another();
   await ucf.signIn('42000001');
   await ucf.press('Approval');
   await ucf.open('Shabana Khan');
-  await decideOn(ucf, DEATHS, 'Nasreen', 'तारीख गलत है');
+  await decideOn(ucf, DEATHS, 'Rukhsar', 'जगह गलत है');
+  await decideOn(ucf, DEATHS, 'Nasreen');
+  await decideOn(ucf, BIRTHS, 'Zoya');
   // The one that waits at the rural level.
   const births = await ucf.other().demo(`records?kind=birth&userCode=${worker}`);
   const waiting = births.find((one: { approvedLevelId: number }) => one.approvedLevelId === 2);
   await decideOn(ucf, BIRTHS, String(waiting.regNo));
-  assert.equal((await onServer(ucf, 'death', worker, 'Nasreen')).approvedLevelId, 17);
+  const zoya = await onServer(ucf, 'birth', worker, 'Zoya');
+  assert.deepEqual([zoya.approvedLevelId, zoya.isHighRisk, zoya.tolaName], [8, true, null]);
+  const rejected = await onServer(ucf, 'death', worker, 'Rukhsar');
+  assert.equal(rejected.approvedLevelId, 17);
+
+  await phone.openMenu();
+  await phone.press('Home');
+  await phone.openScreen('DeathFormsListPage');
+  await phone.see('जगह गलत है');
+  await phone.shot('death-cards');
+  // The cards stay under the screens that they open.
+  const listed = phone.page.getByText('Rukhsar').filter({ visible: true });
+  await phone.open('Nasreen');
+  await phone.answer('Already Approved');
+  await phone.goOffline();
+  await phone.open('Rukhsar');
+  await phone.type('Place Details', 'District hospital');
+  await phone.press('Update');
+  await phone.answer('Record updated successfully');
+  await pending(phone);
+  await listed.waitFor();
+  await phone.goOnline();
+  await phone.press('Back');
+  await phone.openMenu();
+  await phone.press('Sync Data');
+  await phone.press('Sync Data');
+  await phone.see('Everything has been sent');
+  const corrected = await onServer(phone, 'death', worker, 'Rukhsar');
+  assert.deepEqual(
+    [corrected.placeDetails, corrected.regNo, corrected.pmohalla, corrected.approvedLevelId],
+    ['District hospital', rejected.regNo, 'Idgah Para', 1],
+  );
+
+  // The report finds today's deaths in their quarter, and not in the next.
+  await phone.openMenu();
+  await phone.press('Home');
+  await phone.openScreen('DeathModuleReportListContainer');
+  const quarter = Math.floor(((new Date().getMonth() + 9) % 12) / 3) + 1;
+  const submit = () => phone.press('Submit_report');
+  await phone.pick('Financial Year', `${new Date().getFullYear() - (quarter === 4 ? 1 : 0)}-`);
+  await phone.pick('Quarter', `Quarter ${quarter}`);
+  await phone.shot('report-filter');
+  await submit();
+  await listed.waitFor();
+  await phone.shot('report');
+  await phone.press('Choose again');
+  await phone.pick('Quarter', `Quarter ${(quarter % 4) + 1}`);
+  await submit();
+  await listed.waitFor({ state: 'hidden' });
+  await phone.press('Back');
+  await phone.openScreen('DeathFormsListPage');
+  await listed.waitFor();
+  await phone.press('Back');
+  await phone.isHome();
 });

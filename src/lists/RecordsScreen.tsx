@@ -59,7 +59,7 @@ const useOpen = ({ form }: AnyKind, formId?: number) =>
 
 function Pending<Row extends ListedRecord>({ kind, list, params, actions, onBack, children }: Props<Row>) {
   const open = useOpen(kind);
-  const handed = (params?.formData ?? []) as readonly Row[];
+  const handed = (Array.isArray(params?.formData) ? params.formData : noRecords.records) as readonly Row[];
   return (
     <RecordList
       list={list}

@@ -2,6 +2,7 @@ import { text, useLanguage } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import type { Outcome } from '@/records/save';
 import { backToList, returnTo, type ScreenProps } from '@/routes';
+import { statusOf } from '@/server/api';
 import { usePickList } from '@/state/pickLists';
 
 import { startOfBirth } from './birth';
@@ -14,7 +15,8 @@ import { normalBirth } from './statuses';
 export const backToMtc = () => returnTo('MTCListFormPage', { formId: 43 });
 
 /** A birth, as its worker registers it and her supervisors decide on it. */
-export function BirthRegistrationScreen({ route: { params } }: ScreenProps<'BirthRegistrationScreen'>) {
+export function BirthRegistrationScreen({ route, navigation }: ScreenProps<'BirthRegistrationScreen'>) {
+  const { params } = route;
   const opened = params?.formData;
   const normal = normalBirth(usePickList('birthStatusesList'));
   const given = {
@@ -37,6 +39,11 @@ export function BirthRegistrationScreen({ route: { params } }: ScreenProps<'Birt
       start={(record) => startOfBirth(normal, record)}
       given={given}
       onSaved={leave}
+      decision={{
+        // A refused rejection stays, with the reason that she typed.
+        afterRefusal: (reply, approved) =>
+          approved && statusOf(reply) === 'EXPECTATION_FAILED' && navigation.goBack(),
+      }}
     />
   );
 }

@@ -1,4 +1,4 @@
-import { text } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import { supervisorRoles } from '@/records/chain';
 import { defineKind, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { api, listOf } from '@/server/api';
@@ -48,6 +48,7 @@ export const death = defineKind<Death>({
   needs: [toFamily],
   fixed: ['levelOfUser', 'mode', 'requestLogId', 'hierarchyTypeId', 'korvelId', 'workingOnBehalfOfOthers'],
   identity: ['deceasedName', 'deathDate'],
+  keptMessage: (isEdit) => (isEdit ? t('Record updated successfully') : undefined),
   called: ({ deceasedName }) => deceasedName,
   decision,
 });

@@ -19,6 +19,7 @@ import {
 } from '@/lists/chain';
 import { familyId, home } from '@/lists/columns';
 import type { Column, ListDeclaration, ListedRecord, Tap } from '@/lists/declaration';
+import { cardAndArrow } from '@/lists/taps';
 import { ApprovalLevel, isWorker, RoleId } from '@/records/chain';
 
 import type { Birth } from './birth';
@@ -120,29 +121,20 @@ const rejectedLevel: Column<ListedRecord> = {
   warns: true,
 };
 
-/** A card and its arrow refuse different records. What one of them refuses, the other only shows. */
+/** A card and its arrow refuse different records; `told` are the roles that the card refuses. */
 function cardTaps(first: Taps, told: readonly number[]) {
-  const rest: Taps = [{ roles: [ANM], open: 'view' }, { open: 'edit' }];
-  const byCard = { roles: told, levels: partlyApproved };
-  const byArrow = { roles: workersAndSathis, levels: bySathi };
-  const taps: Taps = [
-    alreadyApproved,
-    ...first,
-    {
-      ...byCard,
-      say: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId) || text('Already Approved'),
-    },
-    { ...byArrow, open: 'view' },
-    ...rest,
-  ];
-  const arrowTaps: Taps = [
-    alreadyApproved,
-    ...first,
-    { ...byArrow, say: text('Approval already done by Korvel Sathi.') },
-    { ...byCard, open: 'view' },
-    ...rest,
-  ];
-  return { taps, arrowTaps };
+  const both: Taps = [alreadyApproved, ...first, { roles: [ANM], open: 'view' }];
+  const byCard: Tap<ListedRecord> = {
+    roles: told,
+    levels: partlyApproved,
+    say: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId) || text('Already Approved'),
+  };
+  const byArrow = {
+    roles: workersAndSathis,
+    levels: bySathi,
+    say: text('Approval already done by Korvel Sathi.'),
+  };
+  return cardAndArrow([...both, byCard], [...both, byArrow]);
 }
 
 export const birthCards: ListDeclaration<Birth> = {
