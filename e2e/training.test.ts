@@ -106,6 +106,15 @@ story('a worker attends at the venue, joins online and takes her assessment', as
   await shows(phone, phone.say('Your Location'), '22.10045, 82.10000');
   await page.locator('img[src*="/files/"][src$=".jpg"]').waitFor({ state: 'attached' });
   await phone.shot('attended');
+  await page.context().route('https://www.google.com/**', (route) => route.fulfill({ body: 'Map' }));
+  const [directions] = await Promise.all([
+    page.context().waitForEvent('page'),
+    phone.press('Get Directions'),
+  ]);
+  await directions.waitForURL(
+    'https://www.google.com/maps/dir/?api=1&destination=22.1,82.1&travelmode=driving',
+  );
+  await directions.close();
   await phone.press('Mark Attendance');
   await phone.answer('Attendance Details already submitted');
   await phone.press('Back');
@@ -275,6 +284,32 @@ story('a Korvel Sathi makes a batch and a training, changes it, and adds a venue
   await phone.openScreen('TrainingListScreen');
   await phone.see('PW Reg ID');
   await phone.shot('deliveries');
+  await phone.press('Back');
+
+  // Opened for approval, a list has only its second tab, and the way back leads to the hub.
+  await phone.openScreen('TrainingModuleListScreen');
+  await phone.see('Sugar and blood pressure');
+  assert.equal(await page.getByRole('tab', { name: 'Offline' }).count(), 0);
+  await phone.shot('for-approval');
+  await phone.open('Sugar and blood pressure');
+  await phone.see('Content URL');
+  await phone.press('Back');
+  await page.getByRole('heading', { name: 'Approval', exact: true }).waitFor();
+});
+
+story('a block supervisor holds a training by link', async (phone) => {
+  await phone.signIn('41000001');
+  await openTrainings(phone);
+  await phone.press('Create Training');
+  await phone.press('Add');
+  await phone.type('Training Name', 'Anaemia');
+  await tick(phone, 'Select Trainers', 'Sister Rosy Minj');
+  await phone.type('Training Link', 'example.org/anaemia');
+  await tab(phone, 'GOI');
+  await phone.press('Save');
+  await phone.answer('रिकॉर्ड सेव हो गया');
+  await phone.open('Anaemia');
+  await phone.see('Sister Rosy Minj-81000001');
 });
 
 story(
@@ -297,6 +332,12 @@ story(
     await page.getByRole('button', { name: phone.say('Previous month') }).click();
     await page.locator('[aria-modal=true]').getByText('15', { exact: true }).click();
     await phone.press('OK');
+    await shows(phone, cell('Target'), '10');
+    assert.notEqual(await page.getByLabel(cell('Achieved'), { exact: true }).inputValue(), '10');
+    // Whatever her other records of these days count.
+    for (const box of await page.getByRole('textbox', { name: `, ${phone.say('Achieved')}` }).all()) {
+      await box.fill('0');
+    }
     await shows(phone, phone.say('Total Score'), '0');
     await phone.type(cell('Achieved'), '5');
     await shows(phone, cell('Score'), '1');

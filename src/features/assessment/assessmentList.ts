@@ -63,5 +63,5 @@ export const assessmentList: ListDeclaration<Assessment> = {
   ],
   taps: [alreadyApproved, ...doneBy, { open: 'edit' }],
   closedTo: onlyDecides,
-  search: { asTyped: ['totalScore', 'fromDate', 'toDate'] },
+  search: { asTyped: [({ totalScore }) => String(totalScore || ''), 'fromDate', 'toDate'] },
 };

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 
-import { text } from '@/base/texts';
+import { AppOkAlert } from '@/base/alerts';
+import { t, text } from '@/base/texts';
 import { Loader } from '@/components/frames/Loader';
 import { RecordList } from '@/lists/RecordList';
 import { WhileInFront } from '@/lists/WhileInFront';
@@ -11,7 +12,7 @@ import { goToStart, openScreen, returnTo, type FeatureParams, type ScreenProps }
 import { store } from '@/state';
 
 import { trainingModules } from './kinds';
-import { allottedAssessments, onlineTrainings } from './questions';
+import { allottedAssessments, onlineTrainings, type AllottedAssessment } from './questions';
 import { completedTable, inPersonTable, onlineTable, pendingTable } from './tables';
 import { backOr, TRAINING_TILE, useOpenTraining } from './ways';
 
@@ -74,15 +75,24 @@ export function AllottedAssessmentScreen({ route: { params } }: ScreenProps<'All
   } = useTwoTables(assessmentTabs, [pendingTable, completedTable], params);
   const { answer, ...state } = useAnswer(allottedAssessments());
   const { approval, isNotKorvel } = params ?? {};
+  const open = (selectedItem: AllottedAssessment) => {
+    try {
+      openScreen('AllottedAssessmentResultScreen', { selectedItem, isCompleted, approval, isNotKorvel });
+    } catch {
+      AppOkAlert(
+        isCompleted
+          ? t('Network error. Please try again later.')
+          : t('A network error occurred. Please try again later.'),
+      );
+    }
+  };
   return (
     <WhileInFront>
       <RecordList
         list={list}
         source={{ ...state, records: (isCompleted ? answer?.completed : answer?.pending) ?? [] }}
         onTab={onTab}
-        onOpen={(selectedItem) =>
-          openScreen('AllottedAssessmentResultScreen', { selectedItem, isCompleted, approval, isNotKorvel })
-        }
+        onOpen={open}
         onBack={backOr(params, toMenu)}
       />
     </WhileInFront>

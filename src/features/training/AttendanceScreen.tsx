@@ -3,7 +3,7 @@ import { Image, StyleSheet } from 'react-native';
 
 import { AppOkAlert, AppOkCancelAlert, AppYesNoAlert } from '@/base/alerts';
 import { DateHelper } from '@/base/dates';
-import { openWebLink } from '@/base/links';
+import { openServerLink } from '@/base/links';
 import { text, useLanguage, type Language } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { Loader, useLoading } from '@/components/frames/Loader';
@@ -129,7 +129,7 @@ export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceS
               title={t(title)}
               icon="file-text"
               kind="quiet"
-              onPress={() => openWebLink(file.uri)}
+              onPress={() => openServerLink(file.uri, text('file not available'))}
             />
           )
         );

@@ -89,7 +89,11 @@ function useMyLocation(): Position | undefined {
   const [position, setPosition] = useState<Position>();
   useFocusEffect(
     useCallback(() => {
-      void mayUse('location', text('Location Permission Need to be accepted in Setting'))
+      void mayUse(
+        'location',
+        text('Location Permission Need to be accepted in Setting'),
+        text('Need Location Permission'),
+      )
         .then((may) => (may ? findPosition() : undefined))
         .then((found) => found && setPosition(found));
     }, []),

@@ -117,4 +117,7 @@ export const registrationForm = inTabs('training', 2, [
 ]);
 
 /** Everything stands on the first tab; the other three are empty. */
-export const editForm = inTabs('trainingEdit', 0, [[...basics, ...venue, ...budget]]);
+export const editForm: FormDeclaration<TrainingValues> = {
+  ...inTabs('trainingEdit', 0, [[...basics, ...venue, ...budget]]),
+  tabsInOneLine: true,
+};

@@ -1,5 +1,5 @@
 // Whether she is at the venue, and the photo that shows it.
-import { AppOkAlert, AppYesNoAlert } from '@/base/alerts';
+import { APP_NAME, AppOkAlert, AppYesNoAlert, showAlert } from '@/base/alerts';
 import { fileTypeOf, type FileValue } from '@/base/fileTypes';
 import { t, text } from '@/base/texts';
 import { takePicture } from '@/platform/camera';
@@ -35,9 +35,28 @@ export function calculateDistance(one: Position, other: Position): number {
 export const offerSettings = (message: string): void =>
   AppYesNoAlert(message, () => void openPhoneSettings());
 
+/** Says what a permission is for, and gives whether the phone may ask for it again. */
+const explain = (what: 'camera' | 'location', needs: string) =>
+  new Promise<boolean>((answer) =>
+    showAlert({
+      ...(what === 'camera'
+        ? { title: t('Camera Permission'), message: t('App needs access to your camera') }
+        : { title: `${APP_NAME} ${t(needs)}`, message: t('Please allow access to Location Permission.') }),
+      buttons: [
+        { label: t('Ask Me Later'), onPress: () => answer(false) },
+        { label: t('Cancel'), onPress: () => answer(false) },
+        { label: t('OK'), onPress: () => answer(true) },
+      ],
+    }),
+  );
+
 /** Asks for a permission, and offers the phone's settings where it is refused. */
-export async function mayUse(what: 'camera' | 'location', refused: string): Promise<boolean> {
-  const permission = await askPermission(what).catch(() => 'denied');
+export async function mayUse(
+  what: 'camera' | 'location',
+  refused: string,
+  needs = text('Needs Location Permission'),
+): Promise<boolean> {
+  const permission = await askPermission(what, () => explain(what, needs)).catch(() => 'denied');
   if (permission !== 'granted') offerSettings(t(refused));
   return permission === 'granted';
 }

@@ -1,5 +1,5 @@
 // What the training screens ask the server. All of it is the signed-in user's own.
-import { text } from '@/base/texts';
+import { t } from '@/base/texts';
 import { placesIn } from '@/forms/placeFields';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
@@ -39,12 +39,12 @@ export const onlineTrainings = own(() => {
   );
 });
 
-/** All that the server has of a listed training. Fails with the message for the user. */
-export async function detailsOf({ id }: ListedRecord): Promise<StoredTraining> {
+/** All that the server has of a listed training, or the message why it gives nothing. */
+export async function detailsOf({ id }: ListedRecord): Promise<StoredTraining | string> {
   const reply = await api.user.getTrainingById({ id: id ?? 0 }, me());
   const training = dataOf<StoredTraining>(reply);
   if (training && Object.keys(training).length > 0) return training;
-  throw new Error(fieldsOf(reply).message ? messageOf(reply) : text('Something went wrong.'));
+  return fieldsOf(reply).message ? messageOf(reply) : t('Something went wrong.');
 }
 
 const SUPPORT_ROLE = 9;

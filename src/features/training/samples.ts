@@ -11,10 +11,24 @@ const training = (fits: (one: StoredTraining) => unknown) => async () => ({
   formData: await trainings()
     .ask()
     .then((all) => detailsOf(all.find(fits) ?? all[0] ?? {}))
+    .then((details) => (typeof details === 'string' ? {} : details))
     .catch(() => ({})),
 });
 
+/** A supervisor acts for her first worker. Tells whether she does. */
+async function actForWorker(): Promise<boolean> {
+  if (isWorker(Number(acting().user?.roleId))) return false;
+  const worker = (await storedWorkers()).find(({ roleId }) => isWorker(Number(roleId)));
+  if (worker) actFor(worker);
+  return !!worker;
+}
+
+/** The menu opens these lists as they usually are: here a supervisor sees them as opened for approval. */
+const forApproval = async () => ((await actForWorker()) ? { approval: true, isNotKorvel: true } : undefined);
+
 export const samples: Samples = {
+  TrainingModuleListScreen: forApproval,
+  AllottedAssessmentScreen: forApproval,
   AttendanceScreen: training(({ venueId }) => venueId),
   TrainingOnlineModuleScreen: training(({ trainingLink }) => trainingLink),
   TrainingModuleEditScreen: training(({ approvedLevelId }) => approvedLevelId !== 8),
@@ -25,10 +39,5 @@ export const samples: Samples = {
     return { selectedItem: lists?.pending[0] ?? lists?.completed[0] ?? {}, isCompleted: !lists?.pending[0] };
   },
   /** A supervisor has no deliveries of her own: she sees those of her first worker. */
-  async TrainingListScreen() {
-    if (isWorker(Number(acting().user?.roleId))) return undefined;
-    const worker = (await storedWorkers()).find(({ roleId }) => isWorker(Number(roleId)));
-    if (worker) actFor(worker);
-    return { isNotKorvel: !!worker };
-  },
+  TrainingListScreen: async () => ({ isNotKorvel: await actForWorker() }),
 };

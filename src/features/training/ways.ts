@@ -23,10 +23,13 @@ export function useOpenTraining(screen: Opened, { approval, isNotKorvel }: Featu
   const [loading, once] = useOneRequest();
   const open = (row: StoredTraining) =>
     once(() =>
-      detailsOf(row).then(
-        (formData) => openScreen(screen, { formData, approval, isNotKorvel }),
-        (error: Error) => AppOkAlert(t(error.message)),
-      ),
+      detailsOf(row)
+        .then((formData) =>
+          typeof formData === 'string'
+            ? AppOkAlert(formData)
+            : openScreen(screen, { formData, approval, isNotKorvel }),
+        )
+        .catch(() => AppOkAlert(t('Network error. Please try again later.'))),
     );
   return { loading, open };
 }
