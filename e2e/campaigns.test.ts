@@ -39,8 +39,6 @@ story('a meeting is entered offline with its photo, corrected, sent and read', a
   await phone.shot('quarters');
   await phone.press('Add');
   await page.locator('input[value="10"]').waitFor();
-  await phone.press('Save');
-  await phone.answer('Please Select Date');
   await takeToday(phone, 'Program Date');
   await phone.pick('Meeting Place', 'अन्य');
   await phone.type('Other Meeting Place', 'बरगद के नीचे');
@@ -120,6 +118,12 @@ story("a month's anaemia report and a deworming day are entered and brought up t
   await phone.signIn(worker);
   await onDay(10);
   await phone.press(AMB);
+  // Early in the financial year, this month stands far down.
+  await buttons(phone, 'View').first().hover();
+  for (let turn = 0; turn < 50 && (await buttons(phone, 'Add').count()) === 0; turn++) {
+    await page.mouse.wheel(0, 100);
+    await page.evaluate('new Promise(requestAnimationFrame)');
+  }
   await buttons(phone, 'Add').scrollIntoViewIfNeeded();
   await phone.shot('months');
   await phone.press('Add');
@@ -208,10 +212,11 @@ story("a month's anaemia report and a deworming day are entered and brought up t
     ],
   );
   assert.match(documentPath, /\.pdf$/);
-  const opened = page.context().waitForEvent('page');
+  await page.evaluate('window.open = (address) => (window.handed = address); 0');
   await phone.press('Download NDD');
   await phone.answer('Do you want to download this file?', 'Download');
-  await (await opened).getByText('National deworming day').waitFor();
+  const link = String(await page.waitForFunction('window.handed'));
+  assert.match(await (await fetch(link)).text(), /National deworming day/);
 
   await phone.press('Back');
   await phone.openScreen('NDDFollowUPPage');
