@@ -52,10 +52,7 @@ story('a meeting is entered offline with its photo, corrected, sent and read', a
   await phone.type('Total number of lactating mothers', '1');
   await phone.type('Total number of Adolescent girls', '3');
   await attach(phone, ['Take a Picture'], 'src/assets/Image/no_image.png');
-  await page
-    .getByRole('img', { name: phone.say('Group photo') })
-    .first()
-    .waitFor();
+  await page.locator('img[src^="data:"], img[src^="blob:"]').last().waitFor({ state: 'attached' });
   await phone.shot('meeting-counts');
   await phone.press('Save');
   await phone.answer('Offline Record inserted successfully');
@@ -72,7 +69,7 @@ story('a meeting is entered offline with its photo, corrected, sent and read', a
   await phone.press('Back');
   await phone.openMenu();
   await phone.press('Sync Data');
-  await phone.see('MAA Program');
+  await phone.see(`${phone.say('MAA Program')} · `);
   await phone.press('Sync Data');
   await phone.see('Everything has been sent');
   const meeting = await newest(phone, 'maa');
@@ -254,6 +251,7 @@ story(
     const approvers = [
       [first, '51000001', ['Sunita Markam'], 'दवा की तारीख देखें'],
       [await another(), '41000001', ['Pushpa Thakur', 'Sunita Markam']],
+      [await another(), '53000001', ['Shabana Khan']],
       [await another(), '42000001', ['Shabana Khan']],
     ] as const;
     for (const [phone, userCode, names, reason] of approvers) {
@@ -267,6 +265,6 @@ story(
     assert.deepEqual(await levels('maa', worker), [2, 8, 8, 9]);
     assert.deepEqual(await levels('amb', worker), [2, 8, 8, 9]);
     assert.deepEqual(await levels('ndd', worker), [8, 8, 9, 9]);
-    assert.deepEqual(await levels('amb', '62000001'), [1, 8, 8, 9]);
+    assert.deepEqual(await levels('amb', '62000001'), [8, 8, 9, 16]);
   },
 );

@@ -116,7 +116,14 @@ export const reportForm: FormDeclaration<Report, Given> = {
       label: '',
       count: ({ values }) => Math.max(BATCH_SLOTS, values.batchNumbers.length),
       newRow: emptyBatch,
-      fields: [{ kind: 'text', name: 'batchNum', placeholder: text('Batch Number'), label: ({ index }) => `${t('Batch Number')} ${index + 1}` }],
+      fields: [
+        {
+          kind: 'text',
+          name: 'batchNum',
+          placeholder: text('Batch Number'),
+          label: ({ index }) => `${t('Batch Number')} ${index + 1}`,
+        },
+      ],
     }),
   ],
   checks: [
