@@ -156,6 +156,9 @@ story(
 
     await sathi.press('Back');
     await sathi.openScreen('HomeBasedChildContainer');
+    await cell(sathi, '1. ', '3 Month').pressSequentially('12');
+    await cell(sathi, '1. ', 'Total').getByText('12').waitFor();
+    await sathi.shot('older-grid');
     await type(13, 15, '99');
     await sathi.answer("Value can't be greater than number of korvel");
   },
@@ -196,7 +199,8 @@ story('a worker only reads the HBYC grid, and enters a home visit as a household
   await worker.type('Aadhaar Number', '234567890124');
   for (const field of ['Religion', 'Caste']) await worker.pick(field);
   const weight = 'If yes then mention the weight recoreded in the MCP Card (kg)';
-  for (const field of ['No. of Female in the Family', weight, weight])
+  const height = 'If yes, then mention the length/height recoreded in MCP Card (cm.)';
+  for (const field of ['No. of Female in the Family', weight, weight, height])
     await worker.press(`${worker.say('One more')}: ${worker.say(field)}`);
   await worker.pick(
     'If yes, then according to the MCP card mention the cetogary in which child falls (green, yellow & red)',
@@ -241,12 +245,15 @@ story('for a picked worker, a new HBYC report is hers and a new HBNC report is n
   for (const count of await sathi.page.locator(`input[aria-label$="${sathi.say('6 Month')}"]`).all())
     await count.fill('1');
   await cell(sathi, '2. ', '6 Month').fill('2');
+  await sathi.type('Reason for Uploading instead of Korvel', 'फ़ोन खराब है');
   await sathi.press('Save');
   await sathi.answer('Record inserted successfully');
   await cards(sathi)
     .filter({ hasText: sathi.say(FREE) })
     .waitFor();
   assert.deepEqual([await reports('hbyc', '61000001'), await reports('hbyc', '51000001')], [2, 3]);
+  const hers = await sathi.other().demo('records?kind=hbyc&userCode=61000001');
+  assert.match(JSON.stringify(hers), /"workingReasonOnbehalfOthers":"फ़ोन खराब है"/);
 
   await sathi.start();
   await sathi.isHome();

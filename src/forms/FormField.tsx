@@ -121,6 +121,7 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
     <View
       style={field.half ? styles.half : styles.whole}
       ref={(view) => {
+        if (isCell) return undefined;
         if (view) form.views.set(path, view);
         return () => {
           form.views.delete(path);

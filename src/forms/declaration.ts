@@ -80,6 +80,15 @@ export interface TextField extends TypedField {
   lines?: number;
   /** A line of help, which a press on the info icon in the box shows and hides. */
   info?: string;
+  /** In a grid: what she types into, where that is not the usual box. */
+  box?: ComponentType<CellBoxProps>;
+}
+
+export interface CellBoxProps {
+  /** "row, column", for a screen reader. */
+  name: string;
+  value: string;
+  onChange: (typed: string) => void;
 }
 
 export interface AadhaarField extends TypedField {

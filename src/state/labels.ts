@@ -51,7 +51,12 @@ export function getLabelByIdAndMasters(
   );
 }
 
-/** The same for a value that is an entry's id, of the same type, or its English label; null where none matches. */
+/** The name of a month in a list of months; empty where the list has none in that language. */
+export function getMonthlabel(monthId: Id, months: readonly ListItem[], language: Language): string {
+  return label(entry(months, monthId)[language === 'hi' ? 'labelHindi' : 'label']);
+}
+
+/** A pick list's name for a value that is an entry's id, of the same type, or its English label; null where none matches. */
 export function getLabelByNameAndMasters(
   list: readonly Labelled[] | null | undefined,
   value: Id,

@@ -1,6 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 
 import { CustomColumn, EditableTable, type Entry } from './EditableTable';
+import { ThreeMonthBox } from './ThreeMonthBox';
 
 const columns = ['a', 'b', 'c', 'd'].map((input) => ({ input, value: input, width: 25 }));
 
@@ -28,4 +29,14 @@ test('a numeric header writes what is typed into its description', async () => {
   expect(onColumnChange.mock.calls).toMatchObject([
     ['12', { value: '1', mon3: '1' }, { value: '12', mon3: '12' }],
   ]);
+});
+
+test('the three-month cell shows the count that the form holds, also one that she did not type', async () => {
+  const onChange = jest.fn();
+  const cell = (value: string) => <ThreeMonthBox name="q" value={value} onChange={onChange} />;
+  await render(cell(''));
+  await screen.rerender(cell('7'));
+  await fireEvent.changeText(screen.getByDisplayValue('7'), '7-');
+  expect(onChange.mock.calls).toEqual([['7']]);
+  expect(screen.getByLabelText('q')).toHaveDisplayValue('7');
 });

@@ -99,7 +99,7 @@ function HbycScreen({ params, isOlder = false }: { params?: FormParams<HbycRepor
     () =>
       isOlder
         ? olderGridForm(questions, opened, { korvelCount, isForApproval })
-        : hbycForm(questions, opened),
+        : hbycForm(questions, opened, isForApproval),
     [isOlder, questions, opened, korvelCount, isForApproval],
   );
   const kind = isOlder ? olderHbyc : hbyc;

@@ -13,7 +13,9 @@ import { cardAndArrow } from '@/lists/taps';
 import { acting } from '@/records/acting';
 import { ApprovalLevel, RecordStatus, rejectRemark, RoleId, workerRoles } from '@/records/chain';
 import { monthOf } from '@/records/rows';
-import { captalizeFirstLetter } from '@/state/labels';
+import { store } from '@/state';
+import { captalizeFirstLetter, getMonthlabel } from '@/state/labels';
+import { pickList } from '@/state/pickLists';
 
 import type { Report } from './report';
 
@@ -62,9 +64,9 @@ const nameLevel: readonly Tap<Report>[] = [
   },
 ];
 
-const columns: readonly Column<Report>[] = [
+const columnsWith = (month: Column<Report>['value']): Column<Report>[] => [
   { title: '', value: () => t(acting().user?.name ?? '') },
-  { title: text('Month'), value: ({ monthId }) => monthOf({ monthId }) },
+  { title: text('Month'), value: month },
   { title: text('Year'), value: ({ createdOn }) => String(createdOn ?? '').slice(0, 4) },
   ...rejection(workerRoles),
   { ...approvalStatus, isSettled: ({ statusId }) => Number(statusId) === RecordStatus.Approved },
@@ -75,7 +77,7 @@ const searched = ['monthName', 'formStatus', 'approvedLevelState'] as const;
 export const hbncCards: ListDeclaration<Report> = {
   title: text('HBNC List'),
   look: 'cards',
-  columns,
+  columns: columnsWith(({ monthId }) => monthOf({ monthId })),
   ...cardAndArrow<Report>(
     [...nameLevel, ...doneBy(block, { 3: text('Approval already done by BTT.') })],
     [
@@ -91,7 +93,9 @@ export const hbncCards: ListDeclaration<Report> = {
 export const hbycCards: ListDeclaration<Report> = {
   title: text('HBYC Registrations'),
   look: 'cards',
-  columns,
+  columns: columnsWith(({ monthId }, { language }) =>
+    getMonthlabel(monthId, pickList('monthsList', store.getState().master.monthsList), language),
+  ),
   ...cardAndArrow<Report>(
     [...nameLevel, ...doneBy(block, { 3: by.daf })],
     [...nameLevel, ...doneBy(block, { 3: by.daf, 4: by.baf })],

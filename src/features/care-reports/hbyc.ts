@@ -1,5 +1,5 @@
 import { acting } from '@/records/acting';
-import { supervisorRoles } from '@/records/chain';
+import { checkApprovalEligibilityStatus, supervisorRoles } from '@/records/chain';
 
 import { NO_REASON, requiredPlaces, startOfReport, type Report } from './report';
 
@@ -28,9 +28,14 @@ export interface HbycReport extends Report {
 type Cells = Readonly<Record<CellName, string | null>>;
 type Stored = Partial<Pick<HbycReport, 'hbycDetailsList'>> | undefined;
 
-/** The stored count of a question in one column. */
-export const setPlaceHolderValue = (question: number, age: Age, report: Stored): string =>
-  String(report?.hbycDetailsList?.find(({ quesId }) => Number(quesId) === question)?.[`mon${age}`] ?? 0);
+const TOTAL_COLUMN = 30;
+
+/** The stored count of a question in the column of one age, or its total. */
+export function setPlaceHolderValue(question: number, column: number, report: Stored): string {
+  if (!questionIds.includes(question)) return '0';
+  const detail = report?.hbycDetailsList?.find(({ quesId }) => Number(quesId) === question);
+  return String(detail?.[column === TOTAL_COLUMN ? 'total' : (`mon${column as Age}` as const)] ?? 0);
+}
 
 /** The cells as they stand when a report is opened; empty for a new one. */
 export const cellsOf = (opened: Stored): Cells =>
@@ -43,8 +48,37 @@ export const cellsOf = (opened: Stored): Cells =>
 export const countIn = (cells: Cells, age: Age, question: number): number =>
   Number(cells[cellOf(age, question)]) || 0;
 
+/** One count, with the id of its question. */
+interface Entry {
+  id: number;
+  value: number;
+}
+
+const entriesOf = (cells: Cells, id: number): Entry[] =>
+  ages.map((age) => ({ id, value: countIn(cells, age, id) }));
+
+export const sumofArrayItems = (question: number, entries: readonly Entry[]): number =>
+  entries.reduce((sum, { id, value }) => (id === question ? sum + value : sum), 0);
+
 export const totalOf = (cells: Cells, question: number): number =>
-  ages.reduce((sum, age) => sum + countIn(cells, age, question), 0);
+  sumofArrayItems(question, entriesOf(cells, question));
+
+/** The rows with one question's count of one column (0 to 4) taken from `values`, and its total worked out anew. */
+export const updateInputSource = <Row extends { id: number }>(
+  column: number,
+  question: number,
+  values: readonly number[],
+  entries: readonly Entry[],
+  rows: readonly Row[],
+): Row[] =>
+  rows.map((row) =>
+    row.id === question
+      ? { ...row, [`mon${ages[column]}`]: values[column], total: sumofArrayItems(question, entries) }
+      : row,
+  );
+
+/** HBYC reports stand in the approval matrix as every other kind does. */
+export const checkApprovalHBYCStatus = checkApprovalEligibilityStatus;
 
 export function HouseBasedChildFormInitialValues(opened?: HbycReport, isForApproval = false): HbycReport {
   const report = startOfReport(opened, [
@@ -72,10 +106,12 @@ export function HouseBasedChildFormInitialValues(opened?: HbycReport, isForAppro
 /** What is saved of the grid: an item for each question, also for one that totals 0. */
 export function withDetails(values: HbycReport, questions: readonly number[]): HbycReport {
   const sent = Object.entries(values).filter(([name]) => !name.startsWith('sum_'));
-  const hbycDetailsList = questions.map((quesId) => ({
-    quesId,
-    ...Object.fromEntries(ages.map((age) => [`mon${age}`, countIn(values, age, quesId)])),
-    total: totalOf(values, quesId),
-  }));
+  let rows = questions.map((id) => ({ id }));
+  for (const question of questions) {
+    const entries = entriesOf(values, question);
+    const counts = entries.map(({ value }) => value);
+    for (const column of ages.keys()) rows = updateInputSource(column, question, counts, entries, rows);
+  }
+  const hbycDetailsList = rows.map(({ id, ...counts }) => ({ quesId: id, ...counts }));
   return { ...Object.fromEntries(sent), hbycDetailsList } as unknown as HbycReport;
 }

@@ -2,8 +2,9 @@ import { currentLanguage, t, text } from '@/base/texts';
 import { labelOf, type PickItem } from '@/components/pickers/items';
 import { total } from '@/forms/builders';
 import { alert, askFirst, isEmpty } from '@/forms/check';
-import type { Check, Common, FormDeclaration, GridRow, Situation } from '@/forms/declaration';
-import { korvelSathiRoles, RoleId } from '@/records/chain';
+import { reasonOnBehalf } from '@/forms/commonFields';
+import type { Check, Common, FormDeclaration, GridRow, Situation, TextField } from '@/forms/declaration';
+import { korvelSathiRoles, RoleId, supervisorRoles } from '@/records/chain';
 
 import {
   ages,
@@ -56,7 +57,10 @@ const columns: Record<Age, { title: string; tooMany: string }> = {
 export function questionRow(
   item: PickItem,
   opened: HbycReport | undefined,
-  more: (age: Age, question: number) => Pick<Common<HbycReport, undefined>, 'lock' | 'onChange'>,
+  more: (
+    age: Age,
+    question: number,
+  ) => Pick<Common<HbycReport, undefined>, 'lock' | 'onChange'> & Pick<TextField, 'box'>,
 ): GridRow<HbycReport, undefined> {
   const question = Number(item.id);
   return {
@@ -84,6 +88,10 @@ export function questionRow(
 /** A report keeps its month, unless the server has never taken it: the month may be what it refused. */
 export const keepsMonth = (opened?: HbycReport): boolean => !!opened && !(opened.refusal && !opened.id);
 
+/** Neither a worker is asked for a reason, nor a supervisor who has opened the report for approval. */
+export const asksReason = (at: At, isForApproval: boolean): boolean =>
+  !!reasonOnBehalf.show?.(at) && !(isForApproval && supervisorRoles.some((role) => role === at.role));
+
 const typists: readonly number[] = [...korvelSathiRoles, RoleId.UCF];
 const notAskedAtThreeMonths = [3, 4, 8];
 
@@ -103,7 +111,11 @@ const askIfZero =
     totalOf(values, question) === 0 &&
     askFirst(t('Q. No. {{question}} total is 0. Do you want to Submit?', { question }));
 
-export function hbycForm(questions: readonly PickItem[], opened?: HbycReport): FormDeclaration<HbycReport> {
+export function hbycForm(
+  questions: readonly PickItem[],
+  opened?: HbycReport,
+  isForApproval = false,
+): FormDeclaration<HbycReport> {
   const hasGrid = ({ values }: At) => !!values.monthId && questions.length > 0;
   const cell = (age: Age, question: number) => ({
     lock: ({ role }: At) =>
@@ -120,6 +132,12 @@ export function hbycForm(questions: readonly PickItem[], opened?: HbycReport): F
         star: true as const,
         show: hasGrid,
       })),
+      {
+        ...reasonOnBehalf,
+        // It stops no save here: most reports are the Korvel Sathi's own.
+        required: undefined,
+        show: (at) => hasGrid(at) && at.role !== RoleId.BAF && asksReason(at, isForApproval),
+      },
     ],
     // The block supervisor only decides.
     showButton: (at) => hasGrid(at) && (at.role !== RoleId.BAF || at.mode === 'approve'),

@@ -6,10 +6,11 @@ import type { PickItem } from '@/components/pickers/items';
 import { alertIfWrong } from '@/forms/check';
 import { reasonOnBehalf } from '@/forms/commonFields';
 import type { FormDeclaration, Hand } from '@/forms/declaration';
-import { RoleId, supervisorRoles } from '@/records/chain';
+import { RoleId } from '@/records/chain';
 
+import { ThreeMonthBox } from './ThreeMonthBox';
 import { cellsOf, countIn, totalOf, withDetails, type Age, type HbycReport } from './hbyc';
-import { keepsMonth, questionRow } from './hbycForm';
+import { asksReason, keepsMonth, questionRow } from './hbycForm';
 import { periodFields, placeAndPeriod } from './period';
 
 const says = {
@@ -59,6 +60,7 @@ export function olderGridForm(
 ): FormDeclaration<HbycReport> {
   const warningOf = entryWatcher(korvelCount);
   const cell = (age: Age, question: number) => ({
+    box: age === 3 ? ThreeMonthBox : undefined,
     onChange({ values }: Hand<HbycReport, undefined>) {
       const warning = warningOf(values, age, question);
       if (!warning) return;
@@ -71,11 +73,7 @@ export function olderGridForm(
     fields: [
       ...periodFields(undefined, keepsMonth(opened)),
       ...questions.map((item) => questionRow(item, opened, cell)),
-      {
-        ...reasonOnBehalf,
-        show: (at) =>
-          !!reasonOnBehalf.show?.(at) && !(isForApproval && supervisorRoles.some((role) => role === at.role)),
-      },
+      { ...reasonOnBehalf, show: (at) => asksReason(at, isForApproval) },
     ],
     showButton: ({ role, mode }) => role !== RoleId.BAF || mode === 'approve',
     checks: [...placeAndPeriod, alertIfWrong('workingReasonOnbehalfOthers')],

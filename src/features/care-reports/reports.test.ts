@@ -13,6 +13,7 @@ import { hbncForm } from './hbncForm';
 import {
   HouseBasedChildFormInitialValues,
   questionIds,
+  setPlaceHolderValue,
   withDetails,
   type Age,
   type HbycReport,
@@ -142,6 +143,13 @@ describe('the HBYC report', () => {
       mon3_1: '0',
       workingReasonOnbehalfOthers: 'due to approval flow no reason',
     });
+  });
+
+  test('reads back a count or a total, and 0 for what the grid has no cell for', () => {
+    const hbycDetailsList = [2, 14].map((quesId) => ({ quesId, mon9: 4, total: 6 })) as never;
+    const read = (question: number, column: number) =>
+      setPlaceHolderValue(question, column, { hbycDetailsList });
+    expect([read(2, 9), read(2, 30), read(2, 7), read(14, 9)]).toEqual(['4', '6', '0', '0']);
   });
 
   test('is not saved by an "OK" that says that it exists', () =>

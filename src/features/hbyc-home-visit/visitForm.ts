@@ -1,11 +1,12 @@
 import { t, text } from '@/base/texts';
+import { sameId } from '@/components/pickers/items';
 import { toastIf, toastIfEmpty } from '@/forms/check';
 import { fieldsOf, reasonOnBehalf } from '@/forms/commonFields';
 import type { Common, Field, FormDeclaration } from '@/forms/declaration';
 import { letters, mobileNumber } from '@/forms/rules';
 import { RoleId } from '@/records/chain';
 
-import type { Family } from '../families/family';
+import { SCHEDULED_TRIBE, type Family } from '../families/family';
 import { adolescentsAddUp, childrenAddUp, familyForm, type FamilyGiven } from '../families/familyForm';
 
 import type { HomeVisit } from './visit';
@@ -40,7 +41,11 @@ export const visitForm: FormDeclaration<HomeVisit, VisitGiven> = {
     }),
     ...ofFamily('encrAadharNo'),
     ...ofFamily('religionId', { required: text('Please select Religion') }),
-    ...ofFamily('casteId'),
+    // This form does not ask about a vulnerable tribal group, so it must not answer "no".
+    ...ofFamily('casteId', {
+      onChange: ({ values, set }) =>
+        set({ pvgts: sameId(values.casteId, SCHEDULED_TRIBE) && values.pvgts === true ? true : '' }),
+    }),
     ...fieldsOf(
       familyForm,
       'fcounts',

@@ -26,8 +26,16 @@ interface Props {
 
 /** The title stands above its cells, not beside them: six of them fit a narrow phone, and nothing scrolls sideways. */
 export function GridRow({ row, label, within }: Props) {
+  const { form } = useOpenForm();
+  const { path } = use(PlaceContext);
+  // A wrong cell comes into view with its row: the title says what is counted in it.
+  const standFor = (view: View | null) => {
+    const names = row.cells.flatMap((cell) => (cell && isCellKind(cell) ? path + cell.name : []));
+    if (view) for (const name of names) form.views.set(name, view);
+    return () => names.forEach((name) => form.views.delete(name));
+  };
   return (
-    <View style={styles.row}>
+    <View style={styles.row} ref={standFor}>
       <AppText preset="HEADING_B_14" color="black">
         {label}
         {row.star ? <Text style={styles.star}> *</Text> : null}
@@ -92,6 +100,8 @@ export function CellControl(props: ControlProps<AnyValueField>) {
         <View role="group" aria-label={name} style={error ? wrongFixed : fixed}>
           <Text style={styles.figure}>{shown || placeholder}</Text>
         </View>
+      ) : 'box' in field && field.box ? (
+        <field.box name={name} value={shown} onChange={(typed) => change(keptIn(field, typed))} />
       ) : (
         <TextInput
           aria-label={name}

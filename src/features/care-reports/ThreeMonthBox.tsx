@@ -1,0 +1,41 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { digitsOf } from '@/base/values';
+import { box } from '@/components/fields/FieldFrame';
+import { FONT_SIZE, FONTS } from '@/components/theme/palette';
+import type { CellBoxProps } from '@/forms/declaration';
+
+import { CustomColumn } from './EditableTable';
+
+/** The first cell of a question in the older grid. */
+export function ThreeMonthBox({ name, value, onChange }: CellBoxProps) {
+  // The column keeps its own text, so it is made anew where that is not the count: after a draft, or a typed sign.
+  const [held, setHeld] = useState({ text: value, made: 0 });
+  if (held.text !== value) setHeld({ text: value, made: held.made + 1 });
+  const column = { input: name, value, mon3: value, width: 15, editable: true };
+  return (
+    <CustomColumn
+      key={held.made}
+      {...column}
+      column={column}
+      index={0}
+      width={undefined}
+      customStyles={styles}
+      onColumnChange={(text) => {
+        setHeld({ ...held, text });
+        onChange(digitsOf(text).slice(0, 4));
+      }}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  cell: { ...StyleSheet.flatten(box.base), paddingHorizontal: 0 },
+  cellInput: {
+    width: '100%',
+    textAlign: 'center',
+    fontFamily: FONTS.primaryFont,
+    fontSize: FONT_SIZE.medium,
+  },
+});
