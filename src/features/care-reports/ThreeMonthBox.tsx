@@ -33,6 +33,7 @@ export function ThreeMonthBox({ name, value, onChange }: CellBoxProps) {
 const styles = StyleSheet.create({
   cell: { ...StyleSheet.flatten(box.base), paddingHorizontal: 0 },
   cellInput: {
+    alignSelf: 'stretch',
     width: '100%',
     textAlign: 'center',
     fontFamily: FONTS.primaryFont,
