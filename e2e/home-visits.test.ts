@@ -217,14 +217,27 @@ story(
     await worker.see('Pari');
     await worker.shot('completed-en');
 
+    // The server knows no schedule, so the form is opened without a child.
+    await worker.press('Back');
+    await worker.page.route(/getChildDetailById/, (route) => route.fulfill({ json: { status: 'OK' } }));
+    await worker.openScreen('HbncHomeVisitScreen');
+    await worker.see('Child List');
+    await worker.see('Gudiya');
+
     const sathi = await another();
     await sathi.signIn('53000001');
     await sathi.press('HBNC Home Visit');
+    const herVisits = sathi.page.waitForResponse(/getHomeVisitListById/, { timeout: 60_000 });
     await sathi.open('Shabana Khan');
     await sathi.see('Select child to check visit history');
+    await (await herVisits).finished();
     await sathi.goOffline();
     await sathi.press('Back');
-    await sathi.press('Back');
+    await sathi.open('Shabana Khan');
+    await sathi.open('Kanha');
+    await sathi.see('Visit Days');
+    await sathi.shot('sathi-offline');
+    for (let step = 0; step < 3; step++) await sathi.press('Back');
     await sathi.goOnline();
     await sathi.openMenu();
     await sathi.press('Entry Forms');
@@ -252,6 +265,16 @@ story(
     const block = await another();
     await block.signIn('42000001');
     await block.switchLanguage();
+    await block.goOffline();
+    // No tile of hers leads here.
+    await block.openScreen('HomeVisitChildListSelect');
+    await block.press('Back');
+    await block.open('Shabana Khan');
+    await block.see('Kanha');
+    await block.shot('ucf-offline');
+    await block.press('Back');
+    await block.press('Back');
+    await block.goOnline();
     await block.press('Approval');
     await block.open('Shabana Khan');
     await decideOnVisit(block, 'Gudiya');

@@ -178,10 +178,10 @@ async function keepUnanswered(kind: RecordKind, worker: string, user: string, pa
 
 /**
  * A block supervisor's download lists every child under her own code. Once she has picked the child's worker, it
- * stands under that one's, and what is still to come of the download must not take its rows back.
+ * stands under that one's, and what is still to come of the download belongs there too.
  */
-const hasMoved = async ({ kind }: Each, rowKey: number, worker: string): Promise<boolean> =>
-  !!acting().worker && ((await visibleRow(kind, rowKey, ''))?.userCode ?? worker) !== worker;
+const ownerByNow = async ({ kind }: Each, rowKey: number, worker: string): Promise<string> =>
+  (acting().worker && (await visibleRow(kind, rowKey, ''))?.userCode) || worker;
 
 async function fetchAll(kind: RecordKind, worker: string, item?: number): Promise<void> {
   const user = await signedInUser();
@@ -205,10 +205,11 @@ async function fetchAll(kind: RecordKind, worker: string, item?: number): Promis
       if (acting().user?.userCode !== asker) failed.push(signedOut());
       const parent = rowKey < firstPhoneKey ? readRecord(json) : undefined;
       const asked = parent && kind.each?.item(parent);
-      if (!asked || (await hasMoved(each, rowKey, worker))) return;
-      unanswered.add(parent);
+      if (!asked) return;
+      const owner = await ownerByNow(each, rowKey, worker);
+      if (owner === worker) unanswered.add(parent);
       if (failed.some(isHopeless)) return;
-      await fetchList(kind, worker, asked, parent).then(
+      await fetchList(kind, owner, asked, parent).then(
         () => unanswered.delete(parent),
         (error) => failed.push(error),
       );

@@ -11,7 +11,7 @@ import { radius, space, tone } from '@/components/theme/look';
 import { DecisionBlock } from '@/forms/DecisionBlock';
 import { decide, type Decision } from '@/records/decide';
 import { backToApproval } from '@/routes';
-import { api, statusOf } from '@/server/api';
+import { statusOf, type ApiReply } from '@/server/api';
 import { usePickList } from '@/state/pickLists';
 
 import { OpenChildData } from './ChildDetails';
@@ -24,6 +24,11 @@ interface Props {
   title: string;
   visit: Visit;
   questions: readonly VisitQuestion[];
+}
+
+/** An approval that the server turns down would fare no better a second time. */
+function afterRefusal(reply: ApiReply, approved: boolean): void {
+  if (approved && statusOf(reply) === 'EXPECTATION_FAILED') backToApproval();
 }
 
 /** The answers of a visit, for a supervisor to read and decide on. */
@@ -39,18 +44,10 @@ export function HbncHomeVisitContainerApproval({ title, visit, questions }: Prop
   };
 
   const send = async () => {
-    let isTurnedDown = false;
-    const { state, message } = await decide(homeVisit, visit, decision, {
-      async send(query, body) {
-        const reply = await api.user.sendFormApproval({}, query, body);
-        isTurnedDown = statusOf(reply) === 'EXPECTATION_FAILED';
-        return reply;
-      },
-    });
-    // An approval that the server turns down would fare no better a second time.
-    if (state !== 'refused' || (isApproval && isTurnedDown)) return AppOkAlert(message, backToApproval);
+    const { state, message, afterRead } = await decide(homeVisit, visit, decision, { afterRefusal });
+    if (state !== 'refused') return AppOkAlert(message, backToApproval);
     setBusy(false);
-    AppOkAlert(message);
+    AppOkAlert(message, afterRead);
   };
 
   const submit = () => {

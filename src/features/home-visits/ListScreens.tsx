@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useMemo, useRef } from 'react';
+import { useCallback, useEffect, useMemo, useRef } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
@@ -14,12 +14,14 @@ import { backToApproval, goToStart, openScreen, returnTo, type ScreenProps } fro
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
 import { HOME_VISITS, quesForSaved, type Child, type QuesFor } from './children';
+import { handOverChildren } from './handOver';
 import { childList, visitsOfTappedChild } from './kinds';
 import {
   childrenBehindAdd,
   childrenToVisit,
   childrenWithHistory,
   isNewbornDue,
+  onePerVisit,
   quesForArrow,
   visitCards,
 } from './lists';
@@ -31,7 +33,11 @@ const formId = HOME_VISITS;
 /** The children of the worker, in the order of their numbers. They are fetched whenever the list comes to the front. */
 function useChildren() {
   const source = useRecords(childList);
-  const { records, refresh } = source;
+  const { records, loading, refresh } = source;
+  // Again after a fetch, which may have brought children whose schedules are on the phone already.
+  useEffect(() => {
+    handOverChildren().catch(console.warn);
+  }, [loading]);
   const wasOpen = useRef(false);
   useFocusEffect(
     useCallback(() => {
@@ -119,9 +125,11 @@ function Visits({ source = noVisits, handed }: Partial<Pick<RecordListProps<Visi
   );
 }
 
-const VisitsOfChild = ({ childId }: { childId: number }) => (
-  <Visits source={useChild(visitsOfTappedChild, childId)} />
-);
+function VisitsOfChild({ childId }: { childId: number }) {
+  const source = useChild(visitsOfTappedChild, childId);
+  const records = useMemo(() => onePerVisit(source.records), [source.records]);
+  return <Visits source={{ ...source, records }} />;
+}
 
 /** The visits of one child, or those of a worker that wait for a decision. */
 export function HbncHomeVisitListScreen({ route }: ScreenProps<'HbncHomeVisitListScreen'>) {

@@ -2,7 +2,7 @@ import type { ListDeclaration, ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
 
 import { canFill, canReport, scheduleOf, type Child } from './children';
-import { childrenBehindAdd, childrenToVisit, quesForArrow, visitCards } from './lists';
+import { childrenBehindAdd, childrenToVisit, onePerVisit, quesForArrow, visitCards } from './lists';
 import type { Visit } from './visit';
 import { caseClosed } from './visitForm';
 
@@ -43,6 +43,16 @@ test('the arrow of a card goes by the first answer, else by the day', () => {
     quesForArrow(visit(one), at(5)),
   );
   expect(kinds).toEqual(['HBYC', 'HBNC', 'HBNC', 'HBYC']);
+});
+
+test('a first visit that waits has one card, although the server lists its id', () => {
+  const held = [
+    visit({ id: 70, sync_status: 0 }),
+    visit({ id: 0, sync_status: 0 }),
+    visit({ id: 71, sync_status: 1 }),
+    visit({ id: 70, sync_status: 1 }),
+  ];
+  expect(onePerVisit(held)).toEqual(held.slice(0, 3));
 });
 
 test('a day offers its buttons only while no visit of it is known', () => {

@@ -146,6 +146,12 @@ export function quesForArrow(visit: Visit, at: ListSituation): QuesFor {
   return (!isOwn && visit.homeVisitDetails?.[0]?.quesFor) || quesForSaved(visit.visitDays);
 }
 
+/** A first visit waits under the id that the server knows already: its card stands for the server's too. */
+export function onePerVisit<One extends Visit>(held: readonly One[]): One[] {
+  const waiting = new Set(held.filter(({ sync_status }) => sync_status === 0).map(({ id }) => Number(id)));
+  return held.filter(({ id, sync_status }) => sync_status === 0 || !Number(id) || !waiting.has(Number(id)));
+}
+
 export const visitCards: ListDeclaration<Visit> = {
   title: text('Home Visit'),
   look: 'cards',

@@ -33,6 +33,23 @@ test('a Korvel Sathi asks for each child with her own code, and the rows are tho
   expect(await road.listRecords(kind('homeVisit'))).toEqual(others);
 });
 
+test('a block supervisor who picks a worker without network has her children with their schedules and visits, and no others', async () => {
+  await one.signIn('41000001');
+  const { refreshList, listRecords, actFor } = one.app.road;
+  const kinds = [one.kind('ChildList'), one.kind('ChildListDetail'), one.kind('homeVisit')];
+  for (const kind of kinds) await refreshList(kind);
+  const [children, details, visits] = await Promise.all(kinds.map((kind) => listRecords(kind)));
+  const { korvelId } = children!.find(({ childName }) => childName === 'Kanha');
+  const hers = (record: { korvelId: number }) => record.korvelId === korvelId;
+  expect(children!.every(hers)).toBe(false);
+
+  actFor({ userCode: worker, id: korvelId });
+  await one.offline(one.app.handOver.handOverChildren);
+  expect(await Promise.all(kinds.map((kind) => listRecords(kind)))).toEqual(
+    [children, details, visits].map((all) => all!.filter(hers)),
+  );
+});
+
 test.each([
   ['a first visit', 'Gudiya'],
   ['a later one', 'Kanha'],
