@@ -6,7 +6,7 @@ import { HomeVisitChildDetail } from './HomeVisitChildDetail';
 import { HbncHomeVisitListScreen, HomeVisitChildList, HomeVisitChildListSelect } from './ListScreens';
 import { HOME_VISITS, type ChildFacts, type QuesFor, type ScheduleEntry } from './children';
 import hindi from './hi.json';
-import { childDetails, childList, homeVisit } from './kinds';
+import { childDetails, childList, homeVisit, visitsOnServer } from './kinds';
 import { someChild, someDueVisit, someVisit } from './samples';
 import type { Visit } from './visit';
 
@@ -26,6 +26,7 @@ declare module '@/base/screens' {
 /** Visits to newborns and young children at home. */
 export const homeVisits: Feature = {
   kinds: () => [childList, childDetails, homeVisit],
+  pending: () => ({ homeVisit: visitsOnServer }),
   hindi,
   screens: {
     HomeVisitChildListSelect: () => HomeVisitChildListSelect,

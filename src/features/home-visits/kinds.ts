@@ -1,7 +1,8 @@
 import { t, text } from '@/base/texts';
 import { defineKind, type AnyRecord, type Each, type RecordKind } from '@/records/kinds';
+import type { PendingSource } from '@/records/pending';
 import { dayOf, sameFields } from '@/records/rows';
-import { api, dataOf, messageOf } from '@/server/api';
+import { api, dataOf, isOk, listOf, messageOf } from '@/server/api';
 import * as names from '@/store/names';
 
 import { toBirth } from '../births-deaths/kinds';
@@ -63,6 +64,17 @@ export const homeVisit = defineKind<Visit>({
   },
   late: 2,
 });
+
+/**
+ * For the approval hub, straight from the server: a block supervisor's download may at this moment be storing the
+ * same visits under her own code, and none that waits for her may be missing.
+ */
+export const visitsOnServer: PendingSource = async ({ userCode }) => {
+  const reply = await api.user.getHomeVisitListById({ userCode });
+  if (!isOk(reply)) throw new Error(messageOf(reply));
+  const byId = new Map(listOf<Visit>(reply).map((visit) => [Number(visit.id), visit]));
+  return [...byId.values()].filter(({ id }) => !!id);
+};
 
 export const missedVisit: RecordKind<Visit> = { ...homeVisit, success: (_, reply) => messageOf(reply) };
 
