@@ -1,8 +1,9 @@
 import { t, text } from '@/base/texts';
 import { defineKind, type AnyRecord, type Each, type RecordKind } from '@/records/kinds';
 import type { PendingSource } from '@/records/pending';
+import { listFrom } from '@/records/questions';
 import { dayOf, sameFields } from '@/records/rows';
-import { api, dataOf, isOk, listOf, messageOf } from '@/server/api';
+import { api, dataOf, messageOf } from '@/server/api';
 import * as names from '@/store/names';
 
 import { toBirth } from '../births-deaths/kinds';
@@ -70,9 +71,8 @@ export const homeVisit = defineKind<Visit>({
  * same visits under her own code, and none that waits for her may be missing.
  */
 export const visitsOnServer: PendingSource = async ({ userCode }) => {
-  const reply = await api.user.getHomeVisitListById({ userCode });
-  if (!isOk(reply)) throw new Error(messageOf(reply));
-  const byId = new Map(listOf<Visit>(reply).map((visit) => [Number(visit.id), visit]));
+  const visits = await listFrom<Visit>(api.user.getHomeVisitListById({ userCode }));
+  const byId = new Map(visits.map((visit) => [Number(visit.id), visit]));
   return [...byId.values()].filter(({ id }) => !!id);
 };
 
