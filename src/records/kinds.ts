@@ -27,6 +27,13 @@ export interface Need<Rec> {
   takes: Partial<Record<keyof Rec & string, string>>;
 }
 
+/** Records of another kind that would undo this one on the server if they came after it. */
+export interface Ahead {
+  kind: RecordKind;
+  /** Whether that unsent record is one; `before` is the copy that it was made from, where it is an edit. */
+  when(other: AnyRecord, before?: AnyRecord): boolean;
+}
+
 /** A kind that is listed once for every record of another, as the members of each family. */
 export interface Each {
   kind: RecordKind;
@@ -135,6 +142,8 @@ export interface RecordKind<Rec extends object = any> {
   /** Saves that need the network, and never wait on the phone. */
   needsNetwork?: (values: Rec) => boolean;
   needs?: readonly Need<Rec>[];
+  /** What is sent before this record, which waits as long as one of them does. */
+  after?: (record: Rec) => readonly Ahead[];
   /** Other kinds whose records the server changes when it takes this one: their lists are fetched afterwards. */
   changes?: (record: Rec) => readonly RecordKind[];
   /** Keys whose value the request sets itself: an edit that waited never takes them from the server's newest copy. */

@@ -175,7 +175,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
     if (problem?.state === 'refused') return refuse(kind, row, problem.reason);
     if (problem) return problem;
   }
-  const problem = await sendEarlier(trip, kind, rowKey, body);
+  const problem = (await sendAhead(trip, kind, body)) ?? (await sendEarlier(trip, kind, rowKey, body));
   if (problem) return problem;
   for (const field of kind.aadhaar ?? []) {
     if (!isAadhaarNumber(body[field])) continue;
@@ -300,6 +300,19 @@ async function sendFirst(trip: Trip, kind: RecordKind, row: RecordRow): Promise<
   if (sent.state !== 'refused') return sent;
   const name = nameOf(kind, readRecord(row.json) ?? {});
   return wait(t('Waits for {{name}}: {{reason}}', { name, reason: reasonText(sent.reason) }));
+}
+
+/** Sends what must not reach the server after this record. */
+async function sendAhead(trip: Trip, { after }: RecordKind, body: AnyRecord): Promise<Sent | undefined> {
+  for (const { kind, when } of after?.(body) ?? []) {
+    for (const row of await unsentRows(kind, trip.user)) {
+      const other = await withNumbers(kind, readRecord(row.json) ?? {}, trip.user);
+      if (!when(other, readRecord(row.madeFrom) ?? undefined)) continue;
+      const sent = await sendFirst(trip, kind, row);
+      if (sent.state !== 'sent') return sent;
+    }
+  }
+  return undefined;
 }
 
 /** Sends what was entered earlier of the same woman or child, where the server numbers her records as they come. */

@@ -1,11 +1,14 @@
+import { DateHelper } from '@/base/dates';
 import { t, text } from '@/base/texts';
-import { defineKind } from '@/records/kinds';
+import { sameId } from '@/components/pickers/items';
+import { defineKind, type Ahead } from '@/records/kinds';
 import { newRecord } from '@/records/newRecord';
 import { api, dataOf } from '@/server/api';
 import { DELIVERY_DETAILS_FORM_LIST } from '@/store/names';
 
 import { eligibleCouple } from '../couples/couple';
 import { findPregnancies } from '../couples/pregnancies';
+import { ecTracking } from '../couples/visit';
 import { entryBody, registerOf, type StockEntry } from '../stock/entry';
 
 import { anc } from './anc';
@@ -32,6 +35,21 @@ export interface Delivery extends OfWoman {
 export const nameOfRecord = (record: Delivery & StockEntry) =>
   registerOf(record) ? record.item_name : record.femaleName;
 
+const dayOf = (date: unknown) => DateHelper.formatToDateYYYYMMDD(date as string);
+
+/** What tells the server of this pregnancy. After her delivery, it would mark her as pregnant again. */
+const tellingOfIt = ({ ecId, deliveryDate }: Delivery): Ahead[] => [
+  {
+    kind: eligibleCouple,
+    when: ({ id, isPregnant }, before) => sameId(id as Id, ecId) && !!isPregnant && !before?.isPregnant,
+  },
+  {
+    kind: ecTracking,
+    when: (visit) =>
+      sameId(visit.ecId as Id, ecId) && !!visit.isPregnant && dayOf(visit.visitDate) <= dayOf(deliveryDate),
+  },
+];
+
 /** The server keeps the entries of the stock registers among the deliveries, so they travel as this kind. */
 export const delivery = defineKind<Delivery & StockEntry>({
   title: text('Delivery Details Registration'),
@@ -46,6 +64,7 @@ export const delivery = defineKind<Delivery & StockEntry>({
   columns: (record) => (registerOf(record) ? {} : { regNo: record.regNo ?? 0, caseNo: record.caseNo ?? 0 }),
   aadhaar: ['encrAadharNo'],
   needs: [toPregnancy],
+  after: (record) => (record.id || !record.ecId ? [] : tellingOfIt(record)),
   // The server closes her visits, and her couple can be followed up again.
   changes: (record) => (registerOf(record) ? [] : [eligibleCouple, anc]),
   sortOf: registerOf,

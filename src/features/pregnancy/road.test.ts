@@ -44,6 +44,33 @@ test('a delivery ends the pregnancy that a visit found, and all is sent in its o
   }
 });
 
+test.each(['visit', 'couple'])(
+  'a delivery saved online goes after the unsent %s that found her pregnant',
+  async (by) => {
+    await one.signIn(worker);
+    const { saveRecord, listRecords } = one.app.road;
+    const [home] = await one.onServer('family');
+    const woman = { id: 0, familyMbrId: home?.familyMbrId, femaleName: `Tara ${by}` };
+    const hers = async (name: Parameters<typeof one.kind>[0]) =>
+      (await listRecords(one.kind(name))).find(({ femaleName }) => femaleName === woman.femaleName);
+    await saveRecord(one.kind('eligibleCouple'), { ...woman, dob: '1998-03-04', isPregnant: false });
+    const couple = await hers('eligibleCouple');
+    const ecId = couple.id;
+    await one.offline(async () => {
+      const found = { isPregnant: true, visitDate: '2026-02-01' };
+      if (by === 'visit') await saveRecord(one.kind('ecTracking'), { ...woman, ecId, ...found });
+      else await saveRecord(one.kind('eligibleCouple'), { ...couple, isPregnant: true }, couple);
+      await saveRecord(one.kind('pregnantWoman'), { ...woman, ecId, lmpDate: '2026-01-01' });
+    });
+    const born = { ...woman, ecId, pwId: (await hers('pregnantWoman')).rowKey, deliveryDate: '2026-10-01' };
+
+    expect(await saveRecord(one.kind('delivery'), born)).toMatchObject({ state: 'sent' });
+    expect(await one.upload()).toMatchObject({ sent: 0, left: [] });
+    const onServer = (await one.onServer('eligibleCouple')).find(({ id }) => id === ecId);
+    expect(onServer).toMatchObject({ isPregnant: false, caseNo: 2 });
+  },
+);
+
 test.each([
   ['pregnantWoman', 'approve', { aprRemarks: 'UCF Approved', familyMbrId: 8, modeId: 5, aprStatusId: 14 }],
   ['anc', 'approve', { aprRemarks: 'UCF approved', modeId: 6, aprStatusId: 14 }],
