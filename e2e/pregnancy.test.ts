@@ -114,7 +114,7 @@ story(
     await openPending(phone, 'ANC Details');
     await enterVisit(phone, 'Meera', 1);
     await enterVisit(phone, 'Meera', 2);
-    await phone.shot('visits');
+    await phone.shot('anc-visits');
     await phone.press('Back');
 
     await openPending(phone, 'Delivery Details');
@@ -160,7 +160,20 @@ story(
     await sathi.answer('Record Rejected successfully');
     await decideOn(sathi, 'Delivery Details', 'Meera');
 
+    const block = await another();
+    await block.signIn('41000001');
+    await block.press('Approval');
+    for (const name of ['Pushpa Thakur', 'Radha Netam']) await block.open(name);
+    await decideOn(block, 'Delivery Details', 'Meera');
+
     await goHome(phone);
+    await phone.press('Delivery Details');
+    await phone.open('Meera');
+    await phone.see('Delivery Outcome');
+    assert.equal(await phone.page.getByRole('button', { name: phone.say('Update') }).count(), 0);
+    await phone.press('Back');
+    await phone.press('Back');
+
     await openPending(phone, 'ANC Details');
     await phone.open('बीपी फिर से देखें');
     await phone.type('BP (Systolic)', '130');
@@ -171,6 +184,23 @@ story(
       corrected.map(({ systolic, ancNo, approvedLevelId }) => [systolic, ancNo, approvedLevelId]),
       [['130', 1, 1]],
     );
+
+    await phone.press('Back');
+    await phone.openScreen('DeliveryDetailsListContainer');
+    await phone.see('Meera');
+    await phone.shot('delivery-cards');
+    await phone.open('Meera');
+    await phone.answer('Already Approved');
+    for (const [screen, shot] of [
+      ['ANCReportListContainer', 'anc-report'],
+      ['DeliveryReportListContainer', 'delivery-report'],
+    ] as const) {
+      await phone.press('Back');
+      await phone.openScreen(screen);
+      await phone.press('Submit');
+      await phone.see('Meera');
+      await phone.shot(shot);
+    }
   },
 );
 
@@ -240,5 +270,13 @@ story(
     await phone.press('Submit');
     await phone.see('Anita');
     await phone.shot('report');
+
+    const anm = await another();
+    await anm.signIn('81000001');
+    await anm.press('Open the entry forms');
+    await openPending(anm, 'Pregnant Women Details');
+    await anm.see('Female Name');
+    await anm.shot('anm');
+    assert.equal(await anm.page.getByRole('button', { name: anm.say('Add'), exact: true }).count(), 0);
   },
 );

@@ -4,8 +4,10 @@ import { AppOkAlert } from '@/base/alerts';
 import { t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { RecordForm } from '@/forms/RecordForm';
+import type { DecisionRules } from '@/records/kinds';
 import { useHeldRecords } from '@/records/useRecords';
 import { goHome, type ScreenProps } from '@/routes';
+import { statusOf } from '@/server/api';
 import { usePickList } from '@/state/pickLists';
 
 import { family } from '../families/family';
@@ -24,8 +26,24 @@ import { useWomenOnOffer } from './womenOnOffer';
 const decidedOn = (woman: PregnantWoman) => (approved: boolean) =>
   `${nameLine(woman)}\n${approved ? t('Record approved successfully') : t('Record rejected successfully')}`;
 
+const TURNED_DOWN = 'EXPECTATION_FAILED';
+
+/** The replies after which a supervisor goes back to her list: another press would get the same. */
+const leavingAfter = (
+  goBack: () => void,
+  toApproval: readonly unknown[],
+  toRejection: readonly unknown[] = [],
+): Pick<DecisionRules<object>, 'afterRefusal'> => ({
+  afterRefusal(reply, approved) {
+    if ((approved ? toApproval : toRejection).includes(statusOf(reply))) goBack();
+  },
+});
+
 /** The registration of a pregnancy, as a worker enters it and her supervisors decide on it. */
-export function PregnantWomenDetailsScreen({ route: { params } }: ScreenProps<'PregnantWomenDetailsScreen'>) {
+export function PregnantWomenDetailsScreen({
+  route: { params },
+  navigation,
+}: ScreenProps<'PregnantWomenDetailsScreen'>) {
   const opened = params?.formData;
   const women = useWomenOnOffer();
   const all = useFamilies(
@@ -50,14 +68,14 @@ export function PregnantWomenDetailsScreen({ route: { params } }: ScreenProps<'P
       params={params}
       start={startOfRegistration}
       given={{ families, women, noSymptom }}
-      decision={opened && { success: decidedOn(opened) }}
+      decision={opened && { success: decidedOn(opened), ...leavingAfter(navigation.goBack, [TURNED_DOWN]) }}
       button={buttonFor(opened)}
       onBackKey={goHome}
     />
   );
 }
 
-export function ANCDetailsFormScreen({ route: { params } }: ScreenProps<'ANCDetailsFormScreen'>) {
+export function ANCDetailsFormScreen({ route: { params }, navigation }: ScreenProps<'ANCDetailsFormScreen'>) {
   const pregnancies = usePregnancies();
   const listed = usePickList('symptomsList');
   const symptoms = useMemo(() => [...listed].reverse(), [listed]);
@@ -70,6 +88,7 @@ export function ANCDetailsFormScreen({ route: { params } }: ScreenProps<'ANCDeta
       start={startOfAnc}
       given={{ ...pregnancies, symptoms }}
       isFinal={isClosed}
+      decision={leavingAfter(navigation.goBack, [TURNED_DOWN, 417], [TURNED_DOWN])}
       button={buttonFor(params?.formData)}
       onBackKey={goHome}
     />
@@ -78,6 +97,7 @@ export function ANCDetailsFormScreen({ route: { params } }: ScreenProps<'ANCDeta
 
 export const DeliveryDetailsFormScreen = ({
   route: { params },
+  navigation,
 }: ScreenProps<'DeliveryDetailsFormScreen'>) => (
   <RecordForm
     kind={delivery}
@@ -86,6 +106,7 @@ export const DeliveryDetailsFormScreen = ({
     params={params}
     start={startOfDelivery}
     given={usePregnancies()}
+    decision={leavingAfter(navigation.goBack, [TURNED_DOWN])}
     button={buttonFor(params?.formData)}
     onBackKey={goHome}
   />

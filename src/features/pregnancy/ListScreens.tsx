@@ -11,7 +11,7 @@ import { delivery } from './delivery';
 import { ancCards, ancTables, deliveryCards, deliveryTables, registrationTables, reportOf } from './lists';
 import { pregnantWoman, type OfWoman } from './pregnantWoman';
 
-/** Nothing new is begun under the form number of the approval tile. */
+/** Nothing new is begun under the form number of the approval tile, and nothing by the ANM. */
 const APPROVAL = 33;
 const byVisitDate = { byDate: 'visitDate' } as const;
 
@@ -22,7 +22,7 @@ function listScreen<Row extends OfWoman>(
   return function ListScreen({ route: { params } }: { route: { params?: RecordsParams } }) {
     const formId = params?.formId;
     const list = useMemo(
-      () => ({ ...listFor(formId), closedTo: formId === APPROVAL ? Object.values(RoleId) : [] }),
+      () => ({ ...listFor(formId), closedTo: formId === APPROVAL ? Object.values(RoleId) : [RoleId.ANM] }),
       [formId],
     );
     return (

@@ -309,6 +309,12 @@ describe('the cards', () => {
     expect(says).toEqual(by.map((who) => who && `Approval already done by ${who}.`));
   });
 
+  test('let the ANM only read', () => {
+    const tables = lists.flatMap(({ taps = [], arrowTaps = [] }) => [taps, arrowTaps]);
+    const opened = tables.map((taps) => tapFor(taps, { approvedLevelId: 1 }, as(8))?.open);
+    expect(opened).toEqual(['view', 'view', 'view', 'view']);
+  });
+
   test.each([
     [10, ['status', 'level 10', 'Wrong date', 'level 10'], ['Wrong date', 'status', 'level 10']],
     [17, ['Yes', 'status', 'Wrong date', 'level 17'], ['Kamla', 'status', 'level 17']],

@@ -102,8 +102,15 @@ function whileAt(levels: readonly number[], { title, value }: Column<ListedRecor
   };
 }
 
+const anmReads: Tap<ListedRecord> = {
+  roles: [RoleId.ANM],
+  when: (record) => !isAt([ApprovalLevel.FullyApproved], record),
+  open: 'view',
+};
+
 /** What the arrow of a card does: each list has its own words for the levels from 2 to 7. */
 const arrowTaps = (messages: readonly string[]): Tap<ListedRecord>[] => [
+  anmReads,
   alreadyApproved,
   ownToCorrect,
   ...messages.map((say, place) => ({ levels: [place + 2], roles: workersAndSathis, say })),
@@ -147,7 +154,7 @@ export const ancCards = (formId = 0): ListDeclaration<AncVisit> => ({
     whileAt([...rejectedInChain, ApprovalLevel.RejectedByUcf], rejectReason),
     levelOrRemark,
   ],
-  taps: sayLevel,
+  taps: [anmReads, ...sayLevel],
   arrowTaps: arrowTaps([bySathi, byDaf, byDaf, byDpc, ...byStateAndAnm]),
   search: { anyCase: ['femaleName', 'visitDate'], asTyped: ['familyMbrId', 'aadharNo', 'pwId'] },
 });
@@ -171,7 +178,7 @@ export const deliveryCards: ListDeclaration<Delivery & StockEntry> = {
     approvalStatus,
     approvedLevel,
   ],
-  taps: [doneByBlock, ...sayLevel],
+  taps: [anmReads, doneByBlock, ...sayLevel],
   arrowTaps: [
     doneByBlock,
     ...arrowTaps([bySathi, text('Approval already done by BAF.'), byDpc, byDaf, ...byStateAndAnm]),
