@@ -197,7 +197,7 @@ story(
     ] as const) {
       await phone.press('Back');
       await phone.openScreen(screen);
-      await phone.press('Submit');
+      await phone.press('Submit_report');
       await phone.see('Meera');
       await phone.shot(shot);
     }
