@@ -34,10 +34,10 @@ const role = () => store.getState().auth.loginData?.roleId ?? 0;
 /** The stack on which feature screens stand: the drawer of block supervisors has none for them. */
 const roleStack = () => approvalStack(role());
 
-/** Moves to a screen, or says that it is not there yet. */
+/** Moves to a screen, or says that there is none: some tiles open nothing for some roles. */
 function go(move: typeof openOn, name: ScreenName | undefined, params?: object): void {
   if (name && isBuilt(name)) move(roleStack(), name, params);
-  else showToast(t('This part of the app is not ready yet'));
+  else showToast(t('There is nothing to open here for your role.'));
 }
 
 type Given<Name extends ScreenName> = undefined extends Screens[Name]

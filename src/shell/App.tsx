@@ -51,7 +51,7 @@ export function App() {
       <SafeAreaProvider>
         <Frame>
           <Kit>
-            <NavigationContainer ref={navigationRef}>
+            <NavigationContainer ref={navigationRef} documentTitle={{ enabled: false }}>
               <Stack.Navigator screenLayout={guarded} screenOptions={{ headerShown: false }}>
                 <Stack.Screen name="SplashScreen" getComponent={() => SplashScreen} />
                 <Stack.Screen name="Auth" getComponent={() => AuthStack} />

@@ -30,6 +30,7 @@ export const SpecializationItem = memo(function SpecializationItem({
   return (
     <Pressable
       onPress={() => onPress(id)}
+      testID={`${look}-${id}`}
       accessibilityRole="button"
       accessibilityLabel={title}
       accessibilityValue={count ? { text: String(count) } : undefined}

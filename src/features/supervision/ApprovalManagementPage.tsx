@@ -10,9 +10,9 @@ import { RecordList, useListSituation } from '@/lists/RecordList';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
 import { useActing } from '@/records/acting';
 import { useApprovalCounts } from '@/records/approvalCounts';
-import { RecordMode, RoleId, type ApprovalCountRow } from '@/records/chain';
+import { RoleId, type ApprovalCountRow } from '@/records/chain';
 import { pendingRecords } from '@/records/pending';
-import { isBuilt, openForApproval, pendingSource, returnTo } from '@/routes';
+import { openForApproval, pendingSource, returnTo } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import type { Worker } from '@/state';
 
@@ -36,8 +36,7 @@ const counts: ListDeclaration<Row> = {
 /** Opens a worker's records of one kind that wait for the signed-in supervisor. */
 async function openPending({ kind: key, title }: Row, { name, userCode }: Worker, role: number) {
   const source = pendingSource(key);
-  const route = RecordMode[key].approval?.route;
-  if (!source || !route || !isBuilt(route)) return showToast(t('This part of the app is not ready yet'));
+  if (!source) return showToast(t('Nothing here waits for you'));
   const formData = await pendingRecords(source, key, { userCode }, role).catch((error: Error) =>
     AppOkAlert(t(error.message), undefined, undefined, t(title)),
   );

@@ -42,8 +42,14 @@ export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentP
   }, []);
 
   const close = () => navigation.dispatch(DrawerActions.closeDrawer());
+  // The tiles of home open their screens on the stack of the entry forms, and the back key leaves them there.
+  const isBorrowed = (name: DrawerItem) => {
+    const first = state.routes.find((route) => route.name === name)?.state?.routes[0]?.name;
+    return name === 'settingScreenStack' && first !== undefined && first !== 'EntryFormPage';
+  };
   // Leaving a worker closes her open form: left open, it would be saved as the supervisor's own.
-  const go = (name: DrawerItem) => (acting().worker ? openItem(name) : navigation.navigate(name));
+  const go = (name: DrawerItem) =>
+    acting().worker || isBorrowed(name) ? openItem(name) : navigation.navigate(name);
   // The first press is always for English, whatever is shown.
   const switchLanguage = () => {
     void setLanguage(toHindi ? 'hi' : 'en');

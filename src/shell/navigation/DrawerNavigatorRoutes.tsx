@@ -6,24 +6,21 @@ import {
 import { useEffect, useState, type ComponentType } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { text, useLanguage } from '@/base/texts';
+import { useLanguage } from '@/base/texts';
 import { NavigationDrawerHeader } from '@/components/headers/HeaderComponent';
 import { approvalStack } from '@/records/chain';
 import { featureScreens, type DrawerItem, type ScreenName } from '@/routes';
 import { useAppSelector } from '@/state';
 
 import { CustomSidebarMenu } from './CustomSidebarMenu';
-import { DeadEnd } from './DeadEnd';
 import { FeatureStack } from './FeatureStack';
 import { guarded } from './ScreenGuard';
 import { items } from './items';
 
 const Drawer = createDrawerNavigator();
 
-const NotReady = () => <DeadEnd message={text('This part of the app is not ready yet')} />;
-
 const screenNamed = (wanted: ScreenName): ComponentType =>
-  featureScreens().find(([name]) => name === wanted)?.[1]() ?? NotReady;
+  featureScreens().find(([name]) => name === wanted)![1]();
 
 const stackOn = (first: ScreenName) =>
   function StackOn() {

@@ -1,5 +1,6 @@
 import type { ReactElement } from 'react';
 import { ErrorBoundary, type FallbackProps } from 'react-error-boundary';
+import { StyleSheet, View } from 'react-native';
 
 import { log } from '@/base/log';
 import { text } from '@/base/texts';
@@ -27,6 +28,10 @@ function Failed({ resetErrorBoundary }: FallbackProps) {
 export const guarded = ({ children, route }: { children: ReactElement; route: { name: string } }) => (
   // The error's own message may quote a record, so only the screen's name is logged.
   <ErrorBoundary FallbackComponent={Failed} onError={() => log(`${route.name} could not be drawn`)}>
-    {children}
+    <View testID={`screen-${route.name}`} style={styles.screen}>
+      {children}
+    </View>
   </ErrorBoundary>
 );
+
+const styles = StyleSheet.create({ screen: { flex: 1 } });
