@@ -133,7 +133,7 @@ test('the same number means another thing in each catalogue, and for each role',
   expect(screen.getByText('Families {"formId":101,"approval":true,"korvelCode":"1"}')).toBeTruthy();
 
   expect(after(goHome, () => openFeature('worker', 1))).toBe('Home');
-  expect(showToast).toHaveBeenLastCalledWith('ऐप का यह हिस्सा अभी तैयार नहीं है');
+  expect(showToast).toHaveBeenLastCalledWith('यहाँ आपके लिए कोई काम नहीं है।');
 });
 
 test('who came from the entry forms leaves a list for them', () => {

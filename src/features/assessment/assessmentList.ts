@@ -11,11 +11,11 @@ const { BAF, KORVEL_RURAL, KORVEL_SATHI_RURAL } = RoleId;
 
 export const onlyDecides: readonly number[] = supervisorRoles;
 
-/** The server's English words for where a record stands: these cards show them in both languages. */
-export const statusInEnglish = ({ statusId }: ListedRecord): string =>
-  getApprovalStatusById(statusId, store.getState().master.formApprovalsList, 'en');
-export const levelInEnglish = ({ approvedLevelId }: ListedRecord): string =>
-  getServiceStatusById(approvedLevelId, store.getState().master.serviceApprovalsList, 'en');
+/** The server's words for where a record stands. */
+export const statusWords = ({ statusId }: ListedRecord): string =>
+  getApprovalStatusById(statusId, store.getState().master.formApprovalsList);
+export const levelWords = ({ approvedLevelId }: ListedRecord): string =>
+  getServiceStatusById(approvedLevelId, store.getState().master.serviceApprovalsList);
 
 export const seesStanding = ({ role }: ListSituation): boolean =>
   role === BAF || role === KORVEL_SATHI_RURAL || role === KORVEL_RURAL;
@@ -47,16 +47,16 @@ export const assessmentList: ListDeclaration<Assessment> = {
     { title: text('Total Score'), value: ({ totalScore }) => totalScore ?? '' },
     {
       title: text('Approval Status'),
-      value: (record) => capital(statusInEnglish(record)),
+      value: (record) => capital(statusWords(record)),
       show: seesStanding,
     },
-    whenRejected(text('Approved Level'), levelInEnglish),
+    whenRejected(text('Approved Level'), levelWords),
     whenRejected(text('Reject Reason'), rejectRemark),
     {
       title: text('Approved Level'),
       value(record, { role }) {
         const own = { [KORVEL_SATHI_RURAL]: record.ksAprRemarks, [BAF]: record.bttAprRemarks }[role];
-        return capital(levelInEnglish(record)) || own || '';
+        return capital(levelWords(record)) || own || '';
       },
       show: seesStanding,
     },

@@ -25,11 +25,11 @@ export function ChildTicks() {
       <Facts
         title={`${t('Child')} ${place + 1}`}
         lines={[
-          [text('Family Id'), child.familyMbrId || 'NA'],
-          [text("Child's Name"), child.childName || 'NA'],
-          [text("Father's Name"), child.fatherName || 'NA'],
-          [text("Mother's Name"), child.motherName || 'NA'],
-          [text('Age (in completed years)'), child.ageYears || 'NA'],
+          [text('Family Id'), child.familyMbrId || t('NA')],
+          [text("Child's Name"), child.childName || t('NA')],
+          [text("Father's Name"), child.fatherName || t('NA')],
+          [text("Mother's Name"), child.motherName || t('NA')],
+          [text('Age (in completed years)'), child.ageYears || t('NA')],
         ]}
       />
       <TickBox

@@ -6,7 +6,7 @@ import { nameOrNA, sayState, stateColumn, stateOf, tableOf } from '../maa/listPa
 import type { Stored } from './record';
 
 export const sessionTable = tableOf<Stored>(text('NATIONAL DEWORMING DAY'), [
-  { title: text('Financial Year'), value: (one) => one.financialYear || one.fnYear || 'NA', width: 0.2 },
+  { title: text('Financial Year'), value: (one) => one.financialYear || one.fnYear || t('NA'), width: 0.2 },
   { title: text('Session'), value: (one, at) => nameOrNA(at, one.monthName, one.monthNameHn), width: 0.22 },
   { title: text('Total Eligible Child'), value: ({ totalchild }) => totalchild || '0', width: 0.18 },
   { title: text('Completed Child'), value: ({ childwithwormmed }) => childwithwormmed || '0', width: 0.24 },
@@ -22,8 +22,8 @@ export const followUpTaps: readonly Tap<Stored>[] = [
 ];
 
 export const followUpTable = tableOf<Stored>(text('NDD Follow-UP'), [
-  { title: text('ID'), value: ({ id }) => id || 'NA', width: 0.18 },
-  { title: text('Follow-Up Date'), value: ({ followUpDate }) => followUpDate?.split('T')[0] || 'NA' },
+  { title: text('ID'), value: ({ id }) => id || t('NA'), width: 0.18 },
+  { title: text('Follow-Up Date'), value: ({ followUpDate }) => followUpDate?.split('T')[0] || t('NA') },
   {
     title: text('Follow-Up Done'),
     value: ({ isFollowUpDone }) => (isFollowUpDone ? t('YES') : t('NO')),

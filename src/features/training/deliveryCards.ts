@@ -6,7 +6,7 @@ import { RoleId } from '@/records/chain';
 import { isPhoneKey } from '@/records/needs';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
-import { doneBy, levelInEnglish, seesStanding, statusInEnglish } from '../assessment/assessmentList';
+import { doneBy, levelWords, seesStanding, statusWords } from '../assessment/assessmentList';
 import { registerOf } from '../stock/entry';
 
 export interface DeliveryCard extends ListedRecord {
@@ -38,15 +38,15 @@ export const deliveryCards: ListDeclaration<DeliveryCard> = {
     { title: text('PW Reg ID'), value: ({ pwId }) => (isPhoneKey(pwId) ? '' : (pwId ?? '')) },
     { title: text('Female Name'), value: ({ femaleName }) => femaleName ?? '' },
     { title: text('Aadhar Number'), value: masked },
-    { title: text('Approval Status'), value: statusInEnglish, show: seesStanding },
-    { title: text('Approved Level'), value: levelInEnglish, show: seesStanding },
+    { title: text('Approval Status'), value: statusWords, show: seesStanding },
+    { title: text('Approved Level'), value: levelWords, show: seesStanding },
   ],
   taps: [
     alreadyApproved,
     {
       roles: [RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL_RURAL],
       levels: [2, 3, 4, 5, 6, 7],
-      say: (record) => levelInEnglish(record) || text('Already Approved'),
+      say: (record) => levelWords(record) || text('Already Approved'),
     },
     toBlock(4, text('Approval already done by BAF.')),
     toBlock(3, text('Approval already done by DAF.')),

@@ -36,6 +36,13 @@ const named = (title: string, key: Names, width?: number, missing = NONE) => ({
   width,
 });
 
+/** A missing Hindi name gives way to the English one. */
+const spoken = (title: string, key: Names, missing = NONE) => ({
+  title,
+  value: (record: Named<Names>, { language }: ListSituation) =>
+    nameIn(language, record, key) || nameIn('en', record, key) || t(missing),
+});
+
 const day = (title: string, key: 'fromDate' | 'toDate'): Column<StoredTraining> => ({
   title,
   value: (record) => DateHelper.formatToOnlyDate(record[key]) || t(NONE),
@@ -54,10 +61,10 @@ export const trainingTable: ListDeclaration<StoredTraining> = {
     filled(text('Training Name'), 'name'),
     filled(text('Training Date'), 'fromDate'),
     refresher(text('Refresher')),
-    filled(text('Training Mode'), 'trainingModeName'),
-    filled(text('Topic'), 'topicName'),
+    spoken(text('Training Mode'), 'trainingModeName'),
+    spoken(text('Topic'), 'topicName'),
     { title: text('Trainer'), value: ({ trainerList }) => trainerList?.[0]?.trainerName || t(NONE) },
-    { title: text('Status'), value: ({ approvalState }) => approvalState || t('Pending') },
+    spoken(text('Status'), 'approvalState', text('Pending')),
     filled(text('No. of participants'), 'batchSize'),
   ]),
   taps: [alreadyApproved, { open: 'edit' }],
