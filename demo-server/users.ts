@@ -101,7 +101,13 @@ people.push(
 );
 
 // A record of the deworming day names an ANM of the worker's own cluster.
-people.push(['81000002', 8, 'Sister Anita Toppo', 'सिस्टर अनीता टोप्पो', named('cluster', 'Shanti Nagar'), '']);
+people.push(
+  ['81000002', 8, 'Sister Anita Toppo', 'सिस्टर अनीता टोप्पो', named('cluster', 'Shanti Nagar'), ''],
+  ['81000003', 8, 'Sister Prabha Ekka', 'सिस्टर प्रभा एक्का', named('hscHwc', 'Dhanora'), ''],
+  ['81000004', 8, 'Sister Nisha Kujur', 'सिस्टर निशा कुजूर', named('hscHwc', 'Semariya'), ''],
+  ['81000005', 8, 'Sister Alka Lakra', 'सिस्टर अलका लकड़ा', named('cluster', 'Bazar Para'), ''],
+  ['81000006', 8, 'Sister Seema Tirkey', 'सिस्टर सीमा तिर्की', named('cluster', 'Mandir Para'), ''],
+);
 
 /** The users who can sign in. Those with a description are worth trying first. */
 export const users: DemoUser[] = people.map(([userCode, roleId, name, nameHn, , about]) => ({

@@ -65,7 +65,7 @@ export const nddDemo: DemoFeature = {
   },
   perWorker({ store, worker, put, thisMonth: open, headOfFamily: { familyMbrId } }) {
     const anms = store.all('users').filter(({ roleId }) => roleId === RoleId.ANM);
-    const anm = anms.find(({ blockId }) => blockId === worker.blockId) ?? anms[0];
+    const anm = anms.find(({ clusterId }) => clusterId === worker.clusterId);
     const centre = anganwadis.find((one) =>
       same(one.villageId ?? one.wardId, worker.villageId || worker.wardId),
     );
