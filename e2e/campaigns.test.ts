@@ -268,3 +268,24 @@ story(
     assert.deepEqual(await levels('amb', '62000001'), [8, 8, 9, 16]);
   },
 );
+
+story(
+  'a worker in town enters a deworming day without children, and sees her months offline',
+  async (phone) => {
+    await phone.signIn('62000002');
+    await phone.press('NDD');
+    await phone.press('Add NDD');
+    await takeToday(phone, 'NDD Date');
+    await phone.pick('Anganwadi Center');
+    await phone.pick('ANM / MOIC Name');
+    await phone.press('Save');
+    await saved(phone);
+    await buttons(phone, 'Edit NDD').waitFor();
+    assert.ok((await newest(phone, 'ndd', '62000002')).wardId);
+    await phone.press('Back');
+
+    await phone.goOffline();
+    await phone.press(AMB);
+    await phone.see('March');
+  },
+);
