@@ -10,13 +10,15 @@ interface Saved {
   id: number;
   beneficiaryName: string;
   approvedLevelId: number;
+  childId: number;
+  wardId: number | null;
   sessionName: string | null;
   workingReasonOnbehalfOthers: string | null;
   vaccinList: { vaccineName: string; vaccinationDate: string }[];
 }
 
-const onServer = (phone: Phone): Promise<Saved[]> =>
-  phone.other().demo(`records?kind=childVaccination&userCode=${worker}`);
+const onServer = (phone: Phone, userCode = worker): Promise<Saved[]> =>
+  phone.other().demo(`records?kind=childVaccination&userCode=${userCode}`);
 const vaccinesOf = async (phone: Phone, child: string) =>
   (await onServer(phone))
     .filter(({ beneficiaryName }) => beneficiaryName === child)
@@ -40,6 +42,12 @@ async function add(phone: Phone, vaccine: string, needsDate = false) {
   await phone.press('Submit');
   await phone.answer(`${vaccine} ${phone.say('is added')}`);
 }
+
+const choose = (phone: Phone, choice: string) =>
+  phone.page.getByRole('radio', { name: phone.say(choice), exact: true }).click();
+
+const replyOnce = (phone: Phone, method: string, data: unknown) =>
+  phone.other().demo('faults', { method, kind: 'reply', body: { status: 'OK', data } });
 
 story('vaccines are entered child by child and at a session, with and without network', async (phone) => {
   const { page } = phone;
@@ -88,9 +96,7 @@ story('vaccines are entered child by child and at a session, with and without ne
       isVaccinated: 'true',
     }));
   const data = Object.fromEntries(Array.from({ length: 300 }, (_, place) => [place + 1, rowsOf(place + 1)]));
-  await phone
-    .other()
-    .demo('faults', { method: 'getVaccinesOverviewDetails', kind: 'reply', body: { status: 'OK', data } });
+  await replyOnce(phone, 'getVaccinesOverviewDetails', data);
   await phone.open(' – ');
   await phone.shot('filter');
   await phone.press('Submit');
@@ -126,8 +132,28 @@ story('vaccines are entered child by child and at a session, with and without ne
   await phone.shot('counts');
   assert.equal((await onServer(phone)).filter(({ sessionName }) => sessionName === 'Mangalvar').length, 3);
 
+  // Last year's May, and then the whole of that year.
+  const year = new Date().getFullYear() - (new Date().getMonth() < 3 ? 2 : 1);
+  await phone.open(' – ');
+  await phone.pick('Current Year', `${year}-`);
+  await phone.pick('Month', 'मई');
+  await phone.shot('months');
+  await phone.press('Submit');
+  await phone.open(`01-05-${year} – 31-05-${year}`);
+  await phone.pick('Month', 'सभी');
+  await phone.press('Submit');
+  await phone.see(`01-04-${year} – 31-03-${year + 1}`);
+
   await tab(phone, 'Vaccination Records');
   await phone.press('Vaccines Due List');
+  await phone.press('Children due for all vaccines');
+  await phone.see('Children Due for Vaccines');
+  await page
+    .getByRole('button', { name: phone.say('Add vaccine') })
+    .first()
+    .waitFor();
+  await phone.shot('all-due');
+  await phone.press('Back');
   await row(phone, '6 weeks', 'पेंटावेलेंट 1').waitFor();
   await phone.shot('due');
   await row(phone, '6 weeks', 'ओपीवी 1').click();
@@ -175,8 +201,6 @@ story('a record is rejected, corrected and approved with all its vaccines', asyn
     await row(phone, child, vaccine).click();
     await phone.see('Approval Form');
   };
-  const choose = (phone: Phone, choice: string) =>
-    phone.page.getByRole('radio', { name: phone.say(choice), exact: true }).click();
   await sathi.press('Approval');
   await sathi.open(name);
   await sathi.open(TILE);
@@ -270,4 +294,71 @@ story('a record is rejected, corrected and approved with all its vaccines', asyn
   await sathi.answer('Are you sure about to add');
   await sathi.answer('Record inserted successfully');
   assert.equal((await onServer(sathi)).at(-1)?.workingReasonOnbehalfOthers, 'She is ill');
+});
+
+story(
+  'in a town: the last due child, and decisions in the form and over the due list',
+  async (phone, another) => {
+    const { page } = phone;
+    const urban = '62000001';
+    await phone.signIn(urban);
+    await phone.openScreen('ChildVaccinationDueListDashboardScreen');
+    await phone.see('Given Vaccines');
+    assert.equal(await page.getByText(phone.say('Age'), { exact: true }).count(), 0);
+    await phone.shot('grid-child');
+    await phone.press('close');
+    await phone.press('Back');
+    await phone.press('Back');
+
+    await phone.press(TILE);
+    await phone.press('Vaccines Due List');
+    const [{ childId, beneficiaryName }] = (await onServer(phone, urban)) as [Saved];
+    const due = { childId, childName: beneficiaryName, vaccineId: 13, vaccineName: 'Measles Rubella 2' };
+    await page.getByRole('button').filter({ hasText: 'खसरा रूबेला 2' }).waitFor();
+    await replyOnce(phone, 'getVaccinesDueListDetails', { 13: [due] });
+    await phone.open('खसरा रूबेला 2');
+    await phone.press('Add vaccine');
+    await pickDate(phone);
+    await phone.press('Submit');
+    await phone.answer('Record inserted successfully');
+    await page.getByRole('button', { name: phone.say('Children due for all vaccines') }).waitFor();
+    const entered = (await onServer(phone, urban)).at(-1)!;
+    assert.ok(entered.wardId);
+    const level = async () => (await onServer(phone, urban)).at(-1)!.approvedLevelId;
+
+    const sathi = await another();
+    await sathi.signIn('53000001');
+    await replyOnce(sathi, 'getChildVaccListById', [entered]);
+    await sathi.openScreen('VaccinationsFormsListComponent');
+    await sathi.open(beneficiaryName);
+    await choose(sathi, 'Approve');
+    await sathi.shot('form-decision');
+    await sathi.press('Submit');
+    await sathi.answer('Record approved successfully');
+    const passed = await level();
+    assert.notEqual(passed, entered.approvedLevelId);
+
+    const ucf = await another();
+    await ucf.signIn('42000001');
+    await replyOnce(ucf, 'getChildVaccListById', [entered]);
+    await ucf.openScreen('ChildVaccinationDueListScreen');
+    await choose(ucf, 'Approve');
+    await ucf.shot('due-decision');
+    await ucf.press('Submit');
+    await ucf.answer('Record approved successfully');
+    assert.notEqual(await level(), passed);
+  },
+);
+
+story('the ANM reads a waiting vaccination, and decides nothing', async (anm) => {
+  await anm.signIn('81000001');
+  await anm.press('Open the entry forms');
+  await anm.press('Approval');
+  await anm.open('Sunita Markam');
+  await anm.open(TILE);
+  await anm.open('बीसीजी');
+  await anm.see('Approval Form');
+  await anm.shot('anm');
+  assert.equal(await anm.page.getByRole('radio').count(), 0);
+  await anm.press('close');
 });

@@ -6,10 +6,10 @@ import { useOpenForm } from '@/forms/useFormHand';
 import type { Outcome } from '@/records/save';
 import { useHeldRecords } from '@/records/useRecords';
 import { backToList, type ScreenProps } from '@/routes';
-import { statusOf } from '@/server/api';
 
 import { birth } from '../births-deaths/kinds';
 
+import { leavingOnRefusal } from './DecisionPopUp';
 import { childVaccination } from './kinds';
 import { marksOf, saveChildVaccinationData, useUnsent } from './saving';
 import { ChildVaccinationFormInitialValues, type VaccinationRecord } from './vaccination';
@@ -62,10 +62,7 @@ export function ChildVaccinationScreen({
         return saveChildVaccinationData(values, opened && marksOf(opened), editor);
       }}
       onSaved={stay}
-      decision={{
-        afterRefusal: (reply, approved) =>
-          approved && statusOf(reply) === 'EXPECTATION_FAILED' && navigation.goBack(),
-      }}
+      decision={leavingOnRefusal(navigation.goBack)}
     >
       {saved[0] && !opened ? <SameChild last={saved[0]} /> : null}
     </RecordForm>

@@ -15,6 +15,7 @@ import type { Outcome } from '@/records/save';
 import { getLabelByIdAndMasters } from '@/state/labels';
 import { usePickList } from '@/state/pickLists';
 
+import { useFamilyTola } from './FamilyTola';
 import { SmallTable, type SmallColumn } from './SmallTable';
 import { isGiven, marked } from './groups';
 import type { Dated, DateGiven, DatePopUp } from './popups';
@@ -104,6 +105,7 @@ export function ChildInfoDialog({ childId, onClose }: { childId: number; onClose
   const religions = usePickList('religionsList');
   const castes = usePickList('castesList');
   const unsent = useUnsent();
+  const tola = useFamilyTola(child?.familyMbrId);
   return (
     <ReadingSheet title={t('Child Vaccination Information')} onClose={onClose}>
       {child ? (
@@ -116,6 +118,7 @@ export function ChildInfoDialog({ childId, onClose }: { childId: number; onClose
               ...(isRural ? [[text('Age'), child.age] as const] : []),
               [text('Religion'), getLabelByIdAndMasters(religions, child.religionId)],
               [text('Caste'), getLabelByIdAndMasters(castes, child.casteId)],
+              ...(tola ? [[text('Tola Name'), tola] as const] : []),
             ]}
           />
           <Heading title={t('Given Vaccines')} />

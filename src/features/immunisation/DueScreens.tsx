@@ -9,8 +9,9 @@ import type { RowAction } from '@/lists/RowTools';
 import { WhileInFront } from '@/lists/WhileInFront';
 import { useServerList } from '@/records/asking';
 import type { Outcome } from '@/records/save';
-import { backToList, openScreen, returnTo, type ScreenProps } from '@/routes';
+import { backToList, openScreen, returnTo, type FormParams, type ScreenProps } from '@/routes';
 
+import { DecisionPopUp, leavingOnRefusal } from './DecisionPopUp';
 import { ChildInfoDialog, DateDialog, Heading } from './Dialogs';
 import { pair, PeriodFields } from './PeriodFields';
 import { isGiven, marked } from './groups';
@@ -60,9 +61,18 @@ function useRecording(popUp: DatePopUp, first?: VaccineRow) {
   return { open, saved, dialog };
 }
 
+/** Opened for approval with a record, a due list begins with the decision on it. */
+function HandedDecision({ params, leave }: { params?: FormParams<VaccinationRecord>; leave: () => void }) {
+  const [record, setRecord] = useState(params?.approval ? params.formData : undefined);
+  return record ? (
+    <DecisionPopUp record={record} rules={leavingOnRefusal(leave)} onClose={() => setRecord(undefined)} />
+  ) : null;
+}
+
 /** How many children are due for each vaccine between two days. */
 export function ChildVaccinationDueListScreen({
   route: { params },
+  navigation,
 }: ScreenProps<'ChildVaccinationDueListScreen'>) {
   const { t } = useLanguage();
   const today = DateUtils.getTodayDateNew();
@@ -102,6 +112,7 @@ export function ChildVaccinationDueListScreen({
         </View>
       </RecordList>
       {dialog(toRecords)}
+      <HandedDecision params={params} leave={navigation.goBack} />
     </WhileInFront>
   );
 }
@@ -111,6 +122,7 @@ const keyOf = ({ childId, vaccineId }: VaccineRow) => `${childId}/${vaccineId}`;
 /** The children who are due for one vaccine, or for any. */
 export function ChildVaccinationDueListDetailsScreen({
   route,
+  navigation,
 }: ScreenProps<'ChildVaccinationDueListDetailsScreen'>) {
   const { fromDate, toDate, vaccineId } = route.params;
   const { t } = useLanguage();
@@ -145,6 +157,7 @@ export function ChildVaccinationDueListDetailsScreen({
       />
       {shown ? <ChildInfoDialog childId={shown.childId} onClose={() => show(undefined)} /> : null}
       {dialog(afterLast)}
+      <HandedDecision params={route.params} leave={navigation.goBack} />
     </>
   );
 }

@@ -14,9 +14,9 @@ import { DecisionBlock } from '@/forms/DecisionBlock';
 import { useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import { supervisorRoles } from '@/records/chain';
-import type { Decision } from '@/records/decide';
 import { usePickList } from '@/state/pickLists';
 
+import type { HeldDecision } from './DecisionPopUp';
 import { ChildInfoDialog, VaccineDetailsDialog } from './Dialogs';
 import { pair, PeriodFields } from './PeriodFields';
 import { givesReason, SessionDialog, sessionPopUps } from './SessionDialog';
@@ -27,8 +27,6 @@ import { getMonthsByYear } from './questions';
 import type { Overview } from './useOverview';
 import type { Vaccine } from './vaccination';
 import { nameOfVaccine } from './wording';
-
-export type HeldDecision = readonly [Decision, (decision: Decision) => void];
 
 interface Frame {
   overview: Overview;
@@ -64,6 +62,7 @@ function Filter({
           <View style={pair.half}>
             <ChoiceField
               title={t('Month')}
+              placeholder={t('Select Month')}
               items={months.map((item) => ({ id: Number(item.id), label: labelOf(item, language) }))}
               value={overview.monthId}
               onChange={overview.setMonth}

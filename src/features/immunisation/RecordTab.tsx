@@ -2,24 +2,22 @@ import { useMemo, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { DateHelper } from '@/base/dates';
-import { text, useLanguage } from '@/base/texts';
+import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { space } from '@/components/theme/look';
-import { DecisionDialog } from '@/forms/FormDialog';
 import { RecordList, useListSituation, type OpenMode } from '@/lists/RecordList';
 import { ownToCorrect } from '@/lists/chain';
 import { tapFor } from '@/lists/taps';
 import { useRecords, type Records } from '@/records/useRecords';
-import { backToApproval, openScreen } from '@/routes';
+import { openScreen } from '@/routes';
 
-import { CloseButton, DateDialog, Facts, Heading } from './Dialogs';
-import type { HeldDecision } from './OverviewTabs';
+import { DecisionPopUp, type HeldDecision } from './DecisionPopUp';
+import { DateDialog, Heading } from './Dialogs';
 import { childVaccination } from './kinds';
 import { entryRows, recordTable, type EntryRow } from './lists';
 import { datePopUps } from './popups';
 import { saveDate } from './saving';
 import { redated, type VaccinationRecord, type VaccineEntry } from './vaccination';
-import { nameOfVaccine } from './wording';
 
 interface Props {
   onBack: () => void;
@@ -99,11 +97,10 @@ export function OwnRecords({ onBack, children }: Props) {
 const noSource: Records<never> = { records: [], loading: false, refresh: () => {} };
 const withoutNotice = { notice: () => null };
 
-/** Her records that wait for a decision, which is about a record with all its vaccines. */
+/** Her records that wait for a decision. */
 export function PendingRecords(
   props: Props & { pending: readonly VaccinationRecord[]; decision: HeldDecision },
 ) {
-  const { t } = useLanguage();
   const at = useListSituation(true);
   const [changed, setChanged] = useState<readonly VaccinationRecord[]>([]);
   const rows = useMemo(
@@ -124,34 +121,7 @@ export function PendingRecords(
         <DateEdit row={opened.row} onChanged={(one) => setChanged([one, ...changed])} onClose={close} />
       ) : null}
       {record ? (
-        <DecisionDialog
-          title={text('Approval Form')}
-          kind={childVaccination}
-          record={record}
-          rules={withoutNotice}
-          heldDecision={props.decision}
-          footer={<CloseButton onPress={close} />}
-          onClose={close}
-          onDone={backToApproval}
-        >
-          <View>
-            <Heading title={t('Vaccine Information')} />
-            <Facts
-              facts={[
-                [text('Child Id'), record.childId],
-                [text('Child Name'), record.beneficiaryName],
-                [text('Age'), record.age],
-                ...(record.vaccinList ?? []).flatMap((entry) => [
-                  [text('Vaccine Name'), nameOfVaccine(entry)] as const,
-                  [
-                    text('Vaccination Date'),
-                    DateHelper.formatToOnlyDate(entry.vaccinationDate) || t('NA'),
-                  ] as const,
-                ]),
-              ]}
-            />
-          </View>
-        </DecisionDialog>
+        <DecisionPopUp record={record} rules={withoutNotice} heldDecision={props.decision} onClose={close} />
       ) : null}
     </>
   );

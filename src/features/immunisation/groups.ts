@@ -64,8 +64,9 @@ export const groupedChildData = (groups: RowGroups): (RowSection & { id: number 
 
 export const groupedData = (groups: RowGroups): RowSection[] => sections(walk(groups), 'vaccineRange');
 
-export const groupByVaccineId = (groups: RowGroups): RowSection[] =>
-  numbersFirst(sections(walk(groups), 'vaccineId'));
+export const groupedVaccineData = (groups: RowGroups): RowSection[] => sections(walk(groups), 'vaccineId');
+
+export const groupByVaccineId = (groups: RowGroups): RowSection[] => numbersFirst(groupedVaccineData(groups));
 
 export const childrenOfVaccine = (groups: RowGroups, { vaccineId }: Vaccine): VaccineRow[] =>
   groupByVaccineId(groups).find(({ title }) => title === String(vaccineId))?.data ?? [];

@@ -22,9 +22,10 @@ declare module '@/base/screens' {
     VaccinationsFormsListPage: RecordsParams | undefined;
     VaccinationsFormsListComponent: RecordsParams | undefined;
     /** With a `dueItem`, it opens on the pop-up that records it. */
-    ChildVaccinationDueListScreen: (Partial<Period> & { dueItem?: VaccineRow }) | undefined;
+    ChildVaccinationDueListScreen:
+      (FormParams<VaccinationRecord> & Partial<Period> & { dueItem?: VaccineRow }) | undefined;
     /** The vaccine 0 stands for all. */
-    ChildVaccinationDueListDetailsScreen: Period & { vaccineId: number };
+    ChildVaccinationDueListDetailsScreen: FormParams<VaccinationRecord> & Period & { vaccineId: number };
     ChildVaccinationDueListDashboardScreen: GridPopUps | undefined;
     ChildVaccinationDashboardScreenContainerNew: undefined;
   }

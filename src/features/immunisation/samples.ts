@@ -1,7 +1,26 @@
+import { acting } from '@/records/acting';
+import { isWorker } from '@/records/chain';
+import { listRecords } from '@/records/lists';
+import { listFrom } from '@/records/questions';
 import type { Samples } from '@/routes';
+import { api } from '@/server/api';
+
+import { birth } from '../births-deaths/kinds';
 
 import { pastMonth } from './periods';
+import type { VaccinationRecord } from './vaccination';
+
+const decides = () => !isWorker(Number(acting().user?.roleId));
+
+const listed = () =>
+  listFrom<VaccinationRecord>(api.user.getChildVaccListById({ userCode: acting().userCode })).catch(() => []);
 
 export const samples: Samples = {
+  VaccinationsFormsListComponent: async () => (decides() ? { approval: true, formData: await listed() } : {}),
+  ChildVaccinationDueListScreen: async () =>
+    decides() ? { approval: true, formData: (await listed())[0] } : {},
   ChildVaccinationDueListDetailsScreen: () => ({ ...pastMonth(), vaccineId: 0 }),
+  ChildVaccinationDueListDashboardScreen: async () => ({
+    childId: Number((await listRecords(birth)).find(({ id }) => id)?.id) || undefined,
+  }),
 };

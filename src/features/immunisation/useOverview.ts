@@ -22,6 +22,13 @@ interface Days {
   ofYear: (year: number) => Period;
 }
 
+interface Filter {
+  year: number;
+  /** 0 is the whole year; none while the days are not those of a month that she picked. */
+  monthId?: number;
+  period: Period;
+}
+
 const thisYear = () => yearSoFar(financialYearOf());
 
 const days: Record<'dashboard' | 'overview', Days> = {
@@ -38,7 +45,7 @@ const noSession: SessionValues = {
 /** The filter of a tab, its answer, and what she typed about the session. Nothing is asked before the tab is opened. */
 export function useOverview(tab: keyof typeof days, isOpened = true) {
   const { shown, loaded, ofYear } = days[tab];
-  const [filter, setFilter] = useState(() => ({ year: financialYearOf(), monthId: 0, period: shown() }));
+  const [filter, setFilter] = useState<Filter>(() => ({ year: financialYearOf(), period: shown() }));
   const [asked, setAsked] = useState(() => loaded());
   const [session, setSession] = useState(noSession);
   const state = useAnswer(isOpened && overviewOf(asked));
@@ -50,13 +57,13 @@ export function useOverview(tab: keyof typeof days, isOpened = true) {
     asked,
     session,
     note,
-    setPeriod: (picked: Period) => setFilter({ year, monthId: 0, period: picked }),
+    setPeriod: (picked: Period) => setFilter({ year, period: picked }),
     setYear(picked: number) {
-      setFilter({ year: picked, monthId: 0, period: ofYear(picked) });
+      setFilter({ year: picked, period: ofYear(picked) });
       note({ yearLocal: picked });
     },
     setMonth: (monthId: number) =>
-      setFilter({ year, monthId, period: monthId ? monthIn(year, monthId) : ofYear(year) }),
+      setFilter({ year, monthId, period: monthId ? monthIn(year, monthId) : yearSoFar(year) }),
     load() {
       if (period.fromDate === asked.fromDate && period.toDate === asked.toDate) state.refresh();
       else setAsked(period);

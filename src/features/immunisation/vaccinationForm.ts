@@ -9,6 +9,7 @@ import type { Listed } from '@/records/rows';
 
 import type { Birth } from '../births-deaths/birth';
 
+import { FamilyTola } from './FamilyTola';
 import { VaccineTables } from './VaccineTables';
 import type { Entered } from './groups';
 import { takenFrom, type VaccinationRecord } from './vaccination';
@@ -85,6 +86,7 @@ export const vaccinationForm: FormDeclaration<VaccinationRecord, Given> = {
       required: text('Please Enter Name of your Father or mother or Husband'),
     },
     { kind: 'text', name: 'tolaName', label: text('Tola Name'), show: ({ urban }) => !urban },
+    { kind: 'own', part: FamilyTola, show: ({ urban, values }) => !urban && !!values.familyMbrId },
     {
       kind: 'choice',
       name: 'casteId',

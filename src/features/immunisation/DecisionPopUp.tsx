@@ -1,0 +1,64 @@
+import { View } from 'react-native';
+
+import { DateHelper } from '@/base/dates';
+import { t, text, useLanguage } from '@/base/texts';
+import { DecisionDialog } from '@/forms/FormDialog';
+import type { Decision } from '@/records/decide';
+import type { DecisionRules } from '@/records/kinds';
+import { backToApproval } from '@/routes';
+import { statusOf } from '@/server/api';
+
+import { CloseButton, Facts, Heading } from './Dialogs';
+import { SmallTable, type SmallColumn } from './SmallTable';
+import { childVaccination } from './kinds';
+import type { VaccinationRecord, VaccineEntry } from './vaccination';
+import { nameOfVaccine } from './wording';
+
+export type HeldDecision = readonly [Decision, (decision: Decision) => void];
+
+/** The form and the due lists are left when the server refuses an approval. */
+export const leavingOnRefusal = (leave: () => void): DecisionRules<VaccinationRecord> => ({
+  afterRefusal: (reply, approved) => approved && statusOf(reply) === 'EXPECTATION_FAILED' && leave(),
+});
+
+const entryColumns: readonly SmallColumn<VaccineEntry>[] = [
+  { title: text('Vaccine Name'), cell: nameOfVaccine },
+  {
+    title: text('Vaccination Date'),
+    cell: ({ vaccinationDate }) => DateHelper.formatToOnlyDate(vaccinationDate) || t('NA'),
+  },
+];
+
+interface Props {
+  record: VaccinationRecord;
+  rules: DecisionRules<VaccinationRecord>;
+  heldDecision?: HeldDecision;
+  onClose: () => void;
+}
+
+/** A decision is about a record with all its vaccines. */
+export function DecisionPopUp(props: Props) {
+  const { t } = useLanguage();
+  const { childId, beneficiaryName, age, vaccinList } = props.record;
+  return (
+    <DecisionDialog
+      {...props}
+      title={text('Approval Form')}
+      kind={childVaccination}
+      footer={<CloseButton onPress={props.onClose} />}
+      onDone={backToApproval}
+    >
+      <View>
+        <Heading title={t('Vaccine Information')} />
+        <Facts
+          facts={[
+            [text('Child Id'), childId],
+            [text('Child Name'), beneficiaryName],
+            [text('Age'), age],
+          ]}
+        />
+        <SmallTable columns={entryColumns} rows={vaccinList ?? []} />
+      </View>
+    </DecisionDialog>
+  );
+}
