@@ -31,6 +31,12 @@ story('the UCF narrows her urban lists, and ties wards to clusters', async (ucf)
   await ucf.press('Urban Korvel List');
   await ucf.see('Shabana Khan');
   await ucf.shot('urban-workers');
+  await ucf.open('Shabana Khan');
+  await ucf.page.locator('input[value="Shabana Khan"]').waitFor();
+  await ucf.start();
+  await ucf.isHome();
+  await ucf.press('Korvel Management Profile');
+  await ucf.press('Urban Korvel List');
   const inDevgaon = (field: string) => async () => {
     if (field.startsWith('U') && field !== 'ULB') await pick('CHC');
     await pick(field);
@@ -39,7 +45,7 @@ story('the UCF narrows her urban lists, and ties wards to clusters', async (ucf)
     await ucf.page.getByRole('combobox', { name: ucf.say(field), exact: true }).click();
     await ucf.page.getByRole('radio', { name: entry }).click();
   };
-  for (const field of ['ULB', 'UCHC', 'UPHC'])
+  for (const field of ['ULB', 'CHC', 'UCHC', 'UPHC'])
     await narrow(ucf, inDevgaon(field), 'Yamini Sen', 'Shabana Khan');
   await narrow(ucf, () => pick('Cluster', 'बाज़ार पारा'), 'Neelam Gupta', 'Shabana Khan');
   await narrow(ucf, () => ucf.type('Code', '62000002'), 'Geeta Yadav', 'Shabana Khan');
@@ -68,6 +74,10 @@ story('the UCF narrows her urban lists, and ties wards to clusters', async (ucf)
   await narrow(ucf, () => pick('Ward', 'Ward 5'), 'Hemlata Soni', 'Farida Begum');
   await ucf.press('Back');
   await ucf.goOffline();
+  await ucf.press('Korvel Management Profile');
+  await ucf.press('Urban Korvel List');
+  await ucf.see(NO_NETWORK);
+  await ucf.press('Back');
   await ucf.press('Korvel Management Profile');
   await ucf.press('Urban Korvel Sathi List');
   await ucf.see(NO_NETWORK);
@@ -107,10 +117,35 @@ story('the UCF narrows her urban lists, and ties wards to clusters', async (ucf)
   await ucf.press('New Password');
   await ucf.answer('Shabana Khan');
   await ucf.answer('नया पासवर्ड बन गया।');
-  await ucf.page.getByLabel(ucf.say('New Password'), { exact: true }).waitFor();
+  const password = ucf.page
+    .getByLabel(ucf.say('New Password'), { exact: true })
+    .and(ucf.page.locator('input'));
+  assert.equal(await password.getAttribute('type'), 'password');
+  await ucf.press('Show what is hidden');
+  await ucf.shot('password');
+  assert.equal((await ucf.other().attempt('62000001', await password.inputValue())).status, 'OK');
   await ucf.press('OK');
   await ucf.open('Shabana Khan');
   await ucf.see('Ramesh Baghel');
+
+  await ucf.start();
+  await ucf.isHome();
+  await ucf.openScreen('EntryFormsListPage');
+  await ucf.press('Add');
+  await ucf.see('Social Security Benefits');
+});
+
+story("an ANM's add button begins a home survey of her own", async (anm) => {
+  await anm.signIn('81000001');
+  await anm.press('Open the entry forms');
+  await anm.press('Korvel Home Survey');
+  await shown(anm, anm.say('Follow-up')).first().waitFor();
+  await anm.press('Back');
+  await anm.see('Sunita Markam');
+  await anm.shot('anm-workers');
+  await anm.press('Add');
+  await shown(anm, anm.say('Follow-up')).first().waitFor();
+  await gone(anm, 'Sunita Markam');
 });
 
 story('a Korvel Sathi unlocks her workers, and marks a post vacant', async (sathi) => {
@@ -161,12 +196,20 @@ story('a Korvel Sathi unlocks her workers, and marks a post vacant', async (sath
 });
 
 story('the block supervisor reaches the workers through the count of their Korvel Sathi', async (block) => {
+  const users: { userCode: string }[] = await block.other().demo('records?kind=users');
+  const user = (code: string) => users.find(({ userCode }) => String(userCode) === code);
+  const data = [{ ...user('51000001'), approvedLevelId: 1 }, user('51000002')];
+  await block
+    .other()
+    .demo('faults', { method: 'getKorvelList', kind: 'reply', body: { status: 'OK', data } });
   await block.signIn('41000001');
   await block.press('Approval');
   const row = block.page.getByRole('button', { name: 'Savitri Patel' });
   const count = row.getByRole('button', { name: /^\d+$/ });
   await count.waitFor();
   await row.getByRole('button', { name: block.say('Edit') }).waitFor();
+  await shown(block, 'Pushpa Thakur').waitFor();
+  assert.equal(await block.page.getByRole('button', { name: block.say('Edit'), exact: true }).count(), 1);
   await block.shot('sathis');
   await count.click();
   await block.see('Meena Dhruw');

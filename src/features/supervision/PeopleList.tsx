@@ -98,7 +98,8 @@ function People(props: Props & Pick<RecordListProps<Person>, 'source'>) {
         {
           icon: 'user-x',
           name: text('Post vacant'),
-          show: hasAccount,
+          // An edit that is sent afterwards would write her details back into the vacant post.
+          show: (one) => hasAccount(one) && one.sync_status !== 0,
           press: (one) =>
             AppOkCancelAlert(
               t('Mark the post of {{name}} as vacant? Her personal details will be removed.', {

@@ -1,40 +1,33 @@
 // Where the add button of a list of people leads. No worker is handed on: the user enters for herself.
 import { RoleId } from '@/records/chain';
-import { openScreen, resetTo, type ScreenName } from '@/routes';
-
-interface Entry {
-  screen: string;
-  params?: object;
-  /** For these roles it opens in place of the list. */
-  replaces?: (role: number) => boolean;
-}
+import { openScreen, resetTo } from '@/routes';
 
 export interface AddButton {
   hiddenFrom: readonly number[];
   hiddenOn: readonly number[];
   /** By `formId`. Where there is none, the button does nothing. */
-  screens: Readonly<Partial<Record<number, Entry>>>;
+  screens: Readonly<Partial<Record<number, (role: number) => void>>>;
 }
 
 const { BAF, UCF, KORVEL_RURAL, KORVEL_URBAN, KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN } = RoleId;
 
 const inBoth: AddButton['screens'] = {
-  7: { screen: 'MaternalDeathScreen' },
-  8: { screen: 'HouseBaseScreen' },
-  9: { screen: 'ChilddeathreviewScreen' },
-  10: { screen: 'HomeBasedChildScreen' },
-  11: { screen: 'VHSNCRegistartionScreen' },
-  12: { screen: 'ANMProfileManagaementScreen' },
-  13: { screen: 'APRScreen' },
-  14: { screen: 'MPRSCreenPage' },
-  24: { screen: 'KorvelWACScreen' },
-  25: { screen: 'WeeklyReportDairyScreen' },
-  26: { screen: 'ClusterMeetingScreen' },
-  27: { screen: 'HscHwcMeetingScreen' },
-  28: { screen: 'CHCVisitDetailsScreen' },
-  29: { screen: 'HbncHomeVisitScreen' },
-  30: { screen: 'HbycHomeVisitScreen' },
-  34: { screen: 'HealthProgramSurveyPage' },
+  7: () => openScreen('MaternalDeathScreen'),
+  8: () => openScreen('HouseBaseScreen'),
+  9: () => openScreen('ChilddeathreviewScreen'),
+  10: () => openScreen('HomeBasedChildScreen'),
+  11: () => openScreen('VHSNCRegistartionScreen'),
+  12: () => openScreen('ANMProfileManagaementScreen'),
+  13: () => openScreen('APRScreen'),
+  14: () => openScreen('MPRSCreenPage'),
+  24: () => openScreen('KorvelWACScreen'),
+  25: () => openScreen('WeeklyReportDairyScreen'),
+  26: () => openScreen('ClusterMeetingScreen'),
+  27: () => openScreen('HscHwcMeetingScreen'),
+  28: () => openScreen('CHCVisitDetailsScreen'),
+  29: () => openScreen('HbncHomeVisitScreen'),
+  30: () => openScreen('HbycHomeVisitScreen'),
+  34: () => openScreen('HealthProgramSurveyPage'),
 };
 
 const forHerself = { isNotKorvel: false, approval: false };
@@ -44,10 +37,10 @@ export const addOfKorvelList: AddButton = {
   hiddenOn: [1, 2, 3, 4, 5, 15, 16, 17, 18, 21, 22, 33],
   screens: {
     ...inBoth,
-    23: { screen: 'HomeSurveyFamilyListScreen', params: { formId: 23, ...forHerself }, replaces: () => true },
-    35: { screen: 'IECContentManagementPage' },
-    36: { screen: 'CBACFormListScreen', params: { formId: 36, approval: false } },
-    41: { screen: 'WellnessActivityListPage', params: { formId: 41, ...forHerself } },
+    23: () => resetTo('HomeSurveyFamilyListScreen', { formId: 23, ...forHerself }),
+    35: () => openScreen('IECContentManagementPage'),
+    36: () => openScreen('CBACFormListScreen', { formId: 36, approval: false }),
+    41: () => openScreen('WellnessActivityListPage', { formId: 41, ...forHerself }),
   },
 };
 
@@ -56,21 +49,18 @@ export const addOfEntryForms: AddButton = {
   hiddenOn: [1, 2, 3, 4, 5, 15, 17, 18, 21, 22],
   screens: {
     ...inBoth,
-    1: { screen: 'FamilyRegistrationScreen' },
-    2: { screen: 'EligibleCoupleScreen' },
-    3: { screen: 'BirthRegistrationScreen' },
-    4: { screen: 'DeathRegistrationScreen' },
-    5: { screen: 'ChildVaccinationScreen' },
-    6: {
-      screen: 'KorvelProfileManagementPage',
-      params: { addNew: true },
-      replaces: (role) => role !== BAF && role !== UCF,
-    },
-    15: { screen: 'PLAScreenPage' },
-    23: { screen: 'KorvelHomeSurveyFormScreen' },
-    33: { screen: 'ApprovalManagementPage' },
-    35: { screen: 'IECContentManagementModuleRegistrationScreen' },
-    36: { screen: 'CBACRegistrationPage' },
+    1: () => openScreen('FamilyRegistrationScreen'),
+    2: () => openScreen('EligibleCoupleScreen'),
+    3: () => openScreen('BirthRegistrationScreen'),
+    4: () => openScreen('DeathRegistrationScreen'),
+    5: () => openScreen('ChildVaccinationScreen'),
+    6: (role) =>
+      (role === BAF || role === UCF ? openScreen : resetTo)('KorvelProfileManagementPage', { addNew: true }),
+    15: () => openScreen('PLAScreenPage'),
+    23: () => openScreen('KorvelHomeSurveyFormScreen'),
+    33: () => openScreen('ApprovalManagementPage', {}),
+    35: () => openScreen('IECContentManagementModuleRegistrationScreen'),
+    36: () => openScreen('CBACRegistrationPage'),
   },
 };
 
@@ -78,8 +68,5 @@ export const showsAdd = ({ hiddenFrom, hiddenOn }: AddButton, role: number, form
   !hiddenFrom.includes(role) && !hiddenOn.includes(formId);
 
 export function clickHandler({ screens }: AddButton, role: number, formId: number): void {
-  const entry = screens[formId];
-  if (!entry) return;
-  const open = entry.replaces?.(role) ? resetTo : openScreen;
-  open(entry.screen as ScreenName, (entry.params ?? {}) as never);
+  screens[formId]?.(role);
 }

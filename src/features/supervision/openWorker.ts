@@ -50,14 +50,16 @@ export async function getUserProfileById(
   const role = store.getState().auth.loginData?.roleId;
   if (!findWay('worker', formId, role)) return openFeature('worker', formId);
   const { rowKey, sync_status } = person;
+  // A profile belongs to the supervisor's own list; all else is the person's.
+  const isProfile = formId === PROFILE || formId === ANMS;
   // What waits on the phone is newer than what the server has, and may have no user code yet.
-  if (sync_status === 0) return openFeature('worker', formId, { formData: person, isNotKorvel: true });
+  if (isProfile && sync_status === 0)
+    return openFeature('worker', formId, { formData: person, isNotKorvel: true });
   const reply = await api.user.getProfileById(person.userCode);
   // Without a network she is known as the list has her: that is enough to enter records for her.
   const profile = isOk(reply) ? dataOf<Worker>(reply) : isOffline(reply) ? person : undefined;
   if (!profile) return AppOkAlert(messageOf(reply));
   const formData = withFiles(rowKey ? { ...profile, rowKey, sync_status } : profile);
-  // A profile belongs to the supervisor's own list.
-  if (formId !== PROFILE && formId !== ANMS) actFor(formData);
+  if (!isProfile) actFor(formData);
   openFeature('worker', formId, { formData, isNotKorvel: true }, isDirectFlow);
 }
