@@ -7,8 +7,8 @@ const worker = '61000001';
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- records as the server holds them
 type Stored = Record<string, any>;
-async function onServer(phone: Phone, kind: string, name: string): Promise<Stored[]> {
-  const all: Stored[] = await phone.other().demo(`records?kind=${kind}&userCode=${worker}`);
+async function onServer(phone: Phone, kind: string, name: string, of = worker): Promise<Stored[]> {
+  const all: Stored[] = await phone.other().demo(`records?kind=${kind}&userCode=${of}`);
   return all.filter((record) => String(record.bnfName ?? record.name).startsWith(name));
 }
 
@@ -108,12 +108,12 @@ story('a head is completed, a daughter surveyed offline, a disease followed up',
   await phone.type('Aadhar Number', '234567890199');
   await phone.type('Contact Number', '9876501299');
   await finishMember(phone, 'महिला', 'Save');
-  await phone.answer('Offline Record inserted successfully');
+  await phone.answer('Record Saved Successfully');
   await phone.page.getByRole('button', { name: 'Gudia' }).waitFor();
   await pressFor(phone, 'Gudia', 'Edit Profile');
   await phone.type('Beneficiary Name', 'Gudiya');
   await phone.press('Update');
-  await phone.answer('Offline Record updated successfully');
+  await phone.answer('Record Updated Successfully');
   await phone.press('ADD Survey/Program');
   await phone.see('Member Details');
   await addRow(phone, 'गतिविधि', 'मच्छरदानी');
@@ -125,7 +125,7 @@ story('a head is completed, a daughter surveyed offline, a disease followed up',
   await last(phone, 'combobox', 'Service Date').click();
   await phone.press('OK');
   await phone.press('Save');
-  await phone.answer('Offline Record inserted successfully');
+  await phone.answer('Record inserted successfully');
   await phone.page.getByText('मलेरिया', { exact: true }).waitFor();
   await phone.shot('members');
   await phone.press('Gudiya');
@@ -277,8 +277,67 @@ story('a campaign visit and two surveys go up the chain', async (phone, another)
     [corrected!.approvedLevelId, corrected!.homeSurveyDiseaseList[0].homeSurveyFollowUpList.length],
     [1, 2],
   );
+});
 
-  await home(phone);
-  await phone.openScreen('HomeSurveyWardTagging');
-  await phone.see('Select Cluster');
+story('a survey in a ward goes up the urban chain', async (phone, another) => {
+  const urban = '62000001';
+  await phone.signIn(urban);
+  const [survey] = (await onServer(phone, 'homeSurvey', '', urban)).filter(({ isHof }) => isHof);
+  await phone.press('Korvel Home Survey');
+  await phone.see('Ward');
+  await phone.open(String(survey!.familyId));
+  await pressFor(phone, 'Rohit', 'ADD Survey/Program');
+  await addRow(phone, 'गतिविधि', 'मच्छरदानी');
+  await phone.press('Save');
+  await phone.answer('Record inserted successfully');
+  await phone.see('मच्छरदानी');
+  await phone.shot('urban');
+  const newest = async () => (await onServer(phone, 'homeSurvey', 'Rohit', urban)).at(-1)!;
+  assert.ok((await newest()).wardId);
+
+  const approve = async (userCode: string) => {
+    const supervisor = await another();
+    await supervisor.signIn(userCode);
+    await supervisor.press('Approval');
+    for (const name of ['Shabana Khan', 'Korvel Home Survey']) await supervisor.open(name);
+    await tab(supervisor, 'Follow-up');
+    await supervisor.open('Rohit');
+    await decide(supervisor);
+    return supervisor;
+  };
+  await approve('53000001');
+  assert.equal((await newest()).ksAprRemarks, 'BTT Approved');
+  const ucf = await approve('42000001');
+  assert.equal((await newest()).approvedLevelId, 8);
+
+  await home(ucf);
+  await ucf.openScreen('HomeSurveyWardTagging');
+  await ucf.pick('Select Cluster', 'बाज़ार पारा');
+  await ucf.page.getByRole('combobox', { name: ucf.say('Pick Items') }).click();
+  await ucf.page.getByRole('checkbox', { name: 'वार्ड 2' }).click();
+  await ucf.press('Tag');
+  await ucf.answer('वार्ड क्लस्टर से जुड़ गए');
+});
+
+story('an ANM enters a survey for a worker, and finds her way back', async (anm) => {
+  await anm.signIn('81000001');
+  await anm.press('Open the entry forms');
+  await openTile(anm, 'Korvel Home Survey');
+  // The tile opens her own, empty list; its back arrow leads to her workers.
+  await anm.page.getByRole('tab', { name: anm.say('Follow-up') }).waitFor();
+  await anm.press('Back');
+  await anm.open('Sunita Markam');
+  await anm.open('Suresh');
+  await pressFor(anm, 'Meera', 'ADD Survey/Program');
+  await addRow(anm, 'बीमारी', 'मलेरिया');
+  await anm.type('Reason for Uploading instead of Korvel', 'छुट्टी पर');
+  await anm.press('Save');
+  await anm.answer('Record inserted successfully');
+  await anm.page.getByText('मलेरिया', { exact: true }).waitFor();
+  await anm.shot('anm');
+  assert.equal((await onServer(anm, 'homeSurvey', 'Meera')).length, 2);
+  await anm.press('Back');
+  await anm.see('Home Survey Family List');
+  await anm.press('Back');
+  await anm.page.getByTestId('screen-KorvelListPage').getByText('61000001').waitFor();
 });

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 
-import { text, useLanguage } from '@/base/texts';
+import { text } from '@/base/texts';
 import { RecordList, type OpenMode } from '@/lists/RecordList';
 import { WhileInFront } from '@/lists/WhileInFront';
 import { useServerList } from '@/records/asking';
@@ -19,7 +19,6 @@ const open = (memberData: Survey, mode: OpenMode) =>
 
 /** A worker's visits of the diarrhoea campaign, or those of them that wait for a decision. */
 export function ORSDiarrheaModuleListScreen({ route }: ScreenProps<'ORSDiarrheaModuleListScreen'>) {
-  const { t } = useLanguage();
   const { approval, formData } = route.params ?? {};
   const source = useServerList(!approval && allSurveys());
   const records = useMemo(() => source.records.filter(isCampaign).reverse(), [source.records]);
@@ -32,7 +31,6 @@ export function ORSDiarrheaModuleListScreen({ route }: ScreenProps<'ORSDiarrheaM
         onOpen={open}
         onAdd={() => openScreen('ORSFamilyListScreen')}
         addText={text('ADD Family Members')}
-        emptyText={approval ? undefined : t('Nothing here yet. New records are begun under "Pending".')}
         onBack={approval ? backToApproval : goHome}
       />
     </WhileInFront>

@@ -5,12 +5,12 @@ import { useLanguage } from '@/base/texts';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { isPhoneKey } from '@/records/needs';
-import { getLabelByIdAndMasters } from '@/state/labels';
 
 import type { Family } from '../families/family';
 
+import { genderOf, type Gendered } from './labels';
 import { placeName } from './lists';
-import { genders, type Survey } from './record';
+import type { Survey } from './record';
 
 type Line = readonly [label: string, value: unknown];
 
@@ -39,10 +39,18 @@ export function HomeSurveyHead({ formData: family }: { formData: Family }) {
   );
 }
 
+interface MemberProps {
+  survey: Survey;
+  /** The member or the survey as the server listed it. */
+  listed?: Gendered & Partial<Pick<Survey, 'memberId'>>;
+  family?: Family;
+}
+
 /** Whom a survey is about. */
-export function MemberDetails({ survey, family }: { survey: Survey; family?: Family }) {
+export function MemberDetails({ survey, listed, family }: MemberProps) {
   const { t, language } = useLanguage();
-  const { memberId, familyId, bnfName, genderId, genderType, dob, isHof } = survey;
+  const { familyId, bnfName, genderId, dob, isHof } = survey;
+  const memberId = listed?.memberId || survey.memberId;
   return (
     <Card
       title={t('Member Details')}
@@ -51,7 +59,7 @@ export function MemberDetails({ survey, family }: { survey: Survey; family?: Fam
         [t('Family Id'), familyId],
         [t('Head of the Family'), family?.name ?? (isHof ? bnfName : t('NA'))],
         [t('Beneficiary Name'), bnfName],
-        [t('Gender'), getLabelByIdAndMasters(genders, genderId, language) || genderType],
+        [t('Gender'), genderOf({ ...listed, genderId }, language)],
         [t('Date of Birth'), DateHelper.formatToOnlyDate(dob)],
       ]}
     />

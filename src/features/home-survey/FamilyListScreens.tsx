@@ -44,7 +44,12 @@ interface TabProps {
   children: ReactNode;
 }
 
-function Families({ approval, handed, children }: TabProps & { handed?: readonly Family[] }) {
+function Families({
+  approval,
+  formId,
+  handed,
+  children,
+}: TabProps & { formId?: number; handed?: readonly Family[] }) {
   const source = useApprovedFamilies();
   const open = (formData: Family) => {
     store.dispatch(actions.saveSelectedFamily({ ...formData }));
@@ -52,7 +57,7 @@ function Families({ approval, handed, children }: TabProps & { handed?: readonly
   };
   return (
     <RecordList
-      list={surveyFamilies}
+      list={surveyFamilies(formId)}
       source={source}
       handed={handed}
       onOpen={open}
@@ -93,7 +98,7 @@ export function HomeSurveyFamilyListScreen({ route }: ScreenProps<'HomeSurveyFam
   return (
     <WhileInFront>
       {open === tabs[0] ? (
-        <Families approval={approval} handed={handed}>
+        <Families approval={approval} formId={formId} handed={handed}>
           {bar}
         </Families>
       ) : (

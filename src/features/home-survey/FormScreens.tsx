@@ -3,9 +3,11 @@ import { useMemo, useState } from 'react';
 import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { acting } from '@/records/acting';
+import type { DecisionRules } from '@/records/kinds';
 import { saveAtOnce } from '@/records/saveAtOnce';
 import { backToApproval, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
+import { statusOf } from '@/server/api';
 import { visibleRow } from '@/store/road';
 
 import type { Family } from '../families/family';
@@ -22,13 +24,23 @@ import { useFamily } from './useSurveys';
 const ownUse = { formId: HOME_SURVEY, isNotKorvel: false, approval: false };
 const toMembers = (formData?: Family) => returnTo('KorvelHomeSurveyFormScreen', { ...ownUse, formData });
 
+/** Where the server will not have a record approved, its form closes. */
+const leavingBy = (navigation: { goBack(): void }): DecisionRules<Survey> => ({
+  afterRefusal(reply, approved) {
+    if (approved && statusOf(reply) === 'EXPECTATION_FAILED') navigation.goBack();
+  },
+});
+
 /** A new member of a family, or the profile of one. */
 export function MemberScreen({ route: { params } }: ScreenProps<'MemberScreen'>) {
   const { formData, memberData = formData, headData, formType } = params;
   const isNew = formType === 1;
   const familyId = headData?.familyMbrId ?? memberData?.familyId ?? null;
   const family = useFamily(familyId, headData);
-  const kind = useMemo(() => ({ ...familyMember, success: () => savedText(isNew) }), [isNew]);
+  const kind = useMemo(() => {
+    const said = () => savedText(isNew);
+    return { ...familyMember, success: said, keptMessage: said };
+  }, [isNew]);
   useBackQuestion();
   return (
     <RecordForm
@@ -48,7 +60,10 @@ export function MemberScreen({ route: { params } }: ScreenProps<'MemberScreen'>)
 }
 
 /** The survey of one member: entered, corrected or decided on. */
-export function HomeSurveyEntryScreen({ route: { params } }: ScreenProps<'HomeSurveyEntryScreen'>) {
+export function HomeSurveyEntryScreen({
+  route: { params },
+  navigation,
+}: ScreenProps<'HomeSurveyEntryScreen'>) {
   const { formData, memberData, headData } = params;
   const [start] = useState(() => startOfSurvey(formData, memberData, headData));
   const family = useFamily(start.familyId, headData);
@@ -63,9 +78,10 @@ export function HomeSurveyEntryScreen({ route: { params } }: ScreenProps<'HomeSu
       start={() => start}
       given={given}
       subject={formData ? undefined : String(start.memberId)}
+      decision={leavingBy(navigation)}
       onSaved={() => toMembers(family)}
     >
-      <MemberDetails survey={start} family={family} />
+      <MemberDetails survey={start} listed={formData ?? memberData} family={family} />
     </RecordForm>
   );
 }
@@ -79,7 +95,7 @@ async function saveFollowUp(values: Survey) {
 const toFamilies = () => returnTo('HomeSurveyFamilyListScreen', ownUse);
 
 /** One more follow-up for each row of a survey, or the decision on that survey. */
-export function FollowUpEnteryScreen({ route: { params } }: ScreenProps<'FollowUpEnteryScreen'>) {
+export function FollowUpEnteryScreen({ route: { params }, navigation }: ScreenProps<'FollowUpEnteryScreen'>) {
   const { memberData, approval } = params;
   const [start] = useState(() => startOfFollowUp(memberData));
   const family = useFamily(start.familyId);
@@ -94,10 +110,11 @@ export function FollowUpEnteryScreen({ route: { params } }: ScreenProps<'FollowU
       given={given}
       save={saveFollowUp}
       button={text('Submit')}
+      decision={leavingBy(navigation)}
       onSaved={toFamilies}
       onBack={approval ? backToApproval : toFamilies}
     >
-      <MemberDetails survey={start} family={family} />
+      <MemberDetails survey={start} listed={memberData} family={family} />
     </RecordForm>
   );
 }
@@ -122,10 +139,11 @@ export function ORSDiarrheaRegistrationScreen({
       given={given}
       subject={formData ? undefined : String(start.memberId)}
       button={text('Submit')}
+      decision={leavingBy(navigation)}
       onSaved={leave}
       onBack={approval ? backToApproval : leave}
     >
-      <MemberDetails survey={start} family={family} />
+      <MemberDetails survey={start} listed={formData ?? familyFormData} family={family} />
     </RecordForm>
   );
 }

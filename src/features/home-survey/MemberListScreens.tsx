@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
 import { t, text, useLanguage } from '@/base/texts';
@@ -105,7 +105,9 @@ function Members({ family, approval }: { family: Family; approval: boolean }) {
           emptyText={t('The members of this family are not on this phone yet. They come with a network.')}
           onBack={() => returnTo('HomeSurveyFamilyListScreen', { formId: HOME_SURVEY, approval })}
         >
-          <HomeSurveyHead formData={family} />
+          <View style={styles.family}>
+            <HomeSurveyHead formData={family} />
+          </View>
           {approval ? (
             <AppText
               preset="PARAGRAPH_1M_16"
@@ -187,4 +189,7 @@ export function KorvelHomeSurveyListScreen({ route, navigation }: ScreenProps<'K
   return <Surveys key={memberId} {...route.params} memberId={memberId} />;
 }
 
-const styles = StyleSheet.create({ hint: { padding: space.xs, textAlign: 'center' } });
+const styles = StyleSheet.create({
+  family: { margin: space.xs },
+  hint: { padding: space.xs, textAlign: 'center' },
+});

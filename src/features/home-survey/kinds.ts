@@ -69,6 +69,7 @@ export const homeSurvey = defineKind<Survey>({
   apart: ['isDiarrhoeaCamp'],
   called: ({ bnfName }) => bnfName,
   success: () => t('Record updated successfully'),
+  keptMessage: (isEdit) => (isEdit ? t('Record updated successfully') : t('Record inserted successfully')),
   decision: {
     keys: ({ familyMbrId }) => ({ hashCode: null, familyMbrId }),
     // The urban Korvel Sathi's approval is sent with the block supervisor's remark.

@@ -3,10 +3,19 @@ import { store } from '@/state';
 import { getLabelByIdAndMasters } from '@/state/labels';
 import { pickList, type ReferenceName } from '@/state/pickLists';
 
-import type { Id, SurveyRow } from './record';
+import { genders, type Id, type Survey, type SurveyRow } from './record';
 
 export const labelIn = (list: ReferenceName, id: Id | undefined, language: Language) =>
   getLabelByIdAndMasters(pickList(list, store.getState().master[list]), id, language) || undefined;
+
+export type Gendered = Partial<Pick<Survey, 'genderId' | 'genderType' | 'genderTypeHn'>>;
+
+/** Some of the server's lists name the gender without its id. */
+export const genderOf = ({ genderId, genderType, genderTypeHn }: Gendered, language: Language): string =>
+  getLabelByIdAndMasters(genders, genderId, language) ||
+  (language === 'hi' && genderTypeHn) ||
+  genderType ||
+  '';
 
 type Named = Pick<SurveyRow, 'diseaseId' | 'diseaseName' | 'diseaseNameHn'>;
 

@@ -1,7 +1,10 @@
 import type { ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
+import { textsOf } from '@/lists/texts';
 
-import { followUpRows, followUps, surveyCards, withLatest } from './lists';
+import type { Family } from '../families/family';
+
+import { followUpRows, followUps, surveyCards, surveyFamilies, withLatest } from './lists';
 import { membersShown, type Member } from './member';
 import type { Survey } from './record';
 
@@ -34,6 +37,13 @@ test.each([
     second,
   ]);
   expect(tapFor(surveyCards.taps, one, at)).toEqual({ open: 'edit' });
+});
+
+test('the family table names the head, except under the numbers of four other tiles', () => {
+  const at = { role: 6, language: 'en' } as ListSituation;
+  const head = (formId: number) =>
+    textsOf(surveyFamilies(formId).columns.slice(0, 1), at)({ name: 'Suresh' } as Family)[0];
+  expect([23, 101, 5, 6, 12, 33].map(head)).toEqual(['Suresh', 'Suresh', '', '', '', '']);
 });
 
 test("a member shows her own latest survey, and a head's saved profile replaces the bare entry", () => {

@@ -13,13 +13,12 @@ import {
 } from '@/lists/chain';
 import type { Column, ListDeclaration, Tab, Tap } from '@/lists/declaration';
 import { ApprovalLevel, isPendingFor, isWorker, RoleId } from '@/records/chain';
-import { getLabelByIdAndMasters } from '@/state/labels';
 
 import type { Family } from '../families/family';
 
-import { diseaseOf } from './labels';
+import { diseaseOf, genderOf } from './labels';
 import { keyOfMember, nameOfMember, type Member } from './member';
-import { genders, isCampaign, type Survey, type SurveyRow } from './record';
+import { isCampaign, type Survey, type SurveyRow } from './record';
 
 const button = (icon: 'edit' | 'eye' | 'plus-circle', tooltip: string, title = action.title) => ({
   ...action,
@@ -35,6 +34,8 @@ export function placeName(family: Family, language: Language) {
   return (language === 'hi' && family[`${level}NameHn`]) || family[`${level}Name`];
 }
 
+const headMember: Column<Family> = { title: text('Head Member'), value: 'name', width: 0.3 };
+
 const familyTable = (
   title: string,
   places: readonly Column<Family>[],
@@ -43,7 +44,7 @@ const familyTable = (
   title,
   look: 'table',
   columns: [
-    { title: text('Head Member'), value: 'name', width: 0.3 },
+    headMember,
     { title: text('Family ID'), value: 'familyMbrId', width: 0.24 },
     ...places,
     { title: text('Total Members'), value: 'totalMbrCounts', width: 0.25 },
@@ -53,7 +54,7 @@ const familyTable = (
   taps: [{ open: 'edit' }],
 });
 
-export const surveyFamilies = familyTable(
+const namedFamilies = familyTable(
   text('Home Survey'),
   [text('Village Name'), text('Ward')].map((title, place) => ({
     title,
@@ -64,6 +65,15 @@ export const surveyFamilies = familyTable(
   })),
   text('Update Member'),
 );
+
+const namelessFamilies: ListDeclaration<Family> = {
+  ...namedFamilies,
+  columns: namedFamilies.columns.map((one) => (one === headMember ? { ...one, value: () => '' } : one)),
+};
+
+/** Opened under the number of some other tiles, the table leaves the head's name out. */
+export const surveyFamilies = (formId?: number): ListDeclaration<Family> =>
+  [5, 6, 12, 33].includes(Number(formId)) ? namelessFamilies : namedFamilies;
 
 export const campaignFamilies = familyTable(
   text('ORS Diarrhea'),
@@ -86,9 +96,10 @@ const topic = text('Survey/Program');
 const cured = text('Cured/Completed');
 const reason = rejectReasonAt(rejectedInChain);
 
+// A rejection is marked under the row, since its status lies out of sight.
+const name: Column<Survey> = { title: text('Name'), value: 'bnfName', width: 0.25, mark: reason.mark };
+
 const person: readonly Column<Survey>[] = [
-  // A rejection is marked under the row, since its status lies out of sight.
-  { title: text('Name'), value: 'bnfName', width: 0.25, mark: reason.mark },
   {
     title: text('Gender'),
     value: ({ genderType, genderTypeHn }, { language }) =>
@@ -123,6 +134,15 @@ export const followUps: ListDeclaration<FollowUpRow> = {
   title: text('Home Survey'),
   look: 'table',
   columns: [
+    {
+      ...name,
+      // The disease's own column lies out of sight on a phone, where the rows of one survey would look alike.
+      value({ bnfName, filteredDisease }, { language }) {
+        const disease = diseaseOf(filteredDisease, language);
+        return [bnfName, disease && `(${disease})`].filter(Boolean).join('\n');
+      },
+      width: 0.3,
+    },
     ...person,
     {
       title: topic,
@@ -189,6 +209,7 @@ export const campaignVisits: ListDeclaration<Survey> = {
   title: text('ORS Diarrhea'),
   look: 'table',
   columns: [
+    name,
     ...person,
     { title: topic, value: () => t('STOP Diarrhea Campaign'), width: 0.35 },
     { title: approvalStatus.title, value: (visit, at) => stateOf(visit, at) || '-', width: 0.3 },
@@ -198,6 +219,13 @@ export const campaignVisits: ListDeclaration<Survey> = {
   taps: campaignTaps,
 };
 
+/** A survey that the server has not seen stands nowhere in the chain. */
+const onceSent = ({ value, ...line }: Column<Survey>): Column<Survey> => ({
+  ...line,
+  value: (survey, at) =>
+    survey.sync_status !== 0 && typeof value === 'function' ? value(survey, at) : undefined,
+});
+
 export const surveyCards: ListDeclaration<Survey> = {
   title: text('Home Survey Details'),
   look: 'cards',
@@ -205,7 +233,7 @@ export const surveyCards: ListDeclaration<Survey> = {
     surveyDate,
     { title: text('Family ID'), value: ({ familyMbrId, familyId }) => familyMbrId ?? familyId },
     { title: text('Head Member'), value: 'bnfName' },
-    approvalStatus,
+    onceSent(approvalStatus),
     {
       title: approvedLevel.title,
       value: (survey, { levelText }) =>
@@ -214,7 +242,7 @@ export const surveyCards: ListDeclaration<Survey> = {
       warns: true,
     },
     { ...reason, show: ({ role }) => isWorker(role) },
-    { ...levelOrRemark, show: undefined },
+    onceSent({ ...levelOrRemark, show: undefined }),
   ],
   taps: campaignTaps,
   search: { anyCase: ['name', 'villageName'], asTyped: ['familyMbrId', 'aadharNo', 'regNo'] },
@@ -248,8 +276,7 @@ export const memberTable = (press: (member: Member) => void): ListDeclaration<Me
     { title: text('Name'), value: (member) => nameOfMember(member) ?? '', press, width: 0.26 },
     {
       title: text('Gender'),
-      value: ({ genderId, genderType }, { language }) =>
-        getLabelByIdAndMasters(genders, genderId, language) || (genderType ?? ''),
+      value: (member, { language }) => genderOf(member, language),
       width: 0.17,
     },
     { ...surveyDate, value: (member) => DateHelper.formatToOnlyDate(member.surveyDate) },

@@ -27,6 +27,7 @@ export interface Member extends ListedRecord {
   beneficiaryName?: string | null;
   familyHeadName?: string | null;
   genderType?: string | null;
+  genderTypeHn?: string | null;
   surveyDate?: string | null;
   diseaseName?: string | null;
   diseaseNameHn?: string | null;
