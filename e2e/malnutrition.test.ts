@@ -37,12 +37,21 @@ async function caseOf(phone: Phone, child: string, userCode = worker) {
   return found[0];
 }
 
-async function decide(phone: Phone, child: string, reason?: string) {
-  await act(phone, child, 'Approve/Reject');
+/** Approves, or with a reason rejects. */
+async function choose(phone: Phone, reason?: string) {
   await phone.page
     .getByRole('radio', { name: phone.say(reason ? 'Reject' : 'Approve'), exact: true })
     .click();
   if (reason) await phone.type('Reject Reason', reason);
+}
+
+const NOT_NOW = 'अभी नहीं हो सकता';
+const refuseNext = (phone: Phone, method: string) =>
+  phone.other().demo('faults', { method, kind: 'refuse', message: NOT_NOW, times: 1 });
+
+async function decide(phone: Phone, child: string, reason?: string) {
+  await act(phone, child, 'Approve/Reject');
+  await choose(phone, reason);
   await phone.shot('decision');
   await phone.press('Submit');
   await phone.answer(reason ? 'Record rejected successfully' : 'Record approved successfully');
@@ -198,6 +207,26 @@ story('cases are read and decided on from pop-ups, at every level', async (sathi
   await sathi.page.getByText(sathi.say('Iron Syrup')).scrollIntoViewIfNeeded();
   await sathi.shot('view-end');
   await sathi.press('close');
+
+  // Without network the pop-up stays. What the server turns down leads back to the hub, a rejection too.
+  await act(sathi, 'Arav', 'Approve/Reject');
+  await sathi.press('Submit');
+  await sathi.answer('Please select approve or reject and Submit');
+  await choose(sathi, ' ');
+  await sathi.press('Submit');
+  await sathi.answer('Please Enter Reject Reason');
+  await sathi.type('Reject Reason', 'गलत');
+  await sathi.goOffline();
+  await sathi.press('Submit');
+  await sathi.answer(
+    'No Internet connection. Make sure that Wi-Fi or mobile data is turned on,then try again',
+  );
+  await sathi.goOnline();
+  await refuseNext(sathi, 'sendFormApproval');
+  await sathi.press('Submit');
+  await sathi.answer(NOT_NOW);
+  await rowsOf(sathi, 'Arav').waitFor({ state: 'hidden' });
+  await sathi.open('MTC');
   await decide(sathi, 'Chintu');
   await sathi.open('MTC');
   await decide(sathi, 'Arav', 'वज़न फिर से देखें');
@@ -226,4 +255,80 @@ story('cases are read and decided on from pop-ups, at every level', async (sathi
     [9, 8, 8, 8],
   );
   assert.equal(decided[2].stateAprRemarks, 'BTT Approved');
+});
+
+story('in a town a refused referral is corrected, and both forms are decided on', async (phone, another) => {
+  const inTown = '62000001';
+  await phone.signIn(inTown);
+  await phone.press('MTC');
+  await act(phone, 'Pinki', 'Refer To MTC');
+  await fill(phone, { 'Center Name': 'Nagar', 'SAM No.': '5', 'Register No.': '6' });
+  await takeOffered(phone, 'Reffered To MTC Date');
+  await takeOffered(phone, 'Admit Date');
+  await fill(phone, { ...measured, HB: '9', 'Blood Sugar': '80' });
+  await phone.goOffline();
+  await phone.press('Save');
+  await phone.answer(`${KEPT} inserted successfully`);
+  await refuseNext(phone, 'saveMTCReg');
+  await phone.goOnline();
+  await phone.press('Back');
+  await phone.openMenu();
+  await phone.press('Sync Data');
+  await phone.press('Sync Data');
+  await phone.see(NOT_NOW);
+  await phone.press('Correct');
+  await phone.type('SAM No.', '77');
+  await phone.shot('corrected');
+  await phone.press('Save');
+  await phone.answer('Record inserted successfully');
+  await tab(phone, 'MTC referred child List');
+  await rowsOf(phone, 'Pinki').waitFor();
+  const sent = await caseOf(phone, 'Pinki', inTown);
+  assert.deepEqual([sent.samNo, sent.mtcVital.addmWeight, !!sent.wardId], ['77', '6100', true]);
+
+  // No tile leads to the forms in approval mode. A supervisor's decision asks for no discharge.
+  const sathi = await another();
+  await sathi.signIn('53000001');
+  await sathi.openScreen('MTCScreenEdit');
+  await box(sathi, 'Child Id').filter({ hasText: 'Pinki' }).waitFor();
+  await tab(sathi, 'Follow Up');
+  await choose(sathi);
+  await sathi.shot('case-approval');
+  await refuseNext(sathi, 'sendFormApproval');
+  await sathi.press('Update');
+  await sathi.answer(NOT_NOW);
+  await sathi.press('MTCScreenEdit');
+  await tab(sathi, 'Follow Up');
+  await choose(sathi);
+  await sathi.press('Update');
+  await sathi.answer('Record approved successfully');
+  await sathi.page.getByText(sathi.say('Birth Registration')).filter({ visible: true }).first().waitFor();
+  assert.equal((await caseOf(sathi, 'Pinki', inTown)).approvedLevelId, 16);
+
+  // For the UCF another symptom stands alone, except where she decides.
+  const ucf = await another();
+  await ucf.signIn('42000001');
+  await ucf.openScreen('MTCListFormPage');
+  await tab(ucf, 'MTC referred child List');
+  await act(ucf, 'Chintu', 'Discharge');
+  await ucf.see('2. उल्टी');
+  await ucf.page.getByRole('checkbox', { name: 'जाँच नहीं हुई' }).click();
+  await ucf.page.getByText('2. उल्टी').waitFor({ state: 'hidden' });
+  await tab(ucf, 'Discharge');
+  await takeOffered(ucf, 'Discharge Date');
+  await fill(ucf, { ...measured, 'Blood Sugar': '90' });
+  await ucf.press('Update');
+  await ucf.answer('Record inserted successfully');
+  const { mtcVital } = await caseOf(ucf, 'Chintu', inTown);
+  assert.deepEqual(JSON.parse(mtcVital.symptoms), [
+    { id: 29, mtcSymptoms: 'Not examined', mtcSymptomsHn: 'जाँच नहीं हुई' },
+  ]);
+  await ucf.press('Back');
+  await ucf.openScreen('MTCScreen');
+  await ucf.page.getByRole('checkbox', { name: 'कोई लक्षण नहीं' }).waitFor();
+  await choose(ucf, 'वज़न फिर से देखें');
+  await ucf.shot('referral-approval');
+  await ucf.press('Submit');
+  await ucf.answer(`Id :${sent.id}`);
+  assert.equal((await caseOf(ucf, 'Pinki', inTown)).statusId, 5);
 });

@@ -55,9 +55,9 @@ export const reachServer = runInThisContext('fetch') as typeof fetch;
 /**
  * The app on a phone: the real store in a file, the real road, and the demo server at the other end. Each test
  * begins with an empty phone and a fresh server. `start` starts the app anew on what the phone holds, as after
- * it was killed.
+ * it was killed. `alsoLoad` requires a feature's own files with each start, so that they share its store.
  */
-export function testPhone() {
+export function testPhone(alsoLoad?: () => void) {
   let server: DemoServer;
   let folder: string;
 
@@ -88,6 +88,7 @@ export function testPhone() {
     async start() {
       jest.isolateModules(() => {
         app = modules();
+        alsoLoad?.();
       });
       app.settings.API_URL = `${server.url}/api`;
       await app.store.startDataSource();

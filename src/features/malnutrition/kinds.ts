@@ -21,7 +21,7 @@ export const mtc = defineKind<Case>({
   needs: [{ ...toBirth, link: 'childId' }],
   changes: () => [birthWithTreatment],
   fixed: ['levelOfUser', 'requestLogId', 'hierarchyTypeId', 'providerName'],
-  echo: withAllKeys,
+  echo: (listed) => ({ ...withAllKeys(listed), otherRemarks: listed.mtcVital?.otherRemarks ?? null }),
   identity: ['childId', 'caseNo'],
   called: ({ childName }) => childName,
   headline: ({ id }) => (id ? `Id :${id}` : undefined),

@@ -23,10 +23,11 @@ export const casesOf = defineQuestion((childId: number) =>
  * Fails where that cannot be told, since she would be referred twice.
  */
 export async function findCase(childId: number, which: 'first' | 'last'): Promise<Case | undefined> {
-  const held = await listRecords(mtc);
-  const unsent = held.find((one) => one.sync_status === 0 && sameId(one.childId, childId));
+  const waiting = (await listRecords(mtc)).filter(({ sync_status }) => sync_status === 0);
+  const unsent = waiting.find((one) => sameId(one.childId, childId));
   if (unsent || isPhoneKey(childId)) return unsent;
-  const cases = await casesOf(childId).ask();
+  // A case that waits here under another child is no longer hers, though the server still says so.
+  const cases = (await casesOf(childId).ask()).filter(({ id }) => !waiting.some((one) => sameId(one.id, id)));
   const found = cases[which === 'first' ? 0 : cases.length - 1];
   if (found) await renewCopies();
   return found;

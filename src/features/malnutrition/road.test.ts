@@ -2,7 +2,8 @@ import { testPhone } from '../../../scripts/test-phone';
 
 jest.mock('@/base/log');
 
-const one = testPhone();
+let lookups: typeof import('./lookups');
+const one = testPhone(() => (lookups = jest.requireActual('./lookups')));
 
 test("a referral sets the treatment in its own child's row", async () => {
   await one.signIn('61000001');
@@ -15,4 +16,20 @@ test("a referral sets the treatment in its own child's row", async () => {
   await one.offline(() => saveRecord(cases, values));
   expect(await one.upload()).toMatchObject({ sent: 1 });
   expect(await one.app.rows.visibleRow(treatments, id, one.user)).toMatchObject({ isAdmitted: true });
+});
+
+test('a case that was given to another child on the phone does not open for the first', async () => {
+  await one.signIn('61000001');
+  const { refreshList, listRecords, saveRecord } = one.app.road;
+  const { findCase } = lookups;
+  const { openedCase } = jest.requireActual<typeof import('./treatment')>('./treatment');
+  const cases = one.kind('mtc');
+  await refreshList(one.kind('birth'));
+  await refreshList(cases);
+  const pinki = (await listRecords(one.kind('birth'))).find(({ childName }) => childName === 'Pinki');
+  const guddis = (await listRecords(cases)).find(({ childName }) => childName === 'Guddi');
+  expect(await findCase(guddis.childId, 'first')).toMatchObject({ id: guddis.id });
+  await one.offline(() => saveRecord(cases, { ...openedCase(guddis), childId: pinki.id }, guddis));
+  expect(await findCase(pinki.id, 'first')).toMatchObject({ id: guddis.id });
+  expect(await findCase(guddis.childId, 'first')).toBeUndefined();
 });
