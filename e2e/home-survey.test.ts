@@ -55,7 +55,9 @@ const pressFor = (phone: Phone, name: string, button: string) =>
     .click();
 
 async function addRow(phone: Phone, type: string, disease: string) {
-  await phone.press('ADD Survey/Program');
+  // The list under the form has buttons of the same name.
+  const form = phone.page.getByTestId(/^screen-\w+Ente?ryScreen$/).last();
+  await form.getByRole('button', { name: phone.say('ADD Survey/Program'), exact: true }).click();
   await pickLast(phone, 'Program/Activity/Disease Type', type);
   await pickLast(phone, 'Disease/Service', disease);
 }

@@ -1,7 +1,7 @@
 // `npm test`: everything that must hold before a change lands. Steps that do not need one another run side by side.
 // With --android the bundle for the phone is made as well, and the Android project is generated and checked.
 import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { availableParallelism, tmpdir } from 'node:os';
 import { join } from 'node:path';
 
 import { ensureBrowser, ensureBuild, ensureInstalled, root, run, tool } from './ground.mjs';
@@ -38,10 +38,11 @@ const browserTests = async () => {
     return { ok: false, output: 'No Chrome or Chromium found: install one, or name it in KORVEL_BROWSER.' };
   }
   const files = readdirSync(join(root, 'e2e')).filter((name) => name.endsWith('.test.ts'));
-  // Each file has a browser and a demo server of its own; more than a few at once only slow each other down.
+  // Each file has a browser and a demo server of its own; a story waits for part of its time.
+  const atOnce = Math.max(2, Math.floor(availableParallelism() * 0.75));
   const result = await run(
     tool('tsx'),
-    ['--test', '--test-concurrency=4', ...files.map((name) => join('e2e', name))],
+    ['--test', `--test-concurrency=${atOnce}`, ...files.map((name) => join('e2e', name))],
     { env: { KORVEL_BROWSER: browser } },
   );
   const counts = {

@@ -25,6 +25,9 @@ const eye: Column<Person> = {
   width: 0.25,
 };
 
+const standing: Column<Person>['value'] = ({ approvalState, approvalStateHn }, { language }) =>
+  String((language === 'hi' && approvalStateHn) || (approvalState ?? ''));
+
 const table = (title: string, columns: Column<Person>[]): ListDeclaration<Person> => ({
   title,
   look: 'table',
@@ -41,7 +44,7 @@ const lists = {
       { title: text('CHC'), value: 'blockName', width: 0.28 },
       { title: text('Code'), value: 'userCode', width: 0.24 },
       { title: text('Mobile No.'), value: 'mobile', width: 0.3 },
-      { title: text('Approval Status'), value: 'approvalState', width: 0.28 },
+      { title: text('Approval Status'), value: standing, width: 0.28 },
     ]),
     edit: 'UrbanKorvelEditPage',
     add: 'UrbanKorvelScreen',
@@ -54,7 +57,7 @@ const lists = {
       { title: text('District'), value: placeName('district') },
       { title: text('CHC'), value: placeName('block') },
       { title: text('Cluster'), value: placeName('cluster') },
-      { title: text('Approved Level'), value: 'approvalState' },
+      { title: text('Approved Level'), value: standing },
     ]),
     edit: 'UrbanKorvelSathiEditPage',
     add: 'UrbanKorvelSathiPage',
