@@ -31,7 +31,8 @@ story('the UCF narrows her urban lists, and ties wards to clusters', async (ucf)
   await ucf.press('Urban Korvel List');
   await ucf.see('Shabana Khan');
   await ucf.shot('urban-workers');
-  await ucf.open('Shabana Khan');
+  // The eye has no name of its own: a screen reader hears its row.
+  await ucf.page.getByRole('button').filter({ hasText: 'Shabana Khan' }).locator('[tabindex="-1"]').click();
   await ucf.page.locator('input[value="Shabana Khan"]').waitFor();
   await ucf.start();
   await ucf.isHome();
