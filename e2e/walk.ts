@@ -24,7 +24,7 @@ async function settle(phone: Phone): Promise<string> {
   let before;
   for (let round = 0; round < 400; round += 1) {
     const now = await page.evaluate(() => {
-      const isBusy = [...document.querySelectorAll('[role=progressbar]')].some((one) =>
+      const isBusy = Array.from(document.querySelectorAll('[role=progressbar]')).some((one) =>
         one.checkVisibility(),
       );
       return isBusy ? undefined : document.body.innerText;
