@@ -44,7 +44,7 @@ const committees: ListDeclaration<Committee> = {
     done(7, text('Approval already done by ANM/CHO.')),
     { open: 'edit' },
   ],
-  search: { anyCase: ['vhsncName', 'villageName'] },
+  search: { anyCase: ['vhsncName', 'villageName', 'villageNameHn'] },
 };
 
 const FOR_APPROVAL = 4201;

@@ -31,13 +31,14 @@ function useGiven(opened?: Meeting): MeetingGiven {
     const around = (stored ?? []).flatMap(({ userId, name = '' }) =>
       userId ? { id: userId, label: name } : [],
     );
+    const isAround = around.some(({ label }) => label === anmName);
     const names = [awcSevikaName, ...centres.map(({ anganwadiSevikaName }) => anganwadiSevikaName)].filter(
       Boolean,
     );
     return {
       meetingNames,
       // A meeting that names its ANM offers her alone.
-      anms: spId === Provider.Anm && anmName ? known : [...known, ...around],
+      anms: spId === Provider.Anm && anmName ? known : [...(isAround ? [] : known), ...around],
       sevikas: [...new Set(names.map(String))].map((name) => ({ id: name, label: name })),
     };
   }, [opened, meetingNames, centres, stored]);

@@ -7,7 +7,7 @@ import { api } from '@/server/api';
 import { store } from '@/state';
 
 import { pla, PLAFormInitialValues as start, type Meeting } from './meeting';
-import { meetingForm } from './meetingForm';
+import { anmIdAmong, meetingForm } from './meetingForm';
 import { asListed, meetingList, prepareBacklog, type ListedMeeting } from './meetingList';
 
 const area = { stateId: 10, districtId: 1, blockId: 2, blockTypeId: 3, locationTypeId: 1, clusterId: 4 };
@@ -136,4 +136,14 @@ test('the backlog fills in what the server leaves out, and opens its first meeti
   expect(first).toMatchObject({ meetingNo: 1, meetingDay: '30-01-2024', statusId: 13, approvedLevelId: 18 });
   expect(second).toMatchObject({ meetingNo: 9, meetingDate: '2024-03-01' });
   expect([tap(first!, 6), tap(second!, 6)]).toEqual(['edit', 'Please select meeting number:1']);
+});
+
+test('the ANM whom the profile only names gets her id where the phone knows her', () => {
+  const anms = [
+    { id: 12, label: 'Mary' },
+    { id: 14, label: 'Rosy' },
+  ];
+  expect(anmIdAmong(anms, start())).toBe(14);
+  expect(anmIdAmong(anms.slice(0, 1), start())).toBe(start().anmId);
+  expect(anmIdAmong(anms, { ...start(), anmId: 15 })).toBe(15);
 });

@@ -11,7 +11,7 @@ import { defineQuestion, itemsFrom } from '@/records/questions';
 import { api } from '@/server/api';
 
 import { NumericInputWithButtons } from './NumericInputWithButtons';
-import { Provider, type Count, type Meeting, type ProviderEntry } from './meeting';
+import { NAMED_ONLY, Provider, type Count, type Meeting, type ProviderEntry } from './meeting';
 
 export interface MeetingGiven {
   meetingNames: readonly (PickItem & { mtypeId?: unknown })[];
@@ -52,6 +52,10 @@ const providedBy =
     values.spId === kind;
 const blankRow = (): ProviderEntry => ({ spId: Provider.Others, spName: '', spDesig: '' });
 const MOST_OTHERS = 3;
+
+/** The profile gives her ANM's name alone. Where the phone knows that ANM, the meeting carries her id. */
+export const anmIdAmong = (anms: readonly PickItem[], { anmId, anmName }: Meeting) =>
+  anmId === NAMED_ONLY ? Number(anms.find(({ label }) => label === anmName)?.id ?? anmId) : anmId;
 
 const needed = (name: keyof Meeting & string, message: string, roles?: readonly number[]) =>
   alertIf<Meeting, MeetingGiven>(
@@ -111,8 +115,9 @@ export const meetingForm: FormDeclaration<Meeting, MeetingGiven> = {
       star: true,
       placeholder: text('Please select Other Service Providers Participated'),
       asks: () => serviceProvider(),
-      onChange: ({ values: { spId, otherServiceProviders = [] }, set }) =>
+      onChange: ({ values, values: { spId, otherServiceProviders = [] }, given, set }) =>
         set({
+          ...(spId === Provider.Anm && { anmId: anmIdAmong(given.anms, values) }),
           otherServiceProviders:
             spId === Provider.Others ? [...otherServiceProviders, blankRow()].slice(0, MOST_OTHERS) : [],
         }),
