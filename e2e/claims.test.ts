@@ -72,6 +72,16 @@ story('a claim is capped, rejected, corrected and approved', async (worker, anot
   await total(worker, 800);
   await worker.shot('capped');
 
+  await worker.hasDraft('":"20"');
+  await worker.start();
+  await worker.open('Incentives Registration Form');
+  await worker.press('Add');
+  await worker.answer(
+    'You had not finished this form. Do you want to go on with what you typed?',
+    'Go on with it',
+  );
+  await total(worker, 800);
+
   await worker.goOffline();
   await worker.press('Save');
   await worker.answer('This can only be saved with a network. What you typed is still here.');

@@ -3,7 +3,6 @@ import { Pressable, StyleSheet, View } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
 import { t, useLanguage, type Language } from '@/base/texts';
-import { digitsOf } from '@/base/values';
 import { AppButton } from '@/components/fields/AppButton';
 import { AppTextField } from '@/components/fields/AppTextField';
 import { Sheet } from '@/components/frames/Sheet';
@@ -15,7 +14,7 @@ import { top } from '@/forms/openForm';
 import { useFormHand, useOpenForm } from '@/forms/useFormHand';
 import { useActing } from '@/records/acting';
 
-import { isPaidIn, type IncentiveGroup, type IncentiveRow, type IncentiveSubGroup } from './amounts';
+import { countOf, isPaidIn, type IncentiveGroup, type IncentiveRow, type IncentiveSubGroup } from './amounts';
 import { claimedRows, rateIn, sheetOf, type Claim } from './claim';
 
 const said = (language: Language, english?: string | null, hindi?: string | null) =>
@@ -36,9 +35,11 @@ export function ClaimRows() {
       const sheet = sheetOf(now);
       if (!sheet) return;
       const { most = Infinity } = rateIn(sheet, incentiveId);
-      const count = digitsOf(typed);
-      if (Number(count) > most) AppOkAlert(`${t('You Can not Enter More Than')} ${most}.`);
-      form.change({ counts: { ...now.counts, [`${groupId}/${incentiveId}`]: count } }, top);
+      const count = countOf(typed);
+      if (count > most) AppOkAlert(`${t('You Can not Enter More Than')} ${most}.`);
+      // The draft keeps what she sees, or a maximum raised later would claim the refused count.
+      const kept = String(Math.min(count, most));
+      form.change({ counts: { ...now.counts, [`${groupId}/${incentiveId}`]: kept } }, top);
     },
     [form],
   );

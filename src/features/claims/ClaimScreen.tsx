@@ -53,7 +53,7 @@ const claimForm: FormDeclaration<Claim> = {
       required: text('Please Select Year'),
       items: 'financialYearsList',
       asks: (at) => !isOpened(at) && getMasterIncentivesFinancialYear(),
-      clears: ['monthId', 'counts'],
+      clears: ['monthId', 'counts', 'sheet'],
     },
     {
       kind: 'choice',
@@ -63,7 +63,7 @@ const claimForm: FormDeclaration<Claim> = {
       lock: isOpened,
       required: text('Please Select Month'),
       asks: ({ values }) => values.fnYearId && getMonthsByYear(values.fnYearId),
-      clears: ['counts'],
+      clears: ['counts', 'sheet'],
     },
     waitFor<Claim, undefined, MonthSheet>(sheetAsked, (sheet, { set }) => {
       set({ sheet });

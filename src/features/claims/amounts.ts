@@ -1,4 +1,5 @@
 // What a month's work earns. This is the worker's pay: plain functions, so that each rule can be tested alone.
+import { withLatinDigits } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 
 type Amount = number | string | null;
@@ -104,7 +105,13 @@ export function rateOf(
   };
 }
 
-/** Claims a count for one incentive of one group, cut to its maximum. What is no count claims 0. */
+/** What is no whole number from 0 counts as 0: with its point dropped, a pasted "1.5" would claim 15. */
+export function countOf(typed: string): number {
+  const count = Number(withLatinDigits(typed));
+  return Number.isSafeInteger(count) && count > 0 ? count : 0;
+}
+
+/** Claims a count for one incentive of one group, cut to its maximum. */
 export function toggleInputTwo(
   groups: readonly IncentiveGroup[],
   groupId: number,
@@ -112,7 +119,7 @@ export function toggleInputTwo(
   typed: string,
   { rate, most = Infinity }: Rate,
 ): IncentiveGroup[] {
-  const claimedCount = Math.min(/^\d+$/.test(typed) ? Number(typed) : 0, most);
+  const claimedCount = Math.min(countOf(typed), most);
   const claim = (row: IncentiveRow) =>
     row.id === incentiveId ? { ...row, claimedCount, claimedAmount: rate * claimedCount } : row;
   return groups.map((group) =>
@@ -128,7 +135,7 @@ export function toggleInputTwo(
   );
 }
 
-const allRows = (groups: readonly IncentiveGroup[]) =>
+export const allRows = (groups: readonly IncentiveGroup[]) =>
   groups.flatMap(({ subGrpModel }) => subGrpModel.flatMap(({ incentiveModel }) => incentiveModel));
 
 /** A claimed amount replaces the system's, also when it is lower or 0. Rows of other districts count too. */

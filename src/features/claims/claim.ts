@@ -9,9 +9,11 @@ import { isConnectedToInternet } from '@/server/network';
 import { store } from '@/state';
 
 import {
+  allRows,
   buildIncentiveRows,
   calculateTotalInput3,
   detailsOf,
+  isPaidIn,
   rateOf,
   toggleInputTwo,
   type Incentive,
@@ -50,7 +52,7 @@ export interface Claim extends ListedRecord {
   requestTypeId?: number | null;
   incentiveAmount?: number;
   incentiveDetails?: readonly IncentiveValue[];
-  sheet?: MonthSheet;
+  sheet?: MonthSheet | null;
   /** What she typed, under "group/incentive". Apart from the sheet, so that a draft meets today's counts and rates. */
   counts?: Readonly<Record<string, string>> | null;
 }
@@ -64,7 +66,7 @@ const ownerId = () => (acting().worker ?? acting().user)?.id || null;
 
 /** The sheet of the chosen month: that of a month chosen before does not count. */
 export const sheetOf = ({ sheet, fnYearId, monthId }: Claim) =>
-  sheet?.fnYearId === fnYearId && sheet.monthId === monthId ? sheet : undefined;
+  sheet && sheet.fnYearId === fnYearId && sheet.monthId === monthId ? sheet : undefined;
 
 export const rateIn = ({ matrix }: MonthSheet, incentiveId: number) =>
   rateOf(matrix, incentiveId, acting().user?.locationTypeId);
@@ -75,6 +77,9 @@ export function claimedRows(values: Claim): readonly IncentiveGroup[] {
   if (!sheet) return [];
   return Object.entries(values.counts ?? {}).reduce((groups, [key, typed]) => {
     const [groupId = 0, incentiveId = 0] = key.split('/').map(Number);
+    // A draft may hold a count whose box is gone by now: she could neither see it nor take it back.
+    const row = allRows(groups.filter(({ id }) => id === groupId)).find(({ id }) => id === incentiveId);
+    if (!row?.isEditAllowed || !isPaidIn(row, acting().user?.districtId)) return groups;
     return toggleInputTwo(groups, groupId, incentiveId, typed, rateIn(sheet, incentiveId));
   }, sheet.groups);
 }

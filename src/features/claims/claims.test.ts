@@ -61,6 +61,7 @@ beforeEach(() => {
 test.each([
   [undefined, 290, { claimedCount: null, claimedAmount: null, isOverridden: false }],
   ['2', 230, { claimedCount: 2, claimedAmount: 30, isOverridden: true }],
+  ['२', 230, { claimedCount: 2, claimedAmount: 30, isOverridden: true }],
   ['25', 500, { claimedCount: 20, claimedAmount: 300, isOverridden: true }],
   ...['', '0', '-3', '1.5'].map((count): [string, number, object] => [
     count,
@@ -81,6 +82,17 @@ test("her own location type's row gives rate and maximum; without one the first 
     { rate: 0, most: 3 },
     { rate: 0 },
   ]);
+});
+
+test.each([
+  ['is still hers', { isEditAllowed: true }, 500],
+  ['can no longer be typed', { isEditAllowed: false }, 290],
+  ['has gone to another district', { isEditAllowed: true, eligDistricts: '[5]' }, 290],
+])("a draft's count meets today's rate and maximum, in a row that %s", (_, today, incentiveAmount) => {
+  const subGrpModel = [{ id: null, incentiveModel: [incentive(1), incentive(2, today)] }];
+  const groups = buildIncentiveRows([{ id: 3, grp: 'Community', subGrpModel }], projection);
+  const restored = typed('30', { sheet: { ...month, isTaken: false, groups, matrix } });
+  expect(requestOf(claim, restored, 'S', 'S')).toMatchObject({ incentiveAmount });
 });
 
 test('the rows of a month chosen before are not those of this one', () => {
