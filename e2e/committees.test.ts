@@ -164,13 +164,26 @@ story(
     await card(behind, 3).first().click();
     await behind.shot('backlog');
     await behind.answer('Please select meeting number:2');
-    for (const number of [2, 3, 1]) {
+    for (const [number, provider, field] of [
+      [2, 'Anganwadi worker', 'AWC (Anganwadi Sevika) Name'],
+      [3, 'ANM', 'Anm Name'],
+      [1, 'Nobody', undefined],
+    ] as const) {
       await card(behind, number).first().click();
       await nameMeeting(behind);
+      await behind.pick('Other Service Providers Participated', provider);
+      if (field) {
+        await behind.page.getByRole('combobox', { name: field }).click();
+        await behind.shot(`provider-${number}`);
+        await behind.page.locator('[aria-modal=true] [role=radio]').last().click();
+      }
       await behind.press('Save');
       await behind.answer('Record inserted successfully');
     }
     await behind.see('Nothing here yet.');
+    const entered = await behind.other().demo('records?kind=pla&userCode=61000003');
+    const [[sevika], [anm]] = [entered[1].plaMeetingProviderList, entered[2].plaMeetingProviderList];
+    assert.ok(sevika.awcSevikaName && anm.anmName && anm.anmId > 0, JSON.stringify([sevika, anm]));
     await behind.press('Back');
     await behind.page.getByText('PLA Registration', { exact: true }).waitFor();
   },

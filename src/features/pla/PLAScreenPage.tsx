@@ -13,7 +13,7 @@ import { usePickList } from '@/state/pickLists';
 
 import { anmProfile } from '../profile/kinds';
 
-import { NAMED_ONLY, pla, PLAFormInitialValues, Provider, type Meeting } from './meeting';
+import { NAMED_ONLY, pla, PLAFormInitialValues, Provider, saveMeeting, type Meeting } from './meeting';
 import { meetingForm, type MeetingGiven } from './meetingForm';
 
 const toList = (isBackLog?: boolean, isNotKorvel?: boolean) =>
@@ -70,6 +70,7 @@ export function PLAScreenPage({ route: { params = {} } }: ScreenProps<'PLAScreen
       params={params}
       start={(opened) => PLAFormInitialValues(opened, isBackLog)}
       given={useGiven(formData)}
+      save={(typed, editor) => saveMeeting(typed, formData, editor)}
       isFinal={() => isTooEarly}
       button={buttonFor(role, formData)}
       decision={{

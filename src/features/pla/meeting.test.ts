@@ -99,6 +99,12 @@ test.each([
   expect(await sent(start(entered))).toMatchObject({ meetingDate: '2024-03-04', plaMeetingProviderList });
 });
 
+test('on the backlog screen a stored meeting that was entered keeps its date; an overdue one starts from its plan', () => {
+  const held = { ...planned, approvedLevelId: 9, meetingDate: '2024-03-04' };
+  expect(start({ ...held, sync_status: 1 }, true).meetingDate).toBe('2024-03-04');
+  expect(start(held, true).meetingDate).toBe('2024-03-01');
+});
+
 const tap = (meeting: Partial<ListedMeeting>, role: number, approval = false) => {
   const at = { role, approval, levelText: () => 'With the block' } as unknown as ListSituation;
   const { say, open } = tapFor(meetingList.taps, meeting as ListedMeeting, at) ?? {};

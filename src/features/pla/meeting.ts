@@ -7,7 +7,8 @@ import { ApprovalLevel, korvelSathiRoles, RecordMode } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
 import { isUrban } from '@/records/places';
-import { dayOf } from '@/records/rows';
+import { dayOf, type Marks } from '@/records/rows';
+import { saveRecord, type Editor } from '@/records/save';
 import { api } from '@/server/api';
 import { PLA_REGISTRATION_LIST } from '@/store/names';
 
@@ -91,7 +92,9 @@ export function PLAFormInitialValues(opened?: Partial<Meeting>, isBackLog = fals
   const own = placesOfWork();
   const today = DateHelper.formatToOnlyDate(new Date());
   const level = Number(opened?.approvedLevelId) || ApprovalLevel.NotFilled;
-  const isEntered = opened?.sync_status === 0 || (!isBackLog && level !== ApprovalLevel.NotFilled);
+  // Without network the backlog screen shows the stored meetings, entered ones among them.
+  const isOverdue = isBackLog && opened?.sync_status === undefined;
+  const isEntered = opened?.sync_status === 0 || (!isOverdue && level !== ApprovalLevel.NotFilled);
   const providers = opened?.plaMeetingProviderList;
   const anm = providers?.find(({ spId }) => spId === Provider.Anm);
   const anmName = anm?.anmName ?? (user?.profileData?.anmName as Text | undefined) ?? null;
@@ -183,3 +186,14 @@ export const pla = defineKind<Meeting>({
     notice: () => ({ body: 'PLA Data Notification sent successfully' }),
   },
 });
+
+/**
+ * A backlog card shows a number and a date that the phone has filled in. They count as hers: taken for
+ * unchanged, they would give way to those of the stored copy.
+ */
+export function saveMeeting(typed: Meeting, opened?: Meeting, editor?: Editor) {
+  if (!opened) return saveRecord(pla, typed, undefined, editor);
+  const { meetingNo: _number, meetingDate: _date, ...planned } = opened;
+  const from = opened.rowKey ? opened : { ...planned, rowKey: Number(opened.id) };
+  return saveRecord(pla, typed, from as Marks, editor);
+}

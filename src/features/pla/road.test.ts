@@ -1,0 +1,61 @@
+import { testPhone } from '../../../scripts/test-phone';
+
+import type { Meeting } from './meeting';
+
+jest.mock('@/base/log');
+
+let own: typeof import('./meeting') & typeof import('./meetingList');
+const one = testPhone(() => {
+  own = { ...jest.requireActual('./meeting'), ...jest.requireActual('./meetingList') };
+});
+
+const BEHIND = '61000003';
+
+async function backlog() {
+  const reply = await one.app.api.user.getBacklogPlaListById({ userCode: BEHIND });
+  return own.prepareBacklog((reply as { data: Meeting[] }).data);
+}
+
+const enter = (meeting: Meeting, isBackLog: boolean) =>
+  own.saveMeeting({ ...own.PLAFormInitialValues(meeting, isBackLog), mtypeId: 1, mtitleId: 1 }, meeting);
+
+test('a backlog meeting saved without network arrives once, as its form showed it, and leaves the backlog', async () => {
+  await one.signIn(BEHIND);
+  await one.app.road.refreshList(own.pla);
+  const before = await one.onServer('pla');
+  const unnumbered = (await backlog())[2]!;
+  expect(await one.offline(() => enter(unnumbered, true))).toMatchObject({ state: 'kept' });
+
+  // She corrects it from the ordinary list.
+  const [waiting] = await one.app.road.listRecords(own.pla);
+  await one.offline(() => enter(waiting!, false));
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+
+  const after = await one.onServer('pla');
+  expect(after).toHaveLength(before.length);
+  expect(after.find(({ id }) => id === unnumbered.id)).toMatchObject({
+    meetingNo: 3,
+    meetingDate: unnumbered.scheduledDate,
+    mtitleId: 1,
+    isBackLog: true,
+  });
+  expect(await backlog()).toHaveLength(2);
+});
+
+test("a meeting that a supervisor saves for a worker is the worker's, also before the phone has her list", async () => {
+  await one.signIn('51000002');
+  const { actFor, listRecords, endActing } = one.app.road;
+  actFor({ userCode: BEHIND });
+  const first = (await backlog())[0]!;
+  await one.offline(() => enter(first, true));
+  expect(await listRecords(own.pla)).toMatchObject([{ id: first.id, sync_status: 0 }]);
+  endActing();
+  expect(await listRecords(own.pla)).toEqual([]);
+
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  expect((await one.onServer('pla', BEHIND)).find(({ id }) => id === first.id)).toMatchObject({
+    mtitleId: 1,
+    isWorkForOther: true,
+    workForUserCode: BEHIND,
+  });
+});
