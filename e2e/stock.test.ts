@@ -99,6 +99,8 @@ story(
     await sathi.open('Sunita Markam');
     for (const [name, reason] of [['Scales'], ['ORS', 'Count again']] as const) {
       await sathi.open('Delivery Details');
+      // The hub has a row with "ORS" too.
+      await sathi.see('Delivery Details List');
       await sathi.see(name);
       await sathi.shot(`waiting-${name}`);
       await sathi.open(name);

@@ -6,6 +6,7 @@ import { useLanguage } from '@/base/texts';
 import { LINE_HEIGHT, space, tone } from '@/components/theme/look';
 import { FONT_SIZE, FONTS } from '@/components/theme/palette';
 
+import { RowHolder } from './RowHolder';
 import { RowTools } from './RowTools';
 import type { Column, ListedRecord, ListSituation } from './declaration';
 import { keyOf, textsOf } from './texts';
@@ -85,6 +86,7 @@ export function Rows<Rec extends ListedRecord>({
       extraData={records}
       keyExtractor={keyOf}
       renderItem={drawRow}
+      CellRendererComponent={RowHolder}
       overrideProps={firstDrawing}
       maintainVisibleContentPosition={fromTheTop}
       keyboardShouldPersistTaps="handled"

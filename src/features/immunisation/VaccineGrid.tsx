@@ -7,6 +7,7 @@ import { Tooltip } from '@/components/frames/Tooltip';
 import { Icon } from '@/components/theme/Icon';
 import { space, tone, TOUCH } from '@/components/theme/look';
 import { FONT_SIZE } from '@/components/theme/palette';
+import { RowHolder } from '@/lists/RowHolder';
 import { rowText } from '@/lists/Rows';
 
 import { cellOf, groupedChildData, headingsOf, type RowGroups } from './groups';
@@ -128,6 +129,7 @@ export function VaccineGrid({ overview }: { overview: RowGroups }) {
           data={children}
           keyExtractor={keyOf}
           renderItem={drawRow}
+          CellRendererComponent={RowHolder}
           drawDistance={TOUCH * 2}
           overrideProps={firstDrawing}
         />
