@@ -101,7 +101,8 @@ story(
       await sathi.open('Delivery Details');
       // The hub has a row with "ORS" too.
       await sathi.see('Delivery Details List');
-      await sathi.see(name);
+      await sathi.page.getByRole('button', { name: 'ORS Diarrhea Module' }).waitFor({ state: 'hidden' });
+      await cards(sathi, name).waitFor();
       await sathi.shot(`waiting-${name}`);
       await sathi.open(name);
       assert.equal(await field(sathi, 'Item Name').first().inputValue(), name);
