@@ -16,6 +16,14 @@ async function linkOf({ page }: Phone, press: () => Promise<void>): Promise<stri
 }
 const beginOf = async (address: string) => (await (await fetch(address)).text()).slice(0, 4);
 
+async function attach(phone: Phone, file: Parameters<Phone['page']['setInputFiles']>[1]) {
+  const chooser = phone.page.waitForEvent('filechooser');
+  await phone.press('Choose a photo or file');
+  await phone.see('Choose an option');
+  await phone.press('Upload File');
+  await (await chooser).setFiles(file);
+}
+
 async function forwardResolved(phone: Phone) {
   await tab(phone, 'Resolved');
   const category = phone.language === 'hi' ? 'दवा किट' : 'Drug kit';
@@ -47,16 +55,9 @@ story(
     await phone.pick('Complaint On Behalf Of', 'On behalf of others');
     await phone.pick('Type of Grievance', 'ऐप की परेशानी');
     await phone.type('Description', 'ऐप बंद हो जाता है');
-    const attach = async (file: Parameters<typeof page.setInputFiles>[1]) => {
-      const chooser = page.waitForEvent('filechooser');
-      await phone.press('Choose a photo or file');
-      await phone.see('Choose an option');
-      await phone.press('Upload File');
-      await (await chooser).setFiles(file);
-    };
-    await attach({ name: 'a.gif', mimeType: 'image/gif', buffer: Buffer.from('GIF89a') });
+    await attach(phone, { name: 'a.gif', mimeType: 'image/gif', buffer: Buffer.from('GIF89a') });
     await phone.answer('jpg, jpeg, png');
-    await attach('src/assets/Image/no_image.png');
+    await attach(phone, 'src/assets/Image/no_image.png');
     assert.match(await linkOf(phone, () => phone.press('View File')), /^blob:/);
     await phone.shot('raise');
 
@@ -118,21 +119,43 @@ story(
   },
 );
 
-story('a Korvel Sathi changes and forwards a grievance of her own', async (phone) => {
-  await phone.signIn('51000001');
-  await phone.switchLanguage();
-  await phone.press('Grievance Form');
-  await phone.press('View Raised Grievance');
-  await phone.open('Drug kit');
-  await phone.type('Description', 'Still no zinc');
-  await phone.press('Update');
-  await phone.answer('Record saved successfully');
-  await forwardResolved(phone);
-  await phone.shot('pending-en');
-  const [, changed] = await phone.other().demo('records?kind=grievance&userCode=51000001');
-  assert.deepEqual([changed.description, changed.grvnResLevelId], ['Still no zinc', 4]);
-  await phone.press('Add');
-  await phone.see('Type of Grievance');
-  await phone.press('Back');
-  await phone.isHome();
-});
+story(
+  'a Korvel Sathi forwards her own grievance, and sends a failed attachment again alone',
+  async (phone) => {
+    await phone.signIn('51000001');
+    await phone.switchLanguage();
+    await phone.press('Grievance Form');
+    await phone.press('View Raised Grievance');
+    await phone.open('Drug kit');
+    await phone.type('Description', 'Still no zinc');
+    await phone.press('Forward to State');
+    await phone.answer('Please save your changes first, then forward the grievance.');
+    await phone.press('Update');
+    await phone.answer('Record saved successfully');
+    await forwardResolved(phone);
+    await phone.shot('pending-en');
+    const [, changed] = await phone.other().demo('records?kind=grievance&userCode=51000001');
+    assert.deepEqual([changed.description, changed.grvnResLevelId], ['Still no zinc', 4]);
+    await phone.press('Add');
+    await phone.pick('Complaint On Behalf Of', 'Self');
+    await phone.pick('Type of Grievance', 'Drug kit');
+    await phone.type('Description', 'The list is attached');
+    await attach(phone, { name: 'list.txt', mimeType: 'text/plain', buffer: Buffer.from('Zinc') });
+    await phone.see('View File');
+    await phone
+      .other()
+      .demo('faults', { method: 'postGrievanceFilesUpload', kind: 'refuse', message: 'Not now' });
+    await phone.press('Submit');
+    await phone.answer('Not sent yet: Attachment');
+    await phone.see('Grievance History');
+    await phone.press('Back');
+    await phone.openMenu();
+    await phone.press('Sync Data');
+    await phone.see('Not now');
+    await phone.shot('file-waits');
+    await phone.press('Sync Data');
+    await phone.see('Files sent: 1');
+    const [, , ...raised] = await phone.other().demo('records?kind=grievance&userCode=51000001');
+    assert.deepEqual([raised.length, raised[0].fileDetails.length, raised[0].fileTypeId], [1, 1, 15]);
+  },
+);

@@ -8,6 +8,7 @@ import { AnswerLine } from '@/components/frames/AnswerLine';
 import { sameId } from '@/components/pickers/items';
 import { space } from '@/components/theme/look';
 import { RecordForm } from '@/forms/RecordForm';
+import { useFormHand } from '@/forms/useFormHand';
 import { useAnswer } from '@/records/asking';
 import { backToApproval, goHome, resetTo, returnTo, type ScreenProps } from '@/routes';
 import { fieldsOf, isOk, messageOf } from '@/server/api';
@@ -72,8 +73,14 @@ function ForwardButton({ opened }: { opened: Grievance }) {
   const { t } = useLanguage();
   const [busy, setBusy] = useState(false);
   const pressed = useRef(false);
+  const { values } = useFormHand<Grievance, Given>();
+  const isChanged = (['complaintId', 'grvnCategoryId', 'description'] as const).some(
+    (name) => String(values[name] || '') !== String(opened[name] || ''),
+  );
   const forward = async () => {
     if (pressed.current) return;
+    // Forwarding carries none of her words, and afterwards the grievance can only be read.
+    if (isChanged) return AppOkAlert(t('Please save your changes first, then forward the grievance.'));
     pressed.current = true;
     setBusy(true);
     const reply = await forwardToState(opened);

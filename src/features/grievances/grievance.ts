@@ -1,5 +1,5 @@
 import { fileTypeOf, type FileValue } from '@/base/fileTypes';
-import { text } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
@@ -86,7 +86,8 @@ export const grievance = defineServerKind<Grievance & { workForUserCode?: Words 
     },
   ],
   called: ({ grn }) => grn,
-  success: (_, reply) => messageOf(reply),
+  // An "OK" without words must not read as a failure: she would raise it again.
+  success: (_, reply) => (fieldsOf(reply).message ? messageOf(reply) : t('Record inserted successfully')),
 });
 
 /** What a new grievance begins with. Where `known` lacks a place, it is the user's. */

@@ -1,6 +1,7 @@
+import { t } from '@/base/texts';
 import { check } from '@/forms/check';
 import { actFor } from '@/records/acting';
-import { requestOf } from '@/records/request';
+import { requestOf, savedMessage } from '@/records/request';
 import { api } from '@/server/api';
 import { store } from '@/state';
 
@@ -74,6 +75,10 @@ test('the request of a new grievance, and of one that is changed', () => {
       userCode: 'U',
     }),
   );
+});
+
+test('a grievance that the server accepts without a word is called saved', () => {
+  expect(savedMessage(grievance, {}, { status: 'OK' })).toBe(t('Record inserted successfully'));
 });
 
 test('only a resolved grievance below the state is forwarded, with its status as it is', async () => {

@@ -1,14 +1,18 @@
-import { useEffect } from 'react';
+import { useEffect, useMemo } from 'react';
 
 import { AppOkAlert } from '@/base/alerts';
 import { t } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import type { FormDeclaration } from '@/forms/declaration';
+import { RecordList } from '@/lists/RecordList';
 import { RecordsScreen, type RecordsParams } from '@/lists/RecordsScreen';
+import { WhileInFront } from '@/lists/WhileInFront';
 import type { ListDeclaration } from '@/lists/declaration';
 import { RoleId } from '@/records/chain';
 import { listRecords } from '@/records/lists';
-import { goHome, returnTo, type FormParams } from '@/routes';
+import { useRecords } from '@/records/useRecords';
+import { goHome, openForm, returnTo, type FormParams } from '@/routes';
+import { useBackQuestion } from '@/routes/useBackQuestion';
 
 import { family } from '../families/family';
 import { delivery } from '../pregnancy/delivery';
@@ -22,10 +26,32 @@ import { drugStockCards, inventoryCards } from './lists';
 /** Nothing new is begun under the form number of the approval tile. */
 const APPROVAL = 33;
 
+/** Opened for approval, a register is handed no records: it loads those of the picked worker itself. */
+function ToDecide({ form, cards }: { form: Register['form']; cards: ListDeclaration<StockEntry> }) {
+  useBackQuestion();
+  const source = useRecords(delivery);
+  // What the phone alone holds is not the server's to decide on yet.
+  const records = useMemo(
+    () => source.records.filter(({ sync_status }) => sync_status !== 0),
+    [source.records],
+  );
+  return (
+    <WhileInFront>
+      <RecordList<StockEntry>
+        list={cards}
+        source={{ ...source, records }}
+        onOpen={(formData) => openForm(form, { formData, approval: true })}
+        onBack={goHome}
+      />
+    </WhileInFront>
+  );
+}
+
 function listScreen({ form }: Register, cards: ListDeclaration<StockEntry>) {
   const kind = { ...delivery, form };
   const closed = { ...cards, closedTo: Object.values(RoleId) };
   return function RegisterList({ route: { params } }: { route: { params?: RecordsParams } }) {
+    if (params?.approval) return <ToDecide form={form} cards={cards} />;
     const list = params?.formId === APPROVAL ? closed : cards;
     return <RecordsScreen kind={kind} list={list} params={params} onBack={goHome} />;
   };
