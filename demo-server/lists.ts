@@ -62,10 +62,10 @@ const yearsWithMonths = () =>
 
 const quarterNames = table(
   'quarterName quarterNameHn duration durationHn durationshortName from',
-  `Quarter 1 | तिमाही 1 | April to June | अप्रैल से जून | Apr-Jun | 4
-  Quarter 2 | तिमाही 2 | July to September | जुलाई से सितंबर | Jul-Sep | 7
-  Quarter 3 | तिमाही 3 | October to December | अक्टूबर से दिसंबर | Oct-Dec | 10
-  Quarter 4 | तिमाही 4 | January to March | जनवरी से मार्च | Jan-Mar | 1`,
+  `Quarter 1 | क्वार्टर 1 | April to June | अप्रैल से जून | Apr-Jun | 4
+  Quarter 2 | क्वार्टर 2 | July to September | जुलाई से सितंबर | Jul-Sep | 7
+  Quarter 3 | क्वार्टर 3 | October to December | अक्टूबर से दिसंबर | Oct-Dec | 10
+  Quarter 4 | क्वार्टर 4 | January to March | जनवरी से मार्च | Jan-Mar | 1`,
 );
 
 /** The quarters of a financial year; those that have begun are open. */
@@ -520,7 +520,7 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
     Mothers | माताएँ
     Adolescent girls | किशोरियाँ
     Village leaders | गाँव के मुखिया
-    Anganwadi worker | आंगनवाड़ी कार्यकर्ता`,
+    Anganwadi worker | आंगनवाड़ी सेविका`,
   ),
   getAllWellnessActivity: both(
     'activityName',
@@ -542,7 +542,7 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
     `Sarpanch | सरपंच | 4
     Panch | पंच | 4
     Teacher | शिक्षक | 4
-    Anganwadi worker | आंगनवाड़ी कार्यकर्ता | 4
+    Anganwadi worker | आंगनवाड़ी सेविका | 4
     Group member | समूह सदस्य | 4
     Clerk | क्लर्क | 1`,
   ),
@@ -562,7 +562,7 @@ export const referenceLists: Record<string, Value | (() => Value)> = {
   ),
   getServiceProviders: both(
     'providerName',
-    `Anganwadi worker | आंगनवाड़ी कार्यकर्ता
+    `Anganwadi worker | आंगनवाड़ी सेविका
     ANM | एएनएम
     Other providers | दूसरे लोग
     Nobody | कोई नहीं`,

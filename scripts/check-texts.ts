@@ -1,4 +1,5 @@
-// Names the wordings on screens that have no Hindi text, and Hindi texts that stand in the wrong file.
+// Names the wordings on screens that have no Hindi text, Hindi texts that stand in the wrong file, and second
+// words for a thing that has one.
 // With --tidy, what more than one feature says moves to the common texts.
 import { readFileSync, readdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
@@ -41,6 +42,28 @@ for (const path of sources('src')) {
     ts.forEachChild(node, visit);
   };
   visit(source);
+}
+
+/** The app's word for a thing, and those that mean the same: with two, she takes them for two things. */
+const oneWord: Record<string, RegExp> = {
+  पंजीयन: /पंजीकरण|रजिस्ट्रेशन/,
+  इंटरनेट: /नेटवर्क/,
+  मंज़ूरी: /मंजूर|स्वीकृ|अनुमोद/,
+  विवरण: /ब्योरा|ब्यौरा/,
+  जगह: /स्थान(?!ी)/,
+  तारीख: /दिनांक|तिथि/,
+  उम्र: /आयु(?!ष)/,
+  ट्रेनिंग: /प्रशिक्षण/,
+  प्रशिक्षक: /ट्रेनर/,
+  क्वार्टर: /तिमाही/,
+  'आंगनवाड़ी सेविका': /आंगनवाड़ी कार्यकर्ता/,
+  'प्रचार सामग्री': /आईईसी/,
+  सुपरवाइज़र: /एडमिन/,
+};
+for (const [english, said] of Object.entries(hindi)) {
+  for (const [word, others] of Object.entries(oneWord)) {
+    if (others.test(said)) problems.push(`"${english}": the app says ${word}, not ${said.match(others)}`);
+  }
 }
 
 const tidy = process.argv.includes('--tidy');
