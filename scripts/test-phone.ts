@@ -34,6 +34,7 @@ const modules = () => ({
   state: jest.requireActual<typeof import('@/state')>('@/state'),
   session: jest.requireActual<typeof import('@/server/session')>('@/server/session'),
   records: jest.requireActual<typeof import('@/download/records')>('@/download/records'),
+  downloads: jest.requireActual<typeof import('@/download/downloads')>('@/download/downloads'),
   behindHome: jest.requireActual<typeof import('@/download/behindHome')>('@/download/behindHome'),
   upload: jest.requireActual<typeof import('@/sync/upload')>('@/sync/upload'),
   older: jest.requireActual<typeof import('@/sync/olderRows')>('@/sync/olderRows'),

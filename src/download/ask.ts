@@ -22,6 +22,7 @@ export async function ask(request: () => Promise<ApiReply>, mayBeRefused = false
   let reply = await request();
   if (!isOk(reply) && !isOffline(reply) && !isSilent(reply)) reply = await request();
   if (isSilent(reply)) throw new StopDownload(messageOf(reply));
-  if (isOk(reply) || (mayBeRefused && !isOffline(reply))) return reply;
-  throw new (isUnreachable(reply) || isSignedOut(reply) ? Error : Refusal)(messageOf(reply));
+  if (isUnreachable(reply) || isSignedOut(reply)) throw new Error(messageOf(reply));
+  if (isOk(reply) || mayBeRefused) return reply;
+  throw new Refusal(messageOf(reply));
 }

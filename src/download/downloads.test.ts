@@ -87,6 +87,19 @@ test('a new year without quarters yet keeps nobody from the sign-in', async () =
   expect(showToast).toHaveBeenCalledTimes(1);
 });
 
+test.each([
+  ['a broken line', { kind: 'cut' }],
+  ['a refused session', { kind: 'reply', httpStatus: 401, body: {} }],
+])('%s does not pass for a year without quarters', async (_, fault) => {
+  await desk.demo('faults', { method: 'getCurrentQuarters', times: 2, ...fault });
+  const download = firstDownload();
+  expect([await download.run(), failures(download)]).toEqual([
+    false,
+    [expect.stringMatching(/^Quarters of this year: /)],
+  ]);
+  expect(await download.run()).toBe(true);
+});
+
 test('a server without states does not send a new phone back to the first download', async () => {
   await desk.demo('faults', { method: 'getStates', kind: 'reply', body: { status: 'OK', data: [] } });
   expect(await firstDownload().run()).toBe(true);

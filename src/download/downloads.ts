@@ -61,7 +61,7 @@ const notificationStep = ({ userCode }: LoginData): DownloadStep => ({
  * What a signed-in user needs beside her records, whatever her role: at each sign-in, and after an update of
  * the app. The steps do not wait for one another.
  */
-export const signInSteps = (user: LoginData, workers = workerSteps(user)): DownloadStep[] => [
+export const signInSteps = (user: LoginData, workers: readonly DownloadStep[]): DownloadStep[] => [
   ...placeSteps(user),
   ...workers,
   ...listSteps('signIn', showToast),
@@ -83,8 +83,9 @@ export const updateDownload = (user: LoginData): Download =>
   goOn(`update ${user.userCode}`, () => {
     const settled = () =>
       DeviceInfoRepository.updateRows({ id: settings.ANDROID_VERSION_CODE }, { sync_status: 1 });
+    const ofUser = signInSteps(user, workerSteps(user, 'keep')).map(skippedIfRefused);
     return prepareDownload(
-      [[...listSteps('update', showToast), ...signInSteps(user).map(skippedIfRefused)], [ready(settled)]],
+      [[...listSteps('update', showToast), ...ofUser], [ready(settled)]],
       atOnce,
       'stop',
     );

@@ -126,6 +126,19 @@ test('"Try again" after the list of workers failed brings their records, too', a
   expect(Object.keys(await held(one.kind('family')))).toEqual(['61000001', '61000002']);
 });
 
+test('where the server lists no workers, a sign-in clears them and their records, an update keeps them', async () => {
+  await one.signIn('51000001');
+  await download('51000001');
+  const listsNobody = () =>
+    one.goesWrong('getKorvelList', 'reply', { body: { status: 'OK', data: [] }, times: 1 });
+  await listsNobody();
+  expect(await one.app.downloads.updateDownload(signedIn()).run()).toBe(true);
+  expect(await one.app.workers.storedWorkers()).toHaveLength(2);
+  await listsNobody();
+  await download('51000001');
+  expect([await one.app.workers.storedWorkers(), await held(one.kind('family'))]).toEqual([[], {}]);
+});
+
 describe('the lists of each family and child', () => {
   const members = () => held(one.kind('familyMember'));
 

@@ -46,7 +46,7 @@ function kindStep(kind: RecordKind, user: LoginData, workers: readonly DownloadS
  * copies are replaced list by list, each when the new one has come.
  */
 export function dataDownload(user: LoginData): Download {
-  const workers = workerSteps(user);
+  const workers = workerSteps(user, 'clear');
   const records = kindsFor(user).filter(({ each }) => !each);
   const connection = { name: text('Internet connection'), run: needsNetwork };
   const ready = {

@@ -51,8 +51,11 @@ function areaOf(user: LoginData): object {
   };
 }
 
-/** The people whom a supervisor supervises, for her lists and searches. Who supervises nobody has no such step. */
-export function workerSteps(user: LoginData): DownloadStep[] {
+/**
+ * The people whom a supervisor supervises, for her lists and searches. Who supervises nobody has no such step.
+ * `ifNobody` says what becomes of those on the phone when the server lists none.
+ */
+export function workerSteps(user: LoginData, ifNobody: 'clear' | 'keep'): DownloadStep[] {
   const { userCode } = user;
   const roleIds = supervised[Number(user.roleId)];
   if (!roleIds) return [];
@@ -62,7 +65,7 @@ export function workerSteps(user: LoginData): DownloadStep[] {
     const body = { userCode, search, roleIds, location: areaOf(user) };
     const reply = await ask(() => api.user.getKorvelList({}, { userCode, page: 0, size: 1000 }, body));
     const people = listOf<Person>(reply);
-    if (people.length === 0) return;
+    if (people.length === 0 && ifNobody === 'keep') return;
     // Searches look for the name in the row itself.
     const rows = people.map((person) => ({
       id: person.id,

@@ -5,11 +5,12 @@ import { runInThisContext } from 'node:vm';
 import NetInfo from '@react-native-community/netinfo';
 
 import { settings } from '@/base/settings';
+import { network } from '@/platform/network';
 
 import { methodsOf } from './api';
 import { ApiClient, NO_INTERNET_MSG, timeLimit } from './client';
 import { methods, type Group } from './methods';
-import { fieldsOf, isOk, listOf, messageOf } from './replies';
+import { fieldsOf, isOk, isSignedOut, listOf, messageOf } from './replies';
 import { clearSession, setJwtToken } from './session';
 import { uploadForm } from './uploadForm';
 
@@ -224,4 +225,30 @@ test('an answer that has begun, and a request with a file, may take longer than 
   globalThis.fetch = fetch;
   limit.restore();
   expect(replies).toMatchObject([{ status: 'OK' }, { status: 'OK' }, { status: 'CODE_ERROR', silent: true }]);
+});
+
+test('an answer that has begun is given up only when the network is gone', async () => {
+  const { fetch } = globalThis;
+  jest.useFakeTimers();
+  globalThis.fetch = async (_, options) => {
+    const text = () => new Promise((_, reject) => options?.signal?.addEventListener('abort', reject));
+    return { status: 200, text } as Response;
+  };
+  const told = jest.fn();
+  void client.get('long').then(told);
+  await jest.advanceTimersByTimeAsync(3 * timeLimit.long);
+  const whileConnected = told.mock.calls.length;
+  const state = jest.spyOn(network, 'state').mockResolvedValue({ connected: false });
+  await jest.advanceTimersByTimeAsync(timeLimit.plain);
+  state.mockRestore();
+  jest.useRealTimers();
+  globalThis.fetch = fetch;
+  expect(whileConnected).toBe(0);
+  expect(told).toHaveBeenCalledWith(expect.objectContaining({ status: 'CODE_ERROR' }));
+});
+
+test('a refused session is known as one, also where a file was sent', async () => {
+  answer = { status: 401, body: '' };
+  const replies = [await client.get('any'), await client.postImage('file', new FormData(), {}, true)];
+  expect(replies.map(isSignedOut)).toEqual([true, true]);
 });

@@ -3,7 +3,7 @@ import { log } from '@/base/log';
 import { settings } from '@/base/settings';
 
 import { isConnectedToInternet } from './network';
-import { ANOTHER_DEVICE, type ApiReply, type ServerReply } from './replies';
+import { ANOTHER_DEVICE, ANOTHER_DEVICE_FOR_FILE, type ApiReply, type ServerReply } from './replies';
 import { decoded, getJwtToken } from './session';
 
 export const API_STATUS = {
@@ -44,10 +44,7 @@ export type UploadOutcome = { status: 'success'; response: object; httpStatus: u
 
 type Headers = Record<string, string>;
 
-/**
- * How long an answer may take to begin, in milliseconds. Uploading a photo on a village's network takes minutes, and
- * so may a long answer once it has begun.
- */
+/** How long an answer may take to begin, in milliseconds. Uploading a photo on a village's network takes minutes. */
 export const timeLimit = { plain: 60_000, long: 10 * 60_000 };
 
 class Silence extends Error {}
@@ -98,7 +95,7 @@ export class ApiClient {
   /** A form with a file. */
   requestImage(description: RequestDescription): Promise<ApiReply> {
     return this.exchange(description, {}, async (response) => {
-      if (response.status === 401) return { message: 'Another User logged in another device' };
+      if (response.status === 401) return { message: ANOTHER_DEVICE_FOR_FILE };
       if (response.status >= 500) {
         return { message: 'Bad response from server', status: API_STATUS.SERVER_ERROR };
       }
@@ -148,7 +145,8 @@ export class ApiClient {
     const token = await getJwtToken().then(decoded, () => undefined);
     const limit = new AbortController();
     const hasFile = isFormData || body instanceof FormData;
-    let timer = setTimeout(() => limit.abort(), hasFile ? timeLimit.long : timeLimit.plain);
+    let watch: ReturnType<typeof setInterval> | undefined;
+    const timer = setTimeout(() => limit.abort(), hasFile ? timeLimit.long : timeLimit.plain);
     const asItIs = hasFile || typeof body === 'string';
     let outcome: number | string = 'no answer';
     try {
@@ -164,7 +162,11 @@ export class ApiClient {
         signal: limit.signal,
       });
       clearTimeout(timer);
-      timer = setTimeout(() => limit.abort(), timeLimit.long);
+      // An answer that has begun may take its time, for as long as there is a network to bring the rest.
+      watch = setInterval(
+        () => void isConnectedToInternet().then((isConnected) => isConnected || limit.abort()),
+        timeLimit.plain,
+      );
       outcome = response.status;
       if (outcome === 401 && token) publish('SESSION_REFUSED', undefined);
       return await read(response);
@@ -172,6 +174,7 @@ export class ApiClient {
       throw limit.signal.aborted ? new Silence() : error;
     } finally {
       clearTimeout(timer);
+      clearInterval(watch);
       if (limit.signal.aborted) publish('SERVER_SILENT', undefined);
       // Log nothing more: bodies and headers hold personal data and the token.
       log(`${method} ${url} ${outcome}`);

@@ -43,9 +43,12 @@ export function isRefused(reply: Reply): boolean {
 
 /** All that a caller is told when the server does not know the session any more. */
 export const ANOTHER_DEVICE = 'Another User Logged In Another Device';
+/** The same, as a request with a file is told it. */
+export const ANOTHER_DEVICE_FOR_FILE = 'Another User logged in another device';
 
 export const isSignedOut = (reply: Reply): boolean =>
-  statusOf(reply) === undefined && fieldsOf(reply).message === ANOTHER_DEVICE;
+  statusOf(reply) === undefined &&
+  [ANOTHER_DEVICE, ANOTHER_DEVICE_FOR_FILE].includes(fieldsOf(reply).message as string);
 
 export const dataOf = <Data = Record<string, unknown>>(reply: Reply): Data | undefined =>
   (fieldsOf(reply).data ?? undefined) as Data | undefined;

@@ -179,6 +179,10 @@ export function LoginScreen() {
           pending={pending}
           onVerified={(reply) => during((wait) => enter(reply, pending.password ?? '', wait))}
           onClose={startAgain}
+          onLeave={() => {
+            setReached(false);
+            startAgain();
+          }}
         />
       ) : null}
       <Loader loading={loading} onLeave={leave} />

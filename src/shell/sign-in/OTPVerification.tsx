@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
@@ -9,7 +9,7 @@ import { Loader, useLoading } from '@/components/frames/Loader';
 import { Sheet } from '@/components/frames/Sheet';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
-import { api, dataOf, fieldsOf, isOffline, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
+import { api, dataOf, fieldsOf, isOk, isUnreachable, messageOf, statusOf, type ApiReply } from '@/server/api';
 
 import type { SignInData } from './signIn';
 
@@ -38,16 +38,25 @@ type Props = {
   onVerified: (reply: ApiReply) => void;
   /** The attempt has ended, by the user or by the server. */
   onClose: () => void;
+  /** She has given up waiting for the server, which ends the attempt too. */
+  onLeave: () => void;
 };
 
 /** The second step of a supervisor's sign-in: the one-time password from her mobile. */
-export function OTPVerification({ pending, onVerified, onClose }: Props) {
+export function OTPVerification({ pending, onVerified, onClose, onLeave }: Props) {
   const { t } = useLanguage();
   const [loading, during] = useLoading();
   const [otpValue, setOtpValue] = useState('');
   const [timeLeft, setTimeLeft] = useState(PAUSE);
   const [counts, setCounts] = useState<Counts>({});
   const isResendDisabled = timeLeft > 0;
+
+  // An answer that comes after she has stopped waiting changes nothing.
+  const hasLeft = useRef(false);
+  const leave = () => {
+    hasLeft.current = true;
+    onLeave();
+  };
 
   useEffect(() => {
     if (!isResendDisabled) return;
@@ -62,13 +71,14 @@ export function OTPVerification({ pending, onVerified, onClose }: Props) {
     const reply = await during(() =>
       api.user.signIn({}, {}, { userCode, password, otpValidate: true, otp: Number(otpValue) }),
     );
+    if (hasLeft.current) return;
     if (isOk(reply)) return onVerified(reply);
     if (statusOf(reply) === 'CONFLICT') {
       return AppOkAlert(messageOf(reply) + t('Click on ok to re-login.'), onClose);
     }
     if (fieldsOf(reply).message === EXPIRED) return AppOkAlert(messageOf(reply), onClose);
     // A password that never reached the server may still be right.
-    if (isOffline(reply)) return AppOkAlert(messageOf(reply));
+    if (isUnreachable(reply)) return AppOkAlert(messageOf(reply));
     AppOkAlert(messageOf(reply), () => setOtpValue(''));
     if (statusOf(reply) !== 'EXPECTATION_FAILED') return;
     const { otpVerifyFreq, otpVerifyLimit } = dataOf<Counts>(reply) ?? {};
@@ -81,6 +91,7 @@ export function OTPVerification({ pending, onVerified, onClose }: Props) {
       return AppOkAlert(t('Maximum OTP resend attempts reached. Try again later.'));
     }
     const reply = await during(() => api.user.getReSendOtp({ userCode: pending.userCode }));
+    if (hasLeft.current) return;
     const isLast = statusOf(reply) === 'CONFLICT';
     if (isOk(reply) || isLast) setCounts((known) => ({ ...known, ...dataOf<Counts>(reply) }));
     if (!isOk(reply)) setTimeLeft(isLast ? AFTER_LAST : AFTER_REFUSAL);
@@ -120,7 +131,7 @@ export function OTPVerification({ pending, onVerified, onClose }: Props) {
         />
         <AppButton kind="quiet" title={t('close')} onPress={onClose} />
       </View>
-      <Loader loading={loading} />
+      <Loader loading={loading} onLeave={leave} />
     </Sheet>
   );
 }
