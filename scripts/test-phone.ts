@@ -45,9 +45,6 @@ const modules = () => ({
   network: jest.requireActual<typeof import('@/platform/network')>('@/platform/network').network,
   texts: jest.requireActual<typeof import('@/base/texts')>('@/base/texts'),
   events: jest.requireActual<typeof import('@/base/events')>('@/base/events'),
-  handOver: jest.requireActual<typeof import('@/features/home-visits/handOver')>(
-    '@/features/home-visits/handOver',
-  ),
 });
 
 // Jest's `fetch` is React Native's mock, which reaches nothing; this one reaches a server.

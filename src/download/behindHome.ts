@@ -8,8 +8,9 @@ import { tryList, type ListFailure } from '@/records/lists';
 import { isConnectedToInternet } from '@/server/network';
 import { getLateLists, saveLateLists } from '@/server/session';
 import type { LoginData } from '@/state';
-import { countRows } from '@/store/road';
+import { codesWithCopies, countRows } from '@/store/road';
 
+import { isOfBlock } from './places';
 import { kindsFor, workersOf } from './scope';
 
 /** Kept with the session until all have come, so that a download that was cut short goes on. */
@@ -34,7 +35,9 @@ async function fetchRest(user: LoginData): Promise<void> {
   const failed = new Set<string>();
   let isHopeless = false;
   for (const kind of kindsFor(user).filter(({ each }) => each)) {
-    for (const worker of kind.own ? [user.userCode] : workers) {
+    // A block supervisor may have picked workers by now: their children and families stand under their codes.
+    const picked = isOfBlock(Number(user.roleId)) ? await codesWithCopies(kind.each!.kind) : [];
+    for (const worker of kind.own ? [user.userCode] : new Set([...workers, ...picked])) {
       const name = `${kind.entity}/${worker}`;
       if (progress.done.includes(name)) continue;
       const failure: ListFailure | undefined = isHopeless ? undefined : await fetchFor(kind, worker);

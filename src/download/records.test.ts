@@ -118,6 +118,56 @@ test('a supervisor who acts for a worker has her records, those of no list of he
   expect(await held(one.kind('homeVisit'))).toEqual({ '61000001': expect.any(Number) });
 });
 
+describe.each([
+  ['41000001', '61000001', '61000003'],
+  ['42000001', '62000001', '62000002'],
+])('block supervisor %s picks worker %s without network', (supervisor, userCode, other) => {
+  const fetched = () => one.app.all.filter(({ list, own, roles }) => list && !own && !roles);
+
+  // The demo server lists only children for a whole block.
+  beforeEach(() => {
+    for (const kind of fetched().filter(({ each }) => !each)) {
+      const list = kind.list!;
+      kind.list = async (query, item) => {
+        if (query.userCode !== supervisor) return list(query, item);
+        const replies = await Promise.all([userCode, other].map((code) => list({ userCode: code }, item)));
+        return { status: 'OK', data: replies.flatMap((reply) => (reply as { data: object[] }).data) };
+      };
+    }
+  });
+
+  const keysOf = (names: readonly string[]) =>
+    Promise.all(
+      names.map(async (name) => {
+        const rows = await one.app.rows.visibleRows({ entity: name as 'PLA' }, { userCode }, one.user);
+        return [name, rows.map(({ rowKey }) => rowKey)] as const;
+      }),
+    );
+
+  test.each([
+    ['when all has come', true],
+    ['before the lists of each family and child have come', false],
+  ])('%s, and has what the worker has herself', async (_, isLate) => {
+    await one.signIn(supervisor);
+    await download(supervisor);
+    if (isLate) await goHome();
+    const people = await one.desk().signIn(userCode);
+    const worker = { userCode, id: people.id };
+    one.app.road.actFor(worker);
+    await one.offline(() => one.app.records.getDataonbehalfOfKorvel(worker));
+    if (!isLate) await goHome();
+    const names = [...fetched().map(({ entity }) => entity), 'CommonPregnant'];
+    const found = Object.fromEntries(await keysOf(names));
+    expect(found.FamilyRegistration).not.toEqual([]);
+
+    await one.app.rows.clearServerCopies(names.map((name) => ({ entity: name as 'PLA' })));
+    await one.signIn(userCode);
+    await download(userCode);
+    await goHome();
+    expect(found).toEqual(Object.fromEntries(await keysOf(names)));
+  });
+});
+
 test('"Try again" after the list of workers failed brings their records, too', async () => {
   await one.signIn('51000001');
   await one.goesWrong('getKorvelList', 'refuse', { times: 2 });

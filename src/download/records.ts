@@ -7,11 +7,12 @@ import { refreshList, tryList } from '@/records/lists';
 import { isSilent } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import { saveOfflineData } from '@/server/session';
-import { loadLists, store, type LoginData } from '@/state';
+import { loadLists, store, type LoginData, type Worker } from '@/state';
 import { clearServerCopies } from '@/store/road';
 
 import { dueBehindHome, goOnBehindHome } from './behindHome';
 import { signInSteps } from './downloads';
+import { followParents, handOverRecords } from './handOver';
 import { kindsFor, workersOf } from './scope';
 import { prepareDownload, StopDownload, type Download, type DownloadStep } from './steps';
 import { workerSteps } from './workers';
@@ -77,9 +78,12 @@ export async function proceedToHome(user: LoginData): Promise<void> {
 const isOfWorker = (kind: RecordKind) => !!kind.list && !kind.own && !kind.each && kind.roles?.length !== 0;
 
 /** Brings the records of a worker for whom a supervisor acts. What does not come is asked for when it is opened. */
-export async function getDataonbehalfOfKorvel({ userCode }: { userCode: string }): Promise<void> {
+export async function getDataonbehalfOfKorvel(worker: Worker): Promise<void> {
+  await handOverRecords(worker).catch(console.warn);
   if (!(await isConnectedToInternet())) return;
-  await sideBySide(4, kinds.map(asWhole).filter(isOfWorker), (kind) => refreshList(kind, userCode));
+  await sideBySide(4, kinds.map(asWhole).filter(isOfWorker), (kind) => refreshList(kind, worker.userCode));
+  // Her lists may hold children and families that did not name her.
+  await followParents(worker).catch(console.warn);
 }
 
 /** Begins to bring the records of each worker whom a supervisor picks, and waits for nothing. */

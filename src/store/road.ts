@@ -424,6 +424,39 @@ export const replaceServerCopies = (
     }
   });
 
+/** The server names a record's worker by her code, or in some lists only by her id. */
+const namesWorker = `CASE WHEN json_valid(json) THEN ifnull(
+  CAST(json_extract(json, '$.korvelCode') AS TEXT) = ?, CAST(json_extract(json, '$.korvelId') AS TEXT) = ?) END`;
+
+/**
+ * Files server copies that stand under one code under a worker's: those that name her, or those that `match`.
+ * Gives their number.
+ */
+export const handOverCopies = (
+  { entity }: Table,
+  from: string,
+  to: { userCode: string; id?: unknown },
+  match?: Fields,
+): Promise<number> =>
+  write((sql) => {
+    const { where, values } = match
+      ? matching(entity, match)
+      : { where: namesWorker, values: [to.userCode, to.id ? String(to.id) : null] };
+    return sql.run(
+      `UPDATE ${tableOf(entity)} SET userCode = ? WHERE sync_status = 1 AND userCode = ? AND ${where}`,
+      [to.userCode, from, ...values],
+    );
+  });
+
+/** The codes under which a table holds server copies. */
+export const codesWithCopies = ({ entity }: Table): Promise<string[]> =>
+  read(async (sql) => {
+    const rows = await sql.all<{ userCode: string }>(
+      `SELECT DISTINCT userCode FROM ${tableOf(entity)} WHERE sync_status = 1 AND userCode IS NOT NULL`,
+    );
+    return rows.map(({ userCode }) => userCode);
+  });
+
 /**
  * Clears what the server can give again, but for the records of the named workers. One table that fails does not
  * keep the others from it.

@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect, useMemo, useRef } from 'react';
+import { useCallback, useMemo, useRef } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
@@ -14,7 +14,6 @@ import { backToApproval, goToStart, openScreen, returnTo, type ScreenProps } fro
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
 import { HOME_VISITS, quesForSaved, type Child, type QuesFor } from './children';
-import { handOverChildren } from './handOver';
 import { childList, visitsOfTappedChild } from './kinds';
 import {
   childrenBehindAdd,
@@ -33,11 +32,7 @@ const formId = HOME_VISITS;
 /** The children of the worker, in the order of their numbers. They are fetched whenever the list comes to the front. */
 function useChildren() {
   const source = useRecords(childList);
-  const { records, loading, refresh } = source;
-  // Again after a fetch, which may have brought children whose schedules are on the phone already.
-  useEffect(() => {
-    handOverChildren().catch(console.warn);
-  }, [loading]);
+  const { records, refresh } = source;
   const wasOpen = useRef(false);
   useFocusEffect(
     useCallback(() => {

@@ -43,8 +43,9 @@ test('a block supervisor who picks a worker without network has her children wit
   const hers = (record: { korvelId: number }) => record.korvelId === korvelId;
   expect(children!.every(hers)).toBe(false);
 
-  actFor({ userCode: worker, id: korvelId });
-  await one.offline(one.app.handOver.handOverChildren);
+  const picked = { userCode: worker, id: korvelId };
+  actFor(picked);
+  await one.offline(() => one.app.records.getDataonbehalfOfKorvel(picked));
   expect(await Promise.all(kinds.map((kind) => listRecords(kind)))).toEqual(
     [children, details, visits].map((all) => all!.filter(hers)),
   );

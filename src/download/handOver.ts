@@ -1,0 +1,43 @@
+// A block supervisor downloads the records of all her workers under her own code. Those of the worker whom she picks
+// become that worker's: lists and forms look for them there, and without a network nothing else would bring them.
+import { kinds } from '@/features';
+import { acting } from '@/records/acting';
+import type { AnyRecord, RecordKind } from '@/records/kinds';
+import { listServerCopies, recordsChanged } from '@/records/lists';
+import type { Worker } from '@/state';
+import { handOverCopies } from '@/store/road';
+
+import { isOfBlock } from './places';
+
+async function handOver(
+  some: readonly RecordKind[],
+  worker: Worker,
+  move: (kind: RecordKind, from: string) => Promise<number>,
+): Promise<void> {
+  const { user } = acting();
+  if (!user || !isOfBlock(Number(user.roleId)) || worker.userCode === user.userCode) return;
+  // All are begun at once, so that a screen that opens now reads after them.
+  const moved = await Promise.all(some.map((kind) => move(kind, user.userCode)));
+  for (const kind of some.filter((_, place) => moved[place]))
+    await recordsChanged(kind, worker.userCode, user.userCode);
+}
+
+const ofWorkers = () => kinds.filter(({ list, own }) => list && !own);
+
+/** What is listed for each child or family goes where that child or family is. */
+export const followParents = (worker: Worker): Promise<void> =>
+  handOver(
+    ofWorkers().filter(({ each }) => each),
+    worker,
+    async (kind, from) => {
+      const { kind: parent, item, column } = kind.each!;
+      const parents = await listServerCopies<AnyRecord>(parent, worker.userCode);
+      return handOverCopies(kind, from, worker, { [column]: parents.flatMap((one) => item(one) || []) });
+    },
+  );
+
+export async function handOverRecords(worker: Worker): Promise<void> {
+  const listed = ofWorkers().filter(({ each }) => !each);
+  await handOver(listed, worker, (kind, from) => handOverCopies(kind, from, worker));
+  await followParents(worker);
+}
