@@ -114,6 +114,8 @@ export interface RecordKind<Rec extends object = any> {
 
   /** The method that saves one record: `api.user.saveFamilyReg`. */
   save?: (query: Query, body: object) => Promise<ApiReply>;
+  /** In place of `save` for Sync Data and the background task, where their request is another. */
+  upload?: (query: Query, body: object) => Promise<ApiReply>;
   /** The method that lists the records of one worker, or of one record of another kind: see `each`. */
   list?: (query: Query, item: number) => Promise<ApiReply>;
   each?: Each;

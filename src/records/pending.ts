@@ -1,4 +1,4 @@
-import { isPendingFor, type RecordModeKey } from './chain';
+import { isPendingFor, type ChainFields, type RecordModeKey } from './chain';
 import { asWhole, type RecordKind } from './kinds';
 import { listServerCopies, refreshList } from './lists';
 
@@ -15,10 +15,18 @@ export const fromKind =
     return listServerCopies(kind, userCode);
   };
 
+// Of these kinds a record waits only where its status and level are numbers, not texts.
+const onlyNumbers: readonly RecordModeKey[] = ['diaryMeeting', 'ndd', 'wellness', 'vhsnc'];
+const isNumbered = ({ statusId, approvedLevelId }: ChainFields) =>
+  typeof statusId === 'number' && typeof approvedLevelId === 'number';
+
 /** Those of a worker's records that wait for the decision of this role. */
 export const pendingRecords = async (
   source: PendingSource,
   mode: RecordModeKey,
   worker: { userCode: string },
   role: number,
-): Promise<object[]> => (await source(worker)).filter((record) => isPendingFor(role, mode, record));
+): Promise<object[]> =>
+  (await source(worker)).filter(
+    (record) => isPendingFor(role, mode, record) && (!onlyNumbers.includes(mode) || isNumbered(record)),
+  );

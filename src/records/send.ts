@@ -42,6 +42,8 @@ export interface Trip {
   readonly queued: Map<string, Promise<Map<number, { row: RecordRow; record: AnyRecord }>>>;
   /** The record whose form is open, where it has not waited: she has just seen its newest copy. */
   readonly justTyped?: { kind: RecordKind; rowKey: number };
+  /** It sends all that waits, not the record of one form. */
+  readonly isUpload?: true;
   /** Takes the place of `recordsChanged` after each record, for a caller who does that once for all. */
   readonly whenSent?: (kind: RecordKind, worker: string) => void;
 }
@@ -183,7 +185,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
     if (!body[field]) return wait(text('The Aadhaar number could not be encrypted. Try again later.'));
   }
 
-  const { save } = kind;
+  const save = (trip.isUpload && kind.upload) || kind.save;
   // All this took time: by now somebody else may have signed in, under whose name it must not go.
   const request = async () =>
     (await signedInUserCode()) === trip.user

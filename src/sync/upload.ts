@@ -74,6 +74,7 @@ async function upload(
   const derived = new Map<string, () => Promise<void>>();
   const trip: Trip = {
     ...startTrip(user),
+    isUpload: true,
     whenSent: (kind, worker) =>
       derived.set(`${kind.entity}/${worker}`, () => recordsChanged(kind, worker, user)),
   };

@@ -4,6 +4,7 @@ import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { whenRecordsChange } from '@/records/lists';
 import type { Reason } from '@/records/reason';
 import { listed, readRecord, type Listed } from '@/records/rows';
+import { countActions, store } from '@/state';
 import { countRows, firstPhoneKey, visibleRow, type RecordRow } from '@/store/road';
 
 import { takeOverOlderRows } from './olderRows';
@@ -89,6 +90,16 @@ async function read(
   };
 }
 
+function tellProfileTotals({ counts }: Held): void {
+  for (const [{ mode }, { totalCount }] of counts) {
+    const { profilesRegCount, anmsRegCount } = store.getState().master;
+    if (mode === 'profile' && totalCount !== profilesRegCount)
+      store.dispatch(countActions.getProfileRegCount(totalCount));
+    if (mode === 'anmProfile' && totalCount !== anmsRegCount)
+      store.dispatch(countActions.getAnmRegCount(totalCount));
+  }
+}
+
 /** What the phone holds of each kind, and what of it waits; followed while the screen is open. */
 export function useWaiting(all: readonly RecordKind[], user: string): Held | undefined {
   const kinds = useMemo(() => all.filter(({ save }) => save), [all]);
@@ -111,7 +122,9 @@ export function useWaiting(all: readonly RecordKind[], user: string): Held | und
           break;
         }
         waiting = now.waiting;
-        if (open) setHeld(now);
+        if (!open) break;
+        setHeld(now);
+        tellProfileTotals(now);
       }
       reading = false;
     };

@@ -11,13 +11,20 @@ import { notSent, without, type Profile } from './profile';
 import { anmRecord, ruralAnswers, ruralBody, urbanBody } from './requests';
 import { ruralFiles, urbanFiles } from './uploads';
 
-async function saveProfile(query: { userCode: string }, body: object): Promise<ApiReply> {
-  const reply = await api.user.createkorvelprofile({}, query, body);
+async function saveProfile(
+  query: { userCode: string },
+  body: object,
+  sent: object = query,
+): Promise<ApiReply> {
+  const reply = await api.user.createkorvelprofile({}, sent, body);
   if (isOk(reply)) void store.dispatch(getRowCounts(query.userCode));
   return Number(statusOf(reply)) === 417
     ? { status: 'EXPECTATION_FAILED', message: text('Unable to save, please contact Admin') }
     : reply;
 }
+
+/** A profile that has waited on the phone goes without the user in its query. */
+const uploadProfile = (query: { userCode: string }, body: object) => saveProfile(query, body, {});
 
 /** Her list shows the new level as soon as she is back in it. */
 async function sendDecision(kind: RecordKind, query: { userCode: string }, body: object): Promise<ApiReply> {
@@ -40,6 +47,7 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
   mode: 'profile',
   form: 'KorvelProfileManagementPage',
   save: saveProfile,
+  upload: uploadProfile,
   list: (query) => listProfiles(korvelProfile, query.userCode),
   // The download of the supervised workers brings people of other roles, too.
   partial: true,
@@ -72,6 +80,7 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
   mode: 'anmProfile',
   form: 'ANMProfileManagaementScreen',
   save: saveProfile,
+  upload: uploadProfile,
   list: async (query) => api.user.getKorvelList({}, { ...query, page: 0, size: 1000 }, await anmsAround()),
   columns: ({ id }) => ({ anmId: id }),
   body: anmRecord,
