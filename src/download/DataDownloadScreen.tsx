@@ -1,5 +1,6 @@
 import { useState } from 'react';
 
+import { AppOkAlert } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
 import type { LoginData } from '@/state';
 
@@ -10,7 +11,10 @@ import { dataDownload, proceedToHome } from './records';
 export function DataDownloadScreen({ user, onDone }: { user: LoginData; onDone: () => void }) {
   const { t } = useLanguage();
   const [download] = useState(() => dataDownload(user));
-  const goHome = () => void proceedToHome(user).finally(onDone);
+  const goHome = () =>
+    void proceedToHome(user)
+      .catch(() => AppOkAlert(t('Something went wrong in downloading')))
+      .finally(onDone);
   return (
     <DownloadProgress
       download={download}

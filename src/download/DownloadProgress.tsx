@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react';
+import { useEffect, useEffectEvent, useState, useSyncExternalStore, type ComponentType } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
@@ -9,19 +9,22 @@ import { radius, space, tone } from '@/components/theme/look';
 import { FONT_SIZE } from '@/components/theme/palette';
 import { rfv } from '@/components/theme/sizing';
 
+import { DownloadStatusPanel, type Panel } from './cards';
 import type { Download, StepState } from './steps';
 
 type Props = {
   download: Download;
   /** What comes, and what for; translated. */
   note: string;
+  /** The card above the count. */
+  Card?: ComponentType<Panel>;
   onDone: () => void;
   /** Goes on without what did not come, where she can work without it. */
   onSkip?: () => void;
 };
 
 /** Runs a download and counts along. When it stops, it names what did not come and offers to try again. */
-export function DownloadProgress({ download, note, onDone, onSkip }: Props) {
+export function DownloadProgress({ download, note, Card = DownloadStatusPanel, onDone, onSkip }: Props) {
   const { t } = useLanguage();
   const steps = useSyncExternalStore(download.subscribe, download.steps);
   const [stopped, setStopped] = useState(false);
@@ -52,13 +55,17 @@ export function DownloadProgress({ download, note, onDone, onSkip }: Props) {
           color={stopped ? tone.wrong : tone.main}
         />
       </View>
-      <AppText
-        preset="HEADING_B_14"
-        color="text"
-        style={styles.title}
-        accessibilityRole="header"
-        tx={t(stopped ? 'Download stopped' : done === steps.length ? 'Downloaded' : 'Data downloading')}
-      />
+      {stopped ? (
+        <AppText
+          preset="HEADING_B_14"
+          color="text"
+          style={styles.title}
+          accessibilityRole="header"
+          tx={t('Download stopped')}
+        />
+      ) : (
+        <Card downloadingMaster={done === steps.length ? 'NO' : done > 0 || current ? 'YES' : '0'} />
+      )}
       <View
         style={styles.progress}
         accessible

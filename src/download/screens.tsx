@@ -4,6 +4,7 @@ import { useLanguage } from '@/base/texts';
 import type { LoginData } from '@/state';
 
 import { DownloadProgress } from './DownloadProgress';
+import { DownloadPlainPanel } from './cards';
 import { firstDownload, updateDownload } from './downloads';
 
 /** What a new phone shows before anybody can sign in. */
@@ -13,6 +14,7 @@ export function FirstDownloadScreen({ onDone }: { onDone: () => void }) {
   return (
     <DownloadProgress
       download={download}
+      Card={DownloadPlainPanel}
       note={t('The app fetches its lists once. After that you can work without internet.')}
       onDone={onDone}
     />

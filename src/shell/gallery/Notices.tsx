@@ -11,6 +11,7 @@ import { EstablishingNetworkModal, NoInternetModal } from '@/components/frames/N
 import { PopupViewLetest, PopupViewNew } from '@/components/frames/Popups';
 import { APPLICATION_STYLES } from '@/components/theme';
 import { AppText } from '@/components/theme/AppText';
+import { DownloadItem } from '@/sync/DownloadItem';
 
 import { months, quarters, sample, years } from './samples';
 
@@ -51,6 +52,9 @@ export function Notices() {
         getMonthsByYear={() => {}}
         fetchFilteredData={() => showToast('fetchFilteredData')}
       />
+      {(['0', 'YES', 'NO'] as const).map((state) => (
+        <DownloadItem key={state} title={words.vaccine} downloading={state} />
+      ))}
       <Loader loading={loading} />
       <NoInternetModal visible={shown === 'offline'} onRequestClose={close} />
       {shown === 'online' ? (
