@@ -22,8 +22,11 @@ export interface Outcome {
 export function requestOf<Rec extends object>(kind: AnyKind<Rec>, values: Rec, owner: string, user: string) {
   const isForOther = owner !== user;
   const behalf = { isWorkForOther: isForOther, workForUserCode: isForOther ? owner : null };
-  const { modeId, modeName } = kind.mode ? RecordMode[kind.mode] : ({} as Partial<RecordModeEntry>);
-  const request = { modeId, modeName, ...values, ...behalf } as unknown as Rec;
+  const mode = kind.mode ? RecordMode[kind.mode] : ({} as Partial<RecordModeEntry>);
+  // A listed record may have these two keys without a value.
+  const { modeId, modeName } = values as AnyRecord;
+  const named = { modeId: modeId ?? mode.modeId, modeName: modeName ?? mode.modeName };
+  const request = { ...values, ...named, ...behalf } as unknown as Rec;
   return (kind.body?.(request) as Rec | undefined) ?? request;
 }
 

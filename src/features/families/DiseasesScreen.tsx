@@ -2,7 +2,7 @@ import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { firstWrong } from '@/forms/check';
 import type { Field, FormDeclaration } from '@/forms/declaration';
-import { approveRemark, RoleId } from '@/records/chain';
+import { approveRemark, RecordMode, RoleId } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { backToList, goHome, type ScreenProps } from '@/routes';
 
@@ -21,9 +21,13 @@ type Disease = keyof typeof diseases;
 type Household = Family & Partial<Record<Disease, string>>;
 
 /** The answers are saved in the family's record; only their approval has a mode of its own. */
-const checklist = defineKind<Household>({
+export const checklist = defineKind<Household>({
   ...family,
   mode: 'familyDiseases',
+  body(values) {
+    const { modeId, modeName } = RecordMode.family;
+    return { ...family.body?.(values), modeId, modeName };
+  },
   decision: {
     remark: (approved, reason, role) =>
       approved ? approveRemark(role === RoleId.KORVEL_SATHI_RURAL ? role : RoleId.BAF) : reason,

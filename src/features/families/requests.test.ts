@@ -1,7 +1,9 @@
 import { endActing } from '@/records/acting';
 import { withoutPlaceNames } from '@/records/newRecord';
+import { requestOf } from '@/records/request';
 import { store } from '@/state';
 
+import { checklist } from './DiseasesScreen';
 import { family, startOfFamily, type Family } from './family';
 
 const area = { stateId: 10, blockId: 201, clusterId: 301, locationTypeId: 1, blockTypeId: 2 };
@@ -78,4 +80,17 @@ test.each<[string, object | undefined, object]>([
 ])('the request of %s', (_, opened, expected) => {
   const values = startOfFamily(opened as Family | undefined, [{ id: 601, label: 'Amarpur' }]);
   expect(withoutPlaceNames(family.body!(values))).toEqual(expected);
+});
+
+test.each([
+  ['its form', family],
+  ['the list of diseases', checklist],
+])('saved from %s, a family goes as one, whatever mode the list gave it', (_, kind) => {
+  for (const mode of [{}, { modeId: null, modeName: null }]) {
+    const values = startOfFamily({ ...listed, ...mode } as unknown as Family, []);
+    expect(requestOf(kind, values, user.userCode, user.userCode)).toMatchObject({
+      modeId: 2,
+      modeName: 'FAMILY_REG',
+    });
+  }
 });
