@@ -125,7 +125,6 @@ story('a member of a ration card is checked by a password from her mobile', asyn
 
   const photo = page.waitForEvent('filechooser');
   await phone.press('Take a Picture');
-  await phone.press('Upload Image');
   await (await photo).setFiles('src/assets/Image/no_image.png');
   await phone.see('Photo Uploaded Successfully');
 

@@ -82,6 +82,8 @@ story('a rejection can be seen and heard, and the back key stays in the app', as
   await isReadable(worker, 'form');
   await backKey(worker);
   await worker.answer('Are you sure want to go back.', 'Leave the form');
+  await worker.isHome();
+  await worker.press('Family Registration');
   await page.getByRole('tab', { name: 'Report' }).click();
   await worker.see('Choose a period to see its records.');
   await worker.shot('report');

@@ -11,7 +11,7 @@ import {
   pendingTab,
   refuseApproved,
   rejectedInChain,
-  rejectReasonAt,
+  rejectReason,
   reportTab,
   sayLevel,
 } from '@/lists/chain';
@@ -24,7 +24,6 @@ import { api } from '@/server/api';
 import { family, type Family } from './family';
 
 const head: Column<Family> = { title: text('Head Member'), value: 'name', width: 0.25 };
-const reason = rejectReasonAt(rejectedInChain);
 const search = { anyCase: ['name', 'villageName'], asTyped: ['familyMbrId', 'aadharNo', 'regNo'] } as const;
 
 export const familyTables: ListDeclaration<Family> = {
@@ -36,13 +35,13 @@ export const familyTables: ListDeclaration<Family> = {
     // A family's record names none.
     { title: text('Name of mother/father/husband'), value: () => '', width: 0.2 },
     head,
-    reason,
+    rejectReason,
     approvalStatus,
     levelOrRemark,
     action,
   ],
   taps: offerToView,
-  tabs: [pendingTab, { ...approvedTab, without: [reason] }, reportTab],
+  tabs: [pendingTab, approvedTab, reportTab],
   search,
 };
 
@@ -62,7 +61,7 @@ export const familyCards: ListDeclaration<Family> = {
       show: ({ role }) => isWorker(role),
       warns: true,
     },
-    reason,
+    rejectReason,
     { ...levelOrRemark, show: undefined },
   ],
   taps: sayLevel,

@@ -1,7 +1,7 @@
 import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { RecordForm } from '@/forms/RecordForm';
-import type { ScreenProps } from '@/routes';
+import { goHome, type ScreenProps } from '@/routes';
 
 import { family, startOfFamily } from './family';
 import { familyForm, useFamilyGiven } from './familyForm';
@@ -21,6 +21,7 @@ export function FamilyRegistrationScreen({
       params={params}
       start={(opened) => startOfFamily(opened, given.places)}
       given={given}
+      onBackKey={goHome}
     >
       {/* A decision made there would be on the checklist, and leave the family waiting. */}
       {params?.formData && !params.approval ? (

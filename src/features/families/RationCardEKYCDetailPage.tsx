@@ -5,7 +5,7 @@ import { AppOkAlert } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
 import { showToast } from '@/base/toast';
 import { digitsOf } from '@/base/values';
-import { KorvelImagePicker } from '@/components/attachments/profilePicker';
+import { AttachmentPicker, IMAGE_SLOT } from '@/components/attachments/AttachmentPicker';
 import { AppButton } from '@/components/fields/AppButton';
 import { AppTextField } from '@/components/fields/AppTextField';
 import { OtpInput } from '@/components/fields/OtpInput';
@@ -24,7 +24,6 @@ import { useBackQuestion } from '@/routes/useBackQuestion';
 import { callEkyc, callOtpValidation, uploadImageToServer } from './ekyc';
 
 const OTP_LENGTH = 6;
-const IMAGES_ONLY = 1;
 
 /** Checks who a member of the ration card is: with her consent, by a password sent to her mobile. */
 export function RationCardEKYCDetailPage({
@@ -64,8 +63,9 @@ export function RationCardEKYCDetailPage({
   const verify = async () => {
     const problem = missing() ?? (mobileOtp.length < OTP_LENGTH ? t('OTP must be 6 digits') : undefined);
     if (problem || !txnId) return AppOkAlert(problem ?? t('Ask for the OTP first'));
-    const { message, isDone } = await during(() => callEkyc({ beneficiaryId, mobileOtp, txnId }));
-    if (!isDone) setMobileOtp('');
+    const { message, isDone, isWrong } = await during(() => callEkyc({ beneficiaryId, mobileOtp, txnId }));
+    // After a lost connection the same password is tried again.
+    if (isWrong) setMobileOtp('');
     AppOkAlert(
       message,
       isDone ? () => navigation.navigate('RationCardAndAadhaarEkycPage', params) : undefined,
@@ -134,11 +134,13 @@ export function RationCardEKYCDetailPage({
             <AppButton title={t('Verify OTP')} onPress={verify} style={styles.button} />
           </>
         ) : null}
-        <KorvelImagePicker
+        <AttachmentPicker
           buttonText={t('Take a Picture')}
           heading={t('Photo')}
-          type={IMAGES_ONLY}
-          setFileToUpload={(uri, _slot, _kind, mimeType) => void sendPhoto(uri, mimeType)}
+          slot={IMAGE_SLOT}
+          accept={[]}
+          cameraOnly
+          onPicked={({ uri, type }) => void sendPhoto(uri, type)}
         />
       </ScrollView>
       <Loader loading={loading} />

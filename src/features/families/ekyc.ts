@@ -108,7 +108,7 @@ interface EkycRequest {
 }
 
 /** Completes the e-KYC with the password that the person was sent. */
-export async function callEkyc(request: EkycRequest): Promise<{ message: string; isDone: boolean }> {
+export async function callEkyc(request: EkycRequest) {
   const reply = await api.user.getEkycData({ ...request, hasUserConsent: true });
   const isDone = isOk(reply);
   if (isDone) {
@@ -117,8 +117,8 @@ export async function callEkyc(request: EkycRequest): Promise<{ message: string;
     const uid = isAadhaarNumber(person?.uid) ? person?.uid : request.beneficiaryId;
     verified = { ...person, uid };
   }
-  const again = statusOf(reply) === 'EXPECTATION_FAILED' ? t('.Invalid OTP') : '';
-  return { message: messageOf(reply) + again, isDone };
+  const isWrong = statusOf(reply) === 'EXPECTATION_FAILED';
+  return { message: messageOf(reply) + (isWrong ? t('.Invalid OTP') : ''), isDone, isWrong };
 }
 
 /** Sends a member's photo. Gives what to tell the user. */

@@ -191,7 +191,7 @@ export const familyForm: FormDeclaration<Family, FamilyGiven> = {
       required: text('Please enter ABHA Id'),
       button: ({ values: { abhaNumber } }) =>
         abhaNumber
-          ? { text: text('Verify'), press: () => onVerifyAbha(abhaNumber) }
+          ? { text: text('Verify'), press: onVerifyAbha }
           : { text: text('Create'), press: onCreateAbha, creates: true },
     },
     ...members,

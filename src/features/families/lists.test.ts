@@ -53,3 +53,8 @@ test('a card names the place that its family lies in, and why it came back', () 
   const lines = textsOf(columnsOf(familyCards, undefined, at(6)), at(6))(record as Family);
   expect(lines.filter(Boolean)).toEqual(['7', 'Ward 3', 'Ganga', 'status', 'level 9', 'Wrong', 'level 9']);
 });
+
+test.each([familyCards, familyTables])('a family that the UCF sent back tells why, on $look', (list) => {
+  const record = { approvedLevelId: 17, bttAprRemarks: 'WRONG WARD' } as Family;
+  expect(textsOf(columnsOf(list, list.tabs?.[0], at(12)), at(12))(record)).toContain('Wrong ward');
+});

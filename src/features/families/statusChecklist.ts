@@ -4,7 +4,7 @@ import { sameId, type PickItem } from '@/components/pickers/items';
 
 import { NO_STATUS } from './family';
 
-type Status = PickItem & { isChecked?: boolean; language?: string };
+export type Status = PickItem & { isChecked?: boolean; language?: string };
 
 export interface Checklist {
   items: readonly Status[];

@@ -1,0 +1,26 @@
+import { AppOkAlert } from '@/base/alerts';
+import { setLanguage } from '@/base/texts';
+import type { FormMode, Hand } from '@/forms/declaration';
+import { api } from '@/server/api';
+
+import { onVerifyAbha } from './abha';
+import type { Family } from './family';
+
+jest.mock('@/base/alerts', () => ({ AppOkAlert: jest.fn((_, afterOk?: () => void) => afterOk?.()) }));
+jest.mock('@/records/lists', () => ({ listRecords: async () => [{ familyMbrId: '2000005' }] }));
+
+test.each<[FormMode, number | null, string, boolean]>([
+  ['new', 2000005, 'Verified with Family Member Id 2000005', true],
+  ['new', 2000099, 'Verified with Family Member Id 2000099', false],
+  ['new', null, 'Verified', false],
+  ['edit', 2000005, 'Verified with Family Member Id 2000005', false],
+])('a number in a form (%s) that is held by %s', async (mode, familyMbrId, message, isEmptied) => {
+  await setLanguage('en');
+  jest
+    .spyOn(api.user, 'getVerifyAbha')
+    .mockResolvedValue({ status: 'OK', message: 'Verified', data: { familyMbrId } });
+  const set = jest.fn();
+  await onVerifyAbha({ values: { abhaNumber: '91' }, mode, set } as unknown as Hand<Family, unknown>);
+  expect(AppOkAlert).toHaveBeenLastCalledWith(message, expect.any(Function));
+  expect(set.mock.calls).toEqual(isEmptied ? [[{ abhaNumber: null }]] : []);
+});
