@@ -39,7 +39,7 @@ const household: readonly Column<Couple>[] = [
 ];
 const asTyped = ['familyMbrId', 'aadharNo', 'regNo'] as const;
 
-export const coupleTables: ListDeclaration<Couple> = {
+const coupleTables: ListDeclaration<Couple> = {
   title: text('Eligible Couple Registrations'),
   look: 'table',
   columns: [woman, pregnant, ...household, ...standing, action],
@@ -49,7 +49,7 @@ export const coupleTables: ListDeclaration<Couple> = {
 };
 
 /** All couples of a worker on one list. */
-export const coupleCards: ListDeclaration<Couple> = {
+const coupleCards: ListDeclaration<Couple> = {
   title: text('Eligible Couple Registrations'),
   look: 'cards',
   columns: [

@@ -17,6 +17,7 @@ export function EligibleCoupleScreen({ route: { params } }: ScreenProps<'Eligibl
       params={params}
       start={startOfCouple}
       given={given}
+      button={params?.formData?.id ? undefined : text('Save')}
       isFinal={isHandedOver}
       onBack={() => backToList('eligibleCouple')}
       onBackKey={goHome}

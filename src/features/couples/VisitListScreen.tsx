@@ -10,7 +10,7 @@ import type { ScreenProps } from '@/routes';
 import { pregnant } from './CoupleListScreen';
 import { ecTracking, type Visit } from './visit';
 
-export const visitTables: ListDeclaration<Visit> = {
+const visitTables: ListDeclaration<Visit> = {
   title: text('EC Tracking Registrations'),
   look: 'table',
   columns: [

@@ -9,6 +9,7 @@ import { ANC_DETAILS_LIST } from '@/store/names';
 
 import {
   reopened,
+  stateOf,
   statusToSend,
   symptomIds,
   toPregnancy,
@@ -166,7 +167,11 @@ export function startOfAnc(opened?: AncVisit): AncVisit {
     pvisitDate: null,
   } satisfies AncVisit;
   // Every request carries these, whatever the server's list has handed back.
-  const fixed = { priority: '', hierarchyTypeId: fresh.hierarchyTypeId ?? 5 } satisfies Partial<AncVisit>;
+  const fixed = {
+    priority: '',
+    stateId: stateOf(opened),
+    hierarchyTypeId: fresh.hierarchyTypeId ?? 5,
+  } satisfies Partial<AncVisit>;
   if (!opened) return { ...blank, ...fixed };
   return {
     ...reopened(opened),

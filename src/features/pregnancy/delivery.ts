@@ -12,7 +12,7 @@ import { ecTracking } from '../couples/visit';
 import { entryBody, registerOf, type StockEntry } from '../stock/entry';
 
 import { anc } from './anc';
-import { reopened, toPregnancy, type Id, type Measure, type OfWoman } from './pregnantWoman';
+import { reopened, stateOf, toPregnancy, type Id, type Measure, type OfWoman } from './pregnantWoman';
 
 /** How a pregnancy has ended. Its `visitDate` is that of her registration. */
 export interface Delivery extends OfWoman {
@@ -88,7 +88,7 @@ export const delivery = defineKind<Delivery & StockEntry>({
 
 /** What the form of a new delivery begins with, or how it shows one that was opened. */
 export function startOfDelivery(opened?: Delivery): Delivery {
-  if (opened) return { ...reopened(opened), ...fixedValues() };
+  if (opened) return { ...reopened(opened), ...fixedValues(opened) };
   return {
     ...newRecord(),
     ...fixedValues(),
@@ -113,4 +113,8 @@ export function startOfDelivery(opened?: Delivery): Delivery {
 }
 
 /** What every request carries, whatever the server's list has handed back. */
-const fixedValues = () => ({ requestTypeId: 1, hierarchyTypeId: newRecord().hierarchyTypeId || null });
+const fixedValues = (opened?: Delivery) => ({
+  requestTypeId: 1,
+  stateId: stateOf(opened),
+  hierarchyTypeId: newRecord().hierarchyTypeId || null,
+});

@@ -72,7 +72,8 @@ describe('a registration', () => {
   test.each<[Partial<PregnantWoman>, number, string | undefined]>([
     [{}, 6, undefined],
     [{ familyMbrId: null, ecId: null }, 6, 'Please Select Family ID'],
-    [{ ecId: null, weightKg: '' }, 6, 'Please Select Name of Female'],
+    [{ ecId: null, femaleName: null, weightKg: '' }, 6, 'Please Select Name of Female'],
+    [{ ecId: null }, 6, 'Please Enter EC Regitration ID'],
     [{ weightKg: '', height: '' }, 6, "Weight in KG's Required"],
     [{ weightKg: '29' }, 6, 'Weight must be at least 30 kg'],
     [{ height: '0', weightGrm: '' }, 6, 'Height must be Atleast 1'],
@@ -325,4 +326,11 @@ describe('the cards', () => {
     );
     expect([lines[0]?.slice(-4), lines[1]?.slice(-3)]).toEqual(ends);
   });
+});
+
+test('without a state of her own, a visit and a delivery name that of the build, and a registration none', () => {
+  store.dispatch({ type: 'DO_LOGIN', payload: { id: 9, userCode: '61000001', roleId: 6, stateId: 0 } });
+  const records = [startOfAnc(), startOfDelivery(), startOfRegistration()];
+  const opened = [startOfAnc({ stateId: 0 } as AncVisit), startOfDelivery({ stateId: 4 } as Delivery)];
+  expect([...records, ...opened].map(({ stateId }) => stateId)).toEqual([10, 10, null, 10, 4]);
 });

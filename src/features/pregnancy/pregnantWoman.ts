@@ -1,10 +1,11 @@
 import { DateUtils } from '@/base/dates';
+import { settings } from '@/base/settings';
 import { currentLanguage, t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { defineKind } from '@/records/kinds';
-import { newRecord, openedRecord } from '@/records/newRecord';
+import { newRecord, openedRecord, placesOfWork } from '@/records/newRecord';
 import { api } from '@/server/api';
 import { PREGNANT_WOMEN_REGISTRATION_LIST } from '@/store/names';
 
@@ -27,6 +28,7 @@ export interface OfWoman extends ListedRecord {
   encrAadharNo: string | null;
   eddDate: string | null;
   visitDate: string | null;
+  stateId?: number | null;
   districtId?: Id;
   wardId?: Id;
   workingReasonOnbehalfOthers: string | null;
@@ -118,6 +120,7 @@ export const pregnantWoman = defineKind<PregnantWoman>({
   identity: ['ecId', 'lmpDate'],
   called: ({ femaleName }) => femaleName,
   headline: nameLine,
+  keptMessage: (isEdit) => (isEdit ? undefined : t('Offline Record Inserted successfully')),
   decision: { notice: () => ({ body: 'PW Notification Sent Successfully ' }) },
 });
 
@@ -133,6 +136,10 @@ export function reopened<Rec extends OfWoman>(opened: Rec): Rec {
   const record = openedRecord(opened);
   return { ...record, encrAadharNo: opened.encrAadharNo || record.encrAadharNo };
 }
+
+/** A visit and a delivery always name a state: where nobody has one, that for which the app was built. */
+export const stateOf = (opened?: OfWoman): number =>
+  opened?.stateId || placesOfWork().stateId || settings.STATE_ID;
 
 const DAYS_OF_PREGNANCY = 280;
 

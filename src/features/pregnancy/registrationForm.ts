@@ -86,7 +86,8 @@ export const registrationForm: FormDeclaration<Values, RegistrationGiven> = {
       label: text('Name of Female'),
       items: womenOfFamily,
       lock: isOpened,
-      required: text('Please Select Name of Female'),
+      required: ({ values }) =>
+        values.femaleName ? text('Please Enter EC Regitration ID') : text('Please Select Name of Female'),
       fill: (item) => (item as WomanItem).woman ?? {},
     },
     following<Values, RegistrationGiven>(({ values, given }) => {
