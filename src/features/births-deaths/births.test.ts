@@ -9,7 +9,7 @@ import { birthBody, startOfBirth, twinEntries, twinOf, type Birth } from './birt
 import { birthForm } from './birthForm';
 import { motherOf } from './mothers';
 import { asSent } from './registration';
-import { entryOf, normalBirth, withIllnesses, withStatuses } from './statuses';
+import { entryOf, filterDataNtype, normalBirth, withIllnesses, withStatuses } from './statuses';
 import { twinForm } from './twinForm';
 
 const signIn = (roleId: number) =>
@@ -132,4 +132,13 @@ test('a mother whose couple is not sent goes by its key, with the number that wa
     id: 17e11,
     taken: { motherAadhaar: '234567890135', encrAadharNo: '234567890135', fatherName: '' },
   });
+});
+
+test('an illness that is unticked leaves the ticked ones, and stays behind them among all', () => {
+  const tick = (item: typeof fever, isChecked = true) => ({ ...item, isChecked });
+  const first = filterDataNtype([tick(jaundice, false), tick(fever)], { kept: [], combined: [] });
+  const both = filterDataNtype([tick(jaundice)], first);
+  const last = filterDataNtype([tick(jaundice), tick(fever, false)], both);
+  const ids = [both.kept, last.kept, last.combined].map((list) => list.map(({ id }) => id));
+  expect(ids).toEqual([[2, 1], [1], [1, 2]]);
 });

@@ -1,5 +1,5 @@
 import { t, text } from '@/base/texts';
-import { supervisorRoles } from '@/records/chain';
+import { checkApprovalEligibilityStatus, supervisorRoles } from '@/records/chain';
 import { defineKind, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { api, listOf } from '@/server/api';
 import * as names from '@/store/names';
@@ -15,6 +15,10 @@ const toFamily = { kind: family, link: 'familyMbrId', takes: { familyMbrId: 'fam
 
 /** The ANM only reads. */
 const decision = { roles: supervisorRoles };
+
+/** Births and deaths stand in the approval matrix as every other kind does. */
+export const checkApprovalChildBirthStatus = checkApprovalEligibilityStatus;
+export const checkApprovalDeathStatus = checkApprovalEligibilityStatus;
 
 export const birth: RecordKind<Birth> = defineKind<Birth>({
   title: text('Birth Registration'),

@@ -1,6 +1,8 @@
 // How a child was born: a list of entries, one for each status, and for an ill child one for each illness.
 import { labelOf, sameId, type PickItem } from '@/components/pickers/items';
 
+import { filterDataN, type Status } from '../families/statusChecklist';
+
 import type { Id } from './registration';
 
 export const NORMAL = 1;
@@ -93,3 +95,14 @@ export const statusesOfTwin = (twinList: readonly TwinEntry[]): Entries =>
     birthStatusId: id,
     ...(illnessType ? { illnessType, illnessTypeHn } : undefined),
   }));
+
+/** After a change of some boxes: those that are ticked, and behind them all others that were ticked before. */
+export function filterDataNtype(
+  items: readonly Status[],
+  before: { kept: readonly Status[]; combined: readonly Status[] },
+) {
+  const isIn = (list: readonly Status[], { id }: Status) => list.some((one) => sameId(one.id, id));
+  const untouched = before.kept.filter((one) => !isIn(items, one));
+  const kept = filterDataN([...untouched, ...items], before.kept);
+  return { kept, combined: [...kept, ...before.combined.filter((one) => !isIn(kept, one))] };
+}
