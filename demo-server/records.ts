@@ -1,3 +1,4 @@
+import { fnDecryptLogin } from '@/base/cipher';
 import {
   ApprovalLevel,
   approvers,
@@ -43,6 +44,13 @@ function numberRows(fields: Fields, id: number): Fields {
   return numbered;
 }
 
+/** An Aadhaar number comes as its cipher. The lists give it in the clear beside that. */
+function clearNumber({ encrAadharNo, aadharNo }: Fields, previous?: Row): Fields {
+  const isKnown = aadharNo && encrAadharNo === previous?.encrAadharNo;
+  const clear = !isKnown && fnDecryptLogin(String(encrAadharNo));
+  return clear ? { aadharNo: clear } : {};
+}
+
 // A month comes as 5 or as "05".
 const plain = (value: Value) => String(value).replace(/^0(?=\d$)/, '');
 
@@ -79,7 +87,7 @@ export function saveRecord(store: Store, key: RecordModeKey, body: Fields, owner
   const id = previous?.id ?? store.nextId();
   const isNew = !previous || previous.isPlanned === true;
   const record: Row = Object.assign(
-    numberRows({ ...previous, ...body, ...kind.merge?.(body, previous) }, id),
+    numberRows({ ...previous, ...body, ...clearNumber(body, previous), ...kind.merge?.(body, previous) }, id),
     {
       id,
       userCode: owner.userCode,
