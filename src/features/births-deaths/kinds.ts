@@ -6,6 +6,7 @@ import * as names from '@/store/names';
 
 import { eligibleCouple } from '../couples/couple';
 import { family } from '../families/family';
+import { childList, detailsOfNewborn } from '../home-visits/childKinds';
 
 import { birthBody, type Birth } from './birth';
 import { deathBody, type Death } from './death';
@@ -31,7 +32,8 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
   body: birthBody,
   aadhaar: ['encrAadharNo'],
   needs: [toFamily, { kind: eligibleCouple, link: 'ecId', takes: { ecId: 'id', motherRegNo: 'regNo' } }],
-  changes: () => [birthWithTreatment],
+  // The first visit is due the next day, and she may have no network then.
+  changes: () => [birthWithTreatment, childList, detailsOfNewborn],
   fixed: ['levelOfUser', 'mode', 'requestLogId', 'hierarchyTypeId', 'isDirect', 'isOrphan'],
   identity: ['familyMbrId', 'childName', 'dob'],
   called: ({ childName }) => childName,

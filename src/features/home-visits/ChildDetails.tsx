@@ -10,8 +10,8 @@ import { IconButton } from '@/components/theme/IconButton';
 import { radius, space, tone } from '@/components/theme/look';
 import { useHeldRecords } from '@/records/useRecords';
 
+import { childList } from './childKinds';
 import type { ChildFacts } from './children';
-import { childList } from './kinds';
 
 /** Who the child is. What a visit does not tell of it comes from the worker's list of children. */
 export function ChildDataShowHbncHome({ child }: { child: ChildFacts }) {

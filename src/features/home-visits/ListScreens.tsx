@@ -13,8 +13,9 @@ import { useRecords } from '@/records/useRecords';
 import { backToApproval, goToStart, openScreen, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
+import { childList } from './childKinds';
 import { HOME_VISITS, quesForSaved, type Child, type QuesFor } from './children';
-import { childList, visitsOfTappedChild } from './kinds';
+import { visitsOfTappedChild } from './kinds';
 import {
   childrenBehindAdd,
   childrenToVisit,

@@ -4,9 +4,10 @@ import type { Feature, FeatureParams } from '@/routes';
 import { HbncHomeVisitScreen, HbncHomeVisitScreenEditApproval } from './FormScreens';
 import { HomeVisitChildDetail } from './HomeVisitChildDetail';
 import { HbncHomeVisitListScreen, HomeVisitChildList, HomeVisitChildListSelect } from './ListScreens';
+import { childDetails, childList } from './childKinds';
 import { HOME_VISITS, type ChildFacts, type QuesFor, type ScheduleEntry } from './children';
 import hindi from './hi.json';
-import { childDetails, childList, homeVisit, visitsOnServer } from './kinds';
+import { homeVisit, visitsOnServer } from './kinds';
 import { someChild, someDueVisit, someVisit } from './samples';
 import type { Visit } from './visit';
 

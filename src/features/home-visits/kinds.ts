@@ -1,40 +1,16 @@
 import { t, text } from '@/base/texts';
-import { defineKind, type AnyRecord, type Each, type RecordKind } from '@/records/kinds';
+import { defineKind, type AnyRecord, type RecordKind } from '@/records/kinds';
 import type { PendingSource } from '@/records/pending';
 import { listFrom } from '@/records/questions';
-import { dayOf, sameFields } from '@/records/rows';
-import { api, dataOf, messageOf } from '@/server/api';
+import { dayOf } from '@/records/rows';
+import { api, messageOf } from '@/server/api';
 import * as names from '@/store/names';
 
 import { toBirth } from '../births-deaths/kinds';
 
-import type { Child, ChildDetail } from './children';
+import { childDetails, childList, eachChild } from './childKinds';
+import type { ChildDetail } from './children';
 import { asSent, type Visit } from './visit';
-
-export const childList = defineKind<Child>({
-  title: text('Children to visit'),
-  entity: 'ChildList',
-  list: api.user.getChildListById,
-  columns: (child) => ({ ...sameFields('ChildList')({ ...child }), id: child.childId }),
-  late: 1,
-});
-
-const eachChild: Each = { kind: childList, item: ({ childId }) => Number(childId), column: 'childId' };
-
-export const childDetails = defineKind<ChildDetail>({
-  title: text('Visits of each child'),
-  entity: 'ChildListDetail',
-  list: (query, childId) => api.user.getChildDetailById(query, { childId }),
-  each: eachChild,
-  askedAs: 'user',
-  read: (reply) => [dataOf<ChildDetail>(reply) ?? []].flat(),
-  columns: (child) => ({
-    ...sameFields('ChildListDetail')({ ...child }),
-    id: child.childId,
-    hvDays: JSON.stringify(child.hvDays),
-  }),
-  late: 2,
-});
 
 export const homeVisit = defineKind<Visit>({
   title: text('Home Visit Registration'),

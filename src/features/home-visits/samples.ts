@@ -4,8 +4,9 @@ import { asWhole } from '@/records/kinds';
 import { listRecords, refreshList } from '@/records/lists';
 import { getKorvelList } from '@/records/workers';
 
+import { childDetails, childList } from './childKinds';
 import { canFill, scheduleOf } from './children';
-import { childDetails, childList, homeVisit } from './kinds';
+import { homeVisit } from './kinds';
 
 /** A supervisor has no children of her own to visit. */
 async function asWorker(): Promise<void> {
