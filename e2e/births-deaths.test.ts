@@ -1,26 +1,19 @@
 import assert from 'node:assert/strict';
 
+import { askedAboutDate, fillBirth } from './child';
 import { story, type Phone } from './harness';
 import { decideOn, sendAll } from './household';
+import { box, takeOffered } from './steps';
 
 const BIRTHS = 'Child Birth Details';
 const DEATHS = 'Death Registration';
-const askedAboutDate = 'please re-check the dob,after submitting date of birth can’t be updated';
 
-const box = (phone: Phone, field: string) =>
-  phone.page.getByRole('combobox', { name: phone.say(field), exact: true });
 const tick = (phone: Phone, name: string) =>
   phone.page
     .getByRole('checkbox', { name: phone.say(name) })
     .last()
     .click();
 const pending = (phone: Phone) => phone.page.getByRole('tab', { name: phone.say('Pending') }).click();
-
-/** Takes the day or the time that the field's sheet opens with. */
-async function takeOffered(phone: Phone, field: string) {
-  await box(phone, field).click();
-  await phone.press('OK');
-}
 
 async function fromHome(phone: Phone, tile: string) {
   await phone.openMenu();
@@ -42,20 +35,9 @@ async function onServer(phone: Phone, kind: string, userCode: string, name: stri
   return found[0];
 }
 
-async function fillBirth(phone: Phone, worker: string, child: string, grams: string) {
+async function familyWithCouple(phone: Phone, worker: string): Promise<string> {
   const [couple] = await phone.other().demo(`records?kind=eligibleCouple&userCode=${worker}`);
-  await phone.pick('Family ID', String(couple.familyMbrId));
-  await phone.pick('Mother Name');
-  await phone.type('Child Name', child);
-  await takeOffered(phone, 'Date of Birth');
-  await takeOffered(phone, 'Time of Birth');
-  await phone.type('Weight in Grams', grams);
-  await phone.choose('Gender', 'Male');
-  await phone.choose('Place of Birth', 'Institute');
-  await phone.choose('Institution Type', 'Government');
-  await phone.pick('Select Institute');
-  if (await box(phone, 'Name of Anganwadi Center').count()) await phone.pick('Name of Anganwadi Center');
-  else await phone.type('Associated Anganwadi Centre', 'Shanti Nagar');
+  return String(couple.familyMbrId);
 }
 
 /** A woman of 30. */
@@ -86,7 +68,7 @@ story('twins and a death, entered without network, arrive whole and climb', asyn
   await phone.press(BIRTHS);
   await pending(phone);
   await phone.press('Add');
-  await fillBirth(phone, worker, 'Luv', '1900');
+  await fillBirth(phone, await familyWithCouple(phone, worker), 'Luv', '1900');
   await phone.shot('birth');
   await tick(phone, 'Normal Birth');
   await tick(phone, 'जुड़वाँ');
@@ -255,7 +237,7 @@ story('in a town, a worker and her Korvel Sathi enter both, and the UCF decides'
     await sathi.type('Reason for Uploading instead of Korvel', 'Her phone is broken');
     await sathi.press('Save');
   };
-  await enter(BIRTHS, () => fillBirth(sathi, worker, 'Imran', '2800'));
+  await enter(BIRTHS, async () => fillBirth(sathi, await familyWithCouple(sathi, worker), 'Imran', '2800'));
   await sathi.answer(askedAboutDate, 'Continue');
   await sathi.answer('Record inserted successfully');
   await sathi.see('Imran');
@@ -289,7 +271,7 @@ story('in a town, a worker and her Korvel Sathi enter both, and the UCF decides'
   await phone.press(BIRTHS);
   await pending(phone);
   await phone.press('Add');
-  await fillBirth(phone, worker, 'Zoya', '1900');
+  await fillBirth(phone, await familyWithCouple(phone, worker), 'Zoya', '1900');
   await phone.press('Save');
   await phone.answer(askedAboutDate, 'Continue');
   await phone.answer('Offline Record inserted successfully');

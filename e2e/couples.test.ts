@@ -1,56 +1,11 @@
 import assert from 'node:assert/strict';
 
-import { story, type Phone } from './harness';
+import { story } from './harness';
 import { decideOn, enterFamilyOffline, sendAll } from './household';
+import { beginVisit, enterCouple, findPregnant } from './mother';
 
 const worker = '61000004';
 const DAY = 86_400_000;
-const confirm = 'please re-check whether woman is pregnant,after submitting it can’t be updated';
-
-/** Picks today in the calendar of a field. */
-async function pickToday(phone: Phone, field: string) {
-  await phone.page.getByRole('combobox', { name: phone.say(field) }).click();
-  await phone.press('OK');
-}
-
-async function enterCouple(phone: Phone, family: string, woman: string) {
-  await phone.press('Eligible Couple Registration');
-  await phone.press('Add');
-  await phone.pick('Family ID', family);
-  await phone.type('Name of Female', woman);
-  await phone.type('Aadhaar Number', '234567890135');
-  await phone.type('Mobile Number', '9876501235');
-  await pickToday(phone, 'Date of Birth');
-  await phone.choose('Is the woman married', 'Yes');
-  await phone.choose('Is Head of the Family is the Husband?', 'Yes');
-  await pickToday(phone, 'Date of Marriage');
-  for (const count of [
-    'No. of Surviving Child',
-    'No. of Surviving Child',
-    'No. of Girl Child',
-    'No. of Boy Child',
-  ]) {
-    await phone.press(`${phone.say('One more')}: ${phone.say(count)}`);
-  }
-  await phone.pick('Date of Birth of First Child', '2019');
-  await phone.pick('Date of Birth of Second Child', '2022');
-  await phone.choose('Has the couple used any means of family planning?', 'Yes');
-  await phone.press('Select Instruments');
-  await phone.page.getByRole('checkbox', { name: 'कंडोम' }).click();
-  await phone.press('Submit_picker');
-  await phone.press('Save');
-  await phone.answer('Offline Record inserted successfully');
-}
-
-async function beginVisit(phone: Phone, family: string, woman: string, visitNo: number) {
-  await phone.press('Add');
-  await phone.pick('Family ID', family);
-  await phone.pick('Name of Female', woman);
-  await pickToday(phone, 'Visit Date');
-  const number = phone.page.getByLabel(phone.say('Visit number'), { exact: true });
-  assert.equal(await number.inputValue(), String(visitNo));
-}
-
 story(
   'a couple and its visits, entered without network, arrive in their order and climb',
   async (phone, another) => {
@@ -68,10 +23,7 @@ story(
     await phone.answer('Offline Record inserted successfully');
     await phone.page.clock.setSystemTime(Date.now() + DAY);
     await beginVisit(phone, 'Ramesh Sahu', 'Kamla Bai', 2);
-    await phone.choose('Is Woman Pregnant', 'Yes');
-    await phone.answer(confirm, 'Continue');
-    await phone.press('Save');
-    await phone.answer('Offline Record inserted successfully');
+    await findPregnant(phone);
 
     await phone.shot('visits');
     await phone.goOnline();

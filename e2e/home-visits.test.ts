@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 
+import { answerBox, ask, decideOnVisit, fillNewborn, openSchedule } from './child';
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
 
@@ -14,44 +15,6 @@ const tab = (phone: Phone, name: string) =>
 const button = (phone: Phone, name: string) =>
   phone.page.getByRole('button', { name: phone.say(name), exact: true });
 
-/** The questions come from the server, in both languages. */
-const questions = {
-  meals: ['How many times did the mother eat in 24 hours?', 'माँ ने 24 घंटे में कितनी बार खाना खाया?'],
-  bleeding: ['Is the mother bleeding too much?', 'क्या माँ को बहुत ज़्यादा खून जा रहा है?'],
-  pads: ['How many pads did she change in a day?', 'दिन में कितने पैड बदले?'],
-  feeds: ['How many times was the baby breastfed in 24 hours?', '24 घंटे में बच्चे को कितनी बार दूध पिलाया?'],
-  urine: ['How many times did the baby pass urine?', 'बच्चे ने कितनी बार पेशाब की?'],
-  motherHeat: ['Temperature of the mother', 'माँ का तापमान'],
-  babyHeat: ['Temperature of the baby', 'बच्चे का तापमान'],
-  weight: ['Weight of the baby in grams', 'बच्चे का वज़न (ग्राम में)'],
-  limp: ['Are all limbs limp?', 'क्या हाथ-पैर ढीले हैं?'],
-  cry: ['Is the cry weak or absent?', 'क्या रोना धीमा है या बंद है?'],
-  signs: ['Number of danger signs', 'खतरे के लक्षणों की संख्या'],
-  referred: ['Was the baby referred?', 'क्या बच्चे को रेफ़र किया?'],
-  referredTo: ['Where was the baby referred to?', 'बच्चे को कहाँ रेफ़र किया?'],
-};
-type Asked = keyof typeof questions;
-const ask = (phone: Phone, name: Asked) => `Q. ${questions[name][phone.language === 'hi' ? 1 : 0]}`;
-const box = (phone: Phone, name: Asked) => phone.page.getByLabel(ask(phone, name), { exact: true });
-
-async function fillNewborn(phone: Phone, weight: string): Promise<void> {
-  const typed = {
-    meals: '3',
-    pads: '2',
-    feeds: '9',
-    urine: '6',
-    motherHeat: '98.4',
-    babyHeat: '99.1',
-    weight,
-  };
-  for (const [name, value] of Object.entries(typed)) await box(phone, name as Asked).fill(value);
-  await phone.choose(ask(phone, 'bleeding'), 'No');
-  await phone.press('Select Warm Types');
-  await phone.page.getByRole('checkbox').first().click();
-  await phone.press('OK');
-  await phone.page.getByRole('checkbox').first().waitFor({ state: 'hidden' });
-}
-
 async function visitsOf(phone: Phone, userCode: string, child: string, day: number): Promise<Fields[]> {
   const all = (kind: string): Promise<Fields[]> =>
     phone.other().demo(`records?kind=${kind}&userCode=${userCode}`);
@@ -62,37 +25,6 @@ async function visitsOf(phone: Phone, userCode: string, child: string, day: numb
 }
 const answerTo = (visit: Fields | undefined, id: number) =>
   (visit?.homeVisitDetails as Fields[]).find(({ quesId }) => quesId === id)?.answer;
-
-/** From the list of visit histories to a child's schedule. */
-async function openSchedule(phone: Phone, child: string, programme = 'HBNC'): Promise<void> {
-  await phone.page.getByRole('tab', { name: programme }).last().click();
-  await phone.open(child);
-  await phone.press('Add');
-  await phone.page.getByRole('tab', { name: programme }).last().click();
-  await phone.open(child);
-  await phone.see('Visit No');
-}
-
-async function decideOnVisit(phone: Phone, child: string, reason?: string): Promise<void> {
-  await phone.open('HBNC Home Visit');
-  await phone.open(child);
-  await phone.see('Question & Answers');
-  await phone.shot(`answers-${phone.language}`);
-  await phone.press('Child Details');
-  await phone.page.getByText(/\*{6}\d{6}/).waitFor();
-  await phone.shot(`details-${phone.language}`);
-  await phone.press('Close');
-  await phone.page
-    .getByRole('radio', { name: phone.say(reason ? 'Reject' : 'Approve'), exact: true })
-    .click();
-  if (reason) {
-    await phone.answer('Reject reason is mandatory');
-    await phone.type('Reject Reason', reason);
-  }
-  await phone.press('Submit');
-  if (!reason) await phone.answer('Are you sure, You want to Approve');
-  await phone.answer(reason ? 'Rejection of home visit done' : 'Approval of home visit done');
-}
 
 story('a visit is made without network, rejected, corrected and approved', async (worker, another) => {
   await worker.signIn('61000001');
@@ -109,11 +41,11 @@ story('a visit is made without network, rejected, corrected and approved', async
   await worker.shot('form');
   await worker.press('Submit');
   await worker.answer('Please enter all answers');
-  await box(worker, 'meals').fill('13');
+  await answerBox(worker, 'meals').fill('13');
   await worker.answer('Value cannot be less than 0 and greater than 12');
   await fillNewborn(worker, '2299');
   for (const sign of ['limp', 'cry', 'referred'] as const) await worker.choose(ask(worker, sign), 'Yes');
-  assert.equal(await box(worker, 'signs').inputValue(), '2');
+  assert.equal(await answerBox(worker, 'signs').inputValue(), '2');
   await worker.pick(ask(worker, 'referredTo'), 'अन्य');
   await worker.type('Please enter other value', 'मिशन अस्पताल');
   await worker.shot('infection');
@@ -127,7 +59,7 @@ story('a visit is made without network, rejected, corrected and approved', async
   await worker.see('Not sent yet');
   await worker.shot('visits');
   await worker.open('Not sent yet');
-  await box(worker, 'feeds').fill('10');
+  await answerBox(worker, 'feeds').fill('10');
   await worker.press('Submit');
   await worker.answer('Offline Record updated successfully');
   await openSchedule(worker, 'Kanha');
@@ -156,8 +88,8 @@ story('a visit is made without network, rejected, corrected and approved', async
   await worker.see('वज़न फिर से लें');
   await worker.shot('rejected');
   await worker.open('वज़न फिर से लें');
-  assert.equal(await box(worker, 'signs').inputValue(), '2');
-  await box(worker, 'weight').fill('2500');
+  assert.equal(await answerBox(worker, 'signs').inputValue(), '2');
+  await answerBox(worker, 'weight').fill('2500');
   await worker.goOffline();
   await worker.press('Submit');
   await worker.answer('This can only be saved with a network. What you typed is still here.');

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 
+import { addVaccine, pickVaccinationDate } from './child';
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
 
@@ -28,21 +29,6 @@ const tab = (phone: Phone, name: string) => phone.page.getByRole('tab', { name: 
 const row = (phone: Phone, child: string, vaccine: string) =>
   phone.page.getByRole('button').filter({ hasText: child }).filter({ hasText: vaccine }).first();
 
-/** Takes the day that the calendar opens on, or the same one of the month before. */
-async function pickDate(phone: Phone, turn?: 'Previous month' | 'Next month') {
-  await phone.page.getByRole('combobox', { name: phone.say('Vaccination Date') }).click();
-  if (turn) await phone.press(turn);
-  await phone.press('OK');
-}
-
-async function add(phone: Phone, vaccine: string, needsDate = false) {
-  await phone.press(`${phone.say('Add Vaccine')}: ${vaccine}`);
-  if (needsDate) await pickDate(phone);
-  await phone.shot('confirm');
-  await phone.press('Submit');
-  await phone.answer(`${vaccine} ${phone.say('is added')}`);
-}
-
 const choose = (phone: Phone, choice: string) =>
   phone.page.getByRole('radio', { name: phone.say(choice), exact: true }).click();
 
@@ -56,9 +42,9 @@ story('vaccines are entered child by child and at a session, with and without ne
   await phone.press('Entry Forms');
   await phone.press(TILE);
   await phone.pick('Select Child', 'Kabir');
-  await add(phone, 'बीसीजी', true);
+  await addVaccine(phone, 'बीसीजी', true);
   await phone.pick('Vaccine Range', '6 weeks');
-  await add(phone, 'ओपीवी 1');
+  await addVaccine(phone, 'ओपीवी 1');
   await phone.shot('form');
   await phone.press('Save');
   await phone.answer('Record inserted successfully');
@@ -67,7 +53,7 @@ story('vaccines are entered child by child and at a session, with and without ne
     await page.getByLabel(`${phone.say('Vaccine done')}: ${vaccine}`).waitFor();
   await phone.shot('saved');
   await phone.goOffline();
-  await add(phone, 'रोटावायरस 1');
+  await addVaccine(phone, 'रोटावायरस 1');
   await phone.press('Save');
   await phone.answer('Offline Record Inserted successfully');
   await phone.see('Not sent yet');
@@ -172,7 +158,7 @@ story('vaccines are entered child by child and at a session, with and without ne
       .click();
   await addFirst();
   await phone.type('Session Name', 'Budhvar');
-  await pickDate(phone);
+  await pickVaccinationDate(phone);
   await phone.shot('due-confirm');
   await phone.press('Submit');
   await phone.answer('Record inserted successfully');
@@ -222,7 +208,7 @@ story('a record is rejected, corrected and approved with all its vaccines', asyn
   await phone.signIn(worker);
   await phone.press(TILE);
   await row(phone, 'Wrong date', 'हेपेटाइटिस बी').click();
-  await pickDate(phone, 'Next month');
+  await pickVaccinationDate(phone, 'Next month');
   await phone.shot('edit');
   await phone.goOffline();
   await phone.press('Submit');
@@ -251,7 +237,7 @@ story('a record is rejected, corrected and approved with all its vaccines', asyn
   await phone.pick('Vaccine Range', '6 weeks');
   await phone.press(`${phone.say('Add vaccine')}: ओपीवी 1`);
   for (const turn of ['Previous month', 'Next month'] as const) {
-    await pickDate(phone, turn);
+    await pickVaccinationDate(phone, turn);
     await phone.answer('is added');
   }
   await phone.shot('edit-form');
@@ -318,7 +304,7 @@ story(
     await replyOnce(phone, 'getVaccinesDueListDetails', { 13: [due] });
     await phone.open('खसरा रूबेला 2');
     await phone.press('Add vaccine');
-    await pickDate(phone);
+    await pickVaccinationDate(phone);
     await phone.press('Submit');
     await phone.answer('Record inserted successfully');
     await page.getByRole('button', { name: phone.say('Children due for all vaccines') }).waitFor();

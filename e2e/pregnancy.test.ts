@@ -2,80 +2,14 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { decideOn, sendAll } from './household';
+import { enterAncVisit, enterDelivery, fillRegistration, findPregnant } from './mother';
+import { field, goHome, openPending, pickDay, reads } from './steps';
 
 type Saved = Record<string, unknown>;
-
-const daysAgo = (days: number) => {
-  const date = new Date();
-  return new Date(date.getFullYear(), date.getMonth(), date.getDate() - days);
-};
-const shown = (date: Date) => date.toLocaleDateString('en-GB').replaceAll('/', '-');
-
-/** Picks a day in the calendar of an empty field, which opens on today. */
-async function pickDay(phone: Phone, field: string, ago = 0) {
-  const [today, day] = [daysAgo(0), daysAgo(ago)];
-  await phone.page
-    .getByRole('combobox', { name: new RegExp(`^${phone.say(field).replace(/[()]/g, '\\$&')}`) })
-    .click();
-  const months = (today.getFullYear() - day.getFullYear()) * 12 + today.getMonth() - day.getMonth();
-  for (let turned = 0; turned < months; turned += 1) await phone.press('Previous month');
-  await phone.page.getByRole('button', { name: new RegExp(`^${day.getDate()} \\S+ \\d{4}$`) }).click();
-  await phone.press('OK');
-}
-
-const field = (phone: Phone, label: string) => phone.page.getByLabel(phone.say(label), { exact: true });
-const reads = async (phone: Phone, label: string, value: string) =>
-  assert.equal(await field(phone, label).inputValue(), value);
-
-async function openPending(phone: Phone, tile?: string) {
-  if (tile) await phone.press(tile);
-  await phone.page.getByRole('tab', { name: phone.say('Pending') }).click();
-}
-
-async function goHome(phone: Phone) {
-  await phone.openMenu();
-  await phone.press('Home');
-}
 
 async function onServer(phone: Phone, worker: string, kind: string, name: string): Promise<Saved[]> {
   const all: Saved[] = await phone.other().demo(`records?kind=${kind}&userCode=${worker}`);
   return all.filter(({ femaleName }) => String(femaleName).startsWith(name));
-}
-
-async function fillRegistration(phone: Phone, family: string, woman: string) {
-  await phone.press('Add');
-  await phone.pick('Family ID', family);
-  await phone.pick('Name of Female', woman);
-  await phone.shot(`registration-top-${phone.language}`);
-  await pickDay(phone, 'Last Menstrual Period (LMP)', 90);
-  await phone.answer('Please select visit date');
-  await pickDay(phone, 'Visit Date');
-  await phone.type('Height', '151');
-  await phone.type('Kg', '49');
-  await phone.type('Grams', '200');
-  await reads(phone, 'Weeks of Pregnancy', '12');
-  await reads(phone, 'Estimated Date of Delivery (EDD)', shown(daysAgo(90 - 280)));
-  await phone.pick('Blood Group');
-}
-
-async function enterVisit(phone: Phone, woman: string, ancNo: number) {
-  await phone.press('Add');
-  await phone.pick('Pregnant Woman', woman);
-  await pickDay(phone, 'Visit Date');
-  await phone.choose('Has Woman Aborted?', 'No');
-  await phone.choose('Is Antenatal Care done?', 'Yes');
-  await pickDay(phone, 'ANC Date');
-  await reads(phone, 'Antenatal Care (ANC) No', String(ancNo));
-  await phone.choose('ANC Facility Center', 'Government');
-  await phone.pick('Place of ANC');
-  await phone.shot('visit-middle');
-  const measures = { Height: '151', Kilo: '50', Grams: '0', 'BP (Systolic)': '120', 'BP (Diastolic)': '80' };
-  for (const [label, value] of Object.entries(measures)) await phone.type(label, value);
-  await phone.choose('Diabetic', 'No');
-  await pickDay(phone, 'Next Visit Date');
-  await phone.shot('visit-end');
-  await phone.press('Save');
-  await phone.answer('Offline Record inserted successfully');
 }
 
 story(
@@ -89,13 +23,7 @@ story(
     await phone.pick('Family ID', 'Suresh');
     await phone.pick('Name of Female', 'Meera');
     await pickDay(phone, 'Visit Date');
-    await phone.choose('Is Woman Pregnant', 'Yes');
-    await phone.answer(
-      'please re-check whether woman is pregnant,after submitting it can’t be updated',
-      'Continue',
-    );
-    await phone.press('Save');
-    await phone.answer('Offline Record inserted successfully');
+    await findPregnant(phone);
     await phone.press('Back');
 
     await openPending(phone, 'Pregnant Women Details');
@@ -112,26 +40,13 @@ story(
     await phone.press('Back');
 
     await openPending(phone, 'ANC Details');
-    await enterVisit(phone, 'Meera', 1);
-    await enterVisit(phone, 'Meera', 2);
+    await enterAncVisit(phone, 'Meera', 1);
+    await enterAncVisit(phone, 'Meera', 2);
     await phone.shot('anc-visits');
     await phone.press('Back');
 
     await openPending(phone, 'Delivery Details');
-    await phone.press('Add');
-    await phone.pick('Pregnant Woman', 'Meera');
-    await reads(phone, 'Latest ANC Date', shown(daysAgo(0)));
-    await phone.shot('delivery-top');
-    await pickDay(phone, 'Delivery Date');
-    await phone.choose('Delivery Place', 'Institute');
-    await phone.choose('Type of Institute', 'Government');
-    await phone.pick('Government Institute');
-    await phone.choose('Delivery Type', 'Normal');
-    await phone.choose('Delivery Outcome', 'Live birth');
-    await phone.type('Number of children born', '1');
-    await phone.shot('delivery-end');
-    await phone.press('Save');
-    await phone.answer('Offline Record inserted successfully');
+    await enterDelivery(phone, 'Meera');
     await phone.press('Back');
 
     await phone.goOnline();

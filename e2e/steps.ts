@@ -1,0 +1,48 @@
+// Small steps that the forms and lists of all features ask for.
+import assert from 'node:assert/strict';
+
+import type { Phone } from './harness';
+
+export const field = (phone: Phone, label: string) =>
+  phone.page.getByLabel(phone.say(label), { exact: true });
+export const box = (phone: Phone, label: string) =>
+  phone.page.getByRole('combobox', { name: phone.say(label), exact: true });
+
+export const reads = async (phone: Phone, label: string, value: string) =>
+  assert.equal(await field(phone, label).inputValue(), value);
+
+/** By the phone's own clock, which a story may have set. */
+export async function daysAgo(phone: Phone, days: number): Promise<Date> {
+  const date = new Date(await phone.page.evaluate(() => Date.now()));
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate() - days);
+}
+export const shown = (date: Date) => date.toLocaleDateString('en-GB').replaceAll('/', '-');
+
+const calendarOf = (phone: Phone, label: string) =>
+  phone.page.getByRole('combobox', { name: new RegExp(`^${phone.say(label).replace(/[()]/g, '\\$&')}`) });
+
+/** Takes the day or the time that the field's sheet opens with. */
+export async function takeOffered(phone: Phone, label: string) {
+  await box(phone, label).click();
+  await phone.press('OK');
+}
+
+/** Picks a day in the calendar of an empty field, which opens on today. */
+export async function pickDay(phone: Phone, label: string, ago = 0) {
+  const [today, day] = [await daysAgo(phone, 0), await daysAgo(phone, ago)];
+  await calendarOf(phone, label).click();
+  const months = (today.getFullYear() - day.getFullYear()) * 12 + today.getMonth() - day.getMonth();
+  for (let turned = 0; turned < months; turned += 1) await phone.press('Previous month');
+  await phone.page.getByRole('button', { name: new RegExp(`^${day.getDate()} \\S+ \\d{4}$`) }).click();
+  await phone.press('OK');
+}
+
+export async function openPending(phone: Phone, tile?: string) {
+  if (tile) await phone.press(tile);
+  await phone.page.getByRole('tab', { name: phone.say('Pending') }).click();
+}
+
+export async function goHome(phone: Phone) {
+  await phone.openMenu();
+  await phone.press('Home');
+}
