@@ -88,7 +88,7 @@ export async function mayBeAtWork(kind: RecordKind, row: RecordRow, askedAt: num
 /** What the server sets itself, whatever it was sent. */
 const serversOwn = [
   ...['id', 'regNo', 'caseNo', 'visitNo', 'hashCode', 'createdOn', 'modifiedOn'],
-  ...['statusId', 'approvedLevelId', 'rejectReason'],
+  ...['statusId', 'approvedLevelId', 'rejectReason', 'korvelId'],
 ];
 
 /** `same` in all that was sent, only in what `names` it, or `near` enough to be it after a correction. */

@@ -64,7 +64,13 @@ export const homeSurvey = defineKind<Survey>({
   list: api.user.getHomeSurveyListById,
   body: surveyBody,
   fixed: ['requestLogId'],
-  needs: [{ kind: familyMember, link: 'memberId', takes: { memberId: 'id', familyMbrId: 'familyMbrId' } }],
+  needs: [
+    {
+      kind: familyMember,
+      link: 'memberId',
+      takes: { memberId: 'id', familyMbrId: 'familyMbrId', familyId: 'familyId' },
+    },
+  ],
   identity: ['memberId', 'surveyDate'],
   apart: ['isDiarrhoeaCamp'],
   called: ({ bnfName }) => bnfName,
