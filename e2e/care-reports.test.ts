@@ -202,6 +202,9 @@ story('a worker only reads the HBYC grid, and enters a home visit as a household
   const height = 'If yes, then mention the length/height recoreded in MCP Card (cm.)';
   for (const field of ['No. of Female in the Family', weight, weight, height])
     await worker.press(`${worker.say('One more')}: ${worker.say(field)}`);
+  // Ten less stops at 0, and 70 cm are seven presses.
+  for (const button of ['Ten less', ...Array<string>(7).fill('Ten more')])
+    await worker.press(`${worker.say(button)}: ${worker.say(height)}`);
   await worker.pick(
     'If yes, then according to the MCP card mention the cetogary in which child falls (green, yellow & red)',
     'Yellow',
@@ -216,6 +219,8 @@ story('a worker only reads the HBYC grid, and enters a home visit as a household
   await worker.goOnline();
   await worker.press('Back');
   await sendAll(worker, 1);
+  const [household] = (await worker.other().demo('records?kind=family&userCode=61000001')).slice(-1);
+  assert.deepEqual([household.mcpWeight, household.mcpHeight], [2, 70]);
   await worker.openMenu();
   await worker.press('Home');
   await worker.press('Family Registration');

@@ -111,6 +111,8 @@ export interface AbhaField<Values, Given> extends TypedField {
 export interface CountField<Values, Given> extends Bounds<Values, Given> {
   /** One that starts as "" shows no number until she has counted. */
   kind: 'count';
+  /** It also counts in tens: for a number as large as a height. */
+  tens?: true;
 }
 
 /** Of a `count`, a `number` or a `decimal`, both included. They are checked at the save. */

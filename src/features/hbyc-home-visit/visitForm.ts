@@ -60,6 +60,7 @@ export const visitForm: FormDeclaration<HomeVisit, VisitGiven> = {
     {
       kind: 'count',
       name: 'mcpWeight',
+      tens: true,
       label: text('If yes then mention the weight recoreded in the MCP Card (kg)'),
       star: true,
     },
@@ -82,6 +83,7 @@ export const visitForm: FormDeclaration<HomeVisit, VisitGiven> = {
     {
       kind: 'count',
       name: 'mcpHeight',
+      tens: true,
       label: text('If yes, then mention the length/height recoreded in MCP Card (cm.)'),
       star: true,
     },

@@ -139,6 +139,7 @@ function CountControl(props: ControlProps<CountField<AnyValues, unknown>>) {
       onChange={pick}
       min={field.min === undefined ? undefined : resolve(field.min, at)}
       max={field.max === undefined ? undefined : resolve(field.max, at)}
+      tens={field.tens}
       error={error}
     />
   );
