@@ -82,6 +82,9 @@ function Asked<Row extends ListedRecord>(props: Props<Row>) {
   return <Own {...props} source={useServerList(props.asks)} />;
 }
 
+/** Nothing is added to a list that this tile has opened. */
+const APPROVAL_TILE = 33;
+
 function Own<Row extends ListedRecord>(props: Props<Row> & Pick<RecordListProps<Row>, 'source'>) {
   const { kind, list, params, source, back: leadsTo, ...report } = props;
   const open = useOpen(kind, params?.formId);
@@ -98,7 +101,7 @@ function Own<Row extends ListedRecord>(props: Props<Row> & Pick<RecordListProps<
       list={list}
       source={source}
       onOpen={open}
-      onAdd={() => open()}
+      onAdd={params?.formId === APPROVAL_TILE ? undefined : () => open()}
       {...report}
       onBack={props.onBack ?? back}
     />

@@ -8,7 +8,7 @@ import { tone } from '@/components/theme/look';
 import { RecordsScreen } from '@/lists/RecordsScreen';
 import { TabBar } from '@/lists/TabBar';
 import { WhileInFront } from '@/lists/WhileInFront';
-import { isWorker, RoleId } from '@/records/chain';
+import { isWorker } from '@/records/chain';
 import type { Decision } from '@/records/decide';
 import { backToApproval, goHome, goToStart, type ScreenProps } from '@/routes';
 import { store } from '@/state';
@@ -84,18 +84,10 @@ export function VaccinationsFormsListPage({
   );
 }
 
-const APPROVAL_TILE = 33;
-const cardsWithoutAdd = { ...recordCards, closedTo: Object.values(RoleId) };
-
 export const VaccinationsFormsListComponent = ({
   route: { params },
 }: ScreenProps<'VaccinationsFormsListComponent'>) => (
-  <RecordsScreen
-    kind={childVaccination}
-    list={params?.formId === APPROVAL_TILE ? cardsWithoutAdd : recordCards}
-    params={params}
-    back="entryForms"
-  >
+  <RecordsScreen kind={childVaccination} list={recordCards} params={params} back="entryForms">
     {params?.approval ? null : (
       <View>
         <DueListButton />
