@@ -46,6 +46,9 @@ story('vaccines are entered child by child and at a session, with and without ne
   await phone.pick('Vaccine Range', '6 weeks');
   await addVaccine(phone, 'ओपीवी 1');
   await phone.shot('form');
+  await phone.type('Tola Name', 'Naya Para');
+  await page.getByText(`${phone.say('Tola of the family')}: Upar Para`).scrollIntoViewIfNeeded();
+  await phone.shot('tola');
   await phone.press('Save');
   await phone.answer('Record inserted successfully');
   await page.getByRole('checkbox', { name: phone.say('View All Vaccines') }).click();
@@ -148,6 +151,7 @@ story('vaccines are entered child by child and at a session, with and without ne
     .first()
     .click();
   await phone.see('Given Vaccines');
+  await page.locator('[aria-modal=true]').getByText('Upar Para').waitFor();
   await phone.shot('child');
   await phone.press('close');
   await phone.shot('children');
@@ -283,7 +287,7 @@ story('a record is rejected, corrected and approved with all its vaccines', asyn
 });
 
 story(
-  'in a town: the last due child, and decisions in the form and over the due list',
+  'in a town: the form, the last due child, and decisions in the form and over the due lists',
   async (phone, another) => {
     const { page } = phone;
     const urban = '62000001';
@@ -297,6 +301,23 @@ story(
     await phone.press('Back');
 
     await phone.press(TILE);
+    await phone.press('Add');
+    await phone.pick('Select Child');
+    await page.getByRole('checkbox', { name: phone.say('View All Vaccines') }).click();
+    await phone.shot('town-form');
+    await page
+      .getByRole('button', { name: `${phone.say('Add Vaccine')}: ` })
+      .first()
+      .click();
+    await pickVaccinationDate(phone);
+    await phone.press('Submit');
+    await phone.answer('is added');
+    assert.equal(await page.getByLabel(phone.say('Tola Name')).count(), 0);
+    await phone.press('Save');
+    await phone.answer('Record inserted successfully');
+    assert.ok((await onServer(phone, urban)).at(-1)!.wardId);
+    await phone.press('Back');
+
     await phone.press('Vaccines Due List');
     const [{ childId, beneficiaryName }] = (await onServer(phone, urban)) as [Saved];
     const due = { childId, childName: beneficiaryName, vaccineId: 13, vaccineName: 'Measles Rubella 2' };
@@ -327,7 +348,18 @@ story(
     const ucf = await another();
     await ucf.signIn('42000001');
     await replyOnce(ucf, 'getChildVaccListById', [entered]);
-    await ucf.openScreen('ChildVaccinationDueListScreen');
+    await ucf.openScreen('ChildVaccinationDueListDetailsScreen');
+    await choose(ucf, 'Approve');
+    await ucf.shot('children-decision');
+    // A refused approval leaves the screen.
+    await ucf.other().demo('faults', { method: 'sendFormApproval', kind: 'refuse' });
+    await ucf.press('Submit');
+    await ucf.page.getByRole('alert').getByRole('button').click();
+    await ucf.page.getByText(ucf.say('Children Due for Vaccines')).waitFor({ state: 'hidden' });
+    assert.equal(await level(), passed);
+    await replyOnce(ucf, 'getChildVaccListById', [entered]);
+    await ucf.type('Search', 'ChildVaccinationDueListScreen');
+    await ucf.press('ChildVaccinationDueListScreen');
     await choose(ucf, 'Approve');
     await ucf.shot('due-decision');
     await ucf.press('Submit');

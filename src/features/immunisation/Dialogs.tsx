@@ -133,7 +133,13 @@ export function ChildInfoDialog({ childId, onClose }: { childId: number; onClose
 
 export const childColumns: readonly SmallColumn<VaccineRow>[] = [
   { title: text('Child Id'), cell: (row) => row.childId },
-  { title: text('Child Name'), share: 1.5, cell: (row) => row.childName ?? '' },
+  {
+    title: text('Child Name'),
+    share: 1.5,
+    // She knows namesakes by their mothers, not by their ids.
+    cell: ({ childName, motherName }) =>
+      [childName, motherName && `(${motherName})`].filter(Boolean).join('\n'),
+  },
 ];
 
 const doneColumns: readonly SmallColumn<VaccineRow>[] = [

@@ -15,11 +15,16 @@ const decides = () => !isWorker(Number(acting().user?.roleId));
 const listed = () =>
   listFrom<VaccinationRecord>(api.user.getChildVaccListById({ userCode: acting().userCode })).catch(() => []);
 
+const toDecideOn = async () => (decides() ? { approval: true, formData: (await listed())[0] } : {});
+
 export const samples: Samples = {
   VaccinationsFormsListComponent: async () => (decides() ? { approval: true, formData: await listed() } : {}),
-  ChildVaccinationDueListScreen: async () =>
-    decides() ? { approval: true, formData: (await listed())[0] } : {},
-  ChildVaccinationDueListDetailsScreen: () => ({ ...pastMonth(), vaccineId: 0 }),
+  ChildVaccinationDueListScreen: toDecideOn,
+  ChildVaccinationDueListDetailsScreen: async () => ({
+    ...(await toDecideOn()),
+    ...pastMonth(),
+    vaccineId: 0,
+  }),
   ChildVaccinationDueListDashboardScreen: async () => ({
     childId: Number((await listRecords(birth)).find(({ id }) => id)?.id) || undefined,
   }),
