@@ -32,6 +32,8 @@ export interface Attempt {
     /** The highest id that the phone knew: the server gives a new record a higher one. */
     highest: number;
   };
+  /** For a kind with `saveAgain`: this request and the earlier unanswered ones. */
+  bodies?: readonly AnyRecord[];
   /** Listed records that could be it. */
   doubt?: readonly number[];
 }
@@ -62,6 +64,7 @@ export async function attempt<Answer>(
   const note: Attempt = changed
     ? { changed, anyway: readAttempt(row)?.anyway }
     : { made: { json: row.json, body, highest: await highestServerId(kind) } };
+  if (kind.saveAgain) note.bodies = [...(readAttempt(row)?.bodies ?? []), body];
   const name = place(kind, row.rowKey);
   onTheWay.add(name);
   try {

@@ -186,10 +186,12 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
   }
 
   const save = (trip.isUpload && kind.upload) || kind.save;
+  const bodies = readAttempt(row)?.bodies;
+  const query = { userCode: trip.user };
   // All this took time: by now somebody else may have signed in, under whose name it must not go.
   const request = async () =>
     (await signedInUserCode()) === trip.user
-      ? save({ userCode: trip.user }, body)
+      ? ((bodies && kind.saveAgain?.(query, body, bodies)) ?? save(query, body))
       : { message: ANOTHER_DEVICE };
   const reply = await attempt(kind, row, { body, changed }, request);
   return settle(trip, kind, row, body, reply);

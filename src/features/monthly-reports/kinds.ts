@@ -20,6 +20,12 @@ async function lookUp(userCode: string, { year, monthId }: Month) {
   return { reply, stored: isOk(reply) ? listOf<Report>(reply)[0] : undefined };
 }
 
+async function saveRows(query: { userCode: string }, body: object, unanswered: readonly object[] = []) {
+  const { reply, stored } = await lookUp(query.userCode, body);
+  if (!isOk(reply)) return reply;
+  return api.user.saveMprRegNew(query, withoutRepeats(stored, body as Report, unanswered as Report[]));
+}
+
 const caseStudy: FileSlot<Report> = {
   field: 'caseStudy',
   title: text('Case Study'),
@@ -45,10 +51,8 @@ export const mpr = defineKind<Report>({
   entity: 'MPRHistory',
   listName: names.MPR_LIST_HISTORY,
   mode: 'mpr',
-  async save(query, body) {
-    const { reply, stored } = await lookUp(query.userCode, body);
-    return isOk(reply) ? api.user.saveMprRegNew(query, withoutRepeats(stored, body as Report)) : reply;
-  },
+  save: saveRows,
+  saveAgain: saveRows,
   // Its rows take the ids of those that have arrived: what comes again changes nothing.
   harmlessTwice: true,
   list: api.user.getMprListById,

@@ -311,16 +311,27 @@ export function mergedInto(stored: Report | undefined, report: Report): Report {
   };
 }
 
-/** A report that may have arrived before, though its reply did not. */
-export const withoutRepeats = (stored: Report | undefined, report: Report): Report =>
-  stored
-    ? {
-        ...report,
-        mprTaskModelList: withIds(
-          report.mprTaskModelList,
-          stored.mprTaskModelList,
-          agreeIn('workDetail', 'workDone'),
-        ),
-        mprAdditionalWorkModelList: withWorkIds(report, stored),
-      }
-    : report;
+/** Rows that she has corrected since they arrived take the place of those: the others have found their own. */
+function withLeftIds<Row extends Work>(rows: readonly Row[], arrived: readonly Row[]): Row[] {
+  const left = [...new Set(arrived.map(({ id }) => id))].filter(
+    (id) => id && !rows.some((row) => row.id === id),
+  );
+  return rows.map((row) => (row.id ? row : { ...row, id: left.shift() ?? row.id }));
+}
+
+/** A report that may have arrived before, as it is or as the `unanswered` requests had it. */
+export function withoutRepeats(
+  stored: Report | undefined,
+  report: Report,
+  unanswered: readonly Report[] = [],
+): Report {
+  if (!stored) return report;
+  const tasksOf = ({ mprTaskModelList }: Report) =>
+    withIds(mprTaskModelList, stored.mprTaskModelList, agreeIn('workDetail', 'workDone'));
+  const worksOf = (one: Report) => withWorkIds(one, stored);
+  return {
+    ...report,
+    mprTaskModelList: withLeftIds(tasksOf(report), unanswered.flatMap(tasksOf)),
+    mprAdditionalWorkModelList: withLeftIds(worksOf(report), unanswered.flatMap(worksOf)),
+  };
+}
