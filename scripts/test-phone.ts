@@ -86,7 +86,10 @@ export function testPhone(alsoLoad?: () => void) {
     async start() {
       jest.isolateModules(() => {
         app = modules();
+        const { fetch } = globalThis;
         alsoLoad?.();
+        // A file that loads Expo's own runtime puts a mock in its place.
+        globalThis.fetch = fetch;
       });
       app.settings.API_URL = `${server.url}/api`;
       await app.store.startDataSource();

@@ -1,0 +1,180 @@
+import { isAlike, isNothing } from '@/records/alike';
+import type { AnyRecord } from '@/records/kinds';
+import { isPhoneKey } from '@/records/needs';
+import type { Listed } from '@/records/rows';
+import type { Worker } from '@/state';
+
+import { testPhone } from '../../scripts/test-phone';
+import { samples as declared, type Before, type Sample } from '../../scripts/waiting-records';
+
+jest.mock('@/base/log');
+jest.mock('@/platform/filePart', () => jest.requireActual('@/platform/filePart.web'));
+jest.mock('@/platform/files', () => ({ forgetFile: async () => undefined }));
+
+let samples = declared;
+let downloads: typeof import('@/download/downloads');
+const one = testPhone(() => {
+  ({ samples } = jest.requireActual('../../scripts/waiting-records'));
+  downloads = jest.requireActual('@/download/downloads');
+});
+
+test('every kind that can wait on the phone has a sample', () => {
+  const waiting = one.app.all.filter(({ save, needsNetwork }) => save && !needsNetwork?.({}));
+  const tried = Object.values(samples).map(({ kind }) => kind.entity);
+  expect(waiting.map(({ entity }) => entity).filter((entity) => !tried.includes(entity))).toEqual([]);
+});
+
+async function signIn(user: string, owner: string) {
+  await one.signIn(user);
+  const { road, records, state } = one.app;
+  expect(await downloads.firstDownload().run()).toBe(true);
+  expect(await records.dataDownload(road.acting().user!).run()).toBe(true);
+  await state.store.dispatch(state.loadLists());
+  if (owner === user) return;
+  road.actFor((await one.onServer('users', owner))[0] as Worker);
+  await records.getDataonbehalfOfKorvel({ userCode: owner });
+}
+
+const held = (sample: Sample) => one.app.road.listRecords<AnyRecord>(sample.kind);
+const picture = (content: string) => ({ uri: `data:image/png;base64,${btoa(content)}`, type: 'image/png' });
+const filesOf = ({ kind: { files = [] } }: Sample, no: number) =>
+  files.map(({ field }) => ({ field, content: `${field} ${no}` }));
+
+/** Saves a form without network, with a new file in each of its slots. Gives the record as it waits. */
+async function save(sample: Sample, typed: (values: object) => object, opened?: Listed<AnyRecord>, no = 0) {
+  const start = await sample.start(opened);
+  const files = filesOf(sample, no).map(({ field, content }) => [field, picture(content)]);
+  const values = { ...start, ...typed(start), ...Object.fromEntries(files) };
+  const request = (await sample.finish?.(values)) ?? values;
+  const outcome = await one.offline(() => one.app.road.saveRecord(sample.kind, request, opened));
+  expect(outcome).toMatchObject({ state: 'kept' });
+  const [record, ...others] = (await held(sample)).filter(({ sync_status }) => sync_status === 0);
+  expect(others).toEqual([]);
+  return record!;
+}
+
+async function enter(sample: Sample) {
+  const planned = (await sample.planned?.(before)) as Listed<AnyRecord> | undefined;
+  const typed = await sample.typed(before);
+  return save(sample, () => typed, planned);
+}
+
+const before: Before = {
+  waiting: (name) => enter(samples[name]!),
+  async sent(name) {
+    await enter(samples[name]!);
+    expect(await one.upload()).toMatchObject({ left: [] });
+    return (await held(samples[name]!))[0];
+  },
+};
+
+/** An upload in which the line breaks: before the server has the record of this kind, or after it has taken it. */
+async function uploadLosing(what: 'request' | 'reply', { kind: { entity } }: Sample) {
+  const kind = one.kind(entity);
+  const methods = (['save', 'upload', 'saveAgain'] as const).filter((method) => kind[method]);
+  const spies = methods.map((method) => {
+    const send = kind[method]!;
+    return jest.spyOn(kind, method).mockImplementation(async (...request: Parameters<typeof send>) => {
+      const go = () => send(...(request as [never, never, never]));
+      if (what === 'reply') expect(await go()).toMatchObject({ status: 'OK' });
+      const broken = jest.spyOn(globalThis, 'fetch').mockRejectedValue(new Error('lost'));
+      return go().finally(() => broken.mockRestore());
+    });
+  });
+  const { left } = await one.upload();
+  expect(left).toEqual([expect.stringContaining('It will be checked and sent later')]);
+  for (const spy of spies) spy.mockRestore();
+  one.later();
+}
+
+const rowsOf = (table: string): Promise<AnyRecord[]> => one.desk().demo(`records?kind=${table}`);
+
+/** What a row holds of the server's own, which is not expected back as it is. */
+const serversOwn = /^(statusId|approv\w+|encrAadharNo|modifiedOn|documentPath|fileDetails|\w+FileId)$/;
+
+/** Where the server's record differs from the one that waited. */
+function differences({ kind }: Sample, waited: AnyRecord, saved: AnyRecord) {
+  const there: AnyRecord = { ...saved, ...kind.echo?.(saved) };
+  return Object.entries(waited)
+    .filter(
+      ([key, value]) => key in there && !serversOwn.test(key) && !isNothing(value) && !isPhoneKey(value),
+    )
+    .filter(([key, value]) => !isAlike(value, there[key]))
+    .map(([key, value]) => ({ key, waited: value, saved: there[key] }));
+}
+
+async function filesWith({ id }: AnyRecord): Promise<string[]> {
+  const files = (await rowsOf('media')).filter(({ recordId, userId }) => (recordId ?? userId) === id);
+  const read = async (path: unknown) => (await fetch(`${one.app.settings.API_URL}${path}`)).text();
+  return Promise.all(files.map(({ documentPath }) => read(documentPath)));
+}
+
+const village = { worker: '61000004', supervisor: '51000002' };
+const town = { worker: '62000002', supervisor: '53000001' };
+
+/** In a village its owner enters it. In a town her supervisor does where she can, and the line is worse. */
+const cases = Object.entries(declared).flatMap(([name, { by }]) => [
+  { name, area: 'village', user: village[by ?? 'worker'], owner: village[by ?? 'worker'] },
+  { name, area: 'town', user: town[by ?? 'supervisor'], owner: town[by ?? 'worker'] },
+]);
+
+test.each(cases)(
+  '$name in a $area: corrected, its reply lost, and there once',
+  async ({ name, area, user, owner }) => {
+    await signIn(user, owner);
+    const sample = samples[name]!;
+    const { kind, table = kind.mode! } = sample;
+    let record = await enter(sample);
+    const known = new Set((await rowsOf(table)).map((row) => JSON.stringify(row)));
+
+    let no = 0;
+    async function correct() {
+      no += 1;
+      record = await save(sample, (values) => sample.corrected(sample.mark(no), values), record, no);
+    }
+    async function isThereOnce() {
+      // The server makes a member of each new household's head.
+      const changed = (await rowsOf(table)).filter(
+        (row) => !known.has(JSON.stringify(row)) && !(table === 'familyMember' && row.isHof),
+      );
+      expect(changed).toHaveLength(1);
+      const [saved] = changed as [AnyRecord];
+      expect(JSON.stringify(saved)).toContain(String(sample.mark(no)));
+      expect(differences(sample, record, saved)).toEqual([]);
+      // A key of the phone, which comes from its clock, in the place of the server's id.
+      expect(JSON.stringify(saved)).not.toMatch(/[":]1\d{12}[",}]/);
+      // A profile is a user of her own.
+      if (table !== 'users') expect(saved.userCode).toBe(owner);
+      const files = await filesWith(saved);
+      expect(files.filter((content) => content.endsWith(` ${no}`))).toEqual(
+        filesOf(sample, no).map(({ content }) => content),
+      );
+      expect(await one.app.upload.waitingRecords(one.app.all, user)).toEqual([]);
+      expect(await one.app.road.waitingFiles(one.app.all, user)).toEqual([]);
+      return saved;
+    }
+
+    await correct();
+    if (!kind.list) {
+      await uploadLosing('reply', sample);
+      expect((await one.upload()).left).toEqual([expect.stringContaining('It may be in your list already')]);
+      await one.app.road.confirmArrived(kind, record.rowKey, user);
+      await isThereOnce();
+      return;
+    }
+
+    if (area === 'town') await uploadLosing('request', sample);
+    await uploadLosing('reply', sample);
+    if (area === 'town') await correct();
+    expect(await one.upload()).toMatchObject({ left: [] });
+    const { id } = await isThereOnce();
+    if (sample.isFinal) return;
+
+    // The server's copy is corrected without network, and that reply is lost as well.
+    record = (await held(sample)).find((listed) => listed.id === id)!;
+    await correct();
+    await uploadLosing('reply', sample);
+    expect(await one.upload()).toMatchObject({ left: [] });
+    expect(await isThereOnce()).toMatchObject({ id });
+  },
+);
