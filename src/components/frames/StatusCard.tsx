@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { APPLICATION_STYLES, COLORS } from '../theme';
 import { AppText } from '../theme/AppText';
 import { Icon } from '../theme/Icon';
+import { tone } from '../theme/look';
 import { rfv } from '../theme/sizing';
 
 /** "0" before the first step, "YES" while one runs. Anything else counts as done. */
@@ -30,7 +31,13 @@ export function StatusCard({ words, sign }: { words: string; sign: Sign }) {
 }
 
 const styles = StyleSheet.create({
-  card: { flexDirection: 'row', minHeight: rfv(40), margin: rfv(10) },
+  card: {
+    flexDirection: 'row',
+    minHeight: rfv(40),
+    margin: rfv(10),
+    borderWidth: 1,
+    borderColor: tone.hairline,
+  },
   words: { flex: 1, marginLeft: rfv(12) },
   sign: { marginRight: rfv(20) },
 });
