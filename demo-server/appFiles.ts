@@ -1,7 +1,7 @@
 import { createReadStream, existsSync, readFileSync, statSync } from 'node:fs';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join, normalize } from 'node:path';
-import { gzipSync } from 'node:zlib';
+import { brotliCompressSync, constants, gzipSync } from 'node:zlib';
 
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -17,15 +17,22 @@ const types: Record<string, string> = {
 };
 
 const packedAlready = ['.png', '.jpg'];
+// The better first. Brotli's highest qualities would keep the first page waiting for seconds.
+const packers = {
+  br: (content: Buffer) => brotliCompressSync(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 6 } }),
+  gzip: (content: Buffer) => gzipSync(content),
+};
+type Encoding = keyof typeof packers;
 const packed = new Map<string, { changedAt: number; content: Buffer }>();
 
 /** A file is compressed once, until a new build replaces it. */
-function compressed(file: string): Buffer {
+function compressed(file: string, encoding: Encoding): Buffer {
+  const key = `${encoding} ${file}`;
   const changedAt = statSync(file).mtimeMs;
-  if (packed.get(file)?.changedAt !== changedAt) {
-    packed.set(file, { changedAt, content: gzipSync(readFileSync(file)) });
+  if (packed.get(key)?.changedAt !== changedAt) {
+    packed.set(key, { changedAt, content: packers[encoding](readFileSync(file)) });
   }
-  return packed.get(file)!.content;
+  return packed.get(key)!.content;
 }
 
 /** Answers with a file of the app's browser build, and with its page for every other address. */
@@ -44,10 +51,12 @@ export function serveApp(folder: string, request: IncomingMessage, response: Ser
     response.writeHead(404, { 'Content-Type': 'text/plain' }).end(`There is no app in ${folder}`);
     return;
   }
-  const compresses =
-    /\bgzip\b/.test(String(request.headers['accept-encoding'])) && !packedAlready.includes(extname(file));
+  const accepted = packedAlready.includes(extname(file))
+    ? []
+    : String(request.headers['accept-encoding']).split(/[\s,;]+/);
+  const encoding = (Object.keys(packers) as Encoding[]).find((one) => accepted.includes(one));
   response.writeHead(200, {
-    ...(compresses && { 'Content-Encoding': 'gzip' }),
+    ...(encoding && { 'Content-Encoding': encoding }),
     Vary: 'Accept-Encoding',
     'Content-Type': types[extname(file)] ?? 'application/octet-stream',
     // The browser's SQLite shares memory with its worker, which needs these two headers.
@@ -55,6 +64,6 @@ export function serveApp(folder: string, request: IncomingMessage, response: Ser
     'Cross-Origin-Embedder-Policy': 'credentialless',
     'Cache-Control': file.endsWith('index.html') ? 'no-cache' : 'public, max-age=31536000',
   });
-  if (compresses) response.end(compressed(file));
+  if (encoding) response.end(compressed(file, encoding));
   else createReadStream(file).pipe(response);
 }
