@@ -38,7 +38,7 @@ const inFeatures = (path) => {
 };
 
 // A feature shares the lower-case files at the top of its folder: records, rules, fields. Its screens and other
-// components, its subfolders and its index are its own. The rooms above know the list of features only.
+// components, its subfolders and its index are its own. The rooms above know only the lists of features and of kinds.
 const featureImports = {
   create(context) {
     const [own, ownFile] = inFeatures(context.filename) ?? [];
@@ -51,7 +51,7 @@ const featureImports = {
       const [feature, file = 'index', ...deeper] = inFeatures(path) ?? [own];
       if (feature === own || (own && !ownFile)) return;
       const shared = /^[a-z]/.test(file) && !/^(index|samples|hi\.json)$/.test(file) && deeper.length === 0;
-      if (own ? feature && shared : !feature) return;
+      if (own ? feature && shared : !feature || feature === 'kinds') return;
       context.report({ node: source, message: `${name} is not shared by its feature: see CONTRIBUTING.md` });
     };
     return { ImportDeclaration: check, ExportNamedDeclaration: check, ExportAllDeclaration: check };

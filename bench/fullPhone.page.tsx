@@ -7,12 +7,12 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 
 import { dataDownload, proceedToHome } from '@/download/records';
-import { kinds } from '@/features';
 import { ECTrackingScreen } from '@/features/couples/ECTrackingScreen';
 import { eligibleCouple } from '@/features/couples/couple';
 import { ecTracking, startOfVisit } from '@/features/couples/visit';
 import { FamilyFormsModuleListScreen } from '@/features/families/FamilyListScreen';
 import { family } from '@/features/families/family';
+import { kinds } from '@/features/kinds';
 import { network } from '@/platform/network';
 import type { AnyRecord } from '@/records/kinds';
 import { refreshList } from '@/records/lists';

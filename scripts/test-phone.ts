@@ -40,7 +40,7 @@ const modules = () => ({
   older: jest.requireActual<typeof import('@/sync/olderRows')>('@/sync/olderRows'),
   background: jest.requireActual<typeof import('@/shell/start/background')>('@/shell/start/background'),
   login: jest.requireActual<typeof import('@/state/loginRecord')>('@/state/loginRecord'),
-  all: jest.requireActual<typeof import('@/features')>('@/features').kinds,
+  all: jest.requireActual<typeof import('@/features/kinds')>('@/features/kinds').kinds,
   settings: jest.requireActual<typeof import('@/base/settings')>('@/base/settings').settings,
   network: jest.requireActual<typeof import('@/platform/network')>('@/platform/network').network,
   texts: jest.requireActual<typeof import('@/base/texts')>('@/base/texts'),

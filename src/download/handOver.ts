@@ -1,6 +1,6 @@
 // A block supervisor downloads the records of all her workers under her own code. Those of the worker whom she picks
 // become that worker's: lists and forms look for them there, and without a network nothing else would bring them.
-import { kinds } from '@/features';
+import { kinds } from '@/features/kinds';
 import { acting } from '@/records/acting';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { listServerCopies, recordsChanged } from '@/records/lists';

@@ -1,6 +1,6 @@
 import { sideBySide } from '@/base/sideBySide';
 import { t, text } from '@/base/texts';
-import { kinds } from '@/features';
+import { kinds } from '@/features/kinds';
 import { acting } from '@/records/acting';
 import { asWhole, isListed, type RecordKind } from '@/records/kinds';
 import { refreshList, tryList } from '@/records/lists';

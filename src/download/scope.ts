@@ -1,4 +1,4 @@
-import { kinds } from '@/features';
+import { kinds } from '@/features/kinds';
 import { isWorker, RoleId } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 import { storedWorkers } from '@/records/workers';

@@ -1,6 +1,6 @@
 import { t } from '@/base/texts';
 
-import { kinds } from '.';
+import { kinds } from './kinds';
 
 jest.mock('@/components/theme/AppText', () => {
   throw new Error('The background task needs the list of kinds, and must load no screen with it');

@@ -1,4 +1,4 @@
-import { kindsOf, registerFeatures, type Feature } from '@/routes/registry';
+import { registerFeatures, type Feature } from '@/routes/registry';
 
 import { amb } from './amb';
 import { assessments } from './assessment';
@@ -65,6 +65,3 @@ export const features: readonly Feature[] = [
 
 // Here and not in the shell: the background task speaks of records too, and never starts the shell.
 registerFeatures(features);
-
-/** Every kind of record: what the download, the upload and the Sync Data screen go through. */
-export const kinds = kindsOf(features);

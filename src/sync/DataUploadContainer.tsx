@@ -7,7 +7,7 @@ import { AppButton } from '@/components/fields/AppButton';
 import { AppText } from '@/components/theme/AppText';
 import { Icon } from '@/components/theme/Icon';
 import { radius, space, tone } from '@/components/theme/look';
-import { kinds } from '@/features';
+import { kinds } from '@/features/kinds';
 import { useActing } from '@/records/acting';
 import { reasonText } from '@/records/reason';
 import { isConnectedToInternet } from '@/server/network';

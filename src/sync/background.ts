@@ -1,4 +1,4 @@
-import { kinds } from '@/features';
+import { kinds } from '@/features/kinds';
 
 import { uploadAll, type UploadReport } from './upload';
 

@@ -16,7 +16,7 @@ import { HomeSurveyWardTagging } from './WardTaggingPopUp';
 import hindi from './hi.json';
 import { familyMember, homeSurvey, surveysOnServer } from './kinds';
 import type { Member } from './member';
-import { HOME_SURVEY, type Survey } from './record';
+import type { Survey } from './record';
 import { samples } from './samples';
 
 interface OfMember {
@@ -71,7 +71,7 @@ export const homeSurveys: Feature = {
   },
   samples: () => samples,
   ways: [
-    { from: ['home', 'hub', 'worker'], formId: HOME_SURVEY, screen: 'HomeSurveyFamilyListScreen' },
+    { from: ['home', 'hub', 'worker'], formId: 23, screen: 'HomeSurveyFamilyListScreen' },
     { from: ['home', 'hub'], formId: 48, screen: 'ORSDiarrheaModuleListScreen' },
   ],
 };

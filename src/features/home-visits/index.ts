@@ -5,7 +5,7 @@ import { HbncHomeVisitScreen, HbncHomeVisitScreenEditApproval } from './FormScre
 import { HomeVisitChildDetail } from './HomeVisitChildDetail';
 import { HbncHomeVisitListScreen, HomeVisitChildList, HomeVisitChildListSelect } from './ListScreens';
 import { childDetails, childList } from './childKinds';
-import { HOME_VISITS, type ChildFacts, type QuesFor, type ScheduleEntry } from './children';
+import type { ChildFacts, QuesFor, ScheduleEntry } from './children';
 import hindi from './hi.json';
 import { homeVisit, visitsOnServer } from './kinds';
 import { someChild, someDueVisit, someVisit } from './samples';
@@ -43,7 +43,7 @@ export const homeVisits: Feature = {
     HbncHomeVisitScreenEditApproval: someVisit,
   }),
   ways: [
-    { from: ['home', 'hub'], formId: HOME_VISITS, screen: 'HomeVisitChildListSelect' },
-    { from: 'worker', formId: HOME_VISITS, screen: 'HomeVisitChildListSelect', direct: 'HomeVisitChildList' },
+    { from: ['home', 'hub'], formId: 29, screen: 'HomeVisitChildListSelect' },
+    { from: 'worker', formId: 29, screen: 'HomeVisitChildListSelect', direct: 'HomeVisitChildList' },
   ],
 };

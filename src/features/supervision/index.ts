@@ -13,7 +13,6 @@ import { StatusApprovedPage } from './StatusApprovedPage';
 import { UrbanKorvelListPage, UrbanKorvelSathiListPage } from './UrbanListPage';
 import hindi from './hi.json';
 import { lockedUsers } from './kinds';
-import { APPROVAL, PROFILE } from './openWorker';
 import { firstWorker, pickedWorker } from './samples';
 import { getUrbanKorvelListNew } from './urbanPeople';
 
@@ -32,6 +31,9 @@ declare module '@/base/screens' {
     EntryFormsListPage: { formId: number; korvelCode?: string; checkBoxStatus?: boolean };
   }
 }
+
+const PROFILE = 6;
+const APPROVAL = 33;
 
 /** The people whom a supervisor supervises, and what waits for her decision. */
 export const supervision: Feature = {

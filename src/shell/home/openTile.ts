@@ -1,6 +1,6 @@
 import { AppOkAlert } from '@/base/alerts';
 import { t } from '@/base/texts';
-import { kinds } from '@/features';
+import { kinds } from '@/features/kinds';
 import { isWorker, RoleId } from '@/records/chain';
 import { listRecords, refreshList } from '@/records/lists';
 import { findWay, openFeature } from '@/routes';
@@ -10,10 +10,9 @@ import { store } from '@/state';
 
 const HOME_VISITS = 29;
 
-const childList = kinds.find(({ entity }) => entity === 'ChildList')!;
-
 /** Opens the worker's children, as the server or else the phone knows them. */
 async function getChildData(from: 'home' | 'hub'): Promise<void> {
+  const childList = kinds.find(({ entity }) => entity === 'ChildList')!;
   // The network may have gone since the screen was opened, so check it again.
   const isOnline = await isConnectedToInternet();
   let problem, children;

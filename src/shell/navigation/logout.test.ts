@@ -1,4 +1,4 @@
-import { kinds } from '@/features';
+import { kinds } from '@/features/kinds';
 import { rowOf } from '@/records/rows';
 import { startDataSource } from '@/store';
 import { replaceServerCopies, visibleRows } from '@/store/road';
@@ -7,7 +7,7 @@ import { LogoutUserTemp } from './logout';
 
 jest.mock('@/base/log');
 jest.mock('@/server/signOut');
-jest.mock('@/features', () => ({
+jest.mock('@/features/kinds', () => ({
   kinds: [
     { title: 'Listed', entity: 'FamilyRegistration', list: jest.fn() },
     { title: 'Only here', entity: 'OtherMeetingForm' },

@@ -1,5 +1,5 @@
 import { log } from '@/base/log';
-import { kinds } from '@/features';
+import { kinds } from '@/features/kinds';
 import { push } from '@/platform/push';
 import { isListed } from '@/records/kinds';
 import { navigationRef, routeActions } from '@/routes';

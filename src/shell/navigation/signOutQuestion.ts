@@ -1,6 +1,6 @@
 import { showAlert } from '@/base/alerts';
 import { t } from '@/base/texts';
-import { kinds } from '@/features';
+import { kinds } from '@/features/kinds';
 import { waitingFiles } from '@/records/files';
 import { allKinds, openItem } from '@/routes';
 import { isConnectedToInternet } from '@/server/network';

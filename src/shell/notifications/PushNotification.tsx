@@ -11,7 +11,7 @@ import { AppText } from '@/components/theme/AppText';
 import { IconButton } from '@/components/theme/IconButton';
 import { radius, space, tone } from '@/components/theme/look';
 import { rfv } from '@/components/theme/sizing';
-import { kinds } from '@/features';
+import { kinds } from '@/features/kinds';
 import { RecordMode } from '@/records/chain';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { useAppSelector } from '@/state';
