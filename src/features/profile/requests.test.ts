@@ -163,6 +163,27 @@ test.each([
   );
 });
 
+test('a ward that is chosen in the rural form is stored as a ward, not as a village', () => {
+  signIn(13, 2);
+  const known = { wardId: 701, wardName: 'Ward 1', isPrimary: true };
+  // The phone's list of a town names its wards as villages.
+  const items = [701, 702].map((id) => ({
+    id,
+    villageId: id,
+    label: `Ward ${id}`,
+    labelHindi: `वार्ड ${id}`,
+  }));
+  const [kept, added] = rowsFor(items, [known]);
+  expect(kept).toEqual(known);
+  expect(added).toMatchObject({
+    wardId: 702,
+    wardName: 'Ward 702',
+    wardNameHn: 'वार्ड 702',
+    isPrimary: false,
+  });
+  expect(added).not.toHaveProperty('villageId');
+});
+
 describe('in a town', () => {
   const other = { wardId: 703, isPrimary: false };
   const primary = { wardId: 701, wardName: 'One', isPrimary: true, tolaName: 'Para', ...centre };

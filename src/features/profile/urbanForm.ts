@@ -42,7 +42,7 @@ export interface UrbanGiven {
   opened?: Profile;
 }
 
-export interface UrbanVariant {
+interface UrbanVariant {
   roleId: typeof RoleId.KORVEL_URBAN | typeof RoleId.KORVEL_SATHI_URBAN;
   isNew: boolean;
 }

@@ -3,10 +3,11 @@ import { text } from '@/base/texts';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { isEmpty } from '@/forms/check';
 import { acting } from '@/records/acting';
+import { isUrban } from '@/records/places';
 import { asItems, dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { api } from '@/server/api';
 
-import type { PlaceRow } from './profile';
+import { without, type PlaceRow, type Profile } from './profile';
 import { Hierarchy, primaryOf } from './requests';
 
 /** Among a Korvel Sathi's villages, wards stand in for them in a town. */
@@ -16,16 +17,17 @@ export const placeIdOf = ({ villageId, wardId }: PlaceRow) => villageId || wardI
 export const onceEach = <Item extends PickItem>(items: readonly Item[]): Item[] =>
   items.filter((item, place) => items.findIndex(({ id }) => sameId(id, item.id)) === place);
 
+/** In a town the item is a ward, and her records and lists look for it under that name. */
+function newRow(item: PickItem): PlaceRow {
+  const row = { ...item, isChecked: true };
+  if (!isUrban(acting().user)) return { ...row, villageId: item.id };
+  const ward = { wardId: item.id, wardName: item.label, wardNameHn: item.labelHindi };
+  return { ...without(row as Profile, ['villageId', 'villageName', 'villageNameHn']), ...ward };
+}
+
 /** One row for each item. A row that the profile has already stays as it is, and exactly one is primary. */
 export function rowsFor(items: readonly PickItem[], known: readonly PlaceRow[]): PlaceRow[] {
-  const rows = items.map(
-    (item): PlaceRow =>
-      known.find((row) => sameId(placeIdOf(row), item.id)) ?? {
-        ...item,
-        villageId: item.id,
-        isChecked: true,
-      },
-  );
+  const rows = items.map((item) => known.find((row) => sameId(placeIdOf(row), item.id)) ?? newRow(item));
   return withOnePrimary(rows);
 }
 
