@@ -71,7 +71,7 @@ const diseaseKeys = [
 ];
 
 /** The children and the diseases among rows, each without the fields of the other. */
-export const processInputArray = (rows?: readonly SurveyRow[] | null): [SurveyRow[], SurveyRow[]] => [
+const processInputArray = (rows?: readonly SurveyRow[] | null): [SurveyRow[], SurveyRow[]] => [
   (rows ?? []).filter(isCampaign).map((row) => omit(row, diseaseKeys)),
   (rows ?? []).filter((row) => !isCampaign(row)).map((row) => omit(row, childKeys)),
 ];
@@ -102,6 +102,23 @@ const oneMore = (survey: Survey, row: SurveyRow): FollowUp[] => [
   })),
   nextFollowUp(survey, row, row),
 ];
+
+/** A survey whose new follow-ups have the ids under which `held`, the server's copy, has them already. */
+export function withArrived(survey: Survey, held?: Partial<Survey>): Survey {
+  const dayOf = ({ followupDate }: FollowUp) => day(followupDate ?? null);
+  const numbered = (row: SurveyRow) => (own: FollowUp) => {
+    const theirs = held?.homeSurveyDiseaseList?.find(({ id }) => id === row.id)?.homeSurveyFollowUpList;
+    const same = theirs?.find((one) => one.followUpNum === own.followUpNum && dayOf(one) === dayOf(own));
+    return own.id || !same ? own : { ...own, id: same.id };
+  };
+  return {
+    ...survey,
+    homeSurveyDiseaseList: (survey.homeSurveyDiseaseList ?? []).map((row) => ({
+      ...row,
+      homeSurveyFollowUpList: row.homeSurveyFollowUpList?.map(numbered(row)) ?? null,
+    })),
+  };
+}
 
 type Lists = Pick<Survey, 'homeSurveyDiseaseList' | 'diarrheaCampaignList' | 'isDiarrhoeaCamp'>;
 

@@ -1,5 +1,7 @@
 import { testPhone } from '../../../scripts/test-phone';
 
+import type { Survey } from './record';
+
 jest.mock('@/base/log');
 
 const one = testPhone();
@@ -20,4 +22,31 @@ test('a survey whose request was lost is not taken for the campaign visit of the
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
   const there = (await one.onServer('homeSurvey')).filter(({ surveyDate }) => surveyDate === same.surveyDate);
   expect(there.map(({ isDiarrhoeaCamp }) => isDiarrhoeaCamp)).toEqual([true, false]);
+});
+
+test('a correction whose reply was lost adds one follow-up, not two', async () => {
+  await one.signIn('61000001');
+  const kind = one.kind('homeSurvey');
+  const { saveRecord, refreshList, listRecords } = one.app.road;
+  await refreshList(kind);
+  const rowsOf = (survey?: object) => (survey as Survey).homeSurveyDiseaseList ?? [];
+  const opened = (await listRecords(kind)).find((survey) => rowsOf(survey).length > 0)!;
+  const followUps = async () =>
+    rowsOf((await one.onServer('homeSurvey')).find(({ id }) => id === opened.id)).map(
+      (row) => row.homeSurveyFollowUpList?.length ?? 0,
+    );
+  const before = await followUps();
+  // The server names another disease itself, so its copy does not read like the request.
+  const homeSurveyDiseaseList = rowsOf(opened).map((row) => ({ ...row, diseaseId: 2, diseaseName: null }));
+  const send = globalThis.fetch;
+  jest.spyOn(globalThis, 'fetch').mockImplementationOnce(async (...request) => {
+    await send(...request);
+    throw new Error('lost');
+  });
+  const lost = await saveRecord(kind, { ...opened, homeSurveyDiseaseList }, opened);
+  expect(lost.state).toBe('kept');
+
+  one.later();
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  expect(await followUps()).toEqual(before.map((count) => count + 1));
 });
