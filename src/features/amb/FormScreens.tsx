@@ -28,7 +28,7 @@ function Period({ month, stored }: { month?: Month; stored?: Partial<Report> }) 
   const at = useLanguage();
   const quarter = nameOrNA(at, month?.quarterName, month?.quarterNameHn);
   const lines: [string, string][] = [
-    [text('Financial Year'), month?.financialYear || 'NA'],
+    [text('Financial Year'), month?.financialYear || at.t('NA')],
     [text('Quarter'), month?.durationshortName ? `${quarter} (${month.durationshortName})` : quarter],
     [text('Month'), nameOrNA(at, month?.monthName, month?.monthNameHn)],
   ];

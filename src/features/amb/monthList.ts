@@ -17,7 +17,7 @@ export const monthList: ListDeclaration<Month> = {
 };
 
 /** Reports are entered and updated on these days of the month only, by the phone's clock. */
-export const isDateBetween1And15 = (): boolean => new Date().getDate() <= 15;
+const isDateBetween1And15 = (): boolean => new Date().getDate() <= 15;
 
 const hasNoReport = ({ ifaId }: Month) => !ifaId;
 

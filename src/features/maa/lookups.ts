@@ -31,10 +31,13 @@ export function useNameLists(): NameLists {
   const places = usePickList('meetingPlacesList');
   const subjects = usePickList('subjectsList');
   const months = usePickList('monthsList');
-  const quarters = usePickList('quartersList');
+  const current = usePickList('currentQuartersList');
+  const previous = usePickList('previousQuartersList');
+  const plain = usePickList('quartersList');
   const years = usePickList('financialYearsList');
   return useMemo(
-    () => ({ places, subjects, months, quarters, years }),
-    [places, subjects, months, quarters, years],
+    // Only the lists of the two years tell a quarter's months and its Hindi name.
+    () => ({ places, subjects, months, quarters: [...current, ...previous, ...plain], years }),
+    [places, subjects, months, current, previous, plain, years],
   );
 }

@@ -78,6 +78,17 @@ test('an edit keeps its moment and its quarter, and is named by its new ids whil
   expect(withNames(body, lists).subject).toBe('Iron');
 });
 
+test('a meeting that waits takes the months of its quarter from the list of its own year', () => {
+  const entry = (fnyearId: number, duration: string) => ({ id: 9, Id: 1, fnyearId, duration });
+  const quarters = [entry(5, 'Apr-Jun 25'), entry(4, 'Apr-Jun 24'), { id: 1 }].map((one) => ({
+    ...one,
+    label: 'Q1',
+    labelHindi: 'Q1',
+  }));
+  const lists = { places: [], subjects: [], months: [], years: [], quarters };
+  expect(withNames(held(), lists)).toMatchObject({ quarterName: 'Q1', duration: 'Apr-Jun 24' });
+});
+
 test.each([
   ['2025-26', [10, 11, 12], [10, 11, 12]],
   ['2025-26', [1, 2, 3], [1]],

@@ -153,8 +153,8 @@ export function withNames(meeting: Meeting, lists: NameLists): Meeting {
   const place = find(lists.places, meeting.meetingPlaceId);
   const subject = find(lists.subjects, meeting.subjectId);
   const month = find(lists.months, meeting.monthId);
-  const entry = find(lists.quarters, meeting.quarterId);
-  const quarter = entry && quarterOf(entry);
+  const quarters = lists.quarters.map(quarterOf).filter(({ id }) => sameId(id, meeting.quarterId));
+  const quarter = quarters.find(({ fnYearId }) => sameId(fnYearId, meeting.fnYearId)) ?? quarters.at(-1);
   return {
     ...meeting,
     programPlace: meeting.programPlace ?? place?.label,
