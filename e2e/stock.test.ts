@@ -131,3 +131,58 @@ story(
     );
   },
 );
+
+story('a Korvel Sathi keeps a register for a worker, and decides in one', async (sathi) => {
+  const desk = sathi.other();
+  const held = (userCode: string): Promise<Record<string, unknown>[]> =>
+    desk.demo(`records?kind=delivery&userCode=${userCode}`);
+  await sathi.signIn('51000001');
+  await sathi.switchLanguage();
+  await sathi.openScreen('DrugStockDetailsListScreen');
+  await sathi.see('Iron tablets');
+  const hers = /\d{8}/.exec(
+    await sathi.page
+      .getByText(/Code: *\d{8}/)
+      .last()
+      .innerText(),
+  )![0];
+  const before = await held(hers);
+  await sathi.press('Add');
+  await fillAll(sathi, 'ORS');
+  await sathi.press('Save');
+  await sathi.answer('Delivery Id:');
+  await sathi.open('ORS');
+  await sathi.type('Distributed Quantity', '15');
+  await sathi.press('Update');
+  await sathi.answer('Delivery Id:');
+  await cards(sathi, 'ORS').filter({ hasText: '15' }).waitFor();
+  await sathi.shot('for-worker');
+  const after = await held(hers);
+  assert.deepEqual(after.slice(0, before.length), before);
+  assert.deepEqual(
+    after.slice(before.length).map((entry) => entry.distributed_quantity),
+    ['15'],
+  );
+  await sathi.press('Back');
+
+  const herPhone = sathi.other();
+  await herPhone.signIn(hers);
+  await herPhone.call('user.saveDeliveryDetailsReg', {
+    query: { userCode: hers },
+    body: { id: 0, type_of_item: 'Equipment', item_name: 'Scales', procurement_date: '2026-01-01' },
+  });
+  await sathi.openScreen('InventoryModuleListScreen');
+  await sathi.open('Thermometer');
+  await sathi.answer('Already Approved');
+  await sathi.see('Scales');
+  await sathi.shot('for-approval');
+  assert.equal(await sathi.page.getByRole('button', { name: 'Add', exact: true }).count(), 0);
+  await sathi.open('Scales');
+  await sathi.page.getByRole('radio', { name: 'Approve', exact: true }).click();
+  await sathi.press('Submit');
+  await sathi.answer('Delivery details Id:');
+  assert.deepEqual(
+    (await held(hers)).slice(after.length).map((entry) => [entry.item_name, entry.approvedLevelId]),
+    [['Scales', 2]],
+  );
+});

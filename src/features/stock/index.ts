@@ -10,6 +10,7 @@ import {
 } from './Screens';
 import type { StockEntry } from './entry';
 import hindi from './hi.json';
+import { samples } from './samples';
 
 declare module '@/base/screens' {
   interface Screens {
@@ -29,6 +30,7 @@ export const stock: Feature = {
     DrugStockDetailsScreen: () => DrugStockDetailsScreen,
     InventoryModuleScreen: () => InventoryModuleScreen,
   },
+  samples: () => samples,
   menus: [
     { from: 'hub', formId: 39, title: text('Drug Stock List'), screen: 'DrugStockDetailsListScreen' },
     { from: 'hub', formId: 39, title: text('Inventory Module List'), screen: 'InventoryModuleListScreen' },

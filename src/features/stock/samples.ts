@@ -1,0 +1,12 @@
+import type { Samples } from '@/routes';
+
+import { forWorker } from '../diary/sampleWorker';
+
+/** No tile opens a register for a worker or for approval: the index shows a supervisor one of each. */
+export const samples: Samples = {
+  DrugStockDetailsListScreen: () => forWorker(39),
+  async InventoryModuleListScreen() {
+    const params = await forWorker(39);
+    return { ...params, approval: params.isNotKorvel };
+  },
+};
