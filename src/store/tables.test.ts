@@ -119,6 +119,10 @@ test('what is known of a woman comes from her record, or from the columns that h
     { ...found, aadharNo: 'record' },
   ]);
   expect(await new tables.EligibleCoupleTable().getEcId({}, 'W', 4)).toBeUndefined();
+  await new tables.AssessMentTable().insert({}, { ...row, json: record });
+  expect(await new tables.AssessMentTable().getEcId({}, 'W', 3)).toEqual([
+    { femaleName: 'Sita', regNo: 4, aadharNo: 'record' },
+  ]);
 });
 
 test('a profile is found by a part of its name in any case, or of its code', async () => {

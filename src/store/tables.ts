@@ -293,7 +293,7 @@ export const BirthRegistrationTable = records('BirthRegistration', 'aadharNo');
 export const PLARegistrationTable = records('PlaRegistration', 'aadharNo');
 export const MPRListTable = records('MPRRegistration', 'aadharNo', zero);
 export const APRListTable = records('APRRegistration', 'aadharNo', { noRows: 0 });
-export const AssessMentTable = records('AssessMent', 'aadharNo', { columns: family, ...zero });
+export const AssessMentTable = records('AssessMent', 'aadharNo', { columns: family, ...zero, woman });
 export const DeliveryDetailsFormTable = records('DeliveryDetailsForm', 'aadharNo', {
   columns: family,
   ...zero,
