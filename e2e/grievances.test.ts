@@ -24,6 +24,8 @@ async function attach(phone: Phone, file: Parameters<Phone['page']['setInputFile
   await (await chooser).setFiles(file);
 }
 
+const saveFirst = 'Please save your changes first, then forward the grievance.';
+
 async function forwardResolved(phone: Phone) {
   await tab(phone, 'Resolved');
   const category = phone.language === 'hi' ? 'दवा किट' : 'Drug kit';
@@ -32,6 +34,13 @@ async function forwardResolved(phone: Phone) {
   assert.match(await beginOf(await linkOf(phone, () => phone.press('View File'))), /PNG/);
   assert.equal(await beginOf(await linkOf(phone, () => phone.press('Open PDF'))), '%PDF');
   await phone.shot(`resolved-files-${phone.language}`);
+  const saved = await phone.page.getByLabel(phone.say('Description'), { exact: true }).inputValue();
+  await phone.type('Description', `${saved}!`);
+  await phone.press('Forward to State');
+  await phone.see(saveFirst);
+  await phone.shot(`unsaved-${phone.language}`);
+  await phone.answer(saveFirst);
+  await phone.type('Description', saved);
   await phone
     .other()
     .demo('faults', { method: 'postForwardToState', kind: 'reply', body: { status: 'CONFLICT' } });
@@ -128,8 +137,6 @@ story(
     await phone.press('View Raised Grievance');
     await phone.open('Drug kit');
     await phone.type('Description', 'Still no zinc');
-    await phone.press('Forward to State');
-    await phone.answer('Please save your changes first, then forward the grievance.');
     await phone.press('Update');
     await phone.answer('Record saved successfully');
     await forwardResolved(phone);
