@@ -10,7 +10,7 @@ export type Control =
   | { kind: 'one'; options: readonly Option[]; placeholder: string; points(option: Option): number }
   | { kind: 'many'; options: readonly Option[]; placeholder: string; nameKey: string };
 
-export const RiskQuestionNo = {
+const RiskQuestionNo = {
   AGE: '1',
   GUTKHA: '2',
   RADIO_QUESTION_1: '3',

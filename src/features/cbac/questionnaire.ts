@@ -43,13 +43,13 @@ const scored = (item: Item, name: string, key?: string): Option => ({
   score: Number(item.score) || 0,
 });
 
-export const getAge = (items: readonly Item[]) => items.map((item) => scored(item, 'age'));
-export const getWaist = (items: readonly Item[]) => items.map((item) => scored(item, 'measurement'));
-export const getCooking = (items: readonly Item[]) => items.map((item) => named(item, 'fuelName'));
-export const getOcupation = (items: readonly Item[]) =>
+const getAge = (items: readonly Item[]) => items.map((item) => scored(item, 'age'));
+const getWaist = (items: readonly Item[]) => items.map((item) => scored(item, 'measurement'));
+const getCooking = (items: readonly Item[]) => items.map((item) => named(item, 'fuelName'));
+const getOcupation = (items: readonly Item[]) =>
   items.map((item) => scored(item, 'occupationalExposureName'));
-export const getDepress = (items: readonly Item[]) => items.map((item) => scored(item, 'depressName', 'age'));
-export const getGutkaKhaini = (items: readonly Item[]): Option[] =>
+const getDepress = (items: readonly Item[]) => items.map((item) => scored(item, 'depressName', 'age'));
+const getGutkaKhaini = (items: readonly Item[]): Option[] =>
   items.map((item) => ({
     ...named(item, 'consumeType'),
     answerStatus: false,

@@ -21,7 +21,7 @@ export function positionOf(
 }
 
 /** The metres between two places, over the earth's surface. */
-export function calculateDistance(one: Position, other: Position): number {
+function calculateDistance(one: Position, other: Position): number {
   const radians = (degrees: number) => (degrees * Math.PI) / 180;
   const half = (degrees: number) => Math.sin(radians(degrees) / 2) ** 2;
   const a =
