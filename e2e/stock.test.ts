@@ -177,10 +177,14 @@ story('a Korvel Sathi keeps a register for a worker, and decides in one', async 
   await sathi.see('Scales');
   await sathi.shot('for-approval');
   assert.equal(await sathi.page.getByRole('button', { name: 'Add', exact: true }).count(), 0);
-  await sathi.open('Scales');
-  await sathi.page.getByRole('radio', { name: 'Approve', exact: true }).click();
-  await sathi.press('Submit');
-  await sathi.answer('Delivery details Id:');
+  // An approval that the server turns down leads back to the register.
+  await desk.demo('faults', { method: 'sendFormApproval', kind: 'refuse', message: 'Not now' });
+  for (const said of ['Not now', 'Delivery details Id:']) {
+    await cards(sathi, 'Scales').click();
+    await sathi.page.getByRole('radio', { name: 'Approve', exact: true }).click();
+    await sathi.press('Submit');
+    await sathi.answer(said);
+  }
   assert.deepEqual(
     (await held(hers)).slice(after.length).map((entry) => [entry.item_name, entry.approvedLevelId]),
     [['Scales', 2]],

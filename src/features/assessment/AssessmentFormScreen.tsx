@@ -12,6 +12,7 @@ import { sharePdf } from '@/platform/pdf';
 import { useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import { returnTo, type FormParams, type ScreenProps } from '@/routes';
+import { statusOf } from '@/server/api';
 import { useAppSelector } from '@/state';
 
 import { assessment, startOfAssessment, type Assessment } from './assessment';
@@ -27,7 +28,10 @@ const forSupervisor = ({ formData }: FormParams<Assessment>): FormParams<Assessm
 
 const noGroups: [] = [];
 
-export function AssessmentFormScreen({ route: { params = {} } }: ScreenProps<'AssessmentFormScreen'>) {
+export function AssessmentFormScreen({
+  route: { params = {} },
+  navigation,
+}: ScreenProps<'AssessmentFormScreen'>) {
   const role = Number(useActing().user?.roleId);
   const { answer, problem, refresh } = useAnswer(askOutline(), { once: true, remembered: true });
   const stored = useAppSelector(({ master }) => master.assessmentList) as readonly Question[];
@@ -45,6 +49,11 @@ export function AssessmentFormScreen({ route: { params = {} } }: ScreenProps<'As
       }}
       button={params.approval || onlyDecides.includes(role) ? undefined : text('Save')}
       footer={<PdfButton />}
+      decision={{
+        // A refused rejection stays, with the reason that she typed.
+        afterRefusal: (reply, approved) =>
+          approved && statusOf(reply) === 'EXPECTATION_FAILED' && navigation.goBack(),
+      }}
       onSaved={toList}
       onDecided={toList}
     >

@@ -11,7 +11,7 @@ import type { ListDeclaration } from '@/lists/declaration';
 import { RoleId } from '@/records/chain';
 import { listRecords } from '@/records/lists';
 import { useRecords } from '@/records/useRecords';
-import { goHome, openForm, returnTo, type FormParams } from '@/routes';
+import { goHome, openForm, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
 import { family } from '../families/family';
@@ -65,7 +65,7 @@ function remindOfFamilies(): void {
 }
 
 function formScreen(register: Register, form: FormDeclaration<StockEntry>) {
-  return function RegisterForm({ route: { params } }: { route: { params?: FormParams<StockEntry> } }) {
+  return function RegisterForm({ route: { params }, navigation }: ScreenProps<Register['form']>) {
     useEffect(remindOfFamilies, []);
     // Anything else, as the worker for whom an entry is begun, must not lend it its id.
     const entry = params?.formData && registerOf(params.formData) === register ? params.formData : undefined;
@@ -77,7 +77,7 @@ function formScreen(register: Register, form: FormDeclaration<StockEntry>) {
         params={{ ...params, formData: entry }}
         start={(opened) => startOfEntry(register, form, opened)}
         given={undefined}
-        decision={entry && entryDecision(entry)}
+        decision={entry && entryDecision(entry, navigation.goBack)}
         onSaved={() => returnTo(register.list)}
         onBackKey={goHome}
       />
