@@ -10,7 +10,8 @@ import { Common } from '@/components/theme/images';
 import { radius, space, tone } from '@/components/theme/look';
 import { rfv } from '@/components/theme/sizing';
 import { routeActions } from '@/routes';
-import { getMasterOfflineData, getUserId, saveUserId } from '@/server/session';
+import { isConnectedToInternet } from '@/server/network';
+import { getMasterOfflineData, getOfflineData, getUserId, saveUserId } from '@/server/session';
 import { actions, store } from '@/state';
 import { readSignedInUser, type LoginRecord } from '@/state/loginRecord';
 import { startDataSource } from '@/store';
@@ -45,6 +46,9 @@ async function decide(): Promise<CommonActions.Action> {
     return routeActions.startAt('Auth');
   }
   store.dispatch(actions.doLoginActions(user));
+  // The app was closed during the download after her sign-in: nothing else would bring her villages.
+  if (!(await getOfflineData()) && (await isConnectedToInternet()))
+    return routeActions.openOnAuth('DataDownloadContainer');
   return routeActions.startAt('DrawerNavigationRoutes');
 }
 
