@@ -34,3 +34,11 @@ test('without a user or a network it ends and changes nothing', async () => {
   await one.offline(performBackgroundTask);
   expect(await one.onServer('family')).toEqual([]);
 });
+
+test('the forms of an app that stays open get the refreshed lists', async () => {
+  await one.signIn(worker);
+  const data = [{ id: 77, casteName: 'New' }];
+  await one.goesWrong('getCastes', 'reply', { body: { status: 'OK', data }, times: 1 });
+  await one.app.background.performBackgroundTask();
+  expect(one.app.state.store.getState().master.castesList).toEqual(data);
+});

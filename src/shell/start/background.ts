@@ -1,7 +1,7 @@
 import { downloadingMasters } from '@/download/downloads';
 import { isConnectedToInternet } from '@/server/network';
 import { signedInUserCode } from '@/server/session';
-import { actions, store } from '@/state';
+import { actions, loadLists, store } from '@/state';
 import { readSignedInUser } from '@/state/loginRecord';
 import { startDataSource } from '@/store';
 import { backgroundSync } from '@/sync/background';
@@ -18,6 +18,8 @@ async function work(): Promise<void> {
   }
   await backgroundSync(userCode);
   await downloadingMasters();
+  // Forms read the lists from the state store, and an app may stay open for weeks.
+  await store.dispatch(loadLists());
 }
 
 let running: Promise<void> | undefined;
