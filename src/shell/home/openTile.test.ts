@@ -6,12 +6,14 @@ import { network } from '@/platform/network';
 import { listRecords, refreshList } from '@/records/lists';
 import { registerFeatures } from '@/routes';
 import { openOn } from '@/routes/navigation';
+import { openWorkerList } from '@/routes/workerList';
 import { store } from '@/state';
 
 import { openTile } from './openTile';
 
 jest.mock('@/records/lists');
 jest.mock('@/routes/navigation');
+jest.mock('@/routes/workerList');
 
 beforeAll(() => {
   const screen = 'HbncHomeVisitListScreen';
@@ -40,3 +42,12 @@ test.each([
   expect(alert.message).toBe(t(message));
   expect(openOn).not.toHaveBeenCalled();
 });
+
+test.each([7, 9])(
+  'a Korvel Sathi has no families of her own: for review %d she picks a worker',
+  async (formId) => {
+    store.dispatch({ type: 'DO_LOGIN', payload: { id: 2, userCode: '2', name: 'Meena', roleId: 5 } });
+    await openTile('hub', formId);
+    expect(openWorkerList).toHaveBeenLastCalledWith(formId, true);
+  },
+);
