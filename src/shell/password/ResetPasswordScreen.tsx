@@ -12,6 +12,7 @@ import { rfv } from '@/components/theme/sizing';
 import { api, isOk, messageOf } from '@/server/api';
 import { useAppSelector } from '@/state';
 
+import { LONGEST } from '../sign-in/LoginScreenComponent';
 import { keepOfflinePassword } from '../sign-in/offlinePassword';
 
 /** The old and the new password, under the keys that the server expects. */
@@ -72,6 +73,8 @@ export function ResetPasswordScreen() {
             changeText={(resettedBy) => setValues((before) => ({ ...before, resettedBy }))}
             touched={touched}
             error={values.resettedBy ? undefined : t('Please Enter New Password')}
+            // A longer one could never be typed at the sign-in.
+            maxLength={LONGEST}
             autoComplete="new-password"
             returnKeyType="done"
             onSubmitEditing={saveResetValues}

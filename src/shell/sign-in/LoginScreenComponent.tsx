@@ -47,7 +47,8 @@ type Props = {
   loginAttemptLimit: number;
 };
 
-const LONGEST = 12;
+/** The most characters that the fields take. */
+export const LONGEST = 12;
 
 export function LoginScreenComponent({
   onSignIn,
