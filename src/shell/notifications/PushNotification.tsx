@@ -22,6 +22,7 @@ import {
   entriesOf,
   fetchHistory,
   handleNotificationPress,
+  keyOf,
   notifications,
   type Notification,
 } from './history';
@@ -100,10 +101,10 @@ export function PushNotification() {
 
   return (
     <View style={styles.page}>
-      <ScreenHeader title={t('Push Notifications')} />
+      <ScreenHeader title={t('Push Notifications')} withoutLanguage />
       <FlatList
         data={entries}
-        keyExtractor={({ id }) => String(id)}
+        keyExtractor={keyOf}
         contentContainerStyle={styles.list}
         renderItem={({ item }) => <Card one={item} onMenu={setMenuOf} />}
       />

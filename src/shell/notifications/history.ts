@@ -41,6 +41,9 @@ function parsed(json: string | null | undefined): unknown {
 export const entriesOf = (history: History = {}): Notification[] =>
   Object.values(history).flatMap((category) => (Array.isArray(category) ? (category as Notification[]) : []));
 
+/** The server is told of a notification by its id together with its kind of record. */
+export const keyOf = ({ id, modeId }: Notification): string => `${modeId}/${id}`;
+
 /** The line that a notification shows; empty where its message cannot be read. */
 export function bodyOf({ message }: Notification): string {
   const content = parsed(message);
@@ -94,11 +97,11 @@ async function settle(one: Notification, change: 'isRead' | 'isDeleted'): Promis
   if (!isOk(reply)) return showToast(messageOf(reply));
   // The socket may already have delivered this change.
   const { count = 0, ...categories } = notifications.get() ?? {};
-  const known = entriesOf(categories).find((other) => other.id === id);
+  const known = entriesOf(categories).find((other) => keyOf(other) === keyOf(one));
   if (!known || (change === 'isRead' && known.isRead)) return;
   const settled = (list: readonly Notification[]) =>
     list.flatMap((other) => {
-      if (other.id !== id) return other;
+      if (keyOf(other) !== keyOf(one)) return other;
       return change === 'isRead' ? { ...other, isRead: true, read: true } : [];
     });
   const changed = Object.entries(categories).map(([name, value]) => [
