@@ -145,6 +145,8 @@ export const DateHelper = {
   formatDateTime: (text?: string | null): string => (text ? as('DD-MM-YYYY h:mm A')(text) : 'N/A'),
 };
 
+export const years = [2020, 2019, 2018] as const;
+
 const YEARS_BACK = 25;
 
 /** This year and the 25 before it, the oldest first. */
@@ -152,11 +154,11 @@ export const generateYears = (today = new Date()): number[] =>
   Array.from({ length: YEARS_BACK + 1 }, (_, place) => today.getFullYear() - YEARS_BACK + place);
 
 /** Moves the given date itself by some years, and gives a copy of it. What is no date gives today. */
-export function add_years(date: Date | null | undefined, years: number): Date {
+export function add_years(date: Date | null | undefined, count: number): Date {
   if (!date || Number.isNaN(date.getTime())) return new Date();
-  return new Date(date.setFullYear(date.getFullYear() + years));
+  return new Date(date.setFullYear(date.getFullYear() + count));
 }
-export const remove_years = (date: Date | null | undefined, years: number): Date => add_years(date, -years);
+export const remove_years = (date: Date | null | undefined, count: number): Date => add_years(date, -count);
 
 export const DateUtils = {
   formatToDateYYYYMMDD: dayStored,

@@ -10,29 +10,33 @@ export interface Tile {
   /** Translated when it is drawn. */
   title: string;
   imagePath: ImageSourcePropType;
+  /** Comes with every tile; no screen shows it. */
+  percentage: string;
   /** Only on the tiles of the PLA meetings. */
   isBackLogPLA?: boolean;
 }
 
-type Forms = Readonly<Record<number, readonly [title: string, icon: keyof typeof Common]>>;
+type Forms = Readonly<
+  Record<number, readonly [title: string, icon: keyof typeof Common, percentage?: number]>
+>;
 
 const PLA = 15;
 const PLA_BACKLOG = 1000;
 
 // The misspelt titles are what the texts go by; nobody reads them.
 const home: Forms = {
-  1: [text('Family Registration'), 'FAMILY_ICON'],
-  2: [text('Eligible Couple Registration'), 'EC_ICON'],
-  3: [text('Child Birth Details'), 'BIRTH_ICON'],
-  4: [text('Death Registration'), 'DEATH_ICON_NEW'],
-  5: [text('Child Vaccination'), 'CHILD_VACCINATION'],
-  6: [text('Korvel Management Profile'), 'KORVEL_PROFILE'],
-  8: [text('HBNC'), 'HBNC'],
-  10: [text('HBYC'), 'HBYC'],
+  1: [text('Family Registration'), 'FAMILY_ICON', 56],
+  2: [text('Eligible Couple Registration'), 'EC_ICON', 60],
+  3: [text('Child Birth Details'), 'BIRTH_ICON', 74],
+  4: [text('Death Registration'), 'DEATH_ICON_NEW', 74],
+  5: [text('Child Vaccination'), 'CHILD_VACCINATION', 65],
+  6: [text('Korvel Management Profile'), 'KORVEL_PROFILE', 68],
+  8: [text('HBNC'), 'HBNC', 68],
+  10: [text('HBYC'), 'HBYC', 68],
   11: [text('VHSNC Profile Management'), 'SURVEY_DONE'],
   12: [text('ANM Profile Management'), 'KORVEL_PROFILE'],
   13: [text('APR Registration Form'), 'SURVEY_DONE'],
-  14: [text('MPR Registration Form'), 'SURVEY_DONE'],
+  14: [text('MPR Registration Form'), 'SURVEY_DONE', 68],
   15: [text('PLA Registration'), 'PLA_MEETING_NEW'],
   16: [text('Incentives Registration Form'), 'INCENTIVE'],
   17: [text('Pregnant Women Details'), 'PREGNANT_WOMAN'],
@@ -46,12 +50,12 @@ const home: Forms = {
   26: [text('Korvel Diary Meeting'), 'KORVEL_DIARY_MEETING'],
   29: [text('HBNC Home Visit'), 'HOME_VISIT_AND_KORVEL_SERVAY'],
   30: [text('HBYC Home Visit'), 'HOME_VISIT_AND_KORVEL_SERVAY'],
-  33: [text('Approval'), 'SURVEY_DONE'],
-  34: [text('Health Program Survey'), 'HEALTH_PROGRAM_SERVAY'],
-  35: [text('IEC Content Management'), 'IEC_CONTENT_MANAGMENT'],
-  36: [text('CBAC Form'), 'CBAC_FORM'],
-  40: [text('Other Meeting'), 'OTHER_MEETING'],
-  41: [text('Wellness Activity'), 'WELLNESS_ACTIVITY'],
+  33: [text('Approval'), 'SURVEY_DONE', 68],
+  34: [text('Health Program Survey'), 'HEALTH_PROGRAM_SERVAY', 50],
+  35: [text('IEC Content Management'), 'IEC_CONTENT_MANAGMENT', 50],
+  36: [text('CBAC Form'), 'CBAC_FORM', 68],
+  40: [text('Other Meeting'), 'OTHER_MEETING', 56],
+  41: [text('Wellness Activity'), 'WELLNESS_ACTIVITY', 56],
   42: [text('NDD'), 'NDD'],
   43: [text('MTC'), 'MTC'],
   45: [text('MAA Program'), 'SURVEY_DONE'],
@@ -64,17 +68,27 @@ const home: Forms = {
   1000: [text('Backlog PLA Registration'), 'PLA_MEETING_NEW'],
 };
 
+const withPercentages = (forms: Forms, changed: Readonly<Record<number, number>>): Forms =>
+  Object.fromEntries(
+    Object.entries(changed).map(([id, percentage]) => {
+      const [title, icon] = forms[Number(id)]!;
+      return [id, [title, icon, percentage]];
+    }),
+  );
+
 const homeOfKorvelSathi: Forms = {
   ...home,
-  8: [text('HBNC'), 'SURVEY_DONE'],
-  10: [text('HBYC'), 'SURVEY_DONE'],
+  ...withPercentages(home, { 34: 78 }),
+  8: [text('HBNC'), 'SURVEY_DONE', 68],
+  10: [text('HBYC'), 'SURVEY_DONE', 68],
   20: [text('Greivence Form'), 'SURVEY_DONE'],
   24: [text('Weekly Activity Calender'), 'WEEKLY_ACTIVITY_CALANDER'],
 };
 
 const hub: Forms = {
   ...home,
-  3: [text('Birth Registration Form'), 'BIRTH_ICON'],
+  ...withPercentages(home, { 6: 78, 33: 78, 36: 50, 40: 78 }),
+  3: [text('Birth Registration Form'), 'BIRTH_ICON', 74],
   7: [text('Maternal Death Review'), 'DEATH_ICON_NEW'],
   8: [text('HBNC'), 'VACCINATION_DONE'],
   9: [text('Child Death Review'), 'DEATH_ICON_NEW'],
@@ -82,14 +96,16 @@ const hub: Forms = {
   11: [text('VHSNC Profile Management'), 'VACCINATION_DONE'],
   12: [text('ANM Profile Management'), 'VACCINATION_DONE'],
   13: [text('APR Registration Form'), 'VACCINATION_DONE'],
-  14: [text('MPR Registration Form'), 'VACCINATION_DONE'],
+  14: [text('MPR Registration Form'), 'VACCINATION_DONE', 68],
   17: [text('Pregnant Women Details'), 'VACCINATION_DONE'],
   18: [text('EC Tracking'), 'VACCINATION_DONE'],
   20: [text('Greivence Form'), 'VACCINATION_DONE'],
-  39: [text('Drug Stock Details'), 'VACCINATION_DONE'],
+  39: [text('Drug Stock Details'), 'VACCINATION_DONE', 50],
   44: [text('AMB(Anaemia Mukt Bharat)'), 'AMB'],
   88: [text('Locked User'), 'VACCINATION_DONE'],
 };
+
+const hubOfSupervisors: Forms = { ...hub, ...withPercentages(hub, { 6: 68, 8: 68, 10: 68, 33: 68, 34: 78 }) };
 
 // Each list in the order in which its tiles stand. PLA holds the place of one of its two tiles.
 // prettier-ignore
@@ -134,8 +150,14 @@ function tiles(forms: Forms, order: readonly number[], isBackLogPLA?: boolean): 
   return order.flatMap((formId) => {
     if (formId === PLA && isBackLogPLA === undefined) return [];
     const id = formId === PLA && isBackLogPLA ? PLA_BACKLOG : formId;
-    const [title, icon] = forms[id]!;
-    return { id, title, imagePath: Common[icon], ...(formId === PLA && { isBackLogPLA }) };
+    const [title, icon, percentage = 78] = forms[id]!;
+    return {
+      id,
+      title,
+      imagePath: Common[icon],
+      percentage: String(percentage),
+      ...(formId === PLA && { isBackLogPLA }),
+    };
   });
 }
 
@@ -147,4 +169,6 @@ export function HomeScreenData(roleId: number, isBackLogPLA?: boolean): Tile[] |
 
 /** The tiles of the entry forms. Without a role, those of the supervisors. */
 export const EntryFormScreenData = (roleId = 0, isBackLogPLA?: boolean): Tile[] =>
-  isWorker(roleId) ? tiles(hub, orders.hubOfWorkers, isBackLogPLA) : tiles(hub, orders.hubOfSupervisors);
+  isWorker(roleId)
+    ? tiles(hub, orders.hubOfWorkers, isBackLogPLA)
+    : tiles(hubOfSupervisors, orders.hubOfSupervisors);

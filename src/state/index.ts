@@ -1,5 +1,5 @@
 import { combineReducers, configureStore as createStore, type UnknownAction } from '@reduxjs/toolkit';
-import { useDispatch, useSelector } from 'react-redux';
+import { useSelector } from 'react-redux';
 
 import { authReducer } from './auth';
 import { masterReducer } from './lists';
@@ -27,4 +27,3 @@ export const store = configureStore();
 export type AppState = ReturnType<typeof store.getState>;
 
 export const useAppSelector = useSelector.withTypes<AppState>();
-export const useAppDispatch = useDispatch.withTypes<typeof store.dispatch>();

@@ -73,9 +73,14 @@ const roleWord = ({
   return roleId === 4 ? text('BAF') : text('UCF');
 };
 
-type FramedProps = KorvelProps & { accept: string[]; withCamera: boolean };
+const roleWordOfCaseStudy = ({ addNew, roleId }: Props) => {
+  if (addNew || roleId === 6) return text('Korvel');
+  return roleId === 5 ? text('Korvel Sathi') : text('BAF');
+};
 
-function FramedPicker({ accept, withCamera, ...props }: FramedProps) {
+type FramedProps = KorvelProps & { accept: string[]; withCamera: boolean; role: string };
+
+function FramedPicker({ accept, withCamera, role, ...props }: FramedProps) {
   const { t } = useLanguage();
   const setFlag = { 2: props.setAshaFileType, 3: props.setFitnessFileType, 4: props.setDisabilityFileType }[
     props.type
@@ -102,7 +107,7 @@ function FramedPicker({ accept, withCamera, ...props }: FramedProps) {
             onPress={() => props.showModal?.(1)}
           />
           <AppText preset="PARAGRAPH_1M_16" color="text" style={styles.role}>
-            {`${props.locationType ?? ''}  ${t(roleWord(props))}`}
+            {`${props.locationType ?? ''}  ${t(role)}`}
           </AppText>
         </View>
       ) : null}
@@ -122,11 +127,18 @@ function FramedPicker({ accept, withCamera, ...props }: FramedProps) {
 
 /** Attaches a photo or a document to a profile, a meeting or a work plan. */
 export const KorvelImagePicker = (props: KorvelProps) => (
-  <FramedPicker {...props} withCamera accept={props.isKorvelDiary ? [PDF, 'image/jpeg'] : [PDF, 'image/*']} />
+  <FramedPicker
+    {...props}
+    role={roleWord(props)}
+    withCamera
+    accept={props.isKorvelDiary ? [PDF, 'image/jpeg'] : [PDF, 'image/*']}
+  />
 );
 
 /** Attaches the case study of a monthly report: a PDF from the phone's files. */
-export const MPRCaseStudy = (props: Props) => <FramedPicker {...props} withCamera={false} accept={[PDF]} />;
+export const MPRCaseStudy = (props: Props) => (
+  <FramedPicker {...props} role={roleWordOfCaseStudy(props)} withCamera={false} accept={[PDF]} />
+);
 
 export const ChildInfo = MPRCaseStudy;
 

@@ -110,6 +110,11 @@ export const HeaderComponent = memo(function HeaderComponent({
   );
 });
 
+/** The band above a page of the web: no language button, no bell and no worker. */
+export const HeaderComponentNew = (
+  props: Pick<Props, 'name' | 'onPress' | 'title' | 'title1' | 'title2'>,
+) => <HeaderComponent {...props} withoutBell />;
+
 const oneLine = { numberOfLines: 1, adjustsFontSizeToFit: true, minimumFontScale: 0.8 };
 
 const isGiven = (line: Line | undefined): boolean => line !== undefined && line !== null;

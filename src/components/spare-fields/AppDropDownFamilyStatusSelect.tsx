@@ -37,6 +37,7 @@ export function AppDropDownFamilyStatusSelect<Item extends PickItem>({
       displayKey="name"
       selectedItems={chosen}
       selectText={t('Pick Items')}
+      searchPlaceholder={t('Search Items...')}
       hideTags
       onSelectedItemsChange={(ids) => {
         setChosen(ids);

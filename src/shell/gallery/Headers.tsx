@@ -3,9 +3,14 @@ import { StyleSheet, View } from 'react-native';
 import { useLanguage } from '@/base/texts';
 import { showToast } from '@/base/toast';
 import { Datashow, DataShowNew, KorvelProfileHeading } from '@/components/headers/Datashow';
-import { HeaderComponent, NavigationDrawerHeader } from '@/components/headers/HeaderComponent';
+import {
+  HeaderComponent,
+  HeaderComponentNew,
+  NavigationDrawerHeader,
+} from '@/components/headers/HeaderComponent';
 import { HealthProfileHeader } from '@/components/headers/HealthProfileHeader';
 import { Common, IconsImage } from '@/components/theme/images';
+import { SpecializationHeader } from '@/components/tiles/SpecializationHeader';
 
 import { sample, worker } from './samples';
 
@@ -36,6 +41,8 @@ export function Headers() {
       />
       <HeaderComponent name="arrowleft" onPress={back} title={words.village} title1={null} />
       <NavigationDrawerHeader navigationProps={{ toggleDrawer: () => showToast('toggleDrawer') }} />
+      <HeaderComponentNew name="arrowleft" onPress={back} title={worker.name} title1={worker.userCode} />
+      <SpecializationHeader title={words.profile} />
       <Datashow />
       <DataShowNew formData={{ monthName: 'June', monthNameHn: 'जून' }} />
       <KorvelProfileHeading text={words.profile} source={Common.PERSONAL_ICON} />

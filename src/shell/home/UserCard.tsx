@@ -34,7 +34,18 @@ async function getPicUrl(user: LoginData): Promise<void> {
     {
       userId: id,
       isCertificateRequired: false,
-      location: { stateId, districtId, blockTypeId, blockId, locationTypeId, villageIds: [] },
+      location: {
+        stateId,
+        districtId,
+        blockTypeId,
+        blockId,
+        locationTypeId,
+        hierarchyTypeId: null,
+        clusterId: null,
+        hscHWCId: null,
+        gpId: null,
+        villageIds: [],
+      },
     },
   );
   if (!isOk(reply) || store.getState().auth.loginData?.id !== id) return;

@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
-import { Image, ScrollView, StyleSheet, type TextInput, type TextInputProps } from 'react-native';
+import { Image, Keyboard, ScrollView, StyleSheet, type TextInput, type TextInputProps } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
 import { settings } from '@/base/settings';
@@ -93,7 +93,11 @@ export function RegisterScreen() {
             inputs.current[name] = input;
           }}
           returnKeyType="next"
-          onSubmitEditing={() => inputs.current[names[place + 1] ?? name]?.focus()}
+          onSubmitEditing={() => {
+            const next = names[place + 1];
+            if (next) inputs.current[next]?.focus();
+            else Keyboard.dismiss();
+          }}
         />
       ))}
       {problem ? <AppText color="red" tx={problem} /> : null}

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { isWebAddress } from '@/base/links';
 import { settings } from '@/base/settings';
 import { useLanguage } from '@/base/texts';
-import { HeaderComponent } from '@/components/headers/HeaderComponent';
+import { HeaderComponentNew } from '@/components/headers/HeaderComponent';
 import { useRoleName } from '@/components/kit';
 import { AppText } from '@/components/theme/AppText';
 import { space, tone } from '@/components/theme/look';
@@ -20,13 +20,12 @@ function WebScreen({ address }: { address: string }) {
   const user = useAppSelector(({ auth }) => auth.loginData);
   return (
     <View style={styles.page}>
-      <HeaderComponent
+      <HeaderComponentNew
         name="arrowleft"
         onPress={navigation.goBack}
         title={user?.name ?? ''}
         title1={user?.userCode ?? ''}
         title2={roleName ?? ''}
-        withoutBell
       />
       {isWebAddress(address) ? (
         <WebPage address={address.trim()} />
