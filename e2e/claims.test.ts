@@ -159,13 +159,14 @@ story(
     await throughEntryForms(worker);
     await worker.page.getByRole('button', { name: worker.say('Try again') }).waitFor();
     await worker.shot('offline');
+    await worker.pick('Approval Status', named(worker, 'Rejected'));
     await worker.start();
     await worker.openScreen('IncentivesListPage');
     await worker.press('Add');
     await worker.type('Incentive Amount', '450');
     await worker.shot('older-form');
     await worker.press('Save');
-    await worker.answer('Offline Record inserted successfully');
+    await worker.answer('Record inserted successfully');
     await worker.see('Not sent yet');
     await worker.shot('older-list');
     await worker.goOnline();

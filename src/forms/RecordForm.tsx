@@ -51,6 +51,8 @@ interface Props<Rec extends object, Given> extends Pick<FormProps<Rec, Given>, P
   /** Where the back arrow and the phone's back key lead; one step back unless told. */
   onBack?: () => void;
   onBackKey?: () => void;
+  /** The record is that of a month, which the form names: the place block leaves today's out. */
+  ofMonth?: boolean;
   /** Stands between the place of work and the fields. */
   children?: ReactNode;
 }
@@ -114,7 +116,7 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
         onDone={leave}
         onBackKey={props.onBackKey}
       >
-        <Datashow formData={record} />
+        <Datashow formData={record} withoutMonth={props.ofMonth} />
         {problem && mode === 'edit' ? (
           <AppText preset="PARAGRAPH_1M_16" style={styles.problem} tx={problem} />
         ) : null}

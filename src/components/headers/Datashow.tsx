@@ -34,10 +34,12 @@ type DatashowProps = {
   formData?: PlaceNames | null;
   /** The work belongs to no place of the user's. */
   monthOnly?: boolean;
+  /** The screen names a month of its own, which today's would contradict. */
+  withoutMonth?: boolean;
 };
 
 /** Where and when the work on a screen belongs. A line without a value is left out. */
-export function Datashow({ formData, monthOnly }: DatashowProps) {
+export function Datashow({ formData, monthOnly, withoutMonth }: DatashowProps) {
   const { language, t } = useLanguage();
   const { loginData, locationTypesList, blockTypesList } = useKit();
   const { month, year } = now();
@@ -57,7 +59,7 @@ export function Datashow({ formData, monthOnly }: DatashowProps) {
         <Line label={t('HSC/HWC')} value={placeIn(language, loginData, 'hscHwc') ?? loginData?.hscHwcName} />
       </View>
       <View style={styles.column}>
-        {when}
+        {withoutMonth ? null : when}
         <Line label={t('Village')} value={placeIn(language, nearby, 'village')} />
         <Line label={t('Block Type')} value={typeOf(blockTypesList, loginData?.blockTypeId)} />
         <Line label={t('Location Type')} value={typeOf(locationTypesList, loginData?.locationTypeId)} />

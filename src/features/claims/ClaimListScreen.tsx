@@ -16,6 +16,7 @@ import { RecordStatus } from '@/records/chain';
 import { backToApproval, goToStart, openScreen, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { api, dataOf, isOk, messageOf } from '@/server/api';
+import { usePickList } from '@/state/pickLists';
 
 import {
   getIncentiveDataList,
@@ -56,6 +57,9 @@ export function IncentivesModuleListPage({
   const months = useAnswer(fnYearId && getMonthsByYear(fnYearId));
   const statuses = useAnswer(getAllApprovalStatus());
   const levels = useAnswer(fetchServiceApprovalData());
+  // These two narrow the rows on the phone, also while the server does not name them.
+  const storedStatuses = usePickList('formApprovalsList');
+  const storedLevels = usePickList('serviceApprovalsList');
   const [opening, during] = useLoading();
   useBackQuestion();
 
@@ -117,8 +121,13 @@ export function IncentivesModuleListPage({
         <View style={styles.filters}>
           {picker('fnYearId', text('Year'), years.answer)}
           {picker('monthId', text('Month'), months.answer)}
-          {picker('statusId', text('Approval Status'), statuses.answer, statusesOffered)}
-          {picker('levelId', text('Approved Level'), levels.answer, levelsOffered(user?.locationTypeId))}
+          {picker('statusId', text('Approval Status'), statuses.answer ?? storedStatuses, statusesOffered)}
+          {picker(
+            'levelId',
+            text('Approved Level'),
+            levels.answer ?? storedLevels,
+            levelsOffered(user?.locationTypeId),
+          )}
         </View>
         {failed[0] ? (
           <AnswerLine

@@ -101,6 +101,7 @@ export function ClaimScreen({ route: { params } }: { route: { params?: FormParam
       params={params}
       start={startOfClaim}
       given={undefined}
+      ofMonth
       footer={<Total />}
       decision={{
         afterRefusal(reply, approved) {

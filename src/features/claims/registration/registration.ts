@@ -9,7 +9,7 @@ import { api } from '@/server/api';
 import { INCENTIVES_REGISTRATION_LIST } from '@/store/names';
 
 /** A new registration. Its places are those of the signed-in user. */
-export function IncentivesFormInitialValues() {
+function IncentivesFormInitialValues() {
   const { user } = acting();
   return {
     modeId: RecordMode.incentive.modeId,
@@ -56,6 +56,7 @@ export const registration = defineKind<IncentiveRegistration>({
   body: (values) => withOnly(values, Object.keys(IncentivesFormInitialValues())),
   identity: ['incentiveId', 'target', 'achieved', 'incentiveAmount'],
   called: ({ incentiveAmount }) => `₹ ${incentiveAmount}`,
+  keptMessage: () => t('Record inserted successfully'),
   decision: {
     keys: ({ id, hashCode }) => ({ incentiveId: id, hashCode: hashCode || null }),
     remark: (approved) => (approved ? 'BTT Approved' : 'BTT Rejected'),

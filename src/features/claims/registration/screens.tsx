@@ -14,10 +14,13 @@ import { useRecords } from '@/records/useRecords';
 import { goToStart, openScreen, resetTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { store } from '@/state';
+import { getLabelByIdAndMasters } from '@/state/labels';
 
 import { blockRoles, registration, startOfRegistration, type IncentiveRegistration } from './registration';
 
 const { BAF, KORVEL_RURAL, KORVEL_SATHI_RURAL } = RoleId;
+
+const incentives = () => asItems(store.getState().master.incentiveList, 'incentive');
 
 const registrationForm: FormDeclaration<IncentiveRegistration> = {
   name: 'incentiveRegistration',
@@ -26,7 +29,7 @@ const registrationForm: FormDeclaration<IncentiveRegistration> = {
       kind: 'choice',
       name: 'incentiveId',
       label: text('Incentive'),
-      items: () => asItems(store.getState().master.incentiveList, 'incentive'),
+      items: incentives,
     },
     { kind: 'number', name: 'target', label: text('Target'), half: true },
     { kind: 'number', name: 'achieved', label: text('Achieved'), half: true },
@@ -64,13 +67,18 @@ const saysLevel: Tap<IncentiveRegistration> = {
   say: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId),
 };
 
-export const registrationList: ListDeclaration<IncentiveRegistration> = {
+const registrationList: ListDeclaration<IncentiveRegistration> = {
   title: text('Incentives Registrations'),
   look: 'cards',
   columns: [
     { title: text('Incentive Id'), value: 'incentiveId' },
     { title: text('incentive Amount'), value: 'incentiveAmount' },
-    { title: text('Incentive'), value: 'incentive' },
+    {
+      title: text('Incentive'),
+      // The server has not named what waits on the phone, and an edit may have chosen another.
+      value: ({ incentive, incentiveId, sync_status }, { language }) =>
+        (sync_status === 0 && getLabelByIdAndMasters(incentives(), incentiveId, language)) || incentive,
+    },
     {
       title: text('Approval Status'),
       value: ({ statusId }, { statusText }) => statusText(statusId),
