@@ -108,7 +108,7 @@ story(
     await phone.shot('plan');
     await phone.press('Save');
     await phone.answer(left(phone, monthAhead(0).length - 24));
-    await phone.answer('Offline Record inserted successfully');
+    await phone.answer('Record inserted successfully');
     await phone.start();
     await beginPlan(phone);
     await phone.press('Add Task');
@@ -163,7 +163,7 @@ story(
     await town.press('OK');
     await town.shot('month-form');
     await town.press('Submit');
-    await town.answer('Offline Record inserted successfully');
+    await town.answer('Record inserted successfully');
     await town.press('MPR History');
     await town.see('Not sent yet');
     await town.goOnline();

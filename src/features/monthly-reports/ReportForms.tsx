@@ -389,6 +389,7 @@ const formOfMonth = (subject: Subject): FormDeclaration<Report, ReportGiven> => 
       label: text('Year'),
       half: true,
       items: ({ given }) => yearItems(given.years),
+      clears: ['monthId'],
     },
     {
       kind: 'choice',
@@ -396,6 +397,7 @@ const formOfMonth = (subject: Subject): FormDeclaration<Report, ReportGiven> => 
       label: text('Month'),
       half: true,
       items: ({ values, given }) => monthsOfYear(given.years, values.year),
+      required: text('Please select month'),
       onChange: ({ values, set }) => set(todayIn(values)),
     },
     ...visited([

@@ -8,6 +8,7 @@ import { asItems } from '@/records/questions';
 import type { Marks } from '@/records/rows';
 import { saveRecord } from '@/records/save';
 import { goHome, returnTo, type FeatureParams, type ScreenProps } from '@/routes';
+import { statusOf } from '@/server/api';
 import { usePickList } from '@/state/pickLists';
 
 import { asDay } from '../plans/days';
@@ -52,6 +53,9 @@ function useGiven(): ReportGiven {
 const toMonths = () => returnTo('MPRFormsListPage', { formId: 14 });
 const lists = ['MPRFormsListPage', 'MPRFormListHistoryPage', 'MPRFormListHistoryAdditionalPage'];
 
+/** The server will not take this decision, however often it is sent. */
+const turnedDown: readonly unknown[] = ['EXPECTATION_FAILED', 417];
+
 interface Props {
   title: string;
   subject: Subject;
@@ -82,6 +86,8 @@ function DayScreen({ title, subject, params: { approval, history, stId }, decide
       given={{ ...useGiven(), history, isClosed }}
       button={text('Submit')}
       save={(values) => saveMprDetails(requestOfDay(values, subject))}
+      ofMonth
+      decision={{ afterRefusal: (reply) => turnedDown.includes(statusOf(reply)) && navigation.goBack() }}
       onSaved={leave}
       onDecided={leave}
     />
@@ -132,6 +138,7 @@ export function MPRSCreenPageNew({ route: { params = {} } }: ScreenProps<'MPRSCr
       given={{ ...given, villages }}
       button={text('Submit')}
       save={(values, editor) => saveRecord(quietly, values, waiting, editor)}
+      ofMonth
       onSaved={toMonths}
       onBackKey={goHome}
     />

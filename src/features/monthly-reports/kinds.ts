@@ -59,6 +59,7 @@ export const mpr = defineKind<Report>({
   anyStatus: true,
   files: [caseStudy],
   called: ({ monthId }) => monthOf({ monthId }),
+  keptMessage: (isEdit) => (isEdit ? t('Record updated successfully') : t('Record inserted successfully')),
   form: 'MPRSCreenPageNew',
   roles: supervisorRoles,
   own: true,

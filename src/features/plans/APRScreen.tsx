@@ -88,6 +88,7 @@ function PlanScreen({ params = {}, plain = false }: { params?: PlanParams; plain
       params={{ formData: opened, iSApprovalList: !!opened && !isOwnPlan(opened) }}
       start={start}
       given={given}
+      ofMonth
       button={decides ? text('Submit') : (opened && buttonOfOpened[role]) || text('Save')}
       save={save}
       onSaved={({ state }) =>

@@ -17,6 +17,7 @@ import { decide } from '@/records/decide';
 import type { AnyKind } from '@/records/kinds';
 import type { Outcome } from '@/records/save';
 import { backToApproval } from '@/routes';
+import { statusOf } from '@/server/api';
 
 import { SupportDialog } from './SupportDialog';
 import { TaskCard } from './TaskCard';
@@ -199,18 +200,16 @@ export function FixedTasks({ decides }: { decides: boolean }) {
     isSending.current = true;
     mark(place, { approvalStatus: approves, rejectStatus: !approves });
     const decision = { choice: approves ? 'approve' : 'reject', reason: '' } as const;
-    const { state, message } = await decide<object>(
-      apr as AnyKind,
-      task,
-      decision,
-      taskDecision(given.opened, approves),
-    );
+    const { state, message, afterRead } = await decide<object>(apr as AnyKind, task, decision, {
+      ...taskDecision(given.opened, approves),
+      afterRefusal: (reply) => approves && statusOf(reply) === 'EXPECTATION_FAILED' && navigation.goBack(),
+    });
     if (state !== 'refused') {
       return AppOkAlert(message, () => (acting().worker ? backToApproval() : navigation.goBack()));
     }
     isSending.current = false;
     mark(place, { approvalStatus: false, rejectStatus: false });
-    AppOkAlert(message);
+    AppOkAlert(message, afterRead);
   };
 
   const box = (task: AprTask, place: number, approves: boolean) =>

@@ -1,4 +1,4 @@
-import { text } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import { supervisorRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { monthOf } from '@/records/rows';
@@ -18,6 +18,7 @@ export const apr = defineKind<Plan>({
   body: planBody,
   identity: ['monthId', 'year'],
   called: ({ monthId }) => monthOf({ monthId }),
+  keptMessage: (isEdit) => (isEdit ? t('Record updated successfully') : t('Record inserted successfully')),
   decision: { notice: () => null },
   form: 'APRScreen',
   roles: supervisorRoles,
