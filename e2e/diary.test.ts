@@ -271,7 +271,7 @@ story(
     await phone.pick('Date of Birth of Second Child', '2022');
     await phone.choose('Has the couple used any means of family planning?', 'No');
     await phone.press('Save');
-    await phone.answer('Offline Record inserted successfully');
+    await phone.answer('Record inserted successfully');
     await phone.see('Eligible Couple Registrations');
     await phone.see('गीता बाई');
     await phone.shot('weekly-unsent');

@@ -11,7 +11,7 @@ import { useBackQuestion } from '@/routes/useBackQuestion';
 import { arrowRefuses, cardRefuses, forChain, numbers, rejection, whose } from '../diary/visitCards';
 import { family, type Family } from '../families/family';
 
-export const calendarCards: ListDeclaration<Family> = {
+const calendarCards: ListDeclaration<Family> = {
   title: text('Korvel WAC List'),
   look: 'cards',
   columns: [

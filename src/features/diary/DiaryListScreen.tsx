@@ -8,7 +8,7 @@ import type { ScreenProps } from '@/routes';
 import { passedOn, stateOf } from './cards';
 import { diaryMeeting, type DiaryMeeting } from './diaryMeeting';
 
-export const diaryCards: ListDeclaration<DiaryMeeting> = {
+const diaryCards: ListDeclaration<DiaryMeeting> = {
   title: text('Korvel Diary Meeting'),
   look: 'cards',
   columns: [

@@ -14,6 +14,8 @@ import {
   type Couple,
 } from '../couples/couple';
 
+import { backWhenTurnedDown } from './meetingParts';
+
 export interface DiaryCouple extends Couple {
   /** The server's spelling here; it is not `isPregnant`. */
   ispregnant?: boolean | null;
@@ -151,7 +153,9 @@ export const kindOf = (variant: Variant): RecordKind<DiaryCouple> => ({
       })),
     };
   },
+  keptMessage: () => t('Record inserted successfully'),
   decision: {
+    afterRefusal: backWhenTurnedDown(),
     remark: decision.remark,
     keys: ({ regNo, hashCode, familyMbrId }) => ({
       regNo,

@@ -7,7 +7,14 @@ import { dayOf } from '@/records/rows';
 import { api, dataOf, messageOf } from '@/server/api';
 import { KORVEL_DIARY_MEETING_REGISTRATION_LIST } from '@/store/names';
 
-import { meetingFile, placesOfMeeting, timeAndFile, withKeys, type Meeting } from './meetingParts';
+import {
+  backWhenTurnedDown,
+  meetingFile,
+  placesOfMeeting,
+  timeAndFile,
+  withKeys,
+  type Meeting,
+} from './meetingParts';
 import { listNameOf, MeetingType, openedRows, sentRows, type ListName, type Row } from './questions';
 
 /** One of the monthly meetings that a worker attends: of her cluster, at the health centre or at the CHC. */
@@ -76,6 +83,7 @@ export const diaryMeeting = defineKind<DiaryMeeting>({
   success: (_, reply) => messageOf(reply),
   decision: {
     roles: supervisorRoles,
+    afterRefusal: backWhenTurnedDown(417),
     keys: ({ meetingTypeId }) => ({ meetingTypeId }),
     remark: (approved, reason, role) =>
       !approved ? reason : role === RoleId.UCF ? 'UCF approved' : approveRemark(role),

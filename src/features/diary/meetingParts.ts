@@ -7,7 +7,9 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import type { AnyRecord, FileSlot } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
-import { api } from '@/server/api';
+import { onBehalf } from '@/records/request';
+import { navigationRef } from '@/routes';
+import { api, statusOf, type ApiReply } from '@/server/api';
 
 type Places = ReturnType<typeof placesOfWork> & { hierarchyTypeId: number | null };
 
@@ -28,7 +30,7 @@ export interface Meeting extends ListedRecord, Partial<Places> {
 }
 
 /** The venue that is described in words. */
-export const OTHER_VENUE = 5;
+const OTHER_VENUE = 5;
 export const isElsewhere = ({ values }: { values: Readonly<Meeting> }) =>
   Number(values.venueTypeId) === OTHER_VENUE;
 
@@ -97,6 +99,13 @@ export const meetingFile = (modeId: number, serviceTypeId: number, fileIdKey: st
  */
 export function withKeys(record: object, keys: readonly string[]): AnyRecord {
   const fields = record as AnyRecord;
-  const all = fields.isWorkForOther ? [...keys, 'isWorkForOther', 'workForUserCode'] : keys;
-  return Object.fromEntries(all.map((key) => [key, fields[key] ?? null]));
+  return { ...Object.fromEntries(keys.map((key) => [key, fields[key] ?? null])), ...onBehalf(record) };
 }
+
+/** An approval that the server turns down leads back to the list. A rejection stays, with the reason that she typed. */
+export const backWhenTurnedDown =
+  (...also: unknown[]) =>
+  (reply: ApiReply, approved: boolean): void => {
+    const isTurnedDown = ['EXPECTATION_FAILED', ...also].includes(statusOf(reply));
+    if (approved && isTurnedDown && navigationRef.canGoBack()) navigationRef.goBack();
+  };

@@ -94,14 +94,6 @@ export const WellnessActivityListPage = ({ route }: ScreenProps<'WellnessActivit
   <RecordsScreen kind={wellness} list={wellnessCards} back="entryForms" params={route.params} />
 );
 
-const APPROVAL_TILE = 33;
-const withoutAdding = { ...otherMeetingCards, closedTo: Object.values(RoleId) };
-
 export const OtherMeetingListPage = ({ route: { params } }: ScreenProps<'OtherMeetingListPage'>) => (
-  <RecordsScreen
-    kind={otherMeeting}
-    list={params?.formId === APPROVAL_TILE ? withoutAdding : otherMeetingCards}
-    back="entryForms"
-    params={params}
-  />
+  <RecordsScreen kind={otherMeeting} list={otherMeetingCards} back="entryForms" params={params} />
 );

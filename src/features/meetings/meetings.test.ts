@@ -2,6 +2,8 @@ import { showToast } from '@/base/toast';
 import { check } from '@/forms/check';
 import type { ListDeclaration, ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
+import { decide } from '@/records/decide';
+import { navigationRef } from '@/routes';
 import { api } from '@/server/api';
 import { store } from '@/state';
 
@@ -112,4 +114,18 @@ test.each<[keyof typeof lists, number, number, string, string]>([
 
 test("the survey's household number is the user's code and the count, and none for a worker", () => {
   expect([familyIdOf(), familyIdOf({ userCode: '62' })]).toEqual(['6100001', '']);
+});
+
+test.each([
+  ['approve', 'EXPECTATION_FAILED', 1],
+  ['approve', 'NO_INTERNET', 0],
+  ['reject', 'EXPECTATION_FAILED', 0],
+] as const)('to %s, answered with %s, goes back %i times', async (choice, status, times) => {
+  jest.spyOn(api.user, 'sendFormApproval').mockResolvedValue({ status, message: 'It is decided already' });
+  jest.spyOn(navigationRef, 'canGoBack').mockReturnValue(true);
+  const goBack = jest.spyOn(navigationRef, 'goBack').mockImplementation(() => {});
+  const outcome = await decide(wellness, { ...startOfWellness(), id: 4 }, { choice, reason: 'Wrong day' });
+  outcome.afterRead?.();
+  expect(outcome).toMatchObject({ state: 'refused', message: 'It is decided already' });
+  expect(goBack).toHaveBeenCalledTimes(times);
 });

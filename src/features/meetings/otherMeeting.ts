@@ -7,7 +7,14 @@ import { dayOf } from '@/records/rows';
 import { api } from '@/server/api';
 import { OTHER_MEETING_LIST } from '@/store/names';
 
-import { meetingFile, placesOfMeeting, timeAndFile, withKeys, type Meeting } from '../diary/meetingParts';
+import {
+  backWhenTurnedDown,
+  meetingFile,
+  placesOfMeeting,
+  timeAndFile,
+  withKeys,
+  type Meeting,
+} from '../diary/meetingParts';
 
 /** A meeting outside her diary that a worker held or attended. */
 export interface OtherMeeting extends Meeting {
@@ -68,6 +75,7 @@ export const otherMeeting = defineKind<OtherMeeting>({
   identity: ['meetingTypeId', 'meetingDate'],
   called: ({ meetingDate }) => dayOf(meetingDate),
   decision: {
+    afterRefusal: backWhenTurnedDown(),
     keys: ({ meetingTypeId }) => ({ meetingTypeId }),
     remark: (approved, reason, role) =>
       !approved ? reason : ownRemarks.includes(role) ? approveRemark(role) : 'BAF Approved',

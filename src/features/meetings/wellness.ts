@@ -7,7 +7,14 @@ import { dayOf } from '@/records/rows';
 import { api } from '@/server/api';
 import { WELLNESS_ACTIVITY_LIST } from '@/store/names';
 
-import { meetingFile, placesOfMeeting, timeAndFile, withKeys, type Meeting } from '../diary/meetingParts';
+import {
+  backWhenTurnedDown,
+  meetingFile,
+  placesOfMeeting,
+  timeAndFile,
+  withKeys,
+  type Meeting,
+} from '../diary/meetingParts';
 
 /** Something that a worker did for the health of her village, as yoga or a walk, and who took part. */
 export interface Wellness extends Meeting {
@@ -52,6 +59,7 @@ export const wellness = defineKind<Wellness>({
   called: ({ activityDate }) => dayOf(activityDate),
   decision: {
     roles: supervisorRoles,
+    afterRefusal: backWhenTurnedDown(),
     keys: ({ activityTypeId }) => ({ activityTypeId }),
     remark: (approved, reason, role) =>
       !approved ? reason : role === RoleId.UCF ? 'BTT Approved' : approveRemark(role),
