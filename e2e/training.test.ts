@@ -379,6 +379,14 @@ story(
     await phone.openScreen('AssessmentListFormScreen');
     await phone.shot('to-decide');
     await phone.open('Total Score');
+    // An approval that the server turns down leads back to the list.
+    await phone.other().demo('faults', { method: 'sendFormApproval', kind: 'refuse', message: 'Not now' });
+    const approve = page.getByRole('radio', { name: phone.say('Approve'), exact: true });
+    await approve.click();
+    await phone.press('Submit');
+    await phone.answer('Not now');
+    await approve.waitFor({ state: 'detached' });
+    await phone.open('Total Score');
     await page.getByRole('radio', { name: phone.say('Reject'), exact: true }).click();
     await phone.type('Reject Reason', 'Count again');
     await phone.shot('decision');
