@@ -1,9 +1,10 @@
 import assert from 'node:assert/strict';
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { after, before, test } from 'node:test';
 
-import { chromium, type Browser } from 'playwright-core';
+import { chromium, type BrowserContext } from 'playwright-core';
 
 import { phone as demoPhone } from '../demo-server/phone';
 import { startDemoServer, type DemoServer } from '../demo-server/server';
@@ -13,14 +14,41 @@ import { app, Phone } from './phone';
 export type { Phone };
 
 let server: DemoServer;
-let browser: Browser;
 before(async () => {
-  [server, browser] = await Promise.all([
-    startDemoServer({ port: 0, app }),
-    chromium.launch({ executablePath: process.env.KORVEL_BROWSER }),
-  ]);
+  server = await startDemoServer({ port: 0, app });
 });
-after(() => Promise.all([browser.close(), server.close()]));
+after(() => server.close());
+
+// A phone lives for a minute: optimising its code costs more than it saves, and so does each further process.
+const thrifty = [
+  '--js-flags=--no-opt --no-maglev --liftoff-only',
+  '--disable-gpu',
+  '--in-process-gpu',
+  '--enable-features=NetworkServiceInProcess2',
+];
+
+// Sheets and the drawer are in their place at once, and spinners stand still. Their events are still sent.
+const stillness = `{
+  const sheet = new CSSStyleSheet();
+  sheet.replaceSync(\`* {
+    animation-duration: 1ms !important;
+    animation-iteration-count: 1 !important;
+  }
+  [style*='transition'] { transition-duration: 1ms !important }\`);
+  document.adoptedStyleSheets = [sheet];
+}`;
+
+/** A browser with its files in this folder. In a private window each write of the database costs far more. */
+async function browserIn(folder: string): Promise<BrowserContext> {
+  const context = await chromium.launchPersistentContext(folder, {
+    executablePath: process.env.KORVEL_BROWSER,
+    args: thrifty,
+    viewport: { width: 360, height: 640 },
+    reducedMotion: 'reduce',
+  });
+  await context.addInitScript(stillness);
+  return context;
+}
 
 /**
  * One story of a user with a new phone, and a server that nobody has used yet. Where more people take part,
@@ -33,12 +61,10 @@ export function story(
   test(name, async () => {
     await demoPhone(server.url).demo('reset', {});
     const phones: Phone[] = [];
+    const folder = mkdtempSync(join(tmpdir(), 'korvel-phones-'));
     const another = async () => {
-      const context = await browser.newContext({
-        viewport: { width: 360, height: 640 },
-        reducedMotion: 'reduce',
-      });
-      const phone = new Phone(await context.newPage(), server, context);
+      const context = await browserIn(mkdtempSync(join(folder, 'phone-')));
+      const phone = new Phone(context.pages()[0]!, server, context);
       phones.push(phone);
       await phone.start();
       return phone;
@@ -57,7 +83,8 @@ export function story(
       }
       throw error;
     } finally {
-      for (const { page } of phones) await page.context().close();
+      await Promise.all(phones.map(({ page }) => page.context().close()));
+      rmSync(folder, { recursive: true, force: true, maxRetries: 3 });
     }
   });
 }

@@ -53,8 +53,8 @@ export class Phone {
   async shot(name: string): Promise<void> {
     const folder = process.env.KORVEL_SHOTS;
     if (!folder) return;
-    // Sheets and screens slide in.
-    await this.page.waitForTimeout(400);
+    // Lists and long forms draw their last rows a moment after their first.
+    await this.page.waitForTimeout(200);
     await this.page.screenshot({ path: join(folder, `${name}.png`) });
   }
 

@@ -1,6 +1,6 @@
 // `npm test`: everything that must hold before a change lands. Steps that do not need one another run side by side.
 // With --android the bundle for the phone is made as well, and the Android project is generated and checked.
-import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import { mkdtempSync, readdirSync, rmSync, statSync } from 'node:fs';
 import { availableParallelism, tmpdir } from 'node:os';
 import { join } from 'node:path';
 
@@ -11,15 +11,16 @@ await ensureInstalled();
 let passed = 0;
 let failed = 0;
 
+const secondsSince = (started) => ((Date.now() - started) / 1000).toFixed(0);
+
 async function step(name, work) {
   const started = Date.now();
   const { ok, output, counts } = await work();
-  const seconds = ((Date.now() - started) / 1000).toFixed(0);
   passed += counts?.passed ?? (ok ? 1 : 0);
   failed += counts?.failed ?? (ok ? 0 : 1);
   if (!ok && counts?.failed === 0) failed += 1;
   const told = counts ? ` (${counts.passed} passed, ${counts.failed} failed)` : '';
-  console.log(`${ok ? 'ok    ' : 'FAILED'} ${name}${told}, ${seconds} s`);
+  console.log(`${ok ? 'ok    ' : 'FAILED'} ${name}${told}, ${secondsSince(started)} s`);
   if (!ok) console.log(`${output.slice(-20000)}\n`);
   return ok;
 }
@@ -32,24 +33,43 @@ const unitTests = async () => {
   return { ...result, counts: { passed: count(line, /(\d+) passed/), failed: count(line, /(\d+) failed/) } };
 };
 
+/** The walk of all roles drives seven phones at once, and takes the place of several files. */
+const walk = { file: 'all-tiles.test.ts', lanes: 4 };
+
+/** The other files of stories, the longest first: begun last, it would keep all cores but one waiting. */
+function storyFiles() {
+  const length = (name) =>
+    name === 'every-screen.test.ts' ? Infinity : statSync(join(root, 'e2e', name)).size;
+  return readdirSync(join(root, 'e2e'))
+    .filter((name) => name.endsWith('.test.ts') && name !== walk.file)
+    .sort((one, other) => length(other) - length(one));
+}
+
 const browserTests = async () => {
   const browser = await ensureBrowser();
   if (!browser) {
     return { ok: false, output: 'No Chrome or Chromium found: install one, or name it in KORVEL_BROWSER.' };
   }
-  const files = readdirSync(join(root, 'e2e')).filter((name) => name.endsWith('.test.ts'));
-  // Each file has a browser and a demo server of its own; a story waits for part of its time.
-  const atOnce = Math.max(2, Math.floor(availableParallelism() * 0.75));
-  const result = await run(
-    tool('tsx'),
-    ['--test', `--test-concurrency=${atOnce}`, ...files.map((name) => join('e2e', name))],
-    { env: { KORVEL_BROWSER: browser } },
-  );
-  const counts = {
-    passed: count(result.output, /^(?:#|ℹ) pass (\d+)/m),
-    failed: count(result.output, /^(?:#|ℹ) fail (\d+)/m),
+  const all = { ok: true, output: '', counts: { passed: 0, failed: 0 } };
+  // Each file has a demo server of its own, and keeps about one core busy.
+  const tell = async (name) => {
+    const started = Date.now();
+    const { ok, output } = await run('node', ['--import', 'tsx', '--test-reporter=spec', join('e2e', name)], {
+      env: { KORVEL_BROWSER: browser, FORCE_COLOR: '0' },
+    });
+    all.counts.passed += count(output, /^ℹ pass (\d+)/m);
+    all.counts.failed += count(output, /^ℹ fail (\d+)/m);
+    console.log(`       ${name}${ok ? '' : ' FAILED'}, ${secondsSince(started)} s`);
+    if (!ok) Object.assign(all, { ok, output: `${all.output}\n${name}\n${output.slice(-5000)}` });
   };
-  return { ...result, counts };
+  const walking = tell(walk.file);
+  const waiting = storyFiles();
+  const lanes = Array.from({ length: Math.max(2, availableParallelism()) }, async (_, lane) => {
+    if (lane < walk.lanes) await walking;
+    while (waiting.length > 0) await tell(waiting.shift());
+  });
+  await Promise.all(lanes);
+  return all;
 };
 
 const androidBundle = async () => {
@@ -61,17 +81,19 @@ const androidBundle = async () => {
   return result;
 };
 
+// The lint takes minutes of one core, and nothing waits for it.
+const linted = step('lint', () => run(tool('eslint'), ['.', '--max-warnings', '0']));
 // In two rounds: on a new machine, with nothing in a cache yet, all at once would wait for one another.
 const [built] = await Promise.all([
   step('browser build', ensureBuild),
   step('types', () => run(tool('tsc'), ['--noEmit'])),
   step('Hindi texts', () => run(tool('tsx'), ['scripts/check-texts.ts'])),
+  step('format', () => run(tool('prettier'), ['--check', '.'])),
   step('unit tests', unitTests),
 ]);
 await Promise.all([
   built && step('the app in a browser', browserTests),
-  step('format', () => run(tool('prettier'), ['--check', '.'])),
-  step('lint', () => run(tool('eslint'), ['.', '--max-warnings', '0'])),
+  linted,
   process.argv.includes('--android') && step('Android bundle', androidBundle),
   process.argv.includes('--android') &&
     step('Android project', () => run('node', ['scripts/check-android.mjs'])),
