@@ -14,12 +14,20 @@ export const workersAndSathis = [KORVEL_RURAL, KORVEL_URBAN, KORVEL_SATHI_RURAL,
 export const chainRoles: readonly number[] = [...workersAndSathis, BAF, UCF];
 export const inChain = ({ role }: ListSituation): boolean => chainRoles.includes(role);
 
+/** Some lists show the chain only in the countryside, and stop only its worker and her Korvel Sathi. */
+export const ruralWorkerAndSathi: readonly number[] = [KORVEL_RURAL, KORVEL_SATHI_RURAL];
+export const inRuralChain = ({ role }: ListSituation): boolean =>
+  role === BAF || ruralWorkerAndSathi.includes(role);
+
+/** The levels at which somebody has approved a record, and others have yet to. */
+export const partlyApproved = [2, 3, 4, 5, 6, 7];
+
 export const isAt = (levels: readonly number[], { approvedLevelId }: ListedRecord): boolean =>
   levels.includes(Number(approvedLevelId));
 
 /** The levels at which a record has come back. Some lists leave out the last, the UCF's. */
 export const rejectedInChain = [9, 10, 11, 12, 13, 14, 15];
-const rejected = [...rejectedInChain, 17];
+export const rejectedAnywhere = [...rejectedInChain, 17];
 
 function reasonFor(record: ListedRecord, { role }: ListSituation) {
   const corrects = isWorker(role) || (role === KORVEL_SATHI_RURAL && record.isWorkForOther === true);
@@ -32,11 +40,11 @@ export const rejectReasonAt = (levels: readonly number[]): Column<ListedRecord> 
   warns: true,
   value: (record, at) => (isAt(levels, record) ? reasonFor(record, at) : undefined),
   mark: (record, at) =>
-    inChain(at) && isAt(rejected, record)
+    inChain(at) && isAt(rejectedAnywhere, record)
       ? [t('Rejected'), reasonFor(record, at)].filter(Boolean).join(': ')
       : undefined,
 });
-export const rejectReason = rejectReasonAt(rejected);
+export const rejectReason = rejectReasonAt(rejectedAnywhere);
 
 export const approvalStatus: Column<ListedRecord> = {
   title: text('Approval Status'),
@@ -106,26 +114,51 @@ export const ownToCorrect: Tap<ListedRecord> = {
   open: 'edit',
 };
 
-const done = (level: number, say: string): Tap<ListedRecord> => ({
-  levels: [level],
-  roles: workersAndSathis,
-  say,
-});
-
 export const alreadyApproved: Tap<ListedRecord> = {
   levels: [ApprovalLevel.FullyApproved],
   say: text('Already Approved'),
 };
 
+export const doneBy = {
+  KS: text('Approval already done by Korvel Sathi.'),
+  BAF: text('Approval already done by BAF.'),
+  BTT: text('Approval already done by BTT.'),
+  DPC: text('Approval already done by DPC.'),
+  DAF: text('Approval already done by DAF.'),
+  UCF: text('Approval already done by UCF.'),
+  STATE: text('Approval already done by STATE.'),
+  ANM: text('Approval already done by ANM/CHO.'),
+};
+
+/** Who has approved at each level, as most lists name them. Others differ at the levels 3 to 5. */
+export const usualLevels = {
+  2: doneBy.KS,
+  3: doneBy.BAF,
+  4: doneBy.DPC,
+  5: doneBy.DAF,
+  6: doneBy.STATE,
+  7: doneBy.ANM,
+};
+
+/** Refuses these roles a record at each of some levels, with that level's message. */
+export const refusing = (
+  roles: readonly number[],
+  messages: Readonly<Record<number, string>>,
+): Tap<ListedRecord>[] =>
+  Object.entries(messages).map(([level, say]) => ({ roles, levels: [Number(level)], say }));
+
+/** Refuses these roles a partly approved record, with the name of its level. */
+export const namingLevel = (roles: readonly number[], levels = partlyApproved): Tap<ListedRecord> => ({
+  roles,
+  levels,
+  say: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId) || text('Already Approved'),
+});
+
 /** Names the level of a record that somebody has approved already, and opens the others. */
 export const sayLevel: readonly Tap<ListedRecord>[] = [
   alreadyApproved,
   ownToCorrect,
-  {
-    levels: [2, 3, 4, 5, 6, 7],
-    roles: workersAndSathis,
-    say: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId) || text('Already Approved'),
-  },
+  namingLevel(workersAndSathis),
   { open: 'edit' },
 ];
 
@@ -133,12 +166,7 @@ export const sayLevel: readonly Tap<ListedRecord>[] = [
 export const refuseApproved: readonly Tap<ListedRecord>[] = [
   alreadyApproved,
   ownToCorrect,
-  done(2, text('Approval already done by Korvel Sathi.')),
-  done(3, text('Approval already done by DAF.')),
-  done(4, text('Approval already done by BAF.')),
-  done(5, text('Approval already done by DPC.')),
-  done(6, text('Approval already done by STATE.')),
-  done(7, text('Approval already done by ANM/CHO.')),
+  ...refusing(workersAndSathis, { ...usualLevels, 3: doneBy.DAF, 4: doneBy.BAF, 5: doneBy.DPC }),
   { open: 'edit' },
 ];
 

@@ -1,7 +1,8 @@
 import { text } from '@/base/texts';
-import { alreadyApproved, isAt, rejectedInChain } from '@/lists/chain';
-import type { ListDeclaration, ListedRecord, ListSituation, Tap } from '@/lists/declaration';
-import { rejectRemark, RoleId, supervisorRoles } from '@/records/chain';
+import { alreadyApproved, inRuralChain, refusing, ruralWorkerAndSathi, usualLevels } from '@/lists/chain';
+import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
+import { rejectionReason, whenRejected } from '@/lists/rejection';
+import { RoleId, supervisorRoles } from '@/records/chain';
 import { store } from '@/state';
 import { captalizeFirstLetter, getApprovalStatusById, getServiceStatusById } from '@/state/labels';
 
@@ -17,26 +18,7 @@ export const statusWords = ({ statusId }: ListedRecord): string =>
 export const levelWords = ({ approvedLevelId }: ListedRecord): string =>
   getServiceStatusById(approvedLevelId, store.getState().master.serviceApprovalsList);
 
-export const seesStanding = ({ role }: ListSituation): boolean =>
-  role === BAF || role === KORVEL_SATHI_RURAL || role === KORVEL_RURAL;
-
-export const doneBy: readonly Tap<ListedRecord>[] = Object.entries({
-  2: text('Approval already done by Korvel Sathi.'),
-  3: text('Approval already done by BAF.'),
-  4: text('Approval already done by DPC.'),
-  5: text('Approval already done by DAF.'),
-  6: text('Approval already done by STATE.'),
-  7: text('Approval already done by ANM/CHO.'),
-}).map(([level, say]) => ({ roles: [KORVEL_SATHI_RURAL, KORVEL_RURAL], levels: [Number(level)], say }));
-
 const capital = (words: unknown) => captalizeFirstLetter(words) ?? '';
-
-const whenRejected = (title: string, words: (record: Assessment) => unknown) => ({
-  title,
-  value: (record: Assessment) => (isAt(rejectedInChain, record) ? capital(words(record)) : undefined),
-  show: ({ role }: ListSituation) => role === KORVEL_RURAL,
-  warns: true,
-});
 
 export const assessmentList: ListDeclaration<Assessment> = {
   title: text('Assessment Registrations'),
@@ -48,20 +30,23 @@ export const assessmentList: ListDeclaration<Assessment> = {
     {
       title: text('Approval Status'),
       value: (record) => capital(statusWords(record)),
-      show: seesStanding,
+      show: inRuralChain,
     },
-    whenRejected(text('Approved Level'), levelWords),
-    whenRejected(text('Reject Reason'), rejectRemark),
+    whenRejected([KORVEL_RURAL], {
+      title: text('Approved Level'),
+      value: (record: Assessment) => capital(levelWords(record)),
+    }),
+    whenRejected([KORVEL_RURAL], rejectionReason),
     {
       title: text('Approved Level'),
       value(record, { role }) {
         const own = { [KORVEL_SATHI_RURAL]: record.ksAprRemarks, [BAF]: record.bttAprRemarks }[role];
         return capital(levelWords(record)) || own || '';
       },
-      show: seesStanding,
+      show: inRuralChain,
     },
   ],
-  taps: [alreadyApproved, ...doneBy, { open: 'edit' }],
+  taps: [alreadyApproved, ...refusing(ruralWorkerAndSathi, usualLevels), { open: 'edit' }],
   closedTo: onlyDecides,
   search: { asTyped: [({ totalScore }) => String(totalScore || ''), 'fromDate', 'toDate'] },
 };

@@ -7,20 +7,23 @@ import {
   approvedLevel,
   approvedTab,
   chainRoles,
-  isAt,
+  doneBy,
   levelOrRemark,
+  namingLevel,
   offerToView,
   ownToCorrect,
   pendingTab,
-  rejectedInChain,
+  refusing,
+  rejectedAnywhere,
   rejectReason,
   reportTab,
   workersAndSathis,
 } from '@/lists/chain';
 import { familyId, home } from '@/lists/columns';
 import type { Column, ListDeclaration, ListedRecord, Tap } from '@/lists/declaration';
+import { whenRejected } from '@/lists/rejection';
 import { cardAndArrow } from '@/lists/taps';
-import { ApprovalLevel, isWorker, RoleId } from '@/records/chain';
+import { ApprovalLevel, isWorker, RoleId, workerRoles } from '@/records/chain';
 
 import type { Birth } from './birth';
 import type { Death } from './death';
@@ -29,7 +32,6 @@ type Taps = readonly Tap<ListedRecord>[];
 
 const { ANM, UCF, KORVEL_RURAL, KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN } = RoleId;
 const bySathi = [ApprovalLevel.ApprovedByKorvelSathi];
-const partlyApproved = [2, 3, 4, 5, 6, 7];
 
 /** Who is told that a birth has been approved already. */
 const toldOfBirths = [KORVEL_SATHI_RURAL, KORVEL_RURAL, UCF, KORVEL_SATHI_URBAN];
@@ -111,30 +113,15 @@ export const deathTables = tables<Death>(
 
 export const deathReport: ListDeclaration<Death> = { ...deathTables, located: false, tabs: [reportTab] };
 
-const rejectedLevel: Column<ListedRecord> = {
-  title: approvedLevel.title,
-  value: (record, { levelText }) =>
-    isAt([...rejectedInChain, ApprovalLevel.RejectedByUcf], record)
-      ? levelText(record.approvedLevelId)
-      : undefined,
-  show: ({ role }) => isWorker(role),
-  warns: true,
-};
+const rejectedLevel = whenRejected(workerRoles, approvedLevel, rejectedAnywhere);
 
 /** A card and its arrow refuse different records; `told` are the roles that the card refuses. */
 function cardTaps(first: Taps, told: readonly number[]) {
   const both: Taps = [alreadyApproved, ...first, { roles: [ANM], open: 'view' }];
-  const byCard: Tap<ListedRecord> = {
-    roles: told,
-    levels: partlyApproved,
-    say: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId) || text('Already Approved'),
-  };
-  const byArrow = {
-    roles: workersAndSathis,
-    levels: bySathi,
-    say: text('Approval already done by Korvel Sathi.'),
-  };
-  return cardAndArrow([...both, byCard], [...both, byArrow]);
+  return cardAndArrow(
+    [...both, namingLevel(told)],
+    [...both, ...refusing(workersAndSathis, { 2: doneBy.KS })],
+  );
 }
 
 export const birthCards: ListDeclaration<Birth> = {

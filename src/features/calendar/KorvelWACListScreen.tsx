@@ -3,12 +3,14 @@ import { RecordList, type OpenMode } from '@/lists/RecordList';
 import { WhileInFront } from '@/lists/WhileInFront';
 import { alreadyApproved, approvalStatus, levelOrRemark } from '@/lists/chain';
 import type { ListDeclaration } from '@/lists/declaration';
+import { rejection } from '@/lists/rejection';
 import { cardAndArrow } from '@/lists/taps';
+import { RoleId } from '@/records/chain';
 import { useRecords } from '@/records/useRecords';
 import { goHome, openScreen } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
-import { arrowRefuses, cardRefuses, forChain, numbers, rejection, whose } from '../diary/visitCards';
+import { arrowRefuses, cardRefuses, forChain, numbers, whose } from '../diary/visitCards';
 import { family, type Family } from '../families/family';
 
 const calendarCards: ListDeclaration<Family> = {
@@ -17,7 +19,7 @@ const calendarCards: ListDeclaration<Family> = {
   columns: [
     ...whose<Family>(({ name }) => name),
     forChain(approvalStatus),
-    ...rejection,
+    ...rejection([RoleId.KORVEL_RURAL]),
     forChain(levelOrRemark),
   ],
   ...cardAndArrow([alreadyApproved, ...cardRefuses], arrowRefuses),

@@ -3,66 +3,27 @@ import {
   alreadyApproved,
   approvalStatus,
   approvedLevel,
+  doneBy,
   isAt,
-  rejectedInChain,
-  rejectReason,
+  namingLevel,
+  refusing,
   workersAndSathis,
 } from '@/lists/chain';
-import type { Column, ListDeclaration, ListedRecord, Tap } from '@/lists/declaration';
+import type { Column, ListDeclaration, Tap } from '@/lists/declaration';
+import { rejection } from '@/lists/rejection';
 import { cardAndArrow } from '@/lists/taps';
 import { acting } from '@/records/acting';
-import { ApprovalLevel, RecordStatus, rejectRemark, RoleId, workerRoles } from '@/records/chain';
+import { ApprovalLevel, RecordStatus, RoleId, workerRoles } from '@/records/chain';
 import { monthOf } from '@/records/rows';
 import { store } from '@/state';
-import { captalizeFirstLetter, getMonthlabel } from '@/state/labels';
+import { getMonthlabel } from '@/state/labels';
 import { pickList } from '@/state/pickLists';
 
 import type { Report } from './report';
 
-/** The two red lines of a record that came back: from which level, and why. */
-export const rejection = (
-  roles: readonly number[],
-  level: Column<ListedRecord> = approvedLevel,
-): Column<ListedRecord>[] =>
-  [
-    level,
-    {
-      title: rejectReason.title,
-      value: (record: ListedRecord) => captalizeFirstLetter(rejectRemark(record)) ?? '',
-    },
-  ].map(({ title, value }) => ({
-    title,
-    value: (record, at) =>
-      isAt(rejectedInChain, record) && typeof value === 'function' ? value(record, at) : undefined,
-    show: ({ role }) => roles.includes(role),
-    warns: true,
-  }));
-
-/** Says who has approved, for each of some levels. */
-export const doneBy = (
-  roles: readonly number[],
-  says: Readonly<Record<number, string>>,
-): Tap<ListedRecord>[] =>
-  Object.entries(says).map(([level, say]) => ({ roles, levels: [Number(level)], say }));
-
-export const by = {
-  daf: text('Approval already done by DAF.'),
-  baf: text('Approval already done by BAF.'),
-  dpc: text('Approval already done by DPC.'),
-  state: text('Approval already done by STATE.'),
-  anm: text('Approval already done by ANM/CHO.'),
-};
-
 const block = [RoleId.BAF, RoleId.UCF];
 
-const nameLevel: readonly Tap<Report>[] = [
-  alreadyApproved,
-  {
-    roles: workersAndSathis,
-    levels: [3, 4, 5, 6, 7],
-    say: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId) || text('Already Approved'),
-  },
-];
+const nameLevel: readonly Tap<Report>[] = [alreadyApproved, namingLevel(workersAndSathis, [3, 4, 5, 6, 7])];
 
 const columnsWith = (month: Column<Report>['value']): Column<Report>[] => [
   { title: '', value: () => t(acting().user?.name ?? '') },
@@ -79,11 +40,11 @@ export const hbncCards: ListDeclaration<Report> = {
   look: 'cards',
   columns: columnsWith(({ monthId }) => monthOf({ monthId })),
   ...cardAndArrow<Report>(
-    [...nameLevel, ...doneBy(block, { 3: text('Approval already done by BTT.') })],
+    [...nameLevel, ...refusing(block, { 3: doneBy.BTT })],
     [
       alreadyApproved,
-      ...doneBy([...workersAndSathis, ...block], { 3: by.daf, 4: by.baf }),
-      ...doneBy(workersAndSathis, { 5: by.dpc, 6: by.state, 7: by.anm }),
+      ...refusing([...workersAndSathis, ...block], { 3: doneBy.DAF, 4: doneBy.BAF }),
+      ...refusing(workersAndSathis, { 5: doneBy.DPC, 6: doneBy.STATE, 7: doneBy.ANM }),
     ],
   ),
   // A report that is not sent yet has its month's name only on the card.
@@ -97,8 +58,8 @@ export const hbycCards: ListDeclaration<Report> = {
     getMonthlabel(monthId, pickList('monthsList', store.getState().master.monthsList), language),
   ),
   ...cardAndArrow<Report>(
-    [...nameLevel, ...doneBy(block, { 3: by.daf })],
-    [...nameLevel, ...doneBy(block, { 3: by.daf, 4: by.baf })],
+    [...nameLevel, ...refusing(block, { 3: doneBy.DAF })],
+    [...nameLevel, ...refusing(block, { 3: doneBy.DAF, 4: doneBy.BAF })],
   ),
   search: { anyCase: searched },
 };

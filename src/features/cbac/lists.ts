@@ -1,9 +1,20 @@
 import { DateHelper } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
-import { alreadyApproved, isAt, rejectedInChain, rejectReason, workersAndSathis } from '@/lists/chain';
-import type { Column, ListDeclaration, ListedRecord, ListSituation, Tap } from '@/lists/declaration';
-import { rejectRemark, RoleId } from '@/records/chain';
+import {
+  alreadyApproved,
+  doneBy,
+  inRuralChain,
+  partlyApproved,
+  refusing,
+  rejectReason,
+  ruralWorkerAndSathi,
+  usualLevels,
+  workersAndSathis,
+} from '@/lists/chain';
+import type { Column, ListDeclaration, ListedRecord, ListSituation } from '@/lists/declaration';
+import { rejectionReason, whenRejected } from '@/lists/rejection';
+import { RoleId } from '@/records/chain';
 import { captalizeBAFWord, captalizeFirstLetter } from '@/state/labels';
 
 import { isYes, type CbacFamily, type CbacMember, type CbacRecord, type Person } from './cbac';
@@ -11,9 +22,6 @@ import { isYes, type CbacFamily, type CbacMember, type CbacRecord, type Person }
 const { BAF, KORVEL_RURAL, KORVEL_SATHI_RURAL } = RoleId;
 
 const orNA = (value: string | number | null | undefined) => value || t('NA');
-const isRural = ({ role }: ListSituation) =>
-  role === BAF || role === KORVEL_SATHI_RURAL || role === KORVEL_RURAL;
-const approvedOnce = [2, 3, 4, 5, 6, 7];
 
 const gender: Column<Person> = {
   title: text('Gender'),
@@ -68,7 +76,7 @@ export const folderTable: ListDeclaration<Folder> = {
     {
       title: text('Approval Status'),
       value: (folder, at) => (folder.statusId ? statusOf(folder, at) : t('NA')),
-      show: isRural,
+      show: inRuralChain,
     },
     action('plus', text('Follow-up')),
   ],
@@ -83,7 +91,7 @@ export const folderCards: ListDeclaration<Folder> = {
     { title: text('Head of The Family'), value: ({ name }) => name ?? '' },
     { title: text('Total Population'), value: ({ totalMbrCounts }) => totalMbrCounts ?? '' },
     { title: text('CBAC Fillled'), value: ({ filled }) => filled ?? '' },
-    { title: text('Approval Status'), value: statusOf, show: isRural },
+    { title: text('Approval Status'), value: statusOf, show: inRuralChain },
   ],
   taps: [{ open: 'edit' }],
   search: { anyCase: ['vhsncName', 'villageName'] },
@@ -106,7 +114,7 @@ export const recordTable: ListDeclaration<CbacRecord> = {
     alreadyApproved,
     {
       roles: workersAndSathis,
-      levels: approvedOnce,
+      levels: partlyApproved,
       say: ({ approvalState, approvalStateHn, approvedLevelId }, { language, levelText }) =>
         (language === 'hi' ? approvalStateHn : approvalState) ||
         levelText(approvedLevelId) ||
@@ -140,19 +148,6 @@ export const memberTable: ListDeclaration<CbacMember> = {
 const levelWords = ({ approvedLevelId }: ListedRecord, { levelText }: ListSituation) =>
   captalizeBAFWord(levelText(approvedLevelId)) ?? '';
 
-const whenRejected = (title: string, words: typeof levelWords): Column<CbacFamily> => ({
-  title,
-  value: (family, at) => (isAt(rejectedInChain, family) ? words(family, at) : undefined),
-  show: ({ role }) => role === KORVEL_RURAL,
-  warns: true,
-});
-
-const stopped = (levels: readonly number[], say: Tap<CbacFamily>['say']): Tap<CbacFamily> => ({
-  roles: [KORVEL_SATHI_RURAL, KORVEL_RURAL],
-  levels,
-  say,
-});
-
 export const familyCards: ListDeclaration<CbacFamily> = {
   title: text('CBAC List'),
   look: 'cards',
@@ -162,31 +157,30 @@ export const familyCards: ListDeclaration<CbacFamily> = {
     {
       title: text('Approval Status'),
       value: ({ statusId }, { statusText }) => captalizeFirstLetter(statusText(statusId)),
-      show: isRural,
+      show: inRuralChain,
     },
-    whenRejected(text('Approved Level'), levelWords),
-    whenRejected(text('Reject Reason'), (family) => captalizeFirstLetter(rejectRemark(family)) ?? ''),
+    whenRejected([KORVEL_RURAL], { title: text('Approved Level'), value: levelWords }),
+    whenRejected([KORVEL_RURAL], rejectionReason),
     {
       title: text('Approved Level'),
       value: (family, at) =>
         levelWords(family, at) ||
         ({ [KORVEL_SATHI_RURAL]: family.ksAprRemarks, [BAF]: family.bttAprRemarks }[at.role] ?? ''),
-      show: isRural,
+      show: inRuralChain,
     },
   ],
   taps: [
     alreadyApproved,
-    stopped(approvedOnce, (family, at) => levelWords(family, at) || text('Already Approved')),
+    {
+      roles: ruralWorkerAndSathi,
+      levels: partlyApproved,
+      say: (family, at) => levelWords(family, at) || text('Already Approved'),
+    },
     { open: 'edit' },
   ],
   arrowTaps: [
     alreadyApproved,
-    stopped([2], text('Approval already done by Korvel Sathi.')),
-    stopped([3], text('Approval already done by DAF.')),
-    stopped([4], text('Approval already done by BAF.')),
-    stopped([5], text('Approval already done by DPC.')),
-    stopped([6], text('Approval already done by STATE.')),
-    stopped([7], text('Approval already done by ANM/CHO.')),
+    ...refusing(ruralWorkerAndSathi, { ...usualLevels, 3: doneBy.DAF, 4: doneBy.BAF, 5: doneBy.DPC }),
     { open: 'edit' },
   ],
   search: { anyCase: ['name', 'villageName'], asTyped: ['familyMbrId', 'aadharNo', 'regNo'] },

@@ -1,6 +1,6 @@
 import { text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
-import { alreadyApproved, workersAndSathis } from '@/lists/chain';
+import { alreadyApproved, partlyApproved, workersAndSathis } from '@/lists/chain';
 import type { ListDeclaration, ListSituation } from '@/lists/declaration';
 import { isPendingFor } from '@/records/chain';
 import { defineQuestion, itemsFrom } from '@/records/questions';
@@ -27,7 +27,7 @@ export const claimList: ListDeclaration<Item> = {
   ],
   taps: [
     alreadyApproved,
-    { roles: workersAndSathis, levels: [2, 3, 4, 5, 6, 7], say: stateOf },
+    { roles: workersAndSathis, levels: partlyApproved, say: stateOf },
     { open: 'edit' },
   ],
 };

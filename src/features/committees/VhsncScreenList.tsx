@@ -3,8 +3,16 @@ import { useMemo } from 'react';
 import { text } from '@/base/texts';
 import { RecordList } from '@/lists/RecordList';
 import { WhileInFront } from '@/lists/WhileInFront';
-import { alreadyApproved, approvalStatus, levelOrRemark } from '@/lists/chain';
-import type { ListDeclaration, ListSituation } from '@/lists/declaration';
+import {
+  alreadyApproved,
+  approvalStatus,
+  doneBy,
+  inRuralChain,
+  levelOrRemark,
+  refusing,
+  ruralWorkerAndSathi,
+} from '@/lists/chain';
+import type { ListDeclaration } from '@/lists/declaration';
 import { useActing } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import { useRecords } from '@/records/useRecords';
@@ -13,14 +21,7 @@ import { useBackQuestion } from '@/routes/useBackQuestion';
 
 import { vhsnc, type Committee } from './committee';
 
-const { BAF, KORVEL_SATHI_RURAL, KORVEL_RURAL } = RoleId;
-const isRural = ({ role }: ListSituation) =>
-  role === BAF || role === KORVEL_SATHI_RURAL || role === KORVEL_RURAL;
-const done = (level: number, say: string) => ({
-  roles: [KORVEL_SATHI_RURAL, KORVEL_RURAL],
-  levels: [level],
-  say,
-});
+const { KORVEL_SATHI_RURAL } = RoleId;
 
 const committees: ListDeclaration<Committee> = {
   title: text('VHSNC Profile Management'),
@@ -32,16 +33,18 @@ const committees: ListDeclaration<Committee> = {
       value: ({ villageName, villageNameHn }, { language }) =>
         (language === 'hi' && villageNameHn) || villageName,
     },
-    { ...approvalStatus, show: isRural },
-    { ...levelOrRemark, show: isRural },
+    { ...approvalStatus, show: inRuralChain },
+    { ...levelOrRemark, show: inRuralChain },
   ],
   taps: [
     alreadyApproved,
-    done(3, text('Approval already done by BAF.')),
-    done(4, text('Approval already done by DPC.')),
-    done(5, text('Approval already done by DAF.')),
-    done(6, text('Approval already done by STATE.')),
-    done(7, text('Approval already done by ANM/CHO.')),
+    ...refusing(ruralWorkerAndSathi, {
+      3: doneBy.BAF,
+      4: doneBy.DPC,
+      5: doneBy.DAF,
+      6: doneBy.STATE,
+      7: doneBy.ANM,
+    }),
     { open: 'edit' },
   ],
   search: { anyCase: ['vhsncName', 'villageName', 'villageNameHn'] },

@@ -1,11 +1,11 @@
 import { text } from '@/base/texts';
 import { RecordsScreen } from '@/lists/RecordsScreen';
-import { alreadyApproved, workersAndSathis } from '@/lists/chain';
+import { alreadyApproved, partlyApproved, workersAndSathis } from '@/lists/chain';
 import type { ListDeclaration } from '@/lists/declaration';
 import { dayOf } from '@/records/rows';
 import type { ScreenProps } from '@/routes';
 
-import { passedOn, stateOf } from './cards';
+import { stateOf } from './cards';
 import { diaryMeeting, type DiaryMeeting } from './diaryMeeting';
 
 const diaryCards: ListDeclaration<DiaryMeeting> = {
@@ -27,7 +27,7 @@ const diaryCards: ListDeclaration<DiaryMeeting> = {
     alreadyApproved,
     {
       roles: workersAndSathis,
-      levels: passedOn,
+      levels: partlyApproved,
       say: (record, at) => stateOf(record, at) || text('Already Approved'),
     },
     { open: 'edit' },

@@ -1,15 +1,25 @@
 // The cards from which the diary's couple forms are opened: each is a tracking visit, and leads to its couple.
 import { text } from '@/base/texts';
 import { maskDigitsUpdated } from '@/base/values';
-import { alreadyApproved, approvalStatus, approvedLevel, offerToView, sayLevel } from '@/lists/chain';
+import {
+  alreadyApproved,
+  approvalStatus,
+  approvedLevel,
+  doneBy,
+  inRuralChain,
+  offerToView,
+  refusing,
+  ruralWorkerAndSathi,
+  sayLevel,
+  usualLevels,
+} from '@/lists/chain';
 import { familyId } from '@/lists/columns';
 import type { Column, ListDeclaration, ListedRecord, ListSituation } from '@/lists/declaration';
+import { rejection } from '@/lists/rejection';
 import { cardAndArrow, tapFor } from '@/lists/taps';
 import { RoleId } from '@/records/chain';
 
 import type { Visit } from '../couples/visit';
-
-import { doneBy, reasonFor, refusing, usualLevels, whenRejected } from './cards';
 
 interface Numbered extends ListedRecord {
   regNo?: number | string | null;
@@ -20,9 +30,7 @@ interface Numbered extends ListedRecord {
 }
 export type VisitCard = Visit & Numbered;
 
-const { BAF, KORVEL_RURAL, KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN } = RoleId;
-const rural: readonly number[] = [KORVEL_SATHI_RURAL, KORVEL_RURAL];
-const seesChain = ({ role }: ListSituation) => [BAF, ...rural].includes(role);
+const { KORVEL_SATHI_URBAN } = RoleId;
 
 /** The lines that say whose card it is. */
 export const whose = <Row extends Numbered>(head: (record: Row) => string | null): Column<Row>[] => [
@@ -37,19 +45,13 @@ export const whose = <Row extends Numbered>(head: (record: Row) => string | null
   { title: text('Aadhar Number'), value: ({ aadharNo }) => maskDigitsUpdated(String(aadharNo ?? '')) },
 ];
 
-export const rejection: readonly Column<ListedRecord>[] = [
-  whenRejected([KORVEL_RURAL], text('Approved Level'), ({ approvedLevelId }, { levelText }) =>
-    levelText(approvedLevelId),
-  ),
-  reasonFor([KORVEL_RURAL]),
-];
 export const forChain = (column: Column<ListedRecord>): Column<ListedRecord> => ({
   ...column,
-  show: seesChain,
+  show: inRuralChain,
 });
 
-export const cardRefuses = refusing(rural, usualLevels);
-export const arrowRefuses = [alreadyApproved, ...refusing(rural, { 2: doneBy.KS })];
+export const cardRefuses = refusing(ruralWorkerAndSathi, usualLevels);
+export const arrowRefuses = [alreadyApproved, ...refusing(ruralWorkerAndSathi, { 2: doneBy.KS })];
 export const numbers = ['familyMbrId', 'aadharNo', 'regNo'] as const;
 
 export const visitCards = (title: string): ListDeclaration<VisitCard> => ({
@@ -57,7 +59,7 @@ export const visitCards = (title: string): ListDeclaration<VisitCard> => ({
   look: 'cards',
   columns: [
     ...whose<VisitCard>(({ hofName }) => hofName),
-    ...rejection,
+    ...rejection([RoleId.KORVEL_RURAL]),
     forChain(approvalStatus),
     forChain(approvedLevel),
   ],

@@ -5,19 +5,18 @@ import {
   approvalStatus,
   approvedLevel,
   approvedTab,
-  isAt,
   levelOrRemark,
   offerToView,
   pendingTab,
   refuseApproved,
-  rejectedInChain,
   rejectReason,
   reportTab,
   sayLevel,
 } from '@/lists/chain';
 import { familyId, home, ownHome } from '@/lists/columns';
 import type { Column, ListDeclaration } from '@/lists/declaration';
-import { isWorker } from '@/records/chain';
+import { whenRejected } from '@/lists/rejection';
+import { workerRoles } from '@/records/chain';
 import type { ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 
@@ -54,13 +53,7 @@ export const familyCards: ListDeclaration<Family> = {
     ...ownHome,
     head,
     approvalStatus,
-    {
-      title: approvedLevel.title,
-      value: (record, { levelText }) =>
-        isAt(rejectedInChain, record) ? levelText(record.approvedLevelId) : undefined,
-      show: ({ role }) => isWorker(role),
-      warns: true,
-    },
+    whenRejected(workerRoles, approvedLevel),
     rejectReason,
     { ...levelOrRemark, show: undefined },
   ],

@@ -1,25 +1,32 @@
 import { text } from '@/base/texts';
 import { maskDigitsUpdated } from '@/base/values';
-import { alreadyApproved, approvalStatus, approvedLevel, levelOrRemark } from '@/lists/chain';
+import {
+  alreadyApproved,
+  approvalStatus,
+  approvedLevel,
+  doneBy,
+  inRuralChain,
+  levelOrRemark,
+  refusing,
+  ruralWorkerAndSathi,
+  usualLevels,
+} from '@/lists/chain';
 import { familyId, ownHome } from '@/lists/columns';
-import type { Column, ListDeclaration, ListedRecord, ListSituation } from '@/lists/declaration';
+import type { Column, ListDeclaration, ListedRecord } from '@/lists/declaration';
+import { rejectionReason, whenRejected } from '@/lists/rejection';
 import { cardAndArrow } from '@/lists/taps';
 import { RoleId } from '@/records/chain';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import { captalizeBAFWord, captalizeFirstLetter } from '@/state/labels';
 
-import { by, doneBy, rejection } from '../care-reports/cards';
-
 import type { HomeVisit } from './visit';
 
-const { KORVEL_RURAL, KORVEL_SATHI_RURAL, BAF } = RoleId;
-const workerAndSathi: readonly number[] = [KORVEL_RURAL, KORVEL_SATHI_RURAL];
-const show = ({ role }: ListSituation) => role === BAF || workerAndSathi.includes(role);
+const { KORVEL_RURAL } = RoleId;
 
 /** The same line, with the level's name in sentence case. */
 const inSentenceCase = ({ title, value }: Column<ListedRecord>): Column<ListedRecord> => ({
   title,
-  show,
+  show: inRuralChain,
   value: (record, at) =>
     typeof value === 'function'
       ? value(record, { ...at, levelText: (id) => captalizeBAFWord(at.levelText(id)) ?? '' })
@@ -31,10 +38,7 @@ function aadhaarOf({ aadharNo, encrAadharNo }: HomeVisit): string {
   return number ? maskDigitsUpdated(String(number)) : '';
 }
 
-const refusedByBoth = [
-  alreadyApproved,
-  ...doneBy(workerAndSathi, { 2: text('Approval already done by Korvel Sathi.') }),
-];
+const refusedByBoth = [alreadyApproved, ...refusing(ruralWorkerAndSathi, { 2: doneBy.KS })];
 
 export const visitCards: ListDeclaration<HomeVisit> = {
   title: text('Home Visit-HBYC List'),
@@ -48,17 +52,12 @@ export const visitCards: ListDeclaration<HomeVisit> = {
     {
       title: approvalStatus.title,
       value: ({ statusId }, { statusText }) => captalizeFirstLetter(statusText(statusId)),
-      show,
+      show: inRuralChain,
     },
-    ...rejection([KORVEL_RURAL], inSentenceCase(approvedLevel)),
+    whenRejected([KORVEL_RURAL], inSentenceCase(approvedLevel)),
+    whenRejected([KORVEL_RURAL], rejectionReason),
     inSentenceCase(levelOrRemark),
   ],
-  ...cardAndArrow<HomeVisit>(
-    [
-      ...refusedByBoth,
-      ...doneBy(workerAndSathi, { 3: by.baf, 4: by.dpc, 5: by.daf, 6: by.state, 7: by.anm }),
-    ],
-    refusedByBoth,
-  ),
+  ...cardAndArrow<HomeVisit>([alreadyApproved, ...refusing(ruralWorkerAndSathi, usualLevels)], refusedByBoth),
   search: { anyCase: ['name', 'villageName'], asTyped: ['familyMbrId', 'aadharNo', 'regNo'] },
 };

@@ -7,6 +7,7 @@ import {
   approvedLevel,
   isAt,
   levelOrRemark,
+  partlyApproved,
   rejectedInChain,
   rejectReasonAt,
   workersAndSathis,
@@ -164,7 +165,7 @@ export const followUps: ListDeclaration<FollowUpRow> = {
     alreadyApproved,
     {
       roles: workersAndSathis,
-      levels: [2, 3, 4, 5, 6, 7],
+      levels: partlyApproved,
       say: (survey, at) => stateOf(survey, at) || at.levelText(survey.approvedLevelId),
     },
     { open: 'edit' },

@@ -4,23 +4,25 @@ import { labelOf, sameId } from '@/components/pickers/items';
 import {
   alreadyApproved,
   approvalStatus,
-  approvedLevel,
+  doneBy,
+  inRuralChain,
   isAt,
   levelOrRemark,
-  rejectedInChain,
+  rejectedAnywhere,
+  ruralWorkerAndSathi,
 } from '@/lists/chain';
 import type { ListDeclaration, ListSituation, Tab, Tap } from '@/lists/declaration';
+import { rejection } from '@/lists/rejection';
 import { tapFor } from '@/lists/taps';
-import { ApprovalLevel, isWorker, rejectRemark, RoleId } from '@/records/chain';
+import { RoleId, workerRoles } from '@/records/chain';
 import { store } from '@/state';
-import { captalizeFirstLetter } from '@/state/labels';
 import { pickList } from '@/state/pickLists';
 
 import { quesForSaved, type Child, type QuesFor, type ScheduleEntry } from './children';
 import type { Visit } from './visit';
 import { caseClosed } from './visitForm';
 
-const { BAF, KORVEL_RURAL, KORVEL_URBAN, KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN } = RoleId;
+const { KORVEL_URBAN, KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN } = RoleId;
 
 type Words = string | null | undefined;
 const said = (english: Words, hindi: Words, { language }: ListSituation) =>
@@ -113,11 +115,6 @@ function childStatus({ hvStatus, hvStatusHn, hvStatusId }: Visit, at: ListSituat
   return status ? labelOf(status, at.language) : '';
 }
 
-const readsChain = ({ role }: ListSituation) =>
-  role === KORVEL_SATHI_RURAL || role === BAF || role === KORVEL_RURAL;
-const readsRejection = ({ role }: ListSituation) => isWorker(role);
-const isRejected = (visit: Visit) => isAt([...rejectedInChain, ApprovalLevel.RejectedByUcf], visit);
-
 /** What a Korvel Sathi entered for a worker stays hers to correct. */
 const ownToCorrect = {
   levels: [6, 2, 10],
@@ -126,8 +123,6 @@ const ownToCorrect = {
   open: 'edit',
 } satisfies Tap<Visit>;
 
-const bySathi = text('Approval already done by Korvel Sathi.');
-
 const visitTaps: readonly Tap<Visit>[] = [
   // Until it is sent, also the visit that closes a case can be put right.
   { when: ({ sync_status }) => sync_status === 0, open: 'edit' },
@@ -135,8 +130,8 @@ const visitTaps: readonly Tap<Visit>[] = [
   ownToCorrect,
   { when: (visit) => visit.isHVMissed === true || isAt([18], visit), say: text('Not Visited') },
   alreadyApproved,
-  { roles: [KORVEL_SATHI_RURAL, KORVEL_RURAL], levels: [2], say: bySathi },
-  { roles: [KORVEL_URBAN], levels: [4], say: text('Approval already done by UCF.') },
+  { roles: ruralWorkerAndSathi, levels: [2], say: doneBy.KS },
+  { roles: [KORVEL_URBAN], levels: [4], say: doneBy.UCF },
   { open: 'edit' },
 ];
 
@@ -167,20 +162,9 @@ export const visitCards: ListDeclaration<Visit> = {
       value: (visit, at) => (visit.isHVMissed === true ? said(visit.reason, visit.reasonHn, at) : undefined),
       warns: true,
     },
-    { ...approvalStatus, show: readsChain },
-    {
-      title: approvedLevel.title,
-      value: (visit, { levelText }) => (isRejected(visit) ? levelText(visit.approvedLevelId) : undefined),
-      show: readsRejection,
-      warns: true,
-    },
-    {
-      title: text('Reject Reason'),
-      value: (visit) => (isRejected(visit) ? (captalizeFirstLetter(rejectRemark(visit)) ?? '') : undefined),
-      show: readsRejection,
-      warns: true,
-    },
-    { ...levelOrRemark, show: readsChain },
+    { ...approvalStatus, show: inRuralChain },
+    ...rejection(workerRoles, rejectedAnywhere),
+    { ...levelOrRemark, show: inRuralChain },
   ],
   taps: visitTaps,
   arrowTaps: visitTaps,

@@ -4,19 +4,19 @@ import {
   alreadyApproved,
   approvalStatus,
   approvedLevel,
-  isAt,
   levelOrRemark,
   ownToCorrect,
   refuseApproved,
-  rejectedInChain,
+  refusing,
   rejectReason,
   sayLevel,
+  usualLevels,
   workersAndSathis,
 } from '@/lists/chain';
-import type { Column, ListDeclaration, ListedRecord, ListSituation, Tap } from '@/lists/declaration';
-import { isWorker, rejectRemark } from '@/records/chain';
+import type { Column, ListDeclaration, ListedRecord } from '@/lists/declaration';
+import { rejection } from '@/lists/rejection';
+import { workerRoles } from '@/records/chain';
 import { isPhoneKey } from '@/records/needs';
-import { captalizeFirstLetter } from '@/state/labels';
 
 import { isGiven } from './groups';
 import type { DueCount } from './questions';
@@ -70,19 +70,6 @@ export const recordTable: ListDeclaration<EntryRow> = {
   taps: refuseApproved,
 };
 
-const cameBack = (record: ListedRecord, { role }: ListSituation) =>
-  isWorker(role) && isAt(rejectedInChain, record);
-
-// The arrow of a card has its own names for the levels 3 to 5.
-const doneBy = [
-  text('Approval already done by Korvel Sathi.'),
-  text('Approval already done by BAF.'),
-  text('Approval already done by DPC.'),
-  text('Approval already done by DAF.'),
-  text('Approval already done by STATE.'),
-  text('Approval already done by ANM/CHO.'),
-].map((say, place): Tap<ListedRecord> => ({ levels: [place + 2], roles: workersAndSathis, say }));
-
 export const recordCards: ListDeclaration<VaccinationRecord> = {
   title: TITLE,
   look: 'cards',
@@ -92,22 +79,12 @@ export const recordCards: ListDeclaration<VaccinationRecord> = {
     { title: text('Id'), value: ({ id }) => id || '' },
     { title: text('Child Id'), value: childIdOf },
     { title: text('Mother / Father / Guardian Name'), value: (record) => record.guardianName ?? '' },
-    {
-      title: text('Approved Level'),
-      warns: true,
-      value: (record, at) => (cameBack(record, at) ? at.levelText(record.approvedLevelId) : undefined),
-    },
-    {
-      title: text('Reject Reason'),
-      warns: true,
-      value: (record, at) =>
-        cameBack(record, at) ? (captalizeFirstLetter(rejectRemark(record)) ?? '') : undefined,
-    },
+    ...rejection(workerRoles),
     approvalStatus,
     levelOrRemark,
   ],
   taps: sayLevel,
-  arrowTaps: [ownToCorrect, alreadyApproved, ...doneBy, { open: 'edit' }],
+  arrowTaps: [ownToCorrect, alreadyApproved, ...refusing(workersAndSathis, usualLevels), { open: 'edit' }],
   search: { anyCase: ['beneficiaryName', 'guardianName'], asTyped: ['familyMbrId', 'number', 'childId'] },
 };
 

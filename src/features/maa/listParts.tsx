@@ -7,7 +7,7 @@ import { subscribe } from '@/base/events';
 import { t, text } from '@/base/texts';
 import { RecordList, type RecordListProps } from '@/lists/RecordList';
 import { WhileInFront } from '@/lists/WhileInFront';
-import { alreadyApproved, workersAndSathis } from '@/lists/chain';
+import { alreadyApproved, partlyApproved, workersAndSathis } from '@/lists/chain';
 import type { Column, ListDeclaration, ListedRecord, ListSituation, Tab, Tap } from '@/lists/declaration';
 import { dataFrom } from '@/records/questions';
 import type { ApiReply } from '@/server/api';
@@ -38,7 +38,7 @@ export const stateColumn: Column<WithState> = {
 export const sayState: readonly Tap<WithState>[] = [
   alreadyApproved,
   {
-    levels: [2, 3, 4, 5, 6, 7],
+    levels: partlyApproved,
     roles: workersAndSathis,
     say: (record, at) => stateOf(record, at) || text('Already Approved'),
   },

@@ -1,6 +1,6 @@
 import { DateHelper } from '@/base/dates';
 import { t, text } from '@/base/texts';
-import { alreadyApproved, rejectReason, workersAndSathis } from '@/lists/chain';
+import { alreadyApproved, partlyApproved, rejectReason, workersAndSathis } from '@/lists/chain';
 import type { Column, ListDeclaration, ListSituation, Tab } from '@/lists/declaration';
 
 import { genderNames } from '../births-deaths/fields';
@@ -113,7 +113,7 @@ export const caseCards: ListDeclaration<Case> = {
     alreadyApproved,
     {
       roles: workersAndSathis,
-      levels: [2, 3, 4, 5, 6, 7],
+      levels: partlyApproved,
       say: (one, at) => said(at, one.approvalState, one.approvalStateHn) || at.levelText(one.approvedLevelId),
     },
     { open: 'edit' },

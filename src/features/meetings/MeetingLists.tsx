@@ -1,16 +1,26 @@
 import { text } from '@/base/texts';
 import { RecordsScreen } from '@/lists/RecordsScreen';
-import { alreadyApproved, approvalStatus, approvedLevel, workersAndSathis } from '@/lists/chain';
+import {
+  alreadyApproved,
+  approvalStatus,
+  approvedLevel,
+  doneBy,
+  namingLevel,
+  refusing,
+  usualLevels,
+  workersAndSathis,
+} from '@/lists/chain';
 import type { ListDeclaration, ListedRecord, ListSituation, Tap } from '@/lists/declaration';
+import { rejectionReason, whenRejected } from '@/lists/rejection';
 import { cardAndArrow } from '@/lists/taps';
 import { rejectRemark, RoleId, workerRoles } from '@/records/chain';
 import { dayOf } from '@/records/rows';
 import type { ScreenProps } from '@/routes';
 import { store } from '@/state';
-import { getLabelByIdAndMasters } from '@/state/labels';
+import { captalizeFirstLetter, getLabelByIdAndMasters } from '@/state/labels';
 import { pickList, type ReferenceName } from '@/state/pickLists';
 
-import { doneBy, passedOn, reasonFor, refusing, stateOf, usualLevels } from '../diary/cards';
+import { stateOf } from '../diary/cards';
 
 import { otherMeeting, type OtherMeeting } from './otherMeeting';
 import { wellness, type Wellness } from './wellness';
@@ -25,15 +35,7 @@ const toBlock = refusing([BAF], { 3: doneBy.DAF, 4: doneBy.BAF });
 /** The cards of both lists refuse the same; their arrows name the levels each in its own way. */
 const tapsWith = (arrow: readonly Tap<ListedRecord>[]) =>
   cardAndArrow<ListedRecord>(
-    [
-      alreadyApproved,
-      {
-        roles: workersAndSathis,
-        levels: passedOn,
-        say: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId) || text('Already Approved'),
-      },
-      ...toBlock,
-    ],
+    [alreadyApproved, namingLevel(workersAndSathis), ...toBlock],
     [alreadyApproved, ...toBlock, ...arrow],
     // What the server does not have yet cannot be decided on.
     [{ roles: [BAF, UCF], when: ({ sync_status }) => sync_status !== 0, open: 'approve' }],
@@ -55,7 +57,7 @@ export const wellnessCards: ListDeclaration<Wellness> = {
       title: text('Activity Type'),
       value: ({ activityTypeId }, at) => nameIn('wellnessActivitiesList', activityTypeId, at),
     },
-    reasonFor(workerRoles),
+    whenRejected(workerRoles, rejectionReason),
     {
       ...approvalStatus,
       value: ({ formStatus, formStatusHn }, { language }) =>
@@ -77,9 +79,13 @@ export const otherMeetingCards: ListDeclaration<OtherMeeting> = {
     },
     { title: text('Meeting Date'), value: ({ meetingDate }) => dayOf(meetingDate) },
     { title: text('Agenda Of Meeting'), value: 'meetingAgenda' },
-    reasonFor(workerRoles, (record) =>
-      Number(record.approvedLevelId) === 12 ? record.bttAprRemarks : rejectRemark(record),
-    ),
+    whenRejected(workerRoles, {
+      ...rejectionReason,
+      value: (record: ListedRecord) =>
+        captalizeFirstLetter(
+          Number(record.approvedLevelId) === 12 ? record.bttAprRemarks : rejectRemark(record),
+        ),
+    }),
     approvalStatus,
     { ...approvedLevel, value: stateOf },
   ],

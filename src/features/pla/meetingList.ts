@@ -1,6 +1,6 @@
 import { DateUtils } from '@/base/dates';
 import { t, text } from '@/base/texts';
-import { alreadyApproved, approvalStatus, approvedLevel } from '@/lists/chain';
+import { alreadyApproved, approvalStatus, approvedLevel, partlyApproved } from '@/lists/chain';
 import type { ListDeclaration, ListSituation, Tap } from '@/lists/declaration';
 import {
   ApprovalLevel,
@@ -47,7 +47,7 @@ const deciding = (_: Meeting, { approval }: ListSituation) => approval;
 const actsForWorker = ({ approval, role }: ListSituation) =>
   !approval && supervisorRoles.some((one) => one === role);
 const unplanned = text('Cannot open unplanned meeting');
-const passedOn = { roles: workerRoles, levels: [2, 3, 4, 5, 6, 7] };
+const passedOn = { roles: workerRoles, levels: partlyApproved };
 
 const tapsAfter = (firstComesFirst: (number: unknown) => string): Tap<ListedMeeting>[] => [
   { when: ({ comesLater }) => !!comesLater, say: ({ meetingNoLocal }) => firstComesFirst(meetingNoLocal) },

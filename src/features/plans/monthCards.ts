@@ -1,9 +1,10 @@
 // What the cards of plans and of reports have in common.
 import { getMonthName } from '@/base/dates';
 import { t, text } from '@/base/texts';
+import { inRuralChain } from '@/lists/chain';
 import type { Column, ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { RecordStatus, RoleId } from '@/records/chain';
+import { RecordStatus } from '@/records/chain';
 
 import { calculateNumberOfDaysLeft, calculateNumberOfDaysSubmitted, lengthOf } from './days';
 import type { MonthRecord } from './plan';
@@ -54,14 +55,12 @@ export const statusLine = <Row extends ListedRecord>(
   isSettled,
 });
 
-const ruralRoles: readonly number[] = [RoleId.BAF, RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL_RURAL];
-
 /** Around the monthly report, the roles of a town are not shown the status. */
 export const ruralStatusLine = <Row extends ListedRecord>(
   isSettled?: (record: Row) => boolean,
 ): Column<Row> => ({
   ...statusLine(isSettled),
-  show: ({ role }) => ruralRoles.includes(role),
+  show: inRuralChain,
 });
 
 export const byMonth = { anyCase: ['monthName'], asTyped: ['familyMbrId', 'day'] } as const;

@@ -1,7 +1,8 @@
 import { text } from '@/base/texts';
+import { doneBy, ruralWorkerAndSathi } from '@/lists/chain';
 import type { ListDeclaration } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { ApprovalLevel, RecordStatus, RoleId } from '@/records/chain';
+import { ApprovalLevel, RecordStatus } from '@/records/chain';
 
 import { isSameMonth, thisMonth } from './days';
 import { countedDaysLeft, dayCounts, hasStatus, month, statusLine, year } from './monthCards';
@@ -22,9 +23,9 @@ export const planCards: ListDeclaration<Plan> = {
     // An approved plan can still get tasks for the days that it left free.
     { when: (plan) => isApproved(plan) && (countedDaysLeft(plan) ?? 0) <= 0, say: text('Already Approved') },
     {
-      roles: [RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL_RURAL],
+      roles: ruralWorkerAndSathi,
       levels: [ApprovalLevel.ApprovedByKorvelSathi],
-      say: text('Approval already done by Korvel Sathi.'),
+      say: doneBy.KS,
     },
     { open: 'edit' },
   ],

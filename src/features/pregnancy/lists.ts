@@ -6,21 +6,24 @@ import {
   approvalStatus,
   approvedLevel,
   approvedTab,
+  doneBy,
   isAt,
   levelOrRemark,
   offerToView,
   ownToCorrect,
   pendingTab,
-  rejectedInChain,
-  rejectReason,
+  refusing,
+  rejectedAnywhere,
   reportTab,
   sayLevel,
   standing,
+  usualLevels,
   workersAndSathis,
 } from '@/lists/chain';
 import { familyId } from '@/lists/columns';
 import type { Column, ListDeclaration, ListedRecord, ListSituation, Tap } from '@/lists/declaration';
-import { ApprovalLevel, isWorker, RoleId } from '@/records/chain';
+import { rejectionReason, whenRejected } from '@/lists/rejection';
+import { ApprovalLevel, RoleId, workerRoles } from '@/records/chain';
 import { isPhoneKey } from '@/records/needs';
 
 import { registerOf, type StockEntry } from '../stock/entry';
@@ -89,19 +92,6 @@ export const reportOf = <Row extends ListedRecord>(list: ListDeclaration<Row>): 
   tabs: [reportTab],
 });
 
-const forWorkers = ({ role }: ListSituation) => isWorker(role);
-
-/** A red line on the card of a worker, while her record stands at one of these levels. */
-function whileAt(levels: readonly number[], { title, value }: Column<ListedRecord>): Column<ListedRecord> {
-  return {
-    title,
-    warns: true,
-    show: forWorkers,
-    value: (record, at) =>
-      isAt(levels, record) && typeof value === 'function' ? (value(record, at) ?? '') : undefined,
-  };
-}
-
 const anmReads: Tap<ListedRecord> = {
   roles: [RoleId.ANM],
   when: (record) => !isAt([ApprovalLevel.FullyApproved], record),
@@ -109,18 +99,13 @@ const anmReads: Tap<ListedRecord> = {
 };
 
 /** What the arrow of a card does: each list has its own words for the levels from 2 to 7. */
-const arrowTaps = (messages: readonly string[]): Tap<ListedRecord>[] => [
+const arrowTaps = (messages: typeof usualLevels): Tap<ListedRecord>[] => [
   anmReads,
   alreadyApproved,
   ownToCorrect,
-  ...messages.map((say, place) => ({ levels: [place + 2], roles: workersAndSathis, say })),
+  ...refusing(workersAndSathis, messages),
   { open: 'edit' },
 ];
-
-const bySathi = text('Approval already done by Korvel Sathi.');
-const byDaf = text('Approval already done by DAF.');
-const byDpc = text('Approval already done by DPC.');
-const byStateAndAnm = [text('Approval already done by STATE.'), text('Approval already done by ANM/CHO.')];
 
 const isAborted = (visit: AncVisit) => visit.isAborted === true;
 const aboutVisit: readonly Column<AncVisit>[] = [
@@ -150,19 +135,19 @@ export const ancCards = (formId = 0): ListDeclaration<AncVisit> => ({
     pwId,
     ...(briefForms.includes(formId) ? [] : aboutVisit),
     approvalStatus,
-    whileAt(rejectedInChain, approvedLevel),
-    whileAt([...rejectedInChain, ApprovalLevel.RejectedByUcf], rejectReason),
+    whenRejected(workerRoles, approvedLevel),
+    whenRejected(workerRoles, rejectionReason, rejectedAnywhere),
     levelOrRemark,
   ],
   taps: [anmReads, ...sayLevel],
-  arrowTaps: arrowTaps([bySathi, byDaf, byDaf, byDpc, ...byStateAndAnm]),
+  arrowTaps: arrowTaps({ ...usualLevels, 3: doneBy.DAF, 4: doneBy.DAF, 5: doneBy.DPC }),
   search: { anyCase: ['femaleName', 'visitDate'], asTyped: ['familyMbrId', 'aadharNo', 'pwId'] },
 });
 
 const doneByBlock: Tap<ListedRecord> = {
   levels: [3],
   roles: [RoleId.BAF, RoleId.UCF],
-  say: text('Approval already done by BTT.'),
+  say: doneBy.BTT,
 };
 
 export const deliveryCards: ListDeclaration<Delivery & StockEntry> = {
@@ -174,14 +159,11 @@ export const deliveryCards: ListDeclaration<Delivery & StockEntry> = {
     familyId,
     pwId,
     motherOrItem,
-    whileAt(rejectedInChain, rejectReason),
+    whenRejected(workerRoles, rejectionReason),
     approvalStatus,
     approvedLevel,
   ],
   taps: [anmReads, doneByBlock, ...sayLevel],
-  arrowTaps: [
-    doneByBlock,
-    ...arrowTaps([bySathi, text('Approval already done by BAF.'), byDpc, byDaf, ...byStateAndAnm]),
-  ],
+  arrowTaps: [doneByBlock, ...arrowTaps(usualLevels)],
   search: { anyCase: ['femaleName', 'item_name'], asTyped: ['visitDate', 'pwId', 'familyMbrId', 'aadharNo'] },
 };

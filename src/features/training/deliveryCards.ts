@@ -1,12 +1,20 @@
 import { text } from '@/base/texts';
-import { alreadyApproved } from '@/lists/chain';
+import {
+  alreadyApproved,
+  doneBy,
+  inRuralChain,
+  partlyApproved,
+  refusing,
+  ruralWorkerAndSathi,
+  usualLevels,
+} from '@/lists/chain';
 import { familyId } from '@/lists/columns';
-import type { ListDeclaration, ListedRecord, Tap } from '@/lists/declaration';
+import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
 import { RoleId } from '@/records/chain';
 import { isPhoneKey } from '@/records/needs';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
-import { doneBy, levelWords, seesStanding, statusWords } from '../assessment/assessmentList';
+import { levelWords, statusWords } from '../assessment/assessmentList';
 import { registerOf } from '../stock/entry';
 
 export interface DeliveryCard extends ListedRecord {
@@ -21,12 +29,6 @@ export interface DeliveryCard extends ListedRecord {
 const masked = ({ aadharNo }: DeliveryCard) =>
   aadharNo ? (isAadhaarNumber(aadharNo) ? String(aadharNo).slice(-4) : '').padStart(12, '•') : '';
 
-const toBlock = (level: number, say: string): Tap<ListedRecord> => ({
-  roles: [RoleId.BAF],
-  levels: [level],
-  say,
-});
-
 /** The cards of the "Training List" are deliveries, not trainings. */
 export const deliveryCards: ListDeclaration<DeliveryCard> = {
   title: text('Training List'),
@@ -38,24 +40,23 @@ export const deliveryCards: ListDeclaration<DeliveryCard> = {
     { title: text('PW Reg ID'), value: ({ pwId }) => (isPhoneKey(pwId) ? '' : (pwId ?? '')) },
     { title: text('Female Name'), value: ({ femaleName }) => femaleName ?? '' },
     { title: text('Aadhar Number'), value: masked },
-    { title: text('Approval Status'), value: statusWords, show: seesStanding },
-    { title: text('Approved Level'), value: levelWords, show: seesStanding },
+    { title: text('Approval Status'), value: statusWords, show: inRuralChain },
+    { title: text('Approved Level'), value: levelWords, show: inRuralChain },
   ],
   taps: [
     alreadyApproved,
     {
-      roles: [RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL_RURAL],
-      levels: [2, 3, 4, 5, 6, 7],
+      roles: ruralWorkerAndSathi,
+      levels: partlyApproved,
       say: (record) => levelWords(record) || text('Already Approved'),
     },
-    toBlock(4, text('Approval already done by BAF.')),
-    toBlock(3, text('Approval already done by DAF.')),
+    ...refusing([RoleId.BAF], { 3: doneBy.DAF, 4: doneBy.BAF }),
     { open: 'edit' },
   ],
   arrowTaps: [
     alreadyApproved,
-    ...doneBy,
-    toBlock(3, text('Approval already done by BTT.')),
+    ...refusing(ruralWorkerAndSathi, usualLevels),
+    ...refusing([RoleId.BAF], { 3: doneBy.BTT }),
     { open: 'edit' },
   ],
   search: { anyCase: ['femaleName'], asTyped: ['visitDate', 'pwId', 'familyMbrId', 'aadharNo'] },

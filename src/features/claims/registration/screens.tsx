@@ -5,8 +5,8 @@ import { RecordForm } from '@/forms/RecordForm';
 import type { FormDeclaration } from '@/forms/declaration';
 import { RecordList } from '@/lists/RecordList';
 import { WhileInFront } from '@/lists/WhileInFront';
-import { alreadyApproved } from '@/lists/chain';
-import type { ListDeclaration, ListSituation, Tap } from '@/lists/declaration';
+import { alreadyApproved, doneBy, inRuralChain, partlyApproved, ruralWorkerAndSathi } from '@/lists/chain';
+import type { ListDeclaration, Tap } from '@/lists/declaration';
 import { useActing } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import { asItems } from '@/records/questions';
@@ -18,7 +18,7 @@ import { getLabelByIdAndMasters } from '@/state/labels';
 
 import { blockRoles, registration, startOfRegistration, type IncentiveRegistration } from './registration';
 
-const { BAF, KORVEL_RURAL, KORVEL_SATHI_RURAL } = RoleId;
+const { BAF, KORVEL_SATHI_RURAL } = RoleId;
 
 const incentives = () => asItems(store.getState().master.incentiveList, 'incentive');
 
@@ -59,9 +59,7 @@ export function IncentivesRegistrationScreen({
   );
 }
 
-const showsChain = ({ role }: ListSituation) =>
-  [KORVEL_SATHI_RURAL, BAF, KORVEL_RURAL].some((one) => one === role);
-const passedOn = { roles: [KORVEL_SATHI_RURAL, KORVEL_RURAL], levels: [2, 3, 4, 5, 6, 7] };
+const passedOn = { roles: ruralWorkerAndSathi, levels: partlyApproved };
 const saysLevel: Tap<IncentiveRegistration> = {
   ...passedOn,
   say: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId),
@@ -82,24 +80,24 @@ const registrationList: ListDeclaration<IncentiveRegistration> = {
     {
       title: text('Approval Status'),
       value: ({ statusId }, { statusText }) => statusText(statusId),
-      show: showsChain,
+      show: inRuralChain,
     },
     {
       title: text('Approved Level'),
       value: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId),
-      show: showsChain,
+      show: inRuralChain,
     },
   ],
   taps: [
     alreadyApproved,
     saysLevel,
-    { roles: [BAF], levels: [3], say: text('Approval already done by DAF.') },
-    { roles: [BAF], levels: [4], say: text('Approval already done by BAF.') },
+    { roles: [BAF], levels: [3], say: doneBy.DAF },
+    { roles: [BAF], levels: [4], say: doneBy.BAF },
     { open: 'edit' },
   ],
   arrowTaps: [
     alreadyApproved,
-    { roles: [BAF, KORVEL_SATHI_RURAL], levels: [3], say: text('Approval already done by BTT.') },
+    { roles: [BAF, KORVEL_SATHI_RURAL], levels: [3], say: doneBy.BTT },
     // What the card refuses as approved is only read.
     { ...passedOn, open: 'view' },
     { roles: [BAF], levels: [4], open: 'view' },
