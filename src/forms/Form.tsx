@@ -16,7 +16,7 @@ import { DecisionBlock } from './DecisionBlock';
 import { LeaveGuard } from './LeaveGuard';
 import { FieldCard, Pages } from './Pages';
 import { Sections } from './Sections';
-import { checkForm, isShown, type AnyForm, type AnyValues } from './check';
+import { checkForm, isShown, withoutHiddenFiles, type AnyForm, type AnyValues } from './check';
 import type { Complaint, FormDeclaration, FormMode } from './declaration';
 import { draftKey } from './draft';
 import { useSame } from './drawing';
@@ -165,6 +165,8 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
   // Questions wait for the save, which asks them all.
   const mayLeave = async (step: AnyPage) => !!checked(step) && confirmed();
 
+  const asTyped = () => withoutHiddenFiles(declaration.fields, { ...about, values: form.all(), index: -1 });
+
   const press = async () => {
     // The button shows that it works only after the next drawing: a quick second tap comes before that.
     if (pressed.current) return;
@@ -172,7 +174,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     const needsCheck = mode !== 'approve' && !isUnchecked;
     const verdict = needsCheck ? checked() : undefined;
     if (needsCheck && !verdict) return;
-    const values = (isUnchecked ? { ...form.all() } : verdict?.values) as Values | undefined;
+    const values = (isUnchecked ? asTyped() : verdict?.values) as Values | undefined;
     if (folds) setUnfolded([]);
     pressed.current = true;
     setBusy(true);

@@ -123,3 +123,24 @@ test('the first check that complains is the one that speaks', () => {
 test('a rule may depend on how the form was opened', () => {
   expect(verdict({ isMarried: true }, 'edit').messages).toEqual({});
 });
+
+test('a file that was picked for a field which is hidden now is not saved', () => {
+  const profile: FormDeclaration<{ isDisabled: boolean; certificate: object | null }, unknown> = {
+    name: 'profile',
+    fields: [
+      {
+        kind: 'file',
+        name: 'certificate',
+        label: 'Certificate',
+        button: 'Upload',
+        show: ({ values }) => values.isDisabled,
+      },
+    ],
+  };
+  const saved = (isDisabled: boolean, certificate: object) =>
+    check(profile, about(), { isDisabled, certificate }).values.certificate;
+  const picked = { uri: 'kept/1.pdf', type: 'application/pdf' };
+  expect(saved(true, picked)).toEqual(picked);
+  expect(saved(false, picked)).toBeNull();
+  expect(saved(false, { ...picked, held: true })).toMatchObject({ held: true });
+});

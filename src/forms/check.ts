@@ -1,3 +1,4 @@
+import type { FileValue } from '@/base/fileTypes';
 import { withoutInvisible } from '@/base/values';
 
 import { boundsMessage } from './bounds';
@@ -120,6 +121,20 @@ function settled(fields: readonly AnyField[], typed: AnySituation): AnyValues {
   return values;
 }
 
+/** A file whose field has gone from the screen is not sent: she can neither see it nor take it out. */
+export function withoutHiddenFiles(fields: readonly AnyField[], at: AnySituation): AnyValues {
+  const values = { ...at.values };
+  const files = flatFields(fields).flatMap((one) =>
+    one.kind === 'photo' || one.kind === 'file' ? [one] : [],
+  );
+  for (const { name } of files) {
+    const file = values[name] as FileValue | null | undefined;
+    const isSeen = files.some((one) => one.name === name && isShown(one, at));
+    if (file && !file.held && !isSeen) values[name] = null;
+  }
+  return values;
+}
+
 export interface Verdict {
   values: AnyValues;
   messages: Record<string, string>;
@@ -137,7 +152,8 @@ export function checkForm(
   stored?: AnyValues,
   step?: AnyPage,
 ): Verdict {
-  const values = settled(form.fields, { ...about, values: typed, index: -1 });
+  const workedOut = settled(form.fields, { ...about, values: typed, index: -1 });
+  const values = withoutHiddenFiles(form.fields, { ...about, values: workedOut, index: -1 });
   const at = { ...about, values, index: -1 };
   const all = messagesOf(form.fields, at, stored && { ...at, values: stored });
   const { pages } = pagesOf(form.fields);
