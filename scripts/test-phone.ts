@@ -23,6 +23,7 @@ const modules = () => ({
   attempts: jest.requireActual<typeof import('@/records/attempts')>('@/records/attempts'),
   client: jest.requireActual<typeof import('@/server/client')>('@/server/client'),
   database: jest.requireActual<typeof import('@/store/database')>('@/store/database'),
+  drafts: jest.requireActual<typeof import('@/store/drafts')>('@/store/drafts').drafts,
   phrases: jest.requireActual<typeof import('@/records/rows')>('@/records/rows'),
   reasons: jest.requireActual<typeof import('@/records/reason')>('@/records/reason'),
   workers: jest.requireActual<typeof import('@/records/workers')>('@/records/workers'),

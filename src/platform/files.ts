@@ -14,6 +14,12 @@ export async function keepFile(uri: string, name: string): Promise<string> {
   return target.uri;
 }
 
+/** The addresses of all kept files. */
+export function keptFiles(): string[] {
+  const folder = kept();
+  return folder.exists ? folder.list().map(({ uri }) => uri) : [];
+}
+
 /** Removes a kept file once the server has it. */
 export async function forgetFile(uri: string): Promise<void> {
   const file = new File(uri);

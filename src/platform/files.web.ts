@@ -9,6 +9,8 @@ export async function keepFile(uri: string, _name: string): Promise<string> {
   });
 }
 
+export const keptFiles = (): string[] => [];
+
 export async function forgetFile(_uri: string): Promise<void> {}
 
 export async function clearCache(): Promise<void> {}

@@ -5,7 +5,11 @@ import type { AnyRecord, FileSlot, RecordKind, ServerKind } from './kinds';
 jest.mock('@/base/log');
 jest.mock('@/platform/filePart', () => jest.requireActual('@/platform/filePart.web'));
 const mockForgotten: string[] = [];
-jest.mock('@/platform/files', () => ({ forgetFile: async (uri: string) => mockForgotten.push(uri) }));
+const mockKept: string[] = [];
+jest.mock('@/platform/files', () => ({
+  keptFiles: () => mockKept,
+  forgetFile: async (uri: string) => mockForgotten.push(uri),
+}));
 
 const worker = '61000003';
 const one = testPhone();
@@ -162,6 +166,10 @@ test('where an "OK" tells no id, the photo gets it from the list or waits: it ne
     message: expect.stringContaining('Not sent yet'),
   });
   expect(send).not.toHaveBeenCalled();
+  const numbered = { ...bare, name: 'profile', save: async () => ({ status: 'OK', data: { id: 7 } }) };
+  const byUser = { ...slot(), send, fields: ({ userId }: AnyRecord) => ({ userId }) };
+  await save({ ...numbered, files: [byUser] }, meeting);
+  expect(send).not.toHaveBeenCalled();
   const byTraining = { ...slot(), send, fields: () => ({ trainingId: 4 }) };
   await save({ ...bare, name: 'attendance', files: [byTraining] }, meeting);
   expect(send).toHaveBeenCalledTimes(1);
@@ -184,4 +192,17 @@ test('her word that a record has arrived does not delete its photo', async () =>
   expect(await listRecords(kind)).toEqual([]);
   expect(await waitingFiles([kind], worker)).toMatchObject([{ record: expect.any(String) }]);
   expect(mockForgotten).toEqual([]);
+});
+
+test('a start deletes the files that nothing needs, and none that waits, stands in a draft or was just picked', async () => {
+  const [replaced, waiting, drafted, left] = [1, 2, 3, 4].map((time) => `file:///kept/100${time}_photo.png`);
+  mockKept.push(replaced!, waiting!, drafted!, left!, `file:///kept/${Date.now()}_photo.png`);
+  await offline(() => save(stored(), { ...meeting, photo: { ...photo, uri: replaced } }));
+  const [opened] = await one.app.road.listRecords(stored());
+  await offline(() => save(stored(), { ...meeting, photo: { ...photo, uri: waiting } }, opened));
+  await one.app.drafts.set('@draft/meeting', JSON.stringify({ photo: { ...photo, uri: drafted } }));
+
+  await one.signIn('61000001');
+  await one.app.road.dropUnusedFiles();
+  expect(mockForgotten).toEqual([replaced, left]);
 });

@@ -2,7 +2,7 @@
 import { publish } from '@/base/events';
 import type { FileValue } from '@/base/fileTypes';
 import { t, text } from '@/base/texts';
-import { forgetFile } from '@/platform/files';
+import { forgetFile, keptFiles } from '@/platform/files';
 import {
   ANOTHER_DEVICE,
   fieldsOf,
@@ -18,6 +18,7 @@ import { signedInUserCode } from '@/server/session';
 import { uploadForm } from '@/server/uploadForm';
 import {
   deleteFileRow,
+  isFileInUse,
   noteFileSent,
   refuseFileRow,
   waitingFileRows,
@@ -83,6 +84,21 @@ export async function dropFile({ id, uri }: FileRow): Promise<void> {
   publish('FILES_CHANGED', undefined);
 }
 
+const DAY = 24 * 60 * 60_000;
+
+/**
+ * Deletes the files that were replaced, or picked in a form that she left. It belongs at the app's start: an open
+ * form may be the only one to know its file.
+ */
+export async function dropUnusedFiles(): Promise<void> {
+  for (const uri of keptFiles()) {
+    const name = uri.slice(uri.lastIndexOf('/') + 1);
+    // A name begins with the time of the pick.
+    const isOld = parseInt(name, 10) < Date.now() - DAY;
+    if (isOld && !(await isFileInUse(name))) await forgetFile(uri);
+  }
+}
+
 const unnumbered = text('The server has not told the number of the record yet.');
 const unreadable = text('The file could not be read. Please choose another one.');
 
@@ -90,9 +106,9 @@ const unreadable = text('The file could not be read. Please choose another one.'
 export const lacksId = ({ rowKey }: FileRow): boolean => !rowKey || rowKey >= firstPhoneKey;
 
 /** Some uploads name their record by another number, as a training or a user. */
-const namesById = (slot: FileSlot<AnyRecord>, record: AnyRecord, user: string): boolean =>
-  JSON.stringify(slot.fields({ ...record, id: 1 }, user, '')) !==
-  JSON.stringify(slot.fields({ ...record, id: 2 }, user, ''));
+const usesKey = (slot: FileSlot<AnyRecord>, record: AnyRecord, user: string, key: string): boolean =>
+  JSON.stringify(slot.fields({ ...record, [key]: 1 }, user, '')) !==
+  JSON.stringify(slot.fields({ ...record, [key]: 2 }, user, ''));
 
 const mayHaveArrived = text('The server may still be working on this file. Send it again after ten minutes.');
 
@@ -111,7 +127,11 @@ const isLost = (reply: ApiReply): boolean =>
 async function sendFile(kind: AnyKind, file: FileRow, user: string): Promise<ApiReply> {
   const slot = slotOf(kind, file)!;
   const record = readRecord(file.record) ?? {};
-  if (lacksId(file) && namesById(slot, record, user)) return { status: 'WAITING', message: unnumbered };
+  const namesBy = (key: string) => usesKey(slot, record, user, key);
+  // Without the number, the server could file it with another record, or as the sender's own photo.
+  if ((lacksId(file) && namesBy('id')) || (!record.userId && namesBy('userId'))) {
+    return { status: 'WAITING', message: unnumbered };
+  }
   if (await mayBeAtWork(file)) return { status: 'WAITING', message: mayHaveArrived };
   const fields = slot.fields(record, user, file.type);
   const form = await uploadForm(fields, file, slot.purpose ?? 'profile').catch(() => undefined);

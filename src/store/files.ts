@@ -103,3 +103,13 @@ export const noteFileSent = (id: number, sentAt: number | null) =>
 
 export const deleteFileRow = (id: number) =>
   write((sql) => sql.run('DELETE FROM waiting_files WHERE id = ?', [id]));
+
+/** Whether a file of this name waits, or stands in the draft of a form, for any user of the phone. */
+export const isFileInUse = (name: string): Promise<boolean> =>
+  read(async (sql) => {
+    const uses = await sql.all(
+      'SELECT 1 FROM waiting_files WHERE instr(uri, ?) UNION SELECT 1 FROM drafts WHERE instr(json, ?)',
+      [name, name],
+    );
+    return uses.length > 0;
+  });

@@ -9,6 +9,7 @@ import { checkSecurityPatchLevel } from '@/platform/device';
 import { clearCache } from '@/platform/files';
 import { network } from '@/platform/network';
 import { enableSecureMode } from '@/platform/secureScreen';
+import { dropUnusedFiles } from '@/records/files';
 import { moveOldDrafts } from '@/store/drafts';
 
 import { followSignedInUser } from '../services';
@@ -32,6 +33,7 @@ function watchNetwork(): () => void {
 }
 
 let cacheCleared: Promise<void> | undefined;
+let filesDropped: Promise<void> | undefined;
 
 /** What every start does beside showing its first screen. None of it is waited for, and none may stop it. */
 export function startUp(): () => void {
@@ -40,7 +42,10 @@ export function startUp(): () => void {
     .catch(() => log('a picture of the last start is lost'))
     .then(clearCache)
     .catch(() => log('the cache could not be cleared'));
-  moveOldDrafts().catch(() => log('old drafts wait for the next start'));
+  // Only the drafts in the database keep their files.
+  filesDropped ??= moveOldDrafts()
+    .then(dropUnusedFiles)
+    .catch(() => log('old drafts and unused files wait for the next start'));
   checkVersionUpdate().catch(() => log('no word about new versions'));
   enableSecureMode().catch(() => log('screens can be photographed'));
   checkSecurityPatchLevel().catch((error: Error) => console.warn('Security Risk:', error.message));
