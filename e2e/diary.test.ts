@@ -31,8 +31,14 @@ async function attach(phone: Phone, file: string | typeof pdf) {
   await phone.press('Choose a photo or file');
   await phone.press('Upload File');
   await (await chooser).setFiles(file);
-  if (file === pdf) await phone.see('A document is attached');
-  else await phone.page.locator('img[src^="data:"], img[src^="blob:"]').last().waitFor({ state: 'attached' });
+  if (file === pdf) {
+    await phone.see('A document is attached');
+    return phone.shot('document');
+  }
+  await phone.page.locator('img[src^="data:"], img[src^="blob:"]').last().waitFor({ state: 'attached' });
+  await phone.press('View File');
+  await phone.shot('large-picture');
+  await phone.press('Close the picture');
 }
 
 async function tick(phone: Phone, button: string, ...entries: string[]) {

@@ -27,27 +27,32 @@ const form: FormDeclaration<{ topic: string | null; photo: object | null }> = {
 const pass = () => act(() => jest.advanceTimersByTimeAsync(2000));
 const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
 
-test('a picture behind which Android ended the app joins its draft, in place of the one before', async () => {
+const onSubmit = jest.fn(async (_: object) => ({ state: 'kept' as const, message: '' }));
+const drawn = (declaration = form) => (
+  <Provider store={store}>
+    <Form
+      form={declaration}
+      start={{ topic: null, photo: null }}
+      mode="new"
+      given={undefined}
+      onSubmit={onSubmit}
+      onDone={() => {}}
+    />
+  </Provider>
+);
+
+beforeAll(async () => {
   await startDataSource();
   await setLanguage('en');
   jest.useFakeTimers();
   store.dispatch({ type: 'DO_LOGIN', payload: { userCode: 'KV1', roleId: 6 } });
-  const onSubmit = jest.fn(async (_: object) => ({ state: 'kept' as const, message: '' }));
-  const open = () =>
-    render(
-      <Provider store={store}>
-        <Form
-          form={form}
-          start={{ topic: null, photo: null }}
-          mode="new"
-          given={undefined}
-          onSubmit={onSubmit}
-          onDone={() => {}}
-        />
-      </Provider>,
-    );
+});
 
-  const first = open();
+test.each([
+  ['joins its draft, in place of the one before', -1, 'Water', { uri: 'kept/second', type: 'image/jpeg' }],
+  ['is given up with its draft', 0, null, null],
+])('a picture behind which Android ended the app %s', async (_, button, topic, photo) => {
+  const first = render(drawn());
   fireEvent.changeText(screen.getByLabelText('Topic'), 'Water');
   mockCamera
     .mockResolvedValueOnce({ uri: 'first', type: 'image/jpeg' })
@@ -59,13 +64,19 @@ test('a picture behind which Android ended the app joins its draft, in place of 
   first.unmount();
 
   await rescuePicture();
-  open();
+  render(drawn());
   await pass();
-  act(() => answer(shownAlert.get()!, shownAlert.get()!.buttons.at(-1)!));
+  act(() => answer(shownAlert.get()!, shownAlert.get()!.buttons.at(button)!));
   press('Save');
   await pass();
-  expect(onSubmit.mock.calls[0]?.[0]).toEqual({
-    topic: 'Water',
-    photo: { uri: 'kept/second', type: 'image/jpeg' },
-  });
+  expect(onSubmit.mock.lastCall?.[0]).toEqual({ topic, photo });
+});
+
+test('a form whose fields are made anew does not offer her what she is typing as a draft', async () => {
+  render(drawn());
+  fireEvent.changeText(screen.getByLabelText('Topic'), 'Water');
+  await pass();
+  screen.rerender(drawn({ ...form, fields: [...form.fields] }));
+  await pass();
+  expect(shownAlert.get()).toBeUndefined();
 });

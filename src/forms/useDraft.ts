@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 
 import { question } from '@/base/alerts';
@@ -10,9 +10,6 @@ import type { OpenForm } from './openForm';
 
 const PAUSE = 1500;
 
-const isPicked = (value: unknown) =>
-  typeof value === 'object' && value !== null && 'uri' in value && !('held' in value);
-
 /**
  * Keeps what is typed on the phone while the form is open, and offers it when the same form is opened again
  * after the app was killed. Without a key there is nothing to keep.
@@ -20,6 +17,8 @@ const isPicked = (value: unknown) =>
 export function useDraft(form: OpenForm, fields: readonly AnyField[], key: string | undefined) {
   const [changed, setChanged] = useState(false);
   const hand = useRef({ forget() {}, keep() {} });
+  // Fields that are made anew while she types must not have her own draft offered to her.
+  const typedText = useEffectEvent(() => draftText(fields, form.start, form.all()));
 
   useEffect(() => {
     if (!key) return undefined;
@@ -29,7 +28,7 @@ export function useDraft(form: OpenForm, fields: readonly AnyField[], key: strin
     const write = () => {
       clearTimeout(timer);
       timer = undefined;
-      if (!forgotten) writeDraft(key, draftText(fields, form.start, form.all())).catch(console.warn);
+      if (!forgotten) writeDraft(key, typedText()).catch(console.warn);
     };
     const writeWaiting = () => {
       if (timer) write();
@@ -59,9 +58,7 @@ export function useDraft(form: OpenForm, fields: readonly AnyField[], key: strin
         question(t('Begin anew'), t('Go on with it'))(
           t('You had not finished this form. Do you want to go on with what you typed?'),
           () => {
-            // A picture that was rescued from the camera meanwhile is newer than the draft.
-            const isNewer = (name: string) => isPicked(form.all()[name]);
-            form.set(Object.fromEntries(Object.entries(draft).filter(([name]) => !isNewer(name))));
+            form.set(draft);
             setChanged(true);
             write();
           },
@@ -77,7 +74,7 @@ export function useDraft(form: OpenForm, fields: readonly AnyField[], key: strin
       watch.remove();
       writeWaiting();
     };
-  }, [form, fields, key]);
+  }, [form, key]);
 
   return {
     changed,

@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { Image, StyleSheet } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
 import { fileTypeOf, PDF } from '@/base/fileTypes';
@@ -26,13 +26,20 @@ function Viewer({ isPdf, onPress }: { isPdf: boolean; onPress: () => void }) {
   );
 }
 
-/** Opens the file that she has just attached. */
+/** Shows and opens the file that she has just attached. */
 export function PickedFileButton() {
   const { t } = useLanguage();
   const file = useFormHand<Grievance, unknown>().values.attachment;
   if (!file) return null;
   const open = () => void showFile(file).catch(() => AppOkAlert(t('The file could not be opened.')));
-  return <Viewer isPdf={file.type === PDF} onPress={open} />;
+  return (
+    <>
+      {file.type.startsWith('image/') ? (
+        <Image source={{ uri: file.uri }} style={styles.picture} resizeMode="contain" alt={t('Attachment')} />
+      ) : null}
+      <Viewer isPdf={file.type === PDF} onPress={open} />
+    </>
+  );
 }
 
 function Stored({ title, file }: { title: string; file?: StoredFile }) {
@@ -57,4 +64,7 @@ export function StoredFiles() {
   );
 }
 
-const styles = StyleSheet.create({ viewer: { marginTop: space.xs } });
+const styles = StyleSheet.create({
+  viewer: { marginVertical: space.xs },
+  picture: { width: '100%', height: 180 },
+});

@@ -78,17 +78,13 @@ export const grievanceForm: FormDeclaration<Grievance, Given> = {
       label: text('Attachment'),
       button: text('Choose a photo or file'),
       types: everyFileType,
+      shownBy: PickedFileButton,
       chooser: {
         heading: text('Choose an option'),
         offers: offered,
         mayPick: () => mayUse('camera', text('App needs access to your camera to be accepted in Setting')),
       },
       show: ({ given }) => given.takesFile,
-    },
-    {
-      kind: 'own',
-      part: PickedFileButton,
-      show: ({ values, given }) => given.takesFile && !!values.attachment,
     },
     { kind: 'own', part: StoredFiles, show: isOpened },
   ],

@@ -9,6 +9,8 @@ import { AppButton } from '@/components/fields/AppButton';
 import { Loader, useLoading } from '@/components/frames/Loader';
 import { radius } from '@/components/theme/look';
 import { LeaveGuard } from '@/forms/LeaveGuard';
+import { draftKey } from '@/forms/draft';
+import { useActing } from '@/records/acting';
 import { saveAtOnce } from '@/records/saveAtOnce';
 import { returnTo, type ScreenProps } from '@/routes';
 
@@ -23,6 +25,7 @@ import {
   offerSettings,
   openCamera,
   positionOf,
+  rescuedProof,
   type Proof,
 } from './presence';
 import { cadresOf, fileOf, nameIn, trainerNames, type StoredTraining } from './training';
@@ -38,6 +41,11 @@ export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceS
   const [isSent, setSent] = useState(false);
   const [loading, during] = useLoading();
   const hasBegun = useRef(false);
+  const draft = draftKey('attendance', useActing().user?.userCode ?? '', Number(training.id));
+
+  useEffect(() => {
+    rescuedProof(draft).then((rescued) => setProof((taken) => taken ?? rescued), console.warn);
+  }, [draft]);
 
   useEffect(() => {
     let isOpen = true;
@@ -54,7 +62,7 @@ export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceS
 
   const capture = async () => {
     hasBegun.current = true;
-    const taken = await openCamera(venue, during);
+    const taken = await openCamera(venue, draft, during);
     if (taken) setProof(taken);
   };
 

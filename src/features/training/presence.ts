@@ -2,6 +2,8 @@
 import { APP_NAME, AppOkAlert, AppYesNoAlert, showAlert } from '@/base/alerts';
 import { fileTypeOf, type FileValue } from '@/base/fileTypes';
 import { t, text } from '@/base/texts';
+import { readDraft, writeDraft } from '@/forms/draft';
+import { noteCamera } from '@/forms/lostPicture';
 import { takePicture } from '@/platform/camera';
 import { keepFile } from '@/platform/files';
 import { askPermission } from '@/platform/permissions';
@@ -83,9 +85,29 @@ export interface Proof {
   position: Position;
 }
 
+/** The photo behind which Android ended the app, with the place where she stood; once. */
+export async function rescuedProof(draft: string): Promise<Proof | undefined> {
+  const kept = await readDraft(draft);
+  if (kept) await writeDraft(draft, undefined);
+  return kept?.photo && kept.position ? (kept as unknown as Proof) : undefined;
+}
+
+/** The position waits in a draft while the camera is in front. */
+async function pictureAt(position: Position, draft: string) {
+  await writeDraft(draft, JSON.stringify({ position })).catch(console.warn);
+  await noteCamera({ draft, field: 'photo' });
+  try {
+    return await takePicture();
+  } finally {
+    await noteCamera();
+    await writeDraft(draft, undefined).catch(console.warn);
+  }
+}
+
 /** Gives both or nothing, and has then told her why. `during` covers the search for the position. */
 export async function openCamera(
   venue: Position | undefined,
+  draft: string,
   during = (find: typeof findPosition) => find(),
 ): Promise<Proof | undefined> {
   if (!(await mayLocate())) return undefined;
@@ -95,7 +117,7 @@ export async function openCamera(
   if (!position) AppOkAlert(t('Your location could not be found. Switch it on, step outside and try again.'));
   if (!position || !isAtVenue(position, venue)) return undefined;
   try {
-    const picture = await takePicture();
+    const picture = await pictureAt(position, draft);
     if (!picture) return undefined;
     // Where the camera leaves it, the next start of the app would clear away a photo that is still to be sent.
     const uri = await keepFile(picture.uri, `${Date.now()}_attendance.${fileTypeOf(picture.type)?.ending}`);

@@ -1,6 +1,7 @@
 import { shownAlert } from '@/base/alerts';
 import { setLanguage } from '@/base/texts';
 import { check } from '@/forms/check';
+import { rescuePicture } from '@/forms/lostPicture';
 import type { ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
 import { textsOf } from '@/lists/texts';
@@ -8,23 +9,28 @@ import { takePicture } from '@/platform/camera';
 import { askPermission } from '@/platform/permissions';
 import { currentPosition } from '@/platform/position';
 import { store } from '@/state';
+import { startDataSource } from '@/store';
 
 import { deliveryCards } from './deliveryCards';
 import { registrationForm } from './forms';
 import { trainingBatch, trainingVenue } from './kinds';
 import { webAddressOf } from './links';
-import { openCamera, positionOf } from './presence';
+import { openCamera, positionOf, rescuedProof } from './presence';
 import { inPersonTable } from './tables';
 import { startOfBatch, startOfTraining, trainingBody, type TrainingValues } from './training';
 import { venueForm } from './venueForm';
 
-jest.mock('@/platform/camera', () => ({ takePicture: jest.fn() }));
+jest.mock('@/platform/camera', () => ({
+  takePicture: jest.fn(),
+  pictureOfLastStart: async () => ({ uri: 'lost', type: 'image/jpeg' }),
+}));
 jest.mock('@/platform/permissions', () => ({ askPermission: jest.fn() }));
 jest.mock('@/platform/position', () => ({ currentPosition: jest.fn() }));
 jest.mock('@/platform/files', () => ({ keepFile: async (uri: string) => `kept/${uri}` }));
 
 const user = { id: 9, userCode: '51000001', roleId: 5, stateId: 0, districtId: 101, blockId: 0 };
 beforeAll(async () => {
+  await startDataSource();
   store.dispatch({ type: 'DO_LOGIN', payload: user });
   await setLanguage('en');
 });
@@ -65,7 +71,7 @@ describe('the photo at the venue', () => {
     jest.mocked(currentPosition).mockImplementation(now.position);
     jest.mocked(takePicture).mockImplementation(now.picture);
     shownAlert.set(undefined);
-    const proof = await openCamera(positionOf(now.venue));
+    const proof = await openCamera(positionOf(now.venue), 'attendance');
     jest.runOnlyPendingTimers();
     jest.useRealTimers();
     expect(proof).toEqual(
@@ -74,6 +80,22 @@ describe('the photo at the venue', () => {
         : undefined,
     );
     expect(shownAlert.get()?.message.slice(0, message?.length)).toBe(message);
+  });
+
+  test('is there again, with its position, when Android ended the app behind the camera', async () => {
+    jest.mocked(askPermission).mockResolvedValue('granted');
+    jest.mocked(currentPosition).mockResolvedValue(venue);
+    await new Promise<void>((isInFront) => {
+      jest.mocked(takePicture).mockImplementation(() => new Promise(() => isInFront()));
+      void openCamera(venue, 'attendance');
+    });
+    await rescuePicture();
+    expect(await rescuedProof('another')).toBeUndefined();
+    expect(await rescuedProof('attendance')).toEqual({
+      photo: { uri: 'kept/lost', type: 'image/jpeg' },
+      position: venue,
+    });
+    expect(await rescuedProof('attendance')).toBeUndefined();
   });
 });
 

@@ -1,5 +1,5 @@
-import { useEffect } from 'react';
-import { Image, StyleSheet } from 'react-native';
+import { useState } from 'react';
+import { Image, Pressable, StyleSheet } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
 import { fileTypeOf, imageTypes, PDF, type FileValue, type PickedFile } from '@/base/fileTypes';
@@ -8,12 +8,14 @@ import { text, useLanguage } from '@/base/texts';
 import { AttachmentPicker, IMAGE_SLOT } from '@/components/attachments/AttachmentPicker';
 import { AppButton } from '@/components/fields/AppButton';
 import { FieldFrame } from '@/components/fields/FieldFrame';
+import { PopupViewNew } from '@/components/frames/Popups';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space } from '@/components/theme/look';
 import { keepFile } from '@/platform/files';
+import { showFile } from '@/platform/showFile';
 
 import type { FileField } from '../declaration';
-import { lostPictureOf, noteCamera } from '../lostPicture';
+import { noteCamera } from '../lostPicture';
 import { useOpenForm } from '../useFormHand';
 
 import type { ControlProps } from './ControlProps';
@@ -27,11 +29,7 @@ export function FileControl(props: ControlProps<FileField>) {
   const file = value as FileValue | null | undefined;
   const photo = field.kind === 'photo';
   const { types = photo ? imageTypes : [PDF, ...imageTypes] } = field;
-  const place = form.draftKey && `${form.draftKey}/${path}`;
-
-  useEffect(() => {
-    if (place) lostPictureOf(place).then((lost) => lost && pick(lost), console.warn);
-  }, [place, pick]);
+  const draft = form.draftKey;
 
   const take = async ({ uri, type }: PickedFile) => {
     const ending = types.includes(type) && fileTypeOf(type)?.ending;
@@ -49,18 +47,8 @@ export function FileControl(props: ControlProps<FileField>) {
     <FieldFrame title={label} mandatory={star} error={error}>
       {field.shownBy ? (
         <field.shownBy uri={file?.uri} />
-      ) : file?.type.startsWith('image/') ? (
-        <Image source={{ uri: file.uri }} style={styles.picture} resizeMode="contain" alt={label} />
-      ) : file && isWebAddress(file.uri) ? (
-        <AppButton
-          title={t('View File')}
-          kind="quiet"
-          icon="file-text"
-          onPress={() => void openServerLink(file.uri, text('file not available'))}
-          style={styles.name}
-        />
       ) : file ? (
-        <AppText preset="PARAGRAPH_1M_16" color="text" style={styles.name} tx={t('A document is attached')} />
+        <Preview file={file} label={label} />
       ) : null}
       {locked ? null : (
         <AttachmentPicker
@@ -72,11 +60,46 @@ export function FileControl(props: ControlProps<FileField>) {
           withCamera={types.includes('image/jpeg')}
           cameraOnly={field.cameraOnly}
           cameraFailure={field.cameraFailure && t(field.cameraFailure)}
-          onCamera={(isOpen) => noteCamera(isOpen ? place : undefined)}
+          onCamera={(isOpen) => noteCamera(isOpen && draft ? { draft, field: path } : undefined)}
           onPicked={take}
         />
       )}
     </FieldFrame>
+  );
+}
+
+/** A press shows a picture large, and opens any other file outside the app. */
+function Preview({ file, label }: { file: FileValue; label: string }) {
+  const { t } = useLanguage();
+  const [isLarge, setLarge] = useState(false);
+  if (file.type.startsWith('image/')) {
+    return (
+      <>
+        <Pressable role="button" aria-label={t('View File')} onPress={() => setLarge(true)}>
+          <Image source={{ uri: file.uri }} style={styles.picture} resizeMode="contain" alt={label} />
+        </Pressable>
+        {isLarge ? <PopupViewNew visible setVisible={setLarge} imageData={file.uri} /> : null}
+      </>
+    );
+  }
+  const isOnServer = isWebAddress(file.uri);
+  const open = () =>
+    isOnServer
+      ? openServerLink(file.uri, text('file not available'))
+      : showFile(file).catch(() => AppOkAlert(t('The file could not be opened.')));
+  return (
+    <>
+      {isOnServer ? null : (
+        <AppText preset="PARAGRAPH_1M_16" color="text" style={styles.name} tx={t('A document is attached')} />
+      )}
+      <AppButton
+        title={t('View File')}
+        kind="quiet"
+        icon="file-text"
+        onPress={() => void open()}
+        style={styles.name}
+      />
+    </>
   );
 }
 
