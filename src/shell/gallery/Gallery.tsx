@@ -18,6 +18,7 @@ import { Headers } from './Headers';
 import { ListSample } from './ListSample';
 import { Notices } from './Notices';
 import { PagesSample } from './PagesSample';
+import { PhoneSample } from './PhoneSample';
 import { Pictures } from './Pictures';
 import { Texts } from './Texts';
 import { ToolsSample } from './ToolsSample';
@@ -37,6 +38,7 @@ const sections: { title: string; page: ComponentType; scrollsItself?: true }[] =
   { title: 'A list', page: ListSample, scrollsItself: true },
   { title: 'Pages and grids', page: PagesSample, scrollsItself: true },
   { title: 'Row actions', page: ToolsSample, scrollsItself: true },
+  { title: 'Phone and server', page: PhoneSample },
 ];
 
 /** Every part of the kit to look at and to try, in both languages. Development builds only. */

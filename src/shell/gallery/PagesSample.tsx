@@ -83,9 +83,11 @@ const fields: Field<Report, undefined>[] = [
   { kind: 'own', part: Venue },
 ];
 
+const nextLook = { tabs: 'steps', steps: 'sections', sections: 'tabs' } as const;
+
 /** Pages, a grid, pick lists and a rate from the server, a file that the server has, and a question before the save. */
 export function PagesSample() {
-  const [pagesAs, setPagesAs] = useState<'tabs' | 'steps'>('tabs');
+  const [pagesAs, setPagesAs] = useState<keyof typeof nextLook>('tabs');
   const form = useMemo(
     (): FormDeclaration<Report> => ({
       name: 'gallery-pages',
@@ -105,11 +107,7 @@ export function PagesSample() {
         onSubmit={async (values) => ({ state: 'refused', message: JSON.stringify(values) })}
         onDone={() => {}}
       >
-        <AppButton
-          title={pagesAs}
-          kind="quiet"
-          onPress={() => setPagesAs(pagesAs === 'tabs' ? 'steps' : 'tabs')}
-        />
+        <AppButton title={pagesAs} kind="quiet" onPress={() => setPagesAs(nextLook[pagesAs])} />
       </Form>
     </Provider>
   );
