@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useCallback } from 'react';
 
 import { useServerList } from '@/records/asking';
-import { isWorker } from '@/records/chain';
+import { APPROVAL_TILE, isWorker } from '@/records/chain';
 import { formOf, isStored, type AnyKind, type RecordKind } from '@/records/kinds';
 import type { Question, Unasked } from '@/records/questions';
 import { useRecords, type Records } from '@/records/useRecords';
@@ -81,9 +81,6 @@ function Stored<Row extends ListedRecord>(props: Omit<Props<Row>, 'kind'> & { ki
 function Asked<Row extends ListedRecord>(props: Props<Row>) {
   return <Own {...props} source={useServerList(props.asks)} />;
 }
-
-/** Nothing is added to a list that this tile has opened. */
-const APPROVAL_TILE = 33;
 
 function Own<Row extends ListedRecord>(props: Props<Row> & Pick<RecordListProps<Row>, 'source'>) {
   const { kind, list, params, source, back: leadsTo, ...report } = props;

@@ -17,7 +17,21 @@ export const RoleId = {
 
 export const workerRoles = [RoleId.KORVEL_RURAL, RoleId.KORVEL_URBAN] as const;
 export const korvelSathiRoles = [RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL_SATHI_URBAN] as const;
-export const supervisorRoles = [...korvelSathiRoles, RoleId.BAF, RoleId.UCF] as const;
+export const blockRoles = [RoleId.BAF, RoleId.UCF] as const;
+export const supervisorRoles = [...korvelSathiRoles, ...blockRoles] as const;
+export const urbanRoles: readonly number[] = [RoleId.UCF, RoleId.KORVEL_URBAN, RoleId.KORVEL_SATHI_URBAN];
+
+// A profile may carry its role as a text.
+const isAmong =
+  (roles: readonly number[]) =>
+  (roleId: unknown): boolean =>
+    roles.includes(Number(roleId));
+export const isKorvelSathi = isAmong(korvelSathiRoles);
+export const isOfBlock = isAmong(blockRoles);
+export const isSupervisor = isAmong(supervisorRoles);
+
+/** The `formId` of the tile that leads to the approval hub. A list that is opened with it starts no new record. */
+export const APPROVAL_TILE = 33;
 
 /** `approvedLevelId` of a record. The server numbers and moves the levels; 3, 4, 5 and 7 have no step of their own. */
 export const ApprovalLevel = {
@@ -362,8 +376,7 @@ export function isPendingFor(roleId: number, kind: RecordModeKey, record: ChainF
 
 /** The remark that an approval carries; a rejection carries the typed reason. */
 export function approveRemark(roleId: number): string {
-  if (roleId === RoleId.KORVEL_SATHI_RURAL || roleId === RoleId.KORVEL_SATHI_URBAN)
-    return 'Korvel Sathi Approved';
+  if (isKorvelSathi(roleId)) return 'Korvel Sathi Approved';
   return roleId === RoleId.UCF ? 'UCF Approved' : 'BTT Approved';
 }
 

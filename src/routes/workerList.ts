@@ -4,6 +4,7 @@ import { getKorvelList } from '@/records/workers';
 import { actions, store, type Worker } from '@/state';
 
 import { openScreen } from '.';
+import { APPROVAL_TILE } from '@/records/chain';
 
 declare module '@/base/screens' {
   interface Screens {
@@ -19,15 +20,13 @@ declare module '@/base/screens' {
   }
 }
 
-const APPROVAL = 33;
-
 /** Lets a supervisor pick one of her workers; from there the kind's own list opens for that worker. */
 export async function openWorkerList(formId: number, fromEntryForms = false): Promise<void> {
   // All of hers, not those of a Korvel Sathi whom she picked before.
   store.dispatch(actions.saveKorvelSathi());
   const { workers: korvelList, message } = await getKorvelList();
   if (korvelList.length === 0) return showToast(message ?? t('You have no workers in your list yet'));
-  const approval = formId === APPROVAL;
+  const approval = formId === APPROVAL_TILE;
   const isDirectFlow = fromEntryForms && !approval;
   openScreen('KorvelListPage', { formId, korvelList, approval, ...(isDirectFlow && { isDirectFlow }) });
 }

@@ -6,8 +6,7 @@ import { useBackQuestion } from '@/routes/useBackQuestion';
 
 import { assessment } from './assessment';
 import { assessmentList } from './assessmentList';
-
-const APPROVAL_TILE = 33;
+import { APPROVAL_TILE } from '@/records/chain';
 
 export function AssessmentListFormScreen({ route }: ScreenProps<'AssessmentListFormScreen'>) {
   const { approval = false, formId } = route.params ?? {};

@@ -3,21 +3,13 @@ import { useMemo } from 'react';
 import { RecordsScreen, type RecordsParams } from '@/lists/RecordsScreen';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
 import { useActing } from '@/records/acting';
-import { isWorker, RecordMode } from '@/records/chain';
+import { APPROVAL_TILE, isWorker, RecordMode } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 import { goHome, goToStart, returnTo, type ScreenProps } from '@/routes';
 
 import { backToMtc } from './BirthRegistrationScreen';
 import { birth, death } from './kinds';
-import {
-  APPROVAL_TILE,
-  birthCards,
-  birthTables,
-  cardsFor,
-  deathCards,
-  deathReport,
-  deathTables,
-} from './lists';
+import { birthCards, birthTables, cardsFor, deathCards, deathReport, deathTables } from './lists';
 
 interface Props<Row extends ListedRecord> {
   kind: RecordKind<Row>;

@@ -1,5 +1,5 @@
 import { acting } from '@/records/acting';
-import { RoleId } from '@/records/chain';
+import { urbanRoles } from '@/records/chain';
 import { newRecord, openedRecord, placesOfWork } from '@/records/newRecord';
 
 import { asKept, inChain, type Id, type Registration } from './registration';
@@ -80,8 +80,6 @@ export const twinEntries = (
     birthStatusList,
   }));
 
-const inTowns: readonly number[] = [RoleId.UCF, RoleId.KORVEL_URBAN, RoleId.KORVEL_SATHI_URBAN];
-
 export function birthBody(values: Birth) {
   const { birthStatusList = [], twinList = [], brWeightGram } = values;
   const hasTwin = hasStatus(birthStatusList, TWINS);
@@ -92,7 +90,7 @@ export function birthBody(values: Birth) {
     twinList: hasTwin ? twinEntries(twin, statusesOfTwin(twinList), birthStatusList) : [],
     brWeightKg: inKilograms(brWeightGram),
     isHighRisk: !!brWeightGram && brWeightGram < HIGH_RISK_BELOW,
-    tolaName: inTowns.includes(Number(acting().user?.roleId)) ? null : values.tolaName,
+    tolaName: urbanRoles.includes(Number(acting().user?.roleId)) ? null : values.tolaName,
     mobNo: values.mobNo || null,
   };
 }

@@ -23,7 +23,7 @@ import { familyId, home } from '@/lists/columns';
 import type { Column, ListDeclaration, ListedRecord, Tap } from '@/lists/declaration';
 import { whenRejected } from '@/lists/rejection';
 import { cardAndArrow } from '@/lists/taps';
-import { ApprovalLevel, isWorker, RoleId, workerRoles } from '@/records/chain';
+import { APPROVAL_TILE, ApprovalLevel, isWorker, RoleId, workerRoles } from '@/records/chain';
 
 import type { Birth } from './birth';
 import type { Death } from './death';
@@ -151,7 +151,6 @@ export const deathCards: ListDeclaration<Death> = {
   search: { anyCase: ['motherName'], asTyped: ['familyMbrId', 'regNo'] },
 };
 
-export const APPROVAL_TILE = 33;
 const names: readonly unknown[] = [child, mother, motherOfDeceased];
 
 /** The cards as a tile has them: three tiles show no names, and that of the approvals begins no record. */

@@ -5,7 +5,7 @@ import { AppOkAlert } from '@/base/alerts';
 import { t, text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { endActing, useActing } from '@/records/acting';
-import { korvelSathiRoles, RoleId } from '@/records/chain';
+import { isKorvelSathi, RoleId } from '@/records/chain';
 import type { Marks } from '@/records/rows';
 import { saveRecord } from '@/records/save';
 import { backToApproval, openScreen, returnTo, type FormParams, type ScreenProps } from '@/routes';
@@ -72,7 +72,7 @@ export function HouseBaseScreen({ route: { params } }: ScreenProps<'HouseBaseScr
 }
 
 function buttonOf(role: number, opened?: HbycReport): string {
-  if (opened && korvelSathiRoles.some((one) => one === role)) return text('Update');
+  if (opened && isKorvelSathi(role)) return text('Update');
   return opened && role === RoleId.UCF ? text('Submit') : text('Save');
 }
 

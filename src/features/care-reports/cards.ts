@@ -13,15 +13,13 @@ import type { Column, ListDeclaration, Tap } from '@/lists/declaration';
 import { rejection } from '@/lists/rejection';
 import { cardAndArrow } from '@/lists/taps';
 import { acting } from '@/records/acting';
-import { ApprovalLevel, RecordStatus, RoleId, workerRoles } from '@/records/chain';
+import { ApprovalLevel, blockRoles, RecordStatus, workerRoles } from '@/records/chain';
 import { monthOf } from '@/records/rows';
 import { store } from '@/state';
 import { getMonthlabel } from '@/state/labels';
 import { pickList } from '@/state/pickLists';
 
 import type { Report } from './report';
-
-const block = [RoleId.BAF, RoleId.UCF];
 
 const nameLevel: readonly Tap<Report>[] = [alreadyApproved, namingLevel(workersAndSathis, [3, 4, 5, 6, 7])];
 
@@ -40,10 +38,10 @@ export const hbncCards: ListDeclaration<Report> = {
   look: 'cards',
   columns: columnsWith(({ monthId }) => monthOf({ monthId })),
   ...cardAndArrow<Report>(
-    [...nameLevel, ...refusing(block, { 3: doneBy.BTT })],
+    [...nameLevel, ...refusing(blockRoles, { 3: doneBy.BTT })],
     [
       alreadyApproved,
-      ...refusing([...workersAndSathis, ...block], { 3: doneBy.DAF, 4: doneBy.BAF }),
+      ...refusing([...workersAndSathis, ...blockRoles], { 3: doneBy.DAF, 4: doneBy.BAF }),
       ...refusing(workersAndSathis, { 5: doneBy.DPC, 6: doneBy.STATE, 7: doneBy.ANM }),
     ],
   ),
@@ -58,8 +56,8 @@ export const hbycCards: ListDeclaration<Report> = {
     getMonthlabel(monthId, pickList('monthsList', store.getState().master.monthsList), language),
   ),
   ...cardAndArrow<Report>(
-    [...nameLevel, ...refusing(block, { 3: doneBy.DAF })],
-    [...nameLevel, ...refusing(block, { 3: doneBy.DAF, 4: doneBy.BAF })],
+    [...nameLevel, ...refusing(blockRoles, { 3: doneBy.DAF })],
+    [...nameLevel, ...refusing(blockRoles, { 3: doneBy.DAF, 4: doneBy.BAF })],
   ),
   search: { anyCase: searched },
 };

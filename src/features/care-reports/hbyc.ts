@@ -1,5 +1,5 @@
 import { acting } from '@/records/acting';
-import { checkApprovalEligibilityStatus, supervisorRoles } from '@/records/chain';
+import { checkApprovalEligibilityStatus, isSupervisor } from '@/records/chain';
 
 import { NO_REASON, requiredPlaces, startOfReport, type Report } from './report';
 
@@ -89,7 +89,7 @@ export function HouseBasedChildFormInitialValues(opened?: HbycReport, isForAppro
     'uchcId',
     'uphcId',
   ]);
-  const needsNoReason = isForApproval && supervisorRoles.some((role) => role === acting().user?.roleId);
+  const needsNoReason = isForApproval && isSupervisor(acting().user?.roleId);
   return {
     wardId: null,
     ...report,

@@ -4,7 +4,7 @@ import { total } from '@/forms/builders';
 import { alert, askFirst, isEmpty } from '@/forms/check';
 import { reasonOnBehalf } from '@/forms/commonFields';
 import type { Check, Common, FormDeclaration, GridRow, Situation, TextField } from '@/forms/declaration';
-import { korvelSathiRoles, RoleId, supervisorRoles } from '@/records/chain';
+import { isSupervisor, korvelSathiRoles, RoleId } from '@/records/chain';
 
 import {
   ages,
@@ -90,7 +90,7 @@ export const keepsMonth = (opened?: HbycReport): boolean => !!opened && !(opened
 
 /** Neither a worker is asked for a reason, nor a supervisor who has opened the report for approval. */
 export const asksReason = (at: At, isForApproval: boolean): boolean =>
-  !!reasonOnBehalf.show?.(at) && !(isForApproval && supervisorRoles.some((role) => role === at.role));
+  !!reasonOnBehalf.show?.(at) && !(isForApproval && isSupervisor(at.role));
 
 const typists: readonly number[] = [...korvelSathiRoles, RoleId.UCF];
 const notAskedAtThreeMonths = [3, 4, 8];

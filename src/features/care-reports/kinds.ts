@@ -1,6 +1,6 @@
 import { text } from '@/base/texts';
 import { acting } from '@/records/acting';
-import { korvelSathiRoles, RoleId, workerRoles } from '@/records/chain';
+import { blockRoles, korvelSathiRoles, RoleId, workerRoles } from '@/records/chain';
 import { defineKind, type DecisionRules } from '@/records/kinds';
 import { monthOf } from '@/records/rows';
 import { api } from '@/server/api';
@@ -35,7 +35,7 @@ export const hbnc = defineKind<HbncReport>({
     const isWorkForOther = roleId === RoleId.UCF;
     return { ...report, isWorkForOther, workForUserCode: isWorkForOther ? userCode : null };
   },
-  decision: decidedBy([RoleId.BAF, RoleId.UCF], 'HBNC Notification sent successfully'),
+  decision: decidedBy(blockRoles, 'HBNC Notification sent successfully'),
 });
 
 export const hbyc = defineKind<HbycReport>({

@@ -14,7 +14,7 @@ import {
 } from '@/lists/chain';
 import type { ListDeclaration } from '@/lists/declaration';
 import { useActing } from '@/records/acting';
-import { RoleId } from '@/records/chain';
+import { APPROVAL_TILE, RoleId } from '@/records/chain';
 import { useRecords } from '@/records/useRecords';
 import { goHome, openScreen, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
@@ -51,7 +51,6 @@ const committees: ListDeclaration<Committee> = {
 };
 
 const FOR_APPROVAL = 4201;
-const APPROVAL_TILE = 33;
 const nothing = { records: [], loading: false, refresh() {} };
 
 export function VhsncScreenList({ route: { params = {} } }: ScreenProps<'VhsncScreenList'>) {

@@ -2,7 +2,7 @@ import { t, text } from '@/base/texts';
 import { withOnly } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { RecordMode, RoleId, supervisorRoles } from '@/records/chain';
+import { blockRoles, isSupervisor, RecordMode, RoleId, supervisorRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { listFrom } from '@/records/questions';
 import { api } from '@/server/api';
@@ -69,7 +69,6 @@ export interface Committee extends ListedRecord {
 /** Every key of the request, for a new committee or an opened one. */
 export function VHSNCRegistrationFormInitialValues(opened?: Partial<Committee>): Committee {
   const { user } = acting();
-  const isSupervisor = supervisorRoles.some((role) => role === user?.roleId);
   return {
     id: opened?.id ?? 0,
     hashCode: opened?.hashCode ?? null,
@@ -106,7 +105,8 @@ export function VHSNCRegistrationFormInitialValues(opened?: Partial<Committee>):
     workForUserCode: user?.userCode ?? null,
     requestTypeId: 2,
     workingReasonOnbehalfOthers:
-      opened?.workingReasonOnbehalfOthers ?? (isSupervisor ? null : 'due to approval flow no reason'),
+      opened?.workingReasonOnbehalfOthers ??
+      (isSupervisor(user?.roleId) ? null : 'due to approval flow no reason'),
     motherName: 'NA',
     fatherName: 'NA',
   };
@@ -129,7 +129,7 @@ export const vhsnc = defineKind<Committee>({
   keptMessage: (isEdit) => (isEdit ? t('Offline Record Upated successfully') : undefined),
   called: ({ vhsncName }) => vhsncName,
   decision: {
-    roles: [RoleId.BAF, RoleId.UCF],
+    roles: blockRoles,
     keys: () => ({}),
     remark: (approved, reason) => (approved ? 'BAF Approved' : reason),
     notice: () => null,

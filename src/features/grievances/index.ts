@@ -1,5 +1,5 @@
 import { text } from '@/base/texts';
-import { korvelSathiRoles, RoleId, workerRoles } from '@/records/chain';
+import { blockRoles, korvelSathiRoles, RoleId, workerRoles } from '@/records/chain';
 import type { Feature, FeatureParams, FormParams } from '@/routes';
 
 import { GrivenceFormEditScreen, GrivenceFormScreen } from './FormScreens';
@@ -40,7 +40,7 @@ export const grievances: Feature = {
     {
       ...tile,
       title: view,
-      roles: [RoleId.BAF, RoleId.UCF],
+      roles: blockRoles,
       screen: 'KorvelSathiListPage',
       params: { approval: false },
     },

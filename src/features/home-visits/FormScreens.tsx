@@ -5,7 +5,7 @@ import { t, text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { WhenAnswered } from '@/forms/waiting';
 import { acting } from '@/records/acting';
-import { isWorker, RoleId } from '@/records/chain';
+import { isOfBlock, isWorker } from '@/records/chain';
 import type { Listed } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
 import { saveAtOnce } from '@/records/saveAtOnce';
@@ -98,9 +98,8 @@ export function HbncHomeVisitScreen({ route }: ScreenProps<'HbncHomeVisitScreen'
 
 function backFromEdit({ childId }: Visit): void {
   const role = Number(acting().user?.roleId);
-  const isOfBlock = role === RoleId.BAF || role === RoleId.UCF;
   if (isWorker(role)) returnTo('HbncHomeVisitListScreen', { formId, childId });
-  else returnTo(isOfBlock ? 'KorvelSathiListPage' : 'KorvelListPage', { formId, approval: false });
+  else returnTo(isOfBlock(role) ? 'KorvelSathiListPage' : 'KorvelListPage', { formId, approval: false });
 }
 
 /** A visit that was entered before: corrected, or decided on. */

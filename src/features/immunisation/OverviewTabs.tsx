@@ -13,7 +13,7 @@ import { space, tone } from '@/components/theme/look';
 import { DecisionBlock } from '@/forms/DecisionBlock';
 import { useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
-import { supervisorRoles } from '@/records/chain';
+import { isSupervisor } from '@/records/chain';
 import { usePickList } from '@/state/pickLists';
 
 import type { HeldDecision } from './DecisionPopUp';
@@ -111,9 +111,7 @@ function ForSupervisors({ overview, decision }: Frame) {
   const role = Number(useActing().user?.roleId);
   const [wasLeft, setLeft] = useState(false);
   if (decision) {
-    return supervisorRoles.some((one) => one === role) ? (
-      <DecisionBlock decision={decision[0]} onChange={decision[1]} />
-    ) : null;
+    return isSupervisor(role) ? <DecisionBlock decision={decision[0]} onChange={decision[1]} /> : null;
   }
   const reason = overview.session.workingReasonOnbehalfOthers ?? '';
   return givesReason(role) ? (

@@ -10,7 +10,7 @@ import { alertIf, alertIfWrong, askFirst } from '@/forms/check';
 import { reasonOnBehalf } from '@/forms/commonFields';
 import type { FormDeclaration } from '@/forms/declaration';
 import { useFormHand } from '@/forms/useFormHand';
-import { korvelSathiRoles } from '@/records/chain';
+import { isKorvelSathi } from '@/records/chain';
 
 import { childColumns, CloseButton } from './Dialogs';
 import { SmallTable } from './SmallTable';
@@ -43,7 +43,7 @@ interface Given {
   close: () => void;
 }
 
-export const givesReason = (role: number): boolean => korvelSathiRoles.some((one) => one === role);
+export const givesReason = (role: number): boolean => isKorvelSathi(role);
 
 /** Each ticked child once. */
 const tickedOf = (rows: readonly VaccineRow[], ticked: Values['ticked']) =>

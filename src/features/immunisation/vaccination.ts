@@ -2,7 +2,7 @@
 import { DateHelper, DateUtils, type DateInput } from '@/base/dates';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { RoleId } from '@/records/chain';
+import { urbanRoles } from '@/records/chain';
 import { newRecord, openedRecord } from '@/records/newRecord';
 
 import type { Birth } from '../births-deaths/birth';
@@ -144,8 +144,6 @@ function ageOf(dob: DateInput): number | null {
   return Number.isNaN(years) ? null : Math.max(0, years);
 }
 
-const inTowns: readonly number[] = [RoleId.UCF, RoleId.KORVEL_URBAN, RoleId.KORVEL_SATHI_URBAN];
-
 /** What a record takes from the birth of its child. */
 export const takenFrom = (birth: Birth): Partial<VaccinationRecord> => ({
   beneficiaryName: birth.childName ?? '',
@@ -160,7 +158,7 @@ export const takenFrom = (birth: Birth): Partial<VaccinationRecord> => ({
   villageId: birth.villageId ? String(birth.villageId) : null,
   wardId: birth.wardId || null,
   mobNo: String(birth.mobNo || ''),
-  tolaName: inTowns.includes(Number(acting().user?.roleId)) ? null : (birth.tolaName ?? ''),
+  tolaName: urbanRoles.includes(Number(acting().user?.roleId)) ? null : (birth.tolaName ?? ''),
 });
 
 export const isSameVaccine = (one: Vaccine, other: Vaccine): boolean =>

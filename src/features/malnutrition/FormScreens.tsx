@@ -5,14 +5,14 @@ import { AnswerLine } from '@/components/frames/AnswerLine';
 import { RecordForm } from '@/forms/RecordForm';
 import { useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
-import { korvelSathiRoles, RoleId } from '@/records/chain';
+import { isKorvelSathi, isSupervisor, RoleId } from '@/records/chain';
 import type { Marks } from '@/records/rows';
 import { saveRecord } from '@/records/save';
 import { returnTo, type FormParams, type ScreenProps } from '@/routes';
 import { dataOf, type ApiReply } from '@/server/api';
 
 import { caseForm } from './caseForm';
-import { decidingInForm, isSupervisor } from './decisions';
+import { decidingInForm } from './decisions';
 import { mtc, referral } from './kinds';
 import { casesOf } from './lookups';
 import { referralForm } from './referralForm';
@@ -46,7 +46,7 @@ function decidedWithId(approved: boolean, reply: ApiReply): string {
 }
 
 function buttonOf(role: number, isOpened: boolean): string {
-  if (isOpened && korvelSathiRoles.some((one) => one === role)) return text('Update');
+  if (isOpened && isKorvelSathi(role)) return text('Update');
   return isOpened && role === RoleId.UCF ? text('Submit') : text('Save');
 }
 

@@ -1,10 +1,8 @@
 // How treatment cases and the mothers' meetings are decided on: from their forms, and from their approval lists.
-import { supervisorRoles } from '@/records/chain';
+import { isSupervisor } from '@/records/chain';
 import type { AnyRecord, DecisionRules } from '@/records/kinds';
 import { backToApproval, navigationRef } from '@/routes';
 import { statusOf, type ApiReply } from '@/server/api';
-
-export const isSupervisor = (role: number): boolean => supervisorRoles.some((one) => one === role);
 
 const isTurnedDown = (reply: ApiReply) => statusOf(reply) === 'EXPECTATION_FAILED';
 

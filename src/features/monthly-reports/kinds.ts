@@ -1,7 +1,7 @@
 import { fileTypeOf } from '@/base/fileTypes';
 import { t, text } from '@/base/texts';
 import { acting } from '@/records/acting';
-import { ApprovalDecision, RecordMode, supervisorRoles } from '@/records/chain';
+import { ApprovalDecision, blockRoles, RecordMode, supervisorRoles } from '@/records/chain';
 import { defineKind, type AnyRecord, type FileSlot } from '@/records/kinds';
 import type { Outcome } from '@/records/request';
 import { monthOf } from '@/records/rows';
@@ -10,7 +10,7 @@ import { api, fieldsOf, isOffline, isOk, listOf, messageOf } from '@/server/api'
 import * as names from '@/store/names';
 
 import type { Month } from '../plans/days';
-import { blockRoles, isApproved, type Plan } from '../plans/plan';
+import { isApproved, type Plan } from '../plans/plan';
 
 import { mergedInto, withoutRepeats, type Report } from './report';
 

@@ -1,12 +1,11 @@
 import { acting } from '@/records/acting';
-import { RecordStatus } from '@/records/chain';
+import { isOfBlock, RecordStatus } from '@/records/chain';
 import { listRecords, refreshList } from '@/records/lists';
 import type { Samples } from '@/routes';
 
 import { forWorker } from '../diary/sampleWorker';
 import { getAprApprovalData, wholeBlock } from '../plans/decisions';
 import { hasStatus } from '../plans/monthCards';
-import { blockRoles } from '../plans/plan';
 
 import { mpr } from './kinds';
 import { withWorkOfDay, type Report } from './report';
@@ -15,7 +14,7 @@ const hasWork = ({ mprAdditionalWorkModelList }: Report) => !!mprAdditionalWorkM
 
 /** No list opens the forms for a decision: here the block gets a report that waits for one. */
 async function toDecide(): Promise<Report | undefined> {
-  if (!blockRoles.includes(Number(acting().user?.roleId))) return undefined;
+  if (!isOfBlock(acting().user?.roleId)) return undefined;
   const reports = await getAprApprovalData('mpr', wholeBlock)
     .ask()
     .catch(() => []);

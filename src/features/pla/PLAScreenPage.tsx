@@ -5,7 +5,7 @@ import { DateUtils } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { useActing } from '@/records/acting';
-import { korvelSathiRoles, RoleId } from '@/records/chain';
+import { isKorvelSathi, RoleId } from '@/records/chain';
 import { useHeldRecords } from '@/records/useRecords';
 import { backToApproval, goHome, resetTo, type ScreenProps } from '@/routes';
 import { statusOf } from '@/server/api';
@@ -45,7 +45,7 @@ function useGiven(opened?: Meeting): MeetingGiven {
 }
 
 function buttonFor(role: number | undefined, opened?: Meeting) {
-  if (korvelSathiRoles.some((one) => one === role) && Number(opened?.id)) return text('Update');
+  if (isKorvelSathi(role) && Number(opened?.id)) return text('Update');
   return role === RoleId.UCF && opened ? text('Submit') : text('Save');
 }
 

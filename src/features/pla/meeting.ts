@@ -3,7 +3,7 @@ import { t, text } from '@/base/texts';
 import { withOnly } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { ApprovalLevel, korvelSathiRoles, RecordMode } from '@/records/chain';
+import { ApprovalLevel, isKorvelSathi, RecordMode } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
 import { isUrban } from '@/records/places';
@@ -181,7 +181,7 @@ export const pla = defineKind<Meeting>({
     keys: ({ regNo, hashCode }) => ({ regNo: regNo ?? undefined, hashCode: hashCode || null }),
     remark(approved, reason, role) {
       if (!approved) return reason;
-      return korvelSathiRoles.some((one) => one === role) ? 'Korvel Sathi Approved' : 'BTT Approved';
+      return isKorvelSathi(role) ? 'Korvel Sathi Approved' : 'BTT Approved';
     },
     notice: () => ({ body: 'PLA Data Notification sent successfully' }),
   },

@@ -6,7 +6,7 @@ import { alertIf, alertIfEmpty, alertIfWrong, isEmpty } from '@/forms/check';
 import { reasonOnBehalf } from '@/forms/commonFields';
 import type { Field, FormDeclaration, Situation } from '@/forms/declaration';
 import { useFormHand } from '@/forms/useFormHand';
-import { RoleId, supervisorRoles } from '@/records/chain';
+import { isSupervisor, RoleId } from '@/records/chain';
 import { defineQuestion, itemsFrom } from '@/records/questions';
 import { api } from '@/server/api';
 
@@ -157,7 +157,7 @@ export const meetingForm: FormDeclaration<Meeting, MeetingGiven> = {
       ...reasonOnBehalf,
       required: undefined,
       star: true,
-      show: ({ mode, role }) => mode !== 'approve' && supervisorRoles.some((one) => one === role),
+      show: ({ mode, role }) => mode !== 'approve' && isSupervisor(role),
     },
   ],
   checks: [

@@ -4,10 +4,11 @@ import { alreadyApproved, approvalStatus, approvedLevel, partlyApproved } from '
 import type { ListDeclaration, ListSituation, Tap } from '@/lists/declaration';
 import {
   ApprovalLevel,
+  blockRoles,
+  isSupervisor,
   korvelSathiRoles,
   RecordStatus,
   RoleId,
-  supervisorRoles,
   workerRoles,
 } from '@/records/chain';
 import { dayOf } from '@/records/rows';
@@ -44,15 +45,14 @@ export const asListed = (meetings: readonly Meeting[], inOrder: boolean): Listed
 
 const isPlanned = ({ statusId }: Meeting) => Number(statusId) === RecordStatus.Planned;
 const deciding = (_: Meeting, { approval }: ListSituation) => approval;
-const actsForWorker = ({ approval, role }: ListSituation) =>
-  !approval && supervisorRoles.some((one) => one === role);
+const actsForWorker = ({ approval, role }: ListSituation) => !approval && isSupervisor(role);
 const unplanned = text('Cannot open unplanned meeting');
 const passedOn = { roles: workerRoles, levels: partlyApproved };
 
 const tapsAfter = (firstComesFirst: (number: unknown) => string): Tap<ListedMeeting>[] => [
   { when: ({ comesLater }) => !!comesLater, say: ({ meetingNoLocal }) => firstComesFirst(meetingNoLocal) },
   { when: ({ sync_status }) => sync_status === 0, open: 'edit' },
-  { roles: [RoleId.BAF, RoleId.UCF], levels: [2], when: deciding, open: 'edit' },
+  { roles: blockRoles, levels: [2], when: deciding, open: 'edit' },
   { roles: [RoleId.ANM], levels: [ApprovalLevel.PendingAnm], when: deciding, open: 'edit' },
 
   {

@@ -8,7 +8,7 @@ import { labelOf } from '@/components/pickers/items';
 import { space, tone } from '@/components/theme/look';
 import { find } from '@/lists/texts';
 import { useAnswer } from '@/records/asking';
-import { RecordStatus } from '@/records/chain';
+import { APPROVAL_TILE, RecordStatus } from '@/records/chain';
 import { goHome, openScreen, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 import { useOnline } from '@/server/useOnline';
@@ -21,7 +21,6 @@ import { isApproved, type Plan } from './plan';
 import { planCards, removeMonthIdOf } from './planList';
 
 const HANDED_IN = 1101;
-const WITHOUT_ADDING = 33;
 
 const searchBox = {
   marginBottom: space.xs,
@@ -59,7 +58,7 @@ export function APRListFormPage({ route }: ScreenProps<'APRListFormPage'>) {
     months.refresh();
   };
   const add = () => openScreen('APRScreen', { removeMonthId: removeMonthIdOf(records), isNew: true });
-  const canAdd = !!months.answer?.length && formId !== WITHOUT_ADDING;
+  const canAdd = !!months.answer?.length && formId !== APPROVAL_TILE;
   const problem = source.problem ?? (isOnline ? months.problem : undefined);
   return (
     <MonthList

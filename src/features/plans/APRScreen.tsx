@@ -7,7 +7,7 @@ import { sameId } from '@/components/pickers/items';
 import { RecordForm } from '@/forms/RecordForm';
 import { useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
-import { RoleId, supervisorRoles } from '@/records/chain';
+import { isSupervisor, RoleId } from '@/records/chain';
 import { isUrban } from '@/records/places';
 import type { Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
@@ -51,7 +51,7 @@ function PlanScreen({ params = {}, plain = false }: { params?: PlanParams; plain
   const { records: held, problem: unreadable } = useHeld(apr);
 
   const given = useMemo(() => {
-    const plans = supervisorRoles.some((one) => one === role);
+    const plans = isSupervisor(role);
     const works = plans ? plannableWorks(all.works, isUrban(user)) : [];
     const lists = plain ? all : { ...all, works, places: plans ? all.places : [] };
     // Until the server has said which months are open, only the current one is.

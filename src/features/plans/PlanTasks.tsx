@@ -24,7 +24,7 @@ import { TaskCard } from './TaskCard';
 import { calculateNumberOfDaysSubmitted, isSameMonth, type Month } from './days';
 import { apr } from './kinds';
 import type { WorkLists } from './pickLists';
-import { blockRoles, taskDecision, type AprTask, type Plan, type TaskValues } from './plan';
+import { taskDecision, type AprTask, type Plan, type TaskValues } from './plan';
 import {
   copiedTask,
   editedTask,
@@ -36,6 +36,7 @@ import {
   whyClosed,
 } from './task';
 import { draftsOf, insertIntoLocalDb, withDrafts } from './taskDrafts';
+import { isOfBlock } from '@/records/chain';
 
 export interface PlanGiven {
   lists: WorkLists;
@@ -138,7 +139,7 @@ export function EditableTasks() {
       ))}
       {isOpen ? (
         <View style={styles.row}>
-          {blockRoles.includes(role) ? (
+          {isOfBlock(role) ? (
             <AppButton
               title={t('Support Team')}
               kind="quiet"
@@ -228,7 +229,7 @@ export function FixedTasks({ decides }: { decides: boolean }) {
       {tasks.map((task, place) => (
         <View key={place}>
           <TaskCard task={task} place={place} works={given.lists.works} places={given.lists.places} />
-          {decides && blockRoles.includes(role) ? (
+          {decides && isOfBlock(role) ? (
             <View style={styles.row}>
               {box(task, place, true)}
               {box(task, place, false)}

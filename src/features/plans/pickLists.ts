@@ -12,7 +12,8 @@ import { api, dataOf, fieldsOf, isOk, messageOf } from '@/server/api';
 import type { LoginData } from '@/state';
 import { usePickList, type PickListItem } from '@/state/pickLists';
 
-import { blockRoles, Level, type Id } from './plan';
+import { Level, type Id } from './plan';
+import { isOfBlock } from '@/records/chain';
 
 type Items = readonly PickListItem[];
 
@@ -27,7 +28,7 @@ const ownPlace = (user: LoginData | undefined, level: string): Items =>
 export function useWorkLists() {
   const { user } = useActing();
   const urban = isUrban(user);
-  const ofBlock = blockRoles.includes(Number(user?.roleId));
+  const ofBlock = isOfBlock(user?.roleId);
   const works = usePickList(urban ? 'urbanAdvWorkList' : 'advWorkList');
   const places = usePickList(urban ? 'urbanVisitPlaceList' : 'visitPlaceList');
   const villages = usePickList(ofBlock ? 'bafVillagesList' : 'villagesList');

@@ -101,8 +101,6 @@ export const Place = { Block: 3, Cluster: 4, Village: 5, Other: 6, Ward: 7 } as 
 /** `hierarchyTypeId` of a place. */
 export const Level = { Cluster: 5, HscHwc: 6, Gp: 7, Village: 8, Ward: 10, Ulb: 12 } as const;
 
-export const blockRoles: readonly number[] = [RoleId.BAF, RoleId.UCF];
-
 export const isApproved = ({ approvedLevelId, statusId }: ListedRecord): boolean =>
   Number(approvedLevelId) === ApprovalLevel.FullyApproved || Number(statusId) === RecordStatus.Approved;
 

@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 import { Datashow } from '@/components/headers/Datashow';
 import { RecordsScreen, type RecordsParams } from '@/lists/RecordsScreen';
 import type { ListDeclaration } from '@/lists/declaration';
-import { RoleId } from '@/records/chain';
+import { APPROVAL_TILE, RoleId } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 
 import { anc } from './anc';
@@ -11,8 +11,6 @@ import { delivery } from './delivery';
 import { ancCards, ancTables, deliveryCards, deliveryTables, registrationTables, reportOf } from './lists';
 import { pregnantWoman, type OfWoman } from './pregnantWoman';
 
-/** Nothing new is begun under the form number of the approval tile, and nothing by the ANM. */
-const APPROVAL = 33;
 const byVisitDate = { byDate: 'visitDate' } as const;
 
 function listScreen<Row extends OfWoman>(
@@ -22,7 +20,10 @@ function listScreen<Row extends OfWoman>(
   return function ListScreen({ route: { params } }: { route: { params?: RecordsParams } }) {
     const formId = params?.formId;
     const list = useMemo(
-      () => ({ ...listFor(formId), closedTo: formId === APPROVAL ? Object.values(RoleId) : [RoleId.ANM] }),
+      () => ({
+        ...listFor(formId),
+        closedTo: formId === APPROVAL_TILE ? Object.values(RoleId) : [RoleId.ANM],
+      }),
       [formId],
     );
     return (

@@ -4,7 +4,7 @@ import { sameId } from '@/components/pickers/items';
 import { alertIfWrong } from '@/forms/check';
 import { reasonOnBehalf } from '@/forms/commonFields';
 import type { FormDeclaration, Situation } from '@/forms/declaration';
-import { korvelSathiRoles } from '@/records/chain';
+import { isKorvelSathi } from '@/records/chain';
 
 import { latestAncDate } from './anc';
 import type { Delivery } from './delivery';
@@ -96,8 +96,7 @@ export const deliveryForm: FormDeclaration<Values, Pregnancies> = {
     {
       ...reasonOnBehalf,
       placeholder: text('Reason for Uploading instead of Korvel'),
-      show: ({ mode, role }) =>
-        (mode === 'new' || mode === 'edit') && korvelSathiRoles.some((sathi) => sathi === role),
+      show: ({ mode, role }) => (mode === 'new' || mode === 'edit') && isKorvelSathi(role),
       required: undefined,
     },
   ],

@@ -23,7 +23,7 @@ import {
 import { familyId } from '@/lists/columns';
 import type { Column, ListDeclaration, ListedRecord, ListSituation, Tap } from '@/lists/declaration';
 import { rejectionReason, whenRejected } from '@/lists/rejection';
-import { ApprovalLevel, RoleId, workerRoles } from '@/records/chain';
+import { ApprovalLevel, blockRoles, RoleId, workerRoles } from '@/records/chain';
 import { isPhoneKey } from '@/records/needs';
 
 import { registerOf, type StockEntry } from '../stock/entry';
@@ -146,7 +146,7 @@ export const ancCards = (formId = 0): ListDeclaration<AncVisit> => ({
 
 const doneByBlock: Tap<ListedRecord> = {
   levels: [3],
-  roles: [RoleId.BAF, RoleId.UCF],
+  roles: blockRoles,
   say: doneBy.BTT,
 };
 

@@ -5,7 +5,7 @@ import { t, text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { WhenAnswered } from '@/forms/waiting';
 import { useActing } from '@/records/acting';
-import { isWorker } from '@/records/chain';
+import { isOfBlock, isWorker } from '@/records/chain';
 import { listRecords } from '@/records/lists';
 import type { Marks } from '@/records/rows';
 import { saveRecord, type Editor, type Outcome } from '@/records/save';
@@ -15,7 +15,7 @@ import { useBackQuestion } from '@/routes/useBackQuestion';
 import { anmForm, startOfAnm } from './anmForm';
 import { anmProfile } from './kinds';
 import { profileFor } from './opening';
-import { isOfBlock, type Profile } from './profile';
+import type { Profile } from './profile';
 
 const title = text('ANM Profile Management');
 

@@ -3,7 +3,7 @@ import { showToast } from '@/base/toast';
 import { RecordForm } from '@/forms/RecordForm';
 import { WhenAnswered } from '@/forms/waiting';
 import { useActing } from '@/records/acting';
-import { RoleId } from '@/records/chain';
+import { isKorvelSathi, isOfBlock, RoleId } from '@/records/chain';
 import type { Marks } from '@/records/rows';
 import { saveRecord, type Editor, type Outcome } from '@/records/save';
 import { goHome, returnTo, type ScreenProps } from '@/routes';
@@ -12,7 +12,7 @@ import { AnmProfile } from './ANMProfileManagaementScreen';
 import { StoredFileLinks } from './StoredFileLinks';
 import { korvelProfile } from './kinds';
 import { profileFor } from './opening';
-import { isOfBlock, isSathi, type Profile } from './profile';
+import type { Profile } from './profile';
 import { givenOf, othersForm, ownForm, startOfProfile } from './ruralForm';
 import { ruralFiles, uploaded } from './uploads';
 import { lacking } from './villages';
@@ -61,7 +61,7 @@ function ProfileForm({ route, navigation, opened }: Props & { opened?: Profile }
 
   const onSaved = ({ state }: Outcome) => {
     if (state === 'kept' && navigation.canGoBack()) navigation.goBack();
-    else if (isSathi(role)) returnTo('KorvelListPage', toList);
+    else if (isKorvelSathi(role)) returnTo('KorvelListPage', toList);
     else if (isOfBlock(role)) returnTo('KorvelSathiListPage', toList);
     else goHome();
   };

@@ -1,6 +1,6 @@
 // Whose profiles the server is asked for.
 import { acting } from '@/records/acting';
-import { RoleId } from '@/records/chain';
+import { isKorvelSathi, isOfBlock, RoleId } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 import { isUrban } from '@/records/places';
 import { readRecord } from '@/records/rows';
@@ -10,7 +10,7 @@ import type { LoginData } from '@/state';
 import { readSignedInUser } from '@/state/loginRecord';
 import { unsentRows } from '@/store/road';
 
-import { isOfBlock, isSathi, type Profile } from './profile';
+import type { Profile } from './profile';
 import { Hierarchy } from './requests';
 
 /** The background task has nobody in the state store. */
@@ -60,7 +60,7 @@ export async function listProfiles(kind: RecordKind, userCode: string): Promise<
   const waiting = (await unsentRows(kind, userCode)).map(({ json }): Profile => readRecord(json) ?? {});
   const roles = [
     ...(isOfBlock(user.roleId) ? [sathis] : []),
-    ...(isSathi(user.roleId) || waiting.some(({ id }) => !id) ? [workers] : []),
+    ...(isKorvelSathi(user.roleId) || waiting.some(({ id }) => !id) ? [workers] : []),
   ];
   const edited = waiting.filter((one) => one.id && one.userCode);
   const [lists, profiles] = await Promise.all([

@@ -2,7 +2,6 @@
 import { DateHelper, DateUtils } from '@/base/dates';
 import { serverFile, type FileValue } from '@/base/fileTypes';
 import { acting } from '@/records/acting';
-import { korvelSathiRoles, RoleId } from '@/records/chain';
 import { placesOfWork } from '@/records/newRecord';
 import { store } from '@/state';
 
@@ -41,10 +40,6 @@ export interface Profile {
   mediaFileList?: readonly MediaFile[] | null;
   [field: string]: unknown;
 }
-
-export const isSathi = (role: unknown): boolean => korvelSathiRoles.some((one) => one === Number(role));
-export const isOfBlock = (role: unknown): boolean =>
-  [RoleId.BAF, RoleId.UCF].some((one) => one === Number(role));
 
 export const isOwn = ({ userCode }: Profile): boolean =>
   !!userCode && String(userCode) === acting().user?.userCode;

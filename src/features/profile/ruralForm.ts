@@ -6,7 +6,7 @@ import { notTaken } from '@/forms/builders';
 import { alertIf, alertIfWrong } from '@/forms/check';
 import type { Field, FormDeclaration, Situation, ValueField } from '@/forms/declaration';
 import { acting } from '@/records/acting';
-import { isWorker, RoleId } from '@/records/chain';
+import { isKorvelSathi, isWorker, RoleId } from '@/records/chain';
 import { isUrban } from '@/records/places';
 import { api } from '@/server/api';
 import { store } from '@/state';
@@ -33,7 +33,6 @@ import {
   Certificate,
   datesOf,
   isOwn,
-  isSathi,
   newProfile,
   NONE,
   storedFile,
@@ -158,7 +157,7 @@ const fields = (isOwnProfile: boolean): Field<Profile, ProfileGiven>[] => [
     kind: 'yesNo',
     name: 'korvelBandi',
     label: text('Korvel Bandi'),
-    show: ({ given, role }) => given.whose !== 'own' || isSathi(role),
+    show: ({ given, role }) => given.whose !== 'own' || isKorvelSathi(role),
     ...profileRules.korvelBandi,
   },
 
@@ -268,7 +267,7 @@ function villagesOf(profile: Profile) {
   if (!isOwn(profile)) return stored;
   // A Korvel Sathi answers for every village of her list, until she has chosen others.
   const all = onceEach(pickList('villagesList', store.getState().master.villagesList));
-  const takesAll = isSathi(profile.roleId) && all.length > 0 && profile.sync_status !== 0;
+  const takesAll = isKorvelSathi(profile.roleId) && all.length > 0 && profile.sync_status !== 0;
   return takesAll ? rowsFor(all, stored) : withOnePrimary(stored);
 }
 

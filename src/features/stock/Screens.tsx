@@ -8,7 +8,7 @@ import { RecordList } from '@/lists/RecordList';
 import { RecordsScreen, type RecordsParams } from '@/lists/RecordsScreen';
 import { WhileInFront } from '@/lists/WhileInFront';
 import type { ListDeclaration } from '@/lists/declaration';
-import { RoleId } from '@/records/chain';
+import { APPROVAL_TILE, RoleId } from '@/records/chain';
 import { listRecords } from '@/records/lists';
 import { useRecords } from '@/records/useRecords';
 import { goHome, openForm, returnTo, type ScreenProps } from '@/routes';
@@ -22,9 +22,6 @@ import { entryDecision } from './decision';
 import { drugStock, inventory, registerOf, type Register, type StockEntry } from './entry';
 import { drugStockForm, inventoryForm, startOfEntry } from './forms';
 import { drugStockCards, inventoryCards } from './lists';
-
-/** Nothing new is begun under the form number of the approval tile. */
-const APPROVAL = 33;
 
 /** Opened for approval, a register is handed no records: it loads those of the picked worker itself. */
 function ToDecide({ form, cards }: { form: Register['form']; cards: ListDeclaration<StockEntry> }) {
@@ -52,7 +49,7 @@ function listScreen({ form }: Register, cards: ListDeclaration<StockEntry>) {
   const closed = { ...cards, closedTo: Object.values(RoleId) };
   return function RegisterList({ route: { params } }: { route: { params?: RecordsParams } }) {
     if (params?.approval) return <ToDecide form={form} cards={cards} />;
-    const list = params?.formId === APPROVAL ? closed : cards;
+    const list = params?.formId === APPROVAL_TILE ? closed : cards;
     return <RecordsScreen kind={kind} list={list} params={params} onBack={goHome} />;
   };
 }

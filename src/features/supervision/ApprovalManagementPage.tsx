@@ -10,13 +10,12 @@ import { RecordList, useListSituation } from '@/lists/RecordList';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
 import { useActing } from '@/records/acting';
 import { useApprovalCounts } from '@/records/approvalCounts';
-import { RoleId, type ApprovalCountRow } from '@/records/chain';
+import { APPROVAL_TILE, RoleId, type ApprovalCountRow } from '@/records/chain';
 import { pendingRecords } from '@/records/pending';
 import { openForApproval, pendingSource, returnTo } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import type { Worker } from '@/state';
 
-import { APPROVAL } from './openWorker';
 import { placesOf } from './people';
 import { getUrbanKorvelListNew } from './urbanPeople';
 
@@ -67,7 +66,7 @@ export function ApprovalManagementPage() {
         list={counts}
         source={{ records: records, loading: !rows && !problem, problem, refresh }}
         onOpen={open}
-        onBack={() => returnTo('KorvelListPage', { formId: APPROVAL, approval: true })}
+        onBack={() => returnTo('KorvelListPage', { formId: APPROVAL_TILE, approval: true })}
       >
         <AppText
           preset="PARAGRAPH_1M_16"

@@ -5,9 +5,9 @@ import { openScreen, type ScreenProps } from '@/routes';
 
 import { PeopleList } from './PeopleList';
 import { addOfEntryForms, clickHandler, showsAdd } from './entryScreens';
-import { APPROVAL } from './openWorker';
 import type { Person } from './people';
 import { searchOfEntryForms } from './peopleSearch';
+import { APPROVAL_TILE } from '@/records/chain';
 
 /** A user code in JSON: a text in quotation marks, or the digits of a number. */
 const codeIn = (json?: string) => json?.replace(/^"(.*)"$/, '$1');
@@ -22,7 +22,7 @@ export function EntryFormsListPage({ route }: ScreenProps<'EntryFormsListPage'>)
   const [selected] = useState(worker);
 
   const add = (listed: readonly Person[]) => {
-    if (formId === APPROVAL) {
+    if (formId === APPROVAL_TILE) {
       const one = only ? listed[0] : selected;
       if (!one) return openScreen('KorvelListPage', { formId, approval: true });
       actFor(one);

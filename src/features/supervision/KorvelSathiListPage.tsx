@@ -9,7 +9,7 @@ import { isAt } from '@/lists/chain';
 import type { ListDeclaration } from '@/lists/declaration';
 import { endActing } from '@/records/acting';
 import { KorvelSathiScreenData, type KorvelSathiCountRow } from '@/records/approvalCounts';
-import { isWorker } from '@/records/chain';
+import { APPROVAL_TILE, isWorker } from '@/records/chain';
 import { storedWorkers } from '@/records/workers';
 import { goToStart, openScreen, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
@@ -17,7 +17,7 @@ import { useOnline } from '@/server/useOnline';
 import { actions, store } from '@/state';
 
 import { OfflineNotice } from './OfflineNotice';
-import { APPROVAL, getUserProfileById, PROFILE } from './openWorker';
+import { getUserProfileById, PROFILE } from './openWorker';
 import type { Person } from './people';
 
 type Row = Person & KorvelSathiCountRow;
@@ -94,7 +94,7 @@ export function KorvelSathiListPage({ route }: ScreenProps<'KorvelSathiListPage'
   const openWorkers = useCallback(
     (sathi: Row) => {
       store.dispatch(actions.saveKorvelSathi(sathi));
-      openScreen('KorvelListPage', { formId: approval ? APPROVAL : PROFILE, approval });
+      openScreen('KorvelListPage', { formId: approval ? APPROVAL_TILE : PROFILE, approval });
     },
     [approval],
   );

@@ -1,5 +1,5 @@
 import { text } from '@/base/texts';
-import { RoleId } from '@/records/chain';
+import { APPROVAL_TILE, RoleId } from '@/records/chain';
 import type { Feature, Way } from '@/routes';
 import type { Worker } from '@/state';
 
@@ -33,7 +33,6 @@ declare module '@/base/screens' {
 }
 
 const PROFILE = 6;
-const APPROVAL = 33;
 
 /** The people whom a supervisor supervises, and what waits for her decision. */
 export const supervision: Feature = {
@@ -53,7 +52,7 @@ export const supervision: Feature = {
   },
   samples: () => ({
     KorvelSathiListPage: () => ({ formId: PROFILE }),
-    KorvelListPage: () => ({ formId: APPROVAL, approval: true }),
+    KorvelListPage: () => ({ formId: APPROVAL_TILE, approval: true }),
     ApprovalManagementPage: () => pickedWorker(),
     KorvelApprovalManagementPage: () => firstWorker(),
     EntryFormsListPage: () => ({ formId: PROFILE }),
@@ -79,18 +78,18 @@ export const supervision: Feature = {
   ],
   ways: [
     { from: ['home', 'hub'], formId: 88, screen: 'LockedUserListScreen' },
-    { from: 'worker', formId: APPROVAL, screen: 'ApprovalManagementPage' },
+    { from: 'worker', formId: APPROVAL_TILE, screen: 'ApprovalManagementPage' },
     // She reaches the workers through their Korvel Sathis.
-    ...[APPROVAL, PROFILE].map((formId): Way => ({
+    ...[APPROVAL_TILE, PROFILE].map((formId): Way => ({
       from: 'home',
       formId,
       roles: [RoleId.BAF],
       screen: 'KorvelSathiListPage',
-      params: { approval: formId === APPROVAL },
+      params: { approval: formId === APPROVAL_TILE },
     })),
     {
       from: 'hub',
-      formId: APPROVAL,
+      formId: APPROVAL_TILE,
       roles: [RoleId.ANM],
       screen: 'KorvelListPage',
       params: { approval: true },

@@ -8,7 +8,6 @@ import { store, type Worker } from '@/state';
 /** The form numbers under which a person herself is opened, not one kind of her records. */
 export const PROFILE = 6;
 export const ANMS = 12;
-export const APPROVAL = 33;
 
 /** Which of a person's files is her photo. */
 const photoOf: Readonly<Partial<Record<number, number>>> = {

@@ -8,8 +8,8 @@ import { useBackQuestion } from '@/routes/useBackQuestion';
 import { delivery } from '../pregnancy/delivery';
 
 import { deliveryCards, type DeliveryCard } from './deliveryCards';
+import { APPROVAL_TILE } from '@/records/chain';
 
-const APPROVAL_TILE = 33;
 const DELIVERY_TILE = 22;
 
 export function TrainingListScreen({ route }: ScreenProps<'TrainingListScreen'>) {

@@ -3,7 +3,7 @@ import { t, text } from '@/base/texts';
 import { withOnly } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { RecordMode, RoleId } from '@/records/chain';
+import { RecordMode } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { api } from '@/server/api';
 import { INCENTIVES_REGISTRATION_LIST } from '@/store/names';
@@ -41,8 +41,6 @@ export const startOfRegistration = (opened?: IncentiveRegistration): IncentiveRe
   ...IncentivesFormInitialValues(),
   ...opened,
 });
-
-export const blockRoles: readonly number[] = [RoleId.BAF, RoleId.UCF];
 
 export const registration = defineKind<IncentiveRegistration>({
   title: text('Incentives Registrations'),

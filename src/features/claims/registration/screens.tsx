@@ -8,7 +8,7 @@ import { WhileInFront } from '@/lists/WhileInFront';
 import { alreadyApproved, doneBy, inRuralChain, partlyApproved, ruralWorkerAndSathi } from '@/lists/chain';
 import type { ListDeclaration, Tap } from '@/lists/declaration';
 import { useActing } from '@/records/acting';
-import { RoleId } from '@/records/chain';
+import { APPROVAL_TILE, isOfBlock, RoleId } from '@/records/chain';
 import { asItems } from '@/records/questions';
 import { useRecords } from '@/records/useRecords';
 import { goToStart, openScreen, resetTo, type ScreenProps } from '@/routes';
@@ -16,7 +16,7 @@ import { useBackQuestion } from '@/routes/useBackQuestion';
 import { store } from '@/state';
 import { getLabelByIdAndMasters } from '@/state/labels';
 
-import { blockRoles, registration, startOfRegistration, type IncentiveRegistration } from './registration';
+import { registration, startOfRegistration, type IncentiveRegistration } from './registration';
 
 const { BAF, KORVEL_SATHI_RURAL } = RoleId;
 
@@ -43,7 +43,7 @@ const toList = () => resetTo('IncentivesListPage', { formId: 10 });
 export function IncentivesRegistrationScreen({
   route: { params },
 }: ScreenProps<'IncentivesRegistrationScreen'>) {
-  const approval = blockRoles.includes(Number(useActing().user?.roleId));
+  const approval = isOfBlock(useActing().user?.roleId);
   const formData = params?.formData ?? (approval ? startOfRegistration() : undefined);
   return (
     <RecordForm
@@ -107,7 +107,6 @@ const registrationList: ListDeclaration<IncentiveRegistration> = {
 };
 
 const HANDED_IN = 4444;
-const WITHOUT_ADD = 33;
 
 export function IncentivesListPage({ route: { params = {} } }: ScreenProps<'IncentivesListPage'>) {
   const { formId, formData, approval } = params;
@@ -134,7 +133,7 @@ export function IncentivesListPage({ route: { params = {} } }: ScreenProps<'Ince
           })
         }
         onAdd={
-          formId === WITHOUT_ADD ? undefined : () => openScreen('IncentivesRegistrationScreen', { formId })
+          formId === APPROVAL_TILE ? undefined : () => openScreen('IncentivesRegistrationScreen', { formId })
         }
         onBack={goToStart}
       />
