@@ -1,5 +1,5 @@
 // Functions that make fields and checks where an object alone could not be typed, or would be long.
-import { messageOf, statusOf, type ApiReply } from '@/server/api';
+import { isTurnedDown, messageOf, type ApiReply } from '@/server/api';
 
 import type { Common, Field, RowsField, Situation, ValueField, When } from './declaration';
 
@@ -44,5 +44,5 @@ export const notTaken =
   async (value: unknown, at: Situation<Values, Given>): Promise<string | undefined> => {
     if (String(value).length !== length) return undefined;
     const reply = await ask(String(value), at);
-    return statusOf(reply) === 'EXPECTATION_FAILED' ? messageOf(reply) : undefined;
+    return isTurnedDown(reply) ? messageOf(reply) : undefined;
   };

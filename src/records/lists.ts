@@ -7,9 +7,9 @@ import {
   isOk,
   isSignedOut,
   isSilent,
+  isTurnedDown,
   listOf,
   messageOf,
-  statusOf,
   type ApiReply,
 } from '@/server/api';
 import { signedInUserCode } from '@/server/session';
@@ -121,7 +121,7 @@ export class ListFailure extends Error {
 
 /** Whether the records of a reply are the worker's whole list. */
 function isList(kind: RecordKind, reply: ApiReply): boolean {
-  const counts = isOk(reply) || (kind.anyStatus && statusOf(reply) !== 'EXPECTATION_FAILED');
+  const counts = isOk(reply) || (kind.anyStatus && !isTurnedDown(reply));
   const { data } = fieldsOf(reply);
   const isEmpty = isOk(reply) && (data === null || data === undefined);
   return !!counts && (!!kind.read || Array.isArray(data) || isEmpty);

@@ -1,5 +1,5 @@
 // Questions to the server, and the reading of its replies. No screen is needed to declare or to test one.
-import { dataOf, isOk, listOf, messageOf, statusOf, type ApiReply } from '@/server/api';
+import { dataOf, isOk, isTurnedDown, listOf, messageOf, type ApiReply } from '@/server/api';
 import type { PickListItem } from '@/state/pickLists';
 
 export interface Question<Value> {
@@ -42,7 +42,7 @@ export async function listFrom<Row = Record<string, unknown>>(
   { refusedIsEmpty = false } = {},
 ): Promise<Row[]> {
   const reply = await asked;
-  if (refusedIsEmpty && statusOf(reply) === 'EXPECTATION_FAILED') return [];
+  if (refusedIsEmpty && isTurnedDown(reply)) return [];
   if (!isOk(reply)) throw new Error(messageOf(reply));
   return listOf<Row>(reply);
 }

@@ -12,6 +12,7 @@ export {
   isRefused,
   isSignedOut,
   isSilent,
+  isTurnedDown,
   isUnreachable,
   listOf,
   messageOf,

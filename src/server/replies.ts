@@ -33,6 +33,9 @@ export const isSilent = (reply: Reply): boolean => fieldsOf(reply).silent === tr
 export const isUnreachable = (reply: Reply): boolean =>
   typeof reply === 'string' || isOffline(reply) || statusOf(reply) === 'CODE_ERROR';
 
+/** The server's usual "no", of all its refusals. */
+export const isTurnedDown = (reply: Reply): boolean => statusOf(reply) === 'EXPECTATION_FAILED';
+
 const refusals = ['EXPECTATION_FAILED', 'CONFLICT', 'NOT_FOUND', 'BAD_REQUEST'];
 
 /** The server has understood, and will not do it. */

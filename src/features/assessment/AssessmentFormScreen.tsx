@@ -12,7 +12,7 @@ import { sharePdf } from '@/platform/pdf';
 import { useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import { returnTo, type FormParams, type ScreenProps } from '@/routes';
-import { statusOf } from '@/server/api';
+import { isTurnedDown } from '@/server/api';
 import { useAppSelector } from '@/state';
 
 import { assessment, startOfAssessment, type Assessment } from './assessment';
@@ -51,8 +51,7 @@ export function AssessmentFormScreen({
       footer={<PdfButton />}
       decision={{
         // A refused rejection stays, with the reason that she typed.
-        afterRefusal: (reply, approved) =>
-          approved && statusOf(reply) === 'EXPECTATION_FAILED' && navigation.goBack(),
+        afterRefusal: (reply, approved) => approved && isTurnedDown(reply) && navigation.goBack(),
       }}
       onSaved={toList}
       onDecided={toList}

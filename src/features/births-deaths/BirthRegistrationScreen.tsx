@@ -2,7 +2,7 @@ import { text, useLanguage } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import type { Outcome } from '@/records/save';
 import { backToList, returnTo, type ScreenProps } from '@/routes';
-import { statusOf } from '@/server/api';
+import { isTurnedDown } from '@/server/api';
 import { usePickList } from '@/state/pickLists';
 
 import { startOfBirth } from './birth';
@@ -41,8 +41,7 @@ export function BirthRegistrationScreen({ route, navigation }: ScreenProps<'Birt
       onSaved={leave}
       decision={{
         // A refused rejection stays, with the reason that she typed.
-        afterRefusal: (reply, approved) =>
-          approved && statusOf(reply) === 'EXPECTATION_FAILED' && navigation.goBack(),
+        afterRefusal: (reply, approved) => approved && isTurnedDown(reply) && navigation.goBack(),
       }}
     />
   );

@@ -9,7 +9,7 @@ import { isKorvelSathi, RoleId } from '@/records/chain';
 import type { Marks } from '@/records/rows';
 import { saveRecord } from '@/records/save';
 import { backToApproval, openScreen, returnTo, type FormParams, type ScreenProps } from '@/routes';
-import { statusOf } from '@/server/api';
+import { isTurnedDown } from '@/server/api';
 import { useAppSelector } from '@/state';
 import { usePickList } from '@/state/pickLists';
 
@@ -42,7 +42,7 @@ function ReportScreen<Rec extends Report, Given>({ params, toList, ...props }: P
       params={{ ...params, formData: reportIn(params), approval: params?.approval && decides }}
       decision={{
         afterRefusal(reply) {
-          if (statusOf(reply) === 'EXPECTATION_FAILED') navigation.goBack();
+          if (isTurnedDown(reply)) navigation.goBack();
         },
       }}
       onSaved={params?.approval ? backToApproval : toList}

@@ -5,7 +5,7 @@ import type { Check } from '@/forms/declaration';
 import { approveRemark, RoleId } from '@/records/chain';
 import type { DecisionRules } from '@/records/kinds';
 import type { Question } from '@/records/questions';
-import { dataOf, statusOf, type ApiReply } from '@/server/api';
+import { dataOf, isTurnedDown, statusOf, type ApiReply } from '@/server/api';
 
 import type { AnswerRow, CbacRecord } from './cbac';
 import type { Profile } from './profile';
@@ -56,8 +56,6 @@ const remarkOfUcf =
     if (!approved) return reason;
     return role === RoleId.UCF ? remark : approveRemark(role);
   };
-
-const isTurnedDown = (reply: ApiReply) => statusOf(reply) === 'EXPECTATION_FAILED';
 
 const backAfterApproval: Variant['leavesFor'] = (reply, approved) =>
   approved && isTurnedDown(reply) ? 'back' : undefined;

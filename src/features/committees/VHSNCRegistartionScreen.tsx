@@ -6,7 +6,7 @@ import { useActing } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import { asItems } from '@/records/questions';
 import { goHome, resetTo, type ScreenProps } from '@/routes';
-import { statusOf } from '@/server/api';
+import { isTurnedDown } from '@/server/api';
 import { usePickList } from '@/state/pickLists';
 
 import { vhsnc, VHSNCRegistrationFormInitialValues } from './committee';
@@ -44,7 +44,7 @@ export function VHSNCRegistartionScreen({
       start={VHSNCRegistrationFormInitialValues}
       given={given}
       isFinal={({ sync_status }) => sync_status !== 0 && (role === RoleId.BAF || role === RoleId.UCF)}
-      decision={{ afterRefusal: (reply) => statusOf(reply) === 'EXPECTATION_FAILED' && navigation.goBack() }}
+      decision={{ afterRefusal: (reply) => isTurnedDown(reply) && navigation.goBack() }}
       onSaved={() => resetTo('VhsncScreenList', { formId: 11 })}
       onBackKey={goHome}
     />

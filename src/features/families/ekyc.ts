@@ -6,7 +6,7 @@ import type { PickItem } from '@/components/pickers/items';
 import { acting } from '@/records/acting';
 import type { Outcome } from '@/records/save';
 import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
-import { api, dataOf, fieldsOf, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
+import { api, dataOf, fieldsOf, isOk, isTurnedDown, messageOf, type ApiReply } from '@/server/api';
 import { uploadForm } from '@/server/uploadForm';
 
 type Value = string | number | null | undefined;
@@ -117,7 +117,7 @@ export async function callEkyc(request: EkycRequest) {
     const uid = isAadhaarNumber(person?.uid) ? person?.uid : request.beneficiaryId;
     verified = { ...person, uid };
   }
-  const isWrong = statusOf(reply) === 'EXPECTATION_FAILED';
+  const isWrong = isTurnedDown(reply);
   return { message: messageOf(reply) + (isWrong ? t('.Invalid OTP') : ''), isDone, isWrong };
 }
 

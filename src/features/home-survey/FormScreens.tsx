@@ -7,7 +7,7 @@ import type { DecisionRules } from '@/records/kinds';
 import { saveAtOnce } from '@/records/saveAtOnce';
 import { backToApproval, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
-import { statusOf } from '@/server/api';
+import { isTurnedDown } from '@/server/api';
 import { visibleRow } from '@/store/road';
 
 import type { Family } from '../families/family';
@@ -27,7 +27,7 @@ const toMembers = (formData?: Family) => returnTo('KorvelHomeSurveyFormScreen', 
 /** Where the server will not have a record approved, its form closes. */
 const leavingBy = (navigation: { goBack(): void }): DecisionRules<Survey> => ({
   afterRefusal(reply, approved) {
-    if (approved && statusOf(reply) === 'EXPECTATION_FAILED') navigation.goBack();
+    if (approved && isTurnedDown(reply)) navigation.goBack();
   },
 });
 

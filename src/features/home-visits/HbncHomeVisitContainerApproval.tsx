@@ -11,7 +11,7 @@ import { radius, space, tone } from '@/components/theme/look';
 import { DecisionBlock } from '@/forms/DecisionBlock';
 import { decide, type Decision } from '@/records/decide';
 import { backToApproval } from '@/routes';
-import { statusOf, type ApiReply } from '@/server/api';
+import { isTurnedDown, type ApiReply } from '@/server/api';
 import { usePickList } from '@/state/pickLists';
 
 import { OpenChildData } from './ChildDetails';
@@ -28,7 +28,7 @@ interface Props {
 
 /** An approval that the server turns down would fare no better a second time. */
 function afterRefusal(reply: ApiReply, approved: boolean): void {
-  if (approved && statusOf(reply) === 'EXPECTATION_FAILED') backToApproval();
+  if (approved && isTurnedDown(reply)) backToApproval();
 }
 
 /** The answers of a visit, for a supervisor to read and decide on. */

@@ -6,7 +6,7 @@ import { DecisionDialog } from '@/forms/FormDialog';
 import type { Decision } from '@/records/decide';
 import type { DecisionRules } from '@/records/kinds';
 import { backToApproval } from '@/routes';
-import { statusOf } from '@/server/api';
+import { isTurnedDown } from '@/server/api';
 
 import { CloseButton, Facts, Heading } from './Dialogs';
 import { SmallTable, type SmallColumn } from './SmallTable';
@@ -18,7 +18,7 @@ export type HeldDecision = readonly [Decision, (decision: Decision) => void];
 
 /** The form and the due lists are left when the server refuses an approval. */
 export const leavingOnRefusal = (leave: () => void): DecisionRules<VaccinationRecord> => ({
-  afterRefusal: (reply, approved) => approved && statusOf(reply) === 'EXPECTATION_FAILED' && leave(),
+  afterRefusal: (reply, approved) => approved && isTurnedDown(reply) && leave(),
 });
 
 const entryColumns: readonly SmallColumn<VaccineEntry>[] = [

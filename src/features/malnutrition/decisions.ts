@@ -2,9 +2,7 @@
 import { isSupervisor } from '@/records/chain';
 import type { AnyRecord, DecisionRules } from '@/records/kinds';
 import { backToApproval, navigationRef } from '@/routes';
-import { statusOf, type ApiReply } from '@/server/api';
-
-const isTurnedDown = (reply: ApiReply) => statusOf(reply) === 'EXPECTATION_FAILED';
+import { isTurnedDown } from '@/server/api';
 
 const fromForm: DecisionRules<object> = {
   saveFirst: (role) => !isSupervisor(role),

@@ -10,7 +10,7 @@ import { usePlaces } from '@/records/places';
 import { asItems } from '@/records/questions';
 import { useHeldRecords } from '@/records/useRecords';
 import { navigationRef, returnTo, type FormParams, type ScreenProps } from '@/routes';
-import { statusOf } from '@/server/api';
+import { isTurnedDown, statusOf } from '@/server/api';
 import { useAppSelector } from '@/state';
 import { pickList } from '@/state/pickLists';
 
@@ -22,9 +22,8 @@ import { startOfFollowUp, startOfRecord, type Stored, type Values } from './reco
 
 const decision: DecisionRules<Values> = {
   afterRefusal(reply, approved) {
-    const status = statusOf(reply);
-    const isTurnedDown = status === 'EXPECTATION_FAILED' || (approved && status === 417);
-    if (isTurnedDown && navigationRef.canGoBack()) navigationRef.goBack();
+    const leaves = isTurnedDown(reply) || (approved && statusOf(reply) === 417);
+    if (leaves && navigationRef.canGoBack()) navigationRef.goBack();
   },
 };
 

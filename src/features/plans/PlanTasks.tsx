@@ -17,7 +17,7 @@ import { decide } from '@/records/decide';
 import type { AnyKind } from '@/records/kinds';
 import type { Outcome } from '@/records/save';
 import { backToApproval } from '@/routes';
-import { statusOf } from '@/server/api';
+import { isTurnedDown } from '@/server/api';
 
 import { SupportDialog } from './SupportDialog';
 import { TaskCard } from './TaskCard';
@@ -203,7 +203,7 @@ export function FixedTasks({ decides }: { decides: boolean }) {
     const decision = { choice: approves ? 'approve' : 'reject', reason: '' } as const;
     const { state, message, afterRead } = await decide<object>(apr as AnyKind, task, decision, {
       ...taskDecision(given.opened, approves),
-      afterRefusal: (reply) => approves && statusOf(reply) === 'EXPECTATION_FAILED' && navigation.goBack(),
+      afterRefusal: (reply) => approves && isTurnedDown(reply) && navigation.goBack(),
     });
     if (state !== 'refused') {
       return AppOkAlert(message, () => (acting().worker ? backToApproval() : navigation.goBack()));

@@ -1,7 +1,7 @@
 import { t } from '@/base/texts';
 import { RoleId } from '@/records/chain';
 import type { DecisionRules } from '@/records/kinds';
-import { dataOf, statusOf } from '@/server/api';
+import { dataOf, isTurnedDown } from '@/server/api';
 
 import type { StockEntry } from './entry';
 
@@ -15,5 +15,5 @@ export const entryDecision = ({ id }: StockEntry, goBack?: () => void): Decision
     `${t('Delivery details Id:')}${dataOf<StockEntry>(reply)?.id ?? id}\n${t('Record inserted successfully')}`,
   notice: () => null,
   // A refused rejection stays, with the reason that she typed.
-  afterRefusal: (reply, approved) => approved && statusOf(reply) === 'EXPECTATION_FAILED' && goBack?.(),
+  afterRefusal: (reply, approved) => approved && isTurnedDown(reply) && goBack?.(),
 });

@@ -9,7 +9,17 @@ import { Loader, useLoading } from '@/components/frames/Loader';
 import { Sheet } from '@/components/frames/Sheet';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
-import { api, dataOf, fieldsOf, isOk, isUnreachable, messageOf, statusOf, type ApiReply } from '@/server/api';
+import {
+  api,
+  dataOf,
+  fieldsOf,
+  isOk,
+  isTurnedDown,
+  isUnreachable,
+  messageOf,
+  statusOf,
+  type ApiReply,
+} from '@/server/api';
 
 import type { SignInData } from './signIn';
 
@@ -80,7 +90,7 @@ export function OTPVerification({ pending, onVerified, onClose, onLeave }: Props
     // A password that never reached the server may still be right.
     if (isUnreachable(reply)) return AppOkAlert(messageOf(reply));
     AppOkAlert(messageOf(reply), () => setOtpValue(''));
-    if (statusOf(reply) !== 'EXPECTATION_FAILED') return;
+    if (!isTurnedDown(reply)) return;
     const { otpVerifyFreq, otpVerifyLimit } = dataOf<Counts>(reply) ?? {};
     setCounts((known) => ({ ...known, otpVerifyFreq, otpVerifyLimit }));
   };
