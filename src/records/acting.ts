@@ -28,6 +28,12 @@ export const useActing = (): Acting =>
     useAppSelector(({ auth }) => auth.selectedKorvel),
   );
 
+/** The query of a request that names the signed-in user, for whomever she acts. */
+export const userQuery = () => ({ userCode: acting().user?.userCode ?? '' });
+
+/** The query of a request that names the worker whose records are meant. */
+export const workerQuery = () => ({ userCode: acting().userCode });
+
 /** Whose records of a kind are meant now: of some kinds the signed-in user has one list for all workers. */
 export const ownerOf = (kind: AnyKind, { user, userCode }: Acting = acting()): string =>
   kind.own ? (user?.userCode ?? '') : userCode;

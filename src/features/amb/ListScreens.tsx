@@ -6,7 +6,7 @@ import { useListSituation, type OpenMode, type RecordListProps } from '@/lists/R
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { RowAction } from '@/lists/RowTools';
 import { followTaps } from '@/lists/taps';
-import { acting } from '@/records/acting';
+import { workerQuery } from '@/records/acting';
 import { useServerList } from '@/records/asking';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { useRecords } from '@/records/useRecords';
@@ -96,9 +96,7 @@ const readAsReport = ({ approval, isNotKorvel }: RecordsParams = {}, formData: M
   openScreen('AMBScreenEdit', { approval, isNotKorvel, formData, listItem, isViewOrUpdate: false });
 
 const cards = meetingCards(text('AMB List'));
-const meetings = defineQuestion(() =>
-  listFrom<Meeting>(api.user.getMaaListById({ userCode: acting().userCode })),
-);
+const meetings = defineQuestion(() => listFrom<Meeting>(api.user.getMaaListById(workerQuery())));
 
 export function AMBListFormPage({ route: { params } }: ScreenProps<'AMBListFormPage'>) {
   const { formId, formData = none, approval, isNotKorvel } = params ?? {};

@@ -3,7 +3,7 @@ import { t, text } from '@/base/texts';
 import { rows, total } from '@/forms/builders';
 import { alert, alertIf, isEmpty } from '@/forms/check';
 import type { Check, Field, FormDeclaration, ValueField } from '@/forms/declaration';
-import { acting } from '@/records/acting';
+import { workerQuery } from '@/records/acting';
 import { dataFrom, defineQuestion } from '@/records/questions';
 import { api } from '@/server/api';
 
@@ -26,9 +26,7 @@ export interface ChildCounts {
 }
 
 export const childCounts = defineQuestion(async () => {
-  const counts = await dataFrom<ChildCounts>(
-    api.master.getAllChildCountByUserCode({ userCode: acting().userCode }),
-  );
+  const counts = await dataFrom<ChildCounts>(api.master.getAllChildCountByUserCode(workerQuery()));
   if (!counts) throw new Error(text('Something went wrong'));
   return counts;
 });

@@ -9,7 +9,7 @@ import { alertIf, alertIfWrong, type AnyField } from '@/forms/check';
 import type { Field, FormDeclaration } from '@/forms/declaration';
 import { PlaceContext, useFormHand } from '@/forms/useFormHand';
 import { waitFor } from '@/forms/waiting';
-import { acting } from '@/records/acting';
+import { userQuery } from '@/records/acting';
 import { dataFrom, defineQuestion, listFrom } from '@/records/questions';
 import { api } from '@/server/api';
 
@@ -44,9 +44,7 @@ export const askOutline = defineQuestion(
 
 const projectionOf = defineQuestion(
   async (fromDate: string, toDate: string) =>
-    (await dataFrom(
-      api.user.getAssessmentPro({}, { userCode: acting().user?.userCode }, { fromDate, toDate }),
-    )) ?? {},
+    (await dataFrom(api.user.getAssessmentPro({}, userQuery(), { fromDate, toDate }))) ?? {},
   { own: true },
 );
 

@@ -3,7 +3,7 @@ import { text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
 import type { Field, Situation } from '@/forms/declaration';
 import { placeFields, placesIn, type PlaceLevel } from '@/forms/placeFields';
-import { acting } from '@/records/acting';
+import { acting, userQuery } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import { asItems, defineQuestion, itemsFrom, listFrom, type Question } from '@/records/questions';
 import { api, listOf, type ApiReply } from '@/server/api';
@@ -56,7 +56,7 @@ async function withCodes(asked: Promise<ApiReply>): Promise<PickItem[]> {
 }
 
 const clustersOfOwnTown = defineQuestion((blockId: number) =>
-  withCodes(api.user.getUrbanClustersByBlockId({ userCode: acting().user?.userCode }, blockId)),
+  withCodes(api.user.getUrbanClustersByBlockId(userQuery(), blockId)),
 );
 
 const clustersOfAnyTown = defineQuestion((block: Block) => {

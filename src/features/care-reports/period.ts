@@ -2,7 +2,7 @@
 import { text } from '@/base/texts';
 import { alert, alertIfWrong, isEmpty } from '@/forms/check';
 import type { Check, ChoiceField, Common } from '@/forms/declaration';
-import { acting } from '@/records/acting';
+import { workerQuery } from '@/records/acting';
 import { asItems, defineQuestion } from '@/records/questions';
 import { api, dataOf, isOk } from '@/server/api';
 import { store } from '@/state';
@@ -16,7 +16,7 @@ type Choice = Common<Report, unknown> & ChoiceField<Report, unknown>;
 /** The months that have no report yet. Where the server does not tell, all twelve: it refuses a second report. */
 export const getValidMonthsByYear = defineQuestion(async (method: Method, yearId: number, id: number) => {
   const monthId = new Date().getMonth() + 1;
-  const reply = await api.user[method]({ userCode: acting().userCode }, { yearId, monthId, id });
+  const reply = await api.user[method](workerQuery(), { yearId, monthId, id });
   const open = isOk(reply) && dataOf<object[]>(reply);
   const months = Array.isArray(open)
     ? asItems(open, 'monthName', 'monthId')

@@ -1,7 +1,7 @@
 // The checklist as the server keeps it, and the families and members for whom it is filled in.
 import { text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
-import { acting } from '@/records/acting';
+import { userQuery } from '@/records/acting';
 import { ApprovalLevel, RecordStatus, supervisorRoles } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
 import type { PendingSource } from '@/records/pending';
@@ -114,14 +114,16 @@ export const cbacChecklist = defineServerKind<object>({
 export const cbacRecordsOf: PendingSource = ({ userCode }) =>
   listFrom(api.master.getAllCBACByVillage({ userCode }));
 
-const me = () => ({ userCode: acting().user?.userCode ?? '' });
+export const myRecords = defineQuestion(() =>
+  listFrom<CbacRecord>(api.master.getAllCBACByVillage(userQuery())),
+);
 
-export const myRecords = defineQuestion(() => listFrom<CbacRecord>(api.master.getAllCBACByVillage(me())));
-
-export const myFamilies = defineQuestion(() => listFrom<CbacFamily>(api.user.getCbacFamilyListById(me())));
+export const myFamilies = defineQuestion(() =>
+  listFrom<CbacFamily>(api.user.getCbacFamilyListById(userQuery())),
+);
 
 export const myApprovedFamilies = defineQuestion(async () =>
-  (await listFrom<CbacFamily>(api.user.getCbacFamilyDetailsList(me()))).filter(
+  (await listFrom<CbacFamily>(api.user.getCbacFamilyDetailsList(userQuery()))).filter(
     ({ approvedLevelId, statusId }) =>
       Number(approvedLevelId) === ApprovalLevel.FullyApproved && Number(statusId) === RecordStatus.Approved,
   ),
@@ -137,7 +139,7 @@ export const adultsOf = defineQuestion(async (familyMbrIdInt: number | string) =
 
 /** The visit from which a follow-up goes on: the one that the server names, or else the listed one. */
 export async function lastVisitOf(record: CbacRecord): Promise<CbacRecord> {
-  const reply = await api.user.getFollowUpByCBACId(record.id ?? 0, me());
+  const reply = await api.user.getFollowUpByCBACId(record.id ?? 0, userQuery());
   const named = isOk(reply) ? dataOf<CbacRecord>(reply) : undefined;
   return named && !Array.isArray(named) && Object.keys(named).length > 0 ? named : record;
 }

@@ -1,6 +1,6 @@
 import { t, text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
-import { acting } from '@/records/acting';
+import { acting, userQuery } from '@/records/acting';
 import { RecordMode, supervisorRoles } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
 import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
@@ -61,7 +61,6 @@ export const startOfClaim = (opened?: Claim): Claim => opened ?? { id: 0, fnYear
 
 export const alreadyClaimed = text('The incentive for the selected year and month is already available');
 
-const signedIn = () => ({ userCode: acting().user?.userCode });
 const ownerId = () => (acting().worker ?? acting().user)?.id || null;
 
 /** The sheet of the chosen month: that of a month chosen before does not count. */
@@ -130,13 +129,13 @@ export const claim = defineServerKind<Claim>({
 });
 
 export const getMasterIncentivesFinancialYear = defineQuestion(
-  () => itemsFrom(api.master.getMasterIncentivesfnyear(signedIn()), 'financialYear'),
+  () => itemsFrom(api.master.getMasterIncentivesfnyear(userQuery()), 'financialYear'),
   { own: true },
 );
 
 export const getMonthsByYear = defineQuestion((fnYearId: number) =>
   itemsFrom(
-    api.user.getMonthsByYear(signedIn(), { userId: ownerId(), fnYearId, ...signedIn() }),
+    api.user.getMonthsByYear(userQuery(), { userId: ownerId(), fnYearId, ...userQuery() }),
     'monthName',
   ),
 );
@@ -168,14 +167,16 @@ async function getAllMasterIncentives(values: readonly IncentiveValue[] | undefi
 /** Checks that the month has no claim yet, then brings what the server has counted in it. */
 export const newSheet = defineQuestion(async (fnYearId: number, monthId: number): Promise<MonthSheet> => {
   const month = { userId: ownerId(), fnYearId, monthId };
-  const existing = await api.user.getIncentivaData(signedIn(), month);
+  const existing = await api.user.getIncentivaData(userQuery(), month);
   if (!isOk(existing))
     throw new Error(fieldsOf(existing).message ? messageOf(existing) : text('An error occurred'));
   if (!Array.isArray(fieldsOf(existing).data) || listOf(existing).length > 0) {
     return { fnYearId, monthId, isTaken: true, groups: [], matrix: [] };
   }
   const [groups, matrix] = await Promise.all([
-    listFrom<IncentiveValue>(api.user.getIncentiveProjection(signedIn(), month)).then(getAllMasterIncentives),
+    listFrom<IncentiveValue>(api.user.getIncentiveProjection(userQuery(), month)).then(
+      getAllMasterIncentives,
+    ),
     getAllIncentiveMatrix(),
   ]);
   return { fnYearId, monthId, isTaken: false, groups, matrix };

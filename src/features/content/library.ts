@@ -1,7 +1,7 @@
 import { openServerLink } from '@/base/links';
 import { text } from '@/base/texts';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
-import { acting } from '@/records/acting';
+import { userQuery } from '@/records/acting';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { api, fieldsOf } from '@/server/api';
 
@@ -71,7 +71,7 @@ export const openItem = (item: IECContentItem): Promise<void> =>
 
 export const contentOf = defineQuestion(
   async (typeId: number) => {
-    const reply = await api.user.getByContTypeId(typeId, { userCode: acting().user?.userCode ?? '' });
+    const reply = await api.user.getByContTypeId(typeId, userQuery());
     const { data } = fieldsOf(reply);
     // Items count whatever status comes with them.
     const items = Array.isArray(data) && data.length > 0 ? data : await listFrom(reply);

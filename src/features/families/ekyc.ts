@@ -3,7 +3,7 @@
 import { toDate } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
-import { acting } from '@/records/acting';
+import { userQuery } from '@/records/acting';
 import type { Outcome } from '@/records/save';
 import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
 import { api, dataOf, fieldsOf, isOk, isTurnedDown, messageOf, type ApiReply } from '@/server/api';
@@ -129,7 +129,7 @@ export async function uploadImageToServer(
 ): Promise<{ message: string; isSent: boolean }> {
   const kind = { modeId: 34, serviceTypeId: 16, fileTypeId: 2, aadharNo };
   const form = await uploadForm(kind, { uri, type: mimeType }, 'ekyc');
-  const reply = await api.user.saveEkycProfilePic({ userCode: acting().user?.userCode }, form);
+  const reply = await api.user.saveEkycProfilePic(userQuery(), form);
   const isSent = isOk(reply);
   return { message: isSent ? t('Photo Uploaded Successfully') : messageOf(reply), isSent };
 }
@@ -217,7 +217,7 @@ export async function saveEkyc(
   genders: Genders,
 ): Promise<Outcome> {
   const refused = (message: string): Outcome => ({ state: 'refused', message });
-  const who = { userCode: acting().user?.userCode };
+  const who = userQuery();
   const aadhaarEncrypt = isAadhaarNumber(person.uid) && (await encryptAadhaar(person.uid!));
   if (!aadhaarEncrypt) return refused(t(notEncrypted));
   const aadhaar = await api.user.saveAadharDetails(who, {

@@ -2,7 +2,7 @@ import { fileTypeOf, type FileValue } from '@/base/fileTypes';
 import { t, text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
-import { acting } from '@/records/acting';
+import { acting, userQuery } from '@/records/acting';
 import { RecordMode } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
 import { defineQuestion, listFrom } from '@/records/questions';
@@ -123,11 +123,8 @@ const STATE_LEVEL = 4;
 export const canForward = (one: Grievance): boolean =>
   isResolved(one) && Number(one.grvnResLevelId || 1) < STATE_LEVEL;
 
-/** The signed-in user, also while she acts for a worker. */
-const ownQuery = () => ({ userCode: acting().user?.userCode ?? '' });
-
 export const forwardToState = ({ id, statusId }: Grievance) =>
-  api.user.postForwardToState(ownQuery(), {
+  api.user.postForwardToState(userQuery(), {
     id,
     resDesc: null,
     grvnResLevelId: STATE_LEVEL,
@@ -151,7 +148,7 @@ export const categoryItem = (id: PickItem['id'], { categoryName, categoryNameHn 
 export const categoriesOf = defineQuestion(
   async () => {
     const rows = await listFrom<Category & { id: number }>(
-      api.master.getAllGrievanceCategoriesByUserCode(ownQuery()),
+      api.master.getAllGrievanceCategoriesByUserCode(userQuery()),
     );
     return rows.filter(Boolean).map((row) => categoryItem(row.id, row));
   },
@@ -160,7 +157,7 @@ export const categoriesOf = defineQuestion(
 
 export const historyOf = defineQuestion(
   async () =>
-    (await listFrom<ListedGrievance>(api.master.getAllGrievanceHistoryByUserCode(ownQuery()))).filter(
+    (await listFrom<ListedGrievance>(api.master.getAllGrievanceHistoryByUserCode(userQuery()))).filter(
       Boolean,
     ),
   { own: true },

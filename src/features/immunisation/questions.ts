@@ -1,6 +1,6 @@
 // Who is due for what is worked out by the server alone.
 import { text } from '@/base/texts';
-import { acting } from '@/records/acting';
+import { acting, workerQuery } from '@/records/acting';
 import { isPhoneKey } from '@/records/needs';
 import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { api } from '@/server/api';
@@ -8,8 +8,6 @@ import { api } from '@/server/api';
 import { getVaccineArray, type RowGroups } from './groups';
 import type { Period } from './periods';
 import type { VaccinationRecord, Vaccine, VaccineRow } from './vaccination';
-
-const worker = () => ({ userCode: acting().userCode });
 
 export type Schedule = Partial<Omit<VaccinationRecord, 'vaccinList'>> & { vaccinList: readonly VaccineRow[] };
 
@@ -31,18 +29,21 @@ export interface DueCount extends Vaccine {
 }
 
 export const dueCountsOf = defineQuestion(async ({ fromDate, toDate }: Period) => {
-  const counts = await listFrom<DueCount>(api.user.getVaccinesDueListCount(worker(), { fromDate, toDate }));
+  const counts = await listFrom<DueCount>(
+    api.user.getVaccinesDueListCount(workerQuery(), { fromDate, toDate }),
+  );
   return counts.map((row) => ({ ...row, id: row.vaccineId }));
 });
 
 export const childrenDue = defineQuestion(async ({ fromDate, toDate }: Period, vaccineId: number) => {
-  const reply = api.user.getVaccinesDueListDetails(worker(), { fromDate, toDate, vaccineId });
+  const reply = api.user.getVaccinesDueListDetails(workerQuery(), { fromDate, toDate, vaccineId });
   return getVaccineArray((await dataFrom<RowGroups>(reply)) ?? {}, vaccineId);
 });
 
 export const overviewOf = defineQuestion(
   async ({ fromDate, toDate }: Period): Promise<RowGroups> =>
-    (await dataFrom<RowGroups>(api.user.getVaccinesOverviewDetails(worker(), { fromDate, toDate }))) ?? {},
+    (await dataFrom<RowGroups>(api.user.getVaccinesOverviewDetails(workerQuery(), { fromDate, toDate }))) ??
+    {},
 );
 
 export const getMonthsByYear = defineQuestion(async (fnYearId: number) => {

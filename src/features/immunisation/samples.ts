@@ -1,4 +1,4 @@
-import { acting } from '@/records/acting';
+import { acting, workerQuery } from '@/records/acting';
 import { isWorker } from '@/records/chain';
 import { listRecords } from '@/records/lists';
 import { listFrom } from '@/records/questions';
@@ -13,7 +13,7 @@ import type { VaccinationRecord } from './vaccination';
 const decides = () => !isWorker(Number(acting().user?.roleId));
 
 const listed = () =>
-  listFrom<VaccinationRecord>(api.user.getChildVaccListById({ userCode: acting().userCode })).catch(() => []);
+  listFrom<VaccinationRecord>(api.user.getChildVaccListById(workerQuery())).catch(() => []);
 
 const toDecideOn = async () => (decides() ? { approval: true, formData: (await listed())[0] } : {});
 

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 
-import { acting } from '@/records/acting';
+import { workerQuery } from '@/records/acting';
 import { listRecords } from '@/records/lists';
 import { defineQuestion, itemsFrom } from '@/records/questions';
 import { api, dataOf, isOk } from '@/server/api';
@@ -12,7 +12,7 @@ import { placeInYear, type NameLists } from './meeting';
 
 /** The worker's registered pregnant women, as the server counts them or else the phone. */
 export const registeredWomen = defineQuestion(async () => {
-  const reply = await api.user.getPregWomanCount({ userCode: acting().userCode });
+  const reply = await api.user.getPregWomanCount(workerQuery());
   const count = isOk(reply) ? Number(dataOf(reply)?.count ?? NaN) : NaN;
   return Number.isNaN(count) ? (await listRecords(pregnantWoman)).length : count;
 });

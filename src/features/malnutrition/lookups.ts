@@ -1,6 +1,6 @@
 // What the forms and the list ask about a child.
 import { sameId } from '@/components/pickers/items';
-import { acting } from '@/records/acting';
+import { userQuery } from '@/records/acting';
 import { listRecords, refreshList } from '@/records/lists';
 import { isPhoneKey } from '@/records/needs';
 import { defineQuestion, itemsFrom, listFrom } from '@/records/questions';
@@ -15,7 +15,7 @@ export const symptomList = defineQuestion(
 );
 
 export const casesOf = defineQuestion((childId: number) =>
-  listFrom<Case>(api.user.getMtcListByChildId({ userCode: acting().user?.userCode ?? '' }, childId)),
+  listFrom<Case>(api.user.getMtcListByChildId(userQuery(), childId)),
 );
 
 /**

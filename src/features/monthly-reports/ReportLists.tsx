@@ -24,12 +24,13 @@ import { usePickList } from '@/state/pickLists';
 
 import { isAhead, isSameMonth } from '../plans/days';
 import { MonthList, SideBySide, useMonths } from '../plans/monthList';
-import { asUser, eachOnce, monthItem, own, yearItems } from '../plans/pickLists';
+import { eachOnce, monthItem, own, yearItems } from '../plans/pickLists';
 import { isApproved, type Plan } from '../plans/plan';
 
 import { notYet, planMonths, plannedTask, reportedTask, reportMonths, workCards } from './cards';
 import { approvedPlans, mpr } from './kinds';
 import { withWorkOfDay, type Report, type Task } from './report';
+import { userQuery } from '@/records/acting';
 
 interface PopUpProps {
   tasks: readonly Task[];
@@ -69,13 +70,13 @@ function ViewModelPopUp({ tasks, columns, onOpen, onClose, button, children }: P
 const listedPlans = { ...approvedPlans, keep: undefined };
 
 const getMonthsListByyearNew = defineQuestion(
-  (year: number) => itemsFrom(api.user.getMonthsByUserCode(year, asUser()), 'monthName', 'monthId'),
+  (year: number) => itemsFrom(api.user.getMonthsByUserCode(year, userQuery()), 'monthName', 'monthId'),
   own,
 );
 
 const plansOfMonth = defineQuestion(
   (year: number, monthId: number) =>
-    listFrom<Plan>(api.user.getAprListByIdMonth({}, asUser(), { monthId, year, isApproved: true })),
+    listFrom<Plan>(api.user.getAprListByIdMonth({}, userQuery(), { monthId, year, isApproved: true })),
   own,
 );
 

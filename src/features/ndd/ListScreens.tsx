@@ -8,7 +8,7 @@ import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { RowAction } from '@/lists/RowTools';
 import type { Tap } from '@/lists/declaration';
 import { followTaps } from '@/lists/taps';
-import { acting } from '@/records/acting';
+import { userQuery } from '@/records/acting';
 import { useServerList } from '@/records/asking';
 import { useReportLink } from '@/records/openReport';
 import type { Question } from '@/records/questions';
@@ -38,7 +38,7 @@ function useRows(
 }
 
 async function reportOf(id: number) {
-  const reply = await api.user.getNDDJasperReport(id, { userCode: acting().user?.userCode });
+  const reply = await api.user.getNDDJasperReport(id, userQuery());
   const hasLink = isOk(reply) && dataOf(reply)?.downloadPath;
   return hasLink ? reply : { status: 'EXPECTATION_FAILED', message: t('Failed to fetch download link.') };
 }

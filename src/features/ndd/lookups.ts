@@ -1,4 +1,4 @@
-import { acting } from '@/records/acting';
+import { acting, userQuery, workerQuery } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import type { PendingSource } from '@/records/pending';
 import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
@@ -47,13 +47,11 @@ export const sessionRows = defineQuestion(async (): Promise<Stored[]> => {
 
 export const recordsOfWorker: PendingSource = (worker) => listFrom(api.master.getNDDList(worker));
 
-export const ownRecords = defineQuestion(
-  () => recordsOfWorker({ userCode: acting().userCode }) as Promise<readonly Stored[]>,
-);
+export const ownRecords = defineQuestion(() => recordsOfWorker(workerQuery()) as Promise<readonly Stored[]>);
 
 export const centresIn = defineQuestion((placeId: number) =>
   itemsFrom(
-    api.user.getAnganwadisByVillageIds({}, { userCode: acting().user?.userCode }, { villageIds: [placeId] }),
+    api.user.getAnganwadisByVillageIds({}, userQuery(), { villageIds: [placeId] }),
     'anganwadiSevikaName',
   ),
 );

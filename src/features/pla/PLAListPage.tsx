@@ -4,7 +4,7 @@ import { CustomMarquee } from '@/components/headers/CustomMarquee';
 import { RecordList } from '@/lists/RecordList';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import { WhileInFront } from '@/lists/WhileInFront';
-import { acting, useActing } from '@/records/acting';
+import { useActing, workerQuery } from '@/records/acting';
 import { useServerList } from '@/records/asking';
 import { isPendingFor, isWorker } from '@/records/chain';
 import { defineQuestion, listFrom } from '@/records/questions';
@@ -20,7 +20,7 @@ import { asListed, backlogList, meetingList, prepareBacklog } from './meetingLis
 const FOR_APPROVAL = 1001;
 
 const backlogOf = defineQuestion(() =>
-  listFrom<Meeting>(api.user.getBacklogPlaListById({ userCode: acting().userCode }), {
+  listFrom<Meeting>(api.user.getBacklogPlaListById(workerQuery()), {
     refusedIsEmpty: true,
   }),
 );

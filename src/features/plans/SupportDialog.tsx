@@ -9,14 +9,14 @@ import { FormDialog } from '@/forms/FormDialog';
 import type { Field, FormDeclaration } from '@/forms/declaration';
 import { useFormHand } from '@/forms/useFormHand';
 import { waitFor } from '@/forms/waiting';
-import { acting } from '@/records/acting';
+import { acting, userQuery } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import { isUrban } from '@/records/places';
 import { defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { api } from '@/server/api';
 
 import { asDay, firstDayOf, lastDayOf, namesOf, todayIn, type Month } from './days';
-import { asUser, own } from './pickLists';
+import { own } from './pickLists';
 import type { AprTask, Id, Plan } from './plan';
 
 interface Support {
@@ -42,13 +42,13 @@ const monthOf = ({ supportyear, supportmonthId }: Support) => ({
 
 const getAprUserList = defineQuestion(({ year, monthId }: Month) => {
   const roleId = isUrban(acting().user) ? RoleId.KORVEL_SATHI_URBAN : RoleId.KORVEL_SATHI_RURAL;
-  return itemsFrom(api.user.getUserListApr(asUser(), { year, monthId, roleId }), 'name');
+  return itemsFrom(api.user.getUserListApr(userQuery(), { year, monthId, roleId }), 'name');
 }, own);
 
 const getAprListByUserId = defineQuestion(
   async (fromDate: string, toDate: string, month: Month, userId: number) => {
     const body = { fromDate, toDate, ...month, userIds: [userId] };
-    const [plan] = await listFrom<Plan>(api.user.getSupportTeamAprData(asUser(), body));
+    const [plan] = await listFrom<Plan>(api.user.getSupportTeamAprData(userQuery(), body));
     return plan?.aprTaskList ?? [];
   },
   own,

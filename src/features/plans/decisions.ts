@@ -1,14 +1,14 @@
 // What the two approval screens ask and send.
 import { t } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
-import { acting } from '@/records/acting';
+import { acting, userQuery } from '@/records/acting';
 import { ApprovalDecision, RecordMode } from '@/records/chain';
 import { decide } from '@/records/decide';
 import type { AnyKind, DecisionRules } from '@/records/kinds';
 import { dataFrom, defineQuestion } from '@/records/questions';
 import { api, listOf, messageOf } from '@/server/api';
 
-import { asUser, own } from './pickLists';
+import { own } from './pickLists';
 import type { Id, MonthRecord } from './plan';
 
 export interface Area {
@@ -37,7 +37,7 @@ export const getAprApprovalData = defineQuestion(async (mode: Mode, area: Area) 
     gpIds: [area.gpId],
     villageIds: [area.villageId],
   };
-  const reply = api.user.getKorvelListByLocation({}, asUser(), { modes: [modeId], location });
+  const reply = api.user.getKorvelListByLocation({}, userQuery(), { modes: [modeId], location });
   return (await dataFrom<Record<string, MonthRecord[] | null>>(reply))?.[mode.toUpperCase()] ?? [];
 }, own);
 

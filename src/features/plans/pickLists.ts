@@ -5,7 +5,7 @@ import { getMonthName } from '@/base/dates';
 import { t } from '@/base/texts';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { placesIn } from '@/forms/placeFields';
-import { acting, useActing } from '@/records/acting';
+import { acting, useActing, userQuery } from '@/records/acting';
 import { isUrban } from '@/records/places';
 import { asItems, defineQuestion, itemsFrom } from '@/records/questions';
 import { api, dataOf, fieldsOf, isOk, messageOf } from '@/server/api';
@@ -72,12 +72,11 @@ export function monthsOfYear(years: Items, year: unknown): Items {
   return asItems((monthList ?? []) as object[], 'monthName', 'monthId');
 }
 
-export const asUser = () => ({ userCode: acting().user?.userCode ?? '' });
 export const own = { own: true };
 
 /** The months for which a new plan may be made. */
 export const openMonths = defineQuestion(
-  () => itemsFrom(api.user.getAprMonthData(asUser()), 'monthName', 'monthId'),
+  () => itemsFrom(api.user.getAprMonthData(userQuery()), 'monthName', 'monthId'),
   own,
 );
 
@@ -117,12 +116,12 @@ export const getWardListByCluster = (clusterId: number, ulbId: Id, blockId: Id |
 
 export const getByBlockTypeULB = defineQuestion(
   () =>
-    itemsFrom(api.master.getByBlockTypeULB(asUser(), Number(acting().user?.blockTypeId)), 'hierarchyName'),
+    itemsFrom(api.master.getByBlockTypeULB(userQuery(), Number(acting().user?.blockTypeId)), 'hierarchyName'),
   own,
 );
 
 export const getuchcuphcbyblockid = defineQuestion(async (centre: 'uchc' | 'uphc', blockId: number) => {
-  const reply = await api.user.getuchcuphcbyblockid(asUser(), blockId);
+  const reply = await api.user.getuchcuphcbyblockid(userQuery(), blockId);
   if (!isOk(reply)) throw new Error(messageOf(reply));
   const found = fieldsOf(reply).returnCode === 1 ? dataOf<Record<string, object[] | null>>(reply) : {};
   return asItems(found?.[centre] ?? [], `${centre}Name`);

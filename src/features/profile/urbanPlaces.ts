@@ -1,13 +1,12 @@
 // The places of a town, which only the server knows. It looks for all of them within the user's own district.
 import { placesIn } from '@/forms/placeFields';
-import { acting } from '@/records/acting';
+import { acting, userQuery } from '@/records/acting';
 import { asItems, defineQuestion, itemsFrom } from '@/records/questions';
 import { api, dataOf, fieldsOf, isOk, messageOf } from '@/server/api';
 
 import { Hierarchy } from './requests';
 
 const own = { own: true };
-const query = () => ({ userCode: acting().user?.userCode });
 
 /** A filter of the user's block in which every place below it is left open. */
 function within(more: object) {
@@ -53,13 +52,13 @@ export type Facility = 'uchc' | 'uphc';
 /** Those of a ULB. The server names both kinds as UPHCs. */
 export const getListOfUCHC = defineQuestion(
   (ulbId: unknown, blockFacilityType: Facility) =>
-    itemsFrom(api.master.getAllLocations(within({ ulbId, blockFacilityType }), query()), 'uphcName'),
+    itemsFrom(api.master.getAllLocations(within({ ulbId, blockFacilityType }), userQuery()), 'uphcName'),
   own,
 );
 
 /** Those of a block. */
 export const getuchcuphcbyblockid = defineQuestion(async (blockId: number, facility: Facility) => {
-  const reply = await api.user.getuchcuphcbyblockid(query(), blockId);
+  const reply = await api.user.getuchcuphcbyblockid(userQuery(), blockId);
   if (!isOk(reply)) throw new Error(messageOf(reply));
   const lists =
     fieldsOf(reply).returnCode === 1 ? dataOf<Record<Facility, object[] | null>>(reply) : undefined;
@@ -68,11 +67,12 @@ export const getuchcuphcbyblockid = defineQuestion(async (blockId: number, facil
 
 /** The kinds of facilitation centre. */
 export const getByBlockTypeULB = defineQuestion(
-  () => itemsFrom(api.master.getByBlockTypeULB(query(), Number(acting().user?.blockTypeId)), 'hierarchyName'),
+  () =>
+    itemsFrom(api.master.getByBlockTypeULB(userQuery(), Number(acting().user?.blockTypeId)), 'hierarchyName'),
   own,
 );
 
 export const getUrbanWards = defineQuestion(
-  () => itemsFrom(api.user.getUrbanWardsByBlockId(query(), Number(acting().user?.blockId)), 'wardName'),
+  () => itemsFrom(api.user.getUrbanWardsByBlockId(userQuery(), Number(acting().user?.blockId)), 'wardName'),
   own,
 );

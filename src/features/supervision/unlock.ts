@@ -1,5 +1,5 @@
 import { t, text } from '@/base/texts';
-import { acting } from '@/records/acting';
+import { userQuery } from '@/records/acting';
 import { api, fieldsOf, isOk, messageOf } from '@/server/api';
 import type { Worker } from '@/state';
 
@@ -21,10 +21,7 @@ export async function unlock(
   if (users.length === 0) return { isDone: false, message: t('Please select at least one user to unlock.') };
   const userModel = users.map(({ roleId, id }) => ({ roleId, userId: id }));
   try {
-    const reply = await api.user.postUpdateUsersByUserCode(
-      { userCode: acting().user?.userCode },
-      { userModel },
-    );
+    const reply = await api.user.postUpdateUsersByUserCode(userQuery(), { userModel });
     const isDone = isOk(reply);
     return { isDone, message: isDone || fieldsOf(reply).message ? messageOf(reply) : t(words.refused) };
   } catch {

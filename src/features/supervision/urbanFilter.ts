@@ -2,7 +2,7 @@ import { text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
 import type { FormDeclaration } from '@/forms/declaration';
 import { placesIn, type PlaceLevel } from '@/forms/placeFields';
-import { acting } from '@/records/acting';
+import { acting, userQuery } from '@/records/acting';
 import { asItems, dataFrom, defineQuestion, itemsFrom } from '@/records/questions';
 import { api, fieldsOf } from '@/server/api';
 
@@ -47,7 +47,7 @@ const getNameOfTheCluster = defineQuestion(async (hierarchyTypeId: number, ulbId
 }, own);
 
 const getuchcuphcbyblockid = defineQuestion(async (blockId: number | string, facility: Facility) => {
-  const reply = await api.user.getuchcuphcbyblockid({ userCode: acting().user?.userCode }, blockId);
+  const reply = await api.user.getuchcuphcbyblockid(userQuery(), blockId);
   const found = await dataFrom<Partial<Record<Facility, object[]>>>(reply);
   return asItems((fieldsOf(reply).returnCode === 1 && found?.[facility]) || [], `${facility}Name`);
 }, own);

@@ -1,5 +1,5 @@
 import { AppOkAlert } from '@/base/alerts';
-import { acting } from '@/records/acting';
+import { userQuery } from '@/records/acting';
 import { RecordMode } from '@/records/chain';
 import { api, messageOf } from '@/server/api';
 import type { Worker } from '@/state';
@@ -43,6 +43,6 @@ export const vacantPost = (worker: Worker, creator: Creator) => ({
 
 /** Her row keeps her name until the list is loaded again. */
 export async function callVacent(worker: Worker, creator: Creator): Promise<void> {
-  const query = { userCode: acting().user?.userCode };
+  const query = userQuery();
   AppOkAlert(messageOf(await api.user.createkorvelprofile({}, query, vacantPost(worker, creator))));
 }

@@ -2,7 +2,7 @@
 import { AppOkAlert } from '@/base/alerts';
 import { publish } from '@/base/events';
 import type { PickItem } from '@/components/pickers/items';
-import { acting } from '@/records/acting';
+import { acting, userQuery } from '@/records/acting';
 import { asItems, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { api, isOk, messageOf, type ApiReply } from '@/server/api';
 
@@ -20,8 +20,7 @@ declare module '@/base/events' {
   }
 }
 
-const asker = () => ({ userCode: acting().user?.userCode });
-const ofHerBlock = () => [asker(), acting().user?.blockId ?? 0] as const;
+const ofHerBlock = () => [userQuery(), acting().user?.blockId ?? 0] as const;
 const own = { own: true };
 
 export const getClusterWardTaggingData = defineQuestion(async () => {
@@ -51,7 +50,7 @@ export const callWardTag = async (
   wardIds: readonly PickItem['id'][],
   clusterId?: PickItem['id'],
   onDone?: () => void,
-): Promise<void> => tell(await api.user.saveClusterWardTagging(asker(), { wardIds, clusterId }), onDone);
+): Promise<void> => tell(await api.user.saveClusterWardTagging(userQuery(), { wardIds, clusterId }), onDone);
 
 export const unTagWardCluster = async (id: number, onDone?: () => void): Promise<void> =>
-  tell(await api.user.releaseClusterWardTagging(asker(), { ids: [id] }), onDone);
+  tell(await api.user.releaseClusterWardTagging(userQuery(), { ids: [id] }), onDone);

@@ -18,9 +18,10 @@ import { api, fieldsOf, isOk, messageOf } from '@/server/api';
 import { useOneRequest } from '../supervision/useOneRequest';
 
 import { TrainingFrame } from './TrainingFrame';
-import { me, questionsOf, type AssessmentQuestion } from './questions';
+import { questionsOf, type AssessmentQuestion } from './questions';
 import { nameIn } from './training';
 import { backOr } from './ways';
+import { userQuery } from '@/records/acting';
 
 const toList = () => returnTo('AllottedAssessmentScreen');
 const nothing = () => {};
@@ -49,7 +50,7 @@ export function AllottedAssessmentResultScreen({
       return AppOkAlert(t('Please answer all questions before submitting.'));
     }
     once(async () => {
-      const reply = await api.user.postSaveAssessmentDetails(me(), answers).catch(() => undefined);
+      const reply = await api.user.postSaveAssessmentDetails(userQuery(), answers).catch(() => undefined);
       if (reply === undefined) return AppOkAlert(t('Failed to submit assessment. Please try again.'));
       if (!isOk(reply))
         return AppOkAlert(fieldsOf(reply).message ? messageOf(reply) : t('Something went wrong.'));

@@ -1,21 +1,20 @@
 import { AppOkAlert } from '@/base/alerts';
 import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
-import { acting } from '@/records/acting';
+import { acting, userQuery } from '@/records/acting';
 import { returnTo, type ScreenProps } from '@/routes';
 import { api, isOk, messageOf } from '@/server/api';
 
 import { TrainingFrame } from './TrainingFrame';
 import { Shown } from './formParts';
 import { handleJoinTraining } from './links';
-import { me } from './questions';
 import { cadresOf, nameIn, type StoredTraining } from './training';
 import { backOr } from './ways';
 
 async function saveParticipantAssessment({ id }: StoredTraining): Promise<void> {
   const { user } = acting();
   const body = { id: 0, trainingId: id ?? null, userId: user?.id ?? null, roleId: user?.roleId };
-  const reply = await api.user.postSaveParticipantAssessment(me(), body);
+  const reply = await api.user.postSaveParticipantAssessment(userQuery(), body);
   if (!isOk(reply)) AppOkAlert(messageOf(reply));
 }
 

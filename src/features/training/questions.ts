@@ -2,7 +2,7 @@
 import { t } from '@/base/texts';
 import { placesIn } from '@/forms/placeFields';
 import type { ListedRecord } from '@/lists/declaration';
-import { acting } from '@/records/acting';
+import { acting, userQuery } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import { asItems, dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { api, dataOf, fieldsOf, isRefused, messageOf, type ApiReply } from '@/server/api';
@@ -11,8 +11,6 @@ import { FIRST_PAGE } from './kinds';
 import type { StoredTraining, Training } from './training';
 
 const own: typeof defineQuestion = (ask) => defineQuestion(ask, { own: true });
-
-export const me = () => ({ userCode: acting().user?.userCode });
 
 export interface VenueRow extends ListedRecord {
   districtName?: string;
@@ -27,21 +25,21 @@ export interface BatchRow extends ListedRecord {
   batchSize?: number;
 }
 
-export const trainings = own(() => listFrom<StoredTraining>(api.user.getTrainings(me())));
-export const venues = own(() => listFrom<VenueRow>(api.user.getTrainingVenues(me())));
-export const batches = own(() => listFrom<BatchRow>(api.user.getTrainingBatches(me())));
+export const trainings = own(() => listFrom<StoredTraining>(api.user.getTrainings(userQuery())));
+export const venues = own(() => listFrom<VenueRow>(api.user.getTrainingVenues(userQuery())));
+export const batches = own(() => listFrom<BatchRow>(api.user.getTrainingBatches(userQuery())));
 
 export const onlineTrainings = own(() => {
   const { id, roleId } = acting().user ?? {};
   const filter = { userId: id, isActive: true, searchString: '', trngModeId: 1, roleId };
   return listFrom<StoredTraining>(
-    api.master.getOnlineTrainingModuleByUserCode({ id }, { ...FIRST_PAGE, ...me() }, filter),
+    api.master.getOnlineTrainingModuleByUserCode({ id }, { ...FIRST_PAGE, ...userQuery() }, filter),
   );
 });
 
 /** All that the server has of a listed training, or the message why it gives nothing. */
 export async function detailsOf({ id }: ListedRecord): Promise<StoredTraining | string> {
-  const reply = await api.user.getTrainingById({ id: id ?? 0 }, me());
+  const reply = await api.user.getTrainingById({ id: id ?? 0 }, userQuery());
   const training = dataOf<StoredTraining>(reply);
   if (training && Object.keys(training).length > 0) return training;
   return fieldsOf(reply).message ? messageOf(reply) : t('Something went wrong.');
@@ -66,21 +64,21 @@ function usersOf(roleId: number, isOwnArea: boolean) {
     clusterId: area?.clusterId ?? null,
     ulbId: area?.ulbId ?? null,
   };
-  return people(api.user.postGetTrainingUsersList(me(), filter), roleId);
+  return people(api.user.postGetTrainingUsersList(userQuery(), filter), roleId);
 }
 
 export const pickLists = {
-  trainers: own(() => people(api.user.getTrainers(me()))),
+  trainers: own(() => people(api.user.getTrainers(userQuery()))),
   korvelUsers: own(() =>
     usersOf(Number(acting().user?.locationTypeId) === 1 ? RoleId.KORVEL_RURAL : RoleId.KORVEL_URBAN, true),
   ),
   supportUsers: own(() => usersOf(SUPPORT_ROLE, false)),
-  topics: own(() => itemsFrom(api.user.getTrainingTopics(me()), 'topicName')),
-  modes: own(() => itemsFrom(api.user.getTrainingModes(me()), 'trainingModeName')),
+  topics: own(() => itemsFrom(api.user.getTrainingTopics(userQuery()), 'topicName')),
+  modes: own(() => itemsFrom(api.user.getTrainingModes(userQuery()), 'trainingModeName')),
   batches: own(async () => asItems(await batches().ask(), 'batchName')),
   venues: own(async () => asItems(await venues().ask(), 'venueName')),
-  modules: own(() => itemsFrom(api.user.getDreModules(me()), 'moduleName')),
-  slNos: own(() => itemsFrom(api.user.getAllSlno(me()), 'slNo')),
+  modules: own(() => itemsFrom(api.user.getDreModules(userQuery()), 'moduleName')),
+  slNos: own(() => itemsFrom(api.user.getAllSlno(userQuery()), 'slNo')),
   gois: own((slNoId: number) => itemsFrom(api.user.getGoiBySlno(slNoId), 'goiNum')),
   subGois: own((slNo: number, goiNo: number) =>
     itemsFrom(api.user.getSubGoiBySlno({ slNo, goiNo }), 'subGoiNum', 'subGoiNum'),
@@ -110,7 +108,7 @@ export type Costs = Pick<Training, 'perUnitCost' | 'remainingAmount' | 'remainin
 
 /** Empty where the plan has no such line. */
 export const costsOf = own(async (moduleId: number, slNoId: number, goiId: number): Promise<Costs> => {
-  const reply = await api.user.postGetRopbyDetails(me(), { slNoId, goiId, moduleId });
+  const reply = await api.user.postGetRopbyDetails(userQuery(), { slNoId, goiId, moduleId });
   const line = isRefused(reply) ? undefined : await dataFrom<Costs>(reply);
   return {
     perUnitCost: line?.perUnitCost ?? '',
@@ -133,7 +131,7 @@ export interface AllottedAssessment extends ListedRecord {
 export const allottedAssessments = own(async () => {
   const filter = { headTopicId: null, trngTopicId: null, fnYearId: null, roleId: acting().user?.roleId };
   const lists = await dataFrom<Record<string, AllottedAssessment[] | null>>(
-    api.user.getAllAssessmentRecords(filter, me()),
+    api.user.getAllAssessmentRecords(filter, userQuery()),
   );
   return { pending: lists?.pendingAssessments ?? [], completed: lists?.completedAssessments ?? [] };
 });
@@ -149,10 +147,10 @@ export interface AssessmentQuestion {
 
 export const questionsOf = own(async ({ id, headTopicId, trngTopicId }: AllottedAssessment) => {
   const questions = await listFrom<AssessmentQuestion>(
-    api.user.postAssessmentQuations(me(), { headTopicId, trngTopicId, trngModeId: 1 }),
+    api.user.postAssessmentQuations(userQuery(), { headTopicId, trngTopicId, trngModeId: 1 }),
   );
   const answers = await listFrom<{ quesId: number; ansId: number }>(
-    api.user.getByAssmentId({ id: id ?? 0 }, me()),
+    api.user.getByAssmentId({ id: id ?? 0 }, userQuery()),
     {
       refusedIsEmpty: true,
     },
