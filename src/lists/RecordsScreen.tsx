@@ -5,7 +5,7 @@ import { useServerList } from '@/records/asking';
 import { APPROVAL_TILE, isWorker } from '@/records/chain';
 import { formOf, isStored, type AnyKind, type RecordKind } from '@/records/kinds';
 import type { Question, Unasked } from '@/records/questions';
-import { useRecords, type Records } from '@/records/useRecords';
+import { noRecords, useRecords } from '@/records/useRecords';
 import { backToApproval, goHome, goToStart, openForm, type FeatureParams } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { store } from '@/state';
@@ -41,8 +41,6 @@ export function RecordsScreen<Row extends ListedRecord>(props: Props<Row>) {
   const own = isStored(kind) && !('asks' in props) ? <Stored {...props} kind={kind} /> : <Asked {...props} />;
   return <WhileInFront>{params?.approval ? <Pending {...props} /> : own}</WhileInFront>;
 }
-
-const noRecords: Records<never> = { records: [], loading: false, refresh: () => {} };
 
 /** Opens the kind's form for a record, or for a new one. */
 const useOpen = ({ form }: AnyKind, formId?: number) =>

@@ -18,6 +18,12 @@ export interface Records<Rec extends object> {
   refresh: () => void;
 }
 
+const noRefresh = () => {};
+
+/** The source of a list whose rows need no loading. */
+export const sourceOf = <Row>(records: readonly Row[]) => ({ records, loading: false, refresh: noRefresh });
+export const noRecords = sourceOf<never>([]);
+
 interface Held<Rec extends object> {
   records?: readonly Listed<Rec>[];
   /** Why the phone could not read them. */

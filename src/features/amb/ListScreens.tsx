@@ -9,11 +9,11 @@ import { followTaps } from '@/lists/taps';
 import { workerQuery } from '@/records/acting';
 import { useServerList } from '@/records/asking';
 import { defineQuestion, listFrom } from '@/records/questions';
-import { useRecords } from '@/records/useRecords';
+import { sourceOf, useRecords } from '@/records/useRecords';
 import { backToApproval, goHome, openScreen, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 
-import { ButtonTable, fetchRecord, sourceOf, useBothYears, useFreshness } from '../maa/listParts';
+import { ButtonTable, fetchRecord, useBothYears, useFreshness } from '../maa/listParts';
 import type { Meeting } from '../maa/meeting';
 import { HANDED, MeetingCards, meetingCards, MeetingTable, meetingTable } from '../maa/meetingLists';
 

@@ -15,7 +15,7 @@ import {
 import type { ListDeclaration } from '@/lists/declaration';
 import { useActing } from '@/records/acting';
 import { APPROVAL_TILE, RoleId } from '@/records/chain';
-import { useRecords } from '@/records/useRecords';
+import { noRecords, useRecords } from '@/records/useRecords';
 import { goHome, openScreen, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
@@ -51,7 +51,6 @@ const committees: ListDeclaration<Committee> = {
 };
 
 const FOR_APPROVAL = 4201;
-const nothing = { records: [], loading: false, refresh() {} };
 
 export function VhsncScreenList({ route: { params = {} } }: ScreenProps<'VhsncScreenList'>) {
   const { formId, formData, approval = false } = params;
@@ -67,7 +66,7 @@ export function VhsncScreenList({ route: { params = {} } }: ScreenProps<'VhsncSc
   return (
     <WhileInFront>
       {formId === FOR_APPROVAL ? (
-        <RecordList list={committees} source={nothing} handed={handed} onOpen={open} onBack={goHome} />
+        <RecordList list={committees} source={noRecords} handed={handed} onOpen={open} onBack={goHome} />
       ) : (
         <Own onOpen={open} canAdd={!approval && formId !== APPROVAL_TILE} />
       )}

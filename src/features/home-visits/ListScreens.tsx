@@ -9,7 +9,7 @@ import { RecordList, useListSituation, type OpenMode, type RecordListProps } fro
 import { WhileInFront } from '@/lists/WhileInFront';
 import { acting } from '@/records/acting';
 import { isWorker, RoleId } from '@/records/chain';
-import { useRecords } from '@/records/useRecords';
+import { noRecords, useRecords } from '@/records/useRecords';
 import { backToApproval, goToStart, openScreen, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
@@ -98,9 +98,7 @@ export function HomeVisitChildListSelect() {
 const openVisit = (formData: Visit, mode: OpenMode, quesFor: QuesFor = quesForSaved(formData.visitDays)) =>
   openScreen('HbncHomeVisitScreenEditApproval', { formData, approval: mode === 'approve', quesFor });
 
-const noVisits = { records: [], loading: false, refresh: () => {} };
-
-function Visits({ source = noVisits, handed }: Partial<Pick<RecordListProps<Visit>, 'source' | 'handed'>>) {
+function Visits({ source = noRecords, handed }: Partial<Pick<RecordListProps<Visit>, 'source' | 'handed'>>) {
   const at = useListSituation(!!handed);
   const byArrow = useCallback(
     (visit: Visit, mode: OpenMode) => openVisit(visit, mode, quesForArrow(visit, at)),

@@ -8,7 +8,7 @@ import { space } from '@/components/theme/look';
 import { RecordList, useListSituation, type OpenMode } from '@/lists/RecordList';
 import { ownToCorrect } from '@/lists/chain';
 import { tapFor } from '@/lists/taps';
-import { useRecords, type Records } from '@/records/useRecords';
+import { noRecords, useRecords } from '@/records/useRecords';
 import { openScreen } from '@/routes';
 
 import { DecisionPopUp, type HeldDecision } from './DecisionPopUp';
@@ -94,7 +94,6 @@ export function OwnRecords({ onBack, children }: Props) {
   );
 }
 
-const noSource: Records<never> = { records: [], loading: false, refresh: () => {} };
 const withoutNotice = { notice: () => null };
 
 /** Her records that wait for a decision. */
@@ -114,7 +113,7 @@ export function PendingRecords(
   const record = opened?.mode === 'approve' && opened.row.record;
   return (
     <>
-      <RecordList list={recordTable} source={noSource} handed={rows} onOpen={open} onBack={props.onBack}>
+      <RecordList list={recordTable} source={noRecords} handed={rows} onOpen={open} onBack={props.onBack}>
         {props.children}
       </RecordList>
       {opened?.mode === 'edit' ? (

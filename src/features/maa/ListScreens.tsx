@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 import { text } from '@/base/texts';
 import type { RowAction } from '@/lists/RowTools';
 import type { ListDeclaration } from '@/lists/declaration';
-import { useRecords } from '@/records/useRecords';
+import { sourceOf, useRecords } from '@/records/useRecords';
 import { goHome, openScreen, type FeatureParams, type ScreenProps } from '@/routes';
 import { messageOf } from '@/server/api';
 import { usePickList, type PickListItem } from '@/state/pickLists';
@@ -11,15 +11,7 @@ import { usePickList, type PickListItem } from '@/state/pickLists';
 import { ApprovalList } from '../malnutrition/approvalList';
 
 import { maa, meetingsOfQuarter } from './kinds';
-import {
-  ButtonTable,
-  eitherName,
-  sourceOf,
-  tableOf,
-  useBothYears,
-  useFreshness,
-  yearTabs,
-} from './listParts';
+import { ButtonTable, eitherName, tableOf, useBothYears, useFreshness, yearTabs } from './listParts';
 import { quarterOf, type Meeting, type Quarter } from './meeting';
 import {
   HANDED,

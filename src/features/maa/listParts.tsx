@@ -44,10 +44,7 @@ export const sayState: readonly Tap<WithState>[] = [
   },
 ];
 
-const noRefresh = () => {};
-
-/** The source of a list whose rows need no loading. */
-export const sourceOf = <Row,>(records: readonly Row[]) => ({ records, loading: false, refresh: noRefresh });
+const opensNothing = () => {};
 
 /** Loads again when the screen is back in front, and when a save has ended, with its files. */
 export function useFreshness(refresh: () => void): void {
@@ -80,7 +77,7 @@ type TableProps<Row extends ListedRecord> = Omit<RecordListProps<Row>, 'onOpen'>
 /** A table whose rows open nothing by themselves: buttons stand under each. */
 export const ButtonTable = <Row extends ListedRecord>(props: TableProps<Row>) => (
   <WhileInFront>
-    <RecordList {...props} onOpen={noRefresh} />
+    <RecordList {...props} onOpen={opensNothing} />
   </WhileInFront>
 );
 

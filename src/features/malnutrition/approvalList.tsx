@@ -14,6 +14,7 @@ import type { AnyKind, DecisionRules } from '@/records/kinds';
 import { backToApproval } from '@/routes';
 
 import { fromList } from './decisions';
+import { noRecords } from '@/records/useRecords';
 
 type PopUp = 'view' | 'decide';
 
@@ -38,7 +39,6 @@ const looks = {
 } as const;
 
 const none: readonly never[] = [];
-const handedOnly = { records: none, loading: false, refresh: () => {} };
 const opensNothing = () => {};
 
 /** The records that the hub handed over. They are read and decided on in pop-ups, without their form. */
@@ -59,7 +59,7 @@ export function ApprovalList<Row extends ListedRecord>(props: Props<Row>) {
     <>
       <RecordList
         list={list}
-        source={handedOnly}
+        source={noRecords}
         handed={(params?.formData ?? none) as readonly Row[]}
         actions={actions}
         emptyText=""

@@ -15,11 +15,12 @@ import type { Question } from '@/records/questions';
 import { backToApproval, goHome, openScreen, type ScreenProps } from '@/routes';
 import { api, dataOf, isOk } from '@/server/api';
 
-import { ButtonTable, sourceOf } from '../maa/listParts';
+import { ButtonTable } from '../maa/listParts';
 
 import { editTaps, followUpTable, followUpTableTaps, followUpTaps, sessionTable } from './lists';
 import { ownRecords, sessionRows } from './lookups';
 import type { Stored } from './record';
+import { sourceOf } from '@/records/useRecords';
 
 const none: readonly Stored[] = [];
 
