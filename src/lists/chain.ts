@@ -1,4 +1,4 @@
-import { t, text } from '@/base/texts';
+import { inLanguage, t, text } from '@/base/texts';
 import { ApprovalLevel, isWorker, rejectRemark, RoleId } from '@/records/chain';
 import { captalizeFirstLetter } from '@/state/labels';
 
@@ -66,6 +66,12 @@ export const levelOrRemark: Column<ListedRecord> = {
     return levelText(approvedLevelId) || own || '';
   },
 };
+
+/** Where a record stands, in the words that the server sent with it. */
+export const stateOf = (
+  { approvalState, approvalStateHn }: { approvalState?: string | null; approvalStateHn?: string | null },
+  { language }: ListSituation,
+): string => inLanguage(language, approvalState, approvalStateHn);
 
 /** Why a record came back, and how far it has come. */
 export const standing = [rejectReason, approvalStatus, approvedLevel] as const;

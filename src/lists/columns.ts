@@ -1,5 +1,5 @@
 // Columns that lists of more than one kind have.
-import { text } from '@/base/texts';
+import { inLanguage, text } from '@/base/texts';
 import { isPhoneKey } from '@/records/needs';
 
 import type { Column, ListSituation } from './declaration';
@@ -25,7 +25,7 @@ const levels = [
 ] as const;
 
 const nameOf = (level: 'village' | 'ward', record: Placed, { language }: ListSituation) =>
-  (language === 'hi' && record[`${level}NameHn`]) || (record[`${level}Name`] ?? '');
+  inLanguage(language, record[`${level}Name`], record[`${level}NameHn`]);
 
 /** The ward or the village, as the user works in the one or the other. */
 export const home = levels.map(({ level, title, isUrban }): Column<Placed> => ({

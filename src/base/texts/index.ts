@@ -88,3 +88,9 @@ const listen = (listener: () => void) => {
 
 /** The current language for a component, which is drawn again when it changes. Every text on a screen asks for it. */
 export const useLanguage = () => useSyncExternalStore(listen, () => spoken);
+
+type Named = string | null | undefined;
+
+/** What the server names in both languages: in Hindi on a Hindi screen, where it has that. */
+export const inLanguage = (language: string, english: Named, hindi: Named): string =>
+  (language === 'hi' && hindi) || (english ?? '');

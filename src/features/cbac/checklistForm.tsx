@@ -1,5 +1,5 @@
 // The checklist on the screen, tab by tab.
-import { currentLanguage, t, text, useLanguage } from '@/base/texts';
+import { currentLanguage, inLanguage, t, text, useLanguage } from '@/base/texts';
 import { labelOf, type PickItem } from '@/components/pickers/items';
 import type { Field, FormDeclaration, Hand } from '@/forms/declaration';
 import { useFormHand } from '@/forms/useFormHand';
@@ -129,7 +129,7 @@ function profileFields({ variant, saved }: Checklist): Fields {
 }
 
 const wordingOf = ({ question = '', questionHn }: AnswerRow) =>
-  (currentLanguage() === 'hi' && questionHn) || question;
+  inLanguage(currentLanguage(), question, questionHn);
 
 function noteAnswered({ values, set }: Hand<ChecklistValues, Periods>, name: AnswerName) {
   if (!values.answered.includes(name)) set({ answered: [...values.answered, name] });

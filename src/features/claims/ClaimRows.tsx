@@ -2,7 +2,7 @@ import { Fragment, memo, useCallback, useState, type ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
-import { t, useLanguage, type Language } from '@/base/texts';
+import { inLanguage, t, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { AppTextField } from '@/components/fields/AppTextField';
 import { Sheet } from '@/components/frames/Sheet';
@@ -16,9 +16,6 @@ import { useActing } from '@/records/acting';
 
 import { countOf, isPaidIn, type IncentiveGroup, type IncentiveRow, type IncentiveSubGroup } from './amounts';
 import { claimedRows, rateIn, sheetOf, type Claim } from './claim';
-
-const said = (language: Language, english?: string | null, hindi?: string | null) =>
-  (language === 'hi' && hindi) || (english ?? '');
 
 /** Every incentive of the month, in numbered groups that fold. */
 export function ClaimRows() {
@@ -51,7 +48,7 @@ export function ClaimRows() {
           key={row.id}
           row={row}
           groupId={group.id}
-          label={`${number}.${place + 1} ${said(language, row.incentive, row.incentiveHn)}`}
+          label={`${number}.${place + 1} ${inLanguage(language, row.incentive, row.incentiveHn)}`}
           onType={mode === 'new' || mode === 'edit' ? handleToggleInputTwo : undefined}
           onExplain={explain}
         />
@@ -61,13 +58,17 @@ export function ClaimRows() {
   return (
     <View style={styles.all}>
       {claimedRows(values).map((group) => (
-        <Section key={group.id} title={`${group.id}. ${said(language, group.grp, group.grpHn)}`}>
+        <Section key={group.id} title={`${group.id}. ${inLanguage(language, group.grp, group.grpHn)}`}>
           {group.subGrpModel.map((sub, place) => {
             const number = `${group.id}.${place + 1}`;
             return sub.id === null || sub.id === undefined ? (
               <Fragment key={place}>{rowsOf(group, sub, String(group.id))}</Fragment>
             ) : (
-              <Section key={place} title={`${number} ${said(language, sub.subGrp, sub.subGrpHn)}`} inner>
+              <Section
+                key={place}
+                title={`${number} ${inLanguage(language, sub.subGrp, sub.subGrpHn)}`}
+                inner
+              >
                 {rowsOf(group, sub, number)}
               </Section>
             );
@@ -154,18 +155,18 @@ const Row = memo(function Row({ row, groupId, label, onType, onExplain }: RowPro
 
 function Details({ row, isNew, onClose }: { row: IncentiveRow; isNew: boolean; onClose: () => void }) {
   const { t, language } = useLanguage();
-  const remarks = said(language, row.remarks, row.remarksHn);
+  const remarks = inLanguage(language, row.remarks, row.remarksHn);
   const [amount, count] = [t('System Generated Amount'), t('System Generated Count')];
   const lines = isNew
     ? [`${t('Remarks')}:- ${remarks}`, `${amount} : ${row.sysAmount}`, `${count} : ${row.sysCount}`]
     : [
-        said(language, row.labelName, row.labelNameHn),
+        inLanguage(language, row.labelName, row.labelNameHn),
         `${t('Remarks')} :- ${remarks}`,
         `${amount} ${row.sysAmount}`,
         `${count}: ${row.sysCount}`,
       ];
   return (
-    <Sheet title={said(language, row.incentive, row.incentiveHn)} onClose={onClose}>
+    <Sheet title={inLanguage(language, row.incentive, row.incentiveHn)} onClose={onClose}>
       <View style={styles.details}>
         {lines.map((line, place) => (
           <AppText

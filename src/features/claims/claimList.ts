@@ -1,15 +1,12 @@
 import { text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
-import { alreadyApproved, partlyApproved, workersAndSathis } from '@/lists/chain';
-import type { ListDeclaration, ListSituation } from '@/lists/declaration';
+import { alreadyApproved, partlyApproved, stateOf, workersAndSathis } from '@/lists/chain';
+import type { ListDeclaration } from '@/lists/declaration';
 import { isPendingFor } from '@/records/chain';
 import { defineQuestion, itemsFrom } from '@/records/questions';
 import { api } from '@/server/api';
 
 import type { IncentiveClaimListItem as Item } from './claim';
-
-const stateOf = (item: Item, { language }: ListSituation) =>
-  (language === 'hi' && item.approvalStateHn) || (item.approvalState ?? '');
 
 export const claimList: ListDeclaration<Item> = {
   title: text('INCENTIVES'),

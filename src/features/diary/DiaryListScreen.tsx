@@ -1,11 +1,10 @@
 import { text } from '@/base/texts';
 import { RecordsScreen } from '@/lists/RecordsScreen';
-import { alreadyApproved, partlyApproved, workersAndSathis } from '@/lists/chain';
+import { alreadyApproved, partlyApproved, stateOf, workersAndSathis } from '@/lists/chain';
 import type { ListDeclaration } from '@/lists/declaration';
 import { dayOf } from '@/records/rows';
 import type { ScreenProps } from '@/routes';
 
-import { stateOf } from './cards';
 import { diaryMeeting, type DiaryMeeting } from './diaryMeeting';
 
 const diaryCards: ListDeclaration<DiaryMeeting> = {

@@ -1,5 +1,5 @@
 // The questions of a diary meeting, and her answers to them.
-import { currentLanguage } from '@/base/texts';
+import { currentLanguage, inLanguage } from '@/base/texts';
 
 export const MeetingType = { Cluster: 1, HscHwc: 2, Chc: 3 } as const;
 export const Group = { Report: 1, Skills: 2, HscHwc: 3, Chc: 4 } as const;
@@ -63,7 +63,7 @@ export const skillsConfirmed = (rows: readonly Row[]): number =>
   rows.filter((row) => isIn(row, Group.Skills, 'Radio Button') && row.answer === 'Yes').length;
 
 export const wordsOf = ({ quesName, quesNameHn }: Question): string =>
-  (currentLanguage() === 'hi' && quesNameHn) || quesName;
+  inLanguage(currentLanguage(), quesName, quesNameHn);
 
 /** The rows with which a meeting of this type begins, in the server's order. */
 export function newRows(type: number, questions: readonly Question[]): Row[] {

@@ -1,5 +1,5 @@
 // The cards from which the diary's couple forms are opened: each is a tracking visit, and leads to its couple.
-import { text } from '@/base/texts';
+import { inLanguage, text } from '@/base/texts';
 import { maskDigitsUpdated } from '@/base/values';
 import {
   alreadyApproved,
@@ -38,8 +38,7 @@ export const whose = <Row extends Numbered>(head: (record: Row) => string | null
   familyId,
   {
     title: text('Village Name'),
-    value: ({ villageName, villageNameHn }, { language }) =>
-      (language === 'hi' && villageNameHn) || (villageName ?? ''),
+    value: ({ villageName, villageNameHn }, { language }) => inLanguage(language, villageName, villageNameHn),
   },
   { title: text('Head Member'), value: (record) => head(record) ?? '' },
   { title: text('Aadhar Number'), value: ({ aadharNo }) => maskDigitsUpdated(String(aadharNo ?? '')) },

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 
-import { text } from '@/base/texts';
+import { inLanguage, text } from '@/base/texts';
 import type { RowAction } from '@/lists/RowTools';
 import type { ListDeclaration } from '@/lists/declaration';
 import { sourceOf, useRecords } from '@/records/useRecords';
@@ -11,7 +11,7 @@ import { usePickList, type PickListItem } from '@/state/pickLists';
 import { ApprovalList } from '../malnutrition/approvalList';
 
 import { maa, meetingsOfQuarter } from './kinds';
-import { ButtonTable, eitherName, tableOf, useBothYears, useFreshness, yearTabs } from './listParts';
+import { ButtonTable, tableOf, useBothYears, useFreshness, yearTabs } from './listParts';
 import { quarterOf, type Meeting, type Quarter } from './meeting';
 import {
   HANDED,
@@ -32,7 +32,7 @@ const quarters: ListDeclaration<Quarter> = {
     {
       title: text('Quarter'),
       value: (one, at) =>
-        `${eitherName(at, one.label, one.labelHindi)}(${eitherName(at, one.duration, one.durationHn)})`,
+        `${inLanguage(at.language, one.label, one.labelHindi)}(${inLanguage(at.language, one.duration, one.durationHn)})`,
       width: 0.55,
     },
   ]),

@@ -17,10 +17,6 @@ import type { WithState } from './meeting';
 type Named = string | null | undefined;
 type Language = Pick<ListSituation, 'language'>;
 
-/** The Hindi name where the screen is in Hindi and there is one. */
-export const eitherName = ({ language }: Language, english: Named, hindi: Named): string =>
-  (language === 'hi' && hindi) || (english ?? '');
-
 /** On a Hindi screen a missing name stays empty. */
 export const nameOrNA = ({ language }: Language, english: Named, hindi: Named): string =>
   language === 'hi' ? (hindi ?? '') : english || 'NA';

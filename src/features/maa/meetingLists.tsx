@@ -2,7 +2,7 @@
 import { useMemo, useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 
-import { text, useLanguage } from '@/base/texts';
+import { inLanguage, text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { Loader, useLoading } from '@/components/frames/Loader';
 import { Sheet } from '@/components/frames/Sheet';
@@ -25,7 +25,7 @@ import { isConnectedToInternet } from '@/server/network';
 import { Facts } from '../malnutrition/details';
 
 import { maa } from './kinds';
-import { ButtonTable, eitherName, fetchRecord, sayState, stateOf, tableOf } from './listParts';
+import { ButtonTable, fetchRecord, sayState, stateOf, tableOf } from './listParts';
 import { registeredWomen, useNameLists } from './lookups';
 import { isOtherPlace, photoOf, withNames, type Meeting } from './meeting';
 
@@ -34,9 +34,11 @@ type Source = RecordListProps<Meeting>['source'];
 /** The formId with which a list is handed its rows. */
 export const HANDED = 444;
 
-const quarterName = (one: Meeting, at: ListSituation) => eitherName(at, one.quarterName, one.quarterNameHn);
-const duration = (one: Meeting, at: ListSituation) => eitherName(at, one.duration, one.durationHn);
-const month = (one: Meeting, at: ListSituation) => eitherName(at, one.meetingMonth, one.meetingMonthHn);
+const quarterName = (one: Meeting, at: ListSituation) =>
+  inLanguage(at.language, one.quarterName, one.quarterNameHn);
+const duration = (one: Meeting, at: ListSituation) => inLanguage(at.language, one.duration, one.durationHn);
+const month = (one: Meeting, at: ListSituation) =>
+  inLanguage(at.language, one.meetingMonth, one.meetingMonthHn);
 const topicOf = ({ subject, subjectHn }: Meeting, language: string) =>
   (language === 'hi' ? subjectHn : subject) ?? '';
 
@@ -97,7 +99,7 @@ export function MeetingInfo({ meeting, whole = false }: { meeting: Meeting; whol
       <Facts
         lines={[
           [text('Program Date'), dayOf(meeting.programDateTime)],
-          [text('Meeting Place'), eitherName({ language }, meeting.programPlace, meeting.programPlaceHn)],
+          [text('Meeting Place'), inLanguage(language, meeting.programPlace, meeting.programPlaceHn)],
           ...only(whole && isOtherPlace(meeting), [
             text('Other Meeting Place'),
             meeting.otherMeetingPlace,

@@ -1,7 +1,7 @@
 import { DateHelper } from '@/base/dates';
-import { t, text } from '@/base/texts';
-import { alreadyApproved, partlyApproved, rejectReason, workersAndSathis } from '@/lists/chain';
-import type { Column, ListDeclaration, ListSituation, Tab } from '@/lists/declaration';
+import { inLanguage, t, text } from '@/base/texts';
+import { alreadyApproved, partlyApproved, rejectReason, stateOf, workersAndSathis } from '@/lists/chain';
+import type { Column, ListDeclaration, Tab } from '@/lists/declaration';
 
 import { genderNames } from '../births-deaths/fields';
 
@@ -23,8 +23,6 @@ export function genderOf({ genderId }: Row): string {
 }
 
 const shown = DateHelper.formatToOnlyDate;
-const said = ({ language }: ListSituation, english?: string, hindi?: string) =>
-  (language === 'hi' && hindi) || (english ?? '');
 
 const childId: Column<Row> = { title: text('Child Id'), value: 'childId', width: 0.18 };
 const childName: Column<Row> = { title: text('Child Name'), value: 'childName', width: 0.24 };
@@ -40,7 +38,8 @@ const dischargeDate: Column<Row> = {
 const status: Column<Row> = {
   title: text('Approval Status'),
   // Every save puts the case back into the chain: what it had reached says nothing of the one that waits.
-  value: (one, at) => (one.sync_status === 0 ? '' : said(at, one.approvalLevel, one.approvalLevelHn)),
+  value: (one, at) =>
+    one.sync_status === 0 ? '' : inLanguage(at.language, one.approvalLevel, one.approvalLevelHn),
   mark: rejectReason.mark,
   width: 0.45,
 };
@@ -114,7 +113,7 @@ export const caseCards: ListDeclaration<Case> = {
     {
       roles: workersAndSathis,
       levels: partlyApproved,
-      say: (one, at) => said(at, one.approvalState, one.approvalStateHn) || at.levelText(one.approvedLevelId),
+      say: (one, at) => stateOf(one, at) || at.levelText(one.approvedLevelId),
     },
     { open: 'edit' },
   ],

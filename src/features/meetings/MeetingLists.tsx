@@ -1,4 +1,4 @@
-import { text } from '@/base/texts';
+import { inLanguage, text } from '@/base/texts';
 import { RecordsScreen } from '@/lists/RecordsScreen';
 import {
   alreadyApproved,
@@ -7,6 +7,7 @@ import {
   doneBy,
   namingLevel,
   refusing,
+  stateOf,
   usualLevels,
   workersAndSathis,
 } from '@/lists/chain';
@@ -19,8 +20,6 @@ import type { ScreenProps } from '@/routes';
 import { store } from '@/state';
 import { captalizeFirstLetter, getLabelByIdAndMasters } from '@/state/labels';
 import { pickList, type ReferenceName } from '@/state/pickLists';
-
-import { stateOf } from '../diary/cards';
 
 import { otherMeeting, type OtherMeeting } from './otherMeeting';
 import { wellness, type Wellness } from './wellness';
@@ -49,7 +48,7 @@ export const wellnessCards: ListDeclaration<Wellness> = {
     {
       title: text('Activity Name'),
       value: ({ activityName, activityNameHn }, { language }) =>
-        (language === 'hi' && activityNameHn) || (activityName ?? ''),
+        inLanguage(language, activityName, activityNameHn),
     },
     { title: text('Activity Date'), value: ({ activityDate }) => dayOf(activityDate) },
     { title: text('Approval Status'), value: stateOf },
@@ -60,8 +59,7 @@ export const wellnessCards: ListDeclaration<Wellness> = {
     whenRejected(workerRoles, rejectionReason),
     {
       ...approvalStatus,
-      value: ({ formStatus, formStatusHn }, { language }) =>
-        (language === 'hi' && formStatusHn) || (formStatus ?? ''),
+      value: ({ formStatus, formStatusHn }, { language }) => inLanguage(language, formStatus, formStatusHn),
     },
     approvedLevel,
   ],

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { subscribe } from '@/base/events';
-import { text, useLanguage } from '@/base/texts';
+import { inLanguage, text, useLanguage } from '@/base/texts';
 import { isObjectEquivalent } from '@/base/values';
 import { AppButton } from '@/components/fields/AppButton';
 import { space } from '@/components/theme/look';
@@ -26,7 +26,7 @@ const eye: Column<Person> = {
 };
 
 const standing: Column<Person>['value'] = ({ approvalState, approvalStateHn }, { language }) =>
-  String((language === 'hi' && approvalStateHn) || (approvalState ?? ''));
+  String(inLanguage(language, approvalState, approvalStateHn));
 
 const table = (title: string, columns: Column<Person>[]): ListDeclaration<Person> => ({
   title,
