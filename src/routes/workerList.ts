@@ -1,10 +1,10 @@
 import { t } from '@/base/texts';
 import { showToast } from '@/base/toast';
+import { APPROVAL_TILE } from '@/records/chain';
 import { getKorvelList } from '@/records/workers';
 import { actions, store, type Worker } from '@/state';
 
 import { openScreen } from '.';
-import { APPROVAL_TILE } from '@/records/chain';
 
 declare module '@/base/screens' {
   interface Screens {

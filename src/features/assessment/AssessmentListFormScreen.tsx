@@ -1,12 +1,12 @@
 import { RecordList } from '@/lists/RecordList';
 import { WhileInFront } from '@/lists/WhileInFront';
+import { APPROVAL_TILE } from '@/records/chain';
 import { useRecords } from '@/records/useRecords';
 import { goHome, openScreen, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
 import { assessment } from './assessment';
 import { assessmentList } from './assessmentList';
-import { APPROVAL_TILE } from '@/records/chain';
 
 export function AssessmentListFormScreen({ route }: ScreenProps<'AssessmentListFormScreen'>) {
   const { approval = false, formId } = route.params ?? {};

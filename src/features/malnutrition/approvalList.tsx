@@ -11,10 +11,10 @@ import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { RowAction } from '@/lists/RowTools';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
 import type { AnyKind, DecisionRules } from '@/records/kinds';
+import { noRecords } from '@/records/useRecords';
 import { backToApproval } from '@/routes';
 
 import { fromList } from './decisions';
-import { noRecords } from '@/records/useRecords';
 
 type PopUp = 'view' | 'decide';
 

@@ -15,6 +15,7 @@ import { space, tone } from '@/components/theme/look';
 import { CardRows } from '@/lists/CardRows';
 import { useListSituation } from '@/lists/RecordList';
 import type { Column } from '@/lists/declaration';
+import { userQuery } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import { defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { goToStart, openScreen, returnTo, type ScreenProps } from '@/routes';
@@ -30,7 +31,6 @@ import { isApproved, type Plan } from '../plans/plan';
 import { notYet, planMonths, plannedTask, reportedTask, reportMonths, workCards } from './cards';
 import { approvedPlans, mpr } from './kinds';
 import { withWorkOfDay, type Report, type Task } from './report';
-import { userQuery } from '@/records/acting';
 
 interface PopUpProps {
   tasks: readonly Task[];

@@ -12,6 +12,7 @@ import { userQuery } from '@/records/acting';
 import { useServerList } from '@/records/asking';
 import { useReportLink } from '@/records/openReport';
 import type { Question } from '@/records/questions';
+import { sourceOf } from '@/records/useRecords';
 import { backToApproval, goHome, openScreen, type ScreenProps } from '@/routes';
 import { api, dataOf, isOk } from '@/server/api';
 
@@ -20,7 +21,6 @@ import { ButtonTable } from '../maa/listParts';
 import { editTaps, followUpTable, followUpTableTaps, followUpTaps, sessionTable } from './lists';
 import { ownRecords, sessionRows } from './lookups';
 import type { Stored } from './record';
-import { sourceOf } from '@/records/useRecords';
 
 const none: readonly Stored[] = [];
 

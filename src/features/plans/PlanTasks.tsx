@@ -13,6 +13,7 @@ import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
 import { useFormHand, useOpenForm } from '@/forms/useFormHand';
 import { acting } from '@/records/acting';
+import { isOfBlock } from '@/records/chain';
 import { decide } from '@/records/decide';
 import type { AnyKind } from '@/records/kinds';
 import type { Outcome } from '@/records/save';
@@ -36,7 +37,6 @@ import {
   whyClosed,
 } from './task';
 import { draftsOf, insertIntoLocalDb, withDrafts } from './taskDrafts';
-import { isOfBlock } from '@/records/chain';
 
 export interface PlanGiven {
   lists: WorkLists;

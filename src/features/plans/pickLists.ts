@@ -6,6 +6,7 @@ import { t } from '@/base/texts';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { placesIn } from '@/forms/placeFields';
 import { acting, useActing, userQuery } from '@/records/acting';
+import { isOfBlock } from '@/records/chain';
 import { isUrban } from '@/records/places';
 import { asItems, defineQuestion, itemsFrom } from '@/records/questions';
 import { api, dataOf, fieldsOf, isOk, messageOf } from '@/server/api';
@@ -13,7 +14,6 @@ import type { LoginData } from '@/state';
 import { usePickList, type PickListItem } from '@/state/pickLists';
 
 import { Level, type Id } from './plan';
-import { isOfBlock } from '@/records/chain';
 
 type Items = readonly PickListItem[];
 

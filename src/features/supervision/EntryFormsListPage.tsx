@@ -1,13 +1,13 @@
 import { useState } from 'react';
 
 import { actFor, useActing } from '@/records/acting';
+import { APPROVAL_TILE } from '@/records/chain';
 import { openScreen, type ScreenProps } from '@/routes';
 
 import { PeopleList } from './PeopleList';
 import { addOfEntryForms, clickHandler, showsAdd } from './entryScreens';
 import type { Person } from './people';
 import { searchOfEntryForms } from './peopleSearch';
-import { APPROVAL_TILE } from '@/records/chain';
 
 /** A user code in JSON: a text in quotation marks, or the digits of a number. */
 const codeIn = (json?: string) => json?.replace(/^"(.*)"$/, '$1');

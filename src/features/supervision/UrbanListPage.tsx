@@ -26,7 +26,7 @@ const eye: Column<Person> = {
 };
 
 const standing: Column<Person>['value'] = ({ approvalState, approvalStateHn }, { language }) =>
-  String(inLanguage(language, approvalState, approvalStateHn));
+  inLanguage(language, approvalState as string | null, approvalStateHn as string | null);
 
 const table = (title: string, columns: Column<Person>[]): ListDeclaration<Person> => ({
   title,

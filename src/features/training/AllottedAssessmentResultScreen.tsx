@@ -11,6 +11,7 @@ import { sameId } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { LeaveGuard } from '@/forms/LeaveGuard';
+import { userQuery } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import { returnTo, type ScreenProps } from '@/routes';
 import { api, fieldsOf, isOk, messageOf } from '@/server/api';
@@ -21,7 +22,6 @@ import { TrainingFrame } from './TrainingFrame';
 import { questionsOf, type AssessmentQuestion } from './questions';
 import { nameIn } from './training';
 import { backOr } from './ways';
-import { userQuery } from '@/records/acting';
 
 const toList = () => returnTo('AllottedAssessmentScreen');
 const nothing = () => {};

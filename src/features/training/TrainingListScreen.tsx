@@ -1,5 +1,6 @@
 import { RecordList } from '@/lists/RecordList';
 import { WhileInFront } from '@/lists/WhileInFront';
+import { APPROVAL_TILE } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 import { useRecords } from '@/records/useRecords';
 import { goHome, openScreen, type ScreenProps } from '@/routes';
@@ -8,7 +9,6 @@ import { useBackQuestion } from '@/routes/useBackQuestion';
 import { delivery } from '../pregnancy/delivery';
 
 import { deliveryCards, type DeliveryCard } from './deliveryCards';
-import { APPROVAL_TILE } from '@/records/chain';
 
 const DELIVERY_TILE = 22;
 
