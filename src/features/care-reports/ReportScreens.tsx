@@ -5,7 +5,6 @@ import { AppOkAlert } from '@/base/alerts';
 import { t, text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { endActing, useActing } from '@/records/acting';
-import { isKorvelSathi, RoleId } from '@/records/chain';
 import type { Marks } from '@/records/rows';
 import { saveRecord } from '@/records/save';
 import { backToApproval, openScreen, returnTo, type FormParams, type ScreenProps } from '@/routes';
@@ -19,6 +18,7 @@ import { hbycForm } from './hbycForm';
 import { hbnc, hbyc } from './kinds';
 import { olderGridForm, olderRequest } from './olderGrid';
 import { HouseBasedFormInitialValues, type Report } from './report';
+import { buttonByRole } from '@/forms/buttons';
 
 /** A supervisor who comes from her list of workers brings a profile along, not a report. */
 const reportIn = <Rec extends object>(params?: FormParams<Rec>) =>
@@ -71,11 +71,6 @@ export function HouseBaseScreen({ route: { params } }: ScreenProps<'HouseBaseScr
   );
 }
 
-function buttonOf(role: number, opened?: HbycReport): string {
-  if (opened && isKorvelSathi(role)) return text('Update');
-  return opened && role === RoleId.UCF ? text('Submit') : text('Save');
-}
-
 /** The older grid marks no report as entered for another. */
 const olderHbyc = {
   ...hbyc,
@@ -113,7 +108,7 @@ function HbycScreen({ params, isOlder = false }: { params?: FormParams<HbycRepor
       params={params}
       start={() => HouseBasedChildFormInitialValues(opened, isForApproval && !isOlder)}
       given={undefined}
-      button={buttonOf(role, opened)}
+      button={buttonByRole(role, !!opened)}
       save={(values, editor) =>
         saveRecord(kind, isOlder ? olderRequest(values, ids, opened) : withDetails(values, ids), row, editor)
       }

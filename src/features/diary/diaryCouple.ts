@@ -14,7 +14,7 @@ import {
   type Couple,
 } from '../couples/couple';
 
-import { backWhenTurnedDown } from './meetingParts';
+import { backWhenTurnedDown } from '@/forms/deciding';
 
 export interface DiaryCouple extends Couple {
   /** The server's spelling here; it is not `isPregnant`. */

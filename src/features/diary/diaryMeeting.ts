@@ -7,15 +7,9 @@ import { dayOf } from '@/records/rows';
 import { api, dataOf, messageOf } from '@/server/api';
 import { KORVEL_DIARY_MEETING_REGISTRATION_LIST } from '@/store/names';
 
-import {
-  backWhenTurnedDown,
-  meetingFile,
-  placesOfMeeting,
-  timeAndFile,
-  withKeys,
-  type Meeting,
-} from './meetingParts';
+import { meetingFile, placesOfMeeting, timeAndFile, withKeys, type Meeting } from './meetingParts';
 import { listNameOf, MeetingType, openedRows, sentRows, type ListName, type Row } from './questions';
+import { backWhenTurnedDown } from '@/forms/deciding';
 
 /** One of the monthly meetings that a worker attends: of her cluster, at the health centre or at the CHC. */
 export interface DiaryMeeting extends Meeting, Record<ListName, readonly Row[]> {

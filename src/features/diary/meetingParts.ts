@@ -8,8 +8,7 @@ import { acting } from '@/records/acting';
 import type { AnyRecord, FileSlot } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
 import { onBehalf } from '@/records/request';
-import { navigationRef } from '@/routes';
-import { api, statusOf, type ApiReply } from '@/server/api';
+import { api } from '@/server/api';
 
 type Places = ReturnType<typeof placesOfWork> & { hierarchyTypeId: number | null };
 
@@ -101,11 +100,3 @@ export function withKeys(record: object, keys: readonly string[]): AnyRecord {
   const fields = record as AnyRecord;
   return { ...Object.fromEntries(keys.map((key) => [key, fields[key] ?? null])), ...onBehalf(record) };
 }
-
-/** An approval that the server turns down leads back to the list. A rejection stays, with the reason that she typed. */
-export const backWhenTurnedDown =
-  (...also: unknown[]) =>
-  (reply: ApiReply, approved: boolean): void => {
-    const isTurnedDown = ['EXPECTATION_FAILED', ...also].includes(statusOf(reply));
-    if (approved && isTurnedDown && navigationRef.canGoBack()) navigationRef.goBack();
-  };

@@ -3,11 +3,9 @@ import { useMemo, useState } from 'react';
 import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { acting } from '@/records/acting';
-import type { DecisionRules } from '@/records/kinds';
 import { saveAtOnce } from '@/records/saveAtOnce';
 import { backToApproval, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
-import { isTurnedDown } from '@/server/api';
 import { visibleRow } from '@/store/road';
 
 import type { Family } from '../families/family';
@@ -20,16 +18,10 @@ import { savedText, startOfMember } from './member';
 import { HOME_SURVEY, type Survey } from './record';
 import { startOfCampaign, startOfFollowUp, startOfSurvey } from './starts';
 import { useFamily } from './useSurveys';
+import { backWhenTurnedDown } from '@/forms/deciding';
 
 const ownUse = { formId: HOME_SURVEY, isNotKorvel: false, approval: false };
 const toMembers = (formData?: Family) => returnTo('KorvelHomeSurveyFormScreen', { ...ownUse, formData });
-
-/** Where the server will not have a record approved, its form closes. */
-const leavingBy = (navigation: { goBack(): void }): DecisionRules<Survey> => ({
-  afterRefusal(reply, approved) {
-    if (approved && isTurnedDown(reply)) navigation.goBack();
-  },
-});
 
 /** A new member of a family, or the profile of one. */
 export function MemberScreen({ route: { params } }: ScreenProps<'MemberScreen'>) {
@@ -78,7 +70,7 @@ export function HomeSurveyEntryScreen({
       start={() => start}
       given={given}
       subject={formData ? undefined : String(start.memberId)}
-      decision={leavingBy(navigation)}
+      decision={{ afterRefusal: backWhenTurnedDown() }}
       onSaved={() => toMembers(family)}
     >
       <MemberDetails survey={start} listed={formData ?? memberData} family={family} />
@@ -110,7 +102,7 @@ export function FollowUpEnteryScreen({ route: { params }, navigation }: ScreenPr
       given={given}
       save={saveFollowUp}
       button={text('Submit')}
-      decision={leavingBy(navigation)}
+      decision={{ afterRefusal: backWhenTurnedDown() }}
       onSaved={toFamilies}
       onBack={approval ? backToApproval : toFamilies}
     >
@@ -139,7 +131,7 @@ export function ORSDiarrheaRegistrationScreen({
       given={given}
       subject={formData ? undefined : String(start.memberId)}
       button={text('Submit')}
-      decision={leavingBy(navigation)}
+      decision={{ afterRefusal: backWhenTurnedDown() }}
       onSaved={leave}
       onBack={approval ? backToApproval : leave}
     >

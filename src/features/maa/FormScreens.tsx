@@ -7,12 +7,11 @@ import { useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import type { FormParams, ScreenProps } from '@/routes';
 
-import { decidingInForm } from '../malnutrition/decisions';
-
 import { maa } from './kinds';
 import { registeredWomen, useNameLists } from './lookups';
 import { newMeeting, openedMeeting, type Meeting, type Quarter } from './meeting';
 import { meetingForm, type Given } from './meetingForm';
+import { decidingInForm } from '@/forms/deciding';
 
 function MeetingForm({ params, quarter }: { params?: FormParams<Meeting>; quarter?: Quarter }) {
   const navigation = useNavigation();

@@ -5,19 +5,20 @@ import { AnswerLine } from '@/components/frames/AnswerLine';
 import { RecordForm } from '@/forms/RecordForm';
 import { useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
-import { isKorvelSathi, isSupervisor, RoleId } from '@/records/chain';
+import { isSupervisor } from '@/records/chain';
 import type { Marks } from '@/records/rows';
 import { saveRecord } from '@/records/save';
 import { returnTo, type FormParams, type ScreenProps } from '@/routes';
 import { dataOf, type ApiReply } from '@/server/api';
 
 import { caseForm } from './caseForm';
-import { decidingInForm } from './decisions';
 import { mtc, referral } from './kinds';
 import { casesOf } from './lookups';
 import { referralForm } from './referralForm';
 import type { Given } from './sections';
 import { afterCase, newReferral, openedCase, withAllKeys, type Case, type CaseValues } from './treatment';
+import { decidingInForm } from '@/forms/deciding';
+import { buttonByRole } from '@/forms/buttons';
 
 const backToCases = () => returnTo('MTCListFormPage', { formId: 43 });
 
@@ -45,11 +46,6 @@ function decidedWithId(approved: boolean, reply: ApiReply): string {
   return id ? `Id :${id}\n${message}` : message;
 }
 
-function buttonOf(role: number, isOpened: boolean): string {
-  if (isOpened && isKorvelSathi(role)) return text('Update');
-  return isOpened && role === RoleId.UCF ? text('Submit') : text('Save');
-}
-
 /** The referral of one child, with the admission. */
 export function MTCScreen({ route: { params } }: ScreenProps<'MTCScreen'>) {
   const { role, opened, approval, shared, open } = useCaseForm(params);
@@ -68,7 +64,7 @@ export function MTCScreen({ route: { params } }: ScreenProps<'MTCScreen'>) {
       subject={child?.id ?? undefined}
       start={(record) => (record ? open(record) : newReferral(child))}
       given={{ approval, isAdmitted: !!stage?.isAdmitted, isDischarged: !!stage?.isDischarged }}
-      button={buttonOf(role, !!opened)}
+      button={buttonByRole(role, !!opened)}
       save={(values, editor) =>
         saveRecord(referral, latest ? afterCase(values, latest) : values, marks, editor)
       }

@@ -7,14 +7,8 @@ import { dayOf } from '@/records/rows';
 import { api } from '@/server/api';
 import { OTHER_MEETING_LIST } from '@/store/names';
 
-import {
-  backWhenTurnedDown,
-  meetingFile,
-  placesOfMeeting,
-  timeAndFile,
-  withKeys,
-  type Meeting,
-} from '../diary/meetingParts';
+import { meetingFile, placesOfMeeting, timeAndFile, withKeys, type Meeting } from '../diary/meetingParts';
+import { backWhenTurnedDown } from '@/forms/deciding';
 
 /** A meeting outside her diary that a worker held or attended. */
 export interface OtherMeeting extends Meeting {

@@ -7,14 +7,8 @@ import { dayOf } from '@/records/rows';
 import { api } from '@/server/api';
 import { WELLNESS_ACTIVITY_LIST } from '@/store/names';
 
-import {
-  backWhenTurnedDown,
-  meetingFile,
-  placesOfMeeting,
-  timeAndFile,
-  withKeys,
-  type Meeting,
-} from '../diary/meetingParts';
+import { meetingFile, placesOfMeeting, timeAndFile, withKeys, type Meeting } from '../diary/meetingParts';
+import { backWhenTurnedDown } from '@/forms/deciding';
 
 /** Something that a worker did for the health of her village, as yoga or a walk, and who took part. */
 export interface Wellness extends Meeting {

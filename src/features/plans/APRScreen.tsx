@@ -7,7 +7,7 @@ import { sameId } from '@/components/pickers/items';
 import { RecordForm } from '@/forms/RecordForm';
 import { useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
-import { isSupervisor, RoleId } from '@/records/chain';
+import { isSupervisor } from '@/records/chain';
 import { isUrban } from '@/records/places';
 import type { Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
@@ -25,18 +25,13 @@ import { isOwnPlan, startOfPlan, type Plan } from './plan';
 import { plannedMonths } from './planList';
 import { withLabels } from './task';
 import { dropDrafts } from './taskDrafts';
+import { buttonByRole } from '@/forms/buttons';
 
 export interface PlanParams extends FormParams<Plan> {
   /** A month that is not offered: its plan is approved. */
   removeMonthId?: number | null;
   isNew?: boolean;
 }
-
-const buttonOfOpened: Readonly<Partial<Record<number, string>>> = {
-  [RoleId.KORVEL_SATHI_RURAL]: text('Update'),
-  [RoleId.KORVEL_SATHI_URBAN]: text('Update'),
-  [RoleId.UCF]: text('Submit'),
-};
 
 function PlanScreen({ params = {}, plain = false }: { params?: PlanParams; plain?: boolean }) {
   const { formData: opened, approval, removeMonthId } = params;
@@ -89,7 +84,7 @@ function PlanScreen({ params = {}, plain = false }: { params?: PlanParams; plain
       start={start}
       given={given}
       ofMonth
-      button={decides ? text('Submit') : (opened && buttonOfOpened[role]) || text('Save')}
+      button={decides ? text('Submit') : buttonByRole(role, !!opened)}
       save={save}
       onSaved={({ state }) =>
         state === 'kept' && navigation.canGoBack()

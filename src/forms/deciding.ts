@@ -1,0 +1,27 @@
+// What the forms of several kinds do alike when a supervisor decides on them.
+import { isTurnedDown, statusOf, type ApiReply } from '@/server/api';
+import { isSupervisor } from '@/records/chain';
+import { navigationRef } from '@/routes/index';
+import type { DecisionRules } from '@/records/kinds';
+
+/** An approval that the server turns down leads back to the list. A rejection stays, with the reason that she typed. */
+export const backWhenTurnedDown =
+  (...also: unknown[]) =>
+  (reply: ApiReply, approved: boolean): void => {
+    const isNo = isTurnedDown(reply) || also.includes(statusOf(reply));
+    if (approved && isNo && navigationRef.canGoBack()) navigationRef.goBack();
+  };
+
+const fromForm: DecisionRules<object> = {
+  saveFirst: (role) => !isSupervisor(role),
+  afterRefusal: backWhenTurnedDown(),
+};
+
+/**
+ * Properties of a `RecordForm`. In approval mode the record stays editable, and is saved where nothing is chosen.
+ * A supervisor's decision saves nothing, so no check stops it; anybody else saves first.
+ */
+export const decidingInForm = (approval: boolean | undefined, role: number) => ({
+  decides: !!approval && (isSupervisor(role) ? ('unchecked' as const) : true),
+  decision: fromForm,
+});
