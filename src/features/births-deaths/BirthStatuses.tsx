@@ -13,9 +13,10 @@ import { usePickList } from '@/state/pickLists';
 
 import { StatusChoice } from './StatusChoice';
 import { twinEntries, twinOf, type Birth } from './birth';
-import { genders, itemOf } from './fields';
 import { hasStatus, illnessesIn, normalBirth, statusesIn, statusesOfTwin, TWINS } from './statuses';
 import { twinForm, type Twin } from './twinForm';
+import { genders } from '@/forms/options';
+import { getLabelByIdAndMasters } from '@/state/labels';
 
 /** How the child was born, and its twin where it has one. */
 export function BirthStatuses() {
@@ -32,7 +33,7 @@ export function BirthStatuses() {
 
   const grams = twin.brWeightGram2 && t('{{grams}} grams', { grams: twin.brWeightGram2 });
   const lines = [
-    [twin.childName2, itemOf(genders(), twin.genderId2)?.label, twin.brTime2, grams],
+    [twin.childName2, getLabelByIdAndMasters(genders, twin.genderId2), twin.brTime2, grams],
     [...statusesIn(statuses), ...illnessesIn(statuses)].map((item) => labelOf(item, language)),
   ].map((words) => words.filter(Boolean).join(', '));
 

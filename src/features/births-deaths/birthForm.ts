@@ -8,11 +8,12 @@ import { between, mobileNumber } from '@/forms/rules';
 
 import { BirthStatuses } from './BirthStatuses';
 import { inKilograms, type Birth } from './birth';
-import { genders, placeAndGroup, worded, type Household } from './fields';
+import { placeAndGroup, type Household } from './fields';
 import { MotherNumbers, type Mother } from './mothers';
 import type { Id } from './registration';
 import { hasStatus, TWINS } from './statuses';
 import { statusChecks } from './twinForm';
+import { genders, Institution, institutions, options } from '@/forms/options';
 
 /** What the screen hands to the form beside the record. */
 export interface BirthGiven {
@@ -24,9 +25,6 @@ export interface BirthGiven {
   centres: readonly (PickItem & { villageId?: unknown })[];
 }
 type At = Situation<Birth, BirthGiven>;
-
-const GOVERNMENT = 1;
-const PRIVATE = 2;
 
 const mothersOfFamily = ({ values: { familyMbrId }, given }: At) =>
   given.mothers.filter((mother) => sameId(mother.familyMbrId, familyMbrId));
@@ -152,10 +150,7 @@ export const birthForm: FormDeclaration<Birth, BirthGiven> = {
       kind: 'options',
       name: 'brPlace',
       label: text('Place of Birth'),
-      items: worded([
-        ['home', text('Home')],
-        ['Institute', text('Institute')],
-      ]),
+      items: options(['home', text('Home')], ['Institute', text('Institute')]),
       required: text('Please Enter Place of institute'),
       onChange: ({ values, set }) => values.brPlace === 'home' && set({ instTypeId: null, instName: '' }),
     },
@@ -164,10 +159,7 @@ export const birthForm: FormDeclaration<Birth, BirthGiven> = {
       name: 'instTypeId',
       label: text('Institution Type'),
       star: true,
-      items: worded([
-        [GOVERNMENT, text('Government')],
-        [PRIVATE, text('Private')],
-      ]),
+      items: institutions,
       show: ({ values }) => values.brPlace === 'Institute',
       clears: ['instName'],
     },
@@ -177,14 +169,14 @@ export const birthForm: FormDeclaration<Birth, BirthGiven> = {
       label: text('Select Institute'),
       placeholder: text('Select Institute'),
       items: ({ values, given }) => byName(given.institutes, values.instName, given.language),
-      show: isInstitute(GOVERNMENT),
+      show: isInstitute(Institution.Government),
     },
     {
       kind: 'text',
       name: 'instName',
       label: text('Name of Private Institute'),
       placeholder: text('Name of Private Institute'),
-      show: isInstitute(PRIVATE),
+      show: isInstitute(Institution.Private),
     },
     { kind: 'own', part: BirthStatuses },
     {

@@ -9,7 +9,8 @@ import { SameAddress, TypeOfDeath } from './DeathParts';
 import { currentPlaces, permanentPlaces, type PlacesGiven } from './addresses';
 import type { Death } from './death';
 import { ageOf, CDR, MDR, typeByAge, typeByGender } from './deathType';
-import { genders, placeAndGroup, type Household } from './fields';
+import { placeAndGroup, type Household } from './fields';
+import { genders } from '@/forms/options';
 
 /** What the screen hands to the form beside the record. */
 export interface DeathGiven extends PlacesGiven {

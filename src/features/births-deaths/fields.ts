@@ -1,34 +1,13 @@
 // Fields and lists that the forms of this folder share.
 import { useMemo } from 'react';
 
-import { t, text } from '@/base/texts';
 import { sameId, type PickItem } from '@/components/pickers/items';
-import type { Field } from '@/forms/declaration';
 import { useHeldRecords } from '@/records/useRecords';
 
 import { family } from '../families/family';
 import { familiesOf } from '../families/familyChoice';
 
 import type { Id, Registration } from './registration';
-
-/** Items that are our own wordings, by their ids. "Home" is a house here, not the first screen. */
-export const worded =
-  (items: readonly (readonly [id: PickItem['id'], wording: string])[]) => (): PickItem[] =>
-    items.map(([id, wording]) => ({
-      id,
-      label: wording === 'Home' ? t('Home', { context: 'place' }) : t(wording),
-    }));
-
-export const genderNames = [text('Male'), text('Female'), text('Transgender')];
-export const genders = worded(genderNames.map((name, place) => [place + 1, name]));
-
-/** The picker of several items for services that were received, of which the fourth stands alone. */
-export const servicesReceived = {
-  kind: 'choices',
-  button: text('Pick Items'),
-  idKey: 'serviceReceivedId',
-  alone: 4,
-} as const satisfies Partial<Field<object, unknown>>;
 
 type Home = Pick<
   Registration,

@@ -6,7 +6,8 @@ import type { Outcome } from '@/records/save';
 import { CHILD_DEATH_REVIEW_LIST, MATERNAL_DEATH_REVIEW_LIST } from '@/store/names';
 import { ChildDeathReviewTable, MaternalDeathReviewTable } from '@/store/tables';
 
-import { genderNames, worded } from './fields';
+import { worded } from './fields';
+import { genderNames } from '@/forms/options';
 
 /** Every answer is a text. */
 export type Answers = Record<string, string>;
@@ -57,13 +58,13 @@ const day = (name: string, label: string, required?: string): Question => ({
 const oneOf = (
   name: string,
   label: string,
-  options: readonly string[],
+  wordings: readonly string[],
   afterBlank: readonly string[] = [],
 ): Question => ({
   kind: 'choice',
   name,
   label,
-  items: worded(options.map((option) => [afterBlank.includes(option) ? ` ${option}` : option, option])),
+  items: wordings.map((one) => worded(afterBlank.includes(one) ? ` ${one}` : one, one)),
 });
 
 const causesAfterBlank = [text('Accidental'), text('Natural'), text('Medical Cause')];

@@ -4,8 +4,8 @@ import type { Check, FormDeclaration } from '@/forms/declaration';
 
 import { StatusChoice } from './StatusChoice';
 import { inKilograms, type TwinFields } from './birth';
-import { genders } from './fields';
 import { lacksIllness, type BirthStatusEntry } from './statuses';
+import { genders } from '@/forms/options';
 
 interface Born {
   birthStatusList: readonly BirthStatusEntry[];

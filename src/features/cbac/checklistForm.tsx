@@ -12,8 +12,9 @@ import type { Control } from './answers';
 import type { AnswerRow } from './cbac';
 import { asksAsWoman, partScore, totalScore } from './checklist';
 import type { AnswerName, Checklist, ChecklistValues, Line, Part } from './checklist';
-import { financialYearOf, forAgeCalculateREt, genders, monthOf } from './profile';
+import { financialYearOf, forAgeCalculateREt, monthOf } from './profile';
 import { missing, type Variant } from './variants';
+import { genders } from '@/forms/options';
 
 export interface Periods {
   years: readonly PickItem[];

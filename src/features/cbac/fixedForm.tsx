@@ -11,8 +11,8 @@ import { defineQuestion } from '@/records/questions';
 
 import { Counselling } from './Summary';
 import type { FixedName, FixedRecord } from './fixedRecord';
-import { genders } from './profile';
 import { askAgeGroups, askTobacco, askWaists } from './questionnaire';
+import { genders, yesOrNoOptions } from '@/forms/options';
 
 export interface FixedGiven {
   families: readonly PickItem[];
@@ -28,10 +28,7 @@ const yesNo = (name: FixedName, label: string): Fixed => ({
   kind: 'options',
   name,
   label,
-  items: () => [
-    { id: 'Yes', label: t('Yes') },
-    { id: 'No', label: t('No') },
-  ],
+  items: yesOrNoOptions,
   required: text('Please Choose Yes (or) No'),
 });
 

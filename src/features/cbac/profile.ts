@@ -4,6 +4,7 @@ import type { PickItem } from '@/components/pickers/items';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
 import { isYes, type CbacRecord, type Id, type Person } from './cbac';
+import { genders } from '@/forms/options';
 
 export interface Profile {
   beneficiaryName: string | null;
@@ -24,12 +25,6 @@ export interface Profile {
 }
 
 export const FEMALE = 2;
-
-export const genders = [
-  { id: 1, label: 'Male', labelHindi: 'पुरुष' },
-  { id: FEMALE, label: 'Female', labelHindi: 'महिला' },
-  { id: 3, label: 'Transgender', labelHindi: 'ट्रांसजेंडर' },
-] as const;
 
 export const genderOf = ({ genderId, genderType }: Person): number | null =>
   Number(genderId) || (genders.find(({ label }) => label === genderType)?.id ?? null);

@@ -23,6 +23,7 @@ import {
   type ListName,
   type Row,
 } from './questions';
+import { yesOrNoOptions } from '@/forms/options';
 
 export interface DiaryGiven extends DiaryLists {
   opened?: DiaryMeeting;
@@ -37,10 +38,7 @@ const yesOrNo: Field<Row, DiaryGiven> = {
   kind: 'options',
   name: 'answer',
   label: question,
-  items: () => [
-    { id: 'Yes', label: t('Yes') },
-    { id: 'No', label: t('No') },
-  ],
+  items: yesOrNoOptions,
   show: ({ values }) => isYesOrNo(values),
   required: text('Please choose Yes or No'),
   onChange({ values, set }) {

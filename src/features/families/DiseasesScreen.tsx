@@ -7,6 +7,7 @@ import { defineKind } from '@/records/kinds';
 import { backToList, goHome, type ScreenProps } from '@/routes';
 
 import { family, startOfFamily, type Family } from './family';
+import { yesOrNoOptions } from '@/forms/options';
 
 const diseases = {
   anthrax: text('Anthrax'),
@@ -35,11 +36,6 @@ export const checklist = defineKind<Household>({
   },
 });
 
-const answers = [
-  { id: 'Yes', label: 'Yes', labelHindi: 'हाँ' },
-  { id: 'No', label: 'No', labelHindi: 'नहीं' },
-];
-
 const form: FormDeclaration<Household> = {
   name: 'diseases',
   fields: [
@@ -65,7 +61,7 @@ const form: FormDeclaration<Household> = {
       kind: 'options',
       name: name as Disease,
       label,
-      items: answers,
+      items: yesOrNoOptions,
     })),
   ],
   checks: [firstWrong],

@@ -8,6 +8,7 @@ import type { Outcome } from '@/records/save';
 import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
 import { api, dataOf, fieldsOf, isOk, isTurnedDown, messageOf, type ApiReply } from '@/server/api';
 import { uploadForm } from '@/server/uploadForm';
+import { genderNames } from '@/forms/options';
 
 type Value = string | number | null | undefined;
 
@@ -138,7 +139,7 @@ export async function uploadImageToServer(
 export const genderCode = (letter: unknown): number =>
   ({ m: 1, f: 2, t: 3 })[String(letter ?? '').toLowerCase()] ?? 0;
 
-const genders = ['', text('Male'), text('Female'), text('Transgender')] as const;
+const genders = ['', ...genderNames];
 export const genderName = (letter: unknown): string => t(genders[genderCode(letter)] ?? '');
 
 /** The entry of a list of genders that a capital letter stands for; the third gender where there is none. */

@@ -1,4 +1,4 @@
-import { t, text } from '@/base/texts';
+import { text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { toastIf, toastIfEmpty } from '@/forms/check';
 import { fieldsOf, reasonOnBehalf } from '@/forms/commonFields';
@@ -10,6 +10,7 @@ import { SCHEDULED_TRIBE, type Family } from '../families/family';
 import { adolescentsAddUp, childrenAddUp, familyForm, type FamilyGiven } from '../families/familyForm';
 
 import type { HomeVisit } from './visit';
+import { childColors } from '@/forms/options';
 
 export interface VisitGiven extends FamilyGiven {
   isForApproval: boolean;
@@ -21,8 +22,6 @@ type VisitField = Field<HomeVisit, VisitGiven>;
 /** A field of the household form, with what this form says differently. */
 const ofFamily = (name: keyof Family, own?: Partial<Common<HomeVisit, VisitGiven>>) =>
   fieldsOf(familyForm, name).map((field) => ({ ...field, ...own }) as VisitField);
-
-const colours = () => [t('Green'), t('Yellow'), t('Red')].map((label, place) => ({ id: place + 1, label }));
 
 export const visitForm: FormDeclaration<HomeVisit, VisitGiven> = {
   name: 'hbycHomeVisit',
@@ -71,7 +70,7 @@ export const visitForm: FormDeclaration<HomeVisit, VisitGiven> = {
         'If yes, then according to the MCP card mention the cetogary in which child falls (green, yellow & red)',
       ),
       placeholder: text('Select '),
-      items: colours,
+      items: childColors,
       star: true,
     },
     {

@@ -14,14 +14,15 @@ import type { Column } from '@/lists/declaration';
 
 import type { Given } from './fields';
 import { labelIn } from './labels';
-import { GOVERNMENT, PRIVATE, type FollowUp, type Id, type Survey, type SurveyRow } from './record';
+import type { FollowUp, Id, Survey, SurveyRow } from './record';
 import { seededFollowUp } from './starts';
+import { Institution } from '@/forms/options';
 
 type Earlier = FollowUp & Pick<SurveyRow, 'diseaseId'> & { place: number; memberId: Id };
 
 const facilityTypes: Record<number, string> = {
-  [GOVERNMENT]: text('Government'),
-  [PRIVATE]: text('Private'),
+  [Institution.Government]: text('Government'),
+  [Institution.Private]: text('Private'),
 };
 
 const columns: readonly Column<Earlier>[] = [

@@ -13,16 +13,14 @@ import { usePickList, type PickListItem } from '@/state/pickLists';
 
 import {
   DIARRHOEA,
-  genders,
-  GOVERNMENT,
   isCampaign,
   isComplete,
   OTHER_DISEASE,
-  PRIVATE,
   type Care,
   type Survey,
   type SurveyRow,
 } from './record';
+import { genders, Institution, institutions } from '@/forms/options';
 
 export interface Given {
   diseases: readonly PickListItem[];
@@ -139,10 +137,7 @@ export const careFields: readonly Field<Care, Given>[] = [
     kind: 'options',
     name: 'facTypeId',
     label: text('Facility Center Type'),
-    items: [
-      { id: GOVERNMENT, label: 'Government', labelHindi: 'सरकारी' },
-      { id: PRIVATE, label: 'Private', labelHindi: 'निजी' },
-    ],
+    items: institutions,
     show: asked((care) => care.isFacVisited),
   },
   {
@@ -150,14 +145,14 @@ export const careFields: readonly Field<Care, Given>[] = [
     name: 'facSubtypeId',
     label: text('Facility Center'),
     items: 'placeofAncList',
-    show: visited(GOVERNMENT),
+    show: visited(Institution.Government),
     required: text('Please Select Facility Center'),
   },
   {
     kind: 'text',
     name: 'facName',
     label: text('Private Facility Center Details'),
-    show: visited(PRIVATE),
+    show: visited(Institution.Private),
     required: text('Please Enter Private Facility Center Details'),
   },
   { kind: 'yesNo', name: 'isCured', label: text('Disease Cured/Completed'), show: asked() },

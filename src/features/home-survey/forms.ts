@@ -24,7 +24,6 @@ import {
 import type { Member } from './member';
 import {
   enteredChildren,
-  genders,
   isCampaign,
   newChild,
   newRow,
@@ -32,6 +31,7 @@ import {
   type Survey,
   type SurveyRow,
 } from './record';
+import { genders } from '@/forms/options';
 
 type SurveyForm = FormDeclaration<Survey, Given>;
 

@@ -3,7 +3,8 @@ import { store } from '@/state';
 import { getLabelByIdAndMasters } from '@/state/labels';
 import { pickList, type ReferenceName } from '@/state/pickLists';
 
-import { genders, type Id, type Survey, type SurveyRow } from './record';
+import type { Id, Survey, SurveyRow } from './record';
+import { genders } from '@/forms/options';
 
 export const labelIn = (list: ReferenceName, id: Id | undefined, language: Language) =>
   getLabelByIdAndMasters(pickList(list, store.getState().master[list]), id, language) || undefined;

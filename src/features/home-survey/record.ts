@@ -8,14 +8,6 @@ export const HOME_SURVEY = 23;
 /** Any other disease: its name is typed. */
 export const OTHER_DISEASE = 8;
 export const DIARRHOEA = 9;
-export const GOVERNMENT = 1;
-export const PRIVATE = 2;
-
-export const genders = [
-  { id: 1, label: 'Male', labelHindi: 'पुरुष' },
-  { id: 2, label: 'Female', labelHindi: 'महिला' },
-  { id: 3, label: 'Transgender', labelHindi: 'ट्रांसजेंडर' },
-] as const;
 
 /** What was done about a disease: asked in the survey, and again in each follow-up. */
 export interface Care {

@@ -31,6 +31,7 @@ import {
   type VisitQuestion,
 } from './questions';
 import { isClosing, NOBODY_SUPERVISED, savedVisit, verdictOnNew, verdictOnSaved, type Visit } from './visit';
+import { childColors } from '@/forms/options';
 
 export interface PickLists {
   warmTypes: readonly PickItem[];
@@ -41,12 +42,6 @@ type VisitField = Field<Visit, PickLists>;
 type Head = Common<Visit, PickLists>;
 
 export const caseClosed = text('Case is Closed. No Further visit will happen for the Child.');
-
-const childColors: readonly PickItem[] = [
-  { id: 1, label: 'Green', labelHindi: 'हरा' },
-  { id: 2, label: 'Yellow', labelHindi: 'पीला' },
-  { id: 3, label: 'Red', labelHindi: 'लाल' },
-];
 
 const shown = (item: PickItem) => labelOf(item, currentLanguage());
 

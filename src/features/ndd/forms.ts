@@ -1,4 +1,4 @@
-import { t, text } from '@/base/texts';
+import { text } from '@/base/texts';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { rows } from '@/forms/builders';
 import { alertIf, alertIfEmpty, isEmpty } from '@/forms/check';
@@ -15,6 +15,7 @@ import {
   type Child,
   type Values,
 } from './record';
+import { yesOrNoOptions } from '@/forms/options';
 
 /** The places that are only shown, each with the reference list that may name it. */
 export const lockedPlaces = [
@@ -37,10 +38,6 @@ export interface Given {
 
 const none: readonly PickItem[] = [];
 const ageList = Array.from({ length: 19 }, (_, place) => ({ id: place + 1, label: String(place + 1) }));
-const yesOrNo = () => [
-  { id: 'Yes', label: t('Yes') },
-  { id: 'No', label: t('No') },
-];
 
 const place = (name: 'villageId' | 'wardId', label: string): Field<Values, Given> => ({
   kind: 'choice',
@@ -73,9 +70,14 @@ const childRows = rows<Values, Child, Given>({
       kind: 'options',
       name: 'childSchoolAnganWadi',
       label: text('Does the child go to school or anganwadi?'),
-      items: yesOrNo,
+      items: yesOrNoOptions,
     },
-    { kind: 'options', name: 'dmMdGiven', label: text('Deworming Medicine Given (Yes/No)'), items: yesOrNo },
+    {
+      kind: 'options',
+      name: 'dmMdGiven',
+      label: text('Deworming Medicine Given (Yes/No)'),
+      items: yesOrNoOptions,
+    },
   ],
 });
 

@@ -8,8 +8,9 @@ import { isKorvelSathi } from '@/records/chain';
 
 import { latestAncDate } from './anc';
 import type { Delivery } from './delivery';
-import { Institution, institutions, options, shownDate } from './fields';
+import { shownDate } from './fields';
 import { sameDigits, womanFields, type Pregnancies } from './womanChoice';
+import { Institution, institutions, options } from '@/forms/options';
 
 /** `latestAncDate` names a line of the form: the record has no such value. */
 type Values = Delivery & { latestAncDate?: never };

@@ -2,18 +2,11 @@
 import { useEffect } from 'react';
 
 import { DateHelper } from '@/base/dates';
-import { t, text } from '@/base/texts';
-import type { PickItem } from '@/components/pickers/items';
+import { text } from '@/base/texts';
 import type { Field, Rule, Situation } from '@/forms/declaration';
 import { useFormHand, useOpenForm } from '@/forms/useFormHand';
 
 import type { Measured, OfWoman } from './pregnantWoman';
-
-/** Options that are the app's own, in the language of the moment. */
-export const options =
-  (...items: readonly (readonly [id: PickItem['id'], wording: string])[]) =>
-  (): PickItem[] =>
-    items.map(([id, wording]) => ({ id, label: t(wording) }));
 
 /**
  * Keeps values of a new record as they follow from others. Copied once at the choice of the woman, they would be
@@ -97,13 +90,6 @@ export const grams = {
     atMost(999, text('Weight must be less than or equal to 999')),
   ],
 } as const satisfies Field<Measured, unknown>;
-
-export const Institution = { Government: 1, Private: 2 } as const;
-
-export const institutions = options(
-  [Institution.Government, text('Government')],
-  [Institution.Private, text('Private')],
-);
 
 /** A record that the server does not know yet is saved, not updated. */
 export const buttonFor = (opened?: OfWoman): string | undefined => (opened?.id ? undefined : text('Save'));

@@ -21,7 +21,6 @@ import {
   pages,
   trainingLabels,
   trainingNames,
-  worded,
   yearField,
   type SharedName,
 } from './fields';
@@ -29,6 +28,7 @@ import { korvelProfile, olderProfile } from './kinds';
 import { profileFor } from './opening';
 import { yesOrNo, type PlaceRow, type Profile } from './profile';
 import { primaryOf } from './requests';
+import { worded } from '@/forms/options';
 
 type One = ValueField<Profile, unknown>;
 

@@ -8,6 +8,7 @@ import type { Check, Field, Hand, Page, Situation, ValueField } from '@/forms/de
 
 import { ProfilePhoto } from './ProfilePhoto';
 import { ageOf, NONE, type OtherTraining, type Profile } from './profile';
+import { worded } from '@/forms/options';
 
 type Shared = ValueField<Profile, unknown>;
 
@@ -139,15 +140,6 @@ export type TrainingName = keyof typeof trainingLabels;
 export const trainingNames = Object.keys(trainingLabels) as TrainingName[];
 export const EAT_RIGHT = text('Eat Right Training');
 export const CERT_RESULT = text('Asha Certification Result');
-
-/** An item whose wording is the app's own. */
-export const worded = (id: PickItem['id'], label: string): PickItem => ({
-  id,
-  label,
-  get labelHindi() {
-    return t(label, { lng: 'hi' });
-  },
-});
 
 export const none = worded(NONE, text('None'));
 

@@ -24,7 +24,6 @@ import {
   trainingLabels,
   trainingNames,
   withStored,
-  worded,
   yearField,
   type SharedName,
 } from './fields';
@@ -41,6 +40,7 @@ import {
 import { profileRules, profileStart, type ProfileGiven } from './rules';
 import { profileOfRole } from './uploads';
 import { onceEach, rowsFor, withOnePrimary } from './villages';
+import { worded } from '@/forms/options';
 
 type At = Situation<Profile, ProfileGiven>;
 type One = ValueField<Profile, ProfileGiven>;

@@ -17,7 +17,6 @@ import {
   sameDigits,
   trainingLabels,
   trainingNames,
-  worded,
   yearField,
   type SharedName,
   type TrainingName,
@@ -35,6 +34,7 @@ import {
 import { centreFields, Hierarchy, primaryOf } from './requests';
 import { alphanumeric, length, profileRules } from './rules';
 import * as places from './urbanPlaces';
+import { worded } from '@/forms/options';
 
 export interface UrbanGiven {
   /** "None", then the years. */
