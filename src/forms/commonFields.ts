@@ -4,6 +4,7 @@ import { isWorker } from '@/records/chain';
 
 import { alertIf, toastIf } from './check';
 import type { Check, Common, Field, FormDeclaration, TextField } from './declaration';
+import { hasSameDigits } from './rules';
 
 /** Some fields of another form, in the order in which they are named. */
 export const fieldsOf = <Values extends object, Given>(
@@ -29,12 +30,19 @@ export const aadhaarNumber: Field<WithAadhaar, unknown> = {
 
 const typedAadhaar = ({ encrAadharNo }: WithAadhaar) => String(encrAadharNo ?? '').replace(/\s/g, '');
 
+/** For a form that holds the number under a name of its own. */
+export const toastIfSameDigits = <Values>(
+  name: keyof Values & string,
+  numberOf = (values: Readonly<Values>): unknown => values[name],
+): Check<Values, unknown> =>
+  toastIf<Values, unknown>(
+    name,
+    ({ values }) => hasSameDigits(numberOf(values)),
+    text('Aadhaar number cannot contain all the same digits'),
+  );
+
 /** Two checks of that number, for the places that they have among a form's own. */
-export const aadhaarSameDigits: Check<WithAadhaar, unknown> = toastIf(
-  'encrAadharNo',
-  ({ values }) => /^(\d)\1+$/.test(typedAadhaar(values)),
-  text('Aadhaar number cannot contain all the same digits'),
-);
+export const aadhaarSameDigits = toastIfSameDigits<WithAadhaar>('encrAadharNo');
 export const aadhaarFirstDigit: Check<WithAadhaar, unknown> = alertIf(
   'encrAadharNo',
   ({ values }) => /^[01]\d{11}$/.test(typedAadhaar(values)),

@@ -20,23 +20,36 @@ export const long =
     return given < length ? tooShort : tooLong;
   };
 
+export const matches =
+  (pattern: RegExp, message: string) =>
+  (value: unknown): string | undefined =>
+    pattern.test(String(value)) ? undefined : message;
+
 /** Ten digits that begin as mobile numbers do. */
+export const mobileDigits = (message = text('Mobile number should starts with 6,7,8 or 9')) =>
+  matches(/^[6-9]\d{9}$/, message);
+
+/** The same, with words of its own for a wrong length. */
 export const mobileNumber =
   (wrongLength = text('Please enter valid mobile number'), tooLong = text('Too long')) =>
-  (value: unknown): string | undefined => {
-    const wrong = long(10, wrongLength, tooLong)(value);
-    if (wrong) return wrong;
-    return /^[6-9]\d{9}$/.test(String(value))
-      ? undefined
-      : text('Mobile number should starts with 6,7,8 or 9');
-  };
+  (value: unknown): string | undefined =>
+    long(10, wrongLength, tooLong)(value) ?? mobileDigits()(value);
+
+export const hasSameDigits = (number: unknown): boolean =>
+  /^(\d)\1+$/.test(String(number).replace(/\s/g, ''));
+
+/** For the forms that check the length of an Aadhaar number by themselves, and let it begin with any digit. */
+export const twelveVariedDigits = matches(
+  /^(?!(\d)\1+$)\d{12}$/,
+  text('Aadhar number cannot have all same digits'),
+);
 
 /** A typed number. What the server encrypted is right as it is. */
 export function aadhaarNumber(value: unknown): string | undefined {
   const number = String(value).replace(/\s/g, '');
   if (!/^\d+$/.test(number)) return undefined;
   if (number.length !== 12) return text('Aadhar Number Must be 12 Digits');
-  if (/^(\d)\1+$/.test(number)) return text('Aadhar number cannot have all same digits');
+  if (hasSameDigits(number)) return text('Aadhar number cannot have all same digits');
   return /^[01]/.test(number) ? text('Aadhar Number should not start with 0 and 1') : undefined;
 }
 
@@ -45,3 +58,6 @@ export const between =
   (min: number, max: number, message: string) =>
   (value: unknown): string | undefined =>
     Number(value) >= min && Number(value) <= max ? undefined : message;
+
+export const atLeast = (min: number, message: string) => between(min, Infinity, message);
+export const atMost = (max: number, message: string) => between(-Infinity, max, message);

@@ -1,8 +1,8 @@
 import { text, type Language } from '@/base/texts';
 import { maskDigits } from '@/base/values';
 import { labelOf, sameId, type PickItem } from '@/components/pickers/items';
-import { alertIf, alertIfWrong, askFirst, toastIf, toastIfEmpty } from '@/forms/check';
-import { reasonOnBehalf } from '@/forms/commonFields';
+import { alertIf, alertIfWrong, askFirst, toastIfEmpty } from '@/forms/check';
+import { reasonOnBehalf, toastIfSameDigits } from '@/forms/commonFields';
 import type { FormDeclaration, Situation } from '@/forms/declaration';
 import { between, mobileNumber } from '@/forms/rules';
 
@@ -206,11 +206,7 @@ export const birthForm: FormDeclaration<Birth, BirthGiven> = {
       ({ values }) => hasStatus(values.birthStatusList, TWINS) && values.twinList.length === 0,
       text('Please select birth status'),
     ),
-    toastIf(
-      'motherAadhaar',
-      ({ values }) => /^(\d)\1+$/.test(String(values.motherAadhaar).replace(/\s/g, '')),
-      text('Aadhaar number cannot contain all the same digits'),
-    ),
+    toastIfSameDigits<Birth>('motherAadhaar'),
     toastIfEmpty('workingReasonOnbehalfOthers', text('Please Enter Working Reason Onbehalf Others')),
     toastIfEmpty('instTypeId', text('Please Select place of birth')),
     alertIfWrong(

@@ -11,6 +11,7 @@ import type { Death } from './death';
 import { ageOf, CDR, MDR, typeByAge, typeByGender } from './deathType';
 import { placeAndGroup, type Household } from './fields';
 import { genders } from '@/forms/options';
+import { mobileDigits } from '@/forms/rules';
 
 /** What the screen hands to the form beside the record. */
 export interface DeathGiven extends PlacesGiven {
@@ -45,9 +46,7 @@ const nameField = (
 
 function contactNumber(value: unknown): string | undefined {
   if (String(value).length < 10) return text('Family Contact Number should be 10 digit');
-  return /^[6-9]\d{9}$/.test(String(value))
-    ? undefined
-    : text('Phone number is not valid (must start with 6,7,8,9)');
+  return mobileDigits(text('Phone number is not valid (must start with 6,7,8,9)'))(value);
 }
 
 const isOtherAddress = ({ values }: At) => !values.isCrPr;

@@ -5,7 +5,7 @@ import { t, text } from '@/base/texts';
 import { isEmpty, toastIf, toastIfEmpty } from '@/forms/check';
 import { fieldsOf, reasonOnBehalf } from '@/forms/commonFields';
 import type { Field, FormDeclaration, Situation, ValueField } from '@/forms/declaration';
-import { letters, long } from '@/forms/rules';
+import { letters, long, mobileDigits } from '@/forms/rules';
 import { RoleId } from '@/records/chain';
 import { useRecords } from '@/records/useRecords';
 import { resetTo } from '@/routes';
@@ -70,10 +70,7 @@ export const formOf = (variant: Variant): FormDeclaration<DiaryCouple, CoupleGiv
       onChange: ({ set }) => set({ encrAadharNo: null }),
     },
     asInCouple('mobNo', {
-      rules: [
-        mobileLength,
-        (typed) => (/^[6-9]\d{9}$/.test(String(typed)) ? undefined : variant.wrongMobile),
-      ],
+      rules: [mobileLength, mobileDigits(variant.wrongMobile)],
     }),
     asInCouple('dob'),
     asInCouple('age', { required: undefined }),

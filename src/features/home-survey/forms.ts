@@ -3,7 +3,7 @@ import { text } from '@/base/texts';
 import { rows } from '@/forms/builders';
 import { alert, alertIfWrong, firstWrong } from '@/forms/check';
 import type { Check, Field, FormDeclaration } from '@/forms/declaration';
-import { long, mobileNumber } from '@/forms/rules';
+import { long, mobileNumber, twelveVariedDigits } from '@/forms/rules';
 
 import { AddChild, MoreChildren } from './ChildrenPopUp';
 import { EarlierFollowUps, FollowUpSwitch } from './FollowUpParts';
@@ -166,10 +166,7 @@ export const memberForm: FormDeclaration<Member, { isNew: boolean }> = {
       required: orEmptied('aadharNo', text('Please Enter Aadhar Number'), twelveDigits),
       rules: [
         (number) => (String(number).length === 13 ? undefined : long(12, twelveDigits)(number)),
-        (number) =>
-          /^(?!(\d)\1+$)\d{12}$/.test(String(number))
-            ? undefined
-            : text('Aadhar number cannot have all same digits'),
+        twelveVariedDigits,
       ],
     },
     {

@@ -13,6 +13,7 @@ import { FamilyTola } from './FamilyTola';
 import { VaccineTables } from './VaccineTables';
 import type { Entered } from './groups';
 import { takenFrom, type VaccinationRecord } from './vaccination';
+import { mobileDigits } from '@/forms/rules';
 
 interface ChildItem extends PickItem {
   birth: Birth;
@@ -34,8 +35,7 @@ export interface Given {
   entered: readonly Entered[];
 }
 
-const validNumber = (value: unknown) =>
-  /^[6-9]\d{9}$/.test(String(value)) ? undefined : text('Please Enter Valid Number');
+const validNumber = mobileDigits(text('Please Enter Valid Number'));
 
 export const vaccinationForm: FormDeclaration<VaccinationRecord, Given> = {
   name: 'childVaccination',

@@ -5,10 +5,11 @@ import { reasonOnBehalf } from '@/forms/commonFields';
 import type { FormDeclaration, Situation } from '@/forms/declaration';
 
 import { latestAncDate, nextAncNo, type AncVisit } from './anc';
-import { atLeast, atMost, following, grams, height, kilograms, threeDigits, weightHeading } from './fields';
+import { following, grams, height, kilograms, threeDigits, weightHeading } from './fields';
 import { riskOf } from './pregnantWoman';
 import { chosenWoman, sameDigits, womanFields, type Pregnancies } from './womanChoice';
 import { Institution, institutions, options } from '@/forms/options';
+import { atLeast, atMost } from '@/forms/rules';
 
 /** What the screen hands to the form beside the record. */
 export interface AncGiven extends Pregnancies {

@@ -3,10 +3,11 @@ import { useEffect } from 'react';
 
 import { DateHelper } from '@/base/dates';
 import { text } from '@/base/texts';
-import type { Field, Rule, Situation } from '@/forms/declaration';
+import type { Field, Situation } from '@/forms/declaration';
 import { useFormHand, useOpenForm } from '@/forms/useFormHand';
 
 import type { Measured, OfWoman } from './pregnantWoman';
+import { atLeast, atMost } from '@/forms/rules';
 
 /**
  * Keeps values of a new record as they follow from others. Copied once at the choice of the woman, they would be
@@ -46,16 +47,6 @@ export const shownDate = <Name extends string>(name: Name, label: string) => ({
 });
 
 export const dueDateShown = shownDate('eddDate', text('Estimated Date of Delivery (EDD)'));
-
-export const atLeast =
-  (min: number, message: string): Rule<unknown, unknown> =>
-  (value) =>
-    Number(value) >= min ? undefined : message;
-
-export const atMost =
-  (max: number, message: string): Rule<unknown, unknown> =>
-  (value) =>
-    Number(value) <= max ? undefined : message;
 
 export const threeDigits = { kind: 'digits', maxLength: 3 } as const;
 

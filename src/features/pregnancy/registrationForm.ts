@@ -11,7 +11,6 @@ import { isPhoneKey } from '@/records/needs';
 import { familyChoice, type FamilyItem } from '../families/familyChoice';
 
 import {
-  atLeast,
   dueDateShown,
   following,
   grams,
@@ -23,6 +22,7 @@ import {
 } from './fields';
 import { dueDate, riskOf, weeksOf, type PregnantWoman } from './pregnantWoman';
 import type { Offered } from './womenOnOffer';
+import { atLeast } from '@/forms/rules';
 
 /** What the screen hands to the form beside the record. */
 export interface RegistrationGiven {

@@ -1,8 +1,7 @@
 // Choosing the registered woman whom a visit or a delivery belongs to.
 import { text } from '@/base/texts';
 import { sameId, type PickItem } from '@/components/pickers/items';
-import { toastIf } from '@/forms/check';
-import type { Check, Field, Situation } from '@/forms/declaration';
+import type { Field, Situation } from '@/forms/declaration';
 import { isPhoneKey } from '@/records/needs';
 import type { Listed } from '@/records/rows';
 import { useHeldRecords } from '@/records/useRecords';
@@ -10,6 +9,7 @@ import { useHeldRecords } from '@/records/useRecords';
 import { anc, type AncVisit } from './anc';
 import { dueDateShown, following, herAadhaar } from './fields';
 import { pregnantWoman, type Id, type OfWoman, type PregnantWoman } from './pregnantWoman';
+import { toastIfSameDigits } from '@/forms/commonFields';
 
 /** What the phone holds of the worker's pregnancies, sent or not. */
 export interface Pregnancies {
@@ -92,8 +92,7 @@ export const womanFields = <Values extends OfPregnancy, Given extends Pregnancie
   return fields as unknown as Field<Values, Given>[];
 };
 
-export const sameDigits: Check<OfWoman, unknown> = toastIf(
+export const sameDigits = toastIfSameDigits<OfWoman>(
   'encrAadharNo',
-  ({ values }) => /^(\d)\1+$/.test(String(values.aadharNo || values.encrAadharNo).replace(/\s/g, '')),
-  text('Aadhaar number cannot contain all the same digits'),
+  (woman) => woman.aadharNo || woman.encrAadharNo,
 );

@@ -3,12 +3,12 @@ import { AppOkAlert } from '@/base/alerts';
 import { t, text } from '@/base/texts';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { Common as icons } from '@/components/theme/images';
-import { toastIf } from '@/forms/check';
-import type { Check, Field, Hand, Page, Situation, ValueField } from '@/forms/declaration';
+import type { Field, Hand, Page, Situation, ValueField } from '@/forms/declaration';
 
 import { ProfilePhoto } from './ProfilePhoto';
 import { ageOf, NONE, type OtherTraining, type Profile } from './profile';
 import { worded } from '@/forms/options';
+import { toastIfSameDigits } from '@/forms/commonFields';
 
 type Shared = ValueField<Profile, unknown>;
 
@@ -191,8 +191,4 @@ export function AddOtherTraining<Given>(own: OtherTrainings<Given>): Field<Profi
 
 export const aadhaarOf = ({ aadharNo }: Profile): string => String(aadharNo ?? '').replace(/\s/g, '');
 
-export const sameDigits: Check<Profile, unknown> = toastIf(
-  'aadharNo',
-  ({ values }) => /^(\d)\1+$/.test(aadhaarOf(values)),
-  text('Aadhaar number cannot contain all the same digits'),
-);
+export const sameDigits = toastIfSameDigits<Profile>('aadharNo');

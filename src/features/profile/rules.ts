@@ -1,6 +1,7 @@
 import { text } from '@/base/texts';
 import type { Rule, Situation } from '@/forms/declaration';
 import { RoleId } from '@/records/chain';
+import { matches, mobileDigits } from '@/forms/rules';
 
 type Values = Record<string, unknown>;
 
@@ -25,11 +26,6 @@ interface ProfileRule {
   rules?: Rule<Values, ProfileGiven>[];
 }
 
-const matches =
-  (pattern: RegExp, message: string): Rule<unknown, unknown> =>
-  (value) =>
-    pattern.test(String(value)) ? undefined : message;
-
 export const length =
   (least: number, most: number, message: string): Rule<unknown, unknown> =>
   (value) => {
@@ -45,7 +41,7 @@ const name = (message: string) => matches(/^[A-Za-z\u0900-\u097F. ][A-Za-z\u0900
 export const mobile = [
   length(10, Infinity, text('Please enter valid mobile number')),
   length(0, 10, text('too long')),
-  matches(/^[6-9]\d{9}$/, text('Mobile number should starts with 6,7,8 or 9')),
+  mobileDigits(),
 ];
 
 /** "None" is an answer too: it is kept as null, while an unanswered question is empty. */

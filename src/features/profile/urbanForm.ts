@@ -35,6 +35,7 @@ import { centreFields, Hierarchy, primaryOf } from './requests';
 import { alphanumeric, length, profileRules } from './rules';
 import * as places from './urbanPlaces';
 import { worded } from '@/forms/options';
+import { twelveVariedDigits } from '@/forms/rules';
 
 export interface UrbanGiven {
   /** "None", then the years. */
@@ -281,13 +282,7 @@ const trainings: Field<Profile, UrbanGiven>[] = [
 
 const numbers: Field<Profile, UrbanGiven>[] = [
   needed('aadharNo', {
-    rules: [
-      length(12, 13, text('Aadhar Number Must be 12 Digits')),
-      (typed) =>
-        /^(?!(\d)\1+$)\d{12}$/.test(String(typed))
-          ? undefined
-          : text('Aadhar number cannot have all same digits'),
-    ],
+    rules: [length(12, 13, text('Aadhar Number Must be 12 Digits')), twelveVariedDigits],
   }),
   needed('abha', { rules: [length(14, 15, text('Abha Id Must be 14 characters')), alphanumeric] }),
   needed('eprn', { rules: [length(12, 13, text('EPRN Id Must be 12 characters')), alphanumeric] }),
