@@ -147,6 +147,16 @@ export const DateHelper = {
 
 export const years = [2020, 2019, 2018] as const;
 
+/** A day as a record holds it, "YYYY-MM-DD"; null where there is none. */
+export const storedDay = (date: DateInput): string | null => dayStored(date) || null;
+
+/** The month in which a financial year begins, January being 0. */
+export const APRIL = 3;
+
+/** The calendar year in which the financial year of a day began. */
+export const financialYearOf = (day = new Date()): number =>
+  day.getFullYear() - (day.getMonth() < APRIL ? 1 : 0);
+
 const YEARS_BACK = 25;
 
 /** This year and the 25 before it, the oldest first. */

@@ -45,3 +45,12 @@ export const escapeHtml = (value: unknown): string =>
 /** The named keys of an object, in their order. */
 export const withOnly = (object: object, keys: readonly string[]): Record<string, unknown> =>
   Object.fromEntries(keys.map((key) => [key, Reflect.get(object, key)]));
+
+/** The same object, less the named keys. */
+export const without = <Fields extends object>(object: Fields, keys: readonly string[]): Partial<Fields> =>
+  Object.fromEntries(Object.entries(object).filter(([key]) => !keys.includes(key))) as Partial<Fields>;
+
+export const isBlank = (value: unknown): boolean => String(value ?? '').trim() === '';
+
+/** An id as a record holds it: one list gives it as a number, another as a text. */
+export type Id = number | string | null;

@@ -3,6 +3,7 @@ import { store } from '@/state';
 import { currentYear } from '@/state/labels';
 
 import { acting, type Acting } from './acting';
+import { without } from '@/base/values';
 
 /** The places of the worker whose record it is. The server writes 0 where there is no such place. */
 export function placesOfWork({ user, worker }: Acting = acting()) {
@@ -69,6 +70,4 @@ const placeNames = ['villageName', 'villageNameHn', 'wardName', 'wardNameHn'];
 
 /** A new record holds the names of its place for the lists of this phone: the server is sent the ids alone. */
 export const withoutPlaceNames = (body: object): object =>
-  'id' in body && body.id
-    ? body
-    : Object.fromEntries(Object.entries(body).filter(([key]) => !placeNames.includes(key)));
+  'id' in body && body.id ? body : without(body, placeNames);

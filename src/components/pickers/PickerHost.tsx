@@ -18,7 +18,7 @@ import { Icon } from '../theme/Icon';
 import { IconButton } from '../theme/IconButton';
 import { space, tone, TOUCH } from '../theme/look';
 
-import { labelOf, sameId, type PickItem } from './items';
+import { eachOnce, labelOf, sameId, type PickItem } from './items';
 import { isAmong, shownPicker, ticked, type DatedItem, type OpenPicker } from './openPicker';
 
 /** Draws the picker that a screen has opened. Mounted once, above every screen. */
@@ -55,7 +55,7 @@ function Picker({ own, options, close }: OpenPicker) {
   const [dating, setDating] = useState<{ item: DatedItem; days: number }>();
 
   // Items of one id are one row, which shows the last of them.
-  const rows = useMemo(() => [...new Map(items.map((item) => [String(item.id), item])).values()], [items]);
+  const rows = useMemo(() => eachOnce(items), [items]);
   const found = useMemo(() => {
     const wanted = plain(search);
     return wanted

@@ -13,3 +13,8 @@ export const labelOf = (item: PickItem, language: Language): string =>
 // Ids come as numbers from one list and as texts from another.
 export const sameId = (one: unknown, other: unknown): boolean =>
   one !== null && one !== undefined && String(one) === String(other);
+
+/** Each id once: where it first stands, as it is last named. */
+export const eachOnce = <Item extends PickItem>(items: readonly Item[]): Item[] => [
+  ...new Map(items.map((item) => [String(item.id), item])).values(),
+];

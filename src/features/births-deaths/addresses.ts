@@ -9,7 +9,7 @@ import { asItems, defineQuestion, itemsFrom, listFrom, type Question } from '@/r
 import { api, listOf, type ApiReply } from '@/server/api';
 
 import type { Death } from './death';
-import type { Id } from './registration';
+import type { Id } from '@/base/values';
 
 export interface PlacesGiven {
   /** Places are picked from the server's lists alone. */

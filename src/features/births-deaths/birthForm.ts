@@ -1,5 +1,5 @@
 import { text, type Language } from '@/base/texts';
-import { maskDigits } from '@/base/values';
+import { maskDigits, type Id } from '@/base/values';
 import { labelOf, sameId, type PickItem } from '@/components/pickers/items';
 import { alertIf, alertIfWrong, askFirst, toastIfEmpty } from '@/forms/check';
 import { reasonOnBehalf, toastIfSameDigits } from '@/forms/commonFields';
@@ -10,7 +10,6 @@ import { BirthStatuses } from './BirthStatuses';
 import { inKilograms, type Birth } from './birth';
 import { placeAndGroup, type Household } from './fields';
 import { MotherNumbers, type Mother } from './mothers';
-import type { Id } from './registration';
 import { hasStatus, TWINS } from './statuses';
 import { statusChecks } from './twinForm';
 import { genders, Institution, institutions, options } from '@/forms/options';

@@ -7,7 +7,8 @@ import { useHeldRecords } from '@/records/useRecords';
 import { family } from '../families/family';
 import { familiesOf } from '../families/familyChoice';
 
-import type { Id, Registration } from './registration';
+import type { Registration } from './registration';
+import type { Id } from '@/base/values';
 
 type Home = Pick<
   Registration,

@@ -10,7 +10,7 @@ import { eligibleCouple, type Couple } from '../couples/couple';
 
 import type { Birth } from './birth';
 import { itemOf } from './fields';
-import type { Id } from './registration';
+import type { Id } from '@/base/values';
 
 type OfMother = Pick<
   Birth,

@@ -5,8 +5,7 @@ import { RecordStatus } from '@/records/chain';
 import { withoutPlaceNames } from '@/records/newRecord';
 
 import type { OfFamily } from '../families/familyChoice';
-
-export type Id = number | string | null;
+import type { Id } from '@/base/values';
 
 export interface Registration extends ListedRecord, Omit<OfFamily, 'hofName'> {
   regNo?: Id;

@@ -3,7 +3,7 @@ import { labelOf, sameId, type PickItem } from '@/components/pickers/items';
 
 import { filterDataN, type Status } from '../families/statusChecklist';
 
-import type { Id } from './registration';
+import type { Id } from '@/base/values';
 
 export const NORMAL = 1;
 export const TWINS = 2;

@@ -1,7 +1,6 @@
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-
-type Id = number | string | null;
+import type { Id } from '@/base/values';
 
 export const requiredPlaces = ['stateId', 'districtId', 'blockId', 'blockTypeId', 'locationTypeId'] as const;
 export type Place =

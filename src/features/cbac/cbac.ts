@@ -7,8 +7,7 @@ import { defineServerKind } from '@/records/kinds';
 import type { PendingSource } from '@/records/pending';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { api, dataOf, isOk, messageOf } from '@/server/api';
-
-export type Id = number | string | null;
+import type { Id } from '@/base/values';
 
 /** The server gives its flags as they were sent, and some were sent as texts. */
 export type Flag = boolean | string | null;

@@ -12,7 +12,7 @@ import type { Control } from './answers';
 import type { AnswerRow } from './cbac';
 import { asksAsWoman, partScore, totalScore } from './checklist';
 import type { AnswerName, Checklist, ChecklistValues, Line, Part } from './checklist';
-import { financialYearOf, forAgeCalculateREt, monthOf } from './profile';
+import { financialYearIn, forAgeCalculateREt, monthOf } from './profile';
 import { missing, type Variant } from './variants';
 import { genders } from '@/forms/options';
 
@@ -46,7 +46,7 @@ function periodFields({ period }: Variant): Fields {
       ...year,
       kind: 'shown',
       half: true,
-      value: (at) => financialYearOf(at.values.visitDate, at.given.years),
+      value: (at) => financialYearIn(at.values.visitDate, at.given.years),
     },
     { ...month, kind: 'shown', half: true, value: (at) => monthOf(at.values.visitDate, at.given.months) },
   ];

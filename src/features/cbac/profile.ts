@@ -1,10 +1,11 @@
 // The first tab of the checklist: who is screened, and when.
-import { DateHelper, getMonthName, toDate, type DateInput } from '@/base/dates';
+import { financialYearOf, getMonthName, storedDay, toDate, type DateInput } from '@/base/dates';
 import type { PickItem } from '@/components/pickers/items';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
-import { isYes, type CbacRecord, type Id, type Person } from './cbac';
+import { isYes, type CbacRecord, type Person } from './cbac';
 import { genders } from '@/forms/options';
+import type { Id } from '@/base/values';
 
 export interface Profile {
   beneficiaryName: string | null;
@@ -43,11 +44,9 @@ export function forAgeCalculate(birth: DateInput, setAge: (age: number) => void)
   return age;
 }
 
-const dayOf = (date: DateInput) => DateHelper.formatToDateYYYYMMDD(date) || null;
-
 /** `flag` is what the questions on insurance and disability begin with. */
 export function newProfile(person: Person, flag: false | null): Profile {
-  const dob = dayOf(person.dob);
+  const dob = storedDay(person.dob);
   return {
     beneficiaryName: person.beneficiaryName || person.name || null,
     visitDate: null,
@@ -85,12 +84,10 @@ export const profileOf = (record: CbacRecord): Profile => ({
   disability: record.disability || null,
 });
 
-const APRIL = 3;
-
 /** The entry, as "2024-25", in which a day lies; none where the list lacks it. */
-export function financialYearOf(day: DateInput, years: readonly PickItem[]): Id {
+export function financialYearIn(day: DateInput, years: readonly PickItem[]): Id {
   const date = toDate(day);
-  const begun = date && date.getFullYear() - (date.getMonth() < APRIL ? 1 : 0);
+  const begun = date && financialYearOf(date);
   return years.find(({ label }) => parseInt(label, 10) === begun)?.id ?? null;
 }
 

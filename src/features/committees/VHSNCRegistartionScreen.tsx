@@ -11,6 +11,7 @@ import { usePickList } from '@/state/pickLists';
 
 import { vhsnc, VHSNCRegistrationFormInitialValues } from './committee';
 import { committeeForm } from './committeeForm';
+import { eachOnce } from '@/components/pickers/items';
 
 const OF_COMMITTEES = 4;
 
@@ -28,7 +29,7 @@ export function VHSNCRegistartionScreen({
     return {
       opened,
       // A village stands in its list once for each of its anganwadi centres.
-      villages: [...new Map([...own, ...allVillages].map((item) => [String(item.id), item])).values()],
+      villages: eachOnce([...own, ...allVillages]),
       designations: asItems(
         allDesignations.filter(({ desigTypeId }) => desigTypeId === OF_COMMITTEES),
         'desigName',

@@ -1,5 +1,5 @@
 import { t, text } from '@/base/texts';
-import { withOnly } from '@/base/values';
+import { withOnly, type Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { blockRoles, isSupervisor, RecordMode, RoleId, supervisorRoles } from '@/records/chain';
@@ -8,7 +8,6 @@ import { listFrom } from '@/records/questions';
 import { api } from '@/server/api';
 import { VHSNC_PROFILE_MANAGEMENT_LIST } from '@/store/names';
 
-type Id = number | string | null;
 type Text = string | null;
 
 export interface Member {

@@ -14,8 +14,7 @@ import { family } from '../families/family';
 import type { OfFamily } from '../families/familyChoice';
 
 import { findPregnancies } from './pregnancies';
-
-type Id = number | string | null;
+import type { Id } from '@/base/values';
 
 export interface Child {
   id?: number;

@@ -13,8 +13,7 @@ import type { OfFamily } from '../families/familyChoice';
 
 import { decision, eligibleCouple, methodsLeft, toCouple, type Couple, type Method } from './couple';
 import { findPregnancies } from './pregnancies';
-
-type Id = number | string | null;
+import type { Id } from '@/base/values';
 
 interface DatedMethod extends Method {
   conMethodDate?: string | null;

@@ -1,4 +1,4 @@
-import { DateHelper } from '@/base/dates';
+import { DateHelper, storedDay } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import { acting } from '@/records/acting';
 import { approveRemark, RecordMode, RoleId, supervisorRoles, workerRoles } from '@/records/chain';
@@ -104,7 +104,7 @@ export function startOfDiaryMeeting(opened?: DiaryMeeting): DiaryMeeting {
     tolaName: opened?.tolaName || null,
     mohalla: opened?.mohalla || ((worker ?? user)?.mohalla as string | undefined) || null,
     meetingTypeId: Number(opened?.meetingTypeId) || null,
-    meetingDate: DateHelper.formatToDateYYYYMMDD(opened?.meetingDate) || null,
+    meetingDate: storedDay(opened?.meetingDate),
     meetingTime,
     meridianType: opened?.meridianType || null,
     meetingAgenda: opened?.meetingAgenda || null,

@@ -11,8 +11,7 @@ import { isUrban } from '@/records/places';
 import { api } from '@/server/api';
 import { increment, store } from '@/state';
 import { FAMILY_REGISTRATION_LIST } from '@/store/names';
-
-type Id = number | string | null;
+import type { Id } from '@/base/values';
 
 const counts = {
   fcounts: 0,

@@ -7,8 +7,8 @@ import { RecordMode } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { api, fieldsOf, isRefused, messageOf } from '@/server/api';
+import type { Id } from '@/base/values';
 
-type Id = number | string | null;
 type Words = string | null;
 
 // prettier-ignore

@@ -14,9 +14,10 @@ import type { Column } from '@/lists/declaration';
 
 import type { Given } from './fields';
 import { labelIn } from './labels';
-import type { FollowUp, Id, Survey, SurveyRow } from './record';
+import type { FollowUp, Survey, SurveyRow } from './record';
 import { seededFollowUp } from './starts';
 import { Institution } from '@/forms/options';
+import type { Id } from '@/base/values';
 
 type Earlier = FollowUp & Pick<SurveyRow, 'diseaseId'> & { place: number; memberId: Id };
 

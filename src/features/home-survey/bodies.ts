@@ -1,20 +1,18 @@
 // The requests of a survey's three forms, and of a member.
-import { DateHelper, DateUtils } from '@/base/dates';
+import { DateUtils, storedDay } from '@/base/dates';
 import { acting } from '@/records/acting';
 import { isUrban } from '@/records/places';
 
 import { enteredChildren, isCampaign, type Care, type FollowUp, type Survey, type SurveyRow } from './record';
+import { without } from '@/base/values';
 
 export const pick = (record: object, keys: readonly string[]) =>
   Object.fromEntries(
     Object.entries(record).filter(([key, value]) => keys.includes(key) && value !== undefined),
   );
-const omit = (row: SurveyRow, keys: readonly string[]): SurveyRow =>
-  Object.fromEntries(Object.entries(row).filter(([key]) => !keys.includes(key)));
 
 /** A date as the server takes it; a missing one stays as it is. */
-export const day = <None>(date: string | None) =>
-  typeof date === 'string' ? DateHelper.formatToDateYYYYMMDD(date) || null : date;
+export const day = <None>(date: string | None) => (typeof date === 'string' ? storedDay(date) : date);
 
 const placeKeys = [
   ...['stateId', 'districtId', 'blockId', 'blockTypeId', 'locationTypeId', 'clusterId', 'hscHwcId', 'gpId'],
@@ -72,8 +70,8 @@ const diseaseKeys = [
 
 /** The children and the diseases among rows, each without the fields of the other. */
 const processInputArray = (rows?: readonly SurveyRow[] | null): [SurveyRow[], SurveyRow[]] => [
-  (rows ?? []).filter(isCampaign).map((row) => omit(row, diseaseKeys)),
-  (rows ?? []).filter((row) => !isCampaign(row)).map((row) => omit(row, childKeys)),
+  (rows ?? []).filter(isCampaign).map((row) => without(row, diseaseKeys)),
+  (rows ?? []).filter((row) => !isCampaign(row)).map((row) => without(row, childKeys)),
 ];
 
 const nextFollowUp = ({ id }: Survey, row: SurveyRow, care: Care, date?: string | null): FollowUp => ({
@@ -139,7 +137,7 @@ const bodyOf =
       surveyDate: day(values.surveyDate),
       ...campaign,
       homeSurveyDiseaseList: (homeSurveyDiseaseList ?? []).map((row) => ({
-        ...omit(row, ['editFollowUpData']),
+        ...without(row, ['editFollowUpData']),
         serviceRecDate: day(row.serviceRecDate),
         homeSurveyFollowUpList: Number(values.id) ? followUps(values, row) : null,
       })),

@@ -3,8 +3,9 @@ import { store } from '@/state';
 import { getLabelByIdAndMasters } from '@/state/labels';
 import { pickList, type ReferenceName } from '@/state/pickLists';
 
-import type { Id, Survey, SurveyRow } from './record';
+import type { Survey, SurveyRow } from './record';
 import { genders } from '@/forms/options';
+import type { Id } from '@/base/values';
 
 export const labelIn = (list: ReferenceName, id: Id | undefined, language: Language) =>
   getLabelByIdAndMasters(pickList(list, store.getState().master[list]), id, language) || undefined;

@@ -6,7 +6,8 @@ import { api, isOk, listOf, messageOf } from '@/server/api';
 import type { Family } from '../families/family';
 
 import { day, pick, placeOf, reasonOf } from './bodies';
-import type { Id, SurveyRow } from './record';
+import type { SurveyRow } from './record';
+import type { Id } from '@/base/values';
 
 export interface Member extends ListedRecord {
   familyId: Id;

@@ -1,7 +1,6 @@
 // A survey of one member on one day. A visit of the diarrhoea campaign is one, too, with children in place of diseases.
 import type { ListedRecord } from '@/lists/declaration';
-
-export type Id = number | string | null;
+import { isBlank, type Id } from '@/base/values';
 
 /** The number of the home survey's tile. */
 export const HOME_SURVEY = 23;
@@ -130,16 +129,14 @@ export const newRow = (): SurveyRow => ({
 
 export const newChild = (): SurveyRow => ({ ...newRow(), isDiarrhoeaCamp: true });
 
-const isMissing = (value: unknown) => String(value ?? '').trim() === '';
-
 export const isComplete = ({ name, age, genderId }: SurveyRow): boolean =>
-  ![name, age, genderId].some(isMissing);
+  ![name, age, genderId].some(isBlank);
 
 /** The children of whom something was entered. A mother's name that a child took over from a row does not count. */
 export function enteredChildren(rows: readonly SurveyRow[], more: readonly SurveyRow[] = []): SurveyRow[] {
   const hasOwn = ({ name, age, genderId, isOrsMethodExp, isInfected, isReferred }: SurveyRow) =>
-    ![name, age, genderId].every(isMissing) || isOrsMethodExp || isInfected || isReferred;
-  const hasMother = ({ motherName }: SurveyRow) => !isMissing(motherName);
+    ![name, age, genderId].every(isBlank) || isOrsMethodExp || isInfected || isReferred;
+  const hasMother = ({ motherName }: SurveyRow) => !isBlank(motherName);
   const isTakenOver = (child: SurveyRow) => rows.some(({ motherName }) => motherName === child.motherName);
   return [
     ...rows.filter((child) => hasOwn(child) || hasMother(child)),

@@ -13,7 +13,7 @@ import { isConnectedToInternet } from '@/server/network';
 import { family, type Family } from '../families/family';
 
 import { homeSurvey, isApprovedFamily, surveysByMember, surveysOnServer } from './kinds';
-import type { Id } from './record';
+import type { Id } from '@/base/values';
 
 export const allSurveys = defineQuestion(() => surveysOnServer(acting()));
 

@@ -7,6 +7,7 @@ import type { AnyRecord } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
 
 import { idOfVisit, type ChildFacts, type QuesFor, type ScheduleEntry } from './children';
+import { without } from '@/base/values';
 
 export interface AnswerEntry {
   /** The server's id of a saved answer. */
@@ -45,8 +46,7 @@ export const NOBODY_SUPERVISED = 8;
 const forThePhone = ['childName', 'motherName', 'motherMobNo', 'plannedStatusId'];
 
 /** A visit that waits holds what its card and its correction need. The server is sent none of that. */
-export const asSent = (body: AnyRecord): AnyRecord =>
-  Object.fromEntries(Object.entries(body).filter(([key]) => !forThePhone.includes(key)));
+export const asSent = (body: AnyRecord): AnyRecord => without(body, forThePhone);
 
 /** The worker's places. Her profile may name several villages or wards: a visit belongs to the first. */
 function placesOfVisit() {

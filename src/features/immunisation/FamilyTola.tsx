@@ -3,10 +3,10 @@ import { AppText } from '@/components/theme/AppText';
 import { useFormHand } from '@/forms/useFormHand';
 import { useHeldRecords } from '@/records/useRecords';
 
-import type { Id } from '../births-deaths/registration';
 import { family } from '../families/family';
 
 import type { VaccinationRecord } from './vaccination';
+import type { Id } from '@/base/values';
 
 /** The hamlet in which a child's family is registered, where this phone holds the family. */
 export function useFamilyTola(familyMbrId: Id | undefined): string | undefined {

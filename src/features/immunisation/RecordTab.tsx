@@ -1,7 +1,7 @@
 import { useMemo, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { DateHelper } from '@/base/dates';
+import { storedDay } from '@/base/dates';
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { space } from '@/components/theme/look';
@@ -56,7 +56,7 @@ function DateEdit({ row: { record, entry }, onChanged, onClose }: DateEditProps)
       popUp={datePopUps.listedRecord}
       vaccine={entry}
       isStored
-      start={{ vaccinationDate: DateHelper.formatToDateYYYYMMDD(entry.vaccinationDate) || null }}
+      start={{ vaccinationDate: storedDay(entry.vaccinationDate) }}
       onSubmit={(date) => save(entry, date)}
       onClose={onClose}
     >

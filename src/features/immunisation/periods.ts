@@ -1,5 +1,5 @@
 // The days that due lists and overviews are asked for. A day beyond the end of its month runs on into the next.
-import { DateHelper } from '@/base/dates';
+import { APRIL, DateHelper } from '@/base/dates';
 
 export interface Period {
   fromDate: string;
@@ -8,12 +8,6 @@ export interface Period {
 
 const day = (year: number, month: number, date: number) =>
   DateHelper.formatToDateYYYYMMDD(new Date(year, month, date));
-
-const APRIL = 3;
-
-/** The first year of the financial year that holds a day. */
-export const financialYearOf = (today = new Date()): number =>
-  today.getFullYear() - (today.getMonth() < APRIL ? 1 : 0);
 
 export const wholeYear = (year: number): Period => ({
   fromDate: day(year, APRIL, 1),

@@ -1,4 +1,4 @@
-import { DateUtils } from '@/base/dates';
+import { DateUtils, financialYearOf } from '@/base/dates';
 import { check } from '@/forms/check';
 import type { ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
@@ -15,7 +15,7 @@ import {
   rangesOf,
 } from './groups';
 import { entryRows, recordCards, recordTable } from './lists';
-import { financialYearOf, monthIn, openingPeriod, pastMonth, sameMonthsOf, yearSoFar } from './periods';
+import { monthIn, openingPeriod, pastMonth, sameMonthsOf, yearSoFar } from './periods';
 import { datePopUps } from './popups';
 import {
   ChildVaccinationFormInitialValues,

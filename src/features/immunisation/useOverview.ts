@@ -3,16 +3,9 @@ import { useState } from 'react';
 import { useAnswer } from '@/records/asking';
 
 import type { SessionValues } from './SessionDialog';
-import {
-  financialYearOf,
-  monthIn,
-  openingPeriod,
-  pastMonth,
-  sameMonthsOf,
-  yearSoFar,
-  type Period,
-} from './periods';
+import { monthIn, openingPeriod, pastMonth, sameMonthsOf, yearSoFar, type Period } from './periods';
 import { overviewOf } from './questions';
+import { financialYearOf } from '@/base/dates';
 
 interface Days {
   /** What From and To begin with. */

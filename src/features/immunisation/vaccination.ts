@@ -6,7 +6,8 @@ import { urbanRoles } from '@/records/chain';
 import { newRecord, openedRecord } from '@/records/newRecord';
 
 import type { Birth } from '../births-deaths/birth';
-import { inChain, type Id } from '../births-deaths/registration';
+import { inChain } from '../births-deaths/registration';
+import type { Id } from '@/base/values';
 
 export interface Vaccine {
   vaccineId: number;

@@ -1,10 +1,11 @@
 // A case: one stay of a child at a malnutrition treatment centre, with the four visits after it.
-import { DateHelper, toDate, type DateInput } from '@/base/dates';
+import { storedDay, toDate, type DateInput } from '@/base/dates';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { placesOfWork } from '@/records/newRecord';
 
-import { inChain, type Id } from '../births-deaths/registration';
+import { inChain } from '../births-deaths/registration';
+import { isBlank, type Id } from '@/base/values';
 
 /** As it was typed, or as the server keeps it. */
 export type Reading = string | number | null;
@@ -102,8 +103,6 @@ export const hasLeftCentre = ({ isAdmitted, isDischarged }: Stage): boolean => !
 export const isComplete = ({ mtcFollowup }: Stage): boolean =>
   mtcFollowup?.length === VISITS && mtcFollowup.every(({ followupDate }) => !!followupDate);
 
-const isBlank = (value: unknown) => String(value ?? '').trim() === '';
-
 /** A lone minus sign is no reading. */
 export const isNumber = (value: unknown): boolean => !isBlank(value) && Number.isFinite(Number(value));
 
@@ -136,13 +135,11 @@ export const withAllKeys = ({ mtcVital, mtcFollowup }: Case) => ({
   mtcFollowup: (mtcFollowup ?? []).map((visit): Visit => ({ ...notVisited, ...visit })),
 });
 
-const dayOf = (date: DateInput) => DateHelper.formatToDateYYYYMMDD(date) || null;
-
 export const childOf = (childId: Id | undefined, child: Partial<Child> = {}) => ({
   childId: childId ?? null,
   familyMbrId: child.familyMbrId ?? null,
   childName: child.childName ?? null,
-  dob: dayOf(child.dob),
+  dob: storedDay(child.dob),
   childAge: ageInMonths(child.dob),
   genderId: child.genderId ?? null,
   casteId: child.casteId ?? null,
@@ -238,7 +235,7 @@ export function caseBody(values: CaseValues) {
   return {
     ...record,
     levelOfUser: acting().user?.approvedLevelId,
-    dob: dayOf(values.dob),
+    dob: storedDay(values.dob),
     phoneNo: values.phoneNo || null,
     isAdmitted: !!(values.isAdmitted || vitals.addmDate),
     isDischarged: !!(values.isDischarged || vitals.dischargeDate),

@@ -1,4 +1,4 @@
-import { DateHelper } from '@/base/dates';
+import { storedDay } from '@/base/dates';
 import { text } from '@/base/texts';
 import { approveRemark, RecordMode, RoleId } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
@@ -89,7 +89,7 @@ export function startOfOtherMeeting(opened?: OtherMeeting): OtherMeeting {
     updateCount: 1,
     ...places,
     meetingTypeId: opened?.meetingTypeId ?? null,
-    meetingDate: DateHelper.formatToDateYYYYMMDD(opened?.meetingDate) || null,
+    meetingDate: storedDay(opened?.meetingDate),
     meetingTime: opened?.meetingTime ?? null,
     meridianType: opened?.meridianType ?? '',
     meetingAgenda: opened?.meetingAgenda ?? null,

@@ -1,4 +1,4 @@
-import { DateHelper } from '@/base/dates';
+import { storedDay } from '@/base/dates';
 import { text } from '@/base/texts';
 import { acting } from '@/records/acting';
 import { approveRemark, RecordMode, RoleId, supervisorRoles } from '@/records/chain';
@@ -71,7 +71,7 @@ export const startOfWellness = (opened?: Wellness): Wellness => ({
   ...placesOfMeeting(opened),
   activityTypeId: opened?.activityTypeId ?? null,
   activityAgenda: opened?.activityAgenda ?? null,
-  activityDate: DateHelper.formatToDateYYYYMMDD(opened?.activityDate) || null,
+  activityDate: storedDay(opened?.activityDate),
   activityTime: opened?.activityTime ?? null,
   meridianType: opened?.meridianType ?? 'AM',
   venueTypeId: opened?.venueTypeId || null,

@@ -10,7 +10,7 @@ import { AppButton } from '@/components/fields/AppButton';
 import { ChoiceField } from '@/components/fields/ChoiceField';
 import { Sheet } from '@/components/frames/Sheet';
 import { DataShowNew } from '@/components/headers/Datashow';
-import { labelOf, sameId, type PickItem } from '@/components/pickers/items';
+import { eachOnce, labelOf, sameId, type PickItem } from '@/components/pickers/items';
 import { space, tone } from '@/components/theme/look';
 import { CardRows } from '@/lists/CardRows';
 import { useListSituation } from '@/lists/RecordList';
@@ -25,7 +25,7 @@ import { usePickList } from '@/state/pickLists';
 
 import { isAhead, isSameMonth } from '../plans/days';
 import { MonthList, SideBySide, useMonths } from '../plans/monthList';
-import { eachOnce, monthItem, own, yearItems } from '../plans/pickLists';
+import { monthItem, own, yearItems } from '../plans/pickLists';
 import { isApproved, type Plan } from '../plans/plan';
 
 import { notYet, planMonths, plannedTask, reportedTask, reportMonths, workCards } from './cards';

@@ -1,5 +1,5 @@
 // A worker's record of one deworming day: the values of its two forms, and their requests.
-import { DateHelper } from '@/base/dates';
+import { DateHelper, storedDay } from '@/base/dates';
 import { serverFile, type FileValue } from '@/base/fileTypes';
 import { acting } from '@/records/acting';
 import { onBehalf } from '@/records/request';
@@ -90,7 +90,7 @@ export const keptChildren = (children: readonly Child[]): Child[] =>
   children.filter(({ childSchoolAnganWadi }) => childSchoolAnganWadi !== 'Yes');
 
 /** The day that a stored date names, whatever time or zone stands behind it. */
-const dayIn = (date?: Text): Text => DateHelper.formatToDateYYYYMMDD(date?.split('T')[0]) || null;
+const dayIn = (date?: Text): Text => storedDay(date?.split('T')[0]);
 
 /** A dose without a date of its own was given on the deworming day. */
 const doseDay = (child: Child, nddDate?: Text): Text =>

@@ -1,4 +1,4 @@
-import { DateHelper } from '@/base/dates';
+import { DateHelper, storedDay } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import { withOnly } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
@@ -103,8 +103,7 @@ export function PLAFormInitialValues(opened?: Partial<Meeting>, isBackLog = fals
     modeName: RecordMode.pla.modeName,
     id: opened?.id ?? 0,
     hashCode: opened?.hashCode ?? null,
-    meetingDate:
-      DateHelper.formatToDateYYYYMMDD((isEntered && opened?.meetingDate) || opened?.scheduledDate) || null,
+    meetingDate: storedDay((isEntered && opened?.meetingDate) || opened?.scheduledDate),
     scheduledDate: opened ? (opened.scheduledDate ?? null) : new Date().toISOString(),
     meetingNo: opened?.meetingNo ?? null,
     totalWomen: opened?.totalWomen ?? 0,

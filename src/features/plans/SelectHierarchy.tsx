@@ -5,7 +5,7 @@ import { getMonthName } from '@/base/dates';
 import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { placeIn, useKit } from '@/components/kit';
-import { sameId } from '@/components/pickers/items';
+import { eachOnce, sameId } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { space, tone } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
@@ -15,7 +15,6 @@ import { usePickList, type PickListItem } from '@/state/pickLists';
 
 import { thisMonth } from './days';
 import type { Area } from './decisions';
-import { eachOnce } from './pickLists';
 import { Level, type Id } from './plan';
 
 interface Choice extends Area {

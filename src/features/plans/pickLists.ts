@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 
 import { getMonthName } from '@/base/dates';
 import { t } from '@/base/texts';
-import { sameId, type PickItem } from '@/components/pickers/items';
+import { eachOnce, sameId, type PickItem } from '@/components/pickers/items';
 import { placesIn } from '@/forms/placeFields';
 import { acting, useActing, userQuery } from '@/records/acting';
 import { isOfBlock } from '@/records/chain';
@@ -16,10 +16,6 @@ import { usePickList, type PickListItem } from '@/state/pickLists';
 import { Level, type Id } from './plan';
 
 type Items = readonly PickListItem[];
-
-export const eachOnce = <Item extends PickItem>(items: readonly Item[]): Item[] => [
-  ...new Map(items.map((item) => [String(item.id), item])).values(),
-];
 
 /** The place of a level that the login names: it is known also without a network. */
 const ownPlace = (user: LoginData | undefined, level: string): Items =>

@@ -13,12 +13,12 @@ import {
   statusToSend,
   symptomIds,
   toPregnancy,
-  type Id,
   type Measure,
   type Measured,
   type OfWoman,
   type Symptom,
 } from './pregnantWoman';
+import type { Id } from '@/base/values';
 
 /** An antenatal visit, or the report that a pregnancy has ended in an abortion. */
 export interface AncVisit extends OfWoman, Measured {

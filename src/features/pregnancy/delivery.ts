@@ -12,7 +12,8 @@ import { ecTracking } from '../couples/visit';
 import { entryBody, registerOf, type StockEntry } from '../stock/entry';
 
 import { anc } from './anc';
-import { reopened, stateOf, toPregnancy, type Id, type Measure, type OfWoman } from './pregnantWoman';
+import { reopened, stateOf, toPregnancy, type Measure, type OfWoman } from './pregnantWoman';
+import type { Id } from '@/base/values';
 
 /** How a pregnancy has ended. Its `visitDate` is that of her registration. */
 export interface Delivery extends OfWoman {

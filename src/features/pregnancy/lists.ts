@@ -30,7 +30,8 @@ import { registerOf, type StockEntry } from '../stock/entry';
 
 import type { AncVisit } from './anc';
 import { nameOfRecord, type Delivery } from './delivery';
-import { isAtRisk, type Id, type OfWoman, type PregnantWoman } from './pregnantWoman';
+import { isAtRisk, type OfWoman, type PregnantWoman } from './pregnantWoman';
+import type { Id } from '@/base/values';
 
 /** The server's number; none while only this phone knows the record. */
 const numberOf = (id?: Id) => (id && !isPhoneKey(id) ? id : '');

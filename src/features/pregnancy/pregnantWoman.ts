@@ -10,8 +10,7 @@ import { api } from '@/server/api';
 import { PREGNANT_WOMEN_REGISTRATION_LIST } from '@/store/names';
 
 import { toCouple } from '../couples/couple';
-
-export type Id = number | string | null;
+import type { Id } from '@/base/values';
 
 /** As it was typed, or as the server hands it back. */
 export type Measure = number | string | null;

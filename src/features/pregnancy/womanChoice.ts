@@ -8,8 +8,9 @@ import { useHeldRecords } from '@/records/useRecords';
 
 import { anc, type AncVisit } from './anc';
 import { dueDateShown, following, herAadhaar } from './fields';
-import { pregnantWoman, type Id, type OfWoman, type PregnantWoman } from './pregnantWoman';
+import { pregnantWoman, type OfWoman, type PregnantWoman } from './pregnantWoman';
 import { toastIfSameDigits } from '@/forms/commonFields';
+import type { Id } from '@/base/values';
 
 /** What the phone holds of the worker's pregnancies, sent or not. */
 export interface Pregnancies {

@@ -12,7 +12,8 @@ import { ecTracking } from '../couples/visit';
 import { family } from '../families/family';
 
 import { delivery } from './delivery';
-import type { Id, PregnantWoman } from './pregnantWoman';
+import type { PregnantWoman } from './pregnantWoman';
+import type { Id } from '@/base/values';
 
 /** What a registration takes over of a woman who was found pregnant. */
 export type Offered = Pick<

@@ -7,9 +7,10 @@ import { getRowCounts, store } from '@/state';
 import * as names from '@/store/names';
 
 import { anmsAround, listProfiles } from './people';
-import { notSent, without, type Profile } from './profile';
+import { notSent, type Profile } from './profile';
 import { anmRecord, ruralAnswers, ruralBody, urbanBody } from './requests';
 import { ruralFiles, urbanFiles } from './uploads';
+import { without } from '@/base/values';
 
 async function saveProfile(
   query: { userCode: string },

@@ -4,8 +4,8 @@ import { serverFile, type FileValue } from '@/base/fileTypes';
 import { acting } from '@/records/acting';
 import { placesOfWork } from '@/records/newRecord';
 import { store } from '@/state';
+import type { Id } from '@/base/values';
 
-type Id = number | string | null;
 type Day = string | null;
 
 /** A village, or in a town a ward, with its anganwadi centre. */
@@ -82,9 +82,6 @@ export const each = (
   names: readonly string[],
   read: (value: unknown) => unknown,
 ): Profile => Object.fromEntries(names.map((name) => [name, read(profile[name])]));
-
-export const without = (profile: Profile, names: readonly string[]): Profile =>
-  Object.fromEntries(Object.entries(profile).filter(([name]) => !names.includes(name)));
 
 /** A stored answer as true or false; null where there is none. */
 export function yesOrNo(answer: unknown): boolean | null {

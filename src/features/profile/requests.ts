@@ -12,12 +12,12 @@ import {
   NONE,
   notSent,
   trainings,
-  without,
   type PlaceRow,
   type Profile,
 } from './profile';
 import { profileRules } from './rules';
 import { profileOfRole } from './uploads';
+import { without } from '@/base/values';
 
 export const Hierarchy = { cluster: 5, hscHwc: 6, gp: 7, ward: 10, ulb: 12 } as const;
 

@@ -7,8 +7,9 @@ import { isUrban } from '@/records/places';
 import { asItems, dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { api } from '@/server/api';
 
-import { without, type PlaceRow, type Profile } from './profile';
+import type { PlaceRow, Profile } from './profile';
 import { Hierarchy, primaryOf } from './requests';
+import { without } from '@/base/values';
 
 /** Among a Korvel Sathi's villages, wards stand in for them in a town. */
 export const placeIdOf = ({ villageId, wardId }: PlaceRow) => villageId || wardId;

@@ -1,4 +1,4 @@
-import { DateHelper } from '@/base/dates';
+import { storedDay } from '@/base/dates';
 import { serverFile, type FileValue } from '@/base/fileTypes';
 import type { Language } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
@@ -130,8 +130,8 @@ export const startOfTraining = (stored?: StoredTraining): TrainingValues => ({
   topicId: stored?.topicId || null,
   designation: stored?.designation || null,
   isRefresher: stored?.isRefresher ?? false,
-  fromDate: DateHelper.formatToDateYYYYMMDD(stored?.fromDate) || null,
-  toDate: DateHelper.formatToDateYYYYMMDD(stored?.toDate) || null,
+  fromDate: storedDay(stored?.fromDate),
+  toDate: storedDay(stored?.toDate),
   fromTime: stored?.fromTime?.split(':', 2).join(':') || null,
   toTime: stored?.toTime?.split(':', 2).join(':') || null,
   batchId: stored?.batchId || null,
