@@ -25,6 +25,23 @@ export function placesOfWork({ user, worker }: Acting = acting()) {
   };
 }
 
+/** For the requests that name the signed-in user's own places, for whomever she acts, and none of a town. */
+export function placesOfUser() {
+  const { user } = acting();
+  return {
+    stateId: user?.stateId || null,
+    districtId: user?.districtId || null,
+    blockId: user?.blockId || null,
+    clusterId: user?.clusterId || null,
+    hierarchyTypeId: user?.hierarchyTypeId || null,
+    locationTypeId: user?.locationTypeId || null,
+    gpId: user?.gpId || null,
+    blockTypeId: user?.blockTypeId || null,
+    villageId: user?.villageId || null,
+    hscHwcId: user?.hscHwcId || null,
+  };
+}
+
 /** What a request says of its own making, new or edited. What stands in for a missing hierarchy is the kind's. */
 const stamp = ({ user }: Acting) => ({
   requestTypeId: Number(user?.requestTypeId ?? 1),

@@ -5,6 +5,9 @@ import { usePickList, type PickListItem } from '@/state/pickLists';
 
 import { useActing, type Acting } from './acting';
 
+/** `hierarchyTypeId`: the levels of places, as the server numbers them. */
+export const Hierarchy = { cluster: 5, hscHwc: 6, gp: 7, village: 8, ward: 10, ulb: 12 } as const;
+
 /** She works in wards, not in villages. */
 export const isUrban = (user: LoginData | undefined): boolean => Number(user?.locationTypeId) === 2;
 

@@ -1,6 +1,5 @@
 import { t, text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
-import { acting } from '@/records/acting';
 import { approveRemark, RecordMode, RoleId } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { dayOf } from '@/records/rows';
@@ -8,6 +7,7 @@ import { api } from '@/server/api';
 import * as names from '@/store/names';
 
 import type { Detail } from './scoring';
+import { placesOfUser } from '@/records/newRecord';
 
 /** A worker's own figures of a range of days, and what they score. */
 export interface Assessment extends ListedRecord {
@@ -36,7 +36,6 @@ export function startOfAssessment(opened?: Assessment): Assessment {
 }
 
 function body(values: Assessment) {
-  const { user } = acting();
   return {
     modeId: RecordMode.assessment.modeId,
     modeName: RecordMode.assessment.modeName,
@@ -45,17 +44,8 @@ function body(values: Assessment) {
     toDate: values.toDate,
     totalScore: values.totalScore,
     korvelBadge: null,
-    stateId: user?.stateId || null,
-    districtId: user?.districtId || null,
-    blockId: user?.blockId || null,
-    clusterId: user?.clusterId || null,
     requestTypeId: 1,
-    hierarchyTypeId: user?.hierarchyTypeId || null,
-    locationTypeId: user?.locationTypeId || null,
-    gpId: user?.gpId || null,
-    blockTypeId: user?.blockTypeId || null,
-    villageId: user?.villageId || null,
-    hscHwcId: user?.hscHwcId || null,
+    ...placesOfUser(),
     assessmentDetailsList: values.assessmentDetailsList.map(
       ({ id, achieved, masterAssessmentId, score, target }) => ({
         id,

@@ -10,6 +10,7 @@ import { api, listOf, type ApiReply } from '@/server/api';
 
 import type { Death } from './death';
 import type { Id } from '@/base/values';
+import { Hierarchy } from '@/records/places';
 
 export interface PlacesGiven {
   /** Places are picked from the server's lists alone. */
@@ -39,7 +40,6 @@ interface Address {
 }
 
 const URBAN = 2;
-const Hierarchy = { cluster: 5, centre: 6, gp: 7, village: 8, ward: 10 };
 
 const narrower = ['hierarchyTypeId', 'hscHwcId', 'gpId', 'clusterId', 'villageId', 'villageList'];
 const urbanOnly = ['blockFacilityType', 'approvalLevelId', 'uchcId', 'uphcId', 'ulbId'];
@@ -72,7 +72,7 @@ function ownPost() {
   return {
     hierarchyTypeId,
     clusterId: on(Hierarchy.cluster, user?.clusterId),
-    hscHWCId: on(Hierarchy.centre, user?.hscHWCId ?? user?.hscHwcId),
+    hscHWCId: on(Hierarchy.hscHwc, user?.hscHWCId ?? user?.hscHwcId),
     gpId: on(Hierarchy.gp, user?.gpId),
   };
 }
@@ -86,8 +86,8 @@ const current: Address = {
   },
   blocks: (area) => ({ ...area, blockId: 0, ...ownPost() }),
   urbanClusters: ({ blockId }) => clustersOfOwnTown(Number(blockId)),
-  ofCluster: Hierarchy.centre,
-  ofCentre: Hierarchy.centre,
+  ofCluster: Hierarchy.hscHwc,
+  ofCentre: Hierarchy.hscHwc,
 };
 
 const permanent: Address = {
@@ -152,7 +152,7 @@ function placesOf(address: Address): Field<Death, PlacesGiven>[] {
     },
     {
       ...place('hscHwc'),
-      asks: inBlock((block) => placesIn('hscHwc', { ...block, hierarchyTypeId: Hierarchy.centre })),
+      asks: inBlock((block) => placesIn('hscHwc', { ...block, hierarchyTypeId: Hierarchy.hscHwc })),
     },
     { ...place('village'), show: (at) => show(at) && !isUrban(at), asks: homes('village') },
     { ...place('ward'), show: (at) => show(at) && isUrban(at), asks: homes('ward') },

@@ -10,7 +10,8 @@ import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { space, tone } from '@/components/theme/look';
 import { useAnswer } from '@/records/asking';
 
-import { callWardTag, getUrbanClusters, getUrbanWards } from '../supervision/wardTags';
+import { callWardTag, getUrbanClusters } from '../supervision/wardTags';
+import { getUrbanWards } from '@/records/townPlaces';
 
 const none: readonly never[] = [];
 

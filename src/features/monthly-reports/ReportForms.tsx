@@ -23,7 +23,7 @@ import {
   yearItems,
   type WorkLists,
 } from '../plans/pickLists';
-import { Level, Place } from '../plans/plan';
+import { Place } from '../plans/plan';
 
 import { CaseStudy } from './CaseStudy';
 import { OpenedTask } from './OpenedTask';
@@ -36,6 +36,7 @@ import {
   type Task,
   type Work,
 } from './report';
+import { Hierarchy } from '@/records/places';
 
 export interface ReportGiven extends WorkLists {
   years: readonly PickListItem[];
@@ -103,7 +104,7 @@ const cluster = {
   label: text('Cluster'),
   show: isAt(Place.Cluster),
   items: ({ given }: At<unknown>) => given.clusters,
-  asks: (at: At<unknown>) => townOf(at) && getNameOfTheCluster(Level.Cluster, Number(townOf(at))),
+  asks: (at: At<unknown>) => townOf(at) && getNameOfTheCluster(Hierarchy.cluster, Number(townOf(at))),
 } as const;
 
 const villageOrWard = {

@@ -15,7 +15,8 @@ import { usePickList, type PickListItem } from '@/state/pickLists';
 
 import { thisMonth } from './days';
 import type { Area } from './decisions';
-import { Level, type Id } from './plan';
+import type { Id } from './plan';
+import { Hierarchy } from '@/records/places';
 
 interface Choice extends Area {
   level: Id;
@@ -24,10 +25,10 @@ interface Choice extends Area {
 type Given = Record<keyof Area, readonly PickListItem[]> & { blockTypeId?: Id };
 
 const levels = [
-  { id: Level.Cluster, label: 'Cluster', labelHindi: 'क्लस्टर', notIn: 2 },
-  { id: Level.HscHwc, label: 'HSC/HWC', labelHindi: 'एचएससी/एचडब्ल्यूसी', notIn: 2 },
-  { id: Level.Gp, label: 'Gram Panchayat', labelHindi: 'ग्राम पंचायत', notIn: 1 },
-  { id: Level.Village, label: 'Village', labelHindi: 'गाँव' },
+  { id: Hierarchy.cluster, label: 'Cluster', labelHindi: 'क्लस्टर', notIn: 2 },
+  { id: Hierarchy.hscHwc, label: 'HSC/HWC', labelHindi: 'एचएससी/एचडब्ल्यूसी', notIn: 2 },
+  { id: Hierarchy.gp, label: 'Gram Panchayat', labelHindi: 'ग्राम पंचायत', notIn: 1 },
+  { id: Hierarchy.village, label: 'Village', labelHindi: 'गाँव' },
 ];
 const units = ['clusterId', 'hscHwcId', 'gpId'] as const;
 
@@ -51,29 +52,31 @@ const locationForm: FormDeclaration<Choice, Given> = {
       items: ({ given }) => levels.filter(({ notIn }) => !sameId(notIn, given.blockTypeId)),
       clears: [...units, 'villageId'],
     },
-    unit(Level.Cluster, 'clusterId', text('Select Cluster')),
-    unit(Level.HscHwc, 'hscHwcId', text('Select Hsc/Hwc')),
-    unit(Level.Gp, 'gpId', text('Select Gram Panchayat')),
+    unit(Hierarchy.cluster, 'clusterId', text('Select Cluster')),
+    unit(Hierarchy.hscHwc, 'hscHwcId', text('Select Hsc/Hwc')),
+    unit(Hierarchy.gp, 'gpId', text('Select Gram Panchayat')),
     {
       kind: 'choice',
       name: 'villageId',
       label: text('Select Village'),
       placeholder: text('Select Village'),
-      show: ({ values }) => values.level === Level.Village || units.some((name) => values[name]),
+      show: ({ values }) => values.level === Hierarchy.village || units.some((name) => values[name]),
       items({ values, given }) {
         // A unit stands in its list once for each of its villages.
         const entries = units.flatMap((name) => given[name].filter(({ id }) => sameId(id, values[name])));
         const isWithin = ({ id }: PickListItem) => entries.some(({ villageId }) => sameId(villageId, id));
-        return eachOnce(values.level === Level.Village ? given.villageId : given.villageId.filter(isWithin));
+        return eachOnce(
+          values.level === Hierarchy.village ? given.villageId : given.villageId.filter(isWithin),
+        );
       },
     },
   ],
 };
 
 function levelOf({ clusterId, hscHwcId, gpId, villageId }: Area): Id {
-  if (clusterId) return Level.Cluster;
-  if (hscHwcId) return Level.HscHwc;
-  return gpId ? Level.Gp : villageId && Level.Village;
+  if (clusterId) return Hierarchy.cluster;
+  if (hscHwcId) return Hierarchy.hscHwc;
+  return gpId ? Hierarchy.gp : villageId && Hierarchy.village;
 }
 
 /** Where the approver works, and the part of it to which she has narrowed her list. */

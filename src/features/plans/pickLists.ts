@@ -7,13 +7,13 @@ import { eachOnce, sameId, type PickItem } from '@/components/pickers/items';
 import { placesIn } from '@/forms/placeFields';
 import { acting, useActing, userQuery } from '@/records/acting';
 import { isOfBlock } from '@/records/chain';
-import { isUrban } from '@/records/places';
+import { Hierarchy, isUrban } from '@/records/places';
 import { asItems, defineQuestion, itemsFrom } from '@/records/questions';
-import { api, dataOf, fieldsOf, isOk, messageOf } from '@/server/api';
+import { api } from '@/server/api';
 import type { LoginData } from '@/state';
 import { usePickList, type PickListItem } from '@/state/pickLists';
 
-import { Level, type Id } from './plan';
+import type { Id } from './plan';
 
 type Items = readonly PickListItem[];
 
@@ -87,7 +87,7 @@ export const getULBByDistrictIdList = () =>
     ...town(),
     ...noUnit,
     blockId: null,
-    hierarchyTypeId: Level.Ulb,
+    hierarchyTypeId: Hierarchy.ulb,
     ulbId: null,
     uphcId: null,
   });
@@ -108,17 +108,4 @@ export const getNameOfTheCluster = (hierarchyTypeId: number, ulbId: number) =>
   });
 
 export const getWardListByCluster = (clusterId: number, ulbId: Id, blockId: Id | undefined) =>
-  placesIn('ward', { ...town(), blockId, ulbId, hierarchyTypeId: Level.Ward, clusterId });
-
-export const getByBlockTypeULB = defineQuestion(
-  () =>
-    itemsFrom(api.master.getByBlockTypeULB(userQuery(), Number(acting().user?.blockTypeId)), 'hierarchyName'),
-  own,
-);
-
-export const getuchcuphcbyblockid = defineQuestion(async (centre: 'uchc' | 'uphc', blockId: number) => {
-  const reply = await api.user.getuchcuphcbyblockid(userQuery(), blockId);
-  if (!isOk(reply)) throw new Error(messageOf(reply));
-  const found = fieldsOf(reply).returnCode === 1 ? dataOf<Record<string, object[] | null>>(reply) : {};
-  return asItems(found?.[centre] ?? [], `${centre}Name`);
-}, own);
+  placesIn('ward', { ...town(), blockId, ulbId, hierarchyTypeId: Hierarchy.ward, clusterId });

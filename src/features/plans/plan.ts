@@ -5,6 +5,7 @@ import { ApprovalLevel, RecordStatus, RoleId } from '@/records/chain';
 import type { DecisionRules } from '@/records/kinds';
 
 import { thisMonth, today } from './days';
+import { Hierarchy } from '@/records/places';
 
 export type Id = number | null;
 
@@ -98,9 +99,6 @@ export interface Plan extends Omit<MonthRecord, 'day'>, TaskValues {
 /** `placeVisitId`, where the place asks for more. */
 export const Place = { Block: 3, Cluster: 4, Village: 5, Other: 6, Ward: 7 } as const;
 
-/** `hierarchyTypeId` of a place. */
-export const Level = { Cluster: 5, HscHwc: 6, Gp: 7, Village: 8, Ward: 10, Ulb: 12 } as const;
-
 export const isApproved = ({ approvedLevelId, statusId }: ListedRecord): boolean =>
   Number(approvedLevelId) === ApprovalLevel.FullyApproved || Number(statusId) === RecordStatus.Approved;
 
@@ -114,7 +112,7 @@ export function ofAuthor(user = acting().user) {
     blockTypeId: user?.blockTypeId ?? null,
     locationTypeId: user?.locationTypeId ?? 1,
     requestTypeId: Number(user?.requestTypeId ?? 1),
-    hierarchyTypeId: user?.hierarchyTypeId ?? Level.Cluster,
+    hierarchyTypeId: user?.hierarchyTypeId ?? Hierarchy.cluster,
     workingReasonOnbehalfOthers: null,
     createdBy: user?.id ?? null,
   };
@@ -161,7 +159,7 @@ export function startOfPlan(plan?: Plan): Plan {
     modalulbId: null,
     modaluchcId: null,
     modaluphcId: null,
-    modalhierarchyTypeId: Level.Cluster,
+    modalhierarchyTypeId: Hierarchy.cluster,
   };
 }
 

@@ -7,21 +7,20 @@ import type { Field, FormDeclaration, Situation } from '@/forms/declaration';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { ApprovalLevel, RecordStatus } from '@/records/chain';
-import { isUrban } from '@/records/places';
+import { Hierarchy, isUrban } from '@/records/places';
 import { store } from '@/state';
 import { getApprovalStatusById, getLabelByIdAndMasters } from '@/state/labels';
 
 import { asDay, firstDayOf, isSameMonth, lastDayOf, namesOf, thisMonth, type Month } from './days';
 import {
-  getByBlockTypeULB,
   getNameOfTheCluster,
-  getuchcuphcbyblockid,
   getULBByCityList,
   getULBByDistrictIdList,
   getWardListByCluster,
   type WorkLists,
 } from './pickLists';
-import { isApproved, Level, Place, type AprTask, type TaskValues } from './plan';
+import { isApproved, Place, type AprTask, type TaskValues } from './plan';
+import { getByBlockTypeULB, getuchcuphcbyblockid } from '@/records/townPlaces';
 
 export interface TaskGiven extends WorkLists, Month {
   /** The task that is changed. */
@@ -53,12 +52,12 @@ const centre = (kind: 'uchc' | 'uphc', label: string): Field<TaskValues, TaskGiv
   name: `modal${kind}Id`,
   label,
   show: (at) => isInTown(at) && !at.given.edited,
-  asks: (at) => blockOf(at) && getuchcuphcbyblockid(kind, Number(blockOf(at))),
+  asks: (at) => blockOf(at) && getuchcuphcbyblockid(Number(blockOf(at)), kind),
 });
 
 const units = [
-  { id: Level.Cluster, label: 'Cluster', labelHindi: 'क्लस्टर' },
-  { id: Level.HscHwc, label: 'HSC/HWC', labelHindi: 'एचएससी/एचडब्ल्यूसी' },
+  { id: Hierarchy.cluster, label: 'Cluster', labelHindi: 'क्लस्टर' },
+  { id: Hierarchy.hscHwc, label: 'HSC/HWC', labelHindi: 'एचएससी/एचडब्ल्यूसी' },
 ];
 
 /** What belongs to one day's task alone. */
@@ -152,9 +151,9 @@ export const taskForm: FormDeclaration<TaskValues, TaskGiven> = {
       kind: 'choice',
       name: 'modalClusterId',
       label: text('Cluster'),
-      show: (at) => isAt(Place.Cluster)(at) || isBelow(Level.Cluster)(at),
+      show: (at) => isAt(Place.Cluster)(at) || isBelow(Hierarchy.cluster)(at),
       items: ({ given }) => given.clusters,
-      asks: unitsOf(Level.Cluster),
+      asks: unitsOf(Hierarchy.cluster),
       required: (at) =>
         isAt(Place.Cluster)(at) ? text('Please Select Cluster') : ifNew(text('Name of the Cluster'))(at),
       clears: ['modalWardId'],
@@ -163,9 +162,9 @@ export const taskForm: FormDeclaration<TaskValues, TaskGiven> = {
       kind: 'choice',
       name: 'modalhscHwcId',
       label: text('HSC/HWC'),
-      show: isBelow(Level.HscHwc),
+      show: isBelow(Hierarchy.hscHwc),
       items: 'hswsList',
-      asks: unitsOf(Level.HscHwc),
+      asks: unitsOf(Hierarchy.hscHwc),
       required: ifNew(text('Name of the HSC/HWC')),
     },
     {
@@ -246,7 +245,7 @@ export const valuesOfTask = (task: AprTask): TaskValues => ({
   modalulbId: task.ulbId || null,
   modaluchcId: task.uchcId || null,
   modaluphcId: task.uphcId || null,
-  modalhierarchyTypeId: task.hierarchyTypeId || Level.Cluster,
+  modalhierarchyTypeId: task.hierarchyTypeId || Hierarchy.cluster,
 });
 
 type Lists = Pick<WorkLists, 'works' | 'places'>;

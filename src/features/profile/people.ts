@@ -2,7 +2,7 @@
 import { acting } from '@/records/acting';
 import { isKorvelSathi, isOfBlock, RoleId } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
-import { isUrban } from '@/records/places';
+import { Hierarchy, isUrban } from '@/records/places';
 import { readRecord } from '@/records/rows';
 import { areaOf } from '@/records/workers';
 import { api, dataOf, isOk, isRefused, listOf, type ApiReply } from '@/server/api';
@@ -11,7 +11,6 @@ import { readSignedInUser } from '@/state/loginRecord';
 import { unsentRows } from '@/store/road';
 
 import type { Profile } from './profile';
-import { Hierarchy } from './requests';
 
 /** The background task has nobody in the state store. */
 const signedIn = async () => acting().user ?? (await readSignedInUser());

@@ -18,8 +18,7 @@ import {
 import { profileRules } from './rules';
 import { profileOfRole } from './uploads';
 import { without } from '@/base/values';
-
-export const Hierarchy = { cluster: 5, hscHwc: 6, gp: 7, ward: 10, ulb: 12 } as const;
+import { Hierarchy } from '@/records/places';
 
 const orNull = (value: unknown) => (value === '' || value === undefined ? null : value);
 

@@ -31,11 +31,12 @@ import {
   type PlaceRow,
   type Profile,
 } from './profile';
-import { centreFields, Hierarchy, primaryOf } from './requests';
+import { centreFields, primaryOf } from './requests';
 import { alphanumeric, length, profileRules } from './rules';
 import * as places from './urbanPlaces';
 import { worded } from '@/forms/options';
 import { twelveVariedDigits } from '@/forms/rules';
+import { Hierarchy } from '@/records/places';
 
 export interface UrbanGiven {
   /** "None", then the years. */

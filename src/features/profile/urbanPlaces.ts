@@ -1,10 +1,11 @@
 // The places of a town, which only the server knows. It looks for all of them within the user's own district.
 import { placesIn } from '@/forms/placeFields';
 import { acting, userQuery } from '@/records/acting';
-import { asItems, defineQuestion, itemsFrom } from '@/records/questions';
-import { api, dataOf, fieldsOf, isOk, messageOf } from '@/server/api';
+import { defineQuestion, itemsFrom } from '@/records/questions';
+import { api } from '@/server/api';
 
-import { Hierarchy } from './requests';
+import { Hierarchy } from '@/records/places';
+import type { Facility } from '@/records/townPlaces';
 
 const own = { own: true };
 
@@ -47,32 +48,9 @@ export const getClustersList = () =>
     }),
   );
 
-export type Facility = 'uchc' | 'uphc';
-
 /** Those of a ULB. The server names both kinds as UPHCs. */
 export const getListOfUCHC = defineQuestion(
   (ulbId: unknown, blockFacilityType: Facility) =>
     itemsFrom(api.master.getAllLocations(within({ ulbId, blockFacilityType }), userQuery()), 'uphcName'),
-  own,
-);
-
-/** Those of a block. */
-export const getuchcuphcbyblockid = defineQuestion(async (blockId: number, facility: Facility) => {
-  const reply = await api.user.getuchcuphcbyblockid(userQuery(), blockId);
-  if (!isOk(reply)) throw new Error(messageOf(reply));
-  const lists =
-    fieldsOf(reply).returnCode === 1 ? dataOf<Record<Facility, object[] | null>>(reply) : undefined;
-  return asItems(lists?.[facility] ?? [], `${facility}Name`);
-}, own);
-
-/** The kinds of facilitation centre. */
-export const getByBlockTypeULB = defineQuestion(
-  () =>
-    itemsFrom(api.master.getByBlockTypeULB(userQuery(), Number(acting().user?.blockTypeId)), 'hierarchyName'),
-  own,
-);
-
-export const getUrbanWards = defineQuestion(
-  () => itemsFrom(api.user.getUrbanWardsByBlockId(userQuery(), Number(acting().user?.blockId)), 'wardName'),
   own,
 );

@@ -3,12 +3,12 @@ import { text } from '@/base/texts';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { isEmpty } from '@/forms/check';
 import { acting } from '@/records/acting';
-import { isUrban } from '@/records/places';
+import { Hierarchy, isUrban } from '@/records/places';
 import { asItems, dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { api } from '@/server/api';
 
 import type { PlaceRow, Profile } from './profile';
-import { Hierarchy, primaryOf } from './requests';
+import { primaryOf } from './requests';
 import { without } from '@/base/values';
 
 /** Among a Korvel Sathi's villages, wards stand in for them in a town. */

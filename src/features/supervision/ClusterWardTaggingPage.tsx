@@ -21,10 +21,10 @@ import {
   callWardTag,
   getClusterWardTaggingData,
   getUrbanClusters,
-  getUrbanWards,
   unTagWardCluster,
   type WardTag,
 } from './wardTags';
+import { getUrbanWards } from '@/records/townPlaces';
 
 const tags: ListDeclaration<WardTag> = {
   title: text('Cluster Ward Tagging'),

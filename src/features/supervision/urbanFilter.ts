@@ -2,12 +2,13 @@ import { text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
 import type { FormDeclaration } from '@/forms/declaration';
 import { placesIn, type PlaceLevel } from '@/forms/placeFields';
-import { acting, userQuery } from '@/records/acting';
-import { asItems, dataFrom, defineQuestion, itemsFrom } from '@/records/questions';
-import { api, fieldsOf } from '@/server/api';
+import { acting } from '@/records/acting';
+import { defineQuestion, itemsFrom } from '@/records/questions';
+import { api } from '@/server/api';
 
 import { ALL, placeOf, type UrbanKorvelFilter, type UrbanRole } from './urbanPeople';
-import { getUrbanWards } from './wardTags';
+import { Hierarchy } from '@/records/places';
+import { getuchcuphcbyblockid, getUrbanWards, type Facility } from '@/records/townPlaces';
 
 export const noFilter: UrbanKorvelFilter = {
   ulbId: null,
@@ -21,7 +22,6 @@ export const noFilter: UrbanKorvelFilter = {
 };
 
 type Chosen = UrbanKorvelFilter['ulbId'];
-type Facility = 'uchc' | 'uphc';
 
 const own = { own: true };
 const all: PickItem = { id: ALL, label: 'All', labelHindi: 'सभी' };
@@ -35,7 +35,7 @@ function inDistrict(more: object) {
 const places = (level: PlaceLevel, more: object) => placesIn(level, inDistrict(more)).ask();
 
 const getULBByDistrictIdList = defineQuestion(
-  async () => [all, ...(await places('ulb', { blockId: 0, hierarchyTypeId: 12 }))],
+  async () => [all, ...(await places('ulb', { blockId: 0, hierarchyTypeId: Hierarchy.ulb }))],
   own,
 );
 
@@ -44,12 +44,6 @@ const getULBCityName = defineQuestion(() => places('block', { blockId: 0, hierar
 const getNameOfTheCluster = defineQuestion(async (hierarchyTypeId: number, ulbId: Chosen) => {
   const { blockId } = acting().user ?? {};
   return [all, ...(await places('cluster', { blockId, hierarchyTypeId, ulbId, blockFacilityType: null }))];
-}, own);
-
-const getuchcuphcbyblockid = defineQuestion(async (blockId: number | string, facility: Facility) => {
-  const reply = await api.user.getuchcuphcbyblockid(userQuery(), blockId);
-  const found = await dataFrom<Partial<Record<Facility, object[]>>>(reply);
-  return asItems((fieldsOf(reply).returnCode === 1 && found?.[facility]) || [], `${facility}Name`);
 }, own);
 
 /** This answer calls both kinds of facility `uphcName`. */
@@ -94,7 +88,7 @@ export const urbanFilterForm: FormDeclaration<UrbanKorvelFilter, UrbanRole> = {
       kind: 'choice',
       name: 'clusterId',
       label: text('Cluster'),
-      asks: ({ values }) => getNameOfTheCluster(5, placeOf(values.ulbId)),
+      asks: ({ values }) => getNameOfTheCluster(Hierarchy.cluster, placeOf(values.ulbId)),
       half: true,
     },
     { kind: 'choice', name: 'wardId', label: text('Ward'), asks: () => getUrbanWards(), half: true },

@@ -3,7 +3,7 @@ import { AppOkAlert } from '@/base/alerts';
 import { publish } from '@/base/events';
 import type { PickItem } from '@/components/pickers/items';
 import { acting, userQuery } from '@/records/acting';
-import { asItems, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
+import { asItems, defineQuestion, listFrom } from '@/records/questions';
 import { api, isOk, messageOf, type ApiReply } from '@/server/api';
 
 export interface WardTag {
@@ -36,11 +36,6 @@ export const getUrbanClusters = defineQuestion(async (): Promise<PickItem[]> => 
     return { id, label: label + code, labelHindi: labelHindi + code };
   });
 }, own);
-
-export const getUrbanWards = defineQuestion(
-  () => itemsFrom(api.user.getUrbanWardsByBlockId(...ofHerBlock()), 'wardName'),
-  own,
-);
 
 const tell = (reply: ApiReply, onDone?: () => void) =>
   AppOkAlert(messageOf(reply), isOk(reply) ? onDone : undefined);

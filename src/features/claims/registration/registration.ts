@@ -2,15 +2,14 @@
 import { t, text } from '@/base/texts';
 import { withOnly } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
-import { acting } from '@/records/acting';
 import { RecordMode } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { api } from '@/server/api';
 import { INCENTIVES_REGISTRATION_LIST } from '@/store/names';
+import { placesOfUser } from '@/records/newRecord';
 
 /** A new registration. Its places are those of the signed-in user. */
 function IncentivesFormInitialValues() {
-  const { user } = acting();
   return {
     modeId: RecordMode.incentive.modeId,
     modeName: RecordMode.incentive.modeName,
@@ -20,17 +19,8 @@ function IncentivesFormInitialValues() {
     achieved: 4,
     incentiveAmount: 400,
     entryDate: new Date().toISOString(),
-    stateId: user?.stateId || null,
-    districtId: user?.districtId || null,
-    blockId: user?.blockId || null,
-    clusterId: user?.clusterId || null,
     requestTypeId: 1,
-    hierarchyTypeId: user?.hierarchyTypeId || null,
-    locationTypeId: user?.locationTypeId || null,
-    gpId: user?.gpId || null,
-    blockTypeId: user?.blockTypeId || null,
-    villageId: user?.villageId || null,
-    hscHwcId: user?.hscHwcId || null,
+    ...placesOfUser(),
   };
 }
 
