@@ -1,8 +1,8 @@
 // What the forms of several kinds do alike when a supervisor decides on them.
-import { isTurnedDown, statusOf, type ApiReply } from '@/server/api';
 import { isSupervisor } from '@/records/chain';
-import { navigationRef } from '@/routes/index';
 import type { DecisionRules } from '@/records/kinds';
+import { navigationRef } from '@/routes/index';
+import { isTurnedDown, statusOf, type ApiReply } from '@/server/api';
 
 /** An approval that the server turns down leads back to the list. A rejection stays, with the reason that she typed. */
 export const backWhenTurnedDown =

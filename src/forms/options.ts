@@ -5,14 +5,14 @@ import type { PickItem } from '@/components/pickers/items';
 /** It is translated when it is read, so it can stand in a declaration. */
 export function worded<Id extends PickItem['id']>(id: Id, wording: string) {
   // Among choices "Home" is a house, not the first screen.
-  const context = wording === 'Home' ? 'place' : undefined;
+  const meant = wording === 'Home' && { context: 'place' };
   return {
     id,
     get label() {
-      return t(wording, { lng: 'en', context });
+      return t(wording, { lng: 'en', ...meant });
     },
     get labelHindi() {
-      return t(wording, { lng: 'hi', context });
+      return t(wording, { lng: 'hi', ...meant });
     },
   };
 }

@@ -1,9 +1,9 @@
+import { without } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import { store } from '@/state';
 import { currentYear } from '@/state/labels';
 
 import { acting, type Acting } from './acting';
-import { without } from '@/base/values';
 
 /** The places of the worker whose record it is. The server writes 0 where there is no such place. */
 export function placesOfWork({ user, worker }: Acting = acting()) {

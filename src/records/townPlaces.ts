@@ -1,5 +1,6 @@
 // The places of a town that several features offer. Only the server knows them.
 import { api, fieldsOf } from '@/server/api';
+
 import { acting, userQuery } from './acting';
 import { asItems, dataFrom, defineQuestion, itemsFrom } from './questions';
 

@@ -12,7 +12,6 @@ import { sharePdf } from '@/platform/pdf';
 import { useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import { returnTo, type FormParams, type ScreenProps } from '@/routes';
-import { isTurnedDown } from '@/server/api';
 import { useAppSelector } from '@/state';
 
 import { assessment, startOfAssessment, type Assessment } from './assessment';
@@ -20,6 +19,7 @@ import { askOutline, assessmentForm, type Given } from './assessmentForm';
 import { onlyDecides } from './assessmentList';
 import { blankForm } from './blankForm';
 import type { Question } from './scoring';
+import { backWhenTurnedDown } from '@/forms/deciding';
 
 const toList = () => returnTo('AssessmentListFormScreen', { formId: 1 });
 
@@ -28,10 +28,7 @@ const forSupervisor = ({ formData }: FormParams<Assessment>): FormParams<Assessm
 
 const noGroups: [] = [];
 
-export function AssessmentFormScreen({
-  route: { params = {} },
-  navigation,
-}: ScreenProps<'AssessmentFormScreen'>) {
+export function AssessmentFormScreen({ route: { params = {} } }: ScreenProps<'AssessmentFormScreen'>) {
   const role = Number(useActing().user?.roleId);
   const { answer, problem, refresh } = useAnswer(askOutline(), { once: true, remembered: true });
   const stored = useAppSelector(({ master }) => master.assessmentList) as readonly Question[];
@@ -51,7 +48,7 @@ export function AssessmentFormScreen({
       footer={<PdfButton />}
       decision={{
         // A refused rejection stays, with the reason that she typed.
-        afterRefusal: (reply, approved) => approved && isTurnedDown(reply) && navigation.goBack(),
+        afterRefusal: backWhenTurnedDown(),
       }}
       onSaved={toList}
       onDecided={toList}

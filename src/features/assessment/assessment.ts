@@ -2,12 +2,12 @@ import { t, text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
 import { approveRemark, RecordMode, RoleId } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
+import { placesOfUser } from '@/records/newRecord';
 import { dayOf } from '@/records/rows';
 import { api } from '@/server/api';
 import * as names from '@/store/names';
 
 import type { Detail } from './scoring';
-import { placesOfUser } from '@/records/newRecord';
 
 /** A worker's own figures of a range of days, and what they score. */
 export interface Assessment extends ListedRecord {

@@ -2,7 +2,6 @@ import { text, useLanguage } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import type { Outcome } from '@/records/save';
 import { backToList, returnTo, type ScreenProps } from '@/routes';
-import { isTurnedDown } from '@/server/api';
 import { usePickList } from '@/state/pickLists';
 
 import { startOfBirth } from './birth';
@@ -11,11 +10,12 @@ import { useHouseholds } from './fields';
 import { birth } from './kinds';
 import { useMothers } from './mothers';
 import { normalBirth } from './statuses';
+import { backWhenTurnedDown } from '@/forms/deciding';
 
 export const backToMtc = () => returnTo('MTCListFormPage', { formId: 43 });
 
 /** A birth, as its worker registers it and her supervisors decide on it. */
-export function BirthRegistrationScreen({ route, navigation }: ScreenProps<'BirthRegistrationScreen'>) {
+export function BirthRegistrationScreen({ route }: ScreenProps<'BirthRegistrationScreen'>) {
   const { params } = route;
   const opened = params?.formData;
   const normal = normalBirth(usePickList('birthStatusesList'));
@@ -41,7 +41,7 @@ export function BirthRegistrationScreen({ route, navigation }: ScreenProps<'Birt
       onSaved={leave}
       decision={{
         // A refused rejection stays, with the reason that she typed.
-        afterRefusal: (reply, approved) => approved && isTurnedDown(reply) && navigation.goBack(),
+        afterRefusal: backWhenTurnedDown(),
       }}
     />
   );

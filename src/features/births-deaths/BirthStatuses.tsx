@@ -8,15 +8,15 @@ import { labelOf } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
+import { genders } from '@/forms/options';
 import { useFormHand } from '@/forms/useFormHand';
+import { getLabelByIdAndMasters } from '@/state/labels';
 import { usePickList } from '@/state/pickLists';
 
 import { StatusChoice } from './StatusChoice';
 import { twinEntries, twinOf, type Birth } from './birth';
 import { hasStatus, illnessesIn, normalBirth, statusesIn, statusesOfTwin, TWINS } from './statuses';
 import { twinForm, type Twin } from './twinForm';
-import { genders } from '@/forms/options';
-import { getLabelByIdAndMasters } from '@/state/labels';
 
 /** How the child was born, and its twin where it has one. */
 export function BirthStatuses() {

@@ -1,16 +1,16 @@
 // The two addresses of a death. Their fields are the same; each asks the server with filters of its own.
 import { text } from '@/base/texts';
+import type { Id } from '@/base/values';
 import type { PickItem } from '@/components/pickers/items';
 import type { Field, Situation } from '@/forms/declaration';
 import { placeFields, placesIn, type PlaceLevel } from '@/forms/placeFields';
 import { acting, userQuery } from '@/records/acting';
 import { RoleId } from '@/records/chain';
+import { Hierarchy } from '@/records/places';
 import { asItems, defineQuestion, itemsFrom, listFrom, type Question } from '@/records/questions';
 import { api, listOf, type ApiReply } from '@/server/api';
 
 import type { Death } from './death';
-import type { Id } from '@/base/values';
-import { Hierarchy } from '@/records/places';
 
 export interface PlacesGiven {
   /** Places are picked from the server's lists alone. */

@@ -1,10 +1,10 @@
+import type { Id } from '@/base/values';
 import { acting } from '@/records/acting';
 import { urbanRoles } from '@/records/chain';
 import { newRecord, openedRecord, placesOfWork } from '@/records/newRecord';
 
 import { asKept, inChain, type Registration } from './registration';
 import { hasStatus, statusesOfTwin, TWINS, type BirthStatusEntry, type TwinEntry } from './statuses';
-import type { Id } from '@/base/values';
 
 /** The second child of a twin birth, under the names that the record has for it. */
 export interface TwinFields {

@@ -4,6 +4,7 @@ import { labelOf, sameId, type PickItem } from '@/components/pickers/items';
 import { alertIf, alertIfWrong, askFirst, toastIfEmpty } from '@/forms/check';
 import { reasonOnBehalf, toastIfSameDigits } from '@/forms/commonFields';
 import type { FormDeclaration, Situation } from '@/forms/declaration';
+import { genders, Institution, institutions, options } from '@/forms/options';
 import { between, mobileNumber } from '@/forms/rules';
 
 import { BirthStatuses } from './BirthStatuses';
@@ -12,7 +13,6 @@ import { placeAndGroup, type Household } from './fields';
 import { MotherNumbers, type Mother } from './mothers';
 import { hasStatus, TWINS } from './statuses';
 import { statusChecks } from './twinForm';
-import { genders, Institution, institutions, options } from '@/forms/options';
 
 /** What the screen hands to the form beside the record. */
 export interface BirthGiven {

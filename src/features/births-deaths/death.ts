@@ -1,8 +1,8 @@
+import type { Id } from '@/base/values';
 import { acting } from '@/records/acting';
 import { newRecord, openedRecord } from '@/records/newRecord';
 
 import { asKept, inChain, type Registration } from './registration';
-import type { Id } from '@/base/values';
 
 type Letter = 'c' | 'p';
 type Places = 'stateId' | 'districtId' | 'blockId' | 'clusterId' | 'hscHwcId' | 'villageId' | 'wardId';

@@ -4,14 +4,14 @@ import type { PickItem } from '@/components/pickers/items';
 import { alertIf, alertIfEmpty, alertIfWrong, isEmpty } from '@/forms/check';
 import { reasonOnBehalf } from '@/forms/commonFields';
 import type { Field, FormDeclaration, Hand, Situation } from '@/forms/declaration';
+import { genders } from '@/forms/options';
+import { mobileDigits } from '@/forms/rules';
 
 import { SameAddress, TypeOfDeath } from './DeathParts';
 import { currentPlaces, permanentPlaces, type PlacesGiven } from './addresses';
 import type { Death } from './death';
 import { ageOf, CDR, MDR, typeByAge, typeByGender } from './deathType';
 import { placeAndGroup, type Household } from './fields';
-import { genders } from '@/forms/options';
-import { mobileDigits } from '@/forms/rules';
 
 /** What the screen hands to the form beside the record. */
 export interface DeathGiven extends PlacesGiven {

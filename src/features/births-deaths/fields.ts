@@ -1,6 +1,7 @@
 // Fields and lists that the forms of this folder share.
 import { useMemo } from 'react';
 
+import type { Id } from '@/base/values';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { useHeldRecords } from '@/records/useRecords';
 
@@ -8,7 +9,6 @@ import { family } from '../families/family';
 import { familiesOf } from '../families/familyChoice';
 
 import type { Registration } from './registration';
-import type { Id } from '@/base/values';
 
 type Home = Pick<
   Registration,

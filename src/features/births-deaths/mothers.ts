@@ -1,5 +1,6 @@
 import { useEffect, useMemo } from 'react';
 
+import type { Id } from '@/base/values';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { useFormHand } from '@/forms/useFormHand';
 import type { Listed } from '@/records/rows';
@@ -10,7 +11,6 @@ import { eligibleCouple, type Couple } from '../couples/couple';
 
 import type { Birth } from './birth';
 import { itemOf } from './fields';
-import type { Id } from '@/base/values';
 
 type OfMother = Pick<
   Birth,

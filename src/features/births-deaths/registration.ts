@@ -1,11 +1,11 @@
 // What the registrations of a birth and of a death have in common.
+import type { Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { RecordStatus } from '@/records/chain';
 import { withoutPlaceNames } from '@/records/newRecord';
 
 import type { OfFamily } from '../families/familyChoice';
-import type { Id } from '@/base/values';
 
 export interface Registration extends ListedRecord, Omit<OfFamily, 'hofName'> {
   regNo?: Id;

@@ -2,12 +2,12 @@
 import { t, text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
 import type { FormDeclaration, ValueField } from '@/forms/declaration';
+import { genderNames, worded } from '@/forms/options';
 import type { Outcome } from '@/records/save';
 import { CHILD_DEATH_REVIEW_LIST, MATERNAL_DEATH_REVIEW_LIST } from '@/store/names';
 import { ChildDeathReviewTable, MaternalDeathReviewTable } from '@/store/tables';
 
-import { worded } from './fields';
-import { genderNames } from '@/forms/options';
+
 
 /** Every answer is a text. */
 export type Answers = Record<string, string>;

@@ -1,9 +1,8 @@
 // How a child was born: a list of entries, one for each status, and for an ill child one for each illness.
+import type { Id } from '@/base/values';
 import { labelOf, sameId, type PickItem } from '@/components/pickers/items';
 
 import { filterDataN, type Status } from '../families/statusChecklist';
-
-import type { Id } from '@/base/values';
 
 export const NORMAL = 1;
 export const TWINS = 2;

@@ -1,11 +1,11 @@
 import { text } from '@/base/texts';
 import { alertIf, alertIfWrong } from '@/forms/check';
 import type { Check, FormDeclaration } from '@/forms/declaration';
+import { genders } from '@/forms/options';
 
 import { StatusChoice } from './StatusChoice';
 import { inKilograms, type TwinFields } from './birth';
 import { lacksIllness, type BirthStatusEntry } from './statuses';
-import { genders } from '@/forms/options';
 
 interface Born {
   birthStatusList: readonly BirthStatusEntry[];

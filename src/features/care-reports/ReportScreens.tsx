@@ -4,6 +4,7 @@ import { useEffect, useMemo, useState, type ComponentProps } from 'react';
 import { AppOkAlert } from '@/base/alerts';
 import { t, text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
+import { buttonByRole } from '@/forms/buttons';
 import { endActing, useActing } from '@/records/acting';
 import type { Marks } from '@/records/rows';
 import { saveRecord } from '@/records/save';
@@ -18,7 +19,6 @@ import { hbycForm } from './hbycForm';
 import { hbnc, hbyc } from './kinds';
 import { olderGridForm, olderRequest } from './olderGrid';
 import { HouseBasedFormInitialValues, type Report } from './report';
-import { buttonByRole } from '@/forms/buttons';
 
 /** A supervisor who comes from her list of workers brings a profile along, not a report. */
 const reportIn = <Rec extends object>(params?: FormParams<Rec>) =>

@@ -1,6 +1,6 @@
+import type { Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import type { Id } from '@/base/values';
 
 export const requiredPlaces = ['stateId', 'districtId', 'blockId', 'blockTypeId', 'locationTypeId'] as const;
 export type Place =

@@ -1,5 +1,6 @@
 // The checklist as the server keeps it, and the families and members for whom it is filled in.
 import { text } from '@/base/texts';
+import type { Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { userQuery } from '@/records/acting';
 import { ApprovalLevel, RecordStatus, supervisorRoles } from '@/records/chain';
@@ -7,7 +8,6 @@ import { defineServerKind } from '@/records/kinds';
 import type { PendingSource } from '@/records/pending';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { api, dataOf, isOk, messageOf } from '@/server/api';
-import type { Id } from '@/base/values';
 
 /** The server gives its flags as they were sent, and some were sent as texts. */
 export type Flag = boolean | string | null;

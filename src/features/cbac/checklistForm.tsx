@@ -2,6 +2,7 @@
 import { currentLanguage, inLanguage, t, text, useLanguage } from '@/base/texts';
 import { labelOf, type PickItem } from '@/components/pickers/items';
 import type { Field, FormDeclaration, Hand } from '@/forms/declaration';
+import { genders } from '@/forms/options';
 import { useFormHand } from '@/forms/useFormHand';
 import { defineQuestion, itemsFrom } from '@/records/questions';
 import { api } from '@/server/api';
@@ -14,7 +15,6 @@ import { asksAsWoman, partScore, totalScore } from './checklist';
 import type { AnswerName, Checklist, ChecklistValues, Line, Part } from './checklist';
 import { financialYearIn, forAgeCalculateREt, monthOf } from './profile';
 import { missing, type Variant } from './variants';
-import { genders } from '@/forms/options';
 
 export interface Periods {
   years: readonly PickItem[];

@@ -5,6 +5,7 @@ import { FieldFrame } from '@/components/fields/FieldFrame';
 import { TickBox } from '@/components/fields/TickBox';
 import type { PickItem } from '@/components/pickers/items';
 import type { Field, FormDeclaration } from '@/forms/declaration';
+import { genders, yesOrNoOptions } from '@/forms/options';
 import { letters, mobileNumber } from '@/forms/rules';
 import { useFormHand } from '@/forms/useFormHand';
 import { defineQuestion } from '@/records/questions';
@@ -12,7 +13,6 @@ import { defineQuestion } from '@/records/questions';
 import { Counselling } from './Summary';
 import type { FixedName, FixedRecord } from './fixedRecord';
 import { askAgeGroups, askTobacco, askWaists } from './questionnaire';
-import { genders, yesOrNoOptions } from '@/forms/options';
 
 export interface FixedGiven {
   families: readonly PickItem[];

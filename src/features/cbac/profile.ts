@@ -1,11 +1,11 @@
 // The first tab of the checklist: who is screened, and when.
 import { financialYearOf, getMonthName, storedDay, toDate, type DateInput } from '@/base/dates';
+import type { Id } from '@/base/values';
 import type { PickItem } from '@/components/pickers/items';
+import { genders } from '@/forms/options';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
 import { isYes, type CbacRecord, type Person } from './cbac';
-import { genders } from '@/forms/options';
-import type { Id } from '@/base/values';
 
 export interface Profile {
   beneficiaryName: string | null;

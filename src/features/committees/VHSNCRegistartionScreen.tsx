@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 
 import { text } from '@/base/texts';
+import { eachOnce } from '@/components/pickers/items';
 import { RecordForm } from '@/forms/RecordForm';
 import { useActing } from '@/records/acting';
 import { RoleId } from '@/records/chain';
@@ -11,7 +12,6 @@ import { usePickList } from '@/state/pickLists';
 
 import { vhsnc, VHSNCRegistrationFormInitialValues } from './committee';
 import { committeeForm } from './committeeForm';
-import { eachOnce } from '@/components/pickers/items';
 
 const OF_COMMITTEES = 4;
 

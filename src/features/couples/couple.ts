@@ -1,5 +1,6 @@
 import { DateHelper, DateUtils, generateYears, toDate } from '@/base/dates';
 import { text } from '@/base/texts';
+import type { Id } from '@/base/values';
 import type { PickItem } from '@/components/pickers/items';
 import { marked } from '@/forms/check';
 import type { ListedRecord } from '@/lists/declaration';
@@ -14,7 +15,6 @@ import { family } from '../families/family';
 import type { OfFamily } from '../families/familyChoice';
 
 import { findPregnancies } from './pregnancies';
-import type { Id } from '@/base/values';
 
 export interface Child {
   id?: number;

@@ -1,5 +1,6 @@
 import { DateHelper } from '@/base/dates';
 import { text } from '@/base/texts';
+import type { Id } from '@/base/values';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
@@ -13,7 +14,6 @@ import type { OfFamily } from '../families/familyChoice';
 
 import { decision, eligibleCouple, methodsLeft, toCouple, type Couple, type Method } from './couple';
 import { findPregnancies } from './pregnancies';
-import type { Id } from '@/base/values';
 
 interface DatedMethod extends Method {
   conMethodDate?: string | null;

@@ -1,6 +1,7 @@
 // The weekly report and the cluster, HSC/HWC and CHC forms save an eligible couple, with a request of their own.
 import { DateHelper, DateUtils } from '@/base/dates';
 import { t, text } from '@/base/texts';
+import { backWhenTurnedDown } from '@/forms/deciding';
 import { acting } from '@/records/acting';
 import { korvelSathiRoles, RoleId } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
@@ -13,8 +14,6 @@ import {
   startOfCouple,
   type Couple,
 } from '../couples/couple';
-
-import { backWhenTurnedDown } from '@/forms/deciding';
 
 export interface DiaryCouple extends Couple {
   /** The server's spelling here; it is not `isPregnant`. */

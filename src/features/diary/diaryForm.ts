@@ -4,6 +4,7 @@ import { labelOf, sameId } from '@/components/pickers/items';
 import { around, rows } from '@/forms/builders';
 import { alert, alertIfWrong, isEmpty } from '@/forms/check';
 import type { Check, Field, FormDeclaration, Situation } from '@/forms/declaration';
+import { yesOrNoOptions } from '@/forms/options';
 import { waitFor } from '@/forms/waiting';
 import { acting } from '@/records/acting';
 
@@ -23,7 +24,6 @@ import {
   type ListName,
   type Row,
 } from './questions';
-import { yesOrNoOptions } from '@/forms/options';
 
 export interface DiaryGiven extends DiaryLists {
   opened?: DiaryMeeting;

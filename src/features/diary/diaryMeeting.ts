@@ -1,5 +1,6 @@
 import { DateHelper, storedDay } from '@/base/dates';
 import { t, text } from '@/base/texts';
+import { backWhenTurnedDown } from '@/forms/deciding';
 import { acting } from '@/records/acting';
 import { approveRemark, RecordMode, RoleId, supervisorRoles, workerRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
@@ -9,7 +10,6 @@ import { KORVEL_DIARY_MEETING_REGISTRATION_LIST } from '@/store/names';
 
 import { meetingFile, placesOfMeeting, timeAndFile, withKeys, type Meeting } from './meetingParts';
 import { listNameOf, MeetingType, openedRows, sentRows, type ListName, type Row } from './questions';
-import { backWhenTurnedDown } from '@/forms/deciding';
 
 /** One of the monthly meetings that a worker attends: of her cluster, at the health centre or at the CHC. */
 export interface DiaryMeeting extends Meeting, Record<ListName, readonly Row[]> {

@@ -2,12 +2,12 @@ import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { firstWrong } from '@/forms/check';
 import type { Field, FormDeclaration } from '@/forms/declaration';
+import { yesOrNoOptions } from '@/forms/options';
 import { approveRemark, RecordMode, RoleId } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { backToList, goHome, type ScreenProps } from '@/routes';
 
 import { family, startOfFamily, type Family } from './family';
-import { yesOrNoOptions } from '@/forms/options';
 
 const diseases = {
   anthrax: text('Anthrax'),

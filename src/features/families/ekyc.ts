@@ -3,12 +3,12 @@
 import { toDate } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
+import { genderNames } from '@/forms/options';
 import { userQuery } from '@/records/acting';
 import type { Outcome } from '@/records/save';
 import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
 import { api, dataOf, fieldsOf, isOk, isTurnedDown, messageOf, type ApiReply } from '@/server/api';
 import { uploadForm } from '@/server/uploadForm';
-import { genderNames } from '@/forms/options';
 
 type Value = string | number | null | undefined;
 

@@ -1,6 +1,7 @@
 import { DateUtils } from '@/base/dates';
 import { settings } from '@/base/settings';
 import { t, text } from '@/base/texts';
+import type { Id } from '@/base/values';
 import type { PickItem } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
@@ -11,7 +12,6 @@ import { isUrban } from '@/records/places';
 import { api } from '@/server/api';
 import { increment, store } from '@/state';
 import { FAMILY_REGISTRATION_LIST } from '@/store/names';
-import type { Id } from '@/base/values';
 
 const counts = {
   fcounts: 0,

@@ -1,5 +1,6 @@
 import { fileTypeOf, type FileValue } from '@/base/fileTypes';
 import { t, text } from '@/base/texts';
+import type { Id } from '@/base/values';
 import type { PickItem } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
@@ -7,7 +8,6 @@ import { RecordMode } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { api, fieldsOf, isRefused, messageOf } from '@/server/api';
-import type { Id } from '@/base/values';
 
 type Words = string | null;
 

@@ -3,6 +3,7 @@ import { sameId } from '@/components/pickers/items';
 import { toastIf, toastIfEmpty } from '@/forms/check';
 import { fieldsOf, reasonOnBehalf } from '@/forms/commonFields';
 import type { Common, Field, FormDeclaration } from '@/forms/declaration';
+import { childColors } from '@/forms/options';
 import { letters, mobileNumber } from '@/forms/rules';
 import { RoleId } from '@/records/chain';
 
@@ -10,7 +11,6 @@ import { SCHEDULED_TRIBE, type Family } from '../families/family';
 import { adolescentsAddUp, childrenAddUp, familyForm, type FamilyGiven } from '../families/familyForm';
 
 import type { HomeVisit } from './visit';
-import { childColors } from '@/forms/options';
 
 export interface VisitGiven extends FamilyGiven {
   isForApproval: boolean;

@@ -3,10 +3,12 @@ import { StyleSheet } from 'react-native';
 
 import { DateHelper } from '@/base/dates';
 import { t, text, useLanguage } from '@/base/texts';
+import type { Id } from '@/base/values';
 import { AppButton } from '@/components/fields/AppButton';
 import { Sheet } from '@/components/frames/Sheet';
 import { space } from '@/components/theme/look';
 import { around } from '@/forms/builders';
+import { Institution } from '@/forms/options';
 import { useFormHand } from '@/forms/useFormHand';
 import { useListSituation } from '@/lists/RecordList';
 import { TableRows } from '@/lists/TableRows';
@@ -16,8 +18,6 @@ import type { Given } from './fields';
 import { labelIn } from './labels';
 import type { FollowUp, Survey, SurveyRow } from './record';
 import { seededFollowUp } from './starts';
-import { Institution } from '@/forms/options';
-import type { Id } from '@/base/values';
 
 type Earlier = FollowUp & Pick<SurveyRow, 'diseaseId'> & { place: number; memberId: Id };
 

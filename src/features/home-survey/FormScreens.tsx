@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react';
 
 import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
+import { backWhenTurnedDown } from '@/forms/deciding';
 import { acting } from '@/records/acting';
 import { saveAtOnce } from '@/records/saveAtOnce';
 import { backToApproval, returnTo, type ScreenProps } from '@/routes';
@@ -18,7 +19,6 @@ import { savedText, startOfMember } from './member';
 import { HOME_SURVEY, type Survey } from './record';
 import { startOfCampaign, startOfFollowUp, startOfSurvey } from './starts';
 import { useFamily } from './useSurveys';
-import { backWhenTurnedDown } from '@/forms/deciding';
 
 const ownUse = { formId: HOME_SURVEY, isNotKorvel: false, approval: false };
 const toMembers = (formData?: Family) => returnTo('KorvelHomeSurveyFormScreen', { ...ownUse, formData });
@@ -52,10 +52,7 @@ export function MemberScreen({ route: { params } }: ScreenProps<'MemberScreen'>)
 }
 
 /** The survey of one member: entered, corrected or decided on. */
-export function HomeSurveyEntryScreen({
-  route: { params },
-  navigation,
-}: ScreenProps<'HomeSurveyEntryScreen'>) {
+export function HomeSurveyEntryScreen({ route: { params } }: ScreenProps<'HomeSurveyEntryScreen'>) {
   const { formData, memberData, headData } = params;
   const [start] = useState(() => startOfSurvey(formData, memberData, headData));
   const family = useFamily(start.familyId, headData);
@@ -87,7 +84,7 @@ async function saveFollowUp(values: Survey) {
 const toFamilies = () => returnTo('HomeSurveyFamilyListScreen', ownUse);
 
 /** One more follow-up for each row of a survey, or the decision on that survey. */
-export function FollowUpEnteryScreen({ route: { params }, navigation }: ScreenProps<'FollowUpEnteryScreen'>) {
+export function FollowUpEnteryScreen({ route: { params } }: ScreenProps<'FollowUpEnteryScreen'>) {
   const { memberData, approval } = params;
   const [start] = useState(() => startOfFollowUp(memberData));
   const family = useFamily(start.familyId);

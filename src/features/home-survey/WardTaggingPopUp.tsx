@@ -9,9 +9,9 @@ import { Sheet } from '@/components/frames/Sheet';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { space, tone } from '@/components/theme/look';
 import { useAnswer } from '@/records/asking';
+import { getUrbanWards } from '@/records/townPlaces';
 
 import { callWardTag, getUrbanClusters } from '../supervision/wardTags';
-import { getUrbanWards } from '@/records/townPlaces';
 
 const none: readonly never[] = [];
 

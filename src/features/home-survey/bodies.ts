@@ -1,10 +1,10 @@
 // The requests of a survey's three forms, and of a member.
 import { DateUtils, storedDay } from '@/base/dates';
+import { without } from '@/base/values';
 import { acting } from '@/records/acting';
 import { isUrban } from '@/records/places';
 
 import { enteredChildren, isCampaign, type Care, type FollowUp, type Survey, type SurveyRow } from './record';
-import { without } from '@/base/values';
 
 export const pick = (record: object, keys: readonly string[]) =>
   Object.fromEntries(

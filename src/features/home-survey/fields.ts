@@ -5,6 +5,7 @@ import { labelOf, sameId } from '@/components/pickers/items';
 import { alert } from '@/forms/check';
 import { reasonOnBehalf } from '@/forms/commonFields';
 import type { Check, Field, Situation, ValueField } from '@/forms/declaration';
+import { genders, Institution, institutions } from '@/forms/options';
 import { acting } from '@/records/acting';
 import { defineQuestion, itemsFrom } from '@/records/questions';
 import { api } from '@/server/api';
@@ -20,7 +21,6 @@ import {
   type Survey,
   type SurveyRow,
 } from './record';
-import { genders, Institution, institutions } from '@/forms/options';
 
 export interface Given {
   diseases: readonly PickListItem[];

@@ -3,6 +3,7 @@ import { text } from '@/base/texts';
 import { rows } from '@/forms/builders';
 import { alert, alertIfWrong, firstWrong } from '@/forms/check';
 import type { Check, Field, FormDeclaration } from '@/forms/declaration';
+import { genders } from '@/forms/options';
 import { long, mobileNumber, twelveVariedDigits } from '@/forms/rules';
 
 import { AddChild, MoreChildren } from './ChildrenPopUp';
@@ -31,7 +32,6 @@ import {
   type Survey,
   type SurveyRow,
 } from './record';
-import { genders } from '@/forms/options';
 
 type SurveyForm = FormDeclaration<Survey, Given>;
 

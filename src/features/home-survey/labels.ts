@@ -1,11 +1,11 @@
 import type { Language } from '@/base/texts';
+import type { Id } from '@/base/values';
+import { genders } from '@/forms/options';
 import { store } from '@/state';
 import { getLabelByIdAndMasters } from '@/state/labels';
 import { pickList, type ReferenceName } from '@/state/pickLists';
 
 import type { Survey, SurveyRow } from './record';
-import { genders } from '@/forms/options';
-import type { Id } from '@/base/values';
 
 export const labelIn = (list: ReferenceName, id: Id | undefined, language: Language) =>
   getLabelByIdAndMasters(pickList(list, store.getState().master[list]), id, language) || undefined;

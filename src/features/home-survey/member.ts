@@ -1,4 +1,5 @@
 import { t } from '@/base/texts';
+import type { Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { isPhoneKey } from '@/records/needs';
 import { api, isOk, listOf, messageOf } from '@/server/api';
@@ -7,7 +8,6 @@ import type { Family } from '../families/family';
 
 import { day, pick, placeOf, reasonOf } from './bodies';
 import type { SurveyRow } from './record';
-import type { Id } from '@/base/values';
 
 export interface Member extends ListedRecord {
   familyId: Id;

@@ -1,6 +1,6 @@
 // A survey of one member on one day. A visit of the diarrhoea campaign is one, too, with children in place of diseases.
-import type { ListedRecord } from '@/lists/declaration';
 import { isBlank, type Id } from '@/base/values';
+import type { ListedRecord } from '@/lists/declaration';
 
 /** The number of the home survey's tile. */
 export const HOME_SURVEY = 23;

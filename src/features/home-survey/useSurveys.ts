@@ -2,6 +2,7 @@
 import { useMemo } from 'react';
 
 import { sideBySide } from '@/base/sideBySide';
+import type { Id } from '@/base/values';
 import { acting } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import { listRecords, refreshList } from '@/records/lists';
@@ -13,7 +14,6 @@ import { isConnectedToInternet } from '@/server/network';
 import { family, type Family } from '../families/family';
 
 import { homeSurvey, isApprovedFamily, surveysByMember, surveysOnServer } from './kinds';
-import type { Id } from '@/base/values';
 
 export const allSurveys = defineQuestion(() => surveysOnServer(acting()));
 

@@ -1,5 +1,6 @@
 // The record of one visit: how it starts, and what a save makes of it.
 import { DateHelper } from '@/base/dates';
+import { without } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { RoleId } from '@/records/chain';
@@ -7,7 +8,6 @@ import type { AnyRecord } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
 
 import { idOfVisit, type ChildFacts, type QuesFor, type ScheduleEntry } from './children';
-import { without } from '@/base/values';
 
 export interface AnswerEntry {
   /** The server's id of a saved answer. */

@@ -4,6 +4,7 @@ import { currentLanguage, t, text } from '@/base/texts';
 import { labelOf, sameId, type PickItem } from '@/components/pickers/items';
 import { alert } from '@/forms/check';
 import type { Common, Field, FormDeclaration } from '@/forms/declaration';
+import { childColors } from '@/forms/options';
 
 import {
   answerList,
@@ -31,7 +32,6 @@ import {
   type VisitQuestion,
 } from './questions';
 import { isClosing, NOBODY_SUPERVISED, savedVisit, verdictOnNew, verdictOnSaved, type Visit } from './visit';
-import { childColors } from '@/forms/options';
 
 export interface PickLists {
   warmTypes: readonly PickItem[];

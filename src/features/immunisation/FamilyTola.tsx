@@ -1,4 +1,5 @@
 import { useLanguage } from '@/base/texts';
+import type { Id } from '@/base/values';
 import { AppText } from '@/components/theme/AppText';
 import { useFormHand } from '@/forms/useFormHand';
 import { useHeldRecords } from '@/records/useRecords';
@@ -6,7 +7,6 @@ import { useHeldRecords } from '@/records/useRecords';
 import { family } from '../families/family';
 
 import type { VaccinationRecord } from './vaccination';
-import type { Id } from '@/base/values';
 
 /** The hamlet in which a child's family is registered, where this phone holds the family. */
 export function useFamilyTola(familyMbrId: Id | undefined): string | undefined {

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 
+import { financialYearOf } from '@/base/dates';
 import { useAnswer } from '@/records/asking';
 
 import type { SessionValues } from './SessionDialog';
 import { monthIn, openingPeriod, pastMonth, sameMonthsOf, yearSoFar, type Period } from './periods';
 import { overviewOf } from './questions';
-import { financialYearOf } from '@/base/dates';
 
 interface Days {
   /** What From and To begin with. */

@@ -1,5 +1,6 @@
 // The record of one saving: a child, and the vaccines that it was given.
 import { DateHelper, DateUtils, type DateInput } from '@/base/dates';
+import type { Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { urbanRoles } from '@/records/chain';
@@ -7,7 +8,6 @@ import { newRecord, openedRecord } from '@/records/newRecord';
 
 import type { Birth } from '../births-deaths/birth';
 import { inChain } from '../births-deaths/registration';
-import type { Id } from '@/base/values';
 
 export interface Vaccine {
   vaccineId: number;

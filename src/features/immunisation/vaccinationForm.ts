@@ -4,6 +4,7 @@ import type { PickItem } from '@/components/pickers/items';
 import { alertIfEmpty, alertIfWrong } from '@/forms/check';
 import { reasonOnBehalf } from '@/forms/commonFields';
 import type { FormDeclaration } from '@/forms/declaration';
+import { mobileDigits } from '@/forms/rules';
 import { isPhoneKey } from '@/records/needs';
 import type { Listed } from '@/records/rows';
 
@@ -13,7 +14,6 @@ import { FamilyTola } from './FamilyTola';
 import { VaccineTables } from './VaccineTables';
 import type { Entered } from './groups';
 import { takenFrom, type VaccinationRecord } from './vaccination';
-import { mobileDigits } from '@/forms/rules';
 
 interface ChildItem extends PickItem {
   birth: Birth;

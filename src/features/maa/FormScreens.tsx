@@ -3,6 +3,7 @@ import { useNavigation } from '@react-navigation/native';
 import { AppOkAlert } from '@/base/alerts';
 import { t, text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
+import { decidingInForm } from '@/forms/deciding';
 import { useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import type { FormParams, ScreenProps } from '@/routes';
@@ -11,7 +12,6 @@ import { maa } from './kinds';
 import { registeredWomen, useNameLists } from './lookups';
 import { newMeeting, openedMeeting, type Meeting, type Quarter } from './meeting';
 import { meetingForm, type Given } from './meetingForm';
-import { decidingInForm } from '@/forms/deciding';
 
 function MeetingForm({ params, quarter }: { params?: FormParams<Meeting>; quarter?: Quarter }) {
   const navigation = useNavigation();

@@ -3,6 +3,8 @@ import { useMemo } from 'react';
 import { t, text } from '@/base/texts';
 import { AnswerLine } from '@/components/frames/AnswerLine';
 import { RecordForm } from '@/forms/RecordForm';
+import { buttonByRole } from '@/forms/buttons';
+import { decidingInForm } from '@/forms/deciding';
 import { useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import { isSupervisor } from '@/records/chain';
@@ -17,8 +19,6 @@ import { casesOf } from './lookups';
 import { referralForm } from './referralForm';
 import type { Given } from './sections';
 import { afterCase, newReferral, openedCase, withAllKeys, type Case, type CaseValues } from './treatment';
-import { decidingInForm } from '@/forms/deciding';
-import { buttonByRole } from '@/forms/buttons';
 
 const backToCases = () => returnTo('MTCListFormPage', { formId: 43 });
 

@@ -2,13 +2,13 @@ import { DateUtils } from '@/base/dates';
 import { text } from '@/base/texts';
 import { alertIfEmpty, alertIfWrong } from '@/forms/check';
 import type { FormDeclaration, Situation } from '@/forms/declaration';
+import { genders } from '@/forms/options';
 
 import { ChildChoice } from './ChildParts';
 import { FollowUp } from './FollowUp';
 import { admitDate, centre, noChild, referralDetails, referrer, today, type Given } from './sections';
 import { hasLeftCentre, type CaseValues } from './treatment';
 import { alertIfMissing, anyReading, noSugar, reading, sugarMessage } from './vitals';
-import { genders } from '@/forms/options';
 
 const lockedIfGiven = <Name extends keyof CaseValues>(name: Name) => ({
   name,

@@ -1,10 +1,10 @@
 import { DateHelper } from '@/base/dates';
 import { inLanguage, t, text } from '@/base/texts';
+import { genderNames } from '@/forms/options';
 import { alreadyApproved, partlyApproved, rejectReason, stateOf, workersAndSathis } from '@/lists/chain';
 import type { Column, ListDeclaration, Tab } from '@/lists/declaration';
 
 import { ageInMonths, hasLeftCentre, isComplete, isEligible, type Case } from './treatment';
-import { genderNames } from '@/forms/options';
 
 /** A case, or on the first tab a birth. */
 export type Row = Partial<Case> & { isBirth?: true };

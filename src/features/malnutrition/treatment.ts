@@ -1,11 +1,11 @@
 // A case: one stay of a child at a malnutrition treatment centre, with the four visits after it.
 import { storedDay, toDate, type DateInput } from '@/base/dates';
+import { isBlank, type Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { placesOfWork } from '@/records/newRecord';
 
 import { inChain } from '../births-deaths/registration';
-import { isBlank, type Id } from '@/base/values';
 
 /** As it was typed, or as the server keeps it. */
 export type Reading = string | number | null;

@@ -1,5 +1,6 @@
 import { storedDay } from '@/base/dates';
 import { text } from '@/base/texts';
+import { backWhenTurnedDown } from '@/forms/deciding';
 import { approveRemark, RecordMode, RoleId } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { newRecord } from '@/records/newRecord';
@@ -8,7 +9,6 @@ import { api } from '@/server/api';
 import { OTHER_MEETING_LIST } from '@/store/names';
 
 import { meetingFile, placesOfMeeting, timeAndFile, withKeys, type Meeting } from '../diary/meetingParts';
-import { backWhenTurnedDown } from '@/forms/deciding';
 
 /** A meeting outside her diary that a worker held or attended. */
 export interface OtherMeeting extends Meeting {

@@ -1,5 +1,6 @@
 import { storedDay } from '@/base/dates';
 import { text } from '@/base/texts';
+import { backWhenTurnedDown } from '@/forms/deciding';
 import { acting } from '@/records/acting';
 import { approveRemark, RecordMode, RoleId, supervisorRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
@@ -8,7 +9,6 @@ import { api } from '@/server/api';
 import { WELLNESS_ACTIVITY_LIST } from '@/store/names';
 
 import { meetingFile, placesOfMeeting, timeAndFile, withKeys, type Meeting } from '../diary/meetingParts';
-import { backWhenTurnedDown } from '@/forms/deciding';
 
 /** Something that a worker did for the health of her village, as yoga or a walk, and who took part. */
 export interface Wellness extends Meeting {

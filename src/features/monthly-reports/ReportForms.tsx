@@ -9,6 +9,7 @@ import { alert, alertIfWrong, firstWrong } from '@/forms/check';
 import type { Check, Field, FormDeclaration, Situation } from '@/forms/declaration';
 import { useFormHand } from '@/forms/useFormHand';
 import { acting } from '@/records/acting';
+import { Hierarchy } from '@/records/places';
 import { defineQuestion, itemsFrom } from '@/records/questions';
 import { api } from '@/server/api';
 import type { PickListItem } from '@/state/pickLists';
@@ -36,7 +37,6 @@ import {
   type Task,
   type Work,
 } from './report';
-import { Hierarchy } from '@/records/places';
 
 export interface ReportGiven extends WorkLists {
   years: readonly PickListItem[];

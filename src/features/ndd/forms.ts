@@ -3,6 +3,7 @@ import { sameId, type PickItem } from '@/components/pickers/items';
 import { rows } from '@/forms/builders';
 import { alertIf, alertIfEmpty, isEmpty } from '@/forms/check';
 import type { Check, Field, FormDeclaration } from '@/forms/declaration';
+import { yesOrNoOptions } from '@/forms/options';
 
 import { ChildTicks } from './ChildTicks';
 import { anms, centresIn, sessionYears, type Session } from './lookups';
@@ -15,7 +16,6 @@ import {
   type Child,
   type Values,
 } from './record';
-import { yesOrNoOptions } from '@/forms/options';
 
 /** The places that are only shown, each with the reference list that may name it. */
 export const lockedPlaces = [

@@ -5,6 +5,7 @@ import { text } from '@/base/texts';
 import { AnswerLine } from '@/components/frames/AnswerLine';
 import { sameId } from '@/components/pickers/items';
 import { RecordForm } from '@/forms/RecordForm';
+import { buttonByRole } from '@/forms/buttons';
 import { useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import { isSupervisor } from '@/records/chain';
@@ -25,7 +26,6 @@ import { isOwnPlan, startOfPlan, type Plan } from './plan';
 import { plannedMonths } from './planList';
 import { withLabels } from './task';
 import { dropDrafts } from './taskDrafts';
-import { buttonByRole } from '@/forms/buttons';
 
 export interface PlanParams extends FormParams<Plan> {
   /** A month that is not offered: its plan is approved. */

@@ -10,13 +10,13 @@ import { AppText } from '@/components/theme/AppText';
 import { space, tone } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
 import type { Field, FormDeclaration } from '@/forms/declaration';
+import { Hierarchy } from '@/records/places';
 import { getLabelByIdAndMasters } from '@/state/labels';
 import { usePickList, type PickListItem } from '@/state/pickLists';
 
 import { thisMonth } from './days';
 import type { Area } from './decisions';
 import type { Id } from './plan';
-import { Hierarchy } from '@/records/places';
 
 interface Choice extends Area {
   level: Id;

@@ -3,9 +3,9 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { ApprovalLevel, RecordStatus, RoleId } from '@/records/chain';
 import type { DecisionRules } from '@/records/kinds';
+import { Hierarchy } from '@/records/places';
 
 import { thisMonth, today } from './days';
-import { Hierarchy } from '@/records/places';
 
 export type Id = number | null;
 

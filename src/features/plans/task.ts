@@ -8,6 +8,7 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { ApprovalLevel, RecordStatus } from '@/records/chain';
 import { Hierarchy, isUrban } from '@/records/places';
+import { getByBlockTypeULB, getuchcuphcbyblockid } from '@/records/townPlaces';
 import { store } from '@/state';
 import { getApprovalStatusById, getLabelByIdAndMasters } from '@/state/labels';
 
@@ -20,7 +21,6 @@ import {
   type WorkLists,
 } from './pickLists';
 import { isApproved, Place, type AprTask, type TaskValues } from './plan';
-import { getByBlockTypeULB, getuchcuphcbyblockid } from '@/records/townPlaces';
 
 export interface TaskGiven extends WorkLists, Month {
   /** The task that is changed. */

@@ -1,5 +1,6 @@
 import { DateHelper, DateUtils } from '@/base/dates';
 import { t, text } from '@/base/texts';
+import type { Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 import { ApprovalDecision, approveRemark, RoleId, type ApprovalRequest } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
@@ -18,7 +19,6 @@ import {
   type OfWoman,
   type Symptom,
 } from './pregnantWoman';
-import type { Id } from '@/base/values';
 
 /** An antenatal visit, or the report that a pregnancy has ended in an abortion. */
 export interface AncVisit extends OfWoman, Measured {

@@ -3,13 +3,13 @@ import { sameId, type PickItem } from '@/components/pickers/items';
 import { alertIfWrong } from '@/forms/check';
 import { reasonOnBehalf } from '@/forms/commonFields';
 import type { FormDeclaration, Situation } from '@/forms/declaration';
+import { Institution, institutions, options } from '@/forms/options';
+import { atLeast, atMost } from '@/forms/rules';
 
 import { latestAncDate, nextAncNo, type AncVisit } from './anc';
 import { following, grams, height, kilograms, threeDigits, weightHeading } from './fields';
 import { riskOf } from './pregnantWoman';
 import { chosenWoman, sameDigits, womanFields, type Pregnancies } from './womanChoice';
-import { Institution, institutions, options } from '@/forms/options';
-import { atLeast, atMost } from '@/forms/rules';
 
 /** What the screen hands to the form beside the record. */
 export interface AncGiven extends Pregnancies {

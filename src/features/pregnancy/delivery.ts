@@ -1,5 +1,6 @@
 import { DateHelper } from '@/base/dates';
 import { t, text } from '@/base/texts';
+import type { Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 import { defineKind, type Ahead } from '@/records/kinds';
 import { newRecord } from '@/records/newRecord';
@@ -13,7 +14,6 @@ import { entryBody, registerOf, type StockEntry } from '../stock/entry';
 
 import { anc } from './anc';
 import { reopened, stateOf, toPregnancy, type Measure, type OfWoman } from './pregnantWoman';
-import type { Id } from '@/base/values';
 
 /** How a pregnancy has ended. Its `visitDate` is that of her registration. */
 export interface Delivery extends OfWoman {

@@ -4,13 +4,13 @@ import { sameId } from '@/components/pickers/items';
 import { alertIfWrong } from '@/forms/check';
 import { reasonOnBehalf } from '@/forms/commonFields';
 import type { FormDeclaration, Situation } from '@/forms/declaration';
+import { Institution, institutions, options } from '@/forms/options';
 import { isKorvelSathi } from '@/records/chain';
 
 import { latestAncDate } from './anc';
 import type { Delivery } from './delivery';
 import { shownDate } from './fields';
 import { sameDigits, womanFields, type Pregnancies } from './womanChoice';
-import { Institution, institutions, options } from '@/forms/options';
 
 /** `latestAncDate` names a line of the form: the record has no such value. */
 type Values = Delivery & { latestAncDate?: never };

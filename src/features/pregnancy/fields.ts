@@ -4,10 +4,10 @@ import { useEffect } from 'react';
 import { DateHelper } from '@/base/dates';
 import { text } from '@/base/texts';
 import type { Field, Situation } from '@/forms/declaration';
+import { atLeast, atMost } from '@/forms/rules';
 import { useFormHand, useOpenForm } from '@/forms/useFormHand';
 
 import type { Measured, OfWoman } from './pregnantWoman';
-import { atLeast, atMost } from '@/forms/rules';
 
 /**
  * Keeps values of a new record as they follow from others. Copied once at the choice of the woman, they would be

@@ -1,5 +1,6 @@
 import { DateHelper } from '@/base/dates';
 import { text } from '@/base/texts';
+import type { Id } from '@/base/values';
 import {
   action,
   alreadyApproved,
@@ -31,7 +32,6 @@ import { registerOf, type StockEntry } from '../stock/entry';
 import type { AncVisit } from './anc';
 import { nameOfRecord, type Delivery } from './delivery';
 import { isAtRisk, type OfWoman, type PregnantWoman } from './pregnantWoman';
-import type { Id } from '@/base/values';
 
 /** The server's number; none while only this phone knows the record. */
 const numberOf = (id?: Id) => (id && !isPhoneKey(id) ? id : '');

@@ -1,6 +1,7 @@
 import { DateUtils } from '@/base/dates';
 import { settings } from '@/base/settings';
 import { currentLanguage, t, text } from '@/base/texts';
+import type { Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
@@ -10,7 +11,6 @@ import { api } from '@/server/api';
 import { PREGNANT_WOMEN_REGISTRATION_LIST } from '@/store/names';
 
 import { toCouple } from '../couples/couple';
-import type { Id } from '@/base/values';
 
 /** As it was typed, or as the server hands it back. */
 export type Measure = number | string | null;

@@ -5,6 +5,7 @@ import { sameId, type PickItem } from '@/components/pickers/items';
 import { alertIf, alertIfWrong } from '@/forms/check';
 import { reasonOnBehalf } from '@/forms/commonFields';
 import type { FormDeclaration, Situation } from '@/forms/declaration';
+import { atLeast } from '@/forms/rules';
 import { RoleId } from '@/records/chain';
 import { isPhoneKey } from '@/records/needs';
 
@@ -22,7 +23,6 @@ import {
 } from './fields';
 import { dueDate, riskOf, weeksOf, type PregnantWoman } from './pregnantWoman';
 import type { Offered } from './womenOnOffer';
-import { atLeast } from '@/forms/rules';
 
 /** What the screen hands to the form beside the record. */
 export interface RegistrationGiven {

@@ -1,6 +1,8 @@
 // Choosing the registered woman whom a visit or a delivery belongs to.
 import { text } from '@/base/texts';
+import type { Id } from '@/base/values';
 import { sameId, type PickItem } from '@/components/pickers/items';
+import { toastIfSameDigits } from '@/forms/commonFields';
 import type { Field, Situation } from '@/forms/declaration';
 import { isPhoneKey } from '@/records/needs';
 import type { Listed } from '@/records/rows';
@@ -9,8 +11,6 @@ import { useHeldRecords } from '@/records/useRecords';
 import { anc, type AncVisit } from './anc';
 import { dueDateShown, following, herAadhaar } from './fields';
 import { pregnantWoman, type OfWoman, type PregnantWoman } from './pregnantWoman';
-import { toastIfSameDigits } from '@/forms/commonFields';
-import type { Id } from '@/base/values';
 
 /** What the phone holds of the worker's pregnancies, sent or not. */
 export interface Pregnancies {

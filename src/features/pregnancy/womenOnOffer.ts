@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 
 import { DateUtils } from '@/base/dates';
+import type { Id } from '@/base/values';
 import { useActing } from '@/records/acting';
 import { listRecords, whenRecordsChange } from '@/records/lists';
 import { readRecord } from '@/records/rows';
@@ -13,7 +14,6 @@ import { family } from '../families/family';
 
 import { delivery } from './delivery';
 import type { PregnantWoman } from './pregnantWoman';
-import type { Id } from '@/base/values';
 
 /** What a registration takes over of a woman who was found pregnant. */
 export type Offered = Pick<

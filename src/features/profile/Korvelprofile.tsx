@@ -9,6 +9,7 @@ import { space } from '@/components/theme/look';
 import { FormField } from '@/forms/FormField';
 import { RecordForm } from '@/forms/RecordForm';
 import type { Field, FormDeclaration, Items, ValueField } from '@/forms/declaration';
+import { worded } from '@/forms/options';
 import { WhenAnswered } from '@/forms/waiting';
 import { useActing } from '@/records/acting';
 import type { ScreenProps } from '@/routes';
@@ -28,7 +29,6 @@ import { korvelProfile, olderProfile } from './kinds';
 import { profileFor } from './opening';
 import { yesOrNo, type PlaceRow, type Profile } from './profile';
 import { primaryOf } from './requests';
-import { worded } from '@/forms/options';
 
 type One = ValueField<Profile, unknown>;
 

@@ -3,12 +3,12 @@ import { AppOkAlert } from '@/base/alerts';
 import { t, text } from '@/base/texts';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { Common as icons } from '@/components/theme/images';
+import { toastIfSameDigits } from '@/forms/commonFields';
 import type { Field, Hand, Page, Situation, ValueField } from '@/forms/declaration';
+import { worded } from '@/forms/options';
 
 import { ProfilePhoto } from './ProfilePhoto';
 import { ageOf, NONE, type OtherTraining, type Profile } from './profile';
-import { worded } from '@/forms/options';
-import { toastIfSameDigits } from '@/forms/commonFields';
 
 type Shared = ValueField<Profile, unknown>;
 

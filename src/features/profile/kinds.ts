@@ -1,4 +1,5 @@
 import { t, text } from '@/base/texts';
+import { without } from '@/base/values';
 import { ApprovalDecision, RoleId, supervisorRoles } from '@/records/chain';
 import { defineKind, defineServerKind, type DecisionRules, type RecordKind } from '@/records/kinds';
 import { refreshList } from '@/records/lists';
@@ -10,7 +11,6 @@ import { anmsAround, listProfiles } from './people';
 import { notSent, type Profile } from './profile';
 import { anmRecord, ruralAnswers, ruralBody, urbanBody } from './requests';
 import { ruralFiles, urbanFiles } from './uploads';
-import { without } from '@/base/values';
 
 async function saveProfile(
   query: { userCode: string },

@@ -1,10 +1,10 @@
 // The profile of a worker or a supervisor: one document, which always goes to the server whole.
 import { DateHelper, DateUtils } from '@/base/dates';
 import { serverFile, type FileValue } from '@/base/fileTypes';
+import type { Id } from '@/base/values';
 import { acting } from '@/records/acting';
 import { placesOfWork } from '@/records/newRecord';
 import { store } from '@/state';
-import type { Id } from '@/base/values';
 
 type Day = string | null;
 

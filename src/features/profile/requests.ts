@@ -1,8 +1,10 @@
 // What each of the profile forms sends.
 import { DateHelper } from '@/base/dates';
 import { t } from '@/base/texts';
+import { without } from '@/base/values';
 import { acting } from '@/records/acting';
 import { RecordMode, RoleId } from '@/records/chain';
+import { Hierarchy } from '@/records/places';
 
 import {
   certResultOf,
@@ -17,8 +19,6 @@ import {
 } from './profile';
 import { profileRules } from './rules';
 import { profileOfRole } from './uploads';
-import { without } from '@/base/values';
-import { Hierarchy } from '@/records/places';
 
 const orNull = (value: unknown) => (value === '' || value === undefined ? null : value);
 

@@ -1,7 +1,7 @@
 import { text } from '@/base/texts';
 import type { Rule, Situation } from '@/forms/declaration';
-import { RoleId } from '@/records/chain';
 import { matches, mobileDigits } from '@/forms/rules';
+import { RoleId } from '@/records/chain';
 
 type Values = Record<string, unknown>;
 
@@ -77,7 +77,7 @@ export const profileRules = {
       (value, at) =>
         name(
           at.given.isViewScreen ? text('name contains only character') : text('Name contains only character'),
-        )(value, at),
+        )(value),
     ],
   },
   mobile: { required: text('Please Enter your Personal Mobile Number'), rules: mobile },

@@ -5,6 +5,7 @@ import type { PickItem } from '@/components/pickers/items';
 import { notTaken } from '@/forms/builders';
 import { alertIf, alertIfWrong } from '@/forms/check';
 import type { Field, FormDeclaration, Situation, ValueField } from '@/forms/declaration';
+import { worded } from '@/forms/options';
 import { acting } from '@/records/acting';
 import { isKorvelSathi, isWorker, RoleId } from '@/records/chain';
 import { isUrban } from '@/records/places';
@@ -40,7 +41,6 @@ import {
 import { profileRules, profileStart, type ProfileGiven } from './rules';
 import { profileOfRole } from './uploads';
 import { onceEach, rowsFor, withOnePrimary } from './villages';
-import { worded } from '@/forms/options';
 
 type At = Situation<Profile, ProfileGiven>;
 type One = ValueField<Profile, ProfileGiven>;

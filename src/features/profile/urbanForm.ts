@@ -4,7 +4,10 @@ import { text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
 import { alertIfEmpty, toast, toastIf } from '@/forms/check';
 import type { Check, Field, FormDeclaration, Situation, ValueField } from '@/forms/declaration';
+import { worded } from '@/forms/options';
+import { twelveVariedDigits } from '@/forms/rules';
 import { RoleId } from '@/records/chain';
+import { Hierarchy } from '@/records/places';
 import { asItems } from '@/records/questions';
 
 import {
@@ -34,9 +37,7 @@ import {
 import { centreFields, primaryOf } from './requests';
 import { alphanumeric, length, profileRules } from './rules';
 import * as places from './urbanPlaces';
-import { worded } from '@/forms/options';
-import { twelveVariedDigits } from '@/forms/rules';
-import { Hierarchy } from '@/records/places';
+import { getByBlockTypeULB, getuchcuphcbyblockid, getUrbanWards, type Facility } from '@/records/townPlaces';
 
 export interface UrbanGiven {
   /** "None", then the years. */
@@ -139,11 +140,11 @@ const belowType = ['clusterId', 'hscHwcId', 'wardId'];
 const belowBlock = ['uchcId', 'uphcId', ...belowType];
 
 function workingArea(isWorker: boolean, isNew: boolean): Field<Profile, UrbanGiven>[] {
-  const facility = (kind: places.Facility, label: string): One => ({
+  const facility = (kind: Facility, label: string): One => ({
     ...place(kind, label),
     asks: ({ values: { blockId, ulbId } }) =>
       blockId
-        ? places.getuchcuphcbyblockid(Number(blockId), kind)
+        ? getuchcuphcbyblockid(Number(blockId), kind)
         : !isWorker && !!ulbId && places.getListOfUCHC(ulbId, kind),
   });
   return [
@@ -186,7 +187,7 @@ function workingArea(isWorker: boolean, isNew: boolean): Field<Profile, UrbanGiv
       kind: 'choice',
       name: 'hierarchyTypeId',
       label: text('Facilitation Centre'),
-      asks: () => places.getByBlockTypeULB(),
+      asks: () => getByBlockTypeULB(),
       required: text('Please Select Facilitation Centre'),
       clears: belowType,
     },
@@ -210,7 +211,7 @@ const wardAndCentre: Field<Profile, UrbanGiven>[] = [
   {
     ...place('ward', text('Ward')),
     show: isOfType(Hierarchy.cluster, Hierarchy.hscHwc),
-    asks: () => places.getUrbanWards(),
+    asks: () => getUrbanWards(),
     fill: ({ label, labelHindi }) => ({ wardName: label, wardNameHn: labelHindi }),
     required: text('Please Select Ward'),
   },

@@ -1,11 +1,10 @@
 // The places of a town, which only the server knows. It looks for all of them within the user's own district.
 import { placesIn } from '@/forms/placeFields';
 import { acting, userQuery } from '@/records/acting';
-import { defineQuestion, itemsFrom } from '@/records/questions';
-import { api } from '@/server/api';
-
 import { Hierarchy } from '@/records/places';
+import { defineQuestion, itemsFrom } from '@/records/questions';
 import type { Facility } from '@/records/townPlaces';
+import { api } from '@/server/api';
 
 const own = { own: true };
 

@@ -1,5 +1,6 @@
 // The villages of a rural profile, and what the server knows of each.
 import { text } from '@/base/texts';
+import { without } from '@/base/values';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { isEmpty } from '@/forms/check';
 import { acting } from '@/records/acting';
@@ -9,7 +10,6 @@ import { api } from '@/server/api';
 
 import type { PlaceRow, Profile } from './profile';
 import { primaryOf } from './requests';
-import { without } from '@/base/values';
 
 /** Among a Korvel Sathi's villages, wards stand in for them in a town. */
 export const placeIdOf = ({ villageId, wardId }: PlaceRow) => villageId || wardId;

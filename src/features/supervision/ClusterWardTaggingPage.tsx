@@ -12,6 +12,7 @@ import { RecordList } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
 import type { ListDeclaration } from '@/lists/declaration';
 import { useAnswer, useServerList, type Answer } from '@/records/asking';
+import { getUrbanWards } from '@/records/townPlaces';
 import { goHome } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
@@ -24,7 +25,6 @@ import {
   unTagWardCluster,
   type WardTag,
 } from './wardTags';
-import { getUrbanWards } from '@/records/townPlaces';
 
 const tags: ListDeclaration<WardTag> = {
   title: text('Cluster Ward Tagging'),

@@ -3,12 +3,12 @@ import type { PickItem } from '@/components/pickers/items';
 import type { FormDeclaration } from '@/forms/declaration';
 import { placesIn, type PlaceLevel } from '@/forms/placeFields';
 import { acting } from '@/records/acting';
+import { Hierarchy } from '@/records/places';
 import { defineQuestion, itemsFrom } from '@/records/questions';
+import { getuchcuphcbyblockid, getUrbanWards, type Facility } from '@/records/townPlaces';
 import { api } from '@/server/api';
 
 import { ALL, placeOf, type UrbanKorvelFilter, type UrbanRole } from './urbanPeople';
-import { Hierarchy } from '@/records/places';
-import { getuchcuphcbyblockid, getUrbanWards, type Facility } from '@/records/townPlaces';
 
 export const noFilter: UrbanKorvelFilter = {
   ulbId: null,

@@ -4,9 +4,9 @@ import { withOnly } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { RecordMode } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
+import { placesOfUser } from '@/records/newRecord';
 import { api } from '@/server/api';
 import { INCENTIVES_REGISTRATION_LIST } from '@/store/names';
-import { placesOfUser } from '@/records/newRecord';
 
 /** A new registration. Its places are those of the signed-in user. */
 function IncentivesFormInitialValues() {
