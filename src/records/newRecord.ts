@@ -4,6 +4,7 @@ import { store } from '@/state';
 import { currentYear } from '@/state/labels';
 
 import { acting, type Acting } from './acting';
+import { RecordStatus } from './chain';
 
 /** The places of the worker whose record it is. The server writes 0 where there is no such place. */
 export function placesOfWork({ user, worker }: Acting = acting()) {
@@ -24,6 +25,14 @@ export function placesOfWork({ user, worker }: Acting = acting()) {
     blockTypeId: Number(owner?.blockTypeId ?? user?.blockTypeId) || null,
   };
 }
+
+type Places = ReturnType<typeof placesOfWork>;
+
+/** A record's own places, and the worker's where it names none. */
+export const placesOfRecord = (record?: Partial<Places>): Places =>
+  Object.fromEntries(
+    Object.entries(placesOfWork()).map(([name, own]) => [name, record?.[name as keyof Places] || own]),
+  ) as Places;
 
 /** For the requests that name the signed-in user's own places, for whomever she acts, and none of a town. */
 export function placesOfUser() {
@@ -56,6 +65,14 @@ export const newRecord = (who: Acting = acting()) => ({
   ...stamp(who),
   ...placesOfWork(who),
   workingReasonOnbehalfOthers: null as string | null,
+});
+
+/** The fixed values of the kinds whose request itself says that the record now waits for approval. */
+export const enteringChain = () => ({
+  requestLogId: 1,
+  statusId: RecordStatus.InChain,
+  createdBy: acting().user?.id ?? null,
+  rejectReason: null,
 });
 
 interface Opened {

@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
@@ -44,6 +44,21 @@ export function useLoading() {
     }
   }, []);
   return [running > 0, during] as const;
+}
+
+/** Like `useLoading`, but a press while a request runs does nothing: a quick second tap comes before the loader. */
+export function useOneRequest() {
+  const [loading, during] = useLoading();
+  const isRunning = useRef(false);
+  const once = useCallback(
+    (request: () => Promise<unknown>) => {
+      if (isRunning.current) return;
+      isRunning.current = true;
+      void during(request).finally(() => (isRunning.current = false));
+    },
+    [during],
+  );
+  return [loading, once] as const;
 }
 
 const styles = StyleSheet.create({

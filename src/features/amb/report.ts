@@ -1,7 +1,7 @@
 // The anaemia report of one month: its six indicators, its batch numbers and its request.
 import { text } from '@/base/texts';
 import { acting } from '@/records/acting';
-import { placesOfWork } from '@/records/newRecord';
+import { placesOfRecord, placesOfWork } from '@/records/newRecord';
 import { onBehalf } from '@/records/request';
 
 import type { Month } from './months';
@@ -80,12 +80,6 @@ export interface Report extends Counts, Places {
 const counts = (countOf: (name: CountName) => number | null) =>
   Object.fromEntries(countNames.map((name) => [name, countOf(name)])) as Counts;
 
-/** A record's own places, and the worker's where it names none. */
-export const placesOf = (record?: Partial<Places>): Places =>
-  Object.fromEntries(
-    Object.entries(placesOfWork()).map(([name, own]) => [name, record?.[name as keyof Places] || own]),
-  ) as Places;
-
 export const BATCH_SLOTS = 5;
 export const emptyBatch = (): Batch => ({ id: 0, batchNum: '' });
 export const isFilled = ({ batchNum }: Batch): boolean => !!batchNum?.trim();
@@ -99,7 +93,7 @@ export function startOfReport(stored?: Partial<Report>, month?: Month): Report {
     monthId: stored?.monthId || month?.monthId || null,
     quaterId: stored?.quaterId || month?.quarterId || null,
     ...counts((name) => (stored ? Number(stored[name]) || 0 : null)),
-    ...placesOf(stored),
+    ...placesOfRecord(stored),
     hierarchyTypeId: stored?.hierarchyTypeId || acting().user?.hierarchyTypeId || 1,
     batchNumbers: [...batches, ...Array.from({ length: BATCH_SLOTS - batches.length }, emptyBatch)],
   };
@@ -113,7 +107,7 @@ export const reportBody = (values: Report): object => ({
   monthId: values.monthId,
   quaterId: values.quaterId,
   ...counts((name) => (menOfWomensRows.includes(name) ? 0 : Number(values[name]) || 0)),
-  ...placesOf(values),
+  ...placesOfRecord(values),
   hierarchyTypeId: values.hierarchyTypeId,
   modeId: 51,
   modeName: 'IFA',

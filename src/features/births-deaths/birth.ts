@@ -1,9 +1,9 @@
 import type { Id } from '@/base/values';
 import { acting } from '@/records/acting';
 import { urbanRoles } from '@/records/chain';
-import { newRecord, openedRecord, placesOfWork } from '@/records/newRecord';
+import { enteringChain, newRecord, openedRecord, placesOfWork } from '@/records/newRecord';
 
-import { asKept, inChain, type Registration } from './registration';
+import { asKept, type Registration } from './registration';
 import { hasStatus, statusesOfTwin, TWINS, type BirthStatusEntry, type TwinEntry } from './statuses';
 
 /** The second child of a twin birth, under the names that the record has for it. */
@@ -97,7 +97,7 @@ export function birthBody(values: Birth) {
 }
 
 const fixedValues = () => ({
-  ...inChain(),
+  ...enteringChain(),
   mode: 8,
   priority: '8',
   hierarchyTypeId: acting().user?.hierarchyTypeId ?? 1,

@@ -1,8 +1,8 @@
 import type { Id } from '@/base/values';
 import { acting } from '@/records/acting';
-import { newRecord, openedRecord } from '@/records/newRecord';
+import { enteringChain, newRecord, openedRecord } from '@/records/newRecord';
 
-import { asKept, inChain, type Registration } from './registration';
+import { asKept, type Registration } from './registration';
 
 type Letter = 'c' | 'p';
 type Places = 'stateId' | 'districtId' | 'blockId' | 'clusterId' | 'hscHwcId' | 'villageId' | 'wardId';
@@ -74,7 +74,7 @@ export const deathBody = (values: Death) => ({
 function fixedValues() {
   const { user } = acting();
   return {
-    ...inChain(),
+    ...enteringChain(),
     mode: 13,
     priority: '13',
     requestTypeId: 1,

@@ -2,7 +2,6 @@
 import type { Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { RecordStatus } from '@/records/chain';
 import { withoutPlaceNames } from '@/records/newRecord';
 
 import type { OfFamily } from '../families/familyChoice';
@@ -23,14 +22,6 @@ export interface Registration extends ListedRecord, Omit<OfFamily, 'hofName'> {
   locationTypeId?: number | null;
   blockTypeId?: number | null;
 }
-
-/** What every request of both kinds carries, whatever the server's list has handed back. */
-export const inChain = () => ({
-  requestLogId: 1,
-  statusId: RecordStatus.InChain,
-  createdBy: acting().user?.id ?? null,
-  rejectReason: null,
-});
 
 /**
  * A request's `approvedLevelId` is that of the user's own profile. Until it is sent it goes by another name, so that

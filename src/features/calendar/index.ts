@@ -1,7 +1,7 @@
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { Feature, FormParams } from '@/routes';
 
-import { forWorker } from '../diary/sampleWorker';
+import { forWorker } from '@/records/sampleWorker';
 import type { Family } from '../families/family';
 
 import { KorvelWACListScreen } from './KorvelWACListScreen';

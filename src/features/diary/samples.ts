@@ -2,7 +2,7 @@ import { listRecords, refreshList } from '@/records/lists';
 import type { Samples } from '@/routes';
 
 import { diaryMeeting } from './diaryMeeting';
-import { forWorker } from './sampleWorker';
+import { forWorker } from '@/records/sampleWorker';
 
 export const samples: Samples = {
   async KorvelDiaryEditScreen() {

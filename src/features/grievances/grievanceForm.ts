@@ -5,10 +5,9 @@ import type { PickItem } from '@/components/pickers/items';
 import { alertIf, isEmpty } from '@/forms/check';
 import type { FormDeclaration, Situation } from '@/forms/declaration';
 
-import { mayUse } from '../training/presence';
-
 import { PickedFileButton, StoredFiles } from './Files';
 import type { Grievance, ListedGrievance } from './grievance';
+import { mayUse } from '@/base/permissions';
 
 export interface Given {
   categories: readonly PickItem[];

@@ -4,10 +4,9 @@ import type { Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { urbanRoles } from '@/records/chain';
-import { newRecord, openedRecord } from '@/records/newRecord';
+import { enteringChain, newRecord, openedRecord } from '@/records/newRecord';
 
 import type { Birth } from '../births-deaths/birth';
-import { inChain } from '../births-deaths/registration';
 
 export interface Vaccine {
   vaccineId: number;
@@ -82,7 +81,7 @@ export interface VaccinationRecord extends ListedRecord, Session {
 }
 
 const fixedValues = () => ({
-  ...inChain(),
+  ...enteringChain(),
   priority: '12',
   requestTypeId: 1,
   viewAll: null,

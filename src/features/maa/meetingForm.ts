@@ -10,8 +10,6 @@ import { useFormHand } from '@/forms/useFormHand';
 import { useAnswer } from '@/records/asking';
 import type { PickListItem } from '@/state/pickLists';
 
-import { mayLocate, mayUse } from '../training/presence';
-
 import { financialYears, monthsOf } from './lookups';
 import {
   countOf,
@@ -22,6 +20,7 @@ import {
   participantsOf,
   type Meeting,
 } from './meeting';
+import { mayLocate, mayUse } from '@/base/permissions';
 
 export interface Given {
   /** Nothing until the women are counted. */

@@ -4,7 +4,7 @@ import { listRecords, refreshList } from '@/records/lists';
 import type { Samples } from '@/routes';
 
 import { birthWithTreatment } from '../births-deaths/kinds';
-import { forWorker } from '../diary/sampleWorker';
+import { forWorker } from '@/records/sampleWorker';
 
 import { mtc } from './kinds';
 

@@ -3,9 +3,7 @@ import { storedDay, toDate, type DateInput } from '@/base/dates';
 import { isBlank, type Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { placesOfWork } from '@/records/newRecord';
-
-import { inChain } from '../births-deaths/registration';
+import { enteringChain, placesOfWork } from '@/records/newRecord';
 
 /** As it was typed, or as the server keeps it. */
 export type Reading = string | number | null;
@@ -157,7 +155,7 @@ export const settledIn = (record: Pick<Case, (typeof givenFields)[number]>): str
 function fixedValues() {
   const { user } = acting();
   return {
-    ...inChain(),
+    ...enteringChain(),
     providerName: user?.name ?? null,
     requestTypeId: 1,
     hierarchyTypeId: user?.hierarchyTypeId ?? 1,

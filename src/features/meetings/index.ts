@@ -2,7 +2,7 @@ import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { Feature, FormParams } from '@/routes';
 import type { Worker } from '@/state';
 
-import { forWorker } from '../diary/sampleWorker';
+import { forWorker } from '@/records/sampleWorker';
 
 import { OtherMeetingListPage, WellnessActivityListPage } from './MeetingLists';
 import { OtherMeetingPage } from './OtherMeetingPage';

@@ -3,7 +3,7 @@ import { isOfBlock, RecordStatus } from '@/records/chain';
 import { listRecords, refreshList } from '@/records/lists';
 import type { Samples } from '@/routes';
 
-import { forWorker } from '../diary/sampleWorker';
+import { forWorker } from '@/records/sampleWorker';
 import { getAprApprovalData, wholeBlock } from '../plans/decisions';
 import { hasStatus } from '../plans/monthCards';
 

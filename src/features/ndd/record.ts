@@ -4,8 +4,8 @@ import { serverFile, type FileValue } from '@/base/fileTypes';
 import { acting } from '@/records/acting';
 import { onBehalf } from '@/records/request';
 
-import { placesOf } from '../amb/report';
 import type { WithState } from '../maa/meeting';
+import { placesOfRecord } from '@/records/newRecord';
 
 type YesNo = 'Yes' | 'No';
 type Id = number | null;
@@ -30,7 +30,7 @@ export interface Child extends ChildFields {
   isPrevDmMdGiven?: boolean;
 }
 
-export interface Values extends ChildFields, Omit<ReturnType<typeof placesOf>, 'uphcId'> {
+export interface Values extends ChildFields, Omit<ReturnType<typeof placesOfRecord>, 'uphcId'> {
   id: number;
   fnYearId: Id;
   monthId: Id;
@@ -107,7 +107,7 @@ const childFields = (from?: Partial<ChildFields>): ChildFields => ({
 });
 
 function placesIn(record?: Partial<Values>) {
-  const { uphcId: _, ...places } = placesOf(record);
+  const { uphcId: _, ...places } = placesOfRecord(record);
   return places;
 }
 

@@ -1,6 +1,6 @@
 import type { Samples } from '@/routes';
 
-import { forWorker } from '../diary/sampleWorker';
+import { forWorker } from '@/records/sampleWorker';
 
 /** No tile opens a register for a worker or for approval: the index shows a supervisor one of each. */
 export const samples: Samples = {

@@ -17,7 +17,6 @@ import { goHome } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
 import { OfflineNotice } from './OfflineNotice';
-import { useOneRequest } from './useOneRequest';
 import {
   callWardTag,
   getClusterWardTaggingData,
@@ -25,6 +24,7 @@ import {
   unTagWardCluster,
   type WardTag,
 } from './wardTags';
+import { useOneRequest } from '@/components/frames/Loader';
 
 const tags: ListDeclaration<WardTag> = {
   title: text('Cluster Ward Tagging'),

@@ -4,7 +4,7 @@ import { StyleSheet } from 'react-native';
 import { AppOkAlert } from '@/base/alerts';
 import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
-import { Loader } from '@/components/frames/Loader';
+import { Loader, useOneRequest } from '@/components/frames/Loader';
 import { space } from '@/components/theme/look';
 import { RecordList } from '@/lists/RecordList';
 import { useSelection } from '@/lists/RowTools';
@@ -15,7 +15,6 @@ import { goHome } from '@/routes';
 import { lockedUsers } from './kinds';
 import { placeName, type Person } from './people';
 import { ofOneUser, ofSelectedUsers, unlock } from './unlock';
-import { useOneRequest } from './useOneRequest';
 
 const locked: ListDeclaration<Person> = {
   title: text('Locked User'),

@@ -6,7 +6,7 @@ import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { TickBox } from '@/components/fields/TickBox';
 import { AnswerLine } from '@/components/frames/AnswerLine';
-import { Loader } from '@/components/frames/Loader';
+import { Loader, useOneRequest } from '@/components/frames/Loader';
 import { sameId } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
@@ -15,8 +15,6 @@ import { userQuery } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import { returnTo, type ScreenProps } from '@/routes';
 import { api, fieldsOf, isOk, messageOf } from '@/server/api';
-
-import { useOneRequest } from '../supervision/useOneRequest';
 
 import { TrainingFrame } from './TrainingFrame';
 import { questionsOf, type AssessmentQuestion } from './questions';

@@ -18,17 +18,9 @@ import { TrainingFrame } from './TrainingFrame';
 import { Shown } from './formParts';
 import { trainingAttendance } from './kinds';
 import { handleJoinTraining, openGoogleMapsDirections } from './links';
-import {
-  findPosition,
-  isAtVenue,
-  mayLocate,
-  offerSettings,
-  openCamera,
-  positionOf,
-  rescuedProof,
-  type Proof,
-} from './presence';
+import { findPosition, isAtVenue, openCamera, positionOf, rescuedProof, type Proof } from './presence';
 import { cadresOf, fileOf, nameIn, trainerNames, type StoredTraining } from './training';
+import { mayLocate, offerSettings } from '@/base/permissions';
 
 const nothing = () => {};
 

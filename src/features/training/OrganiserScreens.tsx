@@ -20,12 +20,13 @@ import { goHome, type FeatureParams, type ScreenProps } from '@/routes';
 import { VenueMap } from './VenueMap';
 import { batchForm } from './forms';
 import { trainingBatch, trainingVenue, type Venue } from './kinds';
-import { findPosition, mayUse } from './presence';
+import { findPosition } from './presence';
 import { batches, trainings, venues } from './questions';
 import { batchTable, trainingTable, venueTable } from './tables';
 import { startOfBatch } from './training';
 import { noVenue, venueForm } from './venueForm';
 import { backOr, openRegistration, useOpenTraining } from './ways';
+import { mayUse } from '@/base/permissions';
 
 interface Props<Row extends ListedRecord> extends Pick<RecordListProps<Row>, 'list' | 'onAdd'> {
   asks: Question<readonly Row[]>;

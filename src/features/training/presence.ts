@@ -1,14 +1,13 @@
 // Whether she is at the venue, and the photo that shows it.
-import { APP_NAME, AppOkAlert, AppYesNoAlert, showAlert } from '@/base/alerts';
+import { AppOkAlert } from '@/base/alerts';
 import { fileTypeOf, type FileValue } from '@/base/fileTypes';
 import { t, text } from '@/base/texts';
 import { readDraft, writeDraft } from '@/forms/draft';
 import { noteCamera } from '@/forms/lostPicture';
 import { takePicture } from '@/platform/camera';
 import { keepFile } from '@/platform/files';
-import { askPermission } from '@/platform/permissions';
-import { openPhoneSettings } from '@/platform/phoneSettings';
 import { currentPosition, type Position } from '@/platform/position';
+import { mayLocate, mayUse } from '@/base/permissions';
 
 /** In metres. */
 const NEAR = 100;
@@ -33,38 +32,6 @@ function calculateDistance(one: Position, other: Position): number {
       half(other.longitude - one.longitude);
   return EARTH_RADIUS * 2 * Math.atan2(Math.sqrt(a), Math.sqrt(1 - a));
 }
-
-export const offerSettings = (message: string): void =>
-  AppYesNoAlert(message, () => void openPhoneSettings());
-
-/** Says what a permission is for, and gives whether the phone may ask for it again. */
-const explain = (what: 'camera' | 'location', needs: string) =>
-  new Promise<boolean>((answer) =>
-    showAlert({
-      ...(what === 'camera'
-        ? { title: t('Camera Permission'), message: t('App needs access to your camera') }
-        : { title: `${APP_NAME} ${t(needs)}`, message: t('Please allow access to Location Permission.') }),
-      buttons: [
-        { label: t('Ask Me Later'), onPress: () => answer(false) },
-        { label: t('Cancel'), onPress: () => answer(false) },
-        { label: t('OK'), onPress: () => answer(true) },
-      ],
-    }),
-  );
-
-/** Asks for a permission, and offers the phone's settings where it is refused. */
-export async function mayUse(
-  what: 'camera' | 'location',
-  refused: string,
-  needs = text('Needs Location Permission'),
-): Promise<boolean> {
-  const permission = await askPermission(what, () => explain(what, needs)).catch(() => 'denied');
-  if (permission !== 'granted') offerSettings(t(refused));
-  return permission === 'granted';
-}
-
-export const mayLocate = () =>
-  mayUse('location', text('Location Permission needs to be accepted in Settings'));
 
 export const findPosition = (): Promise<Position | undefined> =>
   currentPosition().then(positionOf, () => undefined);

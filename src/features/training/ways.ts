@@ -2,10 +2,9 @@ import { AppOkAlert } from '@/base/alerts';
 import { t } from '@/base/texts';
 import { backToApproval, openScreen, type FeatureParams } from '@/routes';
 
-import { useOneRequest } from '../supervision/useOneRequest';
-
 import { detailsOf } from './questions';
 import type { StoredTraining } from './training';
+import { useOneRequest } from '@/components/frames/Loader';
 
 export const TRAINING_TILE = 47;
 

@@ -1,6 +1,6 @@
-import { actFor, acting } from '@/records/acting';
-import { isWorker } from '@/records/chain';
-import { getKorvelList } from '@/records/workers';
+import { actFor, acting } from './acting';
+import { isWorker } from './chain';
+import { getKorvelList } from './workers';
 
 /** What the jump for a worker hands to a list. In the index of screens, a supervisor acts for her first worker. */
 export async function forWorker(formId: number) {
