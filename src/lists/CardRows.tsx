@@ -2,10 +2,10 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
-import { radius, space, tone, TOUCH } from '@/components/theme/look';
+import { radius, rowText, space, tone, TOUCH } from '@/components/theme/look';
 
 import { Marks } from './Marks';
-import { Rows, rowText, type RowProps, type RowsProps } from './Rows';
+import { Rows, type RowProps, type RowsProps } from './Rows';
 import type { ListedRecord } from './declaration';
 import { isWarning } from './texts';
 

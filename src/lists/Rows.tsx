@@ -3,8 +3,8 @@ import { useCallback, useMemo, type ComponentType } from 'react';
 import { ActivityIndicator, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
-import { LINE_HEIGHT, space, tone } from '@/components/theme/look';
-import { FONT_SIZE, FONTS } from '@/components/theme/palette';
+import { rowText, space, tone } from '@/components/theme/look';
+import { FONT_SIZE } from '@/components/theme/palette';
 
 import { RowHolder } from './RowHolder';
 import { RowTools } from './RowTools';
@@ -119,13 +119,6 @@ function Empty({ loading, text }: { loading: boolean; text?: string }) {
     </View>
   );
 }
-
-export const rowText = {
-  color: tone.ink,
-  fontFamily: FONTS.primaryFont,
-  fontSize: FONT_SIZE.small_medium,
-  lineHeight: Math.ceil(FONT_SIZE.small_medium * LINE_HEIGHT),
-} as const;
 
 const styles = StyleSheet.create({
   list: { paddingBottom: space.l },

@@ -4,12 +4,12 @@ import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } fr
 import { useLanguage } from '@/base/texts';
 import { Tooltip } from '@/components/frames/Tooltip';
 import { Icon } from '@/components/theme/Icon';
-import { radius, space, tone, TOUCH } from '@/components/theme/look';
+import { radius, rowText, space, tone, TOUCH } from '@/components/theme/look';
 import { FONT_SIZE, FONTS } from '@/components/theme/palette';
 import { rfv } from '@/components/theme/sizing';
 
 import { Marks } from './Marks';
-import { Rows, rowText, type RowProps, type RowsProps } from './Rows';
+import { Rows, type RowProps, type RowsProps } from './Rows';
 import type { ListedRecord } from './declaration';
 import { isWarning } from './texts';
 

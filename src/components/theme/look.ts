@@ -1,5 +1,5 @@
 import { STANDARD_SCREEN_HEIGHT } from './constants';
-import { COLORS } from './palette';
+import { COLORS, FONT_SIZE, FONTS } from './palette';
 import { rfv, scaleByHeight } from './sizing';
 
 // How the kit itself is drawn. Read outdoors in full sun: text keeps at least 4.5 : 1 against its
@@ -31,6 +31,14 @@ export const TOUCH = Math.max(48, Math.round(rfv(48)));
 
 /** Devanagari stands taller than Latin: with less, its vowel signs are cut off. */
 export const LINE_HEIGHT = 1.45;
+
+/** The text of a row in a list or a table. */
+export const rowText = {
+  color: tone.ink,
+  fontFamily: FONTS.primaryFont,
+  fontSize: FONT_SIZE.small_medium,
+  lineHeight: Math.ceil(FONT_SIZE.small_medium * LINE_HEIGHT),
+} as const;
 
 /** A font size scaled by the screen's height, but at least 12, so that short screens stay readable. */
 export const textByHeight = (size: number): number =>

@@ -8,12 +8,12 @@ import { dayOf } from '@/records/rows';
 import { backToApproval, returnTo, type FeatureParams, type ScreenProps } from '@/routes';
 
 import { nameOrNA } from '../maa/listParts';
-import { Facts } from '../malnutrition/details';
 
 import { ambReport } from './kinds';
 import type { Month } from './months';
 import { startOfReport, type Report } from './report';
 import { childCounts, reportForm, type Given } from './reportForm';
+import { Facts } from '@/components/frames/Facts';
 
 export interface ReportParams extends FeatureParams {
   formData?: Partial<Report>;

@@ -4,7 +4,6 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
 import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
-import { AppText } from '@/components/theme/AppText';
 import { IconButton } from '@/components/theme/IconButton';
 import { radius, space, tone } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
@@ -14,6 +13,7 @@ import { usePickList } from '@/state/pickLists';
 
 import { handleSave, MOST_MEMBERS, withoutMember, type Committee, type Member } from './committee';
 import { memberForm, type CommitteeGiven } from './memberForm';
+import { Facts } from '@/components/frames/Facts';
 
 const nobody: Member = { mbrName: '', mbrMob: '', mbrGenderId: null, currentDesignationId: null };
 
@@ -37,11 +37,11 @@ export function Members() {
   const renderItem = (member: Member, place: number) => {
     const heading = `${t('Member')} ${place + 1}`;
     const lines = [
-      [t('Member Name'), member.mbrName],
-      [t('Mobile Number'), member.mbrMob],
-      [t('Gender'), getLabelByIdAndMasters(genders, member.mbrGenderId)],
-      [t('Current Designation'), getLabelByIdAndMasters(given.designations, member.currentDesignationId)],
-    ];
+      [text('Member Name'), member.mbrName],
+      [text('Mobile Number'), member.mbrMob],
+      [text('Gender'), getLabelByIdAndMasters(genders, member.mbrGenderId)],
+      [text('Current Designation'), getLabelByIdAndMasters(given.designations, member.currentDesignationId)],
+    ] as const;
     return (
       <View key={place} style={styles.card}>
         <Pressable
@@ -50,10 +50,7 @@ export function Members() {
           onPress={() => setOpen({ place })}
           style={styles.lines}
         >
-          <AppText preset="HEADING_B_16" color="text" tx={heading} />
-          {lines.map(([title, value]) => (
-            <AppText key={title} preset="PARAGRAPH_2R_14" color="text" tx={`${title} : ${value ?? ''}`} />
-          ))}
+          <Facts title={heading} lines={lines} />
         </Pressable>
         {canChange ? (
           <IconButton
@@ -94,5 +91,5 @@ const styles = StyleSheet.create({
     borderColor: tone.edge,
     borderRadius: radius.m,
   },
-  lines: { flex: 1, padding: space.m, gap: space.xs },
+  lines: { flex: 1, padding: space.m },
 });

@@ -1,8 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { DateHelper } from '@/base/dates';
-import { useLanguage } from '@/base/texts';
-import { AppText } from '@/components/theme/AppText';
+import { text, useLanguage } from '@/base/texts';
 import { radius, space, tone } from '@/components/theme/look';
 import { isPhoneKey } from '@/records/needs';
 
@@ -11,19 +10,13 @@ import type { Family } from '../families/family';
 import { genderOf, type Gendered } from './labels';
 import { placeName } from './lists';
 import type { Survey } from './record';
+import { Facts, type FactsProps } from '@/components/frames/Facts';
 
-type Line = readonly [label: string, value: unknown];
-
-function Card({ title, lines }: { title?: string; lines: readonly Line[] }) {
-  return (
-    <View style={styles.card}>
-      {title ? <AppText preset="HEADING_B_16" color="text" tx={title} /> : null}
-      {lines.map(([label, value]) => (
-        <AppText key={label} preset="PARAGRAPH_2M_14" color="text" tx={`${label} : ${String(value ?? '')}`} />
-      ))}
-    </View>
-  );
-}
+const Card = (facts: FactsProps) => (
+  <View style={styles.card}>
+    <Facts {...facts} />
+  </View>
+);
 
 /** The family whose members are listed or entered. */
 export function HomeSurveyHead({ formData: family }: { formData: Family }) {
@@ -31,9 +24,9 @@ export function HomeSurveyHead({ formData: family }: { formData: Family }) {
   return (
     <Card
       lines={[
-        [t('Head of the Family'), family.name],
-        [t('Family Id'), family.familyMbrId],
-        [t('Ward/Village'), placeName(family, language) || t('NA')],
+        [text('Head of the Family'), family.name],
+        [text('Family Id'), family.familyMbrId],
+        [text('Ward/Village'), placeName(family, language) || t('NA')],
       ]}
     />
   );
@@ -53,14 +46,14 @@ export function MemberDetails({ survey, listed, family }: MemberProps) {
   const memberId = listed?.memberId || survey.memberId;
   return (
     <Card
-      title={t('Member Details')}
+      title={text('Member Details')}
       lines={[
-        [t('Member Id'), isPhoneKey(memberId) ? t('Not sent yet') : memberId],
-        [t('Family Id'), familyId],
-        [t('Head of the Family'), family?.name ?? (isHof ? bnfName : t('NA'))],
-        [t('Beneficiary Name'), bnfName],
-        [t('Gender'), genderOf({ ...listed, genderId }, language)],
-        [t('Date of Birth'), DateHelper.formatToOnlyDate(dob)],
+        [text('Member Id'), isPhoneKey(memberId) ? t('Not sent yet') : memberId],
+        [text('Family Id'), familyId],
+        [text('Head of the Family'), family?.name ?? (isHof ? bnfName : t('NA'))],
+        [text('Beneficiary Name'), bnfName],
+        [text('Gender'), genderOf({ ...listed, genderId }, language)],
+        [text('Date of Birth'), DateHelper.formatToOnlyDate(dob)],
       ]}
     />
   );

@@ -18,6 +18,7 @@ import type { Given } from './fields';
 import { labelIn } from './labels';
 import type { FollowUp, Survey, SurveyRow } from './record';
 import { seededFollowUp } from './starts';
+import { CloseButton } from '@/components/frames/ReadingSheet';
 
 type Earlier = FollowUp & Pick<SurveyRow, 'diseaseId'> & { place: number; memberId: Id };
 
@@ -84,7 +85,7 @@ export function EarlierFollowUps() {
       {shown ? (
         <Sheet tall ownScroll title={`${t('Follow-Up Data')} · ${t('Follow-Up Details')}`} onClose={close}>
           <TableRows records={shown} columns={columns} at={at} unnumbered />
-          <AppButton title={t('close')} kind="quiet" onPress={close} style={styles.close} />
+          <CloseButton onPress={close} />
         </Sheet>
       ) : null}
     </>
@@ -109,5 +110,4 @@ export function FollowUpSwitch() {
 
 const styles = StyleSheet.create({
   button: { width: '100%', marginTop: space.m },
-  close: { margin: space.s },
 });

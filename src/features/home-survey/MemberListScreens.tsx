@@ -62,7 +62,7 @@ function memberActions(headData: Family, approval: boolean, during: ReturnType<t
   };
   const actions: RowAction<Member>[] = [
     { icon: 'plus-circle', name: text('ADD Survey/Program'), press: addService },
-    { icon: 'edit-2', name: text('Edit Profile'), press: (member) => void editMember(member) },
+    { icon: 'edit', name: text('Edit Profile'), press: (member) => void editMember(member) },
   ];
   return { list: memberTable(editService), actions: approval ? undefined : actions };
 }

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { DateHelper } from '@/base/dates';
-import { useLanguage } from '@/base/texts';
+import { text, useLanguage } from '@/base/texts';
 import { maskDigits } from '@/base/values';
 import { Sheet } from '@/components/frames/Sheet';
 import { AppText } from '@/components/theme/AppText';
@@ -12,30 +12,26 @@ import { useHeldRecords } from '@/records/useRecords';
 
 import { childList } from './childKinds';
 import type { ChildFacts } from './children';
+import { Facts } from '@/components/frames/Facts';
 
 /** Who the child is. What a visit does not tell of it comes from the worker's list of children. */
 export function ChildDataShowHbncHome({ child }: { child: ChildFacts }) {
-  const { t } = useLanguage();
   const [held] = useHeldRecords(childList, { childId: child.childId }) ?? [];
   const fact = (name: keyof ChildFacts) => String(child[name] ?? held?.[name] ?? '');
   const aadhaar = fact('motherAadhaar').replace(/\s/g, '');
   const lines = [
-    [t('Child Name'), fact('childName')],
-    [t('Child Id'), fact('childId')],
-    [t('Date of Birth'), DateHelper.formatToOnlyDate1(fact('childDOB'))],
-    [t('Korvel Name'), fact('korvelName')],
-    [t('Mother Name'), fact('motherName')],
-    [t('Mobile Number'), fact('motherMobNo')],
+    [text('Child Name'), fact('childName')],
+    [text('Child Id'), fact('childId')],
+    [text('Date of Birth'), DateHelper.formatToOnlyDate1(fact('childDOB'))],
+    [text('Korvel Name'), fact('korvelName')],
+    [text('Mother Name'), fact('motherName')],
+    [text('Mobile Number'), fact('motherMobNo')],
     // A cipher tells her nothing.
-    [t('Aadhaar Number'), /^[\d*Xx]{12}$/.test(aadhaar) ? maskDigits(aadhaar) : ''],
-  ];
+    [text('Aadhaar Number'), /^[\d*Xx]{12}$/.test(aadhaar) ? maskDigits(aadhaar) : ''],
+  ] as const;
   return (
     <View style={styles.box}>
-      {lines.map(([label, value]) => (
-        <AppText key={label} preset="PARAGRAPH_2R_14" color="text">
-          {label} : <AppText preset="PARAGRAPH_2M_14" color="black" tx={value} />
-        </AppText>
-      ))}
+      <Facts lines={lines} />
     </View>
   );
 }

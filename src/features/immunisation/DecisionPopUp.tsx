@@ -8,11 +8,12 @@ import type { DecisionRules } from '@/records/kinds';
 import { backToApproval } from '@/routes';
 import { isTurnedDown } from '@/server/api';
 
-import { CloseButton, Facts, Heading } from './Dialogs';
-import { SmallTable, type SmallColumn } from './SmallTable';
+import { FactTable, Heading } from './Dialogs';
+import { SmallTable, type SmallColumn } from '@/components/frames/SmallTable';
 import { childVaccination } from './kinds';
 import type { VaccinationRecord, VaccineEntry } from './vaccination';
 import { nameOfVaccine } from './wording';
+import { CloseButton } from '@/components/frames/ReadingSheet';
 
 export type HeldDecision = readonly [Decision, (decision: Decision) => void];
 
@@ -50,7 +51,7 @@ export function DecisionPopUp(props: Props) {
     >
       <View>
         <Heading title={t('Vaccine Information')} />
-        <Facts
+        <FactTable
           facts={[
             [text('Child Id'), childId],
             [text('Child Name'), beneficiaryName],

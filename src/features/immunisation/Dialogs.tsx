@@ -1,11 +1,9 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { DateHelper } from '@/base/dates';
-import { t, text, useLanguage } from '@/base/texts';
-import { AppButton } from '@/components/fields/AppButton';
+import { t, text } from '@/base/texts';
 import { AnswerLine } from '@/components/frames/AnswerLine';
-import { Sheet } from '@/components/frames/Sheet';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
@@ -16,17 +14,14 @@ import { getLabelByIdAndMasters } from '@/state/labels';
 import { usePickList } from '@/state/pickLists';
 
 import { useFamilyTola } from './FamilyTola';
-import { SmallTable, type SmallColumn } from './SmallTable';
+import { SmallTable, type SmallColumn } from '@/components/frames/SmallTable';
 import { isGiven, marked } from './groups';
 import type { Dated, DateGiven, DatePopUp } from './popups';
 import { vaccinesDataByChildId, type Schedule } from './questions';
 import { useUnsent } from './saving';
 import { YES, type Vaccine, type VaccineRow } from './vaccination';
 import { nameOfVaccine } from './wording';
-
-export function CloseButton({ onPress }: { onPress: () => void }) {
-  return <AppButton title={useLanguage().t('close')} kind="quiet" onPress={onPress} style={styles.close} />;
-}
+import { CloseButton, ReadingSheet } from '@/components/frames/ReadingSheet';
 
 interface DateProps {
   popUp: DatePopUp;
@@ -64,30 +59,13 @@ const factColumns: readonly SmallColumn<Fact>[] = [
   { title: 'value', cell: ([, value]) => value ?? '' },
 ];
 
-export const Facts = ({ facts }: { facts: readonly Fact[] }) => (
+export const FactTable = ({ facts }: { facts: readonly Fact[] }) => (
   <SmallTable headless columns={factColumns} rows={facts} />
 );
 
 export const Heading = ({ title }: { title: string }) => (
   <AppText preset="HEADING_B_16" color="text" role="heading" style={styles.heading} tx={title} />
 );
-
-function ReadingSheet({
-  title,
-  onClose,
-  children,
-}: {
-  title: string;
-  onClose: () => void;
-  children: ReactNode;
-}) {
-  return (
-    <Sheet title={title} onClose={onClose}>
-      <View style={styles.body}>{children}</View>
-      <CloseButton onPress={onClose} />
-    </Sheet>
-  );
-}
 
 const givenColumns: readonly SmallColumn<VaccineRow>[] = [
   { title: text('Vaccine Name'), cell: nameOfVaccine },
@@ -110,7 +88,7 @@ export function ChildInfoDialog({ childId, onClose }: { childId: number; onClose
     <ReadingSheet title={t('Child Vaccination Information')} onClose={onClose}>
       {child ? (
         <>
-          <Facts
+          <FactTable
             facts={[
               [text('Gender'), genderOf(child)],
               [text('Family ID'), child.familyMbrId],
@@ -168,7 +146,5 @@ export function VaccineDetailsDialog(props: {
 }
 
 const styles = StyleSheet.create({
-  close: { marginHorizontal: space.m, marginTop: space.s },
   heading: { width: '100%', marginTop: space.m },
-  body: { paddingHorizontal: space.m },
 });

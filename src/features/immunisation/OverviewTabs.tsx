@@ -20,7 +20,7 @@ import type { HeldDecision } from './DecisionPopUp';
 import { ChildInfoDialog, VaccineDetailsDialog } from './Dialogs';
 import { pair, PeriodFields } from './PeriodFields';
 import { givesReason, SessionDialog, sessionPopUps } from './SessionDialog';
-import { SmallTable, type SmallColumn } from './SmallTable';
+import { SmallTable, type SmallColumn } from '@/components/frames/SmallTable';
 import { LIGHT_GREEN, VaccineGrid } from './VaccineGrid';
 import { childrenOfVaccine, groupByVaccineIdNew, type VaccineSummary } from './groups';
 import { getMonthsByYear } from './questions';

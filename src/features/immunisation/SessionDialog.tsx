@@ -12,8 +12,8 @@ import type { FormDeclaration } from '@/forms/declaration';
 import { useFormHand } from '@/forms/useFormHand';
 import { isKorvelSathi } from '@/records/chain';
 
-import { childColumns, CloseButton } from './Dialogs';
-import { SmallTable } from './SmallTable';
+import { childColumns } from './Dialogs';
+import { SmallTable } from '@/components/frames/SmallTable';
 import { marked } from './groups';
 import { ABOUT_TO_ADD, confirmation, CONFIRMATION, sessionFields } from './popups';
 import { saveAllChildData, useUnsent } from './saving';
@@ -27,6 +27,7 @@ import {
   type VaccineRow,
 } from './vaccination';
 import { sureAbout } from './wording';
+import { CloseButton } from '@/components/frames/ReadingSheet';
 
 /** What goes into the record of each child of a session. */
 export type SessionValues = Session & Pick<VaccinationRecord, 'workingReasonOnbehalfOthers' | 'yearLocal'>;

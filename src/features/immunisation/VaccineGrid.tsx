@@ -5,10 +5,9 @@ import { Animated, Platform, StyleSheet, Text, useWindowDimensions, View } from 
 import { text, useLanguage } from '@/base/texts';
 import { Tooltip } from '@/components/frames/Tooltip';
 import { Icon } from '@/components/theme/Icon';
-import { space, tone, TOUCH } from '@/components/theme/look';
+import { rowText, space, tone, TOUCH } from '@/components/theme/look';
 import { FONT_SIZE } from '@/components/theme/palette';
 import { RowHolder } from '@/lists/RowHolder';
-import { rowText } from '@/lists/Rows';
 
 import { cellOf, groupedChildData, headingsOf, type RowGroups } from './groups';
 import type { Vaccine } from './vaccination';

@@ -14,7 +14,7 @@ import { Awaited } from '@/forms/waiting';
 import { useAnswer } from '@/records/asking';
 
 import { DateDialog } from './Dialogs';
-import { SmallTable, type SmallColumn } from './SmallTable';
+import { SmallTable, type SmallColumn } from '@/components/frames/SmallTable';
 import { ageOnVaccination, isGiven, marked, rangesOf, type Entered } from './groups';
 import { datePopUps } from './popups';
 import { vaccinesDataByChildId } from './questions';

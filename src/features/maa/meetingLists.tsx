@@ -3,9 +3,7 @@ import { useMemo, useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 
 import { inLanguage, text, useLanguage } from '@/base/texts';
-import { AppButton } from '@/components/fields/AppButton';
 import { Loader, useLoading } from '@/components/frames/Loader';
-import { Sheet } from '@/components/frames/Sheet';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { RecordList, type RecordListProps } from '@/lists/RecordList';
@@ -22,12 +20,12 @@ import { goHome } from '@/routes';
 import { api } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 
-import { Facts } from '../malnutrition/details';
-
 import { maa } from './kinds';
 import { ButtonTable, fetchRecord, sayState, stateOf, tableOf } from './listParts';
 import { registeredWomen, useNameLists } from './lookups';
 import { isOtherPlace, photoOf, withNames, type Meeting } from './meeting';
+import { Facts } from '@/components/frames/Facts';
+import { ReadingSheet } from '@/components/frames/ReadingSheet';
 
 type Source = RecordListProps<Meeting>['source'];
 
@@ -135,19 +133,16 @@ export function MeetingTable({ list, source, infoTitle, whole, onEdit }: TablePr
   const [viewed, setViewed] = useState<Meeting>();
   const close = () => setViewed(undefined);
   const actions: RowAction<Meeting>[] = [
-    { icon: 'edit-2', name: text('Edit'), press: onEdit },
+    { icon: 'edit', name: text('Edit'), press: onEdit },
     { icon: 'eye', name: text('View'), press: setViewed },
   ];
   return (
     <>
       <ButtonTable list={list} source={{ ...source, records }} actions={actions} />
       {viewed ? (
-        <Sheet title={t(infoTitle)} onClose={close}>
-          <View style={styles.info}>
-            <MeetingInfo meeting={viewed} whole={whole} />
-            <AppButton title={t('close')} onPress={close} />
-          </View>
-        </Sheet>
+        <ReadingSheet title={t(infoTitle)} onClose={close}>
+          <MeetingInfo meeting={viewed} whole={whole} />
+        </ReadingSheet>
       ) : null}
     </>
   );
@@ -193,7 +188,6 @@ export function MeetingCards({ list, source, onOpen, onAdd }: CardsProps) {
 }
 
 const styles = StyleSheet.create({
-  info: { padding: space.m, gap: space.m },
   line: {
     flexDirection: 'row',
     gap: space.m,

@@ -4,10 +4,11 @@ import { labelOf } from '@/components/pickers/items';
 import { asItems } from '@/records/questions';
 
 import { VisitTable } from './FollowUp';
-import { Facts, SmallTable } from './details';
+import { WideTable } from '@/components/frames/WideTable';
 import { genderOf } from './lists';
 import { symptomsOf, type Case } from './treatment';
 import { measures } from './vitals';
+import { Facts } from '@/components/frames/Facts';
 
 const shown = DateHelper.formatToOnlyDate;
 
@@ -56,7 +57,7 @@ export function CaseDetails({ record }: { record: Case }) {
           [text('Symptoms'), symptoms.join(', ')],
         ]}
       />
-      <SmallTable
+      <WideTable
         columns={stays}
         rows={[
           [t('Date'), shown(vital.addmDate), shown(vital.dischargeDate)],

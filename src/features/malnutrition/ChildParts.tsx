@@ -18,11 +18,11 @@ import { openScreen } from '@/routes';
 
 import { birth } from '../births-deaths/kinds';
 
-import { Facts } from './details';
 import { mtc } from './kinds';
 import { findCase } from './lookups';
 import type { Given } from './sections';
 import { childOf, settledIn, type CaseValues } from './treatment';
+import { Facts } from '@/components/frames/Facts';
 
 export const addChild = () => openScreen('BirthRegistrationScreen', { formId: 3, isMtc: true });
 

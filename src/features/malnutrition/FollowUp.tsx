@@ -8,7 +8,7 @@ import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
 import { useFormHand } from '@/forms/useFormHand';
 
-import { SmallTable } from './details';
+import { WideTable } from '@/components/frames/WideTable';
 import type { Given } from './sections';
 import type { CaseValues, Visit } from './treatment';
 import { isOpen, startOfVisit, visitForm } from './visitForm';
@@ -54,7 +54,7 @@ export function VisitTable({
     visit.followupWhsdScore,
     visit.followupMuac,
   ]);
-  return <SmallTable columns={columns} rows={rows} />;
+  return <WideTable columns={columns} rows={rows} />;
 }
 
 /** The visits of the open case. What she enters goes to the server with the case. */

@@ -1,10 +1,6 @@
 import { useMemo, useState, type ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
 
 import { text, useLanguage } from '@/base/texts';
-import { AppButton } from '@/components/fields/AppButton';
-import { Sheet } from '@/components/frames/Sheet';
-import { space } from '@/components/theme/look';
 import { DecisionDialog } from '@/forms/FormDialog';
 import { RecordList } from '@/lists/RecordList';
 import type { RecordsParams } from '@/lists/RecordsScreen';
@@ -15,6 +11,7 @@ import { noRecords } from '@/records/useRecords';
 import { backToApproval } from '@/routes';
 
 import { fromList } from './decisions';
+import { ReadingSheet } from '@/components/frames/ReadingSheet';
 
 type PopUp = 'view' | 'decide';
 
@@ -67,12 +64,9 @@ export function ApprovalList<Row extends ListedRecord>(props: Props<Row>) {
         onBack={backToApproval}
       />
       {open?.popUp === 'view' ? (
-        <Sheet title={t(infoTitle)} onClose={close}>
-          <View style={styles.info}>
-            {info(open.record)}
-            <AppButton title={t('close')} onPress={close} />
-          </View>
-        </Sheet>
+        <ReadingSheet title={t(infoTitle)} onClose={close}>
+          {info(open.record)}
+        </ReadingSheet>
       ) : null}
       {open?.popUp === 'decide' ? (
         <DecisionDialog
@@ -88,5 +82,3 @@ export function ApprovalList<Row extends ListedRecord>(props: Props<Row>) {
     </>
   );
 }
-
-const styles = StyleSheet.create({ info: { padding: space.m, gap: space.m } });

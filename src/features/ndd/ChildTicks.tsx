@@ -5,9 +5,8 @@ import { TickBox } from '@/components/fields/TickBox';
 import { space, tone } from '@/components/theme/look';
 import { useFormHand } from '@/forms/useFormHand';
 
-import { Facts } from '../malnutrition/details';
-
 import { hadMedicine, type Child, type Values } from './record';
+import { Facts } from '@/components/frames/Facts';
 
 /** The children of a follow-up. The tick stands under each: at the end of a wide table it would be out of sight. */
 export function ChildTicks() {

@@ -2,9 +2,8 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, Text } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
-import { radius, space, tone } from '@/components/theme/look';
+import { radius, rowText, space, tone } from '@/components/theme/look';
 import { useListSituation } from '@/lists/RecordList';
-import { rowText } from '@/lists/Rows';
 import { getLabelByIdAndMasters } from '@/state/labels';
 
 import { asDay } from './days';

@@ -1,35 +1,10 @@
-// What a record says, for reading in a pop-up or within a form.
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
-import { AppText } from '@/components/theme/AppText';
-import { space, tone, TOUCH } from '@/components/theme/look';
-import { rfv } from '@/components/theme/sizing';
+import { space, tone, TOUCH } from '../theme/look';
+import { rfv } from '../theme/sizing';
 import { rowText } from '@/lists/Rows';
-
-type Value = string | number | null | undefined;
-
-interface FactsProps {
-  title?: string;
-  /** Each label is an English wording, marked with `text()`. */
-  lines: readonly (readonly [label: string, value: Value])[];
-}
-
-export function Facts({ title, lines }: FactsProps) {
-  const { t } = useLanguage();
-  return (
-    <View style={styles.facts}>
-      {title ? <AppText preset="HEADING_B_16" color="black" role="heading" tx={t(title)} /> : null}
-      {lines.map(([label, value]) => (
-        <Text key={label} style={styles.label}>
-          {`${t(label)} : `}
-          <Text style={styles.value}>{value}</Text>
-        </Text>
-      ))}
-    </View>
-  );
-}
 
 interface TableProps {
   columns: readonly (readonly [title: string, width: number])[];
@@ -37,7 +12,7 @@ interface TableProps {
 }
 
 /** A few rows, which scroll sideways. It takes the height that they need, so it can stand among other things. */
-export function SmallTable({ columns, rows }: TableProps) {
+export function WideTable({ columns, rows }: TableProps) {
   const { t } = useLanguage();
   const line = (cells: readonly ReactNode[], isHead = false) =>
     columns.map(([title, width], at) => (
@@ -66,9 +41,6 @@ export function SmallTable({ columns, rows }: TableProps) {
 }
 
 const styles = StyleSheet.create({
-  facts: { width: '100%', gap: space.xs },
-  label: { ...rowText, color: tone.inkSoft },
-  value: { ...rowText, fontWeight: '500' },
   table: { width: '100%', flexGrow: 0 },
   row: {
     flexDirection: 'row',

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
-import { space, tone, TOUCH } from '@/components/theme/look';
+import { space, tone, TOUCH } from '../theme/look';
 import { rowText } from '@/lists/Rows';
 
 export interface SmallColumn<Row> {
