@@ -2,8 +2,9 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
-import { space, tone, TOUCH } from '../theme/look';
 import { rowText } from '@/lists/Rows';
+
+import { space, tone, TOUCH } from '../theme/look';
 
 export interface SmallColumn<Row> {
   title: string;

@@ -2,9 +2,10 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
+import { rowText } from '@/lists/Rows';
+
 import { space, tone, TOUCH } from '../theme/look';
 import { rfv } from '../theme/sizing';
-import { rowText } from '@/lists/Rows';
 
 interface TableProps {
   columns: readonly (readonly [title: string, width: number])[];

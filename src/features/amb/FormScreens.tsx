@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { text, useLanguage } from '@/base/texts';
+import { Facts } from '@/components/frames/Facts';
 import { radius, space, tone } from '@/components/theme/look';
 import { RecordForm } from '@/forms/RecordForm';
 import { useAnswer } from '@/records/asking';
@@ -13,7 +14,6 @@ import { ambReport } from './kinds';
 import type { Month } from './months';
 import { startOfReport, type Report } from './report';
 import { childCounts, reportForm, type Given } from './reportForm';
-import { Facts } from '@/components/frames/Facts';
 
 export interface ReportParams extends FeatureParams {
   formData?: Partial<Report>;

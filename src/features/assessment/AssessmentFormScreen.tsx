@@ -7,6 +7,7 @@ import { AnswerLine } from '@/components/frames/AnswerLine';
 import { useLoading } from '@/components/frames/Loader';
 import { space } from '@/components/theme/look';
 import { RecordForm } from '@/forms/RecordForm';
+import { backWhenTurnedDown } from '@/forms/deciding';
 import { useFormHand } from '@/forms/useFormHand';
 import { sharePdf } from '@/platform/pdf';
 import { useActing } from '@/records/acting';
@@ -19,7 +20,6 @@ import { askOutline, assessmentForm, type Given } from './assessmentForm';
 import { onlyDecides } from './assessmentList';
 import { blankForm } from './blankForm';
 import type { Question } from './scoring';
-import { backWhenTurnedDown } from '@/forms/deciding';
 
 const toList = () => returnTo('AssessmentListFormScreen', { formId: 1 });
 

@@ -1,5 +1,6 @@
 import { text, useLanguage } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
+import { backWhenTurnedDown } from '@/forms/deciding';
 import type { Outcome } from '@/records/save';
 import { backToList, returnTo, type ScreenProps } from '@/routes';
 import { usePickList } from '@/state/pickLists';
@@ -10,7 +11,6 @@ import { useHouseholds } from './fields';
 import { birth } from './kinds';
 import { useMothers } from './mothers';
 import { normalBirth } from './statuses';
-import { backWhenTurnedDown } from '@/forms/deciding';
 
 export const backToMtc = () => returnTo('MTCListFormPage', { formId: 43 });
 

@@ -7,8 +7,6 @@ import type { Outcome } from '@/records/save';
 import { CHILD_DEATH_REVIEW_LIST, MATERNAL_DEATH_REVIEW_LIST } from '@/store/names';
 import { ChildDeathReviewTable, MaternalDeathReviewTable } from '@/store/tables';
 
-
-
 /** Every answer is a text. */
 export type Answers = Record<string, string>;
 

@@ -1,7 +1,7 @@
 import type { RecordsParams } from '@/lists/RecordsScreen';
+import { forWorker } from '@/records/sampleWorker';
 import type { Feature, FormParams } from '@/routes';
 
-import { forWorker } from '@/records/sampleWorker';
 import type { Family } from '../families/family';
 
 import { KorvelWACListScreen } from './KorvelWACListScreen';

@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
 import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
+import { Facts } from '@/components/frames/Facts';
 import { IconButton } from '@/components/theme/IconButton';
 import { radius, space, tone } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
@@ -13,7 +14,6 @@ import { usePickList } from '@/state/pickLists';
 
 import { handleSave, MOST_MEMBERS, withoutMember, type Committee, type Member } from './committee';
 import { memberForm, type CommitteeGiven } from './memberForm';
-import { Facts } from '@/components/frames/Facts';
 
 const nobody: Member = { mbrName: '', mbrMob: '', mbrGenderId: null, currentDesignationId: null };
 

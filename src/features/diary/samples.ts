@@ -1,8 +1,8 @@
 import { listRecords, refreshList } from '@/records/lists';
+import { forWorker } from '@/records/sampleWorker';
 import type { Samples } from '@/routes';
 
 import { diaryMeeting } from './diaryMeeting';
-import { forWorker } from '@/records/sampleWorker';
 
 export const samples: Samples = {
   async KorvelDiaryEditScreen() {

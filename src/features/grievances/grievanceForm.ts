@@ -1,5 +1,6 @@
 import { DateHelper } from '@/base/dates';
 import { everyFileType, PDF } from '@/base/fileTypes';
+import { mayUse } from '@/base/permissions';
 import { currentLanguage, t, text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
 import { alertIf, isEmpty } from '@/forms/check';
@@ -7,7 +8,6 @@ import type { FormDeclaration, Situation } from '@/forms/declaration';
 
 import { PickedFileButton, StoredFiles } from './Files';
 import type { Grievance, ListedGrievance } from './grievance';
-import { mayUse } from '@/base/permissions';
 
 export interface Given {
   categories: readonly PickItem[];

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { DateHelper } from '@/base/dates';
 import { text, useLanguage } from '@/base/texts';
+import { Facts, type FactsProps } from '@/components/frames/Facts';
 import { radius, space, tone } from '@/components/theme/look';
 import { isPhoneKey } from '@/records/needs';
 
@@ -10,7 +11,6 @@ import type { Family } from '../families/family';
 import { genderOf, type Gendered } from './labels';
 import { placeName } from './lists';
 import type { Survey } from './record';
-import { Facts, type FactsProps } from '@/components/frames/Facts';
 
 const Card = (facts: FactsProps) => (
   <View style={styles.card}>

@@ -5,6 +5,7 @@ import { DateHelper } from '@/base/dates';
 import { t, text, useLanguage } from '@/base/texts';
 import type { Id } from '@/base/values';
 import { AppButton } from '@/components/fields/AppButton';
+import { CloseButton } from '@/components/frames/ReadingSheet';
 import { Sheet } from '@/components/frames/Sheet';
 import { space } from '@/components/theme/look';
 import { around } from '@/forms/builders';
@@ -18,7 +19,6 @@ import type { Given } from './fields';
 import { labelIn } from './labels';
 import type { FollowUp, Survey, SurveyRow } from './record';
 import { seededFollowUp } from './starts';
-import { CloseButton } from '@/components/frames/ReadingSheet';
 
 type Earlier = FollowUp & Pick<SurveyRow, 'diseaseId'> & { place: number; memberId: Id };
 

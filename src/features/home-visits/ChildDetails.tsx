@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { DateHelper } from '@/base/dates';
 import { text, useLanguage } from '@/base/texts';
 import { maskDigits } from '@/base/values';
+import { Facts } from '@/components/frames/Facts';
 import { Sheet } from '@/components/frames/Sheet';
 import { AppText } from '@/components/theme/AppText';
 import { IconButton } from '@/components/theme/IconButton';
@@ -12,7 +13,6 @@ import { useHeldRecords } from '@/records/useRecords';
 
 import { childList } from './childKinds';
 import type { ChildFacts } from './children';
-import { Facts } from '@/components/frames/Facts';
 
 /** Who the child is. What a visit does not tell of it comes from the worker's list of children. */
 export function ChildDataShowHbncHome({ child }: { child: ChildFacts }) {

@@ -2,6 +2,8 @@ import { View } from 'react-native';
 
 import { DateHelper } from '@/base/dates';
 import { t, text, useLanguage } from '@/base/texts';
+import { CloseButton } from '@/components/frames/ReadingSheet';
+import { SmallTable, type SmallColumn } from '@/components/frames/SmallTable';
 import { DecisionDialog } from '@/forms/FormDialog';
 import type { Decision } from '@/records/decide';
 import type { DecisionRules } from '@/records/kinds';
@@ -9,11 +11,9 @@ import { backToApproval } from '@/routes';
 import { isTurnedDown } from '@/server/api';
 
 import { FactTable, Heading } from './Dialogs';
-import { SmallTable, type SmallColumn } from '@/components/frames/SmallTable';
 import { childVaccination } from './kinds';
 import type { VaccinationRecord, VaccineEntry } from './vaccination';
 import { nameOfVaccine } from './wording';
-import { CloseButton } from '@/components/frames/ReadingSheet';
 
 export type HeldDecision = readonly [Decision, (decision: Decision) => void];
 

@@ -4,6 +4,8 @@ import { StyleSheet } from 'react-native';
 import { DateHelper } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import { AnswerLine } from '@/components/frames/AnswerLine';
+import { CloseButton, ReadingSheet } from '@/components/frames/ReadingSheet';
+import { SmallTable, type SmallColumn } from '@/components/frames/SmallTable';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
@@ -14,14 +16,12 @@ import { getLabelByIdAndMasters } from '@/state/labels';
 import { usePickList } from '@/state/pickLists';
 
 import { useFamilyTola } from './FamilyTola';
-import { SmallTable, type SmallColumn } from '@/components/frames/SmallTable';
 import { isGiven, marked } from './groups';
 import type { Dated, DateGiven, DatePopUp } from './popups';
 import { vaccinesDataByChildId, type Schedule } from './questions';
 import { useUnsent } from './saving';
 import { YES, type Vaccine, type VaccineRow } from './vaccination';
 import { nameOfVaccine } from './wording';
-import { CloseButton, ReadingSheet } from '@/components/frames/ReadingSheet';
 
 interface DateProps {
   popUp: DatePopUp;

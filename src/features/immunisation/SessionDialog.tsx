@@ -2,6 +2,8 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { text, useLanguage } from '@/base/texts';
+import { CloseButton } from '@/components/frames/ReadingSheet';
+import { SmallTable } from '@/components/frames/SmallTable';
 import { Tooltip } from '@/components/frames/Tooltip';
 import { Icon } from '@/components/theme/Icon';
 import { tone } from '@/components/theme/look';
@@ -13,7 +15,6 @@ import { useFormHand } from '@/forms/useFormHand';
 import { isKorvelSathi } from '@/records/chain';
 
 import { childColumns } from './Dialogs';
-import { SmallTable } from '@/components/frames/SmallTable';
 import { marked } from './groups';
 import { ABOUT_TO_ADD, confirmation, CONFIRMATION, sessionFields } from './popups';
 import { saveAllChildData, useUnsent } from './saving';
@@ -27,7 +28,6 @@ import {
   type VaccineRow,
 } from './vaccination';
 import { sureAbout } from './wording';
-import { CloseButton } from '@/components/frames/ReadingSheet';
 
 /** What goes into the record of each child of a session. */
 export type SessionValues = Session & Pick<VaccinationRecord, 'workingReasonOnbehalfOthers' | 'yearLocal'>;

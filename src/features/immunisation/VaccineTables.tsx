@@ -6,6 +6,7 @@ import { DateHelper } from '@/base/dates';
 import { text, useLanguage } from '@/base/texts';
 import { ChoiceField } from '@/components/fields/ChoiceField';
 import { TickBox } from '@/components/fields/TickBox';
+import { SmallTable, type SmallColumn } from '@/components/frames/SmallTable';
 import { Tooltip } from '@/components/frames/Tooltip';
 import { Icon } from '@/components/theme/Icon';
 import { space, tone } from '@/components/theme/look';
@@ -14,7 +15,6 @@ import { Awaited } from '@/forms/waiting';
 import { useAnswer } from '@/records/asking';
 
 import { DateDialog } from './Dialogs';
-import { SmallTable, type SmallColumn } from '@/components/frames/SmallTable';
 import { ageOnVaccination, isGiven, marked, rangesOf, type Entered } from './groups';
 import { datePopUps } from './popups';
 import { vaccinesDataByChildId } from './questions';

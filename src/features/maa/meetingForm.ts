@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 
 import { AppOkAlert } from '@/base/alerts';
 import { imageTypes } from '@/base/fileTypes';
+import { mayLocate, mayUse } from '@/base/permissions';
 import { t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { alertIf, firstWrong } from '@/forms/check';
@@ -20,7 +21,6 @@ import {
   participantsOf,
   type Meeting,
 } from './meeting';
-import { mayLocate, mayUse } from '@/base/permissions';
 
 export interface Given {
   /** Nothing until the women are counted. */

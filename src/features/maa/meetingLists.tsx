@@ -3,7 +3,9 @@ import { useMemo, useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 
 import { inLanguage, text, useLanguage } from '@/base/texts';
+import { Facts } from '@/components/frames/Facts';
 import { Loader, useLoading } from '@/components/frames/Loader';
+import { ReadingSheet } from '@/components/frames/ReadingSheet';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { RecordList, type RecordListProps } from '@/lists/RecordList';
@@ -24,8 +26,6 @@ import { maa } from './kinds';
 import { ButtonTable, fetchRecord, sayState, stateOf, tableOf } from './listParts';
 import { registeredWomen, useNameLists } from './lookups';
 import { isOtherPlace, photoOf, withNames, type Meeting } from './meeting';
-import { Facts } from '@/components/frames/Facts';
-import { ReadingSheet } from '@/components/frames/ReadingSheet';
 
 type Source = RecordListProps<Meeting>['source'];
 

@@ -1,14 +1,14 @@
 import { DateHelper } from '@/base/dates';
 import { text, useLanguage } from '@/base/texts';
+import { Facts } from '@/components/frames/Facts';
+import { WideTable } from '@/components/frames/WideTable';
 import { labelOf } from '@/components/pickers/items';
 import { asItems } from '@/records/questions';
 
 import { VisitTable } from './FollowUp';
-import { WideTable } from '@/components/frames/WideTable';
 import { genderOf } from './lists';
 import { symptomsOf, type Case } from './treatment';
 import { measures } from './vitals';
-import { Facts } from '@/components/frames/Facts';
 
 const shown = DateHelper.formatToOnlyDate;
 

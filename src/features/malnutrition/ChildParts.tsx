@@ -6,6 +6,7 @@ import { AppOkAlert } from '@/base/alerts';
 import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { ChoiceField } from '@/components/fields/ChoiceField';
+import { Facts } from '@/components/frames/Facts';
 import { Loader, useLoading } from '@/components/frames/Loader';
 import { sameId } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
@@ -22,7 +23,6 @@ import { mtc } from './kinds';
 import { findCase } from './lookups';
 import type { Given } from './sections';
 import { childOf, settledIn, type CaseValues } from './treatment';
-import { Facts } from '@/components/frames/Facts';
 
 export const addChild = () => openScreen('BirthRegistrationScreen', { formId: 3, isMtc: true });
 

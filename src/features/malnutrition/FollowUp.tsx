@@ -4,11 +4,11 @@ import { StyleSheet } from 'react-native';
 import { DateHelper } from '@/base/dates';
 import { text } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
+import { WideTable } from '@/components/frames/WideTable';
 import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
 import { useFormHand } from '@/forms/useFormHand';
 
-import { WideTable } from '@/components/frames/WideTable';
 import type { Given } from './sections';
 import type { CaseValues, Visit } from './treatment';
 import { isOpen, startOfVisit, visitForm } from './visitForm';

@@ -1,6 +1,7 @@
 import { useMemo, useState, type ReactNode } from 'react';
 
 import { text, useLanguage } from '@/base/texts';
+import { ReadingSheet } from '@/components/frames/ReadingSheet';
 import { DecisionDialog } from '@/forms/FormDialog';
 import { RecordList } from '@/lists/RecordList';
 import type { RecordsParams } from '@/lists/RecordsScreen';
@@ -11,7 +12,6 @@ import { noRecords } from '@/records/useRecords';
 import { backToApproval } from '@/routes';
 
 import { fromList } from './decisions';
-import { ReadingSheet } from '@/components/frames/ReadingSheet';
 
 type PopUp = 'view' | 'decide';
 

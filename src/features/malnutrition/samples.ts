@@ -1,10 +1,10 @@
 import { acting } from '@/records/acting';
 import { isPendingFor } from '@/records/chain';
 import { listRecords, refreshList } from '@/records/lists';
+import { forWorker } from '@/records/sampleWorker';
 import type { Samples } from '@/routes';
 
 import { birthWithTreatment } from '../births-deaths/kinds';
-import { forWorker } from '@/records/sampleWorker';
 
 import { mtc } from './kinds';
 

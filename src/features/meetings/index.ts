@@ -1,8 +1,7 @@
 import type { RecordsParams } from '@/lists/RecordsScreen';
+import { forWorker } from '@/records/sampleWorker';
 import type { Feature, FormParams } from '@/routes';
 import type { Worker } from '@/state';
-
-import { forWorker } from '@/records/sampleWorker';
 
 import { OtherMeetingListPage, WellnessActivityListPage } from './MeetingLists';
 import { OtherMeetingPage } from './OtherMeetingPage';

@@ -1,9 +1,9 @@
 import { acting } from '@/records/acting';
 import { isOfBlock, RecordStatus } from '@/records/chain';
 import { listRecords, refreshList } from '@/records/lists';
+import { forWorker } from '@/records/sampleWorker';
 import type { Samples } from '@/routes';
 
-import { forWorker } from '@/records/sampleWorker';
 import { getAprApprovalData, wholeBlock } from '../plans/decisions';
 import { hasStatus } from '../plans/monthCards';
 

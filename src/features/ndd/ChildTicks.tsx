@@ -2,11 +2,11 @@ import { StyleSheet, View } from 'react-native';
 
 import { text, useLanguage } from '@/base/texts';
 import { TickBox } from '@/components/fields/TickBox';
+import { Facts } from '@/components/frames/Facts';
 import { space, tone } from '@/components/theme/look';
 import { useFormHand } from '@/forms/useFormHand';
 
 import { hadMedicine, type Child, type Values } from './record';
-import { Facts } from '@/components/frames/Facts';
 
 /** The children of a follow-up. The tick stands under each: at the end of a wide table it would be out of sight. */
 export function ChildTicks() {

@@ -2,10 +2,10 @@
 import { DateHelper, storedDay } from '@/base/dates';
 import { serverFile, type FileValue } from '@/base/fileTypes';
 import { acting } from '@/records/acting';
+import { placesOfRecord } from '@/records/newRecord';
 import { onBehalf } from '@/records/request';
 
 import type { WithState } from '../maa/meeting';
-import { placesOfRecord } from '@/records/newRecord';
 
 type YesNo = 'Yes' | 'No';
 type Id = number | null;

@@ -9,6 +9,7 @@ import { twelveVariedDigits } from '@/forms/rules';
 import { RoleId } from '@/records/chain';
 import { Hierarchy } from '@/records/places';
 import { asItems } from '@/records/questions';
+import { getByBlockTypeULB, getuchcuphcbyblockid, getUrbanWards, type Facility } from '@/records/townPlaces';
 
 import {
   aadhaarOf,
@@ -37,7 +38,6 @@ import {
 import { centreFields, primaryOf } from './requests';
 import { alphanumeric, length, profileRules } from './rules';
 import * as places from './urbanPlaces';
-import { getByBlockTypeULB, getuchcuphcbyblockid, getUrbanWards, type Facility } from '@/records/townPlaces';
 
 export interface UrbanGiven {
   /** "None", then the years. */

@@ -1,6 +1,5 @@
-import type { Samples } from '@/routes';
-
 import { forWorker } from '@/records/sampleWorker';
+import type { Samples } from '@/routes';
 
 /** No tile opens a register for a worker or for approval: the index shows a supervisor one of each. */
 export const samples: Samples = {

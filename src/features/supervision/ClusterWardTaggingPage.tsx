@@ -5,6 +5,7 @@ import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { MultiSelectDropDown } from '@/components/fields/MultiSelectDropDown';
 import { AnswerLine } from '@/components/frames/AnswerLine';
+import { useOneRequest } from '@/components/frames/Loader';
 import { Sheet } from '@/components/frames/Sheet';
 import type { PickItem } from '@/components/pickers/items';
 import { space } from '@/components/theme/look';
@@ -24,7 +25,6 @@ import {
   unTagWardCluster,
   type WardTag,
 } from './wardTags';
-import { useOneRequest } from '@/components/frames/Loader';
 
 const tags: ListDeclaration<WardTag> = {
   title: text('Cluster Ward Tagging'),

@@ -4,6 +4,7 @@ import { Image, StyleSheet } from 'react-native';
 import { AppOkAlert, AppOkCancelAlert, AppYesNoAlert } from '@/base/alerts';
 import { DateHelper } from '@/base/dates';
 import { openServerLink } from '@/base/links';
+import { mayLocate, offerSettings } from '@/base/permissions';
 import { text, useLanguage, type Language } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { Loader, useLoading } from '@/components/frames/Loader';
@@ -20,7 +21,6 @@ import { trainingAttendance } from './kinds';
 import { handleJoinTraining, openGoogleMapsDirections } from './links';
 import { findPosition, isAtVenue, openCamera, positionOf, rescuedProof, type Proof } from './presence';
 import { cadresOf, fileOf, nameIn, trainerNames, type StoredTraining } from './training';
-import { mayLocate, offerSettings } from '@/base/permissions';
 
 const nothing = () => {};
 

@@ -3,6 +3,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useMemo, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
+import { mayUse } from '@/base/permissions';
 import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { Loader } from '@/components/frames/Loader';
@@ -26,7 +27,6 @@ import { batchTable, trainingTable, venueTable } from './tables';
 import { startOfBatch } from './training';
 import { noVenue, venueForm } from './venueForm';
 import { backOr, openRegistration, useOpenTraining } from './ways';
-import { mayUse } from '@/base/permissions';
 
 interface Props<Row extends ListedRecord> extends Pick<RecordListProps<Row>, 'list' | 'onAdd'> {
   asks: Question<readonly Row[]>;

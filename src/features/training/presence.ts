@@ -1,13 +1,13 @@
 // Whether she is at the venue, and the photo that shows it.
 import { AppOkAlert } from '@/base/alerts';
 import { fileTypeOf, type FileValue } from '@/base/fileTypes';
+import { mayLocate, mayUse } from '@/base/permissions';
 import { t, text } from '@/base/texts';
 import { readDraft, writeDraft } from '@/forms/draft';
 import { noteCamera } from '@/forms/lostPicture';
 import { takePicture } from '@/platform/camera';
 import { keepFile } from '@/platform/files';
 import { currentPosition, type Position } from '@/platform/position';
-import { mayLocate, mayUse } from '@/base/permissions';
 
 /** In metres. */
 const NEAR = 100;

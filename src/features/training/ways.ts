@@ -1,10 +1,10 @@
 import { AppOkAlert } from '@/base/alerts';
 import { t } from '@/base/texts';
+import { useOneRequest } from '@/components/frames/Loader';
 import { backToApproval, openScreen, type FeatureParams } from '@/routes';
 
 import { detailsOf } from './questions';
 import type { StoredTraining } from './training';
-import { useOneRequest } from '@/components/frames/Loader';
 
 export const TRAINING_TILE = 47;
 
