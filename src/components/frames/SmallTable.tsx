@@ -2,9 +2,8 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
-import { rowText } from '@/lists/Rows';
 
-import { space, tone, TOUCH } from '../theme/look';
+import { rowText, space, tone, TOUCH } from '../theme/look';
 
 export interface SmallColumn<Row> {
   title: string;
