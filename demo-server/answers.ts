@@ -3,17 +3,15 @@ import { features } from './features';
 import { identityAnswers } from './identity';
 import { listsByValue, referenceLists } from './lists';
 import { peopleAnswers } from './people';
-import { questionLists } from './questions';
 import { countRecords, decide, recordAnswers } from './records';
-import { uploadAnswers } from './uploads';
 
-const lists = Object.entries({ ...referenceLists, ...questionLists }).map(
-  ([name, value]): [string, Answer] => [name, () => (typeof value === 'function' ? value() : value)],
-);
-const byValue = Object.entries(listsByValue).map(([name, listOf]): [string, Answer] => [
-  name,
-  ({ id }) => listOf(Number(id)),
-]);
+const sources = [{ lists: referenceLists, listsByValue }, ...features];
+const lists = sources
+  .flatMap((one) => Object.entries(one.lists ?? {}))
+  .map(([name, value]): [string, Answer] => [name, () => (typeof value === 'function' ? value() : value)]);
+const byValue = sources
+  .flatMap((one) => Object.entries(one.listsByValue ?? {}))
+  .map(([name, listOf]): [string, Answer] => [name, ({ id }) => listOf(Number(id))]);
 
 /** What the phone may ask before anybody has signed in. */
 const publicAnswers: Record<string, Answer> = {
@@ -27,7 +25,6 @@ export const answers = (): Record<string, Answer> => ({
   ...recordAnswers(),
   ...peopleAnswers,
   ...Object.fromEntries(features.flatMap((feature) => Object.entries(feature.answers ?? {}))),
-  ...uploadAnswers,
   ...identityAnswers(),
   ...publicAnswers,
   sendFormApproval: decide,

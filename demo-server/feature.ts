@@ -4,6 +4,7 @@ import type { Answer } from './calls';
 import type { Kind } from './kinds';
 import type { Put } from './seeding';
 import type { Fields, Row, Store } from './store';
+import type { Lists, ListsByValue } from './lists';
 
 /** A seeded couple, for the features that build on it. */
 interface SeededCouple {
@@ -32,7 +33,12 @@ interface SeededWorker {
 
 /** The server's side of one feature: its kinds of record, its other methods and its data. */
 export interface DemoFeature {
-  kinds?: Partial<Record<RecordModeKey, Kind>>;
+  kinds?: Partial<
+    Record<RecordModeKey, Kind>
+  >; /** Its pick lists and questionnaires. The phone may ask for them before anybody has signed in. */
+  lists?: Lists;
+  listsByValue?: ListsByValue;
+
   answers?: Record<string, Answer>;
   perCouple?(couple: SeededCouple): void;
   /** Runs for the workers 61000001 to 61000003 and 62000001. */

@@ -8,7 +8,6 @@ import {
   formStatuses,
   genders,
   months,
-  referenceLists,
   religions,
   yearId,
 } from './lists';
@@ -46,7 +45,6 @@ export const nameOf = (items: Fields[], id: Value, ...fields: string[]): Fields 
   const item = items.find((one) => String(one.id ?? one.Id) === String(id));
   return Object.fromEntries(item ? fields.map((field) => [field, item[field]]) : []);
 };
-export const listOf = (method: string) => referenceLists[method] as Fields[];
 
 /** The rows of a list inside a record, each with the name that its id stands for. */
 export const withNames = (rows: Value, id: string, items: Fields[], ...fields: string[]) =>

@@ -2,11 +2,22 @@ import { ApprovalLevel } from '@/records/chain';
 
 import { day, readDate } from '../calls';
 import type { DemoFeature } from '../feature';
-import { both, referenceLists } from '../lists';
+import { both, table } from '../lists';
 import { recordsOf } from '../records';
 import type { Fields, Value } from '../store';
 
 import { isStockEntry } from './stock';
+
+const lists = {
+  getAllAssessment: table(
+    'assessment maxScore assessmentGrpId',
+    `Newborns visited at home | 2 | 1
+    Children fully immunised | 2 | 1
+    Deliveries in a health centre | 2 | 1
+    Meetings held | 2 | 2
+    Families surveyed | 2 | 2`,
+  ),
+};
 
 const groups = both('assessmentGrp', 'Mother and child | माँ और बच्चा\nCommunity | समुदाय');
 
@@ -17,6 +28,7 @@ const counted = ['homeVisit', 'childVaccination', 'delivery', 'pla', 'family'] a
 const dayOf = (value: Value) => day(0, readDate(value)?.toISOString());
 
 export const assessmentDemo: DemoFeature = {
+  lists,
   kinds: {
     assessment: {
       save: 'saveAssessmentReg',
@@ -36,7 +48,7 @@ export const assessmentDemo: DemoFeature = {
       const figures = counted.map(
         (key) => recordsOf(store, key, user).filter((one) => isInRange(one) && !isStockEntry(one)).length,
       );
-      const types = referenceLists.getAllAssessment as Fields[];
+      const types = lists.getAllAssessment;
       return groups.map((group) => {
         const own = types.filter((type) => type.assessmentGrpId === group.id);
         const entries = own.map((type): [string, Fields] => {

@@ -2,13 +2,56 @@ import { ApprovalLevel } from '@/records/chain';
 
 import { day } from '../calls';
 import type { DemoFeature } from '../feature';
-import { listOf, nameOf } from '../kinds';
+import { nameOf } from '../kinds';
 import { anganwadis } from '../places';
-import { visitDays } from '../questions';
+import { visitDays } from './home-visits';
 import { stageAt, type Stage } from '../seeding';
 import type { Fields } from '../store';
+import { both, table } from '../lists';
 
-const statusNames = (id: number) => nameOf(listOf('getBirthStatus'), id, 'birthStatus', 'birthStatusHn');
+const lists = {
+  getIllnessType: both(
+    'illnessType',
+    `Jaundice | पीलिया
+    Pneumonia | निमोनिया
+    Infection | इन्फ़ेक्शन
+    Birth defect | जन्म से कोई कमी`,
+  ),
+  getBirthStatus: both(
+    'birthStatus',
+    `Normal Birth | सामान्य जन्म
+    Twins | जुड़वाँ
+    Low birth weight | कम वज़न
+    Preterm | समय से पहले जन्म
+    Child with illness | बीमार बच्चा
+    Still birth | मृत जन्म`,
+  ),
+  getDeathPlaces: both(
+    'deathPlace',
+    `Home | घर
+    Health centre | स्वास्थ्य केंद्र
+    Hospital | अस्पताल
+    On the way | रास्ते में
+    Other | अन्य`,
+  ),
+  getDeathReasons: table(
+    'deathReason deathReasonHn',
+    `During pregnancy | गर्भावस्था में
+    During delivery | प्रसव के समय
+    Within 42 days of delivery | प्रसव के 42 दिन के अंदर`,
+  ),
+  getDeathTypes: table(
+    'deathTypeEn deathTypeHn',
+    `Maternal Cause | गर्भ या प्रसव से जुड़ा कारण
+    Accidental | दुर्घटना
+    Natural | प्राकृतिक
+    Medical Cause | बीमारी
+    Animal Bite | जानवर के काटने से
+    Other | अन्य`,
+  ),
+};
+
+const statusNames = (id: number) => nameOf(lists.getBirthStatus, id, 'birthStatus', 'birthStatusHn');
 const status = (id: number): Fields => ({ ...statusNames(id), birthStatusId: id });
 
 /** The first has jaundice, the second is well. */
@@ -39,6 +82,7 @@ const deaths: [person: Fields, age: number, daysAgo: number, stage: Stage][] = [
 ];
 
 export const birthsDeathsDemo: DemoFeature = {
+  lists,
   kinds: {
     birth: {
       save: 'saveChildBirthReg',

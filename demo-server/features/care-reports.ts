@@ -6,6 +6,29 @@ import { entering, reportMonth, userByCode, type Put, type Stage } from '../seed
 import type { Fields } from '../store';
 
 import { same, begun } from './shared';
+import { both, financialYears } from '../lists';
+
+const hbycQuestions = both(
+  'quesName',
+  `Children due for a visit | जिन बच्चों की भेंट होनी थी
+  Children visited | जिन बच्चों की भेंट हुई
+  Children breastfed | माँ का दूध पीने वाले बच्चे
+  Children who began other food | ऊपर का खाना शुरू करने वाले बच्चे
+  Children with iron syrup | आयरन सिरप पाने वाले बच्चे
+  Families with ORS | ओआरएस रखने वाले परिवार
+  Children fully immunised for their age | उम्र के सब टीके लगे बच्चे
+  Children weighed | जिन बच्चों का वज़न लिया
+  Underweight children | कम वज़न वाले बच्चे
+  Severely underweight children | बहुत कम वज़न वाले बच्चे
+  Children found with delayed development | विकास में देरी वाले मिले बच्चे
+  Children referred for delayed development | विकास में देरी पर रेफ़र किए बच्चे
+  Korvels who made these visits | ये भेंट करने वाली कोरवेल`,
+);
+
+const lists = {
+  getHbycHbncFyear: financialYears,
+  getAllHbycQuestions: hbycQuestions,
+};
 
 /** The months of a financial year that have begun, the ones still open for a report of this kind. */
 function openMonths(call: Call, key: 'hbnc' | 'hbyc'): Fields[] {
@@ -50,6 +73,7 @@ function putReports(put: Put, month: Fields, workers: number, stage?: Stage): vo
 }
 
 export const careReportsDemo: DemoFeature = {
+  lists,
   kinds: {
     hbnc: {
       save: 'saveHbncReg',

@@ -1,13 +1,75 @@
 import { day, type Call } from '../calls';
 import type { DemoFeature } from '../feature';
 import { show } from '../kinds';
-import { cbacGroup, cbacPart, cbacQuestions, questionLists } from '../questions';
 import { recordAnswers, recordsOf } from '../records';
 import { userOf, workersOf } from '../rights';
 import { reportMonth } from '../seeding';
-import { list, type Fields, type Row, type Store, type Value } from '../store';
+import type { Fields, Row, Store, Value } from '../store';
 
 import { dayMs, isVisible, membersOf, same, years } from './shared';
+import { both, table } from '../lists';
+
+// The risk checklist. The form picks its controls by these numbers.
+const cbacQuestions = table(
+  'queNo partId subPartId answerType score genderId question questionHn',
+  `1 | 1 | | dropdown | 0 | | What is your age? | आपकी उम्र क्या है?
+  2 | 1 | | dropdown | 0 | | Do you smoke or use tobacco? | क्या आप बीड़ी-सिगरेट या तंबाकू लेते हैं?
+  3 | 1 | | boolean | 1 | | Do you drink alcohol every day? | क्या आप रोज़ शराब पीते हैं?
+  4 | 1 | | dropdown | 0 | | Measurement of the waist | कमर का नाप
+  5 | 1 | | boolean | 1 | | Do you exercise less than 150 minutes a week? | क्या आप हफ़्ते में 150 मिनट से कम कसरत करते हैं?
+  6 | 1 | | boolean | 2 | | Has anyone in the family high blood pressure, sugar or heart disease? | क्या परिवार में किसी को बीपी, शुगर या दिल की बीमारी है?
+  7 | 2 | 1 | boolean | 0 | | Shortness of breath | साँस फूलना
+  8 | 2 | 1 | boolean | 0 | | Cough for more than two weeks | दो हफ़्ते से ज़्यादा खाँसी
+  9 | 2 | 1 | boolean | 0 | | Blood in the sputum | बलगम में खून
+  10 | 2 | 1 | boolean | 0 | | Fever for more than two weeks | दो हफ़्ते से ज़्यादा बुखार
+  11 | 2 | 1 | boolean | 0 | | Loss of weight | वज़न घटना
+  12 | 2 | 1 | boolean | 0 | | Numb patch on the skin | त्वचा पर सुन्न दाग
+  13 | 2 | 1 | boolean | 0 | | Mouth does not open fully | मुँह पूरा नहीं खुलता
+  30 | 2 | 2 | boolean | 0 | 2 | Lump in the breast | स्तन में गाँठ
+  31 | 2 | 2 | boolean | 0 | 2 | Bleeding between periods | माहवारी के बीच खून आना
+  32 | 2 | 2 | boolean | 0 | 2 | Bad smelling discharge | बदबूदार सफ़ेद पानी
+  40 | 2 | 3 | boolean | 0 | | Do you need help with everyday things? | क्या रोज़ के काम में मदद चाहिए?
+  41 | 2 | 3 | boolean | 0 | | Do you forget names of your family? | क्या आप घरवालों के नाम भूल जाते हैं?
+  57 | 3 | | multiselect | 0 | | Which fuel is used for cooking? | खाना किस ईंधन से बनता है?
+  58 | 3 | | multiselect | 0 | | What are you exposed to at work? | काम में आपका सामना किससे होता है?
+  59 | 4 | | dropdown | 0 | | Little interest or pleasure in doing things? | क्या काम में मन नहीं लगता?
+  60 | 4 | | dropdown | 0 | | Feeling down or hopeless? | क्या उदासी या निराशा रहती है?`,
+);
+
+export const cbacPart = (part: number) => cbacQuestions.filter((question) => question.partId === part);
+
+export const cbacGroup = (group: number) => cbacQuestions.filter((question) => question.subPartId === group);
+
+const lists = {
+  getAllCbacQuestions: cbacQuestions,
+  getMasterAgeGroup: table(
+    'age ageHn score',
+    '0 to 29 years | 0 से 29 साल | 0\n30 to 39 years | 30 से 39 साल | 1\n40 to 49 years | 40 से 49 साल | 2\n50 to 59 years | 50 से 59 साल | 3\nOver 59 years | 59 साल से ज़्यादा | 4',
+  ),
+  getAllCbacDepress: table(
+    'depressName depressNameHn score',
+    'Not at all | बिल्कुल नहीं | 0\nSeveral days | कुछ दिन | 1\nMore than half the days | आधे से ज़्यादा दिन | 2\nNearly every day | लगभग रोज़ | 3',
+  ),
+  getCbacgutkaorKhaini: table(
+    'consumeType consumeTypeHn score partId answerType',
+    'Never | कभी नहीं | 0 | 1 | dropdown\nSometimes | कभी-कभी | 1 | 1 | dropdown\nEvery day | रोज़ | 2 | 1 | dropdown',
+  ),
+  getCbacMeasureMentofWaist: table(
+    'measurement measurementHn score',
+    '80 cm or less | 80 सेमी या कम | 0\n81 to 90 cm | 81 से 90 सेमी | 1\nMore than 90 cm | 90 सेमी से ज़्यादा | 2',
+  ),
+  getCbacCookingFuelQuests: both('fuelName', 'Firewood | लकड़ी\nCow dung | गोबर के कंडे\nCoal | कोयला\nGas | गैस'),
+  getCbacOcupationExpQuests: table(
+    'occupationalExposureName occupationalExposureNameHn score',
+    'Burning of crop waste | फ़सल के अवशेष जलाना | 0\nSmoke of a factory | कारखाने का धुआँ | 0\nDust | धूल | 0\nNone | कोई नहीं | 0',
+  ),
+  getCbacCounsellingQuests: table(
+    'counselling',
+    `In case of individual answers Yes to any one of the above-mentioned symptoms, refer the patient immediately to the nearest facility where a Medical Officer is available
+    Every individual needs to be screened irrespective of their scores.
+    PHQ 2: Anyone with total score greater than 3 should be referred to CHO/ MO (PHC/UPHC)`,
+  ),
+};
 
 const household = (store: Store, familyMbrId: Value) =>
   store.all('familyMember').filter(({ familyId }) => same(familyId, familyMbrId));
@@ -31,7 +93,7 @@ const families = (call: Call): Fields[] => {
 const isTrue = (flag: Value) => String(flag) === 'true';
 
 /** The method and the position of the chosen option, by the number of the question. */
-const chosen: Record<number, [method: string, place: number]> = {
+const chosen: Record<number, [method: keyof typeof lists, place: number]> = {
   1: ['getMasterAgeGroup', 1],
   2: ['getCbacgutkaorKhaini', 1],
   4: ['getCbacMeasureMentofWaist', 0],
@@ -46,7 +108,7 @@ function answered(question: Fields, ageGroup: number): Fields {
   const row = { ...question, id: 0, questionId: queNo };
   const [method, place] = chosen[queNo] ?? [];
   if (!method) return { ...row, answer: String(queNo === 5), score: queNo === 5 ? 1 : 0 };
-  const option = list(questionLists[method] as Value)[queNo === 1 ? ageGroup : (place ?? 0)];
+  const option = lists[method][queNo === 1 ? ageGroup : (place ?? 0)];
   return question.answerType === 'multiselect'
     ? { ...row, answer: JSON.stringify([option]), score: 0 }
     : { ...row, answer: JSON.stringify(option), score: option?.score };
@@ -81,6 +143,7 @@ function checklistOf(member: Row, daysAgo: number): Fields {
 }
 
 export const cbacDemo: DemoFeature = {
+  lists,
   kinds: {
     cbac: {
       save: 'saveCbacFamilyReg',

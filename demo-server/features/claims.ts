@@ -1,13 +1,74 @@
 import { done, Refusal, type Call } from '../calls';
 import type { DemoFeature } from '../feature';
 import { nameOf, periodOf, show } from '../kinds';
-import { financialYearOf, incentiveMatrix, incentives, yearId } from '../lists';
+import { financialYearOf, financialYears, table, yearId } from '../lists';
 import { recordsOf, saveRecord } from '../records';
 import { userOf } from '../rights';
-import { list, type Fields, type Row, type Store } from '../store';
+import { list, type Fields, type Row, type Store, type Value } from '../store';
 
 import { same, begun } from './shared';
 import { isStockEntry } from './stock';
+
+const incentives = table(
+  'id incentive incentiveHn isEditAllowed rural urban maxQty eligDistricts',
+  `1 | Registration of a pregnancy | गर्भवती का पंजीयन | false | 100 | 80 | | null
+  2 | Delivery in a health centre | स्वास्थ्य केंद्र में प्रसव | false | 300 | 200 | | null
+  3 | Home visits to a newborn | नवजात की गृह भेंट | false | 250 | 250 | | null
+  4 | Full immunisation | सभी टीके | false | 100 | 100 | | null
+  5 | Village health committee meeting | ग्राम स्वास्थ्य समिति की बैठक | true | 150 | 150 | 1 | null
+  6 | Participatory meeting | पीएलए बैठक | true | 100 | 120 | 2 | null
+  7 | Malaria slide | मलेरिया की स्लाइड | true | 15 | 10 | 20 | []
+  8 | Kala-azar spraying | कालाज़ार का छिड़काव | true | 100 | 100 | 2 | [999]`,
+);
+
+const incentiveModel = (from: number, to: number) =>
+  incentives.slice(from, to).map(({ id, incentive, incentiveHn, isEditAllowed, eligDistricts }) => ({
+    id,
+    incentive,
+    incentiveHn,
+    isEditAllowed,
+    eligDistricts,
+    remarks: isEditAllowed ? 'Enter how many you did this month' : 'Counted from your records',
+    remarksHn: isEditAllowed ? 'इस महीने जितने किए, वह संख्या लिखें' : 'आपके रिकॉर्ड से गिना जाता है',
+    labelName: 'Count of the month',
+    labelNameHn: 'महीने की संख्या',
+  }));
+
+const incentiveGroups: Value = {
+  incentiveGrpModelList: [
+    {
+      id: 1,
+      grp: 'Mother and child',
+      grpHn: 'माँ और बच्चा',
+      subGrpModel: [{ id: null, incentiveModel: incentiveModel(0, 4) }],
+    },
+    {
+      id: 2,
+      grp: 'Community',
+      grpHn: 'समुदाय',
+      subGrpModel: [
+        { id: 1, subGrp: 'Meetings', subGrpHn: 'बैठकें', incentiveModel: incentiveModel(4, 6) },
+        {
+          id: 2,
+          subGrp: 'Disease control',
+          subGrpHn: 'बीमारियों की रोकथाम',
+          incentiveModel: incentiveModel(6, 8),
+        },
+      ],
+    },
+  ],
+};
+
+const incentiveMatrix = incentives.flatMap(({ id, rural, urban, maxQty }) =>
+  [rural, urban].map((amtQty, place) => ({ incentiveId: id, locationTypeId: place + 1, amtQty, maxQty })),
+);
+
+const lists = {
+  getMasterIncentivesfnyear: financialYears,
+  getMasterIncentives: incentiveGroups,
+  getAllIncentive: incentives,
+  getAllIncentiveMatrixRecords: incentiveMatrix,
+};
 
 /** A claim has a line for each incentive; a registration of a single incentive is the older shape of this kind. */
 const isClaim = (record: Fields) => list(record.incentiveDetails).length > 0;
@@ -62,6 +123,7 @@ function projection(store: Store, worker: Row, { fnYearId, monthId }: Fields) {
 }
 
 export const claimsDemo: DemoFeature = {
+  lists,
   kinds: {
     incentive: { save: 'saveIncentivesReg', one: 'getIncentiveById', isCounted: isClaim },
   },

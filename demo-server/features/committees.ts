@@ -1,6 +1,19 @@
 import type { DemoFeature } from '../feature';
 import { places } from '../places';
 import { entering, userByCode } from '../seeding';
+import { table } from '../lists';
+
+const lists = {
+  getAllDesignations: table(
+    'desigName desigNameHn desigTypeId',
+    `Sarpanch | सरपंच | 4
+    Panch | पंच | 4
+    Teacher | शिक्षक | 4
+    Anganwadi worker | आंगनवाड़ी सेविका | 4
+    Group member | समूह सदस्य | 4
+    Clerk | क्लर्क | 1`,
+  ),
+};
 
 const officeBearers = {
   presName: 'Sukhmati',
@@ -23,6 +36,7 @@ const stages = [
 ] as const;
 
 export const committeesDemo: DemoFeature = {
+  lists,
   kinds: {
     vhsnc: {
       save: 'saveVhsncReg',

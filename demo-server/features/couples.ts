@@ -1,7 +1,30 @@
 import type { DemoFeature } from '../feature';
 import { change, inherit } from '../kinds';
+import { table } from '../lists';
+
+const conMethods = table(
+  'conMethodsEng conMethodsHn',
+  `Male Sterilization | पुरुष नसबंदी
+  Female Sterilization | महिला नसबंदी
+  Copper-T | कॉपर-टी
+  Contraceptive Pill | गर्भनिरोधक गोली
+  Condom | कंडोम
+  Antara | अंतरा इंजेक्शन
+  Chhaya | छाया गोली
+  Emergency Pill | इमरजेंसी गोली
+  Natural method | प्राकृतिक तरीका
+  Other | अन्य
+  None | कोई नहीं
+  P.A. insertion (IUCD) | गर्भपात के बाद आईयूसीडी
+  P.P. insertion (IUCD) | प्रसव के बाद आईयूसीडी`,
+);
+
+const lists = {
+  getAllConMethods: conMethods,
+};
 
 export const couplesDemo: DemoFeature = {
+  lists,
   kinds: {
     eligibleCouple: {
       save: 'saveEligibleCoupleReg',

@@ -1,6 +1,20 @@
 import type { DemoFeature } from '../feature';
+import { table } from '../lists';
+
+const lists = {
+  getFamilyStatus: table(
+    'id familyStatus familyStatusHn',
+    `1 | Single | अकेली
+    2 | Divorcee | तलाकशुदा
+    3 | Widow | विधवा
+    4 | Old age | बुज़ुर्ग
+    5 | Disease | बीमारी
+    7 | None | कोई नहीं`,
+  ),
+};
 
 export const familiesDemo: DemoFeature = {
+  lists,
   kinds: {
     family: {
       save: 'saveFamilyReg',

@@ -2,15 +2,27 @@ import { RecordStatus } from '@/records/chain';
 
 import { Refusal, Reply } from '../calls';
 import type { DemoFeature } from '../feature';
-import { listOf, nameOf, show } from '../kinds';
+import { nameOf, show } from '../kinds';
 import { recordsOf } from '../records';
 import { findUser, maySee, userOf } from '../rights';
 import { entering, userByCode } from '../seeding';
 import { list, type Row, type Store } from '../store';
+import { both } from '../lists';
+
+const lists = {
+  getAllGrievanceCategoriesByUserCode: both(
+    'categoryName',
+    `Late payment | पैसे मिलने में देर
+    Drug kit | दवा किट
+    App problem | ऐप की परेशानी
+    Other | अन्य`,
+  ),
+};
 
 const RESOLVED = 19;
 
 export const grievancesDemo: DemoFeature = {
+  lists,
   kinds: {
     grievance: {
       save: 'postSaveGrievanceData',
@@ -22,7 +34,7 @@ export const grievancesDemo: DemoFeature = {
       }),
       show: (record) => ({
         ...nameOf(
-          listOf('getAllGrievanceCategoriesByUserCode'),
+          lists.getAllGrievanceCategoriesByUserCode,
           record.grvnCategoryId,
           'categoryName',
           'categoryNameHn',

@@ -1,10 +1,29 @@
 import { day } from '../calls';
 import type { DemoFeature } from '../feature';
-import { listOf, nameOf, show } from '../kinds';
+import { nameOf, show } from '../kinds';
 import type { Stage } from '../seeding';
 import { list, type Fields, type Row } from '../store';
 
 import { member, membersOf, isVisible } from './shared';
+import { both, table } from '../lists';
+
+const diseases = table(
+  'diseaseTypeId diseaseType diseaseTypeHn',
+  `3 | Malaria | मलेरिया
+  3 | Tuberculosis | टीबी
+  3 | Leprosy | कुष्ठ
+  3 | High blood pressure | हाई बीपी
+  3 | Sugar disease | शुगर की बीमारी
+  1 | Mosquito nets handed out | मच्छरदानी बाँटी
+  2 | Deworming | कृमि मुक्ति
+  3 | Other | अन्य
+  3 | Diarrhoea | दस्त`,
+);
+
+const lists = {
+  getAllDiseasesTypes: diseases,
+  getAllMasterDiseasesTypes: both('name', 'Activity | गतिविधि\nProgram | कार्यक्रम\nDisease | बीमारी'),
+};
 
 /** A row keeps the follow-ups that it has, whether the body repeats them or not. */
 function withEarlier(row: Fields, previous?: Row): Fields {
@@ -17,6 +36,7 @@ function withEarlier(row: Fields, previous?: Row): Fields {
 const daysAgo = (days: number) => day(-days).split('-').reverse().join('-');
 
 export const homeSurveyDemo: DemoFeature = {
+  lists,
   kinds: {
     familyMember: {
       save: 'saveFamilyMemberReg',
@@ -48,7 +68,7 @@ export const homeSurveyDemo: DemoFeature = {
         })),
       }),
       show(record) {
-        const diseases = listOf('getAllDiseasesTypes');
+        const diseases = lists.getAllDiseasesTypes;
         return {
           homeSurveyDiseaseList: list(record.homeSurveyDiseaseList).map((row) => {
             const { diseaseType, diseaseTypeHn } = nameOf(

@@ -1,12 +1,36 @@
 import { day, readDate, Refusal, type Call } from '../calls';
 import type { DemoFeature } from '../feature';
 import { inherit, show, withNames } from '../kinds';
-import { vaccines } from '../lists';
+import { table } from '../lists';
 import { recordById } from '../records';
 import { birthOf, entering, patientOf, userByCode, type Put, type Stage } from '../seeding';
 import { list, type Fields, type Row, type Store } from '../store';
 
 import { ageInDays, childrenOf, same, years } from './shared';
+
+/** Vaccines with the days of life from which and until which each may be given. */
+const vaccines = table(
+  'vaccineName vaccineNameHn vaccineRange from until',
+  `BCG | बीसीजी | At birth | 0 | 365
+  OPV 0 | ओपीवी 0 | At birth | 0 | 15
+  Hepatitis B | हेपेटाइटिस बी | At birth | 0 | 1
+  OPV 1 | ओपीवी 1 | 6 weeks | 42 | 1825
+  Pentavalent 1 | पेंटावेलेंट 1 | 6 weeks | 42 | 365
+  Rotavirus 1 | रोटावायरस 1 | 6 weeks | 42 | 365
+  OPV 2 | ओपीवी 2 | 10 weeks | 70 | 1825
+  Pentavalent 2 | पेंटावेलेंट 2 | 10 weeks | 70 | 730
+  OPV 3 | ओपीवी 3 | 14 weeks | 98 | 1825
+  Pentavalent 3 | पेंटावेलेंट 3 | 14 weeks | 98 | 730
+  Measles Rubella 1 | खसरा रूबेला 1 | 9 to 12 months | 270 | 1825
+  Vitamin A 1 | विटामिन ए 1 | 9 to 12 months | 270 | 1825
+  Measles Rubella 2 | खसरा रूबेला 2 | 16 to 24 months | 480 | 1825
+  DPT booster 1 | डीपीटी बूस्टर 1 | 16 to 24 months | 480 | 2555
+  DPT booster 2 | डीपीटी बूस्टर 2 | 5 to 6 years | 1825 | 2555`,
+);
+
+const lists = {
+  getAllVaccinations: vaccines.map((vaccine) => ({ ...vaccine, vaccineId: vaccine.id })),
+};
 
 /** Every vaccine of a child: when it may be given, and when it was. */
 function vaccineRows(store: Store, birth: Row): (Fields & { vaccineId: number; isGiven: boolean })[] {
@@ -86,6 +110,7 @@ const children: [name: string, genderId: number, days: number, given: number[], 
 ];
 
 export const immunisationDemo: DemoFeature = {
+  lists,
   kinds: {
     childVaccination: {
       save: 'saveChildVaccinationReg',

@@ -1,11 +1,43 @@
 import type { DemoFeature } from '../feature';
-import { listOf, monthOf, nameOf, show } from '../kinds';
+import { monthOf, nameOf, show } from '../kinds';
 import { recordsOf } from '../records';
 import { userOf } from '../rights';
 
 import { pastMonths, quarterOf, same } from './shared';
+import { both, financialYearOf, months, quarterNames, quarters } from '../lists';
+import type { Fields } from '../store';
+
+const monthsOfQuarter = (quarter: number): Fields[] => {
+  const from = Number(quarterNames[quarter - 1]?.from ?? 1);
+  return months.slice(from - 1, from + 2);
+};
+
+const lists = {
+  getMasterQuarterAll: quarterNames,
+  getCurrentQuarters: () => quarters(financialYearOf(new Date())),
+  getPreviousQuarters: () => quarters(financialYearOf(new Date()) - 1),
+  getMasterSubjectsAll: both(
+    'subject',
+    `Breastfeeding | स्तनपान
+    Food during pregnancy | गर्भावस्था में खानपान
+    Anaemia | खून की कमी
+    Family planning | परिवार नियोजन`,
+  ),
+  getAllMaaMeetingPlaces: both(
+    'placeName',
+    `Anganwadi centre | आंगनवाड़ी केंद्र
+    Health and wellness centre | हेल्थ एंड वेलनेस सेंटर
+    Panchayat building | पंचायत भवन
+    School | स्कूल
+    Other | अन्य`,
+  ),
+};
 
 export const maaDemo: DemoFeature = {
+  listsByValue: {
+    getMonthsByQuarterId: monthsOfQuarter,
+  },
+  lists,
   kinds: {
     maa: {
       save: 'saveMAAReg',
@@ -13,10 +45,9 @@ export const maaDemo: DemoFeature = {
       one: 'getMaaItemById',
       show(record) {
         return {
-          ...nameOf(listOf('getMasterQuarterAll'), record.quarterId, 'quarterName', 'duration'),
-          ...nameOf(listOf('getMasterSubjectsAll'), record.subjectId, 'subject', 'subjectHn'),
-          programPlace: nameOf(listOf('getAllMaaMeetingPlaces'), record.meetingPlaceId, 'placeName')
-            .placeName,
+          ...nameOf(lists.getMasterQuarterAll, record.quarterId, 'quarterName', 'duration'),
+          ...nameOf(lists.getMasterSubjectsAll, record.subjectId, 'subject', 'subjectHn'),
+          programPlace: nameOf(lists.getAllMaaMeetingPlaces, record.meetingPlaceId, 'placeName').placeName,
           meetingMonth: monthOf(record).monthName,
         };
       },

@@ -1,10 +1,23 @@
 import { day, readDate } from '../calls';
 import type { DemoFeature } from '../feature';
-import { listOf, nameOf, show } from '../kinds';
-import { approvalStates } from '../lists';
+import { nameOf, show } from '../kinds';
+import { approvalStates, table } from '../lists';
 import { recordById, recordsOf } from '../records';
 import { birthOf, entering, patientOf, userByCode, type Stage } from '../seeding';
 import { list, type Fields, type Row } from '../store';
+
+const lists = {
+  getAllMastersMtcSymptoms: table(
+    'id mtcSymptoms mtcSymptomsHn',
+    `1 | Swelling of both feet | दोनों पैरों में सूजन
+    2 | No appetite | भूख न लगना
+    3 | Vomiting | उल्टी
+    4 | Diarrhoea | दस्त
+    5 | Fever | बुखार
+    11 | No symptoms | कोई लक्षण नहीं
+    29 | Not examined | जाँच नहीं हुई`,
+  ),
+};
 
 /** A discharged child is seen again after 15, 30, 60 and 90 days. */
 const visitsAfter = (discharged: string, place: Fields[string]): Fields[] =>
@@ -19,7 +32,7 @@ function caseOf(birth: Row, referredBy: Fields[string], daysAgo: number, visited
   const { childName, motherName, fatherName, tolaName, dob, mobNo } = birth;
   const [born, admitted] = [readDate(dob)!, readDate(day(-daysAgo))!];
   const childAge = (admitted.getFullYear() - born.getFullYear()) * 12 + admitted.getMonth() - born.getMonth();
-  const symptoms = listOf('getAllMastersMtcSymptoms')
+  const symptoms = lists.getAllMastersMtcSymptoms
     .slice(1, 3)
     .map(({ id, mtcSymptoms, mtcSymptomsHn }) => ({ id, mtcSymptoms, mtcSymptomsHn }));
   // prettier-ignore
@@ -66,6 +79,7 @@ const children: [name: string, genderId: number, months: number, stay?: [Stage, 
 ];
 
 export const malnutritionDemo: DemoFeature = {
+  lists,
   kinds: {
     mtc: {
       save: 'saveMTCReg',

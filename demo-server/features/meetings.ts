@@ -1,12 +1,45 @@
 import { day } from '../calls';
 import type { DemoFeature } from '../feature';
-import { listOf, nameOf } from '../kinds';
-import { otherMeetingTypes } from '../lists';
+import { nameOf } from '../kinds';
+import { table } from '../lists';
 import type { Stage } from '../seeding';
 
 import { addPhoto } from './diary';
 
+const otherMeetingTypes = table(
+  'id meetingName meetingNameHn isRural isUrban',
+  `1 | Village meeting | ग्राम सभा | true | false
+  2 | Mothers' meeting | माताओं की बैठक | true | true
+  3 | Adolescent girls' meeting | किशोरी बैठक | true | true
+  4 | Ward meeting | वार्ड बैठक | false | true
+  8 | Health and nutrition day | स्वास्थ्य और पोषण दिवस | true | true`,
+);
+
+const lists = {
+  getMeetingTypeaster: otherMeetingTypes,
+  getOtherMeetingServiceMaster: table(
+    'serviceName serviceNameHn',
+    `Advice on food | खानपान की सलाह
+    Weighing of children | बच्चों का वज़न
+    Blood pressure check | बीपी की जाँच
+    Other | अन्य`,
+  ),
+  getAllParticipants: both(
+    'name',
+    `Pregnant women | गर्भवती महिलाएँ
+    Mothers | माताएँ
+    Adolescent girls | किशोरियाँ
+    Village leaders | गाँव के मुखिया
+    Anganwadi worker | आंगनवाड़ी सेविका`,
+  ),
+  getAllWellnessActivity: both(
+    'activityName',
+    'Yoga | योग\nWalk | पैदल चलना\nGames | खेल\nHealth talk | सेहत की बात',
+  ),
+};
+
 export const meetingsDemo: DemoFeature = {
+  lists,
   kinds: {
     otherMeeting: {
       save: 'saveOtherMeetingReg',
@@ -18,7 +51,7 @@ export const meetingsDemo: DemoFeature = {
       save: 'saveWellnessActivity',
       lists: ['getWellnessListById'],
       show: (record) =>
-        nameOf(listOf('getAllWellnessActivity'), record.activityTypeId, 'activityName', 'activityNameHn'),
+        nameOf(lists.getAllWellnessActivity, record.activityTypeId, 'activityName', 'activityNameHn'),
     },
   },
   perWorker({ put, store }) {

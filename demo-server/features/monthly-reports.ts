@@ -1,7 +1,7 @@
 import { done } from '../calls';
 import type { DemoFeature } from '../feature';
 import { show } from '../kinds';
-import { months } from '../lists';
+import { both, months } from '../lists';
 import { recordsOf } from '../records';
 import { userOf } from '../rights';
 import { entering, userByCode } from '../seeding';
@@ -9,6 +9,13 @@ import { list, type Fields } from '../store';
 
 import { approval, hasApprovedTasks, monthAhead, shownEntry, waiting } from './plans';
 import { daysOf, same, inMonth, reportPage, decideOpen } from './shared';
+
+const lists = {
+  getAllTrainingsType: both(
+    'trainingName',
+    'Induction | पहली ट्रेनिंग\nNewborn care | नवजात देखभाल\nNon-communicable diseases | एनसीडी (बीपी, शुगर)',
+  ),
+};
 
 const eachRow = (report: Fields, change: (row: Fields) => Fields) => ({
   mprTaskModelList: list(report.mprTaskModelList).map(change),
@@ -18,6 +25,7 @@ const eachRow = (report: Fields, change: (row: Fields) => Fields) => ({
 const extra = { id: 0, workDetail: 'दवा किट पहुँचाई', placeVisitId: 2, assignedById: 3, activityStatusId: 4 };
 
 export const monthlyReportsDemo: DemoFeature = {
+  lists,
   kinds: {
     mpr: {
       save: 'saveMprRegNew',

@@ -7,6 +7,26 @@ import { recordsOf } from '../records';
 import { userOf } from '../rights';
 import { entering, userByCode } from '../seeding';
 import type { Fields, Row, Store } from '../store';
+import { both, table } from '../lists';
+
+const lists = {
+  getAllMasterMeetingNames: table(
+    'meetingName meetingNameHn mtypeId',
+    `Health of mothers | माँ की सेहत | 1
+    Care of the newborn | नवजात की देखभाल | 1
+    Food for the young child | छोटे बच्चे का खाना | 1
+    Clean water | साफ़ पानी | 2
+    Preventing malaria | मलेरिया से बचाव | 2`,
+  ),
+  getAllMasterMeetingTypes: both('meetingType', 'Planned meeting | तय बैठक\nExtra meeting | अलग से हुई बैठक'),
+  getServiceProviders: both(
+    'providerName',
+    `Anganwadi worker | आंगनवाड़ी सेविका
+    ANM | एएनएम
+    Other providers | दूसरे लोग
+    Nobody | कोई नहीं`,
+  ),
+};
 
 /** Meetings of the last months that were never entered. */
 const backlog = (call: Call): Fields[] =>
@@ -28,6 +48,7 @@ function plan(store: Store, worker: Row, fields: Fields) {
 }
 
 export const plaDemo: DemoFeature = {
+  lists,
   kinds: {
     pla: {
       save: 'savePlaReg',

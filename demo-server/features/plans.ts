@@ -2,8 +2,8 @@ import { ApprovalLevel, RecordStatus } from '@/records/chain';
 
 import { done, readDate, Reply } from '../calls';
 import type { DemoFeature } from '../feature';
-import { listOf, monthOf, nameOf, show } from '../kinds';
-import { formStatuses, months } from '../lists';
+import { monthOf, nameOf, show } from '../kinds';
+import { both, financialYears, formStatuses, months, table } from '../lists';
 import { reporters } from '../people';
 import { liesWithin, placeNames } from '../places';
 import { recordsOf } from '../records';
@@ -12,6 +12,67 @@ import { entering, userByCode } from '../seeding';
 import { list, type Fields, type Row } from '../store';
 
 import { daysOf, thisMonth, thisYear, same, inMonth, reportPage, decideOpen } from './shared';
+
+const yearsWithMonths = () =>
+  financialYears().map(({ id, year }) => ({ id, financialYearId: id, year, monthList: months }));
+
+const advanceWorks = table(
+  'workName workNameHn isRural isUrban',
+  `Home visit | गृह भेंट | true | true
+  Village health and nutrition day | गाँव का स्वास्थ्य और पोषण दिवस | true | false
+  Participatory meeting | पीएलए बैठक | true | false
+  Cluster meeting | क्लस्टर बैठक | true | true
+  Health centre meeting | स्वास्थ्य केंद्र की बैठक | true | true
+  Escorting a delivery | प्रसव के लिए साथ जाना | true | true
+  Immunisation session | टीकाकरण सत्र | true | true
+  Survey of families | परिवारों का सर्वे | true | true
+  Village health committee | ग्राम स्वास्थ्य समिति | true | false
+  Training | ट्रेनिंग | true | true
+  Ward health committee | वार्ड स्वास्थ्य समिति | false | true
+  Other | अन्य | true | true`,
+);
+
+const visitPlaces = both(
+  'placeName',
+  `State headquarter | राज्य मुख्यालय
+  District headquarter | ज़िला मुख्यालय
+  Block headquarter | ब्लॉक मुख्यालय
+  Cluster | क्लस्टर
+  Village | गाँव
+  Other | अन्य`,
+);
+
+const urbanVisitPlaces = visitPlaces.map((place) =>
+  place.id === 5 ? { ...place, placeName: 'Ward', placeNameHn: 'वार्ड' } : place,
+);
+
+const lists = {
+  getAllMonthData: yearsWithMonths,
+  // December plans for January.
+  getAllAPRFinancialYear: () => {
+    const years = yearsWithMonths();
+    const id = years.length + 1;
+    return [...years, { id, financialYearId: id, year: new Date().getFullYear() + 1, monthList: months }];
+  },
+  getAllActivityRoles: both(
+    'roleName',
+    `Self | खुद
+    KS | कोरवेल साथी
+    BAF | बीएएफ
+    DAF | डीएएफ
+    DPC | डीपीसी
+    State | राज्य`,
+  ),
+  getAllActivityStatus: both(
+    'activityName',
+    `Not Started | शुरू नहीं हुआ
+    Abundoned | छोड़ दिया
+    Not Completed | पूरा नहीं हुआ
+    Completed | पूरा हुआ`,
+  ),
+  getAllAdvWorks: advanceWorks,
+  getAllVisitPlaces: visitPlaces,
+};
 
 const isDecided = ({ statusId }: Fields) =>
   statusId === RecordStatus.Approved || statusId === RecordStatus.Rejected;
@@ -34,14 +95,14 @@ const rejection = ({ locationTypeId }: Fields) => ({
 
 /** An entry with the names that its ids stand for. */
 export function shownEntry(entry: Fields, month: Fields): Fields {
-  const work = nameOf(listOf('getAllAdvWorks'), entry.advncWorkId, 'workName', 'workNameHn');
-  const role = nameOf(listOf('getAllActivityRoles'), entry.assignedById, 'roleName', 'roleNameHn');
+  const work = nameOf(lists.getAllAdvWorks, entry.advncWorkId, 'workName', 'workNameHn');
+  const role = nameOf(lists.getAllActivityRoles, entry.assignedById, 'roleName', 'roleNameHn');
   return {
     ...entry,
     ...placeNames(entry),
     ...monthOf(month),
-    ...nameOf(listOf('getAllVisitPlaces'), entry.placeVisitId, 'placeName', 'placeNameHn'),
-    ...nameOf(listOf('getAllActivityStatus'), entry.activityStatusId, 'activityName', 'activityNameHn'),
+    ...nameOf(lists.getAllVisitPlaces, entry.placeVisitId, 'placeName', 'placeNameHn'),
+    ...nameOf(lists.getAllActivityStatus, entry.activityStatusId, 'activityName', 'activityNameHn'),
     ...nameOf(formStatuses, entry.statusId, 'formStatus', 'formStatusHn'),
     advncWorkName: work.workName,
     advncWorkNameHn: work.workNameHn,
@@ -115,6 +176,14 @@ function taskOf(sathi: Row, { year, monthId }: Fields, at: number): Fields {
 }
 
 export const plansDemo: DemoFeature = {
+  listsByValue: {
+    getAdvWorksByLocationTypeId: (type) =>
+      advanceWorks
+        .filter((work) => work[type === 2 ? 'isUrban' : 'isRural'])
+        .map((work) => ({ ...work, locationTypeId: type })),
+    getVisitPlaceByLocationTypeId: (type) => (type === 2 ? urbanVisitPlaces : visitPlaces),
+  },
+  lists,
   kinds: {
     apr: {
       save: 'saveAprReg',

@@ -1,14 +1,57 @@
 import { day } from '../calls';
 import type { DemoFeature } from '../feature';
-import { change, inherit, listOf, nameOf, withNames } from '../kinds';
-import { bloodGroups, symptoms } from '../lists';
+import { change, inherit, nameOf, withNames } from '../kinds';
+import { both, table } from '../lists';
 import { stageAt, type Put } from '../seeding';
 import type { Row } from '../store';
+
+const symptoms = table(
+  'id symptomName symptomNameHn',
+  `1 | Severe anaemia | खून की बहुत कमी
+  2 | High blood pressure | हाई बीपी
+  3 | Swelling of face and hands | चेहरे और हाथों में सूजन
+  4 | Bleeding | खून जाना
+  5 | High fever | तेज़ बुखार
+  6 | Fits | दौरे
+  7 | Previous caesarean | पहले बड़ा ऑपरेशन
+  8 | Twins | जुड़वाँ
+  9 | Height below 145 cm | कद 145 सेमी से कम
+  29 | None | कोई नहीं`,
+);
+
+const bloodGroups = both(
+  'bloodGroup',
+  'A+ | ए+\nA- | ए-\nB+ | बी+\nB- | बी-\nAB+ | एबी+\nAB- | एबी-\nO+ | ओ+\nO- | ओ-\nNot known | पता नहीं',
+);
+
+const lists = {
+  getAllBloodGroups: bloodGroups,
+  getAllSymtoms: symptoms,
+  getAncMaster: both(
+    'ancPlace',
+    `Health and wellness centre | हेल्थ एंड वेलनेस सेंटर
+    Primary health centre | प्राथमिक स्वास्थ्य केंद्र
+    Community health centre | सामुदायिक स्वास्थ्य केंद्र
+    District hospital | ज़िला अस्पताल
+    Village health and nutrition day | गाँव का स्वास्थ्य और पोषण दिवस`,
+  ),
+  getAllMastersAncVisits: both('ancVisit', 'First | पहली\nSecond | दूसरी\nThird | तीसरी\nFourth | चौथी'),
+  getAllServicesReceived: table(
+    'id serviceReceived serviceReceivedHn',
+    `1 | Iron tablets | आयरन की गोली
+    2 | Calcium tablets | कैल्शियम की गोली
+    3 | Tetanus injection | टिटनेस का टीका
+    4 | None | कोई नहीं
+    5 | Blood test | खून की जाँच
+    6 | Urine test | पेशाब की जाँच`,
+  ),
+};
 
 const ANAEMIA = 1;
 const NO_SYMPTOM = 29;
 
 export const pregnancyDemo: DemoFeature = {
+  lists,
   kinds: {
     pregnantWoman: {
       save: 'savePregnantWomenReg',
@@ -44,7 +87,7 @@ export const pregnancyDemo: DemoFeature = {
         ancServiceReceivedList: withNames(
           record.ancServiceReceivedList,
           'serviceReceivedId',
-          listOf('getAllServicesReceived'),
+          lists.getAllServicesReceived,
           'serviceReceived',
           'serviceReceivedHn',
         ),

@@ -3,6 +3,33 @@ import { ApprovalLevel, isWorker, RecordStatus, RoleId } from '@/records/chain';
 import type { DemoFeature } from '../feature';
 import { anganwadis } from '../places';
 import { list, type Fields, type Row } from '../store';
+import { both, table } from '../lists';
+
+const lists = {
+  getEducationLevel: both(
+    'educationLevel',
+    `Class 5 | पाँचवीं
+    Class 8 | आठवीं
+    Class 10 | दसवीं
+    Class 12 | बारहवीं
+    Graduate | स्नातक
+    Postgraduate | स्नातकोत्तर`,
+  ),
+  getMaritalStatus: both(
+    'maritalStatus',
+    'Married | शादीशुदा\nUnmarried | शादी नहीं हुई\nWidow | विधवा\nDivorced | तलाकशुदा\nSeparated | पति से अलग',
+  ),
+  getAllAshaCertResult: both('certResult', 'Passed | पास\nNot passed | पास नहीं\nNot taken | परीक्षा नहीं दी'),
+  getAllKorvelBadges: table(
+    'badgeName badgeNameHn score',
+    'Gold | सोना | 90\nSilver | चाँदी | 75\nBronze | काँसा | 60\nWhite | सफ़ेद | 0',
+  ),
+  getAllPvtgsTypes: table(
+    'pvtgsType pvtgsTypeHn casteId',
+    'Forest people | वनवासी | 4\nHill people | पहाड़ी | 4\nOther | अन्य | 4',
+  ),
+  getResidential: both('trainingType', 'Residential | आवासीय\nNon-residential | गैर आवासीय\nVirtual | ऑनलाइन'),
+};
 
 const all = (value: Fields[string], names: string) =>
   Object.fromEntries(names.split(' ').map((name) => [name, value]));
@@ -38,6 +65,7 @@ const waiting: Record<string, number> = {
 };
 
 export const profilesDemo: DemoFeature = {
+  lists,
   seed(store) {
     for (const user of store.all('users')) {
       if (user.roleId === RoleId.ANM) {

@@ -1,7 +1,7 @@
 import { check } from '@/forms/check';
 import { api } from '@/server/api';
 
-import { cbacGroup, cbacPart, questionLists } from '../../../demo-server/questions';
+import { cbacDemo, cbacGroup, cbacPart } from '../../../demo-server/features/cbac';
 
 import { adultsOf, lastVisitOf, myApprovedFamilies, type AnswerRow, type CbacRecord } from './cbac';
 import { checklistBody, checklistOf, startOfChecklist, totalScore } from './checklist';
@@ -17,7 +17,7 @@ function answers(method: string, reply: (id: number) => unknown) {
 }
 
 beforeEach(() => {
-  for (const [method, data] of Object.entries(questionLists)) {
+  for (const [method, data] of Object.entries(cbacDemo.lists ?? {})) {
     if (/Cbac|AgeGroup/.test(method)) answers(method, () => ok(data));
   }
   answers('getCbacAllQuestionList', (part) => ok(cbacPart(part)));
