@@ -222,34 +222,6 @@ export function decided(user: Fields, owner: Fields, aprStatusId: Value, aprRema
 
 const alreadyDecided = () => new Refusal('Already decided.', 'इस पर पहले ही फ़ैसला हो चुका है।');
 
-// Plans and monthly reports are approved entry by entry, by the block in one step.
-const entryLists = { apr: ['aprTaskList'], mpr: ['mprTaskModelList', 'mprAdditionalWorkModelList'] };
-
-/** Decides a plan, a report or one of their entries; nothing where it is none of these or decided already. */
-export function decideEntry(call: Call, key: 'apr' | 'mpr', id: Value, request: Fields): Row | undefined {
-  const entryOf = (record: Row) =>
-    entryLists[key].flatMap((field) => list(record[field])).find((entry) => Number(entry.id) === Number(id));
-  const record = call.store.all(key).find((row) => row.id === Number(id) || entryOf(row));
-  const owner = record && findUser(call.store, record.userCode);
-  if (!record || !owner) return undefined;
-  const isOpen = (one: Fields) => ![8, 9, 10, 17].includes(Number(one.approvedLevelId));
-  const entry = entryOf(record);
-  if (!isOpen(entry ?? record)) return undefined;
-
-  const change = decided(call.user, owner, request.aprStatusId, request.aprRemarks);
-  const lists = entryLists[key].map((field) => [
-    field,
-    list(record[field]).map((one) => (!entry || one === entry ? { ...one, ...change } : one)),
-  ]);
-  const next: Row = { ...record, ...(Object.fromEntries(lists) as Fields) };
-  const entries = entryLists[key].flatMap((field) => list(next[field]));
-  // Once all are decided, the month is rejected only where nothing of it was approved.
-  const { approvedLevelId, statusId } =
-    entries.find((one) => one.statusId === RecordStatus.Approved) ?? change;
-  const whole = { ...next, ...change, approvedLevelId, statusId };
-  return call.store.put(key, entries.some(isOpen) && entry ? next : whole);
-}
-
 /** `user.sendFormApproval`: one decision on one record. */
 export const decide: Answer = (call) => {
   const { store, user, body } = call;
@@ -268,8 +240,9 @@ export const decide: Answer = (call) => {
   if (!key) throw new Refusal('This kind of record is not approved here.', 'यह रिकॉर्ड यहाँ से मंज़ूर नहीं होता।');
 
   let record: Row;
-  if (key === 'apr' || key === 'mpr') {
-    const changed = decideEntry(call, key, body.id, body);
+  const own = kinds[key]?.decide;
+  if (own) {
+    const changed = own(call);
     if (!changed) throw alreadyDecided();
     record = changed;
   } else {

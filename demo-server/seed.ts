@@ -2,24 +2,13 @@ import type { RecordModeKey } from '@/records/chain';
 
 import { day } from './calls';
 import { features } from './features';
-import { yearId } from './lists';
-import { wardTag } from './people';
 import { places } from './places';
-import { entering, reportMonth, stageAt, userByCode } from './seeding';
+import { entering, reportMonth, userByCode } from './seeding';
 import { openStore, type Row, type Store } from './store';
 import { profiles } from './users';
-
-const heads = [
-  ['Ramesh', 'Kamla'],
-  ['Suresh', 'Meera'],
-  ['Budhram', 'Sonbai'],
-  ['Mohan', 'Rukmini'],
-  ['Dinesh', 'Poonam'],
-  ['Ganesh', 'Laxmi'],
-  ['Santosh', 'Rajkumari'],
-  ['Prakash', 'Seema'],
-] as const;
-const surnames = ['Markam', 'Netam', 'Sahu', 'Yadav', 'Kosle', 'Baghel', 'Khan'];
+import { wardTag } from './features/supervision';
+import { seedFamily } from './features/families';
+import { seedCouple } from './features/couples';
 
 let filled: { on: string; store: Store } | undefined;
 
@@ -105,82 +94,12 @@ function copyHouseholds(store: Store, from: Row, to: Row): void {
 
 function seedHouseholds(store: Store, worker: Row, count: number): void {
   const put = entering(store, worker);
-  const monthId = new Date().getMonth() + 1;
-  const year = yearId(new Date().getFullYear());
-
   for (let index = 0; index < count; index++) {
-    const [head, wife] = heads[index % heads.length] ?? heads[0];
-    const surname = surnames[(index + worker.id) % surnames.length];
-    const digits = String(worker.id * 100 + index).padStart(6, '0');
-    const [name, femaleName, mobNo] = [`${head} ${surname}`, `${wife} ${surname}`, `9876${digits}`];
-    const group = { religionId: surname === 'Khan' ? 2 : 1, casteId: (index % 4) + 1 };
-
-    const identity = {
-      name,
-      mobNo,
-      aadharNo: `700055${digits}`,
-      abhaNumber: `91000000${digits}`,
-      isHof: true,
-    };
-    const adults = { totalMbrCounts: 4, fcounts: 1, mcounts: 1, transCount: 0 };
-    const children = { childs0to9: 2, mchild: 1, fchild: 1, transChild: 0 };
-    const adolescents = { adolescents: 0, madolescent: 0, fadolescent: 0, transAdolescent: 0 };
-    const status = {
-      isDisability: false,
-      isMigrated: false,
-      familyRegistrationStatus: [{ familyStatusId: 7 }],
-    };
-    const part = worker.locationTypeId === 2 ? { mohalla: 'Shiv Mandir' } : { tolaName: 'Upar Para' };
-    const house = { houseNo: String(index + 1), tolaName: '', mohalla: '', ...part };
-    const dates = { year, monthId, visitDate: day(-30 * index), nextSurveyDate: day(150) };
-    const people = { ...identity, ...group, ...adults, ...children, ...adolescents };
-    const { familyMbrId } = put('family', { ...people, ...status, ...house, ...dates }, stageAt(index));
-
-    const woman = { aadharNo: `700066${digits}`, dob: '1992-04-12', mobNo };
-    put('familyMember', { ...woman, familyId: familyMbrId, isHof: false, name: femaleName, genderId: 2 });
+    const household = seedFamily(put, worker, index);
     if (index % 4 === 3) continue;
-
-    const isPregnant = index % 3 === 0;
-    const marriage = {
-      husbandName: name,
-      hofName: name,
-      isHofHusband: true,
-      isMarried: true,
-      marriageDate: '2015-05-10',
-    };
-    const born = [5, 3].map((age, at) => ({
-      noOfChild: at + 1,
-      childDob: day(-365 * age),
-      age,
-      pregnant: false,
-    }));
-    const youngest = { youngestChildAgeId: 2, childAgeGroup: '<=5', ecChildBirthDetail: born };
-    const living = { boyCount: 1, girlCount: 1, survivingChild: 2, ...youngest };
-    const method = isPregnant ? [] : [{ conMethodId: 5 }];
-    const planning = { isPregnant, isFamilyPlanning: !isPregnant, ecRegConMethodList: method };
-    const enrolled = { enrollmentDate: day(-200), visitDate: day(-30 * index - 5), year };
-    const couple = put(
-      'eligibleCouple',
-      {
-        ...woman,
-        ...group,
-        familyMbrId,
-        femaleName,
-        age: 34,
-        ...marriage,
-        ...living,
-        ...planning,
-        ...enrolled,
-      },
-      stageAt(index + 1),
-    );
-
-    const mother = { ...group, familyMbrId, ecId: couple.id, femaleName, aadharNo: woman.aadharNo };
-    const visit = { isPregnant, isFamilyPlanning: !isPregnant, ecTrackingConMethodList: method };
-    put('ecTracking', { ...mother, ...visit, visitDate: day(-20 * index - 3) }, stageAt(index + 2));
-    const home = { tolaName: house.tolaName, mobNo };
+    const { woman, isPregnant } = seedCouple(put, household, index);
     for (const feature of features)
-      feature.perCouple?.({ store, put, woman: mother, home, isPregnant, index });
+      feature.perCouple?.({ store, put, woman, home: household.home, isPregnant, index });
   }
 }
 

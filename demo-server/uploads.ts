@@ -3,7 +3,6 @@ import { RecordMode, type RecordModeKey } from '@/records/chain';
 import { done, Refusal, type Answer, type Call } from './calls';
 import { kinds } from './kinds';
 import { recordById } from './records';
-import { maySee } from './rights';
 import { list } from './store';
 
 const extensions: Record<string, string> = {
@@ -24,7 +23,8 @@ const extensions: Record<string, string> = {
   'text/plain': 'txt',
 };
 
-async function keep({ form, saveFile }: Call) {
+/** Stores the file of an upload. */
+export async function keep({ form, saveFile }: Call) {
   const file = form.get('file');
   if (!file || typeof file === 'string') throw new Refusal('The file is missing.', 'फ़ाइल नहीं मिली।');
   const extension = extensions[String(form.get('mimeType') ?? file.type)] ?? extensions[file.type];
@@ -32,10 +32,10 @@ async function keep({ form, saveFile }: Call) {
   const documentPath = saveFile(new Uint8Array(await file.arrayBuffer()), extension);
   return { documentPath, fileTypeId: Number(form.get('fileTypeId')) || 1 };
 }
-const stored = () => done('File uploaded successfully', 'फ़ाइल अपलोड हो गई');
+export const stored = () => done('File uploaded successfully', 'फ़ाइल अपलोड हो गई');
 
 /** Attaches a file to the record that the form names. */
-const attach: Answer = async (call) => {
+export const attach: Answer = async (call) => {
   const { form, store, user } = call;
   const key = (Object.keys(kinds) as RecordModeKey[]).find(
     (one) => RecordMode[one].modeId === Number(form.get('modeId')),
@@ -65,28 +65,4 @@ const attach: Answer = async (call) => {
     ...(key === 'mpr' ? { caseStudyURL: call.origin + file.documentPath } : {}),
   });
   return stored();
-};
-
-export const uploadAnswers: Record<string, Answer> = {
-  async saveProfilePic(call) {
-    const { form, store, user } = call;
-    if (form.has('mprId')) return attach(call);
-    const other = store.get('users', form.get('userId')) ?? user;
-    if (!maySee(user, other)) {
-      throw new Refusal('You may not change this profile.', 'आप यह प्रोफ़ाइल नहीं बदल सकतीं।');
-    }
-    const file = await keep(call);
-    store.put('media', { ...file, userId: other.id, serviceTypeId: Number(form.get('serviceTypeId')) || 1 });
-    return stored();
-  },
-  async saveEkycProfilePic(call) {
-    const file = await keep(call);
-    call.store.put('ekycPhotos', { ...file, aadharNo: String(call.form.get('aadharNo')) });
-    return stored();
-  },
-  saveOtherMeetingUpload: attach,
-  postGrievanceFilesUpload: attach,
-  postMaaFilesUpload: attach,
-  postNDDFilesUpload: attach,
-  postTrainingFilesUpload: attach,
 };

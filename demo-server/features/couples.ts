@@ -1,6 +1,9 @@
 import type { DemoFeature } from '../feature';
 import { change, inherit } from '../kinds';
 import { table } from '../lists';
+import { day } from '../calls';
+import { stageAt, type Put } from '../seeding';
+import { seedFamily } from './families';
 
 const conMethods = table(
   'conMethodsEng conMethodsHn',
@@ -22,6 +25,51 @@ const conMethods = table(
 const lists = {
   getAllConMethods: conMethods,
 };
+
+/** Enters the couple of a household, and the first visit to it. */
+export function seedCouple(put: Put, household: ReturnType<typeof seedFamily>, index: number) {
+  const { familyMbrId, name, femaleName, woman, group, year } = household;
+  const isPregnant = index % 3 === 0;
+  const marriage = {
+    husbandName: name,
+    hofName: name,
+    isHofHusband: true,
+    isMarried: true,
+    marriageDate: '2015-05-10',
+  };
+  const born = [5, 3].map((age, at) => ({
+    noOfChild: at + 1,
+    childDob: day(-365 * age),
+    age,
+    pregnant: false,
+  }));
+  const youngest = { youngestChildAgeId: 2, childAgeGroup: '<=5', ecChildBirthDetail: born };
+  const living = { boyCount: 1, girlCount: 1, survivingChild: 2, ...youngest };
+  const method = isPregnant ? [] : [{ conMethodId: 5 }];
+  const planning = { isPregnant, isFamilyPlanning: !isPregnant, ecRegConMethodList: method };
+  const enrolled = { enrollmentDate: day(-200), visitDate: day(-30 * index - 5), year };
+  const couple = put(
+    'eligibleCouple',
+    {
+      ...woman,
+      ...group,
+      familyMbrId,
+      femaleName,
+      age: 34,
+      ...marriage,
+      ...living,
+      ...planning,
+      ...enrolled,
+    },
+    stageAt(index + 1),
+  );
+
+  const mother = { ...group, familyMbrId, ecId: couple.id, femaleName, aadharNo: woman.aadharNo };
+  const visit = { isPregnant, isFamilyPlanning: !isPregnant, ecTrackingConMethodList: method };
+  put('ecTracking', { ...mother, ...visit, visitDate: day(-20 * index - 3) }, stageAt(index + 2));
+
+  return { woman: mother, isPregnant };
+}
 
 export const couplesDemo: DemoFeature = {
   lists,

@@ -6,6 +6,7 @@ import { change, nameOf } from '../kinds';
 import type { Stage } from '../seeding';
 import type { Fields, Row, Store } from '../store';
 import { both, table } from '../lists';
+import { attach } from '../uploads';
 
 const venues = table(
   'Id venueName venueNameHn meetingId isRural isUrban',
@@ -111,6 +112,9 @@ function meetingOf(meetingTypeId: number, monthsAgo: number): Fields {
 }
 
 export const diaryDemo: DemoFeature = {
+  answers: {
+    saveOtherMeetingUpload: attach,
+  },
   lists,
   kinds: {
     diaryMeeting: {

@@ -1,5 +1,9 @@
 import type { DemoFeature } from '../feature';
-import { table } from '../lists';
+import { table, yearId } from '../lists';
+import type { Row } from '../store';
+import { day } from '../calls';
+import { keep, stored } from '../uploads';
+import { stageAt, type Put } from '../seeding';
 
 const lists = {
   getFamilyStatus: table(
@@ -13,7 +17,64 @@ const lists = {
   ),
 };
 
+const heads = [
+  ['Ramesh', 'Kamla'],
+  ['Suresh', 'Meera'],
+  ['Budhram', 'Sonbai'],
+  ['Mohan', 'Rukmini'],
+  ['Dinesh', 'Poonam'],
+  ['Ganesh', 'Laxmi'],
+  ['Santosh', 'Rajkumari'],
+  ['Prakash', 'Seema'],
+] as const;
+
+const surnames = ['Markam', 'Netam', 'Sahu', 'Yadav', 'Kosle', 'Baghel', 'Khan'];
+
+/** Enters a worker's household, with the wife of its head as a second member. */
+export function seedFamily(put: Put, worker: Row, index: number) {
+  const monthId = new Date().getMonth() + 1;
+  const year = yearId(new Date().getFullYear());
+  const [head, wife] = heads[index % heads.length] ?? heads[0];
+  const surname = surnames[(index + worker.id) % surnames.length];
+  const digits = String(worker.id * 100 + index).padStart(6, '0');
+  const [name, femaleName, mobNo] = [`${head} ${surname}`, `${wife} ${surname}`, `9876${digits}`];
+  const group = { religionId: surname === 'Khan' ? 2 : 1, casteId: (index % 4) + 1 };
+
+  const identity = {
+    name,
+    mobNo,
+    aadharNo: `700055${digits}`,
+    abhaNumber: `91000000${digits}`,
+    isHof: true,
+  };
+  const adults = { totalMbrCounts: 4, fcounts: 1, mcounts: 1, transCount: 0 };
+  const children = { childs0to9: 2, mchild: 1, fchild: 1, transChild: 0 };
+  const adolescents = { adolescents: 0, madolescent: 0, fadolescent: 0, transAdolescent: 0 };
+  const status = {
+    isDisability: false,
+    isMigrated: false,
+    familyRegistrationStatus: [{ familyStatusId: 7 }],
+  };
+  const part = worker.locationTypeId === 2 ? { mohalla: 'Shiv Mandir' } : { tolaName: 'Upar Para' };
+  const house = { houseNo: String(index + 1), tolaName: '', mohalla: '', ...part };
+  const dates = { year, monthId, visitDate: day(-30 * index), nextSurveyDate: day(150) };
+  const people = { ...identity, ...group, ...adults, ...children, ...adolescents };
+  const { familyMbrId } = put('family', { ...people, ...status, ...house, ...dates }, stageAt(index));
+
+  const woman = { aadharNo: `700066${digits}`, dob: '1992-04-12', mobNo };
+  put('familyMember', { ...woman, familyId: familyMbrId, isHof: false, name: femaleName, genderId: 2 });
+
+  return { familyMbrId, name, femaleName, woman, group, year, home: { tolaName: house.tolaName, mobNo } };
+}
+
 export const familiesDemo: DemoFeature = {
+  answers: {
+    async saveEkycProfilePic(call) {
+      const file = await keep(call);
+      call.store.put('ekycPhotos', { ...file, aadharNo: String(call.form.get('aadharNo')) });
+      return stored();
+    },
+  },
   lists,
   kinds: {
     family: {

@@ -8,6 +8,7 @@ import { findUser, maySee, userOf } from '../rights';
 import { entering, userByCode } from '../seeding';
 import { list, type Row, type Store } from '../store';
 import { both } from '../lists';
+import { attach } from '../uploads';
 
 const lists = {
   getAllGrievanceCategoriesByUserCode: both(
@@ -49,6 +50,7 @@ export const grievancesDemo: DemoFeature = {
     },
   },
   answers: {
+    postGrievanceFilesUpload: attach,
     getAllGrievanceHistoryByUserCode: (call) =>
       recordsOf(call.store, 'grievance', userOf(call, call.query.userCode)).map((record) => ({
         ...show('grievance', record, call),

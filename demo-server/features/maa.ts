@@ -6,6 +6,7 @@ import { userOf } from '../rights';
 import { pastMonths, quarterOf, same } from './shared';
 import { both, financialYearOf, months, quarterNames, quarters } from '../lists';
 import type { Fields } from '../store';
+import { attach } from '../uploads';
 
 const monthsOfQuarter = (quarter: number): Fields[] => {
   const from = Number(quarterNames[quarter - 1]?.from ?? 1);
@@ -54,6 +55,7 @@ export const maaDemo: DemoFeature = {
     },
   },
   answers: {
+    postMaaFilesUpload: attach,
     getMaaDataByFnYearAndQuarter: (call) =>
       recordsOf(call.store, 'maa', userOf(call, call.query.userCode))
         .filter((one) => same(one.fnYearId, call.body.fnYearId) && same(one.quarterId, call.body.quarterId))

@@ -7,8 +7,18 @@ import { userOf } from '../rights';
 import { entering, userByCode } from '../seeding';
 import { list, type Fields } from '../store';
 
-import { approval, hasApprovedTasks, monthAhead, shownEntry, waiting } from './plans';
-import { daysOf, same, inMonth, reportPage, decideOpen } from './shared';
+import {
+  approval,
+  daysOf,
+  decideEntry,
+  decideOpen,
+  hasApprovedTasks,
+  inMonth,
+  monthAhead,
+  shownEntry,
+  waiting,
+} from './plans';
+import { reportPage, same } from './shared';
 
 const lists = {
   getAllTrainingsType: both(
@@ -28,6 +38,7 @@ export const monthlyReportsDemo: DemoFeature = {
   lists,
   kinds: {
     mpr: {
+      decide: (call) => decideEntry(call, 'mpr', call.body.id, call.body),
       save: 'saveMprRegNew',
       lists: ['getMprListById'],
       needs: ['monthId', 'year'],

@@ -11,6 +11,7 @@ import type { Stage } from '../seeding';
 import { list, type Fields } from '../store';
 
 import { pastMonths, thisMonth, thisYear, same, reportPage } from './shared';
+import { attach } from '../uploads';
 
 export const nddDemo: DemoFeature = {
   kinds: {
@@ -42,6 +43,7 @@ export const nddDemo: DemoFeature = {
     },
   },
   answers: {
+    postNDDFilesUpload: attach,
     getNDDJasperReport: reportPage('ndd', 'National deworming day'),
     getMasterServiceAvlConfig: ({ id }) => {
       const year = financialYearOf(new Date());

@@ -1,17 +1,16 @@
 import { ApprovalLevel, RecordStatus } from '@/records/chain';
 
-import { done, readDate, Reply } from '../calls';
+import { done, readDate, Reply, type Call } from '../calls';
 import type { DemoFeature } from '../feature';
 import { monthOf, nameOf, show } from '../kinds';
 import { both, financialYears, formStatuses, months, table } from '../lists';
-import { reporters } from '../people';
 import { liesWithin, placeNames } from '../places';
 import { recordsOf } from '../records';
-import { userOf, workersOf } from '../rights';
+import { findUser, userOf, workersOf } from '../rights';
 import { entering, userByCode } from '../seeding';
-import { list, type Fields, type Row } from '../store';
+import { list, type Fields, type Row, type Value } from '../store';
 
-import { daysOf, thisMonth, thisYear, same, inMonth, reportPage, decideOpen } from './shared';
+import { reportPage, same, thisMonth, thisYear } from './shared';
 
 const yearsWithMonths = () =>
   financialYears().map(({ id, year }) => ({ id, financialYearId: id, year, monthList: months }));
@@ -73,6 +72,55 @@ const lists = {
   getAllAdvWorks: advanceWorks,
   getAllVisitPlaces: visitPlaces,
 };
+
+// Plans and monthly reports are approved entry by entry, by the block in one step.
+const entryLists = { apr: ['aprTaskList'], mpr: ['mprTaskModelList', 'mprAdditionalWorkModelList'] };
+
+/** Decides a plan, a report or one of their entries; nothing where it is none of these or decided already. */
+export function decideEntry(call: Call, key: 'apr' | 'mpr', id: Value, request: Fields): Row | undefined {
+  const entryOf = (record: Row) =>
+    entryLists[key].flatMap((field) => list(record[field])).find((entry) => Number(entry.id) === Number(id));
+  const record = call.store.all(key).find((row) => row.id === Number(id) || entryOf(row));
+  const owner = record && findUser(call.store, record.userCode);
+  if (!record || !owner) return undefined;
+  const isOpen = (one: Fields) => ![8, 9, 10, 17].includes(Number(one.approvedLevelId));
+  const entry = entryOf(record);
+  if (!isOpen(entry ?? record)) return undefined;
+
+  const change = decided(call.user, owner, request.aprStatusId, request.aprRemarks);
+  const lists = entryLists[key].map((field) => [
+    field,
+    list(record[field]).map((one) => (!entry || one === entry ? { ...one, ...change } : one)),
+  ]);
+  const next: Row = { ...record, ...(Object.fromEntries(lists) as Fields) };
+  const entries = entryLists[key].flatMap((field) => list(next[field]));
+  // Once all are decided, the month is rejected only where nothing of it was approved.
+  const { approvedLevelId, statusId } =
+    entries.find((one) => one.statusId === RecordStatus.Approved) ?? change;
+  const whole = { ...next, ...change, approvedLevelId, statusId };
+  return call.store.put(key, entries.some(isOpen) && entry ? next : whole);
+}
+
+export const daysOf = (record: Fields, tasks: string) => {
+  const days = new Set(list(record[tasks]).map((task) => readDate(task.date)?.toDateString()));
+  const monthDays = new Date(Number(record.year), Number(record.monthId), 0).getDate();
+  return { ...monthOf(record), uniqueDaysTask: days.size, monthDays };
+};
+
+export const inMonth = (call: Call, key: 'apr' | 'mpr', user: Row): Row[] => {
+  const { monthId, year } = call.body;
+  return recordsOf(call.store, key, user).filter(
+    (record) =>
+      (!Number(monthId) || same(record.monthId, monthId)) && (!Number(year) || same(record.year, year)),
+  );
+};
+
+/** Decides an entry wherever it stands; one that is decided already is passed over. */
+export function decideOpen(call: Call, id: Value, request: Fields): Fields[] {
+  const plan = decideEntry(call, 'apr', id, request);
+  const report = plan ? undefined : decideEntry(call, 'mpr', id, request);
+  return [...(plan ? [show('apr', plan, call)] : []), ...(report ? [show('mpr', report, call)] : [])];
+}
 
 const isDecided = ({ statusId }: Fields) =>
   statusId === RecordStatus.Approved || statusId === RecordStatus.Rejected;
@@ -175,6 +223,12 @@ function taskOf(sathi: Row, { year, monthId }: Fields, at: number): Fields {
   };
 }
 
+/** The users of a role below or at the caller, for the reports that she looks through. */
+const reporters = (call: Call): Row[] => {
+  const workers = workersOf(call.store, call.user);
+  return workers.includes(call.user) ? workers : [call.user, ...workers];
+};
+
 export const plansDemo: DemoFeature = {
   listsByValue: {
     getAdvWorksByLocationTypeId: (type) =>
@@ -186,6 +240,7 @@ export const plansDemo: DemoFeature = {
   lists,
   kinds: {
     apr: {
+      decide: (call) => decideEntry(call, 'apr', call.body.id, call.body),
       save: 'saveAprReg',
       lists: ['getAprListById'],
       needs: ['monthId', 'year'],

@@ -1,9 +1,15 @@
 import { ApprovalLevel, isWorker, RecordStatus, RoleId } from '@/records/chain';
 
 import type { DemoFeature } from '../feature';
-import { anganwadis } from '../places';
-import { list, type Fields, type Row } from '../store';
+import { anganwadis, places } from '../places';
+import { list, type Fields, type Row, type Store } from '../store';
 import { both, table } from '../lists';
+import { done, Refusal, type Answer } from '../calls';
+import { answersFor, findUser, inHerTowns, maySee } from '../rights';
+import { decided } from '../records';
+import { roleName, villagesAt } from '../users';
+import { attach, keep, stored } from '../uploads';
+import { mayFind, shown } from '../people';
 
 const lists = {
   getEducationLevel: both(
@@ -64,7 +70,116 @@ const waiting: Record<string, number> = {
   62000002: ApprovalLevel.PendingUcf,
 };
 
+const exists =
+  (field: string, what: string, whatHn: string): Answer =>
+  ({ store, body, query }) => {
+    const number = String(body.number ?? '');
+    const taken = store
+      .all('users')
+      .some((user) => String(user[field]) === number && user.userCode !== query.userCode);
+    if (taken) throw new Refusal(`This ${what} is already registered.`, `यह ${whatHn} पहले से दर्ज है।`);
+    return done('Available', 'नंबर ठीक है');
+  };
+
+const filesOf = (store: Store, userId: number, origin: string): Fields[] =>
+  store
+    .all('media')
+    .filter((file) => file.userId === userId)
+    .map((file) => ({ ...file, fileUrl: `${origin}${file.documentPath}` }));
+
+/** A Korvel Sathi's profile goes straight to the block, and that of a block supervisor needs no approval. */
+const firstLevels: Record<number, number> = {
+  [RoleId.KORVEL_SATHI_RURAL]: 2,
+  [RoleId.KORVEL_SATHI_URBAN]: 16,
+  [RoleId.BAF]: 8,
+  [RoleId.UCF]: 8,
+};
+
+const saveProfile: Answer = ({ store, user, body }) => {
+  const old = store.get('users', body.userId || body.id);
+  const roleId = Number(body.roleId ?? old?.roleId);
+  const profile: Fields = { ...old, ...body, roleId };
+  // A vacant post comes without its cluster, and stays in it.
+  if (old && body.isVacant && body.clusterId === null)
+    Object.assign(profile, { clusterId: old.clusterId, hscHwcId: old.hscHwcId, nameHn: null });
+  const isOwn = old?.id === user.id;
+  if (!isOwn && !answersFor(user, profile) && !inHerTowns(user, profile)) {
+    throw new Refusal('You may not save this profile.', 'आप यह प्रोफ़ाइल नहीं बदल सकतीं।');
+  }
+  if (!String(profile.name ?? '').trim()) throw new Refusal('The name is missing.', 'नाम भरना ज़रूरी है।');
+  const isTaken = (field: string) =>
+    profile[field] &&
+    store.all('users').some((one) => one.id !== old?.id && String(one[field]) === String(profile[field]));
+  if (isTaken('aadharNo')) {
+    throw new Refusal('This Aadhaar number is already registered.', 'यह आधार नंबर पहले से दर्ज है।');
+  }
+
+  const typedCode = roleId === RoleId.ANM && String(body.userCode ?? '').trim();
+  if (typedCode && isTaken('userCode')) {
+    throw new Refusal('This user code is already in use.', 'यह यूज़र कोड पहले से दर्ज है।');
+  }
+
+  const id = old?.id ?? Math.max(...store.all('users').map((one) => one.id)) + 1;
+  const villages = list(profile.villageList);
+  const firstVillage = places.village.find((village) => village.id === Number(villages[0]?.villageId));
+  const approvedLevelId = firstLevels[roleId] ?? 1;
+  const saved = store.put('users', {
+    ...firstVillage,
+    ...profile,
+    id,
+    userId: id,
+    userCode: old?.userCode ?? (typedCode || String(69000000 + id)),
+    roleName: roleName(roleId),
+    villageList: villages.length > 0 ? villages : villagesAt(profile),
+    statusId: approvedLevelId === 8 ? 14 : 13,
+    approvedLevelId,
+  });
+  return done('Profile saved successfully', 'प्रोफ़ाइल सेव हो गई', shown(saved));
+};
+
 export const profilesDemo: DemoFeature = {
+  answers: {
+    getProfileById({ store, user, id, origin }) {
+      const other = findUser(store, id);
+      if (!other || !mayFind(user, other)) {
+        throw new Refusal('There is no profile with this user code.', 'इस यूज़र कोड की प्रोफ़ाइल नहीं मिली।');
+      }
+      return { ...shown(other), mediaFileList: filesOf(store, other.id, origin) };
+    },
+    createkorvelprofile: saveProfile,
+    sendProfileApproval({ store, user, body }) {
+      const other = findUser(store, body.userCode) ?? store.get('users', body.id);
+      if (!other) throw new Refusal('There is no such profile.', 'यह प्रोफ़ाइल नहीं मिली।');
+      const saved = store.put('users', {
+        ...other,
+        ...decided(user, other, body.aprStatusId, body.aprRemarks),
+      });
+      return done('Profile updated successfully', 'प्रोफ़ाइल पर फ़ैसला दर्ज हुआ', shown(saved));
+    },
+    getAllFiles({ store, user, body, origin }) {
+      const other = store.get('users', body.userId) ?? user;
+      return { FileData: mayFind(user, other) ? filesOf(store, other.id, origin) : [] };
+    },
+    getAbhaExists: exists('abha', 'ABHA number', 'आभा नंबर'),
+    getAdhaarExists: exists('aadharNo', 'Aadhaar number', 'आधार नंबर'),
+    getEprnExists: exists('eprn', 'E-Shram number', 'ई-श्रम नंबर'),
+    getGoldenCardExists: exists('korvelGcNo', 'golden card', 'गोल्डन कार्ड'),
+    async saveProfilePic(call) {
+      const { form, store, user } = call;
+      if (form.has('mprId')) return attach(call);
+      const other = store.get('users', form.get('userId')) ?? user;
+      if (!maySee(user, other)) {
+        throw new Refusal('You may not change this profile.', 'आप यह प्रोफ़ाइल नहीं बदल सकतीं।');
+      }
+      const file = await keep(call);
+      store.put('media', {
+        ...file,
+        userId: other.id,
+        serviceTypeId: Number(form.get('serviceTypeId')) || 1,
+      });
+      return stored();
+    },
+  },
   lists,
   seed(store) {
     for (const user of store.all('users')) {

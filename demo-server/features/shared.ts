@@ -1,18 +1,12 @@
 import { readDate, type Answer, type Call } from '../calls';
-import { kinds, monthOf, show } from '../kinds';
+import { kinds, show } from '../kinds';
 import { both, financialYearOf, months, yearId } from '../lists';
-import { decideEntry, recordById, recordsOf } from '../records';
+import { recordById, recordsOf } from '../records';
 import { findUser, maySee, userOf, workersOf } from '../rights';
 import { reportMonth, type Stage } from '../seeding';
-import { list, type Fields, type Row, type Value } from '../store';
+import type { Fields, Row, Value } from '../store';
 
 // What the answers of more than one feature need.
-
-export const daysOf = (record: Fields, tasks: string) => {
-  const days = new Set(list(record[tasks]).map((task) => readDate(task.date)?.toDateString()));
-  const monthDays = new Date(Number(record.year), Number(record.monthId), 0).getDate();
-  return { ...monthOf(record), uniqueDaysTask: days.size, monthDays };
-};
 
 export const dayMs = 86_400_000;
 export const ageInDays = (birth: Fields) =>
@@ -75,16 +69,8 @@ export const begun = (fnYearId: number): Fields[] => {
   return fnYearId < current ? year : year.slice(0, place(thisMonth()) + 1);
 };
 
-export const inMonth = (call: Call, key: 'apr' | 'mpr', user: Row): Row[] => {
-  const { monthId, year } = call.body;
-  return recordsOf(call.store, key, user).filter(
-    (record) =>
-      (!Number(monthId) || same(record.monthId, monthId)) && (!Number(year) || same(record.year, year)),
-  );
-};
-
 /** A report as a page that the phone's browser can open. */
-export const page = (call: Call, title: string, record: Fields): Fields => {
+const page = (call: Call, title: string, record: Fields): Fields => {
   const escape = (value: Value) => String(value).replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`);
   const rows = Object.entries(record)
     .filter(([, value]) => value !== null && value !== undefined && typeof value !== 'object')
@@ -96,13 +82,6 @@ export const reportPage =
   (key: 'apr' | 'mpr' | 'ndd', title: string): Answer =>
   (call) =>
     page(call, title, show(key, recordById(call, key, call.id), call));
-
-/** Decides an entry wherever it stands; one that is decided already is passed over. */
-export function decideOpen(call: Call, id: Value, request: Fields): Fields[] {
-  const plan = decideEntry(call, 'apr', id, request);
-  const report = plan ? undefined : decideEntry(call, 'mpr', id, request);
-  return [...(plan ? [show('apr', plan, call)] : []), ...(report ? [show('mpr', report, call)] : [])];
-}
 
 export const topics = both(
   'topicName',

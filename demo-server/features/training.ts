@@ -3,11 +3,12 @@ import { ApprovalLevel, RoleId } from '@/records/chain';
 import { day, done, Refusal, type Call } from '../calls';
 import type { DemoFeature } from '../feature';
 import { both, table } from '../lists';
-import { peopleAnswers } from '../people';
+import { people, shown } from '../people';
 import { entering, userByCode } from '../seeding';
 import { list, type Fields, type Row, type Value } from '../store';
 
 import { isVisible, topics, rowNamed } from './shared';
+import { attach } from '../uploads';
 
 const modes = both('trainingModeName', 'Online | ऑनलाइन\nIn person | आमने-सामने');
 
@@ -141,6 +142,7 @@ export const trainingDemo: DemoFeature = {
     },
   },
   answers: {
+    postTrainingFilesUpload: attach,
     getTrainings: trainings,
     getTrainingById: (call) => trainings(call).find((one) => one.id === Number(call.id)) ?? {},
     getTrainingModuleByUserCode: (call) => trainingsOfMode(call, false),
@@ -162,8 +164,12 @@ export const trainingDemo: DemoFeature = {
         store.put('venues', { ...body, id: 0, districtName, blockName, venueNameHn: body.venueName }),
       );
     },
-    postGetTrainingUsersList: (call) =>
-      call.body.roleId === SUPPORT_ROLE ? supportUsers : peopleAnswers.postGetTrainingUsersList!(call),
+    postGetTrainingUsersList(call) {
+      const { roleId, ...location } = call.body;
+      return roleId === SUPPORT_ROLE
+        ? supportUsers
+        : people(call, { roleIds: [roleId], location }).map(shown);
+    },
     postTrainingBatchSave({ store, body }) {
       if (!String(body.batchName ?? '').trim()) throw new Refusal('The name is missing.', 'नाम भरना ज़रूरी है।');
       const batchSize = Number(body.batchSize) || list(body.participantList).length;
