@@ -2,9 +2,9 @@ import type { RecordModeKey } from '@/records/chain';
 
 import type { Answer } from './calls';
 import type { Kind } from './kinds';
+import type { Lists, ListsByValue } from './lists';
 import type { Put } from './seeding';
 import type { Fields, Row, Store } from './store';
-import type { Lists, ListsByValue } from './lists';
 
 /** A seeded couple, for the features that build on it. */
 interface SeededCouple {

@@ -2,13 +2,13 @@ import type { RecordModeKey } from '@/records/chain';
 
 import { day } from './calls';
 import { features } from './features';
+import { seedCouple } from './features/couples';
+import { seedFamily } from './features/families';
+import { wardTag } from './features/supervision';
 import { places } from './places';
 import { entering, reportMonth, userByCode } from './seeding';
 import { openStore, type Row, type Store } from './store';
 import { profiles } from './users';
-import { wardTag } from './features/supervision';
-import { seedFamily } from './features/families';
-import { seedCouple } from './features/couples';
 
 let filled: { on: string; store: Store } | undefined;
 

@@ -3,11 +3,12 @@ import { ApprovalLevel } from '@/records/chain';
 import { day } from '../calls';
 import type { DemoFeature } from '../feature';
 import { nameOf } from '../kinds';
+import { both, table } from '../lists';
 import { anganwadis } from '../places';
-import { visitDays } from './home-visits';
 import { stageAt, type Stage } from '../seeding';
 import type { Fields } from '../store';
-import { both, table } from '../lists';
+
+import { visitDays } from './home-visits';
 
 const lists = {
   getIllnessType: both(

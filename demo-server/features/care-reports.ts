@@ -1,12 +1,12 @@
 import type { Call } from '../calls';
 import type { DemoFeature } from '../feature';
+import { both, financialYears } from '../lists';
 import { recordsOf } from '../records';
 import { userOf } from '../rights';
 import { entering, reportMonth, userByCode, type Put, type Stage } from '../seeding';
 import type { Fields } from '../store';
 
 import { same, begun } from './shared';
-import { both, financialYears } from '../lists';
 
 const hbycQuestions = both(
   'quesName',

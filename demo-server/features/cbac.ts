@@ -1,13 +1,13 @@
 import { day, type Call } from '../calls';
 import type { DemoFeature } from '../feature';
 import { show } from '../kinds';
+import { both, table } from '../lists';
 import { recordAnswers, recordsOf } from '../records';
 import { userOf, workersOf } from '../rights';
 import { reportMonth } from '../seeding';
 import type { Fields, Row, Store, Value } from '../store';
 
 import { dayMs, isVisible, membersOf, same, years } from './shared';
-import { both, table } from '../lists';
 
 // The risk checklist. The form picks its controls by these numbers.
 const cbacQuestions = table(

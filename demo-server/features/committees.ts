@@ -1,7 +1,7 @@
 import type { DemoFeature } from '../feature';
+import { table } from '../lists';
 import { places } from '../places';
 import { entering, userByCode } from '../seeding';
-import { table } from '../lists';
 
 const lists = {
   getAllDesignations: table(

@@ -1,8 +1,9 @@
+import { day } from '../calls';
 import type { DemoFeature } from '../feature';
 import { change, inherit } from '../kinds';
 import { table } from '../lists';
-import { day } from '../calls';
 import { stageAt, type Put } from '../seeding';
+
 import { seedFamily } from './families';
 
 const conMethods = table(

@@ -3,9 +3,9 @@ import type { RecordModeKey } from '@/records/chain';
 import { day } from '../calls';
 import type { DemoFeature } from '../feature';
 import { change, nameOf } from '../kinds';
+import { both, table } from '../lists';
 import type { Stage } from '../seeding';
 import type { Fields, Row, Store } from '../store';
-import { both, table } from '../lists';
 import { attach } from '../uploads';
 
 const venues = table(

@@ -1,9 +1,9 @@
+import { day } from '../calls';
 import type { DemoFeature } from '../feature';
 import { table, yearId } from '../lists';
-import type { Row } from '../store';
-import { day } from '../calls';
-import { keep, stored } from '../uploads';
 import { stageAt, type Put } from '../seeding';
+import type { Row } from '../store';
+import { keep, stored } from '../uploads';
 
 const lists = {
   getFamilyStatus: table(

@@ -3,11 +3,11 @@ import { RecordStatus } from '@/records/chain';
 import { Refusal, Reply } from '../calls';
 import type { DemoFeature } from '../feature';
 import { nameOf, show } from '../kinds';
+import { both } from '../lists';
 import { recordsOf } from '../records';
 import { findUser, maySee, userOf } from '../rights';
 import { entering, userByCode } from '../seeding';
 import { list, type Row, type Store } from '../store';
-import { both } from '../lists';
 import { attach } from '../uploads';
 
 const lists = {

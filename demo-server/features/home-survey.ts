@@ -1,11 +1,11 @@
 import { day } from '../calls';
 import type { DemoFeature } from '../feature';
 import { nameOf, show } from '../kinds';
+import { both, table } from '../lists';
 import type { Stage } from '../seeding';
 import { list, type Fields, type Row } from '../store';
 
 import { member, membersOf, isVisible } from './shared';
-import { both, table } from '../lists';
 
 const diseases = table(
   'diseaseTypeId diseaseType diseaseTypeHn',

@@ -1,12 +1,12 @@
 import type { DemoFeature } from '../feature';
 import { monthOf, nameOf, show } from '../kinds';
+import { both, financialYearOf, months, quarterNames, quarters } from '../lists';
 import { recordsOf } from '../records';
 import { userOf } from '../rights';
-
-import { pastMonths, quarterOf, same } from './shared';
-import { both, financialYearOf, months, quarterNames, quarters } from '../lists';
 import type { Fields } from '../store';
 import { attach } from '../uploads';
+
+import { pastMonths, quarterOf, same } from './shared';
 
 const monthsOfQuarter = (quarter: number): Fields[] => {
   const from = Number(quarterNames[quarter - 1]?.from ?? 1);

@@ -1,7 +1,7 @@
 import { day } from '../calls';
 import type { DemoFeature } from '../feature';
 import { nameOf } from '../kinds';
-import { table } from '../lists';
+import { both, table } from '../lists';
 import type { Stage } from '../seeding';
 
 import { addPhoto } from './diary';

@@ -9,9 +9,9 @@ import { recordsOf } from '../records';
 import { userOf } from '../rights';
 import type { Stage } from '../seeding';
 import { list, type Fields } from '../store';
+import { attach } from '../uploads';
 
 import { pastMonths, thisMonth, thisYear, same, reportPage } from './shared';
-import { attach } from '../uploads';
 
 export const nddDemo: DemoFeature = {
   kinds: {

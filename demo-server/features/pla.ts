@@ -3,11 +3,11 @@ import { ApprovalLevel, isWorker, RecordStatus } from '@/records/chain';
 import { day, type Call } from '../calls';
 import type { DemoFeature } from '../feature';
 import { show } from '../kinds';
+import { both, table } from '../lists';
 import { recordsOf } from '../records';
 import { userOf } from '../rights';
 import { entering, userByCode } from '../seeding';
 import type { Fields, Row, Store } from '../store';
-import { both, table } from '../lists';
 
 const lists = {
   getAllMasterMeetingNames: table(

@@ -5,7 +5,7 @@ import type { DemoFeature } from '../feature';
 import { monthOf, nameOf, show } from '../kinds';
 import { both, financialYears, formStatuses, months, table } from '../lists';
 import { liesWithin, placeNames } from '../places';
-import { recordsOf } from '../records';
+import { decided, recordsOf } from '../records';
 import { findUser, userOf, workersOf } from '../rights';
 import { entering, userByCode } from '../seeding';
 import { list, type Fields, type Row, type Value } from '../store';

@@ -1,15 +1,15 @@
 import { ApprovalLevel, isWorker, RecordStatus, RoleId } from '@/records/chain';
 
-import type { DemoFeature } from '../feature';
-import { anganwadis, places } from '../places';
-import { list, type Fields, type Row, type Store } from '../store';
-import { both, table } from '../lists';
 import { done, Refusal, type Answer } from '../calls';
-import { answersFor, findUser, inHerTowns, maySee } from '../rights';
-import { decided } from '../records';
-import { roleName, villagesAt } from '../users';
-import { attach, keep, stored } from '../uploads';
+import type { DemoFeature } from '../feature';
+import { both, table } from '../lists';
 import { mayFind, shown } from '../people';
+import { anganwadis, places } from '../places';
+import { decided } from '../records';
+import { answersFor, findUser, inHerTowns, maySee } from '../rights';
+import { list, type Fields, type Row, type Store } from '../store';
+import { attach, keep, stored } from '../uploads';
+import { roleName, villagesAt } from '../users';
 
 const lists = {
   getEducationLevel: both(

@@ -1,9 +1,9 @@
+import { done, Refusal } from '../calls';
 import type { DemoFeature } from '../feature';
+import { numbers } from '../people';
+import { places, type Place } from '../places';
 import { findUser } from '../rights';
 import type { Fields } from '../store';
-import { done, Refusal } from '../calls';
-import { places, type Place } from '../places';
-import { numbers } from '../people';
 
 /** What ties a ward to a cluster of its block. */
 export function wardTag(ward: Place, cluster: Place): Fields {

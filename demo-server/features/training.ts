@@ -6,9 +6,9 @@ import { both, table } from '../lists';
 import { people, shown } from '../people';
 import { entering, userByCode } from '../seeding';
 import { list, type Fields, type Row, type Value } from '../store';
+import { attach } from '../uploads';
 
 import { isVisible, topics, rowNamed } from './shared';
-import { attach } from '../uploads';
 
 const modes = both('trainingModeName', 'Online | ऑनलाइन\nIn person | आमने-सामने');
 
