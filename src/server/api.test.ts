@@ -5,7 +5,6 @@ import { runInThisContext } from 'node:vm';
 import NetInfo from '@react-native-community/netinfo';
 
 import { settings } from '@/base/settings';
-import { network } from '@/platform/network';
 
 import { methodsOf } from './api';
 import { ApiClient, NO_INTERNET_MSG, timeLimit } from './client';
@@ -26,7 +25,7 @@ interface Seen {
 let server: Server;
 let client: ApiClient;
 let seen: Seen[];
-let answer: { status: number; body: string };
+let answer: { status: number; body: string; stalls?: true };
 
 beforeAll(async () => {
   // Tests get the phone's fetch without a phone behind it; this one reaches a server.
@@ -38,6 +37,7 @@ beforeAll(async () => {
       const { method, url, headers } = request;
       seen.push({ method, url, headers, body: Buffer.concat(chunks).toString() });
       if (answer.status === 0) request.socket.destroy();
+      else if (answer.stalls) response.writeHead(answer.status).write(answer.body);
       else response.writeHead(answer.status).end(answer.body);
     });
   });
@@ -205,46 +205,58 @@ test.each([
   expect(callback.mock.calls).toEqual([[outcome]]);
 });
 
-test('an answer that has begun, and a request with a file, may take longer than the time limit', async () => {
-  const { fetch } = globalThis;
-  const limit = jest.replaceProperty(timeLimit, 'plain', 10);
-  const late = (signal?: AbortSignal | null) =>
-    new Promise<string>((resolve, reject) => {
-      signal?.addEventListener('abort', () => reject(new Error('aborted')));
-      setTimeout(() => resolve('{"status":"OK"}'), 50);
-    });
-  globalThis.fetch = async (address, options) => {
-    if (!String(address).includes('begun')) await late(options?.signal);
-    return { status: 200, text: () => late(options?.signal) } as Response;
-  };
-  const replies = [
-    await client.get('begun'),
-    await client.postImage('file', {}, {}, true),
-    await client.get('silent'),
-  ];
-  globalThis.fetch = fetch;
+test('an answer that stops halfway on an open connection ends as a silence', async () => {
+  answer = { status: 200, body: '{"status":"OK","data":[', stalls: true };
+  const limit = jest.replaceProperty(timeLimit, 'plain', 200);
+  const reply = await client.postImage('user/any', new FormData());
   limit.restore();
-  expect(replies).toMatchObject([{ status: 'OK' }, { status: 'OK' }, { status: 'CODE_ERROR', silent: true }]);
+  expect(reply).toEqual({ message: unable, status: 'CODE_ERROR', silent: true });
 });
 
-test('an answer that has begun is given up only when the network is gone', async () => {
-  const { fetch } = globalThis;
-  jest.useFakeTimers();
-  globalThis.fetch = async (_, options) => {
-    const text = () => new Promise((_, reject) => options?.signal?.addEventListener('abort', reject));
-    return { status: 200, text } as Response;
-  };
-  const told = jest.fn();
-  void client.get('long').then(told);
-  await jest.advanceTimersByTimeAsync(3 * timeLimit.long);
-  const whileConnected = told.mock.calls.length;
-  const state = jest.spyOn(network, 'state').mockResolvedValue({ connected: false });
-  await jest.advanceTimersByTimeAsync(timeLimit.plain);
-  state.mockRestore();
-  jest.useRealTimers();
-  globalThis.fetch = fetch;
-  expect(whileConnected).toBe(0);
-  expect(told).toHaveBeenCalledWith(expect.objectContaining({ status: 'CODE_ERROR' }));
+describe('on a slow line', () => {
+  const { plain } = timeLimit;
+  const whole = { status: 'OK', message: 'सुनीता' };
+  const silent = { message: unable, status: 'CODE_ERROR', silent: true };
+  let reach: typeof fetch;
+
+  /** The answer begins after one pause, and then comes byte by byte, with another before each. */
+  function answersAfter(beforeAnswer: number, beforeByte: (place: number) => number) {
+    const bytes = new TextEncoder().encode(JSON.stringify(whole));
+    globalThis.fetch = async (_, options) => {
+      const pause = (time: number) =>
+        new Promise((resolve, reject) => {
+          options!.signal!.onabort = () => reject(new Error('aborted'));
+          setTimeout(resolve, time);
+        });
+      let place = 0;
+      const read = async () => {
+        await pause(beforeByte(place));
+        return { done: place === bytes.length, value: bytes.slice(place, (place += 1)) };
+      };
+      await pause(beforeAnswer);
+      return { status: 200, body: { getReader: () => ({ read }) } } as unknown as Response;
+    };
+  }
+
+  beforeEach(() => {
+    reach = globalThis.fetch;
+    jest.useFakeTimers();
+  });
+  afterEach(() => {
+    jest.useRealTimers();
+    globalThis.fetch = reach;
+  });
+
+  test.each([
+    ['no answer begins', plain + 1, () => 0, silent, whole],
+    ['the answer trickles for half an hour', plain - 1, () => plain - 1, whole, whole],
+    ['the answer stands still midway', 0, (place: number) => (place === 9 ? plain + 1 : 0), silent, silent],
+  ])('%s', async (_, beforeAnswer, beforeByte, toCall, toForm) => {
+    answersAfter(beforeAnswer, beforeByte);
+    const replies = Promise.all([client.get('any'), client.postImage('file', {}, {}, true)]);
+    await jest.advanceTimersByTimeAsync(60 * plain);
+    expect(await replies).toEqual([toCall, toForm]);
+  });
 });
 
 test('a refused session is known as one, also where a file was sent', async () => {

@@ -44,10 +44,16 @@ export type UploadOutcome = { status: 'success'; response: object; httpStatus: u
 
 type Headers = Record<string, string>;
 
-/** How long an answer may take to begin, in milliseconds. Uploading a photo on a village's network takes minutes. */
+/**
+ * How long the server may be silent, in milliseconds: before its answer, and in the middle of it. Uploading a photo
+ * on a village's network takes minutes.
+ */
 export const timeLimit = { plain: 60_000, long: 10 * 60_000 };
 
 class Silence extends Error {}
+
+/** Makes the caller's reply of an answer. `body` waits for the whole text. */
+type Reader<Reply> = (response: Response, body: () => Promise<string>) => Promise<Reply>;
 
 /** The one way to the server. Whatever happens, the caller gets a reply and never an exception. */
 export class ApiClient {
@@ -86,20 +92,20 @@ export class ApiClient {
       Pragma: 'no-cache',
       Expires: '0',
     };
-    return this.exchange(description, headers, async (response) => {
+    return this.exchange(description, headers, async (response, body) => {
       if (response.status === 401) return { message: ANOTHER_DEVICE };
-      return readReply(response, [200, 417]);
+      return readReply(response, body, [200, 417]);
     });
   }
 
   /** A form with a file. */
   requestImage(description: RequestDescription): Promise<ApiReply> {
-    return this.exchange(description, {}, async (response) => {
+    return this.exchange(description, {}, async (response, body) => {
       if (response.status === 401) return { message: ANOTHER_DEVICE_FOR_FILE };
       if (response.status >= 500) {
         return { message: 'Bad response from server', status: API_STATUS.SERVER_ERROR };
       }
-      return readReply(response, [200]);
+      return readReply(response, body, [200]);
     });
   }
 
@@ -121,7 +127,7 @@ export class ApiClient {
   private async exchange(
     description: RequestDescription,
     headers: Headers,
-    read: (response: Response) => Promise<ApiReply>,
+    read: Reader<ApiReply>,
   ): Promise<ApiReply> {
     if (!(await isConnectedToInternet())) return { ...offline };
     try {
@@ -139,14 +145,18 @@ export class ApiClient {
   private async send<Reply>(
     { url, method, params, body, isFormData }: RequestDescription,
     headers: Headers,
-    read: (response: Response) => Promise<Reply>,
+    read: Reader<Reply>,
   ): Promise<Reply> {
     // A token that the phone cannot read any more is none: the server will ask for a new sign-in.
     const token = await getJwtToken().then(decoded, () => undefined);
     const limit = new AbortController();
     const hasFile = isFormData || body instanceof FormData;
-    let watch: ReturnType<typeof setInterval> | undefined;
-    const timer = setTimeout(() => limit.abort(), hasFile ? timeLimit.long : timeLimit.plain);
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const allow = (silence: number) => {
+      clearTimeout(timer);
+      timer = setTimeout(() => limit.abort(), silence);
+    };
+    allow(hasFile ? timeLimit.long : timeLimit.plain);
     const asItIs = hasFile || typeof body === 'string';
     let outcome: number | string = 'no answer';
     try {
@@ -161,20 +171,16 @@ export class ApiClient {
               : JSON.stringify(body),
         signal: limit.signal,
       });
-      clearTimeout(timer);
-      // An answer that has begun may take its time, for as long as there is a network to bring the rest.
-      watch = setInterval(
-        () => void isConnectedToInternet().then((isConnected) => isConnected || limit.abort()),
-        timeLimit.plain,
-      );
       outcome = response.status;
       if (outcome === 401 && token) publish('SESSION_REFUSED', undefined);
-      return await read(response);
+      // A long answer may take its time, for as long as more of it comes.
+      const reply = await read(response, () => textOf(response, () => allow(timeLimit.plain)));
+      if (limit.signal.aborted) throw new Silence();
+      return reply;
     } catch (error) {
       throw limit.signal.aborted ? new Silence() : error;
     } finally {
       clearTimeout(timer);
-      clearInterval(watch);
       if (limit.signal.aborted) publish('SERVER_SILENT', undefined);
       // Log nothing more: bodies and headers hold personal data and the token.
       log(`${method} ${url} ${outcome}`);
@@ -194,10 +200,34 @@ const queryText = (params: object = {}): string =>
     .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
     .join('&');
 
-async function readReply(response: Response, fine: readonly number[]): Promise<ApiReply> {
+/** The text of an answer, read piece by piece. `heard` is called at its start and after each piece. */
+async function textOf(response: Response, heard: () => void): Promise<string> {
+  heard();
+  const reader = response.body?.getReader();
+  if (!reader) return response.text();
+  const pieces: Uint8Array[] = [];
+  for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
+    pieces.push(piece.value);
+    heard();
+  }
+  // Decoded at once: a piece may end within a letter, and the phone's decoder is much slower on a stream.
+  const bytes = new Uint8Array(pieces.reduce((sum, { length }) => sum + length, 0));
+  let filled = 0;
+  for (const piece of pieces) {
+    bytes.set(piece, filled);
+    filled += piece.length;
+  }
+  return new TextDecoder().decode(bytes);
+}
+
+async function readReply(
+  response: Response,
+  body: () => Promise<string>,
+  fine: readonly number[],
+): Promise<ApiReply> {
   let text: string;
   try {
-    text = await response.text();
+    text = await body();
   } catch {
     return { message: 'Something went wrong.', status: API_STATUS.CODE_ERROR };
   }
@@ -216,13 +246,13 @@ async function readReply(response: Response, fine: readonly number[]): Promise<A
   return response as unknown as ServerReply;
 }
 
-async function readUpload(response: Response): Promise<UploadOutcome> {
+async function readUpload(response: Response, body: () => Promise<string>): Promise<UploadOutcome> {
   const { status } = response;
   if (status === 413) return { error: 'File Size too large.' };
   if (status === 417) return { error: 'Exception Occured' };
   if (status === 401) return { error: ANOTHER_DEVICE };
   if (status >= 500) return { error: 'Internal server error' };
-  const text = await response.text();
+  const text = await body();
   if (!text) return { error: 'Unable to upload file. Try Again later.' };
   let reply: ServerReply & { response?: unknown; httpStatus?: unknown };
   try {

@@ -26,7 +26,7 @@ export const isOk = (reply: Reply): boolean => statusOf(reply) === 'OK';
 
 export const isOffline = (reply: Reply): boolean => statusOf(reply) === 'NO_INTERNET';
 
-/** No answer began within the time limit. */
+/** No answer began within the time limit, or it stood still for that long. */
 export const isSilent = (reply: Reply): boolean => fieldsOf(reply).silent === true;
 
 /** Nothing came from the server itself: no network, no answer, or the page of a gateway or of a Wi-Fi's sign-in. */
