@@ -220,6 +220,16 @@ async function fetchAll(kind: RecordKind, worker: string, item?: number): Promis
   await recordsChanged(kind, worker, user);
 }
 
+const missed = new Set<string>();
+
+/** Notes that a worker's list is shown as the phone holds it: the server's did not come, or could not be asked for. */
+export const missList = ({ entity }: RecordKind, worker: string): void =>
+  void missed.add(`${entity}/${worker}`);
+
+/** Whether what she sees of a list may be days old. */
+export const wasMissed = ({ entity }: RecordKind, worker: string): boolean =>
+  missed.has(`${entity}/${worker}`);
+
 const refreshes = new Map<string, { asked: boolean; done: Promise<ListFailure | undefined> }>();
 
 /**
@@ -245,8 +255,10 @@ export function tryList(kind: RecordKind, worker: string, item?: number): Promis
     refresh.asked = true;
     try {
       await fetchAll(kind, worker, item);
+      missed.delete(`${kind.entity}/${worker}`);
       return undefined;
     } catch (error) {
+      missList(kind, worker);
       if (error instanceof ListFailure) return error;
       return new ListFailure(t(error instanceof Error ? error.message : String(error)));
     } finally {

@@ -15,7 +15,7 @@ import {
 import { attempt, endAttempt, isInDoubt, mayBeAtWork, readAttempt } from './attempts';
 import { changedKeys, hasArrived, overNewest, wasApprovedSince } from './edits';
 import type { AnyRecord, Need, RecordKind } from './kinds';
-import { listsAfter, listWith, recordsChanged, tellLists, type ListFailure } from './lists';
+import { listsAfter, listWith, recordsChanged, tellLists, wasMissed, type ListFailure } from './lists';
 import { isPhoneKey, numbersOf, withNumbers } from './needs';
 import { keepReason, reasonText, type Reason } from './reason';
 import { acceptedRecord, isRefusal } from './request';
@@ -40,7 +40,7 @@ export interface Trip {
   readonly touched: Map<string, Set<string>>;
   /** For each table whose records the server numbers as they come, the new ones that are still to be sent. */
   readonly queued: Map<string, Promise<Map<number, { row: RecordRow; record: AnyRecord }>>>;
-  /** The record whose form is open, where it has not waited: she has just seen its newest copy. */
+  /** The record whose form is open, where it has not waited: as a rule she has just seen its newest copy. */
   readonly justTyped?: { kind: RecordKind; rowKey: number };
   /** It sends all that waits, not the record of one form. */
   readonly isUpload?: true;
@@ -120,11 +120,13 @@ async function hasLeftList(kind: RecordKind, row: RecordRow, askedAt: number): P
   return !copy || copy.createdAt.getTime() < askedAt;
 }
 
-/** Sees what the server has by now of a record that was sent before, or of an edit that waited. */
+/** Sees what the server has by now of a record that was sent before, or of an edit made on an old copy. */
 async function lookFirst(trip: Trip, kind: RecordKind, before: RecordRow): Promise<Sent | undefined> {
   const record = await withNumbers(kind, readRecord(before.json) ?? {}, trip.user);
-  const isJustTyped = trip.justTyped?.kind === kind && trip.justTyped.rowKey === before.rowKey;
-  if (!before.attempt && (isJustTyped || !Number(record.id))) return undefined;
+  const isJustTyped =
+    !before.attempt && trip.justTyped?.kind === kind && trip.justTyped.rowKey === before.rowKey;
+  if (isJustTyped && !wasMissed(kind, before.userCode)) return undefined;
+  if (!before.attempt && !Number(record.id)) return undefined;
 
   const { askedAt, failure } = await look(trip, kind, record, before.userCode);
   if (failure && !isRefused(failure.reply)) {
@@ -132,7 +134,8 @@ async function lookFirst(trip: Trip, kind: RecordKind, before: RecordRow): Promi
     return { state: 'waiting', reason: { message: failure.message }, stop };
   }
   const row = await visibleRow(kind, before.rowKey, trip.user);
-  if (row?.sync_status !== 0) return undefined;
+  // An open form has no "Send all the same": its edit goes, also where there is nothing to compare it with.
+  if (row?.sync_status !== 0 || isJustTyped) return undefined;
   const { made, anyway } = readAttempt(row) ?? {};
   const isUnseen = failure && !anyway;
   if (isInDoubt(kind, row) || (isUnseen && made && !kind.harmlessTwice)) {

@@ -5,7 +5,7 @@ import { isConnectedToInternet } from '@/server/network';
 
 import { ownerOf, useActing } from './acting';
 import type { AnyRecord, RecordKind } from './kinds';
-import { listRecords, refreshList, relistRecords, whenRecordsChange } from './lists';
+import { listRecords, missList, refreshList, relistRecords, whenRecordsChange } from './lists';
 import { isPhoneKey } from './needs';
 import type { Listed } from './rows';
 
@@ -123,6 +123,7 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
     let open = true;
     const fetchList = async () => {
       const canAsk = !isPhoneKey(item) && (await isConnectedToInternet());
+      if (!canAsk) missList(kind, worker);
       const problem = canAsk ? await refreshList(kind, worker, item) : undefined;
       if (open) setFetched({ worker, item, times, problem });
     };

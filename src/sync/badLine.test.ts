@@ -237,7 +237,46 @@ describe('an edit that waited', () => {
     const opened = await first(kind('family'));
     await offline(() => save(kind('family'), { ...opened, name: 'Changed' }, opened));
     await offline(() => save(kind('family'), { ...ramesh, name: 'New' }));
-    expect((await one.app.road.listServerCopies(kind('family')))[0]).toMatchObject({ id, name: 'Ramesh' });
+    const [handed] = await one.app.pending.fromKind(kind('family'))({ userCode: worker });
+    expect(handed).toMatchObject({ id, name: 'Ramesh' });
+  });
+});
+
+describe('an edit saved with a network, on a list that had not come', () => {
+  async function editOldCopy(meanwhile: (there: AnyRecord) => Promise<unknown>) {
+    const opened = await sent(kind('family'), ramesh);
+    await offline(() => one.app.road.refreshList(kind('family')));
+    await meanwhile((await families())[0]!);
+    return () => save(kind('family'), { ...opened, mobNo: '9876500009' }, opened);
+  }
+
+  test('keeps a supervisor’s correction; the next edit asks for no list first', async () => {
+    const press = await editOldCopy((there) => correct({ ...there, tolaName: 'Lower' }));
+    expect(await press()).toMatchObject({ state: 'sent' });
+    expect(await families()).toMatchObject([{ mobNo: '9876500009', tolaName: 'Lower' }]);
+
+    await one.app.road.refreshList(kind('family'));
+    const opened = await first(kind('family'));
+    asked = [];
+    await save(kind('family'), { ...opened, name: 'Rameshwar' }, opened);
+    expect(asked[0]).toBe('saveFamilyReg');
+  });
+
+  test('takes an approval back only at the second press', async () => {
+    const press = await editOldCopy(({ id, modeId }) =>
+      elsewhere(supervisor, 'sendFormApproval', { id, modeId, aprStatusId: 14 }),
+    );
+    expect(await press()).toEqual({ state: 'refused', message: expect.stringContaining('approved again') });
+    expect(await families()).toMatchObject([{ approvedLevelId: 2, mobNo: ramesh.mobNo }]);
+    expect(await press()).toMatchObject({ state: 'sent' });
+  });
+
+  test.each([
+    ['cut', 'kept'],
+    ['refuse', 'sent'],
+  ])('where the list meets the fault "%s", is %s', async (fault, state) => {
+    const press = await editOldCopy(() => goesWrong('getFamilyListById', fault, { times: 9 }));
+    expect(await press()).toMatchObject({ state });
   });
 });
 
