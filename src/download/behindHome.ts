@@ -20,10 +20,11 @@ interface Progress {
   done: string[];
 }
 
-async function fetchFor(kind: RecordKind, worker: string) {
+async function fetchFor(kind: RecordKind, worker: string, isOfAll: boolean) {
   // She may have gone on without the list of the parents: an empty one must not pass for done.
   const parent = kind.each!.kind;
-  const [held] = await countRows([parent], worker, worker);
+  // A block supervisor's may all be with picked workers by now. Her own list would take them back from there.
+  const [held] = await countRows([parent], isOfAll ? null : worker, worker);
   return (held?.copies ? undefined : await tryList(parent, worker)) ?? tryList(kind, worker);
 }
 
@@ -32,15 +33,16 @@ async function fetchRest(user: LoginData): Promise<void> {
   if (progress?.user !== user.userCode || !(await isConnectedToInternet())) return;
   const isHers = () => acting().user?.userCode === user.userCode;
   const workers = await workersOf(user);
+  const isOfAll = isOfBlock(Number(user.roleId));
   const failed = new Set<string>();
   let isHopeless = false;
   for (const kind of kindsFor(user).filter(({ each }) => each)) {
     // A block supervisor may have picked workers by now: their children and families stand under their codes.
-    const picked = isOfBlock(Number(user.roleId)) ? await codesWithCopies(kind.each!.kind) : [];
+    const picked = isOfAll ? await codesWithCopies(kind.each!.kind) : [];
     for (const worker of kind.own ? [user.userCode] : new Set([...workers, ...picked])) {
       const name = `${kind.entity}/${worker}`;
       if (progress.done.includes(name)) continue;
-      const failure: ListFailure | undefined = isHopeless ? undefined : await fetchFor(kind, worker);
+      const failure: ListFailure | undefined = isHopeless ? undefined : await fetchFor(kind, worker, isOfAll);
       if (!isHers()) return;
       isHopeless ||= !!failure?.isHopeless;
       if (failure || isHopeless) {

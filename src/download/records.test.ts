@@ -168,6 +168,61 @@ describe.each([
   });
 });
 
+describe('what a block supervisor holds under her own code', () => {
+  const [block, userCode] = ['41000001', '61000001'];
+  const lata = { userCode, id: 7, userId: 70 };
+  async function downloadFamilies(data: readonly object[]) {
+    await one.signIn(block);
+    await one.goesWrong('getFamilyListById', 'reply', { body: { status: 'OK', data }, times: 2 });
+    await one.app.road.refreshList(one.kind('family'));
+  }
+  async function pick() {
+    one.app.road.actFor(lata);
+    await one.offline(() => one.app.records.getDataonbehalfOfKorvel(lata));
+  }
+  const listed = () => one.app.road.listRecords(one.kind('family'));
+
+  test('goes only to the worker whose record it is', async () => {
+    await downloadFamilies([
+      { id: 1, korvelCode: userCode, korvelId: 99 },
+      { id: 2, workForUserCode: userCode, korvelId: 99 },
+      { id: 3, korvelCode: '', workForUserCode: null, korvelId: 70 },
+      { id: 4, korvelCode: '61000002', korvelId: 70 },
+      { id: 5, workForUserCode: '61000002', korvelId: 70 },
+      // The number of her profile is that of somebody else's account.
+      { id: 6, korvelId: 7 },
+      { id: 7 },
+    ]);
+    await pick();
+    expect((await listed()).map(({ id }) => id)).toEqual([3, 2, 1]);
+  });
+
+  test('stays with the worker while the rest comes behind home', async () => {
+    await downloadFamilies([{ id: 1, korvelCode: userCode }]);
+    await pick();
+    await goHome();
+    expect(await listed()).toMatchObject([{ id: 1 }]);
+  });
+
+  test('leaves her unsent work for the worker as it is, each record once, over the next download', async () => {
+    await downloadFamilies([{ id: 1, korvelCode: userCode, name: 'Ramesh' }]);
+    await pick();
+    const [opened] = await listed();
+    const { saveRecord, refreshList, discardRecord } = one.app.road;
+    await one.offline(() => saveRecord(one.kind('family'), { ...opened, name: 'Changed' }, opened));
+    await one.offline(() => saveRecord(one.kind('family'), { id: 0, name: 'New' }));
+    const before = await listed();
+    expect(before).toMatchObject([{ name: 'New' }, { name: 'Changed' }]);
+    await refreshList(one.kind('family'), block);
+    await pick();
+    expect(await listed()).toEqual(before);
+
+    await discardRecord(one.kind('family'), 1, block);
+    await pick();
+    expect(await listed()).toMatchObject([{ name: 'New' }, { name: 'Ramesh' }]);
+  });
+});
+
 test('"Try again" after the list of workers failed brings their records, too', async () => {
   await one.signIn('51000001');
   await one.goesWrong('getKorvelList', 'refuse', { times: 2 });

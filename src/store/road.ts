@@ -424,9 +424,14 @@ export const replaceServerCopies = (
     }
   });
 
-/** The server names a record's worker by her code, or in some lists only by her id. */
+const named = (field: string) => `nullif(CAST(json_extract(json, '$.${field}') AS TEXT), '')`;
+
+/**
+ * A record names its worker by her code, or in some lists only by the id of her account. That id comes last: where
+ * a supervisor entered the record, it may be the supervisor's.
+ */
 const namesWorker = `CASE WHEN json_valid(json) THEN ifnull(
-  CAST(json_extract(json, '$.korvelCode') AS TEXT) = ?, CAST(json_extract(json, '$.korvelId') AS TEXT) = ?) END`;
+  ifnull(${named('korvelCode')}, ${named('workForUserCode')}) = ?, ${named('korvelId')} = ?) END`;
 
 /**
  * Files server copies that stand under one code under a worker's: those that name her, or those that `match`.
@@ -435,13 +440,14 @@ const namesWorker = `CASE WHEN json_valid(json) THEN ifnull(
 export const handOverCopies = (
   { entity }: Table,
   from: string,
-  to: { userCode: string; id?: unknown },
+  to: { userCode: string; userId?: unknown; id?: unknown },
   match?: Fields,
 ): Promise<number> =>
   write((sql) => {
+    const account = to.userId ?? to.id;
     const { where, values } = match
       ? matching(entity, match)
-      : { where: namesWorker, values: [to.userCode, to.id ? String(to.id) : null] };
+      : { where: namesWorker, values: [to.userCode, account ? String(account) : null] };
     return sql.run(
       `UPDATE ${tableOf(entity)} SET userCode = ? WHERE sync_status = 1 AND userCode = ? AND ${where}`,
       [to.userCode, from, ...values],
