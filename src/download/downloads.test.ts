@@ -200,13 +200,13 @@ describe('after an update', () => {
   });
 
   test.each([
-    ['61000001', { villages: 2, clusters: 2, centres: 1, districts: 2 }, []],
+    ['61000001', { villages: 2, clusters: 2, centres: 1, districts: 2, wards: 6 }, []],
     ['62000001', { villages: 1, clusters: 1, centres: 0, districts: 2, wards: 5 }, []],
-    ['81000001', { villages: 4, clusters: 4, centres: 1, districts: 2 }, []],
-    ['51000001', { villages: 6, clusters: 6, centres: 2, districts: 2 }, [6, 6]],
+    ['81000001', { villages: 4, clusters: 4, centres: 1, districts: 2, wards: 6 }, []],
+    ['51000001', { villages: 6, clusters: 6, centres: 2, districts: 2, wards: 6 }, [6, 6]],
     ['53000001', { villages: 3, clusters: 3, centres: 0, districts: 2, wards: 5 }, [12, 12]],
     // The clusters of the block, not its villages.
-    ['41000001', { villages: 10, clusters: 2, centres: 4, districts: 2, block: 9 }, [5, 5]],
+    ['41000001', { villages: 10, clusters: 2, centres: 4, districts: 2, block: 9, wards: 6 }, [5, 5]],
     [
       '42000001',
       { villages: 5, clusters: 5, centres: 0, districts: 2, block: 5, wards: 5 },
@@ -224,6 +224,16 @@ describe('after an update', () => {
     expect(rows.map(({ json }) => JSON.parse(json).roleId)).toEqual(workers);
     expect((await DeviceInfoRepository.findFirstRow(version))?.sync_status).toBe(1);
     expect(await stored('otherMeetingTypesList')).toHaveLength(5);
+  });
+
+  test.each([
+    ['61000001', true],
+    ['62000001', false],
+  ])('wards that do not come hold up only who works in a town: %s', async (userCode, isComplete) => {
+    const user = await signIn(userCode);
+    await desk.demo('faults', { method: 'getWards', kind: 'cut', times: 2 });
+    expect(await updateDownload(user).run()).toBe(isComplete);
+    expect(await updateDownload(user).run()).toBe(true);
   });
 
   test('a supervisor of a town asks with her own level, and gets blocks', async () => {

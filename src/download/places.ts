@@ -138,7 +138,9 @@ export function placeSteps(user: LoginData): DownloadStep[] {
   };
 
   const wards = async () => {
-    const found = listOf(await ask(() => api.master.getWards(Number(blockId))));
+    const asked = ask(() => api.master.getWards(Number(blockId)));
+    // Nobody in a village is held up for them.
+    const found = listOf(await (isRural ? asked.catch(() => null) : asked));
     if (found.length > 0) await keepList(lists.wardsList, found);
   };
 
@@ -150,7 +152,7 @@ export function placeSteps(user: LoginData): DownloadStep[] {
       ? [{ name: text('Clusters'), run: located(lists.clustersList, { districtId, blockId }) }]
       : []),
     ...(isOfBlock(role) ? [{ name: text('All villages of the block'), run: wholeBlock }] : []),
-    ...(isRural ? [] : [{ name: text('Wards'), run: wards }]),
+    { name: text('Wards'), run: wards },
   ];
   let ready: Promise<void> | undefined;
   return steps.map(({ name, run }) => ({
