@@ -7,9 +7,12 @@ import { AppButton } from '@/components/fields/AppButton';
 import { AppText } from '@/components/theme/AppText';
 import { Icon } from '@/components/theme/Icon';
 import { radius, space, tone } from '@/components/theme/look';
+import { features } from '@/features';
 import { kinds } from '@/features/kinds';
 import { useActing } from '@/records/acting';
+import { isStored } from '@/records/kinds';
 import { reasonText } from '@/records/reason';
+import { allKinds } from '@/routes/registry';
 import { isConnectedToInternet } from '@/server/network';
 
 import { UploadItemList } from './UploadItemList';
@@ -17,6 +20,9 @@ import { useWaitingFiles, WaitingFiles } from './WaitingFiles';
 import { WaitingItem } from './WaitingItem';
 import { uploadAll, type UploadReport } from './upload';
 import { useWaiting, type WaitingRecord } from './useWaiting';
+
+// In the order of the features: a kind that is downloaded late keeps its place here.
+const cards = allKinds(features).filter(isStored);
 
 const keyOf = ({ kind, rowKey }: Pick<WaitingRecord, 'kind' | 'rowKey'>) => `${kind.entity}/${rowKey}`;
 
@@ -113,7 +119,7 @@ export function DataUploadContainer() {
       ListFooterComponent={
         <>
           <WaitingFiles files={files ?? []} />
-          <UploadItemList kinds={kinds} counts={held?.counts} roleId={Number(user?.roleId)} />
+          <UploadItemList kinds={cards} counts={held?.counts} roleId={Number(user?.roleId)} />
         </>
       }
       ListFooterComponentStyle={styles.footer}

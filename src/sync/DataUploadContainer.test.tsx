@@ -1,0 +1,53 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { Provider } from 'react-redux';
+
+import { setLanguage } from '@/base/texts';
+import { kinds } from '@/features/kinds';
+import { network } from '@/platform/network';
+import { store } from '@/state';
+
+import { DataUploadContainer } from './DataUploadContainer';
+import { uploadAll } from './upload';
+import { useWaiting, type WaitingRecord } from './useWaiting';
+
+jest.mock('./upload');
+jest.mock('./useWaiting');
+jest.mock('./WaitingFiles', () => ({ useWaitingFiles: () => [], WaitingFiles: () => null }));
+
+const page = () => (
+  <Provider store={store}>
+    <DataUploadContainer />
+  </Provider>
+);
+const holds = (waiting: readonly WaitingRecord[]) =>
+  jest.mocked(useWaiting).mockReturnValue({ user: '', counts: new Map(), waiting });
+
+test('a record that stayed behind and has been found since is no longer said to have failed', async () => {
+  await setLanguage('en');
+  jest.spyOn(network, 'state').mockResolvedValue({ connected: true });
+  const row = { kind: kinds[0]!, rowKey: 5 };
+  const left = [{ ...row, reason: { message: 'No answer' } }];
+  jest.mocked(uploadAll).mockResolvedValue({ sent: 0, left, refreshed: Promise.resolve() });
+  holds([{ ...row, enteredAt: new Date(), asks: undefined, isEdit: true }]);
+  render(page());
+  fireEvent.press(screen.getByText('Sync Data'));
+  await screen.findByText(/could not be sent/);
+  expect(screen.queryByText('Everything has been sent')).toBeNull();
+
+  holds([]);
+  screen.rerender(page());
+  expect(screen.getByText('Everything has been sent')).toBeTruthy();
+  expect(screen.queryByText(/could not be sent/)).toBeNull();
+});
+
+test('the cards keep their order, whenever their kinds are downloaded', async () => {
+  await setLanguage('en');
+  holds([]);
+  render(page());
+  const titles = screen.getAllByText(/^(ANC Details|Home Visit|Home Survey) Registration$/);
+  expect(titles.map(({ props }) => String(props.children).split(' ')[1])).toEqual([
+    'Details',
+    'Visit',
+    'Survey',
+  ]);
+});
