@@ -1,6 +1,7 @@
 import { publish } from '@/base/events';
 import { log } from '@/base/log';
 import { settings } from '@/base/settings';
+import { answerText } from '@/platform/answerText';
 
 import { isConnectedToInternet } from './network';
 import { ANOTHER_DEVICE, ANOTHER_DEVICE_FOR_FILE, type ApiReply, type ServerReply } from './replies';
@@ -174,7 +175,7 @@ export class ApiClient {
       outcome = response.status;
       if (outcome === 401 && token) publish('SESSION_REFUSED', undefined);
       // A long answer may take its time, for as long as more of it comes.
-      const reply = await read(response, () => textOf(response, () => allow(timeLimit.plain)));
+      const reply = await read(response, () => answerText(response, () => allow(timeLimit.plain)));
       if (limit.signal.aborted) throw new Silence();
       return reply;
     } catch (error) {
@@ -199,26 +200,6 @@ const queryText = (params: object = {}): string =>
     .filter(([, value]) => value !== undefined && value !== null)
     .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
     .join('&');
-
-/** The text of an answer, read piece by piece. `heard` is called at its start and after each piece. */
-async function textOf(response: Response, heard: () => void): Promise<string> {
-  heard();
-  const reader = response.body?.getReader();
-  if (!reader) return response.text();
-  const pieces: Uint8Array[] = [];
-  for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
-    pieces.push(piece.value);
-    heard();
-  }
-  // Decoded at once: a piece may end within a letter, and the phone's decoder is much slower on a stream.
-  const bytes = new Uint8Array(pieces.reduce((sum, { length }) => sum + length, 0));
-  let filled = 0;
-  for (const piece of pieces) {
-    bytes.set(piece, filled);
-    filled += piece.length;
-  }
-  return new TextDecoder().decode(bytes);
-}
 
 async function readReply(
   response: Response,
