@@ -1,6 +1,8 @@
 import { runInThisContext } from 'node:vm';
 
-import { answerText as onPhone, answerText as inBrowser } from './answerText';
+import { answerText as onPhone } from './answerText';
+
+const inBrowser = jest.requireActual<typeof import('./answerText')>('./answerText.web').answerText;
 
 // Those of Node.js: the phone's stand-ins have no stream.
 const Answer = runInThisContext('Response') as typeof Response;
