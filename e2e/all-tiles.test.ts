@@ -2,32 +2,23 @@ import assert from 'node:assert/strict';
 
 import { story } from './harness';
 import { Walk } from './walk';
+import { roles } from './ways';
 
-const roles = [
-  { who: 'a worker', userCode: '61000001', catalogues: ['home', 'hub'], openNothing: ['card-33'] },
-  {
-    who: 'a Korvel Sathi',
-    userCode: '51000001',
-    catalogues: ['home', 'hub'],
-    worker: 'Sunita Markam',
-    openNothing: [],
+// KORVEL_ROLE=UCF walks that role alone.
+const walked = roles.filter(({ who }) => who === (process.env.KORVEL_ROLE ?? who));
+
+story(
+  'each tile, drawer item, hub row and jump of every role opens its screen in Hindi, and the back key leads home',
+  async (first, another) => {
+    assert.notEqual(walked.length, 0);
+    // Side by side, each on her own phone: a walk changes nothing on the server.
+    const faults = await Promise.all(
+      walked.map(async (role, place) => {
+        const walk = await Walk.as(place === 0 ? first : await another(), role.userCode);
+        await walk.everyWay(role).catch((error: Error) => walk.faults.push(`${role.who}: ${error.message}`));
+        return walk.faults;
+      }),
+    );
+    assert.deepEqual(faults.flat(), []);
   },
-  { who: 'the ANM', userCode: '81000001', catalogues: ['hub'], worker: 'Sunita Markam', openNothing: [] },
-  { who: 'the UCF', userCode: '42000001', catalogues: ['home'], worker: 'Shabana Khan', openNothing: [] },
-] as const;
-
-for (const role of roles) {
-  story(`each tile of ${role.who} opens a screen in Hindi, and the back key leads home`, async (phone) => {
-    await phone.signIn(role.userCode);
-    const walk = new Walk(phone);
-    for (const catalogue of role.catalogues)
-      await walk.tiles(catalogue, 'worker' in role ? role.worker : undefined);
-    const stayed = Object.entries(walk.opened).filter(([, screen]) =>
-      ['homeScreenStack', 'EntryFormPage'].includes(screen),
-    );
-    assert.deepEqual(
-      { faults: walk.faults, openNothing: stayed.map(([tile]) => tile) },
-      { faults: [], openNothing: role.openNothing },
-    );
-  });
-}
+);

@@ -7,9 +7,7 @@ import { Walk } from './walk';
 const downloads = ['MasterDataDownloadContainer', 'DataDownloadContainer', 'AllMastersDownloadContainer'];
 
 story('every registered screen is drawn, in Hindi, and the back key leads home from it', async (phone) => {
-  await phone.signIn('61000001');
-  const walk = new Walk(phone);
-  await walk.index(downloads);
-  assert.ok('CBACFormFamilyListScreen' in walk.opened);
+  const walk = await Walk.as(phone, '61000001');
+  assert.ok((await walk.index(downloads)).includes('CBACFormFamilyListScreen'));
   assert.deepEqual(walk.faults, []);
 });

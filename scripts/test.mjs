@@ -34,7 +34,7 @@ const unitTests = async () => {
 };
 
 /** The walk of all roles drives seven phones at once, and takes the place of several files. */
-const walk = { file: 'all-tiles.test.ts', lanes: 4 };
+const walk = { file: 'all-tiles.test.ts', lanes: 2 };
 
 /** The other files of stories, the longest first: begun last, it would keep all cores but one waiting. */
 function storyFiles() {
