@@ -43,7 +43,7 @@ story('vaccines are entered child by child and at a session, with and without ne
   await phone.press(TILE);
   await phone.pick('Select Child', 'Kabir');
   await addVaccine(phone, 'बीसीजी', true);
-  await phone.pick('Vaccine Range', '6 weeks');
+  await phone.pick('Vaccine Range', '6 हफ़्ते');
   await addVaccine(phone, 'ओपीवी 1');
   await phone.shot('form');
   await phone.type('Tola Name', 'Naya Para');
@@ -143,9 +143,9 @@ story('vaccines are entered child by child and at a session, with and without ne
     .waitFor();
   await phone.shot('all-due');
   await phone.press('Back');
-  await row(phone, '6 weeks', 'पेंटावेलेंट 1').waitFor();
+  await row(phone, '6 हफ़्ते', 'पेंटावेलेंट 1').waitFor();
   await phone.shot('due');
-  await row(phone, '6 weeks', 'ओपीवी 1').click();
+  await row(phone, '6 हफ़्ते', 'ओपीवी 1').click();
   await page
     .getByRole('button', { name: phone.say('Vaccine Information') })
     .first()
@@ -238,7 +238,7 @@ story('a record is rejected, corrected and approved with all its vaccines', asyn
     .getByRole('button')
     .filter({ hasText: `: ${rejected.id}` })
     .click();
-  await phone.pick('Vaccine Range', '6 weeks');
+  await phone.pick('Vaccine Range', '6 हफ़्ते');
   await phone.press(`${phone.say('Add vaccine')}: ओपीवी 1`);
   for (const turn of ['Previous month', 'Next month'] as const) {
     await pickVaccinationDate(phone, turn);

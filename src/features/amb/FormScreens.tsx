@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { getMonthName, monthNames } from '@/base/dates';
 import { text, useLanguage } from '@/base/texts';
 import { Facts } from '@/components/frames/Facts';
 import { radius, space, tone } from '@/components/theme/look';
@@ -27,9 +28,14 @@ export interface ReportParams extends FeatureParams {
 function Period({ month, stored }: { month?: Month; stored?: Partial<Report> }) {
   const at = useLanguage();
   const quarter = nameOrNA(at, month?.quarterName, month?.quarterNameHn);
+  // The server names the quarter's months in English only, as "Oct-Dec".
+  const span = month?.durationshortName?.replace(/[A-Z][a-z]{2,}/g, (name) => {
+    const place = monthNames.findIndex((short) => name.startsWith(short.slice(0, 3)));
+    return at.language === 'hi' && place >= 0 ? at.t(getMonthName(String(place + 1))) : name;
+  });
   const lines: [string, string][] = [
     [text('Financial Year'), month?.financialYear || at.t('NA')],
-    [text('Quarter'), month?.durationshortName ? `${quarter} (${month.durationshortName})` : quarter],
+    [text('Quarter'), span ? `${quarter} (${span})` : quarter],
     [text('Month'), nameOrNA(at, month?.monthName, month?.monthNameHn)],
   ];
   if (stored) lines.push([text('Form Submission Date'), dayOf(stored.createdOn)]);

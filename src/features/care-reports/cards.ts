@@ -24,7 +24,8 @@ import type { Report } from './report';
 const nameLevel: readonly Tap<Report>[] = [alreadyApproved, namingLevel(workersAndSathis, [3, 4, 5, 6, 7])];
 
 const columnsWith = (month: Column<Report>['value']): Column<Report>[] => [
-  { title: '', value: () => t(acting().user?.name ?? '') },
+  // Reports that wait for a decision are those of the person whom the supervisor picked.
+  { title: '', value: (_, { approval }) => t(acting()[approval ? 'worker' : 'user']?.name ?? '') },
   { title: text('Month'), value: month },
   { title: text('Year'), value: ({ createdOn }) => String(createdOn ?? '').slice(0, 4) },
   ...rejection(workerRoles),

@@ -228,3 +228,10 @@ test.each([
     done.map((tap) => (typeof tap?.say === 'function' ? tap.say(report, at) : (tap?.say ?? tap?.open))),
   ).toEqual(said);
 });
+
+test('a card that waits for a decision names who reported, not who decides', () => {
+  store.dispatch({ type: 'DO_LOGIN', payload: { userCode: 'U', roleId: 4, name: 'Manoj' } });
+  actFor({ userCode: 'W', name: 'Pushpa' });
+  const name = hbycCards.columns[0]!.value as (report: object, at: object) => string;
+  expect([true, false].map((approval) => name({}, { approval }))).toEqual(['Pushpa', 'Manoj']);
+});

@@ -21,7 +21,7 @@ import type { Dated, DateGiven, DatePopUp } from './popups';
 import { vaccinesDataByChildId, type Schedule } from './questions';
 import { useUnsent } from './saving';
 import { YES, type Vaccine, type VaccineRow } from './vaccination';
-import { nameOfVaccine } from './wording';
+import { nameOfRange, nameOfVaccine } from './wording';
 
 interface DateProps {
   popUp: DatePopUp;
@@ -69,7 +69,7 @@ export const Heading = ({ title }: { title: string }) => (
 
 const givenColumns: readonly SmallColumn<VaccineRow>[] = [
   { title: text('Vaccine Name'), cell: nameOfVaccine },
-  { title: text('Vaccine Range'), cell: (row) => row.vaccineRange ?? '' },
+  { title: text('Vaccine Range'), cell: (row) => nameOfRange(row.vaccineRange) },
   { title: text('Vaccination Date'), cell: (row) => DateHelper.formatToOnlyDate(row.vaccinationDate) },
 ];
 

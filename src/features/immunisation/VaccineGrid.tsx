@@ -11,7 +11,7 @@ import { RowHolder } from '@/lists/RowHolder';
 
 import { cellOf, groupedChildData, headingsOf, type RowGroups } from './groups';
 import type { Vaccine } from './vaccination';
-import { nameOfVaccine } from './wording';
+import { nameOfRange, nameOfVaccine } from './wording';
 
 export const LIGHT_GREEN = '#9edb79';
 
@@ -110,7 +110,7 @@ export function VaccineGrid({ overview }: { overview: RowGroups }) {
           </Animated.View>
           {ranges.map(({ title, data }) => (
             <View key={title} style={{ width: data.length * layout.cell.width }}>
-              <Text style={[styles.cell, styles.title]}>{title}</Text>
+              <Text style={[styles.cell, styles.title]}>{nameOfRange(title)}</Text>
               <View style={[styles.row, styles.grid]}>
                 {data.map((vaccine) => (
                   <Text

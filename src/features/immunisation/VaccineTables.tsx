@@ -19,7 +19,7 @@ import { ageOnVaccination, isGiven, marked, rangesOf, type Entered } from './gro
 import { datePopUps } from './popups';
 import { vaccinesDataByChildId } from './questions';
 import { withVaccine, type VaccinationRecord, type VaccineRow } from './vaccination';
-import { isAdded, nameOfVaccine } from './wording';
+import { isAdded, nameOfRange, nameOfVaccine } from './wording';
 
 /** The chosen child's vaccines, by age range or all at once. What she adds goes into the form's `vaccinList`. */
 export function VaccineTables() {
@@ -87,7 +87,7 @@ export function VaccineTables() {
           {viewAll ? null : (
             <ChoiceField
               title={t('Vaccine Range')}
-              items={ranges.map(({ title }) => ({ id: title, label: title }))}
+              items={ranges.map(({ title }) => ({ id: title, label: nameOfRange(title) }))}
               value={range?.title}
               onChange={setRange}
             />

@@ -21,7 +21,7 @@ import { isPhoneKey } from '@/records/needs';
 import { isGiven } from './groups';
 import type { DueCount } from './questions';
 import type { VaccinationRecord, VaccineEntry, VaccineRow } from './vaccination';
-import { nameOfVaccine } from './wording';
+import { nameOfRange, nameOfVaccine } from './wording';
 
 export const TITLE = text('Child Vaccination Registrations');
 
@@ -95,7 +95,7 @@ export const vaccinesDue: ListDeclaration<DueCount> = {
   look: 'table',
   unnumbered: true,
   columns: [
-    { title: text('Vaccine Range'), value: 'vaccineRange', width: 0.27 },
+    { title: text('Vaccine Range'), value: ({ vaccineRange }) => nameOfRange(vaccineRange), width: 0.27 },
     { ...vaccineName, width: 0.33 },
     { title: text('Children Due'), value: ({ count }) => count ?? 0, width: 0.2 },
     { ...action, icon: () => 'eye', tooltip: text('View Child List') },

@@ -1,4 +1,5 @@
 import { DateUtils, financialYearOf } from '@/base/dates';
+import { addHindi, setLanguage } from '@/base/texts';
 import { check } from '@/forms/check';
 import type { ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
@@ -14,6 +15,7 @@ import {
   marked,
   rangesOf,
 } from './groups';
+import hindi from './hi.json';
 import { entryRows, recordCards, recordTable } from './lists';
 import { monthIn, openingPeriod, pastMonth, sameMonthsOf, yearSoFar } from './periods';
 import { datePopUps } from './popups';
@@ -25,6 +27,7 @@ import {
   type VaccineRow,
 } from './vaccination';
 import { vaccinationForm } from './vaccinationForm';
+import { nameOfRange } from './wording';
 
 const row = (childId: number, vaccineId: number, more: Partial<VaccineRow> = {}): VaccineRow => ({
   childId,
@@ -133,4 +136,13 @@ test('the table and the arrow of a card name the same level differently', () => 
   const at = { role: 6 } as ListSituation;
   expect(tapFor(recordTable.taps, entryRows([record])[0]!, at)?.say).toBe('Approval already done by DAF.');
   expect(tapFor(recordCards.arrowTaps!, record, at)?.say).toBe('Approval already done by BAF.');
+});
+
+test('an age range is said in Hindi where all its words are known', async () => {
+  addHindi(hindi);
+  const ranges = ['At Birth', '9 to 12 months', '6 weeks or later', '10', null];
+  await setLanguage('hi');
+  expect(ranges.map(nameOfRange)).toEqual(['जन्म पर', '9 से 12 महीने', '6 weeks or later', '10', '']);
+  await setLanguage('en');
+  expect(nameOfRange('At Birth')).toBe('At Birth');
 });

@@ -12,6 +12,7 @@ import {
 } from '@/lists/chain';
 import type { Column, ListDeclaration, Tap } from '@/lists/declaration';
 import { RoleId } from '@/records/chain';
+import { dayOf } from '@/records/rows';
 
 import { drugStock, inventory, registerOf, type EntryKey, type Register, type StockEntry } from './entry';
 
@@ -26,7 +27,7 @@ const taps = (inChain: readonly Tap<StockEntry>[], toBlock: string): Tap<StockEn
 
 const typeShown = ({ type_of_item }: StockEntry) => t(type_of_item ?? '');
 
-type Line = Column<StockEntry> & { value: EntryKey };
+type Line = Omit<Column<StockEntry>, 'value'> & { value: EntryKey };
 
 const cards = (
   register: Register,
@@ -39,13 +40,16 @@ const cards = (
     { title: text('Item Name'), value: 'item_name' },
     { title: text('Type of Item'), value: typeShown },
     quantity,
-    date,
+    { ...date, value: (entry) => dayOf(entry[date.value]) },
     { ...approvalStatus, show: inRuralChain },
     { ...approvedLevel, show: inRuralChain },
   ],
   taps: taps([namingLevel(ruralWorkerAndSathi)], toBlock),
   arrowTaps: taps(refusing(ruralWorkerAndSathi, usualLevels), doneBy.BTT),
-  search: { anyCase: ['item_name'], asTyped: ['type_of_item', typeShown, quantity.value, date.value] },
+  search: {
+    anyCase: ['item_name'],
+    asTyped: ['type_of_item', typeShown, quantity.value, date.value, (entry) => dayOf(entry[date.value])],
+  },
 });
 
 export const drugStockCards = cards(drugStock, {

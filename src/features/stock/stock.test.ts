@@ -69,9 +69,9 @@ test('the search finds the name in any case, and the other lines exactly', async
   await setLanguage('hi');
   const finds = (typed: string) =>
     find<StockEntry>(records.slice(1, 2), drugStockCards.search!, typed).length === 1;
-  expect(['zINC', 'Medicine', 'दवा', '14', '03-05', 'medicine'].filter((typed) => !finds(typed))).toEqual([
-    'medicine',
-  ]);
+  expect(
+    ['zINC', 'Medicine', 'दवा', '14', '03-05', '05-03-2026', 'medicine'].filter((typed) => !finds(typed)),
+  ).toEqual(['medicine']);
 });
 
 const by = (who: string) => `Approval already done by ${who}.`;
