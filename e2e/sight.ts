@@ -13,7 +13,7 @@ export interface Sight {
 }
 
 function watcher() {
-  // Answers that are on their way, and short waits: an alert opens a moment after it is asked for.
+  // Answers of server and database that are on their way, and short waits, as that before an alert opens.
   const expected = new Set<unknown>();
   const { fetch, setTimeout, clearTimeout } = window;
   let changedAt = 0;
@@ -30,6 +30,13 @@ function watcher() {
     },
     clearTimeout: (timer: number) => (expected.delete(timer), clearTimeout(timer)),
   });
+  const { postMessage } = Worker.prototype;
+  const answered = ({ data }: MessageEvent) => ended(`query ${data.id}`);
+  Worker.prototype.postMessage = function (message) {
+    this.addEventListener('message', answered);
+    if (!message.isSync) expected.add(`query ${message.id}`);
+    postMessage.call(this, message);
+  };
   new MutationObserver(() => (changedAt = performance.now())).observe(document.body, {
     subtree: true,
     childList: true,

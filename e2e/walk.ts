@@ -226,7 +226,8 @@ export class Walk {
     const { phone } = this;
     const { rows, picks } = way;
     const screen = this.screen(way.screen);
-    await Promise.allSettled([screen.waitFor()]);
+    // Where one does not come, the comparison says what came instead.
+    await Promise.allSettled([screen.waitFor(), way.alert && phone.see(way.alert)]);
     const sight = await this.eye.rest();
     await this.look(place, sight);
     this.expect(place, [sight.screen, sight.alert], [way.screen, way.alert && phone.say(way.alert)]);
