@@ -192,7 +192,9 @@ story('twins and a death, entered without network, arrive whole and climb', asyn
   await phone.openScreen('BirthFormsListPage');
   await phone.see(String(born.regNo));
   await phone.shot('cards');
-  await phone.open('Lav');
+  // The phone's copy stands first, and knows nothing of the approval yet.
+  const card = phone.page.getByRole('button').filter({ hasText: 'Lav' });
+  await card.filter({ hasText: 'कोरवेल साथी ने मंज़ूर किया' }).click();
   await phone.page.getByRole('alert').getByRole('button').click();
   await phone.press('Back');
   await phone.isHome();
