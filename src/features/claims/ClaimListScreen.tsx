@@ -35,7 +35,7 @@ import {
   type ClaimFilter,
 } from './claimList';
 
-const FOR_APPROVAL = 1629;
+const HANDED = 1629;
 const all: PickItem = { id: 0, label: 'All', labelHindi: 'सभी' };
 
 /** One worker's claims: her own, or those that wait for the signed-in supervisor. */
@@ -63,7 +63,7 @@ export function IncentivesModuleListPage({
   const [opening, during] = useLoading();
   useBackQuestion();
 
-  const approver = formId === FOR_APPROVAL ? user?.roleId : undefined;
+  const approver = formId === HANDED ? user?.roleId : undefined;
   const records = useMemo(() => {
     if (claims.answer) return shownClaims(claims.answer, filter, approver);
     // What the hub handed over is of all years.

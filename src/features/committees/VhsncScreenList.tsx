@@ -50,7 +50,7 @@ const committees: ListDeclaration<Committee> = {
   search: { anyCase: ['vhsncName', 'villageName', 'villageNameHn'] },
 };
 
-const FOR_APPROVAL = 4201;
+const HANDED = 4201;
 
 export function VhsncScreenList({ route: { params = {} } }: ScreenProps<'VhsncScreenList'>) {
   const { formId, formData, approval = false } = params;
@@ -65,7 +65,7 @@ export function VhsncScreenList({ route: { params = {} } }: ScreenProps<'VhsncSc
   const open = (record: Committee) => openScreen('VHSNCRegistartionScreen', { formData: record, approval });
   return (
     <WhileInFront>
-      {formId === FOR_APPROVAL ? (
+      {formId === HANDED ? (
         <RecordList list={committees} source={noRecords} handed={handed} onOpen={open} onBack={goHome} />
       ) : (
         <Own onOpen={open} canAdd={!approval && formId !== APPROVAL_TILE} />

@@ -13,6 +13,7 @@ import { dataFrom } from '@/records/questions';
 import type { ApiReply } from '@/server/api';
 
 import type { WithState } from './meeting';
+import { useRefreshOnReturn } from '@/lists/useRefreshOnReturn';
 
 type Named = string | null | undefined;
 type Language = Pick<ListSituation, 'language'>;
@@ -45,15 +46,11 @@ const opensNothing = () => {};
 /** Loads again when the screen is back in front, and when a save has ended, with its files. */
 export function useFreshness(refresh: () => void): void {
   const navigation = useNavigation();
-  useEffect(() => {
-    let wasAway = false;
-    const stops = [
-      navigation.addListener('blur', () => (wasAway = true)),
-      navigation.addListener('focus', () => wasAway && refresh()),
-      subscribe('SERVER_CHANGED', () => navigation.isFocused() && refresh()),
-    ];
-    return () => stops.forEach((stop) => stop());
-  }, [navigation, refresh]);
+  useRefreshOnReturn(refresh);
+  useEffect(
+    () => subscribe('SERVER_CHANGED', () => navigation.isFocused() && refresh()),
+    [navigation, refresh],
+  );
 }
 
 /** The whole record behind a row. Where it does not come, she is told why. */

@@ -17,7 +17,7 @@ import { useOnline } from '@/server/useOnline';
 import { pla, type Meeting } from './meeting';
 import { asListed, backlogList, meetingList, prepareBacklog } from './meetingList';
 
-const FOR_APPROVAL = 1001;
+const HANDED = 1001;
 
 const backlogOf = defineQuestion(() =>
   listFrom<Meeting>(api.user.getBacklogPlaListById(workerQuery()), {
@@ -35,7 +35,7 @@ function PLAContainerList({ params = {}, isBackLog }: { params?: RecordsParams; 
 
   const isAsked = isBackLog && isOnline !== false;
   const records = useMemo(() => {
-    if (formId === FOR_APPROVAL) {
+    if (formId === HANDED) {
       const waiting = () =>
         stored.records.filter((meeting) => meeting.sync_status !== 0 && isPendingFor(role, 'pla', meeting));
       return asListed(Array.isArray(formData) ? (formData as Meeting[]) : waiting(), false);
@@ -61,7 +61,7 @@ function PLAContainerList({ params = {}, isBackLog }: { params?: RecordsParams; 
       <RecordList
         list={isBackLog ? backlogList : meetingList}
         source={{ ...(isAsked ? backlog : stored), records }}
-        handed={formId === FOR_APPROVAL ? records : undefined}
+        handed={formId === HANDED ? records : undefined}
         onOpen={({ comesLater: _later, meetingDay: _held, scheduledDay: _planned, ...meeting }) =>
           openScreen('PLAScreenPage', { formData: meeting, approval, isNotKorvel, isBackLog })
         }

@@ -1,6 +1,5 @@
 // The frame of every list of months: plans and reports, her own and those that she decides on.
-import { useNavigation } from '@react-navigation/native';
-import { useEffect, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { text, useLanguage } from '@/base/texts';
@@ -16,20 +15,12 @@ import { useReportLink } from '@/records/openReport';
 import { useRecords } from '@/records/useRecords';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import type { ApiReply } from '@/server/api';
+import { useRefreshOnReturn } from '@/lists/useRefreshOnReturn';
 
 /** What the phone holds, fetched again whenever the screen comes back to the front. */
 export function useMonths<Rec extends object>(kind: RecordKind<Rec>) {
   const source = useRecords(kind);
-  const navigation = useNavigation();
-  const { refresh } = source;
-  useEffect(() => {
-    let wasAway = false;
-    const stops = [
-      navigation.addListener('blur', () => (wasAway = true)),
-      navigation.addListener('focus', () => wasAway && refresh()),
-    ];
-    return () => stops.forEach((stop) => stop());
-  }, [navigation, refresh]);
+  useRefreshOnReturn(source.refresh);
   return source;
 }
 

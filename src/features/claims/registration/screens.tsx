@@ -106,14 +106,14 @@ const registrationList: ListDeclaration<IncentiveRegistration> = {
   search: { anyCase: ['incentive'], asTyped: ['incentiveId', 'incentiveAmount'] },
 };
 
-const HANDED_IN = 4444;
+const HANDED = 4444;
 
 export function IncentivesListPage({ route: { params = {} } }: ScreenProps<'IncentivesListPage'>) {
   const { formId, formData, approval } = params;
   const source = useRecords<IncentiveRegistration>(registration);
   useBackQuestion();
   const handed = useMemo(() => {
-    if (formId !== HANDED_IN) return undefined;
+    if (formId !== HANDED) return undefined;
     const given = (formData ?? []) as readonly IncentiveRegistration[];
     return [...new Map(given.map((record) => [record.id, record])).values()].sort(
       (one, other) => other.id - one.id,
