@@ -223,5 +223,3 @@ export function signInDesk(store: Store) {
     },
   };
 }
-
-export type SignInDesk = ReturnType<typeof signInDesk>;

@@ -132,7 +132,7 @@ export const villagesAt = (place: Fields): Fields[] => {
 };
 
 /** A person's profile as the server keeps it; her account is part of it. */
-export function profileOf([userCode, roleId, name, nameHn, place]: Person, id: number): Fields {
+function profileOf([userCode, roleId, name, nameHn, place]: Person, id: number): Fields {
   const isSupervisor = roleId === 4 || roleId === 11;
   const mode = isSupervisor ? RecordMode.bafProfile : RecordMode.profile;
   const digits = String(id).padStart(4, '0');

@@ -6,7 +6,7 @@ import { settings } from './settings';
 export type { PickedFile };
 
 /** The files that the server takes: its number for each MIME type, and the ending of the file's name. */
-export const fileTypes: readonly { id: number; type: string; ending: string }[] = [
+const fileTypes: readonly { id: number; type: string; ending: string }[] = [
   { id: 1, type: 'image/jpg', ending: 'jpg' },
   { id: 2, type: 'image/jpeg', ending: 'jpeg' },
   { id: 3, type: 'image/png', ending: 'png' },

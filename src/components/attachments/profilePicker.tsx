@@ -26,7 +26,7 @@ export const PDF_KIND = 2;
 export type SetFileToUpload = (address: string, slot: number, kind: number, mimeType: string) => void;
 
 /** Whether a file is taken in a slot, and as what. */
-export function kindOf(mimeType: string, slot: number): number | undefined {
+function kindOf(mimeType: string, slot: number): number | undefined {
   if (mimeType === PDF && slot !== IMAGE_SLOT) return PDF_KIND;
   return IMAGES.includes(mimeType) ? IMAGE_KIND : undefined;
 }

@@ -43,7 +43,7 @@ export function startOfReport(opened: Partial<Report> | undefined, places: reado
 }
 
 /** Each of these problems of a newborn is counted twice: identified, and referred. */
-export const problems = [
+const problems = [
   'newborn',
   'lowBirth',
   'visibleBrt',

@@ -25,7 +25,7 @@ export type Offered = Pick<
 const asText = (value: unknown) => (value ? String(value) : null);
 
 /** The worker's women who can be registered, those who are registered already too. */
-export async function womenOnOffer(worker: string, user: string): Promise<Offered[]> {
+async function womenOnOffer(worker: string, user: string): Promise<Offered[]> {
   const rows = await visibleRows(CommonPregnantRepository, { userCode: worker }, user);
   // Her couple knows the number that its family has got since she was found.
   const couples = await listRecords(eligibleCouple, { id: rows.map(({ rowKey }) => rowKey) });

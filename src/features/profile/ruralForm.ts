@@ -49,7 +49,7 @@ const PASSED = 1;
 const NOT_PASSED = 2;
 
 /** Every year from the first to the last, then "None". */
-export function yearItems(first = new Date().getFullYear(), last = new Date().getFullYear()): PickItem[] {
+function yearItems(first = new Date().getFullYear(), last = new Date().getFullYear()): PickItem[] {
   const years = Array.from({ length: last - first + 1 }, (_, place) => first + place);
   return [...years.map((id) => ({ id, label: String(id) })), none];
 }

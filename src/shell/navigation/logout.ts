@@ -51,7 +51,7 @@ async function leave(userCode: string, clear: readonly Step[]): Promise<void> {
 const afterTheLast = (userCode: string, clear: readonly Step[]): Promise<void> =>
   (leaving = leaving.then(() => leave(userCode, clear)));
 
-export const showSignIn = (): void => navigationRef.dispatch(routeActions.startAt('Auth'));
+const showSignIn = (): void => navigationRef.dispatch(routeActions.startAt('Auth'));
 
 /** Signs the user out: the sign-in shows at once, and the rest goes on behind it. */
 export function LogoutUser(userCode: string): Promise<void> {
