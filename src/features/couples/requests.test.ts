@@ -1,34 +1,12 @@
-import { endActing } from '@/records/acting';
 import { withoutPlaceNames } from '@/records/newRecord';
-import { store } from '@/state';
 
+import { all, always, signInAsWorker } from '../../../scripts/test-requests';
 import { familiesOf } from '../families/familyChoice';
 
 import { eligibleCouple, startOfCouple, type Couple } from './couple';
 import { ecTracking, startOfVisit, type Visit } from './visit';
 
-const area = { stateId: 10, blockId: 201, clusterId: 301, locationTypeId: 1, blockTypeId: 2 };
-const user = {
-  id: 9,
-  userCode: '61000001',
-  name: 'Sunita',
-  roleId: 6,
-  ...area,
-  districtId: 101,
-  villageId: 601,
-};
-beforeEach(() => {
-  store.dispatch({ type: 'DO_LOGIN', payload: user });
-  endActing();
-});
-
-const all = (value: unknown, keys: string) => Object.fromEntries(keys.split(' ').map((key) => [key, value]));
-const always = {
-  ...area,
-  ...all(null, 'ulbId uchcId uphcId workingReasonOnbehalfOthers'),
-  requestTypeId: 1,
-  entryDate: expect.any(String),
-};
+beforeEach(signInAsWorker);
 
 const home = {
   familyMbrId: 2000005,

@@ -1,33 +1,13 @@
-import { endActing } from '@/records/acting';
 import { withoutPlaceNames } from '@/records/newRecord';
 import { requestOf } from '@/records/request';
-import { store } from '@/state';
+
+import { all, always, signInAsWorker, user } from '../../../scripts/test-requests';
 
 import { checklist } from './DiseasesScreen';
 import { family, startOfFamily, type Family } from './family';
 
-const area = { stateId: 10, blockId: 201, clusterId: 301, locationTypeId: 1, blockTypeId: 2 };
-const user = {
-  id: 9,
-  userCode: '61000001',
-  name: 'Sunita',
-  roleId: 6,
-  ...area,
-  districtId: 101,
-  villageId: 601,
-};
-beforeEach(() => {
-  store.dispatch({ type: 'DO_LOGIN', payload: user });
-  endActing();
-});
+beforeEach(signInAsWorker);
 
-const all = (value: unknown, keys: string) => Object.fromEntries(keys.split(' ').map((key) => [key, value]));
-const always = {
-  ...area,
-  ...all(null, 'ulbId uchcId uphcId workingReasonOnbehalfOthers'),
-  requestTypeId: 1,
-  entryDate: expect.any(String),
-};
 const fixed = {
   ...always,
   ...all(false, 'isIntraStateMigrated isInterStateMigrated isFamilyHeadChanged'),
