@@ -1,22 +1,16 @@
 import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
+import { button, markDecision, takeOffered } from './steps';
 
 const worker = '61000001';
 const AMB = 'AMB(Anaemia Mukt Bharat)';
 const SAVED = /रिकॉर्ड सेव हो गया|Record saved successfully/;
 
-const buttons = (phone: Phone, name: string) =>
-  phone.page.getByRole('button', { name: phone.say(name), exact: true });
 const saved = (phone: Phone) =>
   phone.page.getByRole('alert').filter({ hasText: SAVED }).getByRole('button').click();
 const newest = async (phone: Phone, kind: string, userCode = worker) =>
   (await phone.other().demo(`records?kind=${kind}&userCode=${userCode}`)).at(-1);
-
-async function takeToday(phone: Phone, field: string) {
-  await phone.page.getByRole('combobox', { name: phone.say(field) }).click();
-  await phone.press('OK');
-}
 
 async function attach(phone: Phone, presses: string[], file: Parameters<Phone['page']['setInputFiles']>[1]) {
   const chooser = phone.page.waitForEvent('filechooser');
@@ -28,8 +22,8 @@ story('a meeting is entered offline with its photo, corrected, sent and read', a
   const { page } = phone;
   const quarter = Math.floor(((new Date().getMonth() + 9) % 12) / 3);
   const view = async () => {
-    await buttons(phone, 'View').nth(quarter).click();
-    await buttons(phone, 'Edit').first().waitFor();
+    await button(phone, 'View').nth(quarter).click();
+    await button(phone, 'Edit').first().waitFor();
   };
   await phone.signIn(worker);
   await page.context().grantPermissions(['geolocation']);
@@ -39,7 +33,7 @@ story('a meeting is entered offline with its photo, corrected, sent and read', a
   await phone.shot('quarters');
   await phone.press('Add');
   await page.locator('input[value="10"]').waitFor();
-  await takeToday(phone, 'Program Date');
+  await takeOffered(phone, 'Program Date');
   await phone.pick('Meeting Place', 'अन्य');
   await phone.type('Other Meeting Place', 'बरगद के नीचे');
   await phone.pick('Topic of discussion');
@@ -60,7 +54,7 @@ story('a meeting is entered offline with its photo, corrected, sent and read', a
   await view();
   await phone.see('Not sent yet');
   await phone.shot('meetings');
-  await buttons(phone, 'Edit').first().click();
+  await button(phone, 'Edit').first().click();
   await phone.type('Remarks', 'सब आईं');
   await phone.press('Update');
   await phone.answer('Offline Record updated successfully');
@@ -83,12 +77,12 @@ story('a meeting is entered offline with its photo, corrected, sent and read', a
   await phone.switchLanguage();
   await phone.press('MAA Program');
   await view();
-  await buttons(phone, 'Edit').first().click();
+  await button(phone, 'Edit').first().click();
   await phone.type('Total number of other participants', '2');
   await phone.press('Update');
   await saved(phone);
   await phone.answer('Record inserted successfully');
-  await buttons(phone, 'View').first().click();
+  await button(phone, 'View').first().click();
   await phone.see('बरगद के नीचे');
   await page.locator(`#sheet img[src$="${meeting.documentPath}"]`).waitFor({ state: 'attached' });
   await phone.shot('information');
@@ -98,10 +92,10 @@ story('a meeting is entered offline with its photo, corrected, sent and read', a
   await phone.press('Back');
   await phone.goOffline();
   await page.getByRole('tab', { name: 'Previous Financial Year' }).click();
-  await buttons(phone, 'Add')
+  await button(phone, 'Add')
     .nth((quarter + 1) % 4)
     .click();
-  await takeToday(phone, 'Program Date');
+  await takeOffered(phone, 'Program Date');
   const month = new Date().toLocaleString('en', { month: 'long' });
   await page.getByRole('combobox', { name: 'Month' }).filter({ hasText: month }).waitFor();
 });
@@ -116,12 +110,12 @@ story("a month's anaemia report and a deworming day are entered and brought up t
   await onDay(10);
   await phone.press(AMB);
   // Early in the financial year, this month stands far down.
-  await buttons(phone, 'View').first().hover();
-  for (let turn = 0; turn < 50 && (await buttons(phone, 'Add').count()) === 0; turn++) {
+  await button(phone, 'View').first().hover();
+  for (let turn = 0; turn < 50 && (await button(phone, 'Add').count()) === 0; turn++) {
     await page.mouse.wheel(0, 100);
     await page.evaluate('new Promise(requestAnimationFrame)');
   }
-  await buttons(phone, 'Add').scrollIntoViewIfNeeded();
+  await button(phone, 'Add').scrollIntoViewIfNeeded();
   await phone.shot('months');
   await phone.press('Add');
   await cell(pink, 'Male').waitFor();
@@ -151,7 +145,7 @@ story("a month's anaemia report and a deworming day are entered and brought up t
   await onDay(16);
   await phone.press('Update');
   await phone.answer('You can only Update the form between the 1st and 15th of the month.');
-  await buttons(phone, 'Update').locator('xpath=following-sibling::*[1]').click();
+  await button(phone, 'Update').locator('xpath=following-sibling::*[1]').click();
   await phone.see('Form Submission Date');
   assert.equal(await cell(pink, 'Male').count(), 0);
   await phone.press('Back');
@@ -159,7 +153,7 @@ story("a month's anaemia report and a deworming day are entered and brought up t
 
   await phone.press('NDD');
   await phone.press('Add NDD');
-  await takeToday(phone, 'NDD Date');
+  await takeOffered(phone, 'NDD Date');
   await phone.shot('deworming');
   await phone.pick('Anganwadi Center');
   await phone.pick('ANM / MOIC Name');
@@ -233,13 +227,10 @@ story(
   async (first, another) => {
     const decide = async (phone: Phone, row: string, button: string, reason?: string) => {
       await phone.open(row);
-      await buttons(phone, button).first().waitFor();
+      await button(phone, button).first().waitFor();
       await phone.shot(`waiting-${row.slice(0, 3)}`);
       await phone.press(button);
-      await phone.page
-        .getByRole('radio', { name: phone.say(reason ? 'Reject' : 'Approve'), exact: true })
-        .click();
-      if (reason) await phone.type('Reject Reason', reason);
+      await markDecision(phone, reason);
       await phone.shot(`deciding-${row.slice(0, 3)}`);
       await phone.press('Submit');
       await phone.page.getByRole('alert').getByRole('button', { name: 'OK' }).click();
@@ -275,12 +266,12 @@ story(
     await phone.signIn('62000002');
     await phone.press('NDD');
     await phone.press('Add NDD');
-    await takeToday(phone, 'NDD Date');
+    await takeOffered(phone, 'NDD Date');
     await phone.pick('Anganwadi Center');
     await phone.pick('ANM / MOIC Name');
     await phone.press('Save');
     await saved(phone);
-    await buttons(phone, 'Edit NDD').waitFor();
+    await button(phone, 'Edit NDD').waitFor();
     assert.ok((await newest(phone, 'ndd', '62000002')).wardId);
     await phone.press('Back');
 

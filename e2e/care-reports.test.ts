@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
+import { mark } from './steps';
 
 const cards = (phone: Phone) =>
   phone.page.getByRole('button').filter({ hasText: `${phone.say('Month')} : ` });
@@ -42,8 +43,6 @@ const hubRow = (phone: Phone, kind: string) =>
     .getByRole('button')
     .filter({ hasText: new RegExp(`${phone.say(kind)}\\d`) })
     .click();
-const choose = (phone: Phone, choice: string) =>
-  phone.page.getByRole('radio', { name: phone.say(choice), exact: true }).click();
 
 story(
   'a Korvel Sathi reports on newborns and young children, and the block decides',
@@ -124,12 +123,12 @@ story(
     await block.shot('pending');
     await block.open(FREE);
     assert.equal(await block.page.getByLabel('SNCU discharges followed up').inputValue(), '1');
-    await choose(block, 'Approve');
+    await mark(block, 'Approve');
     await block.press('Submit');
     await block.answer('Record approved successfully');
     await hubRow(block, 'HBYC');
     await block.open(FREE);
-    await choose(block, 'Reject');
+    await mark(block, 'Reject');
     await block.press('Save');
     await block.answer('Please Enter Reject Reason');
     await block.type('Reject Reason', 'सवाल 13 भरें');
@@ -177,7 +176,7 @@ story('in a town the UCF decides on HBNC reports, and only saves an HBYC report 
   await ucf.answer('Record inserted successfully');
   await hubRow(ucf, 'HBNC');
   await cards(ucf).click();
-  await choose(ucf, 'Approve');
+  await mark(ucf, 'Approve');
   await ucf.press('Submit');
   await ucf.answer('Record approved successfully');
 });

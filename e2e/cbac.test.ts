@@ -1,19 +1,12 @@
 import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
+import { atHub, markDecision, openTab, saved, takeOffered } from './steps';
 
 type Row = Record<string, unknown>;
 
-const tab = (phone: Phone, name: string) =>
-  phone.page.getByRole('tab', { name: phone.say(name), exact: true }).click();
-
-async function pickToday(phone: Phone, field: string) {
-  await phone.page.getByRole('combobox', { name: phone.say(field) }).click();
-  await phone.press('OK');
-}
-
 async function submit(phone: Phone) {
-  await tab(phone, 'Counselling');
+  await openTab(phone, 'Counselling');
   await phone.press('Submit');
 }
 
@@ -26,9 +19,6 @@ async function isMissing(phone: Phone, message: string) {
   await ok.click();
   await ok.waitFor({ state: 'hidden' });
 }
-
-const saved = (phone: Phone) =>
-  phone.answer(phone.language === 'hi' ? 'रिकॉर्ड सेव हो गया' : 'Record saved successfully');
 
 /** The woman of the worker's first approved family, whom nobody has screened. */
 async function household(phone: Phone, worker: string) {
@@ -43,26 +33,16 @@ async function household(phone: Phone, worker: string) {
   return { head: String(family?.name), woman, hers, onServer };
 }
 
-async function atHub(phone: Phone, userCode: string, ...people: string[]) {
-  await phone.signIn(userCode);
-  await phone.press('Approval');
-  for (const name of people) await phone.open(name);
-  return phone;
-}
-
 async function decide(phone: Phone, name: string, reason?: string) {
   await phone.open('CBAC Form');
   await phone.open(name);
-  await tab(phone, 'RISK ASSESSMENT');
+  await openTab(phone, 'RISK ASSESSMENT');
   assert.ok(await phone.page.getByRole('radio').first().isDisabled());
-  await tab(phone, 'Risk factors for COPD');
+  await openTab(phone, 'Risk factors for COPD');
   await phone.shot('decide-copd');
   await submit(phone);
   await phone.answer('Please select approve or reject and Submit');
-  await phone.page
-    .getByRole('radio', { name: phone.say(reason ? 'Reject' : 'Approve'), exact: true })
-    .click();
-  if (reason) await phone.type('Reject Reason', reason);
+  await markDecision(phone, reason);
   await phone.shot('decide');
   await phone.press('Submit');
   await phone.answer(reason ? 'Record Rejected successfully' : 'Record Approved successfully');
@@ -99,14 +79,14 @@ story('a woman is screened, rejected, corrected, approved and followed up', asyn
   await phone.choose(alcohol, 'Yes');
   await phone.choose('क्या परिवार में किसी को बीपी', 'Yes');
   await phone.shot('risk');
-  await tab(phone, 'Risk factors for COPD');
+  await openTab(phone, 'Risk factors for COPD');
   await phone.page.getByRole('combobox', { name: phone.say('Choose the fuels') }).click();
   await phone.page.getByRole('checkbox', { name: 'लकड़ी' }).click();
   await phone.press('Submit_picker');
   await phone.shot('copd');
   await submit(phone);
   await isMissing(phone, 'Please select Visit Date');
-  await pickToday(phone, 'Visit Date');
+  await takeOffered(phone, 'Visit Date');
   await phone.goOffline();
   await submit(phone);
   await phone.answer('This can only be saved with a network. What you typed is still here.');
@@ -125,13 +105,13 @@ story('a woman is screened, rejected, corrected, approved and followed up', asyn
   await decide(sathi, woman, 'शराब का जवाब फिर पूछें');
 
   await phone.press('Back');
-  await tab(phone, 'CBAC List');
+  await openTab(phone, 'CBAC List');
   await phone.see('शराब का जवाब फिर पूछें');
   await phone.shot('records');
   await phone.open(woman);
-  await tab(phone, 'Risk factors for COPD');
+  await openTab(phone, 'Risk factors for COPD');
   await phone.see('लकड़ी');
-  await tab(phone, 'RISK ASSESSMENT');
+  await openTab(phone, 'RISK ASSESSMENT');
   await phone.see('40 से 49');
   await phone.choose(alcohol, 'No');
   await submit(phone);
@@ -146,7 +126,7 @@ story('a woman is screened, rejected, corrected, approved and followed up', asyn
   await phone.press('Follow-up');
   await submit(phone);
   await isMissing(phone, 'Please select Follow-Up Date');
-  await pickToday(phone, 'Follow-Up Date');
+  await takeOffered(phone, 'Follow-Up Date');
   await submit(phone);
   await saved(phone);
   const [before, visit] = await hers();
@@ -186,14 +166,14 @@ story(
     await phone.see('Profile Details');
     assert.equal(await phone.page.getByRole('tab').count(), 7);
     await phone.pick('Gender', 'Female');
-    await tab(phone, 'B2 : Women only');
+    await openTab(phone, 'B2 : Women only');
     await phone.choose('Lump in the breast', 'Yes');
     await phone.shot('plain-b2');
     await submit(phone);
     await isMissing(phone, 'Please Select the Financial Year');
     await phone.pick('Financial Year');
     await phone.pick('Month');
-    await tab(phone, 'Counselling');
+    await openTab(phone, 'Counselling');
     await phone.shot('plain-total');
     await phone.press('Submit');
     await saved(phone);
@@ -203,10 +183,10 @@ story(
     await decide(sathi, head, 'Ask about the lump again');
     await phone.press('Back');
     await phone.openScreen('CBACFormFamilyListScreen');
-    await tab(phone, 'CBAC List');
+    await openTab(phone, 'CBAC List');
     await phone.see('Ask about the lump again');
     await phone.page.getByRole('button', { name: 'Update CBCA' }).last().click();
-    await tab(phone, 'B2 : Women only');
+    await openTab(phone, 'B2 : Women only');
     await phone.choose('Lump in the breast', 'No');
     await submit(phone);
     await saved(phone);
@@ -228,7 +208,7 @@ story(
     await phone.see('No Internet connection');
     await phone.press('Back');
     await phone.openScreen('CBACFormScreen');
-    await pickToday(phone, 'Visit Date');
+    await takeOffered(phone, 'Visit Date');
     await phone.shot('fixed');
     for (const field of ['Name of Korvel', 'Name of MPW/ANM', 'Health Sub-Centre', 'PHC/UPHC', 'Address']) {
       await phone.type(field, 'Rampur');
@@ -236,7 +216,7 @@ story(
     await phone.type('Beneficiary Name', 'Sita Bai');
     await phone.type('Aadhaar Number', '234567890135');
     await phone.type('Contact Number', '9876501235');
-    await pickToday(phone, 'Date of Birth');
+    await takeOffered(phone, 'Date of Birth');
     await phone.type('Age', '41');
     await phone.type('Name of the scheme', 'None');
     for (const field of ['Ward', 'Family ID', 'Gender', 'Do you smoke', 'Measurement of waist'])

@@ -4,6 +4,7 @@ import { financialYearOf } from '../demo-server/lists';
 
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
+import { markDecision, saved } from './steps';
 
 const lastYear = `${financialYearOf(new Date()) - 1}-`;
 const inHindi: Record<string, string> = {
@@ -18,8 +19,6 @@ const slides = (phone: Phone) =>
   phone.page.getByRole('group', { name: `2.2.1 ${named(phone, 'Malaria slide')}` });
 const count = (phone: Phone) => slides(phone).getByLabel(phone.say('Claimed Count'));
 const total = (phone: Phone, amount: number) => phone.see(`${phone.say('Total')}: ₹ ${amount}`);
-const saved = (phone: Phone) =>
-  phone.answer(phone.language === 'hi' ? 'रिकॉर्ड सेव हो गया' : 'Record saved successfully');
 
 async function begin(phone: Phone, month: string) {
   await phone.press('Add');
@@ -44,10 +43,7 @@ async function decide(phone: Phone, amount: number, reason?: string) {
   await phone.open(named(phone, 'April'));
   await total(phone, amount);
   assert.equal(await count(phone).isEditable(), false);
-  await phone.page
-    .getByRole('radio', { name: phone.say(reason ? 'Reject' : 'Approve'), exact: true })
-    .click();
-  if (reason) await phone.type('Reject Reason', reason);
+  await markDecision(phone, reason);
   await phone.shot('decision');
   await phone.press('Submit');
   await phone.answer(reason ? 'Record Rejected successfully' : 'Record Approved successfully');

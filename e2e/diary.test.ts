@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { decideOn, sendAll } from './household';
+import { atHub, markDecision, takeOffered } from './steps';
 
 const worker = '61000001';
 const picture = 'src/assets/Image/no_image.png';
@@ -18,12 +19,6 @@ async function onServer(
 ): Promise<Stored[]> {
   const all: Stored[] = await phone.other().demo(`records?kind=${kind}&userCode=${userCode}`);
   return all.filter((record) => record[key] === value);
-}
-
-/** Takes the day or the time that the field's picker opens on. */
-async function confirm(phone: Phone, field: string) {
-  await phone.page.getByRole('combobox', { name: phone.say(field) }).click();
-  await phone.press('OK');
 }
 
 async function attach(phone: Phone, file: string | typeof pdf) {
@@ -53,20 +48,10 @@ async function home(phone: Phone) {
   await phone.isHome();
 }
 
-async function atHub(phone: Phone, userCode: string, ...people: string[]) {
-  await phone.signIn(userCode);
-  await phone.press('Approval');
-  for (const name of people) await phone.open(name);
-  return phone;
-}
-
 async function decideOnDiary(phone: Phone, id: number, reason?: string) {
   await phone.open('Korvel Diary Meeting');
   await phone.open(`${phone.say('ID')} : ${id}`);
-  await phone.page
-    .getByRole('radio', { name: phone.say(reason ? 'Reject' : 'Approve'), exact: true })
-    .click();
-  if (reason) await phone.type('Reject Reason', reason);
+  await markDecision(phone, reason);
   await phone.shot('diary-decision');
   await phone.press('Submit');
   await phone.answer(reason ? 'Record Rejected successfully' : 'Record Approved successfully');
@@ -79,8 +64,8 @@ story('a diary meeting is recorded on its day, rejected, corrected and approved'
   await page.clock.setSystemTime(new Date(today.getFullYear(), today.getMonth() + 1, 28, 14, 5));
   const begin = async (type: string, agenda: string) => {
     await phone.pick('Meeting Type', type);
-    await confirm(phone, 'Meeting Date');
-    await confirm(phone, 'Meeting Time');
+    await takeOffered(phone, 'Meeting Date');
+    await takeOffered(phone, 'Meeting Time');
     await phone.type('Agenda Of Meeting', agenda);
     await phone.pick('Meeting Venue');
   };
@@ -173,8 +158,8 @@ story(
     await phone.press('Korvel Diary Meeting');
     await phone.press('Add');
     await phone.pick('Meeting Type', 'HSC');
-    await confirm(phone, 'Meeting Date');
-    await confirm(phone, 'Meeting Time');
+    await takeOffered(phone, 'Meeting Date');
+    await takeOffered(phone, 'Meeting Time');
     await phone.type('Agenda Of Meeting', 'Refusals');
     await phone.pick('Meeting Venue');
     await phone.press('Save');
@@ -202,7 +187,7 @@ story(
     await phone.type('Name of Female', 'Nasreen Bano');
     await phone.type('Aadhaar Number', '234567890146');
     await phone.type('Mobile Number', '9876501236');
-    await confirm(phone, 'Date of Birth');
+    await takeOffered(phone, 'Date of Birth');
     await phone.type('No. of Surviving Child', '0');
     await phone.choose('Has the couple used any means of family planning?', 'No');
     await phone.type('Reason for Uploading instead of Korvel', 'My own');
@@ -227,8 +212,8 @@ story(
     await phone.type('Activity Agenda', 'प्राणायाम');
     await phone.pick('Venue');
     await phone.pick('Anganwadi Centre');
-    await confirm(phone, 'Activity Date');
-    await confirm(phone, 'Activity Time');
+    await takeOffered(phone, 'Activity Date');
+    await takeOffered(phone, 'Activity Time');
     await tick(phone, 'Select Participants', 'माताएँ', 'किशोरियाँ');
     await attach(phone, pdf);
     await phone.shot('wellness-form');
@@ -246,8 +231,8 @@ story(
     await phone.pick('Meeting Type', 'पोषण दिवस');
     await phone.type('Agenda Of Meeting', 'Iron');
     await phone.pick('Venue');
-    await confirm(phone, 'Meeting Date');
-    await confirm(phone, 'Meeting Time');
+    await takeOffered(phone, 'Meeting Date');
+    await takeOffered(phone, 'Meeting Time');
     await tick(phone, 'Select Participants', 'माताएँ');
     await tick(phone, 'Select Services', 'बीपी की जाँच', 'बच्चों का वज़न');
     await attach(phone, picture);
@@ -268,7 +253,7 @@ story(
     await phone.type('Aadhaar Number', '234567890135');
     await phone.type('Mobile Number', '9876501235');
     await phone.shot('weekly-form');
-    await confirm(phone, 'Date of Birth');
+    await takeOffered(phone, 'Date of Birth');
     await phone.type('No. of Surviving Child', '2');
     for (const count of ['No. of Girl Child', 'No. of Boy Child']) {
       await phone.press(`${phone.say('One more')}: ${phone.say(count)}`);

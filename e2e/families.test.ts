@@ -4,12 +4,11 @@ import { aadhaarNumber, rationCard } from '../demo-server/identity';
 
 import { story, type Phone } from './harness';
 import { enterFamilyOffline, sendAll } from './household';
+import { openTab } from './steps';
 
 const worker = '61000001';
 
 const row = (phone: Phone, text: string) => phone.page.getByRole('button').filter({ hasText: text });
-const openTab = (phone: Phone, name: string) =>
-  phone.page.getByRole('tab', { name: phone.say(name), exact: true }).click();
 
 /** The families of that name which the server has. */
 async function onServer(phone: Phone, name: string) {

@@ -1,12 +1,10 @@
 import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
+import { button, openTab } from './steps';
 
-const tab = (phone: Phone, name: string) =>
-  phone.page.getByRole('tab', { name: phone.say(name), exact: true }).click();
-const pendingTab = (phone: Phone) => tab(phone, phone.language === 'hi' ? 'Pending_grievance' : 'Pending');
-const buttons = (phone: Phone, name: string) =>
-  phone.page.getByRole('button', { name: phone.say(name), exact: true });
+const pendingTab = (phone: Phone) =>
+  openTab(phone, phone.language === 'hi' ? 'Pending_grievance' : 'Pending');
 
 /** Presses a button that hands an address to the browser, and gives that address. */
 async function linkOf({ page }: Phone, press: () => Promise<void>): Promise<string> {
@@ -27,7 +25,7 @@ async function attach(phone: Phone, file: Parameters<Phone['page']['setInputFile
 const saveFirst = 'Please save your changes first, then forward the grievance.';
 
 async function forwardResolved(phone: Phone) {
-  await tab(phone, 'Resolved');
+  await openTab(phone, 'Resolved');
   const category = phone.language === 'hi' ? 'दवा किट' : 'Drug kit';
   await phone.open(category);
   await phone.shot(`resolved-${phone.language}`);
@@ -84,13 +82,10 @@ story(
       await page.getByLabel(phone.say('Description'), { exact: true }).inputValue(),
       'ऐप बंद हो जाता है',
     );
-    assert.match(
-      await beginOf(await linkOf(phone, () => buttons(phone, 'View File').first().click())),
-      /PNG/,
-    );
+    assert.match(await beginOf(await linkOf(phone, () => button(phone, 'View File').first().click())), /PNG/);
     await phone.press('View File');
     await phone.answer('file not available');
-    assert.equal(await buttons(phone, 'Update').or(buttons(phone, 'Forward to State')).count(), 0);
+    assert.equal(await button(phone, 'Update').or(button(phone, 'Forward to State')).count(), 0);
     await phone.press('Back');
     await forwardResolved(phone);
     await phone.press('Back');
@@ -98,7 +93,7 @@ story(
     await phone.press('IEC Content Management');
     assert.equal(await beginOf(await linkOf(phone, () => phone.press('Download'))), '%PDF');
     await phone.shot('library');
-    await tab(phone, 'Image');
+    await openTab(phone, 'Image');
     await phone.open('Poster');
     await phone.shot('poster');
     await phone.press('Enlarge the picture');
@@ -110,7 +105,7 @@ story(
     ] as const) {
       await phone.press('Back');
       await phone.see('Visiting a newborn');
-      await tab(phone, type);
+      await openTab(phone, type);
       await phone.see(name);
       await phone.press('View');
       assert.match(await linkOf(phone, () => phone.press(button)), address);

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
+import { markDecision, openTab } from './steps';
 
 const worker = '61000001';
 
@@ -11,9 +12,6 @@ async function onServer(phone: Phone, kind: string, name: string, of = worker): 
   const all: Stored[] = await phone.other().demo(`records?kind=${kind}&userCode=${of}`);
   return all.filter((record) => String(record.bnfName ?? record.name).startsWith(name));
 }
-
-const tab = (phone: Phone, name: string) =>
-  phone.page.getByRole('tab', { name: phone.say(name), exact: true }).click();
 
 async function home(phone: Phone) {
   await phone.start();
@@ -76,10 +74,7 @@ async function finishMember(phone: Phone, gender: string, button: string) {
 }
 
 async function decide(phone: Phone, reason?: string) {
-  await phone.page
-    .getByRole('radio', { name: phone.say(reason ? 'Reject' : 'Approve'), exact: true })
-    .click();
-  if (reason) await phone.type('Reject Reason', reason);
+  await markDecision(phone, reason);
   await phone.press('Submit');
   await phone.answer(reason ? 'Record rejected successfully' : 'Record approved successfully');
 }
@@ -149,8 +144,8 @@ story('a head is completed, a daughter surveyed offline, a disease followed up',
 
   await home(phone);
   await phone.press('Korvel Home Survey');
-  await tab(phone, 'Follow-up');
-  await tab(phone, 'Disease');
+  await openTab(phone, 'Follow-up');
+  await openTab(phone, 'Disease');
   await phone.see('Meera');
   await phone.shot('follow-ups');
   await phone.open('Meera');
@@ -172,7 +167,7 @@ story('a head is completed, a daughter surveyed offline, a disease followed up',
   const followUps = row.homeSurveyFollowUpList.map(({ followUpNum }: Stored) => followUpNum);
   assert.deepEqual([row.isCured, followUps], [true, [1, 2, 3]]);
 
-  await tab(phone, 'Home Survey Family List');
+  await openTab(phone, 'Home Survey Family List');
   await phone.open('Suresh');
   await pressFor(phone, 'Rohit', 'ADD Survey/Program');
   await phone.see('Member Details');
@@ -194,7 +189,7 @@ story('a head is completed, a daughter surveyed offline, a disease followed up',
 story('a campaign visit and two surveys go up the chain', async (phone, another) => {
   await phone.signIn(worker);
   await openTile(phone, 'ORS Diarrhea Module');
-  await tab(phone, 'Pending');
+  await openTab(phone, 'Pending');
   await phone.press('ADD Family Members');
   await phone.open('Mohan');
   await phone.answer('Please update your profile');
@@ -219,8 +214,8 @@ story('a campaign visit and two surveys go up the chain', async (phone, another)
   await sathi.open('Ganesh');
   await decide(sathi);
   await sathi.open('Korvel Home Survey');
-  await tab(sathi, 'Follow-up');
-  await tab(sathi, 'Disease');
+  await openTab(sathi, 'Follow-up');
+  await openTab(sathi, 'Disease');
   await sathi.shot('queue');
   await sathi.open('Meera');
   await decide(sathi);
@@ -302,7 +297,7 @@ story('a survey in a ward goes up the urban chain', async (phone, another) => {
     await supervisor.signIn(userCode);
     await supervisor.press('Approval');
     for (const name of ['Shabana Khan', 'Korvel Home Survey']) await supervisor.open(name);
-    await tab(supervisor, 'Follow-up');
+    await openTab(supervisor, 'Follow-up');
     await supervisor.open('Rohit');
     await decide(supervisor);
     return supervisor;

@@ -3,6 +3,7 @@ import assert from 'node:assert/strict';
 import { answerBox, ask, decideOnVisit, fillNewborn, openSchedule } from './child';
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
+import { button } from './steps';
 
 type Fields = Record<string, unknown>;
 
@@ -12,8 +13,6 @@ const tab = (phone: Phone, name: string) =>
     .getByRole('tab', { name: phone.say(name) })
     .last()
     .click();
-const button = (phone: Phone, name: string) =>
-  phone.page.getByRole('button', { name: phone.say(name), exact: true });
 
 async function visitsOf(phone: Phone, userCode: string, child: string, day: number): Promise<Fields[]> {
   const all = (kind: string): Promise<Fields[]> =>

@@ -11,7 +11,7 @@ import {
   fillRegistration,
   findPregnant,
 } from './mother';
-import { goHome, openPending } from './steps';
+import { goHome, openHub, openPending } from './steps';
 
 type Saved = Record<string, unknown>;
 
@@ -124,11 +124,6 @@ async function approveAll(phone: Phone) {
       await (kind === 'homeVisit' ? decideOnVisit(phone, name) : decideOn(phone, title, name));
     }
   }
-}
-
-async function openHub(phone: Phone, ...names: string[]) {
-  await phone.press('Approval');
-  for (const name of names) await phone.open(name);
 }
 
 /** The hub counts anew whenever it comes to the front. */

@@ -3,6 +3,7 @@ import assert from 'node:assert/strict';
 import { addVaccine, pickVaccinationDate } from './child';
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
+import { mark } from './steps';
 
 const worker = '61000001';
 const TILE = 'Child Vaccination';
@@ -28,9 +29,6 @@ const vaccinesOf = async (phone: Phone, child: string) =>
 const tab = (phone: Phone, name: string) => phone.page.getByRole('tab', { name: phone.say(name) }).click();
 const row = (phone: Phone, child: string, vaccine: string) =>
   phone.page.getByRole('button').filter({ hasText: child }).filter({ hasText: vaccine }).first();
-
-const choose = (phone: Phone, choice: string) =>
-  phone.page.getByRole('radio', { name: phone.say(choice), exact: true }).click();
 
 const replyOnce = (phone: Phone, method: string, data: unknown) =>
   phone.other().demo('faults', { method, kind: 'reply', body: { status: 'OK', data } });
@@ -195,7 +193,7 @@ story('a record is rejected, corrected and approved with all its vaccines', asyn
   await sathi.open(name);
   await sathi.open(TILE);
   await tab(sathi, 'Vaccine Dashboard');
-  await choose(sathi, 'Reject');
+  await mark(sathi, 'Reject');
   await sathi.type('Reject Reason', 'Wrong date');
   await sathi.shot('boxes');
   await tab(sathi, 'Vaccination Records');
@@ -252,7 +250,7 @@ story('a record is rejected, corrected and approved with all its vaccines', asyn
 
   await sathi.open(TILE);
   await decide(sathi, 'Riya', 'Hepatitis B');
-  await choose(sathi, 'Approve');
+  await mark(sathi, 'Approve');
   await sathi.press('Submit');
   await sathi.answer('Record approved successfully');
 
@@ -263,7 +261,7 @@ story('a record is rejected, corrected and approved with all its vaccines', asyn
   await block.open(name);
   await block.open(TILE);
   await decide(block, 'Riya', 'हेपेटाइटिस बी');
-  await choose(block, 'Approve');
+  await mark(block, 'Approve');
   await block.press('Submit');
   await block.answer('Record approved successfully');
   assert.equal((await now()).approvedLevelId, 8);
@@ -338,7 +336,7 @@ story(
     await replyOnce(sathi, 'getChildVaccListById', [entered]);
     await sathi.openScreen('VaccinationsFormsListComponent');
     await sathi.open(beneficiaryName);
-    await choose(sathi, 'Approve');
+    await mark(sathi, 'Approve');
     await sathi.shot('form-decision');
     await sathi.press('Submit');
     await sathi.answer('Record approved successfully');
@@ -349,7 +347,7 @@ story(
     await ucf.signIn('42000001');
     await replyOnce(ucf, 'getChildVaccListById', [entered]);
     await ucf.openScreen('ChildVaccinationDueListDetailsScreen');
-    await choose(ucf, 'Approve');
+    await mark(ucf, 'Approve');
     await ucf.shot('children-decision');
     // A refused approval leaves the screen.
     await ucf.other().demo('faults', { method: 'sendFormApproval', kind: 'refuse' });
@@ -360,7 +358,7 @@ story(
     await replyOnce(ucf, 'getChildVaccListById', [entered]);
     await ucf.type('Search', 'ChildVaccinationDueListScreen');
     await ucf.press('ChildVaccinationDueListScreen');
-    await choose(ucf, 'Approve');
+    await mark(ucf, 'Approve');
     await ucf.shot('due-decision');
     await ucf.press('Submit');
     await ucf.answer('Record approved successfully');

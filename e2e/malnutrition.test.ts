@@ -2,14 +2,11 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
+import { box, markDecision, openTab, takeOffered } from './steps';
 
 const worker = '61000001';
 const KEPT = 'Offline Record';
 
-const tab = (phone: Phone, name: string) =>
-  phone.page.getByRole('tab', { name: phone.say(name), exact: true }).click();
-const box = (phone: Phone, field: string) =>
-  phone.page.getByRole('combobox', { name: phone.say(field), exact: true });
 const rowsOf = (phone: Phone, child: string) =>
   phone.page.getByRole('group', { name: new RegExp(`\\b${child}\\b`) });
 
@@ -19,12 +16,6 @@ const act = (phone: Phone, child: string, action: string) =>
     .locator('xpath=following-sibling::*[1]')
     .getByRole('button', { name: phone.say(action) })
     .click();
-
-/** Takes the day that the calendar opens on: today, or the nearest that is allowed. */
-async function takeOffered(phone: Phone, field: string) {
-  await box(phone, field).click();
-  await phone.press('OK');
-}
 
 async function fill(phone: Phone, values: Record<string, string>) {
   for (const [field, value] of Object.entries(values)) await phone.type(field, value);
@@ -37,21 +28,13 @@ async function caseOf(phone: Phone, child: string, userCode = worker) {
   return found[0];
 }
 
-/** Approves, or with a reason rejects. */
-async function choose(phone: Phone, reason?: string) {
-  await phone.page
-    .getByRole('radio', { name: phone.say(reason ? 'Reject' : 'Approve'), exact: true })
-    .click();
-  if (reason) await phone.type('Reject Reason', reason);
-}
-
 const NOT_NOW = 'अभी नहीं हो सकता';
 const refuseNext = (phone: Phone, method: string) =>
   phone.other().demo('faults', { method, kind: 'refuse', message: NOT_NOW, times: 1 });
 
 async function decide(phone: Phone, child: string, reason?: string) {
   await act(phone, child, 'Approve/Reject');
-  await choose(phone, reason);
+  await markDecision(phone, reason);
   await phone.shot('decision');
   await phone.press('Submit');
   await phone.answer(reason ? 'Record rejected successfully' : 'Record approved successfully');
@@ -112,7 +95,7 @@ story('a child is registered and referred, another discharged and seen four time
   await phone.answer(`${KEPT} updated successfully`);
   await act(phone, 'Pinki', 'Refer To MTC');
   await phone.answer('Something went wrong');
-  await tab(phone, 'MTC referred child List');
+  await openTab(phone, 'MTC referred child List');
   await phone.see('Not sent yet');
   await phone.shot('referred');
 
@@ -123,9 +106,9 @@ story('a child is registered and referred, another discharged and seen four time
   await takeOffered(phone, 'Discharge Date');
   await fill(phone, { ...measured, 'Blood Sugar': '90' });
   await phone.shot('discharge');
-  await tab(phone, 'Diet');
+  await openTab(phone, 'Diet');
   await fill(phone, { 'Food Recommendations': 'खिचड़ी', 'Quantity & Frequency': 'पाँच बार' });
-  await tab(phone, 'Medicine');
+  await openTab(phone, 'Medicine');
   await fill(phone, { 'Quantity(ml)': '2', Days: '60', Remarks: 'खाने के बाद' });
   await phone.press('Update');
   await phone.answer(`${KEPT} updated successfully`);
@@ -143,7 +126,7 @@ story('a child is registered and referred, another discharged and seen four time
   await phone.switchLanguage();
   await phone.press('MTC');
   await act(phone, 'Chintu', 'Refer To MTC');
-  await tab(phone, 'Follow Up');
+  await openTab(phone, 'Follow Up');
   const dates = phone.page.getByRole('button', { name: /^\d\d-\d\d-\d{4}$/ });
   for (const place of [0, 1, 2, 3]) {
     if (place < 3) assert.ok(await dates.nth(place + 1).isDisabled());
@@ -161,12 +144,12 @@ story('a child is registered and referred, another discharged and seen four time
   await rowsOf(phone, 'Pinki').waitFor();
   await rowsOf(phone, 'Chintu').waitFor({ state: 'hidden' });
   await phone.shot('children-en');
-  await tab(phone, 'completed');
+  await openTab(phone, 'completed');
   await rowsOf(phone, 'Chintu').waitFor();
   assert.equal((await caseOf(phone, 'Chintu')).mtcVital.otherRemarks, 'खाने के बाद');
 
   // Another child's case opens in place of this one. A child without one takes it over.
-  await tab(phone, 'Follow up List');
+  await openTab(phone, 'Follow up List');
   await phone.shot('follow-up');
   await act(phone, 'Arav', 'Follow Up');
   await phone.pick('Child Id', 'Guddi');
@@ -212,7 +195,7 @@ story('cases are read and decided on from pop-ups, at every level', async (sathi
   await act(sathi, 'Arav', 'Approve/Reject');
   await sathi.press('Submit');
   await sathi.answer('Please select approve or reject and Submit');
-  await choose(sathi, ' ');
+  await markDecision(sathi, ' ');
   await sathi.press('Submit');
   await sathi.answer('Please Enter Reject Reason');
   await sathi.type('Reject Reason', 'गलत');
@@ -281,7 +264,7 @@ story('in a town a refused referral is corrected, and both forms are decided on'
   await phone.shot('corrected');
   await phone.press('Save');
   await phone.answer('Record inserted successfully');
-  await tab(phone, 'MTC referred child List');
+  await openTab(phone, 'MTC referred child List');
   await rowsOf(phone, 'Pinki').waitFor();
   const sent = await caseOf(phone, 'Pinki', inTown);
   assert.deepEqual([sent.samNo, sent.mtcVital.addmWeight, !!sent.wardId], ['77', '6100', true]);
@@ -291,15 +274,15 @@ story('in a town a refused referral is corrected, and both forms are decided on'
   await sathi.signIn('53000001');
   await sathi.openScreen('MTCScreenEdit');
   await box(sathi, 'Child Id').filter({ hasText: 'Pinki' }).waitFor();
-  await tab(sathi, 'Follow Up');
-  await choose(sathi);
+  await openTab(sathi, 'Follow Up');
+  await markDecision(sathi);
   await sathi.shot('case-approval');
   await refuseNext(sathi, 'sendFormApproval');
   await sathi.press('Update');
   await sathi.answer(NOT_NOW);
   await sathi.press('MTCScreenEdit');
-  await tab(sathi, 'Follow Up');
-  await choose(sathi);
+  await openTab(sathi, 'Follow Up');
+  await markDecision(sathi);
   await sathi.press('Update');
   await sathi.answer('Record approved successfully');
   await sathi.page.getByText(sathi.say('Birth Registration')).filter({ visible: true }).first().waitFor();
@@ -309,12 +292,12 @@ story('in a town a refused referral is corrected, and both forms are decided on'
   const ucf = await another();
   await ucf.signIn('42000001');
   await ucf.openScreen('MTCListFormPage');
-  await tab(ucf, 'MTC referred child List');
+  await openTab(ucf, 'MTC referred child List');
   await act(ucf, 'Chintu', 'Discharge');
   await ucf.see('2. उल्टी');
   await ucf.page.getByRole('checkbox', { name: 'जाँच नहीं हुई' }).click();
   await ucf.page.getByText('2. उल्टी').waitFor({ state: 'hidden' });
-  await tab(ucf, 'Discharge');
+  await openTab(ucf, 'Discharge');
   await takeOffered(ucf, 'Discharge Date');
   await fill(ucf, { ...measured, 'Blood Sugar': '90' });
   await ucf.press('Update');
@@ -326,7 +309,7 @@ story('in a town a refused referral is corrected, and both forms are decided on'
   await ucf.press('Back');
   await ucf.openScreen('MTCScreen');
   await ucf.page.getByRole('checkbox', { name: 'कोई लक्षण नहीं' }).waitFor();
-  await choose(ucf, 'वज़न फिर से देखें');
+  await markDecision(ucf, 'वज़न फिर से देखें');
   await ucf.shot('referral-approval');
   await ucf.press('Submit');
   await ucf.answer(`Id :${sent.id}`);

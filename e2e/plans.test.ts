@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
+import { button } from './steps';
 
 const [rural, urban, block] = ['51000001', '53000001', '41000001'];
 
@@ -30,8 +31,6 @@ async function onServer(phone: Phone, kind: string, userCode: string, ahead: num
   return found[0]!;
 }
 
-const button = (phone: Phone, name: string) =>
-  phone.page.getByRole('button', { name: phone.say(name), exact: true });
 const left = (phone: Phone, days: number) =>
   phone.say('{{days}} days tasks left in this month.Do you want to submit').replace('{{days}}', String(days));
 

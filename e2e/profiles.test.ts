@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
+import { mark } from './steps';
 
 const SAVED = 'प्रोफ़ाइल सेव हो गई';
 const DECIDED = 'प्रोफ़ाइल पर फ़ैसला दर्ज हुआ';
@@ -52,9 +53,6 @@ async function attach(phone: Phone, place: number, option = 'Upload File') {
   await (await chooser).setFiles('src/assets/Image/no_image.png');
   await phone.page.locator('img[src^="data:"], img[src^="blob:"]').nth(place).waitFor({ state: 'attached' });
 }
-
-const mark = (phone: Phone, choice: string) =>
-  phone.page.getByRole('radio', { name: phone.say(choice), exact: true }).click();
 
 async function decide(phone: Phone, name: string, choice: string) {
   await phone.open(name);

@@ -46,3 +46,34 @@ export async function goHome(phone: Phone) {
   await phone.openMenu();
   await phone.press('Home');
 }
+
+export const button = (phone: Phone, name: string) =>
+  phone.page.getByRole('button', { name: phone.say(name), exact: true });
+
+export const openTab = (phone: Phone, name: string) =>
+  phone.page.getByRole('tab', { name: phone.say(name), exact: true }).click();
+
+export const mark = (phone: Phone, choice: string) =>
+  phone.page.getByRole('radio', { name: phone.say(choice), exact: true }).click();
+
+/** Approves, or with a reason rejects. The button is still to be pressed. */
+export async function markDecision(phone: Phone, reason?: string) {
+  await mark(phone, reason ? 'Reject' : 'Approve');
+  if (reason) await phone.type('Reject Reason', reason);
+}
+
+/** Answers the demo server's own words after a save. */
+export const saved = (phone: Phone) =>
+  phone.answer(phone.language === 'hi' ? 'रिकॉर्ड सेव हो गया' : 'Record saved successfully');
+
+/** From home to the approval hub of the last of these people. */
+export async function openHub(phone: Phone, ...people: string[]) {
+  await phone.press('Approval');
+  for (const name of people) await phone.open(name);
+}
+
+export async function atHub(phone: Phone, userCode: string, ...people: string[]) {
+  await phone.signIn(userCode);
+  await openHub(phone, ...people);
+  return phone;
+}

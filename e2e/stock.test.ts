@@ -2,9 +2,9 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
+import { field } from './steps';
 
 const worker = '61000001';
-const field = (phone: Phone, label: string) => phone.page.getByLabel(phone.say(label), { exact: true });
 const cards = (phone: Phone, name: string) => phone.page.getByRole('button').filter({ hasText: name });
 
 /** Gives every field of the open form a value, and each item this name. */

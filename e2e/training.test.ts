@@ -4,6 +4,7 @@ import { picture } from '../demo-server/picture';
 
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
+import { openTab, takeOffered } from './steps';
 
 const worker = '61000001';
 const sathi = '51000001';
@@ -28,17 +29,9 @@ async function giveFile(phone: Phone, button: string) {
   await chooser.setFiles(photo);
 }
 
-const tab = (phone: Phone, name: string) =>
-  phone.page.getByRole('tab', { name: phone.say(name), exact: true }).click();
-
 async function toggleLanguage(phone: Phone) {
   await phone.press('Language');
   phone.language = phone.language === 'hi' ? 'en' : 'hi';
-}
-
-async function pickToday(phone: Phone, field: string) {
-  await phone.page.getByRole('combobox', { name: phone.say(field) }).click();
-  await phone.press('OK');
 }
 
 async function tick(phone: Phone, button: string, ...names: string[]) {
@@ -119,7 +112,7 @@ story('a worker attends at the venue, joins online and takes her assessment', as
   await phone.answer('Attendance Details already submitted');
   await phone.press('Back');
 
-  await tab(phone, 'Online');
+  await openTab(phone, 'Online');
   await phone.shot('online-list');
   await phone.open('शुगर और बीपी');
   await page.context().route('https://example.org/**', (route) => route.fulfill({ body: 'Training' }));
@@ -138,7 +131,7 @@ story('a worker attends at the venue, joins online and takes her assessment', as
   await phone.goOffline();
   await phone.press('Allotted Training');
   await phone.see('नवजात की देखभाल');
-  await tab(phone, 'Online');
+  await openTab(phone, 'Online');
   await phone.see('Try again');
   await phone.shot('online-offline');
   await phone.goOnline();
@@ -157,7 +150,7 @@ story('a worker attends at the venue, joins online and takes her assessment', as
   await phone.press('Submit Assessment');
   await phone.answer('Assessment Submitted Successfully!');
   await phone.see('Nothing here yet.');
-  await tab(phone, 'Completed');
+  await openTab(phone, 'Completed');
   await page.getByRole('button', { name: `${phone.say('Marks')} 2, ${phone.say('Result')} Pass` }).waitFor();
   await phone.shot('completed');
   await phone.open('Pass');
@@ -174,7 +167,7 @@ story('a Korvel Sathi makes a batch and a training, changes it, and adds a venue
   await phone.shot('trainings');
   await phone.press('Add');
   await phone.type('Training Name', 'Breastfeeding');
-  await tab(phone, 'Batch Entry');
+  await openTab(phone, 'Batch Entry');
   await phone.type('Batch Name', 'Amarpur 2');
   await phone.pick('Cluster');
   await tick(phone, 'Select Korvels', 'Sunita Markam', 'Radha Netam');
@@ -196,7 +189,7 @@ story('a Korvel Sathi makes a batch and a training, changes it, and adds a venue
     await page.getByRole('combobox', { name: phone.say('GOI'), exact: true }).click();
     await page.getByRole('radio', { name }).click();
   };
-  await tab(phone, 'GOI');
+  await openTab(phone, 'GOI');
   await phone.pick('Module');
   await phone.pick('SL No', '102');
   await pickGoi('GOI-3');
@@ -213,7 +206,7 @@ story('a Korvel Sathi makes a batch and a training, changes it, and adds a venue
   await phone.pick('Venue');
   await shows(phone, phone.say('Latitude'), '22.1');
   await phone.shot('venue-tab');
-  await tab(phone, 'GOI');
+  await openTab(phone, 'GOI');
   await phone.press('Save');
   await phone.answer('रिकॉर्ड सेव हो गया');
 
@@ -224,7 +217,7 @@ story('a Korvel Sathi makes a batch and a training, changes it, and adds a venue
   await phone.see('Amarpur 2');
   await phone.shot('edit');
   await page.locator('img[src*="/files/"][src$=".png"]').last().waitFor({ state: 'attached' });
-  await pickToday(phone, 'From Date');
+  await takeOffered(phone, 'From Date');
   await phone.press('Update');
   await phone.answer('Record saved successfully');
   const all = await phone.other().demo(`records?kind=training&userCode=${sathi}`);
@@ -305,7 +298,7 @@ story('a block supervisor holds a training by link', async (phone) => {
   await phone.type('Training Name', 'Anaemia');
   await tick(phone, 'Select Trainers', 'Sister Rosy Minj');
   await phone.type('Training Link', 'example.org/anaemia');
-  await tab(phone, 'GOI');
+  await openTab(phone, 'GOI');
   await phone.press('Save');
   await phone.answer('रिकॉर्ड सेव हो गया');
   await phone.open('Anaemia');
@@ -321,8 +314,8 @@ story(
     await openTrainings(phone);
     await phone.press('Assessment Registrations');
     await phone.press('Add');
-    await pickToday(phone, 'To Date');
-    await pickToday(phone, 'From Date');
+    await takeOffered(phone, 'To Date');
+    await takeOffered(phone, 'From Date');
     await shows(phone, cell('Target'), '10');
     await phone.type(cell('Achieved'), '10');
     await shows(phone, cell('Score'), '2');
