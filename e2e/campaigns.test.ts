@@ -225,11 +225,11 @@ story("a month's anaemia report and a deworming day are entered and brought up t
 story(
   'meetings, anaemia reports and deworming records are decided on at every level',
   async (first, another) => {
-    const decide = async (phone: Phone, row: string, button: string, reason?: string) => {
+    const decide = async (phone: Phone, row: string, opener: string, reason?: string) => {
       await phone.open(row);
-      await button(phone, button).first().waitFor();
+      await button(phone, opener).first().waitFor();
       await phone.shot(`waiting-${row.slice(0, 3)}`);
-      await phone.press(button);
+      await phone.press(opener);
       await markDecision(phone, reason);
       await phone.shot(`deciding-${row.slice(0, 3)}`);
       await phone.press('Submit');

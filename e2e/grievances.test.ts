@@ -99,7 +99,7 @@ story(
     await phone.press('Enlarge the picture');
     await phone.shot('poster-large');
     await phone.press('Close');
-    for (const [type, name, button, address] of [
+    for (const [type, name, opener, address] of [
       ['Audio', 'Greeting', 'Audio Play', /\.wav$/],
       ['Video', 'Washing hands', 'Play Video', /example\.org/],
     ] as const) {
@@ -108,7 +108,7 @@ story(
       await openTab(phone, type);
       await phone.see(name);
       await phone.press('View');
-      assert.match(await linkOf(phone, () => phone.press(button)), address);
+      assert.match(await linkOf(phone, () => phone.press(opener)), address);
     }
     await phone.goOffline();
     await phone.press('Back');

@@ -9,11 +9,11 @@ import { RecordList, type RecordListProps } from '@/lists/RecordList';
 import { WhileInFront } from '@/lists/WhileInFront';
 import { alreadyApproved, partlyApproved, workersAndSathis } from '@/lists/chain';
 import type { Column, ListDeclaration, ListedRecord, ListSituation, Tab, Tap } from '@/lists/declaration';
+import { useRefreshOnReturn } from '@/lists/useRefreshOnReturn';
 import { dataFrom } from '@/records/questions';
 import type { ApiReply } from '@/server/api';
 
 import type { WithState } from './meeting';
-import { useRefreshOnReturn } from '@/lists/useRefreshOnReturn';
 
 type Named = string | null | undefined;
 type Language = Pick<ListSituation, 'language'>;

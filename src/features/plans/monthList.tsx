@@ -10,12 +10,12 @@ import { RecordList, type RecordListProps } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
 import { WhileInFront } from '@/lists/WhileInFront';
 import type { ListedRecord } from '@/lists/declaration';
+import { useRefreshOnReturn } from '@/lists/useRefreshOnReturn';
 import type { RecordKind } from '@/records/kinds';
 import { useReportLink } from '@/records/openReport';
 import { useRecords } from '@/records/useRecords';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import type { ApiReply } from '@/server/api';
-import { useRefreshOnReturn } from '@/lists/useRefreshOnReturn';
 
 /** What the phone holds, fetched again whenever the screen comes back to the front. */
 export function useMonths<Rec extends object>(kind: RecordKind<Rec>) {
