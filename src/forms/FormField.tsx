@@ -72,10 +72,10 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
   const { t } = useLanguage();
   const path = place.path + field.name;
   const isCell = use(GridContext) !== undefined && isCellKind(field);
-  const Control = isCell ? CellControl : controls[field.kind];
+  const Control = controls[field.kind];
   const message = form.message(path);
   // The fields of rows have borders of their own, and none may lie within another.
-  const Border = field.kind === 'rows' || isCell ? Fragment : AutofillBorder;
+  const Border = field.kind === 'rows' ? Fragment : AutofillBorder;
 
   // The same functions at each drawing: a control is drawn again only when what it shows has changed.
   const hands = useMemo(() => {
@@ -117,11 +117,11 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
     ...hands,
     within: drawField,
   };
+  if (isCell) return <CellControl {...control} />;
   return (
     <View
       style={field.half ? styles.half : styles.whole}
       ref={(view) => {
-        if (isCell) return undefined;
         if (view) form.views.set(path, view);
         return () => {
           form.views.delete(path);

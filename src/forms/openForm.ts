@@ -12,17 +12,12 @@ interface Follower {
 
 const EVERYTHING = '*';
 
+/** The value of the record in which a name lies: "members" for "members.0.age". */
+const rootOf = (name: string) => name.split('.', 1)[0]!;
+
 /** A change of a row concerns the readers of its list, and the other way round. */
-function followersOf(changed: string) {
-  const steps = changed.split('.');
-  const names = [EVERYTHING, ...steps.map((_, place) => steps.slice(0, place + 1).join('.'))];
-  const within = `${changed}.`;
-  return ({ reads }: Follower): boolean => {
-    if (names.some((name) => reads.has(name))) return true;
-    for (const read of reads) if (read.startsWith(within)) return true;
-    return false;
-  };
-}
+const concerns = (changed: string, read: string) =>
+  read === changed || changed.startsWith(`${read}.`) || read.startsWith(`${changed}.`);
 
 /** Where a field stands: in which row, if any, and so where its values lie, as "members.0.". */
 export interface Place {
@@ -39,8 +34,9 @@ interface Hold {
 /** One open form: its values and messages, and which of its parts follow which value. */
 export class OpenForm {
   private readonly control;
-  private readonly followers = new Set<Follower>();
-  private readonly wrong = new Set<string>();
+  /** By the roots of what they read, so that a letter costs the same however long the form is. */
+  private readonly followers = new Map<string, Set<Follower>>();
+  private readonly wrong = new Map<string, string>();
   /** Counts the changes, so that a part notices one that came while it was being drawn. */
   changes = 0;
   /** The fields on the screen, by the name of their value. */
@@ -58,14 +54,16 @@ export class OpenForm {
     readonly draftKey?: string,
   ) {
     this.control = createFormControl<AnyValues>({ defaultValues: start });
-    this.control.subscribe({
-      formState: { values: true, errors: true },
-      callback: ({ name }) => {
-        this.changes += 1;
-        const isFollowing = name === undefined ? () => true : followersOf(name);
-        for (const follower of this.followers) if (isFollowing(follower)) follower.redraw();
-      },
-    });
+    // It keeps values only once somebody listens. For a listener to values it would copy them all at each letter.
+    this.control.subscribe({ formState: {}, callback() {} });
+  }
+
+  private tell(changed: string): void {
+    this.changes += 1;
+    for (const { redraw } of this.followers.get(EVERYTHING) ?? []) redraw();
+    for (const { reads, redraw } of this.followers.get(rootOf(changed)) ?? []) {
+      if ([...reads].some((read) => concerns(changed, read))) redraw();
+    }
   }
 
   surround(about: Surroundings): void {
@@ -86,9 +84,10 @@ export class OpenForm {
   }
 
   follow(follower: Follower): () => void {
-    this.followers.add(follower);
+    const roots = [...follower.reads].map(rootOf);
+    for (const root of roots) this.followers.set(root, (this.followers.get(root) ?? new Set()).add(follower));
     return () => {
-      this.followers.delete(follower);
+      for (const root of roots) this.followers.get(root)?.delete(follower);
     };
   }
 
@@ -114,7 +113,9 @@ export class OpenForm {
 
   set(changes: AnyValues, { path }: Place = top): void {
     for (const [key, value] of Object.entries(changes)) {
+      const before: unknown = this.control.getValues(path + key);
       this.control.setValue(path + key, value);
+      if (!Object.is(before, this.control.getValues(path + key))) this.tell(path + key);
       // A value set by another field clears its own message.
       if (!isEmpty(value)) this.say(path + key, undefined);
     }
@@ -126,28 +127,24 @@ export class OpenForm {
   }
 
   message(name: string): string | undefined {
-    return this.wrong.has(name) ? this.control.getFieldState(name).error?.message : undefined;
+    return this.wrong.get(name);
   }
 
   say(name: string, message: string | undefined): void {
-    if (message === this.message(name)) return;
-    if (message) {
-      this.wrong.add(name);
-      this.control.setError(name, { message });
-    } else {
-      this.wrong.delete(name);
-      this.control.clearErrors(name);
-    }
+    if ((message || undefined) === this.message(name)) return;
+    if (message) this.wrong.set(name, message);
+    else this.wrong.delete(name);
+    this.tell(name);
   }
 
   /** Forgets the messages of a list whose rows have changed their places. */
   forgetRows(name: string): void {
-    for (const wrong of [...this.wrong]) if (wrong.startsWith(`${name}.`)) this.say(wrong, undefined);
+    for (const wrong of [...this.wrong.keys()]) if (wrong.startsWith(`${name}.`)) this.say(wrong, undefined);
   }
 
   /** The messages of a whole check: a field that is not among them is right. */
   sayAll(messages: Record<string, string>): void {
-    for (const name of [...this.wrong]) if (!(name in messages)) this.say(name, undefined);
+    for (const name of [...this.wrong.keys()]) if (!(name in messages)) this.say(name, undefined);
     for (const [name, message] of Object.entries(messages)) this.say(name, message);
   }
 

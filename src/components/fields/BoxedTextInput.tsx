@@ -14,6 +14,7 @@ import { COLORS, FONT_SIZE } from '../theme/palette';
 import { FontFamily } from '../theme/theme';
 
 import { box, FieldFrame, type FieldIcon } from './FieldFrame';
+import { ownLayout } from './ownLayout';
 
 export type TextFieldProps = Omit<TextInputProps, 'style' | 'value' | 'defaultValue' | 'placeholder'> & {
   title?: string;
@@ -72,6 +73,33 @@ export function BoxedTextInput({
   const [focused, setFocused] = useState(false);
   const shownError = touched && error;
   const locked = disabled || !editable;
+  const input = (
+    <TextInput
+      accessibilityLabel={title}
+      accessibilityHint={shownError || undefined}
+      {...rest}
+      ref={ref ?? refs}
+      // Null is how a form holds "not filled in"; the input would then keep the text it had.
+      value={value === null ? '' : value}
+      placeholder={placeHolder}
+      placeholderTextColor={placeholderTextColor ? COLORS.black : COLORS.gray}
+      editable={!locked}
+      accessibilityState={{ disabled: locked }}
+      multiline={multiline}
+      contextMenuHidden
+      allowFontScaling={false}
+      onFocus={(event) => {
+        setFocused(true);
+        onFocus?.(event);
+      }}
+      onBlur={(event) => {
+        setFocused(false);
+        onBlur?.(event);
+      }}
+      onSubmitEditing={onSubmitEditing}
+      style={[styles.input, multiline ? [styles.inFlow, styles.multiline] : styles.line, inputStyle]}
+    />
+  );
   return (
     <FieldFrame
       title={title}
@@ -92,31 +120,7 @@ export function BoxedTextInput({
           textFiledStyle,
         ]}
       >
-        <TextInput
-          accessibilityLabel={title}
-          accessibilityHint={shownError || undefined}
-          {...rest}
-          ref={ref ?? refs}
-          // Null is how a form holds "not filled in"; the input would then keep the text it had.
-          value={value === null ? '' : value}
-          placeholder={placeHolder}
-          placeholderTextColor={placeholderTextColor ? COLORS.black : COLORS.gray}
-          editable={!locked}
-          accessibilityState={{ disabled: locked }}
-          multiline={multiline}
-          contextMenuHidden
-          allowFontScaling={false}
-          onFocus={(event) => {
-            setFocused(true);
-            onFocus?.(event);
-          }}
-          onBlur={(event) => {
-            setFocused(false);
-            onBlur?.(event);
-          }}
-          onSubmitEditing={onSubmitEditing}
-          style={[styles.input, multiline && styles.multiline, inputStyle]}
-        />
+        {right && !multiline ? <View style={styles.inFlow}>{input}</View> : input}
         {right}
       </View>
     </FieldFrame>
@@ -124,10 +128,10 @@ export function BoxedTextInput({
 }
 
 const styles = StyleSheet.create({
+  inFlow: { flex: 1, minWidth: 0, alignSelf: 'stretch' },
+  // Outside the flow, so that a letter does not lay out the whole form anew.
+  line: { ...ownLayout, position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
   input: {
-    flex: 1,
-    minWidth: 0,
-    alignSelf: 'stretch',
     paddingHorizontal: space.m,
     paddingVertical: space.s,
     color: COLORS.black,

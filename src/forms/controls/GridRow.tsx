@@ -1,11 +1,12 @@
 import { createContext, memo, use, useCallback, useMemo, useSyncExternalStore, type ReactNode } from 'react';
-import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { StyleSheet, Text, TextInput, View, type StyleProp, type TextStyle } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
 import { digitsOf, withLatinDigits } from '@/base/values';
 import { box } from '@/components/fields/FieldFrame';
+import { ownLayout } from '@/components/fields/ownLayout';
 import { AppText } from '@/components/theme/AppText';
-import { space, tone } from '@/components/theme/look';
+import { space, tone, TOUCH } from '@/components/theme/look';
 import { FONT_SIZE, FONTS } from '@/components/theme/palette';
 
 import { resolve, type AnyField, type AnyValueField, type AnyValues } from '../check';
@@ -88,20 +89,22 @@ function keptIn({ kind }: AnyValueField, typed: string): unknown {
 }
 
 export function CellControl(props: ControlProps<AnyValueField>) {
-  const { field, label, star, error, locked, change, leave } = props;
+  const { field, path, label, star, value, error, locked, change, leave } = props;
   const row = use(GridContext);
-  const shown = String(useShownValue(props) ?? '');
+  const shown = String(value ?? '');
   const name = `${row}, ${label}`;
   const placeholder = 'placeholder' in field ? field.placeholder : undefined;
+  const isFixed = field.kind === 'shown' || locked;
+  const Own = !isFixed && 'box' in field ? field.box : undefined;
   return (
     <>
-      <Title text={star ? `${label} ${star}` : label} />
-      {field.kind === 'shown' || locked ? (
+      <Title text={star ? `${label} ${star}` : label} style={Own ? styles.title : titleWithRoom} />
+      {isFixed ? (
         <View role="group" aria-label={name} style={error ? wrongFixed : fixed}>
-          <Text style={styles.figure}>{shown || placeholder}</Text>
+          <Figure field={field} path={path} value={value} placeholder={placeholder} />
         </View>
-      ) : 'box' in field && field.box ? (
-        <field.box name={name} value={shown} onChange={(typed) => change(keptIn(field, typed))} />
+      ) : Own ? (
+        <Own name={name} value={shown} onChange={(typed) => change(keptIn(field, typed))} />
       ) : (
         <TextInput
           aria-label={name}
@@ -122,9 +125,17 @@ export function CellControl(props: ControlProps<AnyValueField>) {
   );
 }
 
-const Title = memo(function Title({ text }: { text: string }) {
+type FigureProps = Pick<ControlProps<AnyValueField>, 'field' | 'path' | 'value'> & { placeholder?: string };
+
+/** It follows the parts of a total by itself, so that a letter in one of them draws this text and not its cell. */
+function Figure({ field, path, value, placeholder }: FigureProps) {
+  const shown = useShownValue({ field, path, value, at: useSituation() });
+  return <Text style={styles.figure}>{String(shown ?? '') || placeholder}</Text>;
+}
+
+const Title = memo(function Title({ text, style }: { text: string; style: StyleProp<TextStyle> }) {
   return (
-    <Text style={styles.title} aria-hidden>
+    <Text style={style} aria-hidden>
       {text}
     </Text>
   );
@@ -142,6 +153,9 @@ const styles = StyleSheet.create({
   cell: { flexGrow: 1, flexBasis: 48, minWidth: 48 },
   // Dozens of cells are in view, and their shadows would be painted at every key press.
   flat: { shadowColor: 'transparent', shadowOpacity: 0, shadowRadius: 0, elevation: 0 },
+  // Outside the flow, in the room under its title: a new figure does not lay out the whole grid anew.
+  apart: { ...ownLayout, position: 'absolute', left: 0, right: 0, bottom: 0, height: TOUCH },
+  room: { marginBottom: TOUCH },
   title: { color: tone.inkSoft, fontFamily: FONTS.primaryFont, fontSize: 12, textAlign: 'center' },
   figure: {
     width: '100%',
@@ -154,7 +168,8 @@ const styles = StyleSheet.create({
   star: { color: tone.wrong },
   message: { color: tone.wrong, fontFamily: FONTS.primaryFont, fontSize: FONT_SIZE.small_medium },
 });
-const input = [box.base, styles.flat, styles.figure];
+const titleWithRoom = [styles.title, styles.room];
+const input = [box.base, styles.flat, styles.apart, styles.figure];
 const wrongInput = [...input, box.wrong];
-const fixed = [box.base, styles.flat, box.locked];
+const fixed = [box.base, styles.flat, styles.apart, box.locked];
 const wrongFixed = [...fixed, box.wrong];

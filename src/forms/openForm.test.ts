@@ -1,0 +1,23 @@
+import { OpenForm } from './openForm';
+
+const about = { mode: 'new', role: 6, urban: false, given: undefined } as const;
+const reads = ['age', 'ageGroup', 'rows', 'rows.0.n', 'rows.1.n', '*'];
+
+test.each<[string, (form: OpenForm) => void, string[]]>([
+  ['a value', (form) => form.set({ age: 2 }), ['age', '*']],
+  ['the same value again', (form) => form.set({ age: 1, rows: [{ n: 1 }, { n: 2 }] }), []],
+  [
+    'a value in a row',
+    (form) => form.set({ n: 5 }, { path: 'rows.1.', index: 1 }),
+    ['rows', 'rows.1.n', '*'],
+  ],
+  ['all rows', (form) => form.set({ rows: [] }), ['rows', 'rows.0.n', 'rows.1.n', '*']],
+  ['a message', (form) => form.say('rows.0.n', 'Too few'), ['rows', 'rows.0.n', '*']],
+])('%s draws only those who read it', (_, change, expected) => {
+  const form = new OpenForm({ age: 1, ageGroup: 1, rows: [{ n: 1 }, { n: 2 }] }, about);
+  const drawn = new Set<string>();
+  for (const read of reads) form.follow({ reads: new Set([read]), redraw: () => drawn.add(read) });
+  form.follow({ reads: new Set(reads), redraw: () => drawn.add('a part that is gone') })();
+  change(form);
+  expect(drawn).toEqual(new Set(expected));
+});
