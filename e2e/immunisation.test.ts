@@ -67,6 +67,8 @@ story('vaccines are entered child by child and at a session, with and without ne
     .getByLabel(`बीसीजी: ${phone.say('Vaccine done')}`)
     .first()
     .waitFor();
+  // The columns out of sight follow.
+  await page.getByRole('img', { name: 'खसरा रूबेला 1' }).first().waitFor();
   await phone.shot('grid');
   await page.mouse.move(200, 500);
   await page.mouse.wheel(400, 0);

@@ -1,5 +1,5 @@
 import { FlashList } from '@shopify/flash-list';
-import { memo, useCallback, useMemo, useState } from 'react';
+import { memo, startTransition, useCallback, useMemo, useState } from 'react';
 import { Animated, Platform, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { text, useLanguage } from '@/base/texts';
@@ -15,15 +15,22 @@ import { nameOfRange, nameOfVaccine } from './wording';
 
 export const LIGHT_GREEN = '#9edb79';
 
+const colours = StyleSheet.create({
+  done: { backgroundColor: LIGHT_GREEN },
+  due: { backgroundColor: 'green' },
+  notEligible: { backgroundColor: '#d7e1e2' },
+});
+
 const looks = {
-  done: { colour: { backgroundColor: LIGHT_GREEN }, icon: 'check-square', name: text('Vaccine done') },
-  due: { colour: { backgroundColor: 'green' }, icon: 'square', name: text('Add vaccine') },
-  notEligible: { colour: { backgroundColor: '#d7e1e2' }, icon: 'square', name: text('Not Eligible') },
+  done: { icon: 'check-square', name: text('Vaccine done') },
+  due: { icon: 'square', name: text('Add vaccine') },
+  notEligible: { icon: 'square', name: text('Not Eligible') },
 } as const;
 
 // Shares of the screen's width: in less, names break in the middle of a word.
 const NAME = 0.24;
 const CELL = 0.2;
+const COLUMNS_IN_VIEW = Math.ceil((1 - NAME) / CELL);
 
 type Child = ReturnType<typeof groupedChildData>[number];
 
@@ -34,31 +41,39 @@ interface Layout {
   name: { width: number; transform: { translateX: Animated.Value }[] };
 }
 
-const GridRow = memo(function GridRow({ child, layout }: { child: Child; layout: Layout }) {
+interface RowProps {
+  child: Child;
+  layout: Layout;
+}
+
+const Cell = memo(function Cell({ child, layout, vaccine }: RowProps & { vaccine: Vaccine }) {
   const { t } = useLanguage();
+  const state = cellOf(child, vaccine);
+  if (!state) return <View style={[styles.cell, layout.cell]} />;
+  const { icon, name } = looks[state];
+  return (
+    <View
+      role="img"
+      aria-label={`${child.title}, ${nameOfVaccine(vaccine)}: ${t(name)}`}
+      style={[styles.cell, layout.cell, colours[state]]}
+    >
+      <Tooltip title={t(name)} style={styles.icon}>
+        <Icon name={icon} size={24} color="black" />
+      </Tooltip>
+    </View>
+  );
+});
+
+const GridRow = memo(function GridRow({ child, layout, columns }: RowProps & { columns: number }) {
   return (
     <View style={styles.row}>
       <Animated.View style={[styles.name, layout.name]}>
         <Text style={rowText}>{child.title}</Text>
         <Text style={styles.small}>{child.id}</Text>
       </Animated.View>
-      {layout.vaccines.map((vaccine) => {
-        const state = cellOf(child, vaccine);
-        if (!state) return <View key={vaccine.vaccineId} style={[styles.cell, layout.cell]} />;
-        const { colour, icon, name } = looks[state];
-        return (
-          <View
-            key={vaccine.vaccineId}
-            role="img"
-            aria-label={`${child.title}, ${nameOfVaccine(vaccine)}: ${t(name)}`}
-            style={[styles.cell, layout.cell, colour]}
-          >
-            <Tooltip title={t(name)} style={styles.icon}>
-              <Icon name={icon} size={24} color="black" />
-            </Tooltip>
-          </View>
-        );
-      })}
+      {layout.vaccines.slice(0, columns).map((vaccine) => (
+        <Cell key={vaccine.vaccineId} child={child} layout={layout} vaccine={vaccine} />
+      ))}
     </View>
   );
 });
@@ -68,7 +83,7 @@ const keyOf = ({ id }: Child) => String(id);
 // A row has many cells: a screenful at once, and little beyond it.
 const firstDrawing = { initialDrawBatchSize: 6 };
 
-/** Children by vaccines. Only the rows in view are drawn. */
+/** Children by vaccines. Only the rows in view are drawn, and of those the columns in view first. */
 export function VaccineGrid({ overview }: { overview: RowGroups }) {
   const { t } = useLanguage();
   const { width } = useWindowDimensions();
@@ -90,9 +105,10 @@ export function VaccineGrid({ overview }: { overview: RowGroups }) {
       }),
     [scrolled],
   );
+  const [columns, setColumns] = useState(COLUMNS_IN_VIEW);
   const drawRow = useCallback(
-    ({ item }: { item: Child }) => <GridRow child={item} layout={layout} />,
-    [layout],
+    ({ item }: { item: Child }) => <GridRow child={item} layout={layout} columns={columns} />,
+    [layout, columns],
   );
 
   return (
@@ -131,6 +147,7 @@ export function VaccineGrid({ overview }: { overview: RowGroups }) {
           CellRendererComponent={RowHolder}
           drawDistance={TOUCH * 2}
           overrideProps={firstDrawing}
+          onLoad={() => startTransition(() => setColumns(Infinity))}
         />
       </View>
     </Animated.ScrollView>
