@@ -120,6 +120,6 @@ module.exports = defineConfig([
       ],
     },
   },
-  { files: ['*.js'], languageOptions: { globals: { __dirname: 'readonly' } } },
+  { files: ['*.js', 'bench/*.js'], languageOptions: { globals: { __dirname: 'readonly' } } },
   { files: ['scripts/**', 'bench/**', 'demo-server/**', 'e2e/**'], rules: { 'no-console': 'off' } },
 ]);

@@ -2,7 +2,8 @@
 import type { Browser, Page } from 'playwright-core';
 
 import type { Cost } from './fullPhone.page';
-import { slowDown, type OpenPage } from './screens';
+import { slowDown } from './measure';
+import type { OpenPage } from './screens';
 
 const DELAY = 300;
 

@@ -1,4 +1,5 @@
 // Prints what the app's own layers cost, as ratios measured in one run: in Node.js, then in a browser.
+// `npm run bench -- start letters` measures only those: the names stand in `measurements`.
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdtempSync, rmSync } from 'node:fs';
@@ -11,24 +12,44 @@ import { startDemoServer } from '../demo-server/server';
 import { ensureBrowser, ensureBuild, root, tool } from '../scripts/ground.mjs';
 
 import { measureFullPhone } from './fullPhone';
-import { measureScreens } from './screens';
+import { measureLetters } from './letters';
+import { countsDrawing } from './measure';
+import { compareGridWithForm, measureScreens } from './screens';
 import { measureStart } from './start';
 import { compareStoreWithDriver } from './store';
+import { measureVaccineGrid } from './vaccines';
 
 const port = 4410;
-// `npm run bench -- full` measures only the full phone.
-const onlyFull = process.argv.includes('full');
 
-function print(title, lines) {
+async function print(title, lines) {
   console.log(title);
-  for (const line of lines) console.log(`  ${line}`);
+  for await (const line of lines) console.log(`  ${line}`);
+}
+
+let bundler;
+let bundling;
+
+async function startBundler() {
+  bundler = spawn(tool('expo'), ['start', '--offline', '--port', String(port)], {
+    cwd: root,
+    env: { ...process.env, CI: '1', EXPO_NO_TYPESCRIPT_SETUP: '1' },
+    stdio: ['ignore', 'pipe', 'ignore'],
+  });
+  while (!String(await once(bundler.stdout, 'data')).includes('Waiting on'));
+}
+
+async function built() {
+  const { ok, output } = await ensureBuild();
+  if (!ok) throw new Error(output);
 }
 
 /** Opens a page that runs one of the modules in this folder, bundled as the app is. */
 const openPage =
   (entry) =>
   async (browser, query = '') => {
+    await (bundling ??= startBundler());
     const page = await browser.newPage();
+    await countsDrawing(page);
     page.on('pageerror', (error) => console.error(error));
     const script = `/bench/${entry}.bundle?platform=web&dev=false&minify=true&lazy=true`;
     await page.route('**/bench?*', (route) =>
@@ -46,17 +67,6 @@ const openPage =
     return page;
   };
 
-if (!onlyFull) {
-  process.env.SQLITE_FOLDER = mkdtempSync(join(tmpdir(), 'bench-'));
-  print('Local store, 2,000 records of 1 KB, Node.js', await compareStoreWithDriver(9));
-  rmSync(process.env.SQLITE_FOLDER, { recursive: true });
-}
-
-const bundler = spawn(tool('expo'), ['start', '--offline', '--port', String(port)], {
-  cwd: root,
-  env: { ...process.env, CI: '1', EXPO_NO_TYPESCRIPT_SETUP: '1' },
-  stdio: ['ignore', 'pipe', 'ignore'],
-});
 const browser = await chromium.launch({
   executablePath: await ensureBrowser(),
   // These pages have no server of their own, so the browser would block their requests to the demo server.
@@ -64,8 +74,12 @@ const browser = await chromium.launch({
 });
 
 async function measureLayers() {
+  process.env.SQLITE_FOLDER = mkdtempSync(join(tmpdir(), 'bench-'));
+  await print('Local store, 2,000 records of 1 KB, Node.js', await compareStoreWithDriver(9));
+  rmSync(process.env.SQLITE_FOLDER, { recursive: true });
+
   const list = await openPage('records.page')(browser);
-  print(
+  await print(
     'A downloaded list of 2,000 records of 1 KB, browser',
     await list.evaluate(() => window.compareDownloadedList(7)),
   );
@@ -74,26 +88,40 @@ async function measureLayers() {
 
   const page = await openPage('page')(browser);
   const lines = await page.evaluate(() => window.compareStoreWithDriver(5));
-  print('Local store, 2,000 records of 1 KB, browser', lines);
+  await print('Local store, 2,000 records of 1 KB, browser', lines);
 
   const server = await startDemoServer({ port: 0 });
   const download = await page.evaluate((url) => window.compareFirstDownload(url, 9), server.url);
-  print('First download from a server that takes 0.1 s to answer, browser', download);
+  await print('First download from a server that takes 0.1 s to answer, browser', download);
   await server.close();
-
-  await ensureBuild();
-  print('What a user waits for, browser slowed down six times', [
-    ...(await measureStart(browser, 7)),
-    ...(await measureScreens(browser, openPage('screens.page'))),
-  ]);
 }
 
+const slowed = 'browser slowed down six times';
+
+const measurements = {
+  layers: measureLayers,
+  start: async () => print(`The start, ${slowed}`, await measureStart(browser, 15)),
+  letters: () =>
+    built().then(() => print(`A letter in the longest forms, ${slowed}`, measureLetters(browser))),
+  vaccines: () =>
+    built().then(async () => print(`Opening, ${slowed}`, [await measureVaccineGrid(browser, 5)])),
+  grid: async () =>
+    print(
+      'A letter in a grid against one in a form, by processor time',
+      await compareGridWithForm(browser, openPage('screens.page'), 5),
+    ),
+  screens: async () =>
+    print(`A form or a list alone, ${slowed}`, await measureScreens(browser, openPage('screens.page'))),
+  full: () =>
+    print('A full phone, 0.3 s a request, browser', measureFullPhone(browser, openPage('fullPhone.page'))),
+};
+
 try {
-  while (!String(await once(bundler.stdout, 'data')).includes('Waiting on'));
-  if (!onlyFull) await measureLayers();
-  console.log('A full phone, 0.3 s a request, browser');
-  for await (const line of measureFullPhone(browser, openPage('fullPhone.page'))) console.log(`  ${line}`);
+  const all = Object.keys(measurements);
+  const asked = process.argv.slice(2);
+  if (asked.some((name) => !all.includes(name))) throw new Error(`The measurements are: ${all.join(', ')}`);
+  for (const name of asked.length > 0 ? asked : all) await measurements[name]();
 } finally {
   await browser.close();
-  bundler.kill();
+  bundler?.kill();
 }

@@ -12,26 +12,6 @@ import { offerToView, standing } from '@/lists/chain';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
 import { store } from '@/state';
 
-declare global {
-  interface Window {
-    /** From each press of a key to the end of the painting that shows its letter, in milliseconds. */
-    letterTimes: number[];
-  }
-}
-window.letterTimes = [];
-let pressedAt = 0;
-window.addEventListener('keydown', ({ timeStamp }) => (pressedAt = timeStamp), true);
-window.addEventListener(
-  'input',
-  () =>
-    requestAnimationFrame(() => {
-      const painted = new MessageChannel();
-      painted.port1.onmessage = () => window.letterTimes.push(performance.now() - pressedAt);
-      painted.port2.postMessage(null);
-    }),
-  true,
-);
-
 const asked = new URLSearchParams(window.location.search);
 
 type Answers = Record<string, string | null>;

@@ -9,7 +9,7 @@ import { list, type Fields, type Row, type Store } from '../store';
 import { ageInDays, childrenOf, same, years } from './shared';
 
 /** Vaccines with the days of life from which and until which each may be given. */
-const vaccines = table(
+export const vaccines = table(
   'vaccineName vaccineNameHn vaccineRange from until',
   `BCG | बीसीजी | At birth | 0 | 365
   OPV 0 | ओपीवी 0 | At birth | 0 | 15
