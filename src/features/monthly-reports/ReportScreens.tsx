@@ -6,7 +6,6 @@ import { RecordForm } from '@/forms/RecordForm';
 import { RecordStatus } from '@/records/chain';
 import { asItems } from '@/records/questions';
 import type { Marks } from '@/records/rows';
-import { saveRecord } from '@/records/save';
 import { goHome, returnTo, type FeatureParams, type ScreenProps } from '@/routes';
 import { statusOf } from '@/server/api';
 import { usePickList } from '@/state/pickLists';
@@ -15,7 +14,7 @@ import { asDay } from '../plans/days';
 import { useWorkLists } from '../plans/pickLists';
 
 import { reportForm, type ReportGiven } from './ReportForms';
-import { mpr, saveMprDetails } from './kinds';
+import { mpr, saveMonth, saveMprDetails } from './kinds';
 import {
   requestOfDay,
   startOfReport,
@@ -112,9 +111,6 @@ export function MPRSCreenAdditionalPage({ route: { params = {} } }: ScreenProps<
   );
 }
 
-// The month list that follows says enough.
-const quietly = { ...mpr, success: () => '' };
-
 /** Any rows of one month. Without a network they wait on the phone, and are corrected here until they are sent. */
 export function MPRSCreenPageNew({ route: { params = {} } }: ScreenProps<'MPRSCreenPageNew'>) {
   const { formData, isNotKorvel } = params;
@@ -137,7 +133,7 @@ export function MPRSCreenPageNew({ route: { params = {} } }: ScreenProps<'MPRSCr
       start={() => ({ ...startOfReport(subject), ...waiting })}
       given={{ ...given, villages }}
       button={text('Submit')}
-      save={(values, editor) => saveRecord(quietly, values, waiting, editor)}
+      save={(values, editor) => saveMonth(values, waiting, editor)}
       ofMonth
       onSaved={toMonths}
       onBackKey={goHome}

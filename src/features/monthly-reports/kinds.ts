@@ -4,10 +4,12 @@ import { acting } from '@/records/acting';
 import { ApprovalDecision, blockRoles, RecordMode, supervisorRoles } from '@/records/chain';
 import { defineKind, type AnyRecord, type FileSlot } from '@/records/kinds';
 import type { Outcome } from '@/records/request';
-import { monthOf } from '@/records/rows';
+import { monthOf, type Marks } from '@/records/rows';
+import { saveRecord, type Editor } from '@/records/save';
 import { saveAtOnce } from '@/records/saveAtOnce';
 import { api, fieldsOf, isOffline, isOk, listOf, messageOf } from '@/server/api';
 import * as names from '@/store/names';
+import { visibleRow } from '@/store/road';
 
 import type { Month } from '../plans/days';
 import { isApproved, type Plan } from '../plans/plan';
@@ -100,6 +102,22 @@ export async function saveMprDetails(report: Report): Promise<Outcome> {
     return { state: 'refused', message: isOffline(reply) ? offline : messageOf(reply) };
   }
   return saveAtOnce(atOnce, mergedInto(stored, report));
+}
+
+// The month list that follows says enough.
+const quietly = { ...mpr, success: () => '' };
+
+/** Saves any rows of a month. No request takes rows out of a month again: once they have gone out, it stays theirs. */
+export async function saveMonth(report: Report, waiting?: Report & Marks, editor?: Editor): Promise<Outcome> {
+  const differs = (name: 'year' | 'monthId') => Number(report[name]) !== Number(waiting?.[name]);
+  if (waiting && (differs('year') || differs('monthId'))) {
+    const row = await visibleRow(mpr, waiting.rowKey, acting().user?.userCode ?? '');
+    if (row?.sync_status !== 0 || row.attempt || row.madeFrom) {
+      const message = t('This report may be on the server already. Its year and month cannot be changed.');
+      return { state: 'refused', message };
+    }
+  }
+  return saveRecord(quietly, report, waiting, editor);
 }
 
 /** The months whose work can be reported. */

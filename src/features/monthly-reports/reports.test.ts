@@ -21,6 +21,8 @@ import {
   type Work,
 } from './report';
 
+jest.mock('@/base/log');
+
 const sathi = { id: 7, userCode: 'KS1', name: 'Pushpa', roleId: 5, blockId: 201, clusterId: 301 };
 beforeEach(() => store.dispatch({ type: 'DO_LOGIN', payload: sathi }));
 afterEach(() => jest.restoreAllMocks());

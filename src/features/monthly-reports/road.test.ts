@@ -1,0 +1,32 @@
+import { testPhone } from '../../../scripts/test-phone';
+
+import type { Report } from './report';
+
+jest.mock('@/base/log');
+
+let kinds: typeof import('./kinds');
+const one = testPhone(() => (kinds = jest.requireActual('./kinds')));
+
+const reportOf = (monthId: number): Report => ({
+  id: 0,
+  year: 2022,
+  monthId,
+  mprTaskModelList: [{ id: 0, date: `05-0${monthId}-2022`, workDone: 'Camp' }],
+  mprAdditionalWorkModelList: [],
+});
+
+test.each([
+  ['never went out moves to another month', false, 'kept', 4],
+  ['lost its reply stays in its month', true, 'refused', 3],
+])('a report that %s', async (_, isLost, state, month) => {
+  await one.signIn('51000001');
+  const save = () => kinds.saveMonth(reportOf(3));
+  if (isLost) await one.goesWrong('saveMprRegNew', 'drop');
+  await (isLost ? save() : one.offline(save));
+  const waiting = (await one.app.road.listRecords(kinds.mpr)).find(({ sync_status }) => sync_status === 0);
+  expect(await one.offline(() => kinds.saveMonth(reportOf(4), waiting))).toMatchObject({ state });
+
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  const there = (await one.onServer('mpr')).filter(({ year }) => year === 2022);
+  expect(there).toMatchObject([{ monthId: month, mprTaskModelList: [{ workDone: 'Camp' }] }]);
+});
