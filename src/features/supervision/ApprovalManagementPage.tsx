@@ -64,7 +64,7 @@ export function ApprovalManagementPage() {
     <>
       <RecordList
         list={counts}
-        source={{ records: records, loading: !rows && !problem, problem, refresh }}
+        source={{ records, loading: !!worker && !rows && !problem, problem, refresh }}
         onOpen={open}
         onBack={() => returnTo('KorvelListPage', { formId: APPROVAL_TILE, approval: true })}
       >
