@@ -34,7 +34,11 @@ export const fileTypeOf = (type: string) => fileTypes.find((one) => one.type ===
 export interface FileValue extends PickedFile {
   /** The server has it, or it waits on the phone already: it counts as present and is not sent again. */
   held?: true;
+  /** It is held on the phone, with a record that is not sent yet: she can still take it out. */
+  waits?: true;
 }
+
+export const canBeTakenOut = (file?: FileValue | null): boolean => !!file && (!file.held || !!file.waits);
 
 /** A file that the server has, from its path there or its whole address. Null where there is none. */
 export function serverFile(path: unknown, fileTypeId?: unknown): FileValue | null {

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 
 import type { FileValue } from '@/base/fileTypes';
 import { acting } from '@/records/acting';
-import { waitingFiles } from '@/records/files';
+import { SHOWN_FILES, waitingFiles } from '@/records/files';
 import type { AnyKind } from '@/records/kinds';
 
 import { useOpenForm } from './useFormHand';
@@ -12,10 +12,12 @@ export function KeptFiles({ kind, rowKey }: { kind: AnyKind; rowKey: number }) {
   const { form } = useOpenForm();
   useEffect(() => {
     waitingFiles([kind], acting().user?.userCode ?? '', rowKey).then((files) => {
-      for (const { field, uri, type } of files) {
+      for (const { field, uri, type, record } of files) {
         const shown = form.all()[field] as FileValue | null | undefined;
-        if (!shown || shown.held) form.set({ [field]: { uri, type, held: true } });
+        const kept: FileValue = { uri, type, held: true, ...(record === null && { waits: true }) };
+        if (!shown || shown.held) form.set({ [field]: kept });
       }
+      if (files.length > 0) form.set({ [SHOWN_FILES]: files.map(({ field }) => field) });
     }, console.warn);
   }, [form, kind, rowKey]);
   return null;

@@ -142,5 +142,6 @@ test('a file that was picked for a field which is hidden now is not saved', () =
   const picked = { uri: 'kept/1.pdf', type: 'application/pdf' };
   expect(saved(true, picked)).toEqual(picked);
   expect(saved(false, picked)).toBeNull();
+  expect(saved(false, { ...picked, held: true, waits: true })).toBeNull();
   expect(saved(false, { ...picked, held: true })).toMatchObject({ held: true });
 });

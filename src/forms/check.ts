@@ -1,4 +1,4 @@
-import type { FileValue } from '@/base/fileTypes';
+import { canBeTakenOut, type FileValue } from '@/base/fileTypes';
 import { withoutInvisible } from '@/base/values';
 
 import { boundsMessage } from './bounds';
@@ -130,7 +130,7 @@ export function withoutHiddenFiles(fields: readonly AnyField[], at: AnySituation
   for (const { name } of files) {
     const file = values[name] as FileValue | null | undefined;
     const isSeen = files.some((one) => one.name === name && isShown(one, at));
-    if (file && !file.held && !isSeen) values[name] = null;
+    if (canBeTakenOut(file) && !isSeen) values[name] = null;
   }
   return values;
 }

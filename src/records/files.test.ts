@@ -93,6 +93,18 @@ test('the photo follows a record whose reply was lost, and only the last one pic
 });
 
 test.each([
+  ['is not sent where she took it out', { photo: null, shownFiles: ['photo'] }, 0],
+  ['is sent where she left it', { photo: { ...photo, held: true, waits: true }, shownFiles: ['photo'] }, 1],
+  ['is sent where the edit never showed it', { photo: null }, 1],
+])('a photo that waits %s', async (_, edit, sent) => {
+  await offline(() => save(stored(), meeting));
+  const [waiting] = await one.app.road.listRecords(stored());
+  await offline(() => save(stored(), { ...meeting, ...edit }, waiting));
+  expect(await upload()).toMatchObject({ sent: 1, files: { sent, left: [] } });
+  expect((await arrived())[0]).not.toHaveProperty('shownFiles');
+});
+
+test.each([
   ['a broken line', 'cut', {}],
   ['a gateway that gave up', 'reply', { httpStatus: 504, body: { status: 504 } }],
 ])('after %s a photo is not repeated for ten minutes, also after a restart', async (_, fault, more) => {

@@ -38,15 +38,22 @@ declare module '@/base/events' {
   }
 }
 
-/** Takes the files out of a form's values: the record without them, and those that were newly picked. */
+/** Among a form's values, the fields in which it showed a file that waits. An empty field alone takes none out. */
+export const SHOWN_FILES = 'shownFiles';
+
+/**
+ * Takes the files out of a form's values: the record without them, those that were newly picked, and the fields
+ * whose waiting file is `withdrawn`.
+ */
 export function splitFiles<Rec extends object>(kind: AnyKind<Rec>, values: Rec) {
-  const record = { ...values } as AnyRecord;
+  const { [SHOWN_FILES]: shown = [], ...record } = values as AnyRecord;
+  const withdrawn = (shown as string[]).filter((field) => !(record[field] as FileValue | null)?.waits);
   const files = (kind.files ?? []).flatMap(({ field }): NewFile[] => {
     const file = record[field] as FileValue | null | undefined;
     delete record[field];
     return file?.uri && !file.held ? [{ field, uri: file.uri, type: file.type }] : [];
   });
-  return { record: record as Rec, files };
+  return { record: record as Rec, files, withdrawn };
 }
 
 export interface WaitingFile extends FileRow {

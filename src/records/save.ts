@@ -70,7 +70,7 @@ async function save<Rec extends object>(
   const before = opened && (await visibleRow(kind, opened.rowKey, user));
   // A record stays the worker's, whoever corrects it.
   const owner = before?.userCode ?? ownerOf(kind);
-  const { record: fields, files } = splitFiles(kind, typed);
+  const { record: fields, files, withdrawn } = splitFiles(kind, typed);
   const changed = withoutMarks(before ? laidOver(before, opened, fields) : fields);
   const values = rowOf(kind, requestOf(kind, changed, owner, user), owner);
   // Whatever happens to the app or the network from here on, it is not lost.
@@ -79,6 +79,7 @@ async function save<Rec extends object>(
     values,
     enteredBy: user,
     files,
+    withdrawn,
     opened: opened && JSON.stringify(opened),
   });
   const one = { ...readRecord(json), rowKey };

@@ -25,6 +25,13 @@ export interface FileRow extends NewFile {
 
 type Home = Pick<FileRow, 'kind' | 'rowKey' | 'enteredBy'>;
 
+/** Takes out the file of one field, as long as its record still waits. */
+export const withdrawFileIn = (sql: SqlConnection, { kind, rowKey, enteredBy }: Home, field: string) =>
+  sql.run(
+    'DELETE FROM waiting_files WHERE kind = ? AND rowKey = ? AND enteredBy = ? AND field = ? AND record IS NULL',
+    [kind, rowKey, enteredBy, field],
+  );
+
 /** A file picked for a record that still waits takes the place of the one picked before. */
 export async function keepFilesIn(
   sql: SqlConnection,
@@ -34,10 +41,7 @@ export async function keepFilesIn(
 ): Promise<void> {
   for (const { field, uri, type } of files) {
     const place = [kind, rowKey, enteredBy, field];
-    await sql.run(
-      'DELETE FROM waiting_files WHERE kind = ? AND rowKey = ? AND enteredBy = ? AND field = ? AND record IS NULL',
-      place,
-    );
+    await withdrawFileIn(sql, { kind, rowKey, enteredBy }, field);
     await sql.run(
       'INSERT INTO waiting_files (kind, rowKey, enteredBy, field, uri, type, record) VALUES (?, ?, ?, ?, ?, ?, ?)',
       [...place, uri, type, record],

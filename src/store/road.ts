@@ -5,7 +5,7 @@ import type { SqlConnection, SqlValue } from '@/platform/sqlite';
 
 import { read, write } from './database';
 import { roadColumns, type Columns, type EntityName } from './entities';
-import { dropFilesIn, keepFilesIn, releaseFilesIn, type NewFile } from './files';
+import { dropFilesIn, keepFilesIn, releaseFilesIn, withdrawFileIn, type NewFile } from './files';
 import {
   columnsOf,
   decodeRows,
@@ -146,7 +146,16 @@ export const keepUnsentRow = (
     enteredBy,
     opened,
     files = [],
-  }: { key?: number | null; values: Fields; enteredBy: string; opened?: string; files?: readonly NewFile[] },
+    withdrawn = [],
+  }: {
+    key?: number | null;
+    values: Fields;
+    enteredBy: string;
+    opened?: string;
+    files?: readonly NewFile[];
+    /** The fields whose waiting file is not to be sent. */
+    withdrawn?: readonly string[];
+  },
 ): Promise<RecordRow> =>
   write(async (sql) => {
     const column = keyOf(entity);
@@ -179,7 +188,9 @@ export const keepUnsentRow = (
       refusal: null,
     };
     await putRow(sql, entity, row);
-    await keepFilesIn(sql, { kind: entity, rowKey: Number(row[column]), enteredBy }, files);
+    const home = { kind: entity, rowKey: Number(row[column]), enteredBy };
+    for (const field of withdrawn) await withdrawFileIn(sql, home, field);
+    await keepFilesIn(sql, home, files);
     return toRecordRows(entity, [row])[0]!;
   });
 

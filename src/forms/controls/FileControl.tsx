@@ -2,7 +2,14 @@ import { useState } from 'react';
 import { Image, Pressable, StyleSheet } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
-import { fileTypeOf, imageTypes, PDF, type FileValue, type PickedFile } from '@/base/fileTypes';
+import {
+  canBeTakenOut,
+  fileTypeOf,
+  imageTypes,
+  PDF,
+  type FileValue,
+  type PickedFile,
+} from '@/base/fileTypes';
 import { isWebAddress, openServerLink } from '@/base/links';
 import { text, useLanguage } from '@/base/texts';
 import { AttachmentPicker, IMAGE_SLOT } from '@/components/attachments/AttachmentPicker';
@@ -27,6 +34,8 @@ export function FileControl(props: ControlProps<FileField>) {
   const { t } = useLanguage();
   const { form } = useOpenForm();
   const file = value as FileValue | null | undefined;
+  // No request deletes a file on the server: that one is back when hers is taken out.
+  const stored = (form.start[path] as FileValue | undefined)?.held ? form.start[path] : null;
   const photo = field.kind === 'photo';
   const { types = photo ? imageTypes : [PDF, ...imageTypes] } = field;
   const draft = form.draftKey;
@@ -49,6 +58,15 @@ export function FileControl(props: ControlProps<FileField>) {
         <field.shownBy uri={file?.uri} />
       ) : file ? (
         <Preview file={file} label={label} />
+      ) : null}
+      {!locked && canBeTakenOut(file) ? (
+        <AppButton
+          title={t('Remove file')}
+          kind="quiet"
+          icon="trash-2"
+          onPress={() => pick(stored)}
+          style={styles.name}
+        />
       ) : null}
       {locked ? null : (
         <AttachmentPicker
