@@ -32,8 +32,10 @@ export interface Attempt {
     /** The highest id that the phone knew: the server gives a new record a higher one. */
     highest: number;
   };
-  /** For a kind with `saveAgain`: this request and the earlier unanswered ones. */
+  /** For a kind with `saveAgain` or `rows`: this request and the earlier unanswered ones. */
   bodies?: readonly AnyRecord[];
+  /** For a kind with `rows`: what the row held at each, before it was laid over the server's copy. */
+  typed?: readonly AnyRecord[];
   /** Listed records that could be it. */
   doubt?: readonly number[];
 }
@@ -64,7 +66,8 @@ export async function attempt<Answer>(
   const note: Attempt = changed
     ? { changed, anyway: readAttempt(row)?.anyway }
     : { made: { json: row.json, body, highest: await highestServerId(kind) } };
-  if (kind.saveAgain) note.bodies = [...(readAttempt(row)?.bodies ?? []), body];
+  if (kind.saveAgain || kind.rows) note.bodies = [...(readAttempt(row)?.bodies ?? []), body];
+  if (kind.rows) note.typed = [...(readAttempt(row)?.typed ?? []), readRecord(row.json) ?? {}];
   const name = place(kind, row.rowKey);
   onTheWay.add(name);
   try {

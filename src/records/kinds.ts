@@ -152,6 +152,10 @@ export interface RecordKind<Rec extends object = any> {
   changes?: (record: Rec) => readonly RecordKind[];
   /** Keys whose value the request sets itself: an edit that waited never takes them from the server's newest copy. */
   fixed?: readonly string[];
+  /** Its lists of rows, each with the field that tells one row from another: an edit is laid over them row by row. */
+  rows?: Partial<Record<keyof Rec & string, string>>;
+  /** Has the last word on an edit that was laid over the `newest` copy; `earlier` may have arrived before it. */
+  overNewest?: (body: Rec, newest: Rec, earlier: readonly Rec[]) => Rec;
   /** What the server lists under another key than it takes it, under the key of the request. */
   echo?: (listed: Rec) => Partial<Rec>;
   /**

@@ -168,11 +168,16 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
     // What an unanswered request changed stays hers, also where she has since changed it back.
     changed = [...new Set([...changedKeys(kind, body, madeFrom ?? {}), ...(note?.changed ?? [])])];
     if (madeFrom && newest) {
+      body = overNewest(kind, body, changed, {
+        madeFrom,
+        newest,
+        unanswered: note?.bodies,
+        typed: note?.typed,
+      });
       if (note?.changed && hasArrived(kind, body, changed, newest)) return accept(trip, kind, row, newest);
       if (!note?.anyway && wasApprovedSince(madeFrom, newest)) {
         return refuse(kind, row, { message: approvedSince, asks: 'anyway' });
       }
-      body = overNewest(kind, body, changed, newest);
     }
   }
   for (const need of kind.needs ?? []) {

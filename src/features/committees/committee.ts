@@ -124,6 +124,7 @@ export const vhsnc = defineKind<Committee>({
   anyStatus: true,
   body: (values) => ({ ...values, isWorkForOther: true, workForUserCode: acting().user?.userCode }),
   fixed: ['hierarchyTypeId', 'motherName', 'fatherName'],
+  rows: { vhsncMemberList: 'id' },
   identity: ['vhsncName', 'villageId'],
   keptMessage: (isEdit) => (isEdit ? t('Offline Record Upated successfully') : undefined),
   called: ({ vhsncName }) => vhsncName,

@@ -91,31 +91,50 @@ const nextFollowUp = ({ id }: Survey, row: SurveyRow, care: Care, date?: string 
   isMalariaSlide: care.isMalariaSlide ?? false,
 });
 
+const asSent = (earlier: FollowUp): FollowUp => ({
+  ...earlier,
+  followupDate: earlier.followupDate && DateUtils.formatToOnlyDate(earlier.followupDate),
+  serviceRecDate: day(earlier.serviceRecDate),
+});
+
 /** The row's earlier follow-ups, and one more that repeats the row. */
 const oneMore = (survey: Survey, row: SurveyRow): FollowUp[] => [
-  ...(row.homeSurveyFollowUpList ?? []).map((earlier) => ({
-    ...earlier,
-    followupDate: earlier.followupDate && DateUtils.formatToOnlyDate(earlier.followupDate),
-    serviceRecDate: day(earlier.serviceRecDate),
-  })),
+  ...(row.homeSurveyFollowUpList ?? []).map(asSent),
   nextFollowUp(survey, row, row),
 ];
 
-/** A survey whose new follow-ups have the ids under which `held`, the server's copy, has them already. */
-export function withArrived(survey: Survey, held?: Partial<Survey>): Survey {
-  const dayOf = ({ followupDate }: FollowUp) => day(followupDate ?? null);
-  const numbered = (row: SurveyRow) => (own: FollowUp) => {
-    const theirs = held?.homeSurveyDiseaseList?.find(({ id }) => id === row.id)?.homeSurveyFollowUpList;
-    const same = theirs?.find((one) => one.followUpNum === own.followUpNum && dayOf(one) === dayOf(own));
-    return own.id || !same ? own : { ...own, id: same.id };
+/**
+ * A correction whose follow-ups come after those that the server has by now. Each save adds one to every row: those
+ * of `earlier` requests that have arrived are not added again.
+ */
+export function afterNewestFollowUps(survey: Survey, newest: Survey, earlier: readonly Survey[]): Survey {
+  const isSame = (one: FollowUp, other: FollowUp) =>
+    Number(one.followUpNum) === Number(other.followUpNum) &&
+    day(one.followupDate ?? null) === day(other.followupDate ?? null);
+  const after = (row: SurveyRow): SurveyRow => {
+    const of = ({ homeSurveyDiseaseList }: Survey) =>
+      homeSurveyDiseaseList?.find(({ id }) => id === row.id)?.homeSurveyFollowUpList ?? [];
+    const [own, theirs] = [of(survey), of(newest).filter(({ id }) => id)];
+    if (!row.id || theirs.length === 0) return row;
+    const sent = earlier.flatMap(of).filter(({ id }) => !id);
+    const arrived = theirs.filter((one) => sent.some((other) => isSame(one, other))).length;
+    const all = [
+      ...own.filter(({ id }) => id),
+      ...theirs.filter(({ id }) => !own.some((one) => one.id === id)).map(asSent),
+    ];
+    for (const added of own.filter(({ id }) => !id).slice(arrived)) {
+      // It repeats the row as that is by now: who was cured meanwhile stays cured.
+      const next = nextFollowUp(
+        survey,
+        { ...row, homeSurveyFollowUpList: all },
+        row,
+        day(added.followupDate),
+      );
+      all.push(next.followUpNum === added.followUpNum ? added : next);
+    }
+    return { ...row, homeSurveyFollowUpList: all };
   };
-  return {
-    ...survey,
-    homeSurveyDiseaseList: (survey.homeSurveyDiseaseList ?? []).map((row) => ({
-      ...row,
-      homeSurveyFollowUpList: row.homeSurveyFollowUpList?.map(numbered(row)) ?? null,
-    })),
-  };
+  return { ...survey, homeSurveyDiseaseList: (survey.homeSurveyDiseaseList ?? []).map(after) };
 }
 
 type Lists = Pick<Survey, 'homeSurveyDiseaseList' | 'diarrheaCampaignList' | 'isDiarrhoeaCamp'>;

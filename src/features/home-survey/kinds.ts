@@ -2,14 +2,13 @@ import { t, text } from '@/base/texts';
 import { ApprovalLevel, approveRemark, RecordStatus, RoleId } from '@/records/chain';
 import { defineKind, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { listFrom } from '@/records/questions';
-import { readRecord, sameFields } from '@/records/rows';
+import { sameFields } from '@/records/rows';
 import { api, listOf } from '@/server/api';
 import * as names from '@/store/names';
-import { visibleRow } from '@/store/road';
 
 import { family } from '../families/family';
 
-import { campaignBody, followUpBody, pick, sharedKeys, surveyBody, withArrived } from './bodies';
+import { afterNewestFollowUps, campaignBody, followUpBody, pick, sharedKeys, surveyBody } from './bodies';
 import type { Member } from './member';
 import { isCampaign, type Survey } from './record';
 
@@ -62,15 +61,11 @@ export const homeSurvey: RecordKind<Survey> = defineKind<Survey>({
   mode: 'homeSurvey',
   form: (survey) => (isCampaign(survey) ? 'ORSDiarrheaRegistrationScreen' : 'HomeSurveyEntryScreen'),
   save: api.user.saveHomeSurveyReg,
-  // Each save adds a follow-up to every row: the one whose reply was lost must not add its own twice.
-  async saveAgain(query, body) {
-    const { id } = body as Survey;
-    const held = id ? await visibleRow(homeSurvey, Number(id), '') : undefined;
-    return api.user.saveHomeSurveyReg(query, withArrived(body as Survey, readRecord(held?.json ?? null)));
-  },
   list: api.user.getHomeSurveyListById,
   body: surveyBody,
   fixed: ['requestLogId'],
+  rows: { homeSurveyDiseaseList: 'id' },
+  overNewest: afterNewestFollowUps,
   needs: [
     {
       kind: familyMember,

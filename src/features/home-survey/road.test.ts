@@ -50,3 +50,35 @@ test('a correction whose reply was lost adds one follow-up, not two', async () =
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
   expect(await followUps()).toEqual(before.map((count) => count + 1));
 });
+
+test.each([false, true])(
+  'a correction comes after a follow-up made while it waited (reply lost: %s)',
+  async (isLost) => {
+    await one.signIn('61000001');
+    const kind = one.kind('homeSurvey');
+    const { saveRecord, refreshList, listRecords } = one.app.road;
+    await refreshList(kind);
+    const rowOf = (survey?: object) => (survey as Survey).homeSurveyDiseaseList?.[0];
+    const opened = (await listRecords(kind)).find(
+      (survey) => rowOf(survey)?.homeSurveyFollowUpList?.length === 2,
+    )!;
+    const edited = (changes: object) => ({
+      ...opened,
+      homeSurveyDiseaseList: [{ ...rowOf(opened), ...changes }],
+    });
+    await one.offline(() => saveRecord(kind, edited({ remarks: 'Hers' }), opened));
+    const cured = { id: 0, followUpNum: 3, followupDate: '03-02-2026', isCured: true };
+    const others = edited({ serviceRecDtl: 'Theirs', homeSurveyFollowUpList: [cured] });
+    await one.app.api.user.saveHomeSurveyReg({ userCode: one.user }, others);
+
+    if (isLost) {
+      await one.goesWrong('saveHomeSurveyReg', 'drop');
+      await one.upload();
+      one.later();
+    }
+    expect(await one.upload()).toMatchObject({ left: [] });
+    const row = rowOf((await one.onServer('homeSurvey')).find(({ id }) => id === opened.id));
+    expect(row).toMatchObject({ remarks: 'Hers', serviceRecDtl: 'Theirs', isCured: true });
+    expect(row?.homeSurveyFollowUpList?.map(({ followUpNum }) => followUpNum)).toEqual([1, 2, 3, 4]);
+  },
+);

@@ -20,6 +20,7 @@ export const childVaccination = defineKind<VaccinationRecord>({
   list: api.user.getChildVaccListById,
   body: asKept,
   fixed: ['levelOfUser', 'requestLogId', 'hierarchyTypeId'],
+  rows: { vaccinList: 'vaccineId' },
   needs: [{ ...toBirth, link: 'childId', takes: { ...toBirth.takes, ecId: 'ecId' } }],
   identity: ['childId'],
   called: ({ beneficiaryName }) => beneficiaryName,

@@ -16,6 +16,7 @@ export const apr = defineKind<Plan>({
   list: api.user.getAprListById,
   anyStatus: true,
   body: planBody,
+  rows: { aprTaskList: 'id' },
   identity: ['monthId', 'year'],
   called: ({ monthId }) => monthOf({ monthId }),
   keptMessage: (isEdit) => (isEdit ? t('Record updated successfully') : t('Record inserted successfully')),
