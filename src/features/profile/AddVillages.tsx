@@ -44,6 +44,12 @@ export function VillageCentres() {
   return null;
 }
 
+const isWard = ({ villageId, wardId }: PlaceRow) => !villageId && !!wardId;
+
+/** A ward has no gram panchayat, and seldom a health centre: an empty field would ask for what she cannot give. */
+const detailsOf = (row: PlaceRow) =>
+  Object.entries(details).filter(([name]) => !isWard(row) || name.startsWith('anganwadi') || row[name]);
+
 /** The button that chooses her villages, and a card for each. */
 export function AddVillages() {
   const { language, t } = useLanguage();
@@ -89,8 +95,12 @@ export function AddVillages() {
       {isKorvel ? null : <AppButton title={t('Select Villages')} kind="quiet" onPress={choose} />}
       {rows.map((row, place) => (
         <View key={place} style={styles.card}>
-          <AppText preset="HEADING_B_16" color="text" tx={`${t('Village')}: ${nameOf(row)}`} />
-          {Object.entries(details).map(([name, label]) => (
+          <AppText
+            preset="HEADING_B_16"
+            color="text"
+            tx={`${isWard(row) ? t('Ward') : t('Village')}: ${nameOf(row)}`}
+          />
+          {detailsOf(row).map(([name, label]) => (
             <AppTextField
               key={name}
               title={t(label)}
