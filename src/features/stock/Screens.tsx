@@ -11,7 +11,7 @@ import type { ListDeclaration } from '@/lists/declaration';
 import { APPROVAL_TILE, RoleId } from '@/records/chain';
 import { listRecords } from '@/records/lists';
 import { useRecords } from '@/records/useRecords';
-import { goHome, openForm, returnTo, type ScreenProps } from '@/routes';
+import { goHome, openForm, returnTo, type FormParams } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
 import { family } from '../families/family';
@@ -61,8 +61,13 @@ function remindOfFamilies(): void {
   }
 }
 
+interface FormProps {
+  route: { params?: FormParams<StockEntry> };
+  navigation: { goBack: () => void };
+}
+
 function formScreen(register: Register, form: FormDeclaration<StockEntry>) {
-  return function RegisterForm({ route: { params }, navigation }: ScreenProps<Register['form']>) {
+  return function RegisterForm({ route: { params }, navigation }: FormProps) {
     useEffect(remindOfFamilies, []);
     // Anything else, as the worker for whom an entry is begun, must not lend it its id.
     const entry = params?.formData && registerOf(params.formData) === register ? params.formData : undefined;
