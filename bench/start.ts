@@ -7,7 +7,7 @@ import type { Browser } from 'playwright-core';
 
 import { run, tool } from '../scripts/ground.mjs';
 
-import { beside, downloaded, median, ms, newPhone, slowDown } from './measure';
+import { beside, downloaded, median, ms, newPhone, processorClock, slowDown } from './measure';
 
 declare global {
   interface Window {
@@ -84,6 +84,8 @@ async function signedIn(browser: Browser, app: string) {
   await downloaded(phone);
   await page.addInitScript(watchStart(phone.say('Menu')));
   const files = filesIn(app);
+  // It begins anew with each page.
+  const clock = await processorClock(page);
 
   return {
     served,
@@ -93,9 +95,10 @@ async function signedIn(browser: Browser, app: string) {
       await slowDown(page, slower);
       await phone.start();
       const { time, modules } = await page.evaluate(() => window.home);
+      const work = (await clock()).all;
       await slowDown(page, 1);
       await page.waitForTimeout(500);
-      return { time, files: modules.map((place) => files[place]!) };
+      return { time, work, files: modules.map((place) => files[place]!) };
     },
     close,
   };
@@ -104,7 +107,9 @@ async function signedIn(browser: Browser, app: string) {
 export async function measureStart(browser: Browser, rounds: number): Promise<string[]> {
   const all = await signedIn(browser, await build('all', 'metro.config.js'));
   const two = await signedIn(browser, await build('two', 'bench/twoFeatures.config.js'));
-  const starts = new Map([all, two].map((app) => [app, [] as { time: number; files: string[] }[]]));
+  const starts = new Map(
+    [all, two].map((app) => [app, [] as { time: number; work: number; files: string[] }[]]),
+  );
   // The browser keeps a script compiled only after its second run.
   for (const app of [all, two, all, two]) await app.start(1);
   for (let round = 0; round < rounds; round += 1) {
@@ -117,6 +122,7 @@ export async function measureStart(browser: Browser, rounds: number): Promise<st
     const ofFeatures = files.filter((file) => /src\/features\/.+\/(?!index\.ts)/.test(file));
     return {
       time: median(made.map(({ time }) => time)),
+      work: median(made.map(({ work }) => work)),
       modules: `${files.length} modules run, ${ofFeatures.length} of them a feature's code`,
     };
   });
@@ -124,6 +130,10 @@ export async function measureStart(browser: Browser, rounds: number): Promise<st
     beside('start to home', `${ms(whole!.time)}, ${whole!.modules}`, 'below 3000 ms, and none'),
     beside('with two features', `${ms(first!.time)}, ${first!.modules}`),
     beside('all features to two', (whole!.time / first!.time).toFixed(2), 'at most 1.2'),
+    beside(
+      'the same by processor time',
+      `${(whole!.work / first!.work).toFixed(2)}: ${ms(whole!.work)} to ${ms(first!.work)}`,
+    ),
     beside('build as served', `${(all.served / 1e6).toFixed(1)} MB`, 'about 1'),
   ];
 }
