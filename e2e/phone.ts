@@ -155,8 +155,7 @@ export class Phone {
 
   /** Fills the sign-in and sends it, reading the captcha from its picture unless told another. */
   async tryToSignIn(userCode: string, password = firstPassword, captcha?: string): Promise<void> {
-    const first = this.page.getByLabel(this.say('Enter User Id'), { exact: true });
-    await first.waitFor({ timeout: DOWNLOAD });
+    await this.isAtSignIn();
     await this.type('Enter User Id', userCode);
     await this.type('Enter Password', password);
     if (await this.page.evaluate(() => navigator.onLine)) {
@@ -182,6 +181,10 @@ export class Phone {
       await this.press('Verify OTP');
     }
     await this.isHome();
+  }
+
+  async isAtSignIn(): Promise<void> {
+    await this.page.getByLabel(this.say('Enter User Id'), { exact: true }).waitFor({ timeout: DOWNLOAD });
   }
 
   async isHome(): Promise<void> {

@@ -6,6 +6,10 @@ export interface Sight {
   screen: string;
   /** The texts of that screen and of what lies over it, with the hints of empty fields. */
   lines: string[];
+  /** The words in Latin letters among them that the server has not sent: they are the app's own. */
+  latin: string[];
+  /** What the screen itself complains of, as a list that did not come. */
+  problems: string[];
   /** The message of the alert that is open. */
   alert?: string;
   isCovered: boolean;
@@ -18,10 +22,18 @@ function watcher() {
   const { fetch, setTimeout, clearTimeout } = window;
   let changedAt = 0;
   const ended = (what: unknown) => expected.delete(what) && (changedAt = performance.now());
+  const wordsOf = (text: string) => text.match(/[A-Za-z]{2,}/g) ?? [];
+  const sent = new Set<string>();
+  async function hear(answer: Response) {
+    const values = (await answer.text()).replace(/"\w+":|\b(null|undefined|NaN|true|false)\b/g, '');
+    for (const word of wordsOf(values)) sent.add(word);
+  }
   Object.assign(window, {
     fetch(...request: Parameters<typeof fetch>) {
       expected.add(request);
-      return fetch(...request).finally(() => ended(request));
+      const answer = fetch(...request);
+      void Promise.allSettled([answer.then((one) => hear(one.clone()))]).then(() => ended(request));
+      return answer;
     },
     setTimeout(work: (...values: unknown[]) => void, delay = 0, ...values: unknown[]) {
       const timer = setTimeout(() => (ended(timer), work(...values)), delay);
@@ -60,12 +72,15 @@ function watcher() {
     const screen = front();
     const covers = all('[aria-modal=true]');
     const shown = [...(screen ? [screen] : []), ...covers, ...all('[aria-live=polite]')];
+    const lines = shown.flatMap((one) => [
+      ...one.innerText.split(/\n|\s:\s/),
+      ...all('[placeholder]', one).map((field) => field.getAttribute('placeholder') ?? ''),
+    ]);
     return {
       screen: screen?.dataset.testid?.replace('screen-', '') ?? '',
-      lines: shown.flatMap((one) => [
-        ...one.innerText.split(/\n|\s:\s/),
-        ...all('[placeholder]', one).map((field) => field.getAttribute('placeholder') ?? ''),
-      ]),
+      lines,
+      latin: [...new Set(lines.flatMap(wordsOf))].filter((word) => !sent.has(word)),
+      problems: screen ? all('[role=alert]', screen).map((one) => one.innerText) : [],
       alert: all('[aria-modal=true] [role=alert]')[0]?.innerText.split('\n')[1],
       isCovered: covers.length > 0,
       isBusy: isBusy(),

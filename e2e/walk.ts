@@ -11,6 +11,8 @@ import { AMBULANCE, HOME, LANGUAGE, type Role, type Way, type Ways } from './way
 
 // The buttons that every alert has, and a pregnancy's status, which is kept in the language of its entry.
 const fixedWordings = ['OK', 'Cancel', 'Normal', 'High Risk'];
+// The app's name above each alert, and the unit of a file's size.
+const fixedWords = ['KorvelApp', 'MB'];
 
 const isEnglish = (line: string) => line in hindi && hindi[line] !== line && !fixedWordings.includes(line);
 
@@ -27,8 +29,11 @@ export class Walk {
 
   /** Begins at the home of this user. */
   static async as(phone: Phone, userCode: string): Promise<Walk> {
+    // From before the sign-in, to hear the names that her records bring.
+    await phone.isAtSignIn();
+    const eye = await watch(phone.page);
     await phone.signIn(userCode);
-    return new Walk(phone, await watch(phone.page));
+    return new Walk(phone, eye);
   }
 
   /** Presses all that a role is offered, and all that lies behind it. */
@@ -39,7 +44,7 @@ export class Walk {
       const open = async () => (await atHome(), this.fromDrawer('Entry Forms'));
       await this.tiles(`${who} forms`, 'bar', entryForms, this.reach('EntryFormPage', who, open));
     }
-    await this.drawer(`${who} drawer`, drawer, atHome);
+    if (drawer) await this.drawer(`${who} drawer`, drawer, atHome);
   }
 
   /** Opens each screen that the development build lists, also those that nothing else opens, and names them. */
@@ -53,7 +58,8 @@ export class Walk {
     for (const name of names) {
       await index.getByText(name, { exact: true }).click();
       await index.waitFor({ state: 'hidden' });
-      await this.look(name, await this.eye.rest());
+      // Opened with a sample, not as a user would: it may lack what it needs, and say so.
+      await this.look(name, { ...(await this.eye.rest()), problems: [], latin: [] });
       if ((await this.backTo('ScreenIndex', name)) === HOME) await this.fromDrawer('All screens');
     }
     return names;
@@ -72,13 +78,18 @@ export class Walk {
     if (found.join() !== wanted.join()) this.faults.push(`${place}: ${found.join()}, not ${wanted.join()}`);
   }
 
-  private async look(place: string, { screen, lines, isBusy }: Sight): Promise<void> {
+  private async look(place: string, { screen, lines, latin, problems, isBusy }: Sight): Promise<void> {
     const failed = this.phone.say('This screen could not be shown. Your saved records are safe.');
     const wordings = new Set(lines.map((line) => line.replace(/\s*[*:]$/, '').trim()));
     const faults = [
       ...(isBusy ? ['it stays busy'] : []),
       ...(wordings.has(failed) ? ['it failed'] : []),
+      ...problems.map((problem) => `it says "${problem}"`),
       ...[...wordings].filter(isEnglish).map((line) => `"${line}" is English`),
+      // Also a wording that was never translated, a raw key, "undefined" or "NaN".
+      ...(screen === 'ScreenIndex' ? [] : latin)
+        .filter((word) => !fixedWords.includes(word))
+        .map((word) => `"${word}" is neither Hindi nor from the server`),
     ];
     this.faults.push(...faults.map((fault) => `${place}, ${screen}: ${fault}`));
     await this.phone.shot(`${place} ${screen}`.replace(/\W+/g, '-'));
@@ -136,7 +147,7 @@ export class Walk {
     const wanted = tiles.map(([id]) => `${look}-${id}`);
     this.expect(place, found, wanted);
     for (const [id, way] of tiles) {
-      if (!found.includes(`${look}-${id}`)) continue;
+      if (!way || !found.includes(`${look}-${id}`)) continue;
       await this.follow(`${place} ${id}`, way, async () => {
         await reach();
         await this.press(page.getByTestId(`${look}-${id}`));

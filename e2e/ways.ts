@@ -18,9 +18,10 @@ type Tiles = Readonly<Partial<Record<number, Way>>>;
 export interface Role {
   who: string;
   userCode: string;
-  home: readonly (readonly [formId: number, Way])[];
+  /** All her tiles in their order. One without a way is pressed by another of her role. */
+  home: readonly (readonly [formId: number, Way?])[];
   entryForms?: Role['home'];
-  drawer: Ways;
+  drawer?: Ways;
 }
 
 const inOrder = (tiles: Tiles, order: readonly number[]) => order.map((id) => [id, tiles[id]!] as const);
@@ -157,7 +158,10 @@ const withoutFamilies: Tiles = {
   25: { screen: 'WeeklyReportDairyScreen', alert: 'Please register family' },
 };
 
-/** The tiles behind which a Korvel Sathi first picks a worker, with what then opens for that worker. */
+/**
+ * The tiles behind which a Korvel Sathi first picks a worker, with what then opens for that worker. Those jumps
+ * that no tile leads to stand in `features/supervision/openWorker.test.ts`.
+ */
 const jumps = {
   1: 'FamilyFormsModuleListScreen',
   2: 'EligibleCoupleModuleListScreen',
@@ -199,7 +203,6 @@ const drawer: Ways = {
   'All screens': 'ScreenIndex',
 };
 
-// 15 gives its place to 1000 while a worker has a backlog of meetings: the story of the committees opens that.
 // prettier-ignore
 const orders = {
   ruralWorker: [
@@ -234,6 +237,23 @@ const worker = (anm: string, order: readonly number[]) => ({
   drawer: without(drawer, 'Change Password'),
 });
 
+/** While a worker has a backlog of meetings, 15 gives its place to 1000. */
+const withBacklog = (order: readonly number[]): Role['home'] =>
+  order.map((id) => (id === 15 ? [1000, 'PLABackLogListPage'] : [id]));
+
+/** Only the index of screens leads to these tiles. Four of them open something. */
+const statusTiles = (screen: string, picks: Ways): Ways => ({ [screen]: { screen, picks } });
+const ofIndex: Ways = {
+  ...statusTiles('StatusApprovedPage', {
+    'Family Registration': 'EntryFormsListPage',
+    'Eligible Couple Registration': 'EntryFormsListPage',
+    'EC Tracking': 'StatusApprovedPage',
+    'Birth Registration Form': 'EntryFormsListPage',
+    'Death Registration': 'EntryFormsListPage',
+  }),
+  ...statusTiles('KorvelApprovalManagementPage', { 'Family Registration': 'EntryFormsListPage' }),
+};
+
 function sathi(place: typeof rural, profiles: Way, forms: readonly number[], otherJumps: Tiles = {}) {
   const picked = (more: Tiles) => ({
     ...withoutFamilies,
@@ -254,6 +274,12 @@ const block = (anm: string, profiles: Ways, approval: Way) => ({
 
 export const roles: readonly Role[] = [
   { who: 'worker', userCode: '61000001', ...worker(rural.anm, orders.ruralWorker) },
+  {
+    who: 'worker with a backlog',
+    userCode: '61000003',
+    home: withBacklog(orders.ruralWorker),
+    entryForms: withBacklog(orders.formsOfWorker),
+  },
   { who: 'urban worker', userCode: '62000001', ...worker(urban.anm, orders.urbanWorker) },
   {
     who: 'Sathi',
@@ -290,11 +316,18 @@ export const roles: readonly Role[] = [
       urban.anm,
       {
         'Korvel List': urbanProfiles,
-        'Urban Korvel List': 'UrbanKorvelListPage',
-        'Urban Korvel Sathi List': 'UrbanKorvelSathiListPage',
+        'Urban Korvel List': {
+          screen: 'UrbanKorvelListPage',
+          picks: { [urban.worker]: 'UrbanKorvelEditPage', Add: 'UrbanKorvelScreen' },
+        },
+        'Urban Korvel Sathi List': {
+          screen: 'UrbanKorvelSathiListPage',
+          picks: { [urban.sathi]: 'UrbanKorvelSathiEditPage', Add: 'UrbanKorvelSathiPage' },
+        },
       },
       people({ [urban.worker]: hubOfUcf }),
     ),
+    drawer: { ...without(drawer, 'Entry Forms'), 'All screens': { screen: 'ScreenIndex', picks: ofIndex } },
   },
   {
     who: 'ANM',
