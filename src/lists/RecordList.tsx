@@ -218,7 +218,7 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: tone.ground },
-  search: { margin: space.xs, backgroundColor: tone.surface, borderWidth: 1, borderColor: tone.edge },
+  search: { margin: space.xs },
   problem: {
     flexDirection: 'row',
     alignItems: 'center',

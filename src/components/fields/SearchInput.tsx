@@ -49,7 +49,9 @@ const styles = StyleSheet.create({
     minHeight: TOUCH,
     paddingLeft: space.m,
     gap: space.s,
-    backgroundColor: tone.locked,
+    backgroundColor: tone.surface,
+    borderWidth: 1,
+    borderColor: tone.edge,
     borderRadius: radius.m,
   },
   text: {

@@ -48,22 +48,34 @@ export function Datashow({ formData, monthOnly, withoutMonth }: DatashowProps) {
     const item = list.find((one) => sameId(one.id, id));
     return item && labelOf(item, language);
   };
-  const when = <Line label={`${t('Month')}/${t('Year')}`} value={`${t(month)},${year}`} />;
-  if (monthOnly) return <View style={styles.ground}>{when}</View>;
+  const when = { [`${t('Month')}/${t('Year')}`]: `${t(month)},${year}` };
+  if (monthOnly) return <PlaceCard columns={[when]} />;
+  const left = {
+    [t('District')]: placeIn(language, loginData, 'district'),
+    [t('Block/CHCs')]: placeIn(language, loginData, 'block'),
+    [t('Cluster')]: placeIn(language, nearby, 'cluster'),
+    [t('HSC/HWC')]: placeIn(language, loginData, 'hscHwc') ?? loginData?.hscHwcName,
+  };
+  const right = {
+    ...(!withoutMonth && when),
+    [t('Village')]: placeIn(language, nearby, 'village'),
+    [t('Block Type')]: typeOf(blockTypesList, loginData?.blockTypeId),
+    [t('Location Type')]: typeOf(locationTypesList, loginData?.locationTypeId),
+  };
+  return <PlaceCard columns={[left, right]} />;
+}
+
+/** The grey card of places: in each column, values by their labels. */
+export function PlaceCard({ columns }: { columns: readonly Record<string, string | null | undefined>[] }) {
   return (
     <View style={[styles.ground, styles.columns]}>
-      <View style={styles.column}>
-        <Line label={t('District')} value={placeIn(language, loginData, 'district')} />
-        <Line label={t('Block/CHCs')} value={placeIn(language, loginData, 'block')} />
-        <Line label={t('Cluster')} value={placeIn(language, nearby, 'cluster')} />
-        <Line label={t('HSC/HWC')} value={placeIn(language, loginData, 'hscHwc') ?? loginData?.hscHwcName} />
-      </View>
-      <View style={styles.column}>
-        {withoutMonth ? null : when}
-        <Line label={t('Village')} value={placeIn(language, nearby, 'village')} />
-        <Line label={t('Block Type')} value={typeOf(blockTypesList, loginData?.blockTypeId)} />
-        <Line label={t('Location Type')} value={typeOf(locationTypesList, loginData?.locationTypeId)} />
-      </View>
+      {columns.map((lines, place) => (
+        <View key={place} style={styles.column}>
+          {Object.entries(lines).map(([label, value]) => (
+            <Line key={label} label={label} value={value} />
+          ))}
+        </View>
+      ))}
     </View>
   );
 }

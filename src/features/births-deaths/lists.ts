@@ -106,7 +106,7 @@ export const birthTables = tables<Birth>(
 
 export const deathTables = tables<Death>(
   text('Death Registrations'),
-  [{ ...idAs(text('Registration Number')), width: 0.22 }, familyId, motherOfDeceased, deceased],
+  [{ ...idAs(text('Registration Number')), width: 0.27 }, familyId, motherOfDeceased, deceased],
   rejectReason,
   offerToView,
 );

@@ -42,13 +42,13 @@ const topicOf = ({ subject, subjectHn }: Meeting, language: string) =>
 
 export const meetingTable = (title: string) =>
   tableOf<Meeting>(title, [
-    { title: text('Financial Year'), value: 'financialYear', width: 0.19 },
+    { title: text('Financial Year'), value: 'financialYear', width: 0.22 },
     {
       title: text('Quarter'),
       value: (one, at) => `${quarterName(one, at)}(${duration(one, at)})`,
-      width: 0.22,
+      width: 0.38,
     },
-    { title: text('Month'), value: month, width: 0.2 },
+    { title: text('Month'), value: month, width: 0.24 },
     { title: text('Program Date'), value: ({ programDateTime }) => dayOf(programDateTime), width: 0.26 },
   ]);
 

@@ -5,7 +5,7 @@ import { AppButton } from '@/components/fields/AppButton';
 import { ChoiceField } from '@/components/fields/ChoiceField';
 import { SearchInput } from '@/components/fields/SearchInput';
 import { labelOf } from '@/components/pickers/items';
-import { space, tone } from '@/components/theme/look';
+import { space } from '@/components/theme/look';
 import { find } from '@/lists/texts';
 import { useAnswer } from '@/records/asking';
 import { APPROVAL_TILE, RecordStatus } from '@/records/chain';
@@ -22,12 +22,7 @@ import { planCards, removeMonthIdOf } from './planList';
 
 const HANDED = 1101;
 
-const searchBox = {
-  marginBottom: space.xs,
-  backgroundColor: tone.surface,
-  borderWidth: 1,
-  borderColor: tone.edge,
-};
+const searchBox = { marginBottom: space.xs };
 
 const statuses = [
   { id: 0, label: 'All', labelHindi: 'सभी' },

@@ -4,10 +4,10 @@ import { StyleSheet, View } from 'react-native';
 import { getMonthName } from '@/base/dates';
 import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
+import { PlaceCard } from '@/components/headers/Datashow';
 import { placeIn, useKit } from '@/components/kit';
 import { eachOnce, sameId } from '@/components/pickers/items';
-import { AppText } from '@/components/theme/AppText';
-import { space, tone } from '@/components/theme/look';
+import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
 import type { Field, FormDeclaration } from '@/forms/declaration';
 import { Hierarchy } from '@/records/places';
@@ -95,35 +95,24 @@ export function SelectHierarchy({ area, onChange }: { area: Area; onChange: (are
   );
 
   const chosen = (name: keyof Area) => getLabelByIdAndMasters(given[name], area[name], language);
-  const line = (label: string, value?: string | null) =>
-    value === undefined || value === null ? null : (
-      <AppText color="text" preset="PARAGRAPH_2M_12">
-        <AppText color="text" preset="PARAGRAPH_2M_12" style={styles.label} tx={`${label}: `} />
-        {value}
-      </AppText>
-    );
   const { year, monthId } = thisMonth();
+  const left = {
+    [t('District')]: placeIn(language, user, 'district'),
+    [t('Block/CHCs')]: placeIn(language, user, 'block'),
+    [t('Gram Panchayat')]: chosen('gpId'),
+    [t('Cluster')]: chosen('clusterId') ?? '',
+    [t('HSC/HWC')]: chosen('hscHwcId') ?? placeIn(language, user, 'hscHwc') ?? user?.hscHwcName,
+  };
+  const right = {
+    [t('Month')]: t(getMonthName(String(monthId))),
+    [t('Year')]: String(year),
+    [t('Village')]: chosen('villageId'),
+    [t('Block Type')]: getLabelByIdAndMasters(blockTypesList, blockTypeId, language),
+    [t('Location Type')]: getLabelByIdAndMasters(locationTypesList, user?.locationTypeId, language),
+  };
   return (
     <View>
-      <View style={styles.card}>
-        <View style={styles.column}>
-          {line(t('District'), placeIn(language, user, 'district'))}
-          {line(t('Block/CHCs'), placeIn(language, user, 'block'))}
-          {line(t('Gram Panchayat'), chosen('gpId'))}
-          {line(t('Cluster'), chosen('clusterId') ?? '')}
-          {line(t('HSC/HWC'), chosen('hscHwcId') ?? placeIn(language, user, 'hscHwc') ?? user?.hscHwcName)}
-        </View>
-        <View style={styles.column}>
-          {line(t('Month'), t(getMonthName(String(monthId))))}
-          {line(t('Year'), String(year))}
-          {line(t('Village'), chosen('villageId'))}
-          {line(t('Block Type'), getLabelByIdAndMasters(blockTypesList, blockTypeId, language))}
-          {line(
-            t('Location Type'),
-            getLabelByIdAndMasters(locationTypesList, user?.locationTypeId, language),
-          )}
-        </View>
-      </View>
+      <PlaceCard columns={[left, right]} />
       <AppButton
         title={t('Select Location')}
         kind="quiet"
@@ -147,8 +136,5 @@ export function SelectHierarchy({ area, onChange }: { area: Area; onChange: (are
 }
 
 const styles = StyleSheet.create({
-  card: { flexDirection: 'row', gap: space.m, padding: space.s, backgroundColor: tone.locked },
-  column: { flex: 1 },
-  label: { fontWeight: 'bold' },
   button: { margin: space.xs },
 });

@@ -74,7 +74,7 @@ export const ancTables = tables<AncVisit>(text('ANC Details'), [
   pwId,
   familyId,
   visitDate,
-  { title: text('Delivered'), value: ({ isDeliveryDone }) => isDeliveryDone === true, width: 0.2 },
+  { title: text('Delivered'), value: ({ isDeliveryDone }) => isDeliveryDone === true, width: 0.23 },
   { title: text('Aborted'), value: ({ isAborted }) => isAborted === true, width: 0.2 },
 ]);
 

@@ -5,7 +5,7 @@ import { AppOkCancelAlert } from '@/base/alerts';
 import { t, text } from '@/base/texts';
 import { SearchInput } from '@/components/fields/SearchInput';
 import { Loader, useOneRequest } from '@/components/frames/Loader';
-import { space, tone } from '@/components/theme/look';
+import { space } from '@/components/theme/look';
 import { RecordList, type RecordListProps } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
 import { levelOrRemark } from '@/lists/chain';
@@ -131,5 +131,5 @@ function People(props: Props & Pick<RecordListProps<Person>, 'source'>) {
 }
 
 const styles = StyleSheet.create({
-  search: { margin: space.xs, backgroundColor: tone.surface, borderWidth: 1, borderColor: tone.edge },
+  search: { margin: space.xs },
 });

@@ -21,7 +21,7 @@ export function ScreenIndex() {
   return (
     <View style={styles.screen}>
       <ScreenHeader title={t('All screens')} onBack={goHome} />
-      <SearchInput value={typed} onChangeText={setTyped} />
+      <SearchInput value={typed} onChangeText={setTyped} style={styles.search} />
       <ScrollView keyboardShouldPersistTaps="handled">
         {names.map((name) => (
           <Pressable key={name} accessibilityRole="button" onPress={() => void open(name)} style={styles.row}>
@@ -35,5 +35,6 @@ export function ScreenIndex() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: tone.surface },
+  search: { margin: space.xs },
   row: { minHeight: TOUCH, justifyContent: 'center', paddingHorizontal: space.l },
 });

@@ -75,8 +75,8 @@ export function EventsListPage() {
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: tone.ground },
-  search: { marginHorizontal: space.m },
-  list: { gap: space.m, padding: space.m, paddingBottom: space.l },
+  search: { margin: space.xs },
+  list: { gap: space.s, padding: space.xs, paddingBottom: space.l },
   card: {
     gap: space.xs,
     padding: space.m,
