@@ -6,7 +6,7 @@ import { oneTimePassword, password, users } from './users';
 
 const { values } = parseArgs({
   options: {
-    port: { type: 'string', default: '4300' },
+    port: { type: 'string', default: process.env.PORT ?? '4300' },
     data: { type: 'string', default: '.demo-data' },
     app: { type: 'string' },
   },
@@ -28,8 +28,6 @@ async function run() {
 }
 
 run().catch((error: NodeJS.ErrnoException) => {
-  console.error(
-    error.code === 'EADDRINUSE' ? `Port ${values.port} is in use: choose another with --port.` : error,
-  );
+  console.error(error.code === 'EADDRINUSE' ? `Port ${values.port} is in use: name another in PORT.` : error);
   process.exit(1);
 });
