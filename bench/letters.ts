@@ -54,6 +54,8 @@ async function begin(fields: readonly Locator[]): Promise<Page[]> {
   for (const field of fields) {
     await field.fill('');
     await field.click();
+    // A phone has no pointer, under which the browser would look for the hovered element after each letter.
+    await field.page().mouse.move(-1, -1);
   }
   await typeInTurns(pages, 2 * keys.length, 40);
   return pages;

@@ -116,6 +116,8 @@ export function CellControl(props: ControlProps<AnyValueField>) {
           onBlur={leave}
           maxLength={'maxLength' in field ? field.maxLength : undefined}
           keyboardType="numeric"
+          autoCorrect={false}
+          autoComplete="off"
           selectTextOnFocus
           allowFontScaling={false}
           style={error ? wrongInput : input}
