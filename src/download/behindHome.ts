@@ -3,6 +3,7 @@ import { subscribe } from '@/base/events';
 import { t } from '@/base/texts';
 import { showToast } from '@/base/toast';
 import { acting } from '@/records/acting';
+import { isOfBlock } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 import { tryList, type ListFailure } from '@/records/lists';
 import { isConnectedToInternet } from '@/server/network';
@@ -10,7 +11,6 @@ import { getLateLists, saveLateLists } from '@/server/session';
 import type { LoginData } from '@/state';
 import { codesWithCopies, countRows } from '@/store/road';
 
-import { isOfBlock } from './places';
 import { kindsFor, workersOf } from './scope';
 
 /** Kept with the session until all have come, so that a download that was cut short goes on. */
@@ -33,7 +33,7 @@ async function fetchRest(user: LoginData): Promise<void> {
   if (progress?.user !== user.userCode || !(await isConnectedToInternet())) return;
   const isHers = () => acting().user?.userCode === user.userCode;
   const workers = await workersOf(user);
-  const isOfAll = isOfBlock(Number(user.roleId));
+  const isOfAll = isOfBlock(user.roleId);
   const failed = new Set<string>();
   let isHopeless = false;
   for (const kind of kindsFor(user).filter(({ each }) => each)) {

@@ -2,12 +2,11 @@
 // become that worker's: lists and forms look for them there, and without a network nothing else would bring them.
 import { kinds } from '@/features/kinds';
 import { acting } from '@/records/acting';
+import { isOfBlock } from '@/records/chain';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { listServerCopies, recordsChanged } from '@/records/lists';
 import type { Worker } from '@/state';
 import { handOverCopies } from '@/store/road';
-
-import { isOfBlock } from './places';
 
 async function handOver(
   some: readonly RecordKind[],
@@ -15,7 +14,7 @@ async function handOver(
   move: (kind: RecordKind, from: string) => Promise<number>,
 ): Promise<void> {
   const { user } = acting();
-  if (!user || !isOfBlock(Number(user.roleId)) || worker.userCode === user.userCode) return;
+  if (!user || !isOfBlock(user.roleId) || worker.userCode === user.userCode) return;
   // All are begun at once, so that a screen that opens now reads after them.
   const moved = await Promise.all(some.map((kind) => move(kind, user.userCode)));
   for (const kind of some.filter((_, place) => moved[place]))

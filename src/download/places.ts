@@ -1,6 +1,6 @@
 import { text } from '@/base/texts';
 import { keyValue } from '@/platform/keyValue';
-import { isWorker, RoleId } from '@/records/chain';
+import { isOfBlock, isWorker, RoleId } from '@/records/chain';
 import { api, dataOf, listOf } from '@/server/api';
 import type { LoginData } from '@/state';
 import { referenceLists as lists } from '@/state/referenceLists';
@@ -55,9 +55,6 @@ async function forgetOthers(userCode: string): Promise<void> {
   ]);
   await keyValue.set(owner, userCode);
 }
-
-/** Those who supervise a whole block get every village of it besides their own lists. */
-export const isOfBlock = (roleId: number): boolean => roleId === RoleId.BAF || roleId === RoleId.UCF;
 
 /**
  * The places in which a user works, so that every form offers them without a network. Where the server does

@@ -1,12 +1,11 @@
 import { text } from '@/base/texts';
-import { RoleId } from '@/records/chain';
+import { isOfBlock, RoleId } from '@/records/chain';
 import { api, listOf } from '@/server/api';
 import type { LoginData } from '@/state';
 import { KorvelRepository } from '@/store';
 import { replaceServerCopies } from '@/store/road';
 
 import { ask } from './ask';
-import { isOfBlock } from './places';
 import type { DownloadStep } from './steps';
 
 interface Person {
@@ -26,7 +25,7 @@ const supervised: Readonly<Partial<Record<number, readonly number[]>>> = {
 /** Where the server looks for a supervisor's workers: in the place that she answers for. */
 function areaOf(user: LoginData): object {
   const { stateId, districtId, blockTypeId, blockId, locationTypeId, clusterId, gpId } = user;
-  const isBlock = isOfBlock(Number(user.roleId));
+  const isBlock = isOfBlock(user.roleId);
   const some = (id: unknown) => (id ? [id] : []);
   /** A place counts only where it is the level of her own post. */
   const own = (level: number, id: unknown) => (!isBlock && Number(user.hierarchyTypeId) === level ? id : 0);
