@@ -39,6 +39,7 @@ function ReportScreen<Rec extends Report, Given>({ params, toList, ...props }: P
   return (
     <RecordForm
       {...props}
+      ofMonth
       params={{ ...params, formData: reportIn(params), approval: params?.approval && decides }}
       decision={{
         afterRefusal(reply) {
