@@ -33,12 +33,10 @@ interface SeededWorker {
 
 /** The server's side of one feature: its kinds of record, its other methods and its data. */
 export interface DemoFeature {
-  kinds?: Partial<
-    Record<RecordModeKey, Kind>
-  >; /** Its pick lists and questionnaires. The phone may ask for them before anybody has signed in. */
+  kinds?: Partial<Record<RecordModeKey, Kind>>;
+  /** Its pick lists and questionnaires. The phone may ask for them before anybody has signed in. */
   lists?: Lists;
   listsByValue?: ListsByValue;
-
   answers?: Record<string, Answer>;
   perCouple?(couple: SeededCouple): void;
   /** Runs for the workers 61000001 to 61000003 and 62000001. */

@@ -34,12 +34,9 @@ export interface Kind {
   /** What else changes when a record is saved. */
   after?(record: Row, store: Store, isNew: boolean): void;
   /** Names that only this kind's lists carry. */
-  show?(
-    record: Row,
-    store: Store,
-  ): Fields; /** Takes the decision of a call, where that is not one on the whole record; nothing where it is decided already. */
+  show?(record: Row, store: Store): Fields;
+  /** Takes the decision of a call, where that is not one on the whole record; nothing where it is decided already. */
   decide?(call: Call): Row | undefined;
-
   /** Which records the approval hub counts, where not all. */
   isCounted?(record: Row): boolean;
   /** What the reply to a save holds, where it is not the record. */

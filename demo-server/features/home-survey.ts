@@ -68,7 +68,6 @@ export const homeSurveyDemo: DemoFeature = {
         })),
       }),
       show(record) {
-        const diseases = lists.getAllDiseasesTypes;
         return {
           homeSurveyDiseaseList: list(record.homeSurveyDiseaseList).map((row) => {
             const { diseaseType, diseaseTypeHn } = nameOf(
