@@ -4,10 +4,10 @@ import { AppOkAlert } from '@/base/alerts';
 import { t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { RecordForm } from '@/forms/RecordForm';
-import type { DecisionRules } from '@/records/kinds';
+import { backWhenTurnedDown } from '@/forms/deciding';
 import { useHeldRecords } from '@/records/useRecords';
 import { goHome, type ScreenProps } from '@/routes';
-import { statusOf } from '@/server/api';
+import { isTurnedDown, statusOf } from '@/server/api';
 import { usePickList } from '@/state/pickLists';
 
 import { family } from '../families/family';
@@ -26,24 +26,8 @@ import { useWomenOnOffer } from './womenOnOffer';
 const decidedOn = (woman: PregnantWoman) => (approved: boolean) =>
   `${nameLine(woman)}\n${approved ? t('Record approved successfully') : t('Record rejected successfully')}`;
 
-const TURNED_DOWN = 'EXPECTATION_FAILED';
-
-/** The replies after which a supervisor goes back to her list: another press would get the same. */
-const leavingAfter = (
-  goBack: () => void,
-  toApproval: readonly unknown[],
-  toRejection: readonly unknown[] = [],
-): Pick<DecisionRules<object>, 'afterRefusal'> => ({
-  afterRefusal(reply, approved) {
-    if ((approved ? toApproval : toRejection).includes(statusOf(reply))) goBack();
-  },
-});
-
 /** The registration of a pregnancy, as a worker enters it and her supervisors decide on it. */
-export function PregnantWomenDetailsScreen({
-  route: { params },
-  navigation,
-}: ScreenProps<'PregnantWomenDetailsScreen'>) {
+export function PregnantWomenDetailsScreen({ route: { params } }: ScreenProps<'PregnantWomenDetailsScreen'>) {
   const opened = params?.formData;
   const women = useWomenOnOffer();
   const all = useFamilies(
@@ -68,7 +52,7 @@ export function PregnantWomenDetailsScreen({
       params={params}
       start={startOfRegistration}
       given={{ families, women, noSymptom }}
-      decision={opened && { success: decidedOn(opened), ...leavingAfter(navigation.goBack, [TURNED_DOWN]) }}
+      decision={opened && { success: decidedOn(opened), afterRefusal: backWhenTurnedDown() }}
       button={buttonFor(opened)}
       onBackKey={goHome}
     />
@@ -88,7 +72,11 @@ export function ANCDetailsFormScreen({ route: { params }, navigation }: ScreenPr
       start={startOfAnc}
       given={{ ...pregnancies, symptoms }}
       isFinal={isClosed}
-      decision={leavingAfter(navigation.goBack, [TURNED_DOWN, 417], [TURNED_DOWN])}
+      decision={{
+        // Unlike the other two forms, this one closes after a rejection that is turned down, too.
+        afterRefusal: (reply, approved) =>
+          (isTurnedDown(reply) || (approved && statusOf(reply) === 417)) && navigation.goBack(),
+      }}
       button={buttonFor(params?.formData)}
       onBackKey={goHome}
     />
@@ -97,7 +85,6 @@ export function ANCDetailsFormScreen({ route: { params }, navigation }: ScreenPr
 
 export const DeliveryDetailsFormScreen = ({
   route: { params },
-  navigation,
 }: ScreenProps<'DeliveryDetailsFormScreen'>) => (
   <RecordForm
     kind={delivery}
@@ -106,7 +93,7 @@ export const DeliveryDetailsFormScreen = ({
     params={params}
     start={startOfDelivery}
     given={usePregnancies()}
-    decision={leavingAfter(navigation.goBack, [TURNED_DOWN])}
+    decision={{ afterRefusal: backWhenTurnedDown() }}
     button={buttonFor(params?.formData)}
     onBackKey={goHome}
   />
