@@ -1,16 +1,15 @@
-import { useMemo, useRef, useState, type ReactNode } from 'react';
+import { useMemo, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { AppOkAlert } from '@/base/alerts';
 import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
-import { Loader, useLoading } from '@/components/frames/Loader';
+import { Loader, useOneRequest } from '@/components/frames/Loader';
 import { space } from '@/components/theme/look';
 import { RecordList, useListSituation } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
 import { TabBar } from '@/lists/TabBar';
 import { WhileInFront } from '@/lists/WhileInFront';
-import { tapFor } from '@/lists/taps';
+import { followTaps } from '@/lists/taps';
 import { useAnswer, useServerList, type Answer } from '@/records/asking';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { backToApproval, goToStart, openScreen, type ScreenProps } from '@/routes';
@@ -34,20 +33,14 @@ export function CBACFormFamilyListScreen({ route }: ScreenProps<'CBACFormFamilyL
   const { approval = false, formData, isNotKorvel } = route.params ?? {};
   const [open, setOpen] = useState<(typeof tabs)[number]>(tabs[0]);
   const records = useAnswer(!approval && myRecords());
-  const [loading, during] = useLoading();
+  const [loading, once] = useOneRequest();
   const bar = approval ? null : <TabBar tabs={tabs} open={open} onOpen={setOpen} />;
   const handed = approval ? ((formData ?? none) as readonly CbacRecord[]) : undefined;
   return (
     <>
       <WhileInFront>
         {approval || open === tabs[1] ? (
-          <CBACAllList
-            records={records}
-            handed={handed}
-            isNotKorvel={isNotKorvel}
-            bar={bar}
-            during={during}
-          />
+          <CBACAllList records={records} handed={handed} isNotKorvel={isNotKorvel} bar={bar} once={once} />
         ) : (
           <Folders records={records.answer} bar={bar} />
         )}
@@ -105,30 +98,18 @@ interface Props {
   isNotKorvel?: boolean;
   bar: ReactNode;
   /** Covers the screen while the server is asked. */
-  during: ReturnType<typeof useLoading>[1];
+  once: ReturnType<typeof useOneRequest>[1];
 }
 
-function CBACAllList({ records: { answer = none, ...state }, handed, isNotKorvel, bar, during }: Props) {
-  const { t } = useLanguage();
+function CBACAllList({ records: { answer = none, ...state }, handed, isNotKorvel, bar, once }: Props) {
   const approval = !!handed;
   const at = useListSituation(approval);
-  const isAsking = useRef(false);
 
   const open = (memberData: CbacRecord, isEditCbac: boolean) =>
     openScreen('CBACEditPage', { memberData, approval, isNotKorvel, isEditCbac });
-  const update = (record: CbacRecord) => {
-    const say = tapFor(recordTable.taps, record, at)?.say;
-    if (say) AppOkAlert(t(typeof say === 'function' ? say(record, at) : say));
-    else open(record, true);
-  };
-  const follow = (record: CbacRecord) => {
-    // A quick second tap comes before the loader.
-    if (isAsking.current) return;
-    isAsking.current = true;
-    void during(async () => open(await lastVisitOf(record).catch(() => record), false)).finally(() => {
-      isAsking.current = false;
-    });
-  };
+  const update = (record: CbacRecord) => followTaps(recordTable.taps, record, at, () => open(record, true));
+  const follow = (record: CbacRecord) =>
+    once(async () => open(await lastVisitOf(record).catch(() => record), false));
   const actions: RowAction<CbacRecord>[] = [
     { icon: 'edit', name: text('Update CBCA'), press: update },
     { icon: 'plus-circle', name: text('Follow-up'), show: () => !approval, press: follow },
