@@ -2,7 +2,8 @@
 import { t, text } from '@/base/texts';
 import { acting } from '@/records/acting';
 import { RecordMode, supervisorRoles } from '@/records/chain';
-import { defineKind, type AnyRecord } from '@/records/kinds';
+import { defineKind } from '@/records/kinds';
+import { onBehalf } from '@/records/request';
 import { api } from '@/server/api';
 
 import { family } from '../families/family';
@@ -108,14 +109,13 @@ export function CBACFormInitialValues(opened?: Partial<FixedRecord>, startsEmpty
 }
 
 function bodyOf(values: FixedRecord) {
-  const { isWorkForOther, workForUserCode } = values as unknown as AnyRecord;
   const { modeId, modeName } = RecordMode.cbac;
   return {
     ...CBACFormInitialValues(values),
     modeId,
     modeName,
     // Without them it would become the supervisor's own.
-    ...(isWorkForOther === true && { isWorkForOther, workForUserCode }),
+    ...onBehalf(values),
   };
 }
 

@@ -1,6 +1,7 @@
 // The entries of the two stock registers. They travel as deliveries, and are told from them by their fields.
 import { text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
+import { onBehalf } from '@/records/request';
 
 // prettier-ignore
 const drugStockKeys = [
@@ -56,10 +57,7 @@ export const valuesOf = ({ keys }: Register, entry: StockEntry = {}): StockEntry
 });
 
 /** The request of an entry, which has nothing of a delivery's. None for a record that is no entry. */
-export function entryBody(record: StockEntry): StockEntry | undefined {
+export function entryBody(record: StockEntry): object | undefined {
   const register = registerOf(record);
-  const { isWorkForOther, workForUserCode } = record;
-  return (
-    register && { ...valuesOf(register, record), ...(isWorkForOther && { isWorkForOther, workForUserCode }) }
-  );
+  return register && { ...valuesOf(register, record), ...onBehalf(record) };
 }
