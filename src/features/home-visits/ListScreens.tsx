@@ -1,5 +1,4 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useMemo, useRef } from 'react';
+import { useCallback, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
@@ -7,6 +6,7 @@ import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { RecordList, useListSituation, type OpenMode, type RecordListProps } from '@/lists/RecordList';
 import { WhileInFront } from '@/lists/WhileInFront';
+import { useRefreshOnReturn } from '@/lists/useRefreshOnReturn';
 import { acting } from '@/records/acting';
 import { isWorker, RoleId } from '@/records/chain';
 import { noRecords, useRecords } from '@/records/useRecords';
@@ -34,13 +34,7 @@ const formId = HOME_VISITS;
 function useChildren() {
   const source = useRecords(childList);
   const { records, refresh } = source;
-  const wasOpen = useRef(false);
-  useFocusEffect(
-    useCallback(() => {
-      if (wasOpen.current) refresh();
-      wasOpen.current = true;
-    }, [refresh]),
-  );
+  useRefreshOnReturn(refresh);
   return { ...source, records: useMemo(() => [...records].reverse(), [records]) };
 }
 
