@@ -25,10 +25,7 @@ function SameChild({ last }: { last: VaccinationRecord }) {
   return null;
 }
 
-export function ChildVaccinationScreen({
-  route: { params },
-  navigation,
-}: ScreenProps<'ChildVaccinationScreen'>) {
+export function ChildVaccinationScreen({ route: { params } }: ScreenProps<'ChildVaccinationScreen'>) {
   const births = useHeldRecords(birth);
   const children = useMemo(() => childChoices(births ?? []), [births]);
   const [opened, setOpened] = useState(params?.formData);
@@ -62,7 +59,7 @@ export function ChildVaccinationScreen({
         return saveChildVaccinationData(values, opened && marksOf(opened), editor);
       }}
       onSaved={stay}
-      decision={leavingOnRefusal(navigation.goBack)}
+      decision={leavingOnRefusal}
     >
       {saved[0] && !opened ? <SameChild last={saved[0]} /> : null}
     </RecordForm>

@@ -5,10 +5,10 @@ import { t, text, useLanguage } from '@/base/texts';
 import { CloseButton } from '@/components/frames/ReadingSheet';
 import { SmallTable, type SmallColumn } from '@/components/frames/SmallTable';
 import { DecisionDialog } from '@/forms/FormDialog';
+import { backWhenTurnedDown } from '@/forms/deciding';
 import type { Decision } from '@/records/decide';
 import type { DecisionRules } from '@/records/kinds';
 import { backToApproval } from '@/routes';
-import { isTurnedDown } from '@/server/api';
 
 import { FactTable, Heading } from './Dialogs';
 import { childVaccination } from './kinds';
@@ -18,9 +18,7 @@ import { nameOfVaccine } from './wording';
 export type HeldDecision = readonly [Decision, (decision: Decision) => void];
 
 /** The form and the due lists are left when the server refuses an approval. */
-export const leavingOnRefusal = (leave: () => void): DecisionRules<VaccinationRecord> => ({
-  afterRefusal: (reply, approved) => approved && isTurnedDown(reply) && leave(),
-});
+export const leavingOnRefusal: DecisionRules<VaccinationRecord> = { afterRefusal: backWhenTurnedDown() };
 
 const entryColumns: readonly SmallColumn<VaccineEntry>[] = [
   { title: text('Vaccine Name'), cell: nameOfVaccine },

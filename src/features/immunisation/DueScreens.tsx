@@ -62,17 +62,16 @@ function useRecording(popUp: DatePopUp, first?: VaccineRow) {
 }
 
 /** Opened for approval with a record, a due list begins with the decision on it. */
-function HandedDecision({ params, leave }: { params?: FormParams<VaccinationRecord>; leave: () => void }) {
+function HandedDecision({ params }: { params?: FormParams<VaccinationRecord> }) {
   const [record, setRecord] = useState(params?.approval ? params.formData : undefined);
   return record ? (
-    <DecisionPopUp record={record} rules={leavingOnRefusal(leave)} onClose={() => setRecord(undefined)} />
+    <DecisionPopUp record={record} rules={leavingOnRefusal} onClose={() => setRecord(undefined)} />
   ) : null;
 }
 
 /** How many children are due for each vaccine between two days. */
 export function ChildVaccinationDueListScreen({
   route: { params },
-  navigation,
 }: ScreenProps<'ChildVaccinationDueListScreen'>) {
   const { t } = useLanguage();
   const today = DateUtils.getTodayDateNew();
@@ -112,7 +111,7 @@ export function ChildVaccinationDueListScreen({
         </View>
       </RecordList>
       {dialog(toRecords)}
-      <HandedDecision params={params} leave={navigation.goBack} />
+      <HandedDecision params={params} />
     </WhileInFront>
   );
 }
@@ -122,7 +121,6 @@ const keyOf = ({ childId, vaccineId }: VaccineRow) => `${childId}/${vaccineId}`;
 /** The children who are due for one vaccine, or for any. */
 export function ChildVaccinationDueListDetailsScreen({
   route,
-  navigation,
 }: ScreenProps<'ChildVaccinationDueListDetailsScreen'>) {
   const { fromDate, toDate, vaccineId } = route.params;
   const { t } = useLanguage();
@@ -157,7 +155,7 @@ export function ChildVaccinationDueListDetailsScreen({
       />
       {shown ? <ChildInfoDialog childId={shown.childId} onClose={() => show(undefined)} /> : null}
       {dialog(afterLast)}
-      <HandedDecision params={route.params} leave={navigation.goBack} />
+      <HandedDecision params={route.params} />
     </>
   );
 }
