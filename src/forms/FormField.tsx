@@ -1,4 +1,4 @@
-import { Fragment, memo, use, useMemo } from 'react';
+import { Fragment, memo, use, useCallback, useMemo, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
@@ -18,7 +18,7 @@ import {
   type AnyValueField,
   type AnyValues,
 } from './check';
-import { controls } from './controls';
+import { controls, isTyped } from './controls';
 import { AskedControl } from './controls/AskedControl';
 import { CellControl, GridContext, GridRow, isCellKind } from './controls/GridRow';
 import type { OpenForm, Place } from './openForm';
@@ -73,7 +73,10 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
   const path = place.path + field.name;
   const isCell = use(GridContext) !== undefined && isCellKind(field);
   const Control = controls[field.kind];
-  const message = form.message(path);
+  const message = useSyncExternalStore(
+    useCallback((redraw: () => void) => form.followName(path, redraw), [form, path]),
+    () => form.message(path),
+  );
   // The fields of rows have borders of their own, and none may lie within another.
   const Border = field.kind === 'rows' ? Fragment : AutofillBorder;
 
@@ -103,15 +106,15 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
     };
   }, [form, field, place, path]);
 
-  // A total that followed its own value would be drawn twice. One that can be wrong must: so it gets its message.
-  const isWorkedOut = field.kind === 'shown' && field.value && !field.rules && !field.required;
+  // What is read here has the whole field drawn again. These follow their value by themselves, or work it out.
+  const followsItself = isCell || isTyped(field) || (field.kind === 'shown' && field.value);
   const control = {
     field,
     path,
     at,
     label: t(resolve(field.label, at)),
     star: (field.star ?? resolve(field.required, at)) ? '*' : undefined,
-    value: isWorkedOut ? undefined : at.values[field.name],
+    value: followsItself ? undefined : at.values[field.name],
     error: message && t(message),
     locked: isLocked(field, at),
     ...hands,

@@ -21,3 +21,21 @@ test.each<[string, (form: OpenForm) => void, string[]]>([
   change(form);
   expect(drawn).toEqual(new Set(expected));
 });
+
+test('a total follows its parts, stays with its place when rows go, and brings no row back', () => {
+  const form = new OpenForm({ rows: [{ n: 1 }, { n: 2 }] }, about);
+  const second = { path: 'rows.1.', index: 1 };
+  const stops = [
+    form.keepWorkedOut('double', second, ({ values }) => Number(values.n) * 2),
+    form.keepWorkedOut('more', second, ({ values }) => Number(values.double) + 1),
+  ];
+  form.set({ n: 5 }, second);
+  expect(form.all()).toEqual({ rows: [{ n: 1 }, { n: 5, double: 10, more: 11 }] });
+  form.set({ rows: [{ n: 1 }] });
+  expect(form.all()).toEqual({ rows: [{ n: 1 }] });
+  form.set({ rows: [{ n: 1 }, { n: 3 }] });
+  expect(form.all()).toEqual({ rows: [{ n: 1 }, { n: 3, double: 6, more: 7 }] });
+  for (const stop of stops) stop();
+  form.set({ n: 4 }, second);
+  expect(form.value('rows.1.double')).toBe(6);
+});

@@ -60,8 +60,9 @@ export class OpenForm {
 
   private tell(changed: string): void {
     this.changes += 1;
-    for (const { redraw } of this.followers.get(EVERYTHING) ?? []) redraw();
-    for (const { reads, redraw } of this.followers.get(rootOf(changed)) ?? []) {
+    // Copies: one who is told may follow anew at once.
+    for (const { redraw } of [...(this.followers.get(EVERYTHING) ?? [])]) redraw();
+    for (const { reads, redraw } of [...(this.followers.get(rootOf(changed)) ?? [])]) {
       if ([...reads].some((read) => concerns(changed, read))) redraw();
     }
   }
@@ -91,6 +92,32 @@ export class OpenForm {
     };
   }
 
+  /** Tells of each change of this value, and of its message. */
+  followName(name: string, redraw: () => void): () => void {
+    return this.follow({ reads: new Set([name]), redraw });
+  }
+
+  /** Keeps a value in the record that is worked out from others, now and whenever one of them changes. */
+  keepWorkedOut(name: string, place: Place, workOut: (at: AnySituation) => unknown): () => void {
+    const row = place.path.slice(0, -1);
+    let stop = () => {};
+    const redraw = () => {
+      stop();
+      // A value would bring back a row that was taken out: it waits for the next one in this place.
+      if (row && !this.value(row)) {
+        stop = this.followName(row, redraw);
+        return;
+      }
+      const reads = new Set<string>();
+      const value = workOut(this.situation(place, reads));
+      // Before it is set: that may change a total from which it was worked out.
+      stop = this.follow({ reads, redraw });
+      this.set({ [name]: value }, place);
+    };
+    redraw();
+    return () => stop();
+  }
+
   hold(hold: Hold): () => void {
     this.holds.add(hold);
     return () => {
@@ -109,6 +136,10 @@ export class OpenForm {
 
   all(): AnyValues {
     return this.control.getValues();
+  }
+
+  value(name: string): unknown {
+    return this.control.getValues(name);
   }
 
   set(changes: AnyValues, { path }: Place = top): void {

@@ -14,6 +14,8 @@ import { COLORS, FONT_SIZE } from '../theme/palette';
 import { FontFamily } from '../theme/theme';
 
 import { box, FieldFrame, type FieldIcon } from './FieldFrame';
+import { LiveInput } from './LiveInput';
+import type { LiveInputProps, LiveText } from './liveText';
 import { ownLayout } from './ownLayout';
 
 export type TextFieldProps = Omit<TextInputProps, 'style' | 'value' | 'defaultValue' | 'placeholder'> & {
@@ -23,6 +25,8 @@ export type TextFieldProps = Omit<TextInputProps, 'style' | 'value' | 'defaultVa
   iconType?: FieldIcon;
   placeHolder?: string;
   value?: string | null;
+  /** In place of `value`. */
+  text?: LiveText;
   defaultValue?: string;
   disabled?: boolean;
   /** The error shows once the field was touched. */
@@ -50,6 +54,7 @@ export function BoxedTextInput({
   iconType,
   placeHolder,
   value,
+  text,
   disabled = false,
   touched,
   error,
@@ -73,32 +78,34 @@ export function BoxedTextInput({
   const [focused, setFocused] = useState(false);
   const shownError = touched && error;
   const locked = disabled || !editable;
-  const input = (
-    <TextInput
-      accessibilityLabel={title}
-      accessibilityHint={shownError || undefined}
-      {...rest}
-      ref={ref ?? refs}
-      // Null is how a form holds "not filled in"; the input would then keep the text it had.
-      value={value === null ? '' : value}
-      placeholder={placeHolder}
-      placeholderTextColor={placeholderTextColor ? COLORS.black : COLORS.gray}
-      editable={!locked}
-      accessibilityState={{ disabled: locked }}
-      multiline={multiline}
-      contextMenuHidden
-      allowFontScaling={false}
-      onFocus={(event) => {
-        setFocused(true);
-        onFocus?.(event);
-      }}
-      onBlur={(event) => {
-        setFocused(false);
-        onBlur?.(event);
-      }}
-      onSubmitEditing={onSubmitEditing}
-      style={[styles.input, multiline ? [styles.inFlow, styles.multiline] : styles.line, inputStyle]}
-    />
+  const props: Omit<LiveInputProps, 'text'> = {
+    accessibilityLabel: title,
+    accessibilityHint: shownError || undefined,
+    ...rest,
+    ref: ref ?? refs,
+    placeholder: placeHolder,
+    placeholderTextColor: placeholderTextColor ? COLORS.black : COLORS.gray,
+    editable: !locked,
+    accessibilityState: { disabled: locked },
+    multiline,
+    contextMenuHidden: true,
+    allowFontScaling: false,
+    onFocus(event) {
+      setFocused(true);
+      onFocus?.(event);
+    },
+    onBlur(event) {
+      setFocused(false);
+      onBlur?.(event);
+    },
+    onSubmitEditing,
+    style: [styles.input, multiline ? [styles.inFlow, styles.multiline] : styles.line, inputStyle],
+  };
+  const input = text ? (
+    <LiveInput {...props} text={text} />
+  ) : (
+    // Null is how a form holds "not filled in"; the input would then keep the text it had.
+    <TextInput {...props} value={value === null ? '' : value} />
   );
   return (
     <FieldFrame

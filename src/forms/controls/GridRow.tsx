@@ -1,20 +1,33 @@
-import { createContext, memo, use, useCallback, useMemo, useSyncExternalStore, type ReactNode } from 'react';
-import { StyleSheet, Text, TextInput, View, type StyleProp, type TextStyle } from 'react-native';
+import {
+  createContext,
+  memo,
+  use,
+  useCallback,
+  useEffect,
+  useMemo,
+  useSyncExternalStore,
+  type ComponentType,
+  type ReactNode,
+} from 'react';
+import { StyleSheet, Text, View, type StyleProp, type TextStyle } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
 import { digitsOf, withLatinDigits } from '@/base/values';
+import { CellInput } from '@/components/fields/CellInput';
 import { box } from '@/components/fields/FieldFrame';
+import { LiveLabel } from '@/components/fields/LiveInput';
+import type { LiveText } from '@/components/fields/liveText';
 import { ownLayout } from '@/components/fields/ownLayout';
 import { AppText } from '@/components/theme/AppText';
 import { space, tone, TOUCH } from '@/components/theme/look';
 import { FONT_SIZE, FONTS } from '@/components/theme/palette';
 
 import { resolve, type AnyField, type AnyValueField, type AnyValues } from '../check';
-import type { GridRow as Declared } from '../declaration';
+import type { CellBoxProps, GridRow as Declared } from '../declaration';
 import { PlaceContext, useOpenForm, useSituation } from '../useFormHand';
 
 import type { ControlProps } from './ControlProps';
-import { useShownValue } from './useShownValue';
+import { shownText, useLiveValue } from './useLiveValue';
 
 /** The title of the row of a grid in which a field stands. */
 export const GridContext = createContext<string | undefined>(undefined);
@@ -89,9 +102,9 @@ function keptIn({ kind }: AnyValueField, typed: string): unknown {
 }
 
 export function CellControl(props: ControlProps<AnyValueField>) {
-  const { field, path, label, star, value, error, locked, change, leave } = props;
+  const { field, path, label, star, error, locked, change, leave } = props;
   const row = use(GridContext);
-  const shown = String(value ?? '');
+  const text = useLiveValue(path, shownText);
   const name = `${row}, ${label}`;
   const placeholder = 'placeholder' in field ? field.placeholder : undefined;
   const isFixed = field.kind === 'shown' || locked;
@@ -101,15 +114,15 @@ export function CellControl(props: ControlProps<AnyValueField>) {
       <Title text={star ? `${label} ${star}` : label} style={Own ? styles.title : titleWithRoom} />
       {isFixed ? (
         <View role="group" aria-label={name} style={error ? wrongFixed : fixed}>
-          <Figure field={field} path={path} value={value} placeholder={placeholder} />
+          <Figure field={field} path={path} placeholder={placeholder} />
         </View>
       ) : Own ? (
-        <Own name={name} value={shown} onChange={(typed) => change(keptIn(field, typed))} />
+        <OwnBox Own={Own} name={name} text={text} onChange={(typed) => change(keptIn(field, typed))} />
       ) : (
-        <TextInput
+        <CellInput
           aria-label={name}
           aria-invalid={!!error}
-          value={shown}
+          text={text}
           placeholder={placeholder}
           placeholderTextColor={tone.edge}
           onChangeText={(typed) => change(keptIn(field, typed))}
@@ -127,12 +140,28 @@ export function CellControl(props: ControlProps<AnyValueField>) {
   );
 }
 
-type FigureProps = Pick<ControlProps<AnyValueField>, 'field' | 'path' | 'value'> & { placeholder?: string };
+type FigureProps = Pick<ControlProps<AnyValueField>, 'field' | 'path'> & { placeholder?: string };
 
-/** It follows the parts of a total by itself, so that a letter in one of them draws this text and not its cell. */
-function Figure({ field, path, value, placeholder }: FigureProps) {
-  const shown = useShownValue({ field, path, value, at: useSituation() });
-  return <Text style={styles.figure}>{String(shown ?? '') || placeholder}</Text>;
+/** A figure that nobody types. A total is kept in the record, where other fields may look at it. */
+function Figure({ field, path, placeholder = '' }: FigureProps) {
+  const { form, about } = useOpenForm();
+  const place = use(PlaceContext);
+  const workOut = field.kind === 'shown' ? field.value : undefined;
+  useEffect(
+    () => workOut && form.keepWorkedOut(field.name, place, (at) => workOut({ ...at, ...about })),
+    [form, about, place, field.name, workOut],
+  );
+  const text = useLiveValue(
+    path,
+    useCallback((value: unknown) => shownText(value) || placeholder, [placeholder]),
+  );
+  return <LiveLabel text={text} style={styles.figure} />;
+}
+
+type OwnBoxProps = Omit<CellBoxProps, 'value'> & { Own: ComponentType<CellBoxProps>; text: LiveText };
+
+function OwnBox({ Own, text, ...props }: OwnBoxProps) {
+  return <Own {...props} value={useSyncExternalStore(text.follow, text.read)} />;
 }
 
 const Title = memo(function Title({ text, style }: { text: string; style: StyleProp<TextStyle> }) {
@@ -158,7 +187,14 @@ const styles = StyleSheet.create({
   // Outside the flow, in the room under its title: a new figure does not lay out the whole grid anew.
   apart: { ...ownLayout, position: 'absolute', left: 0, right: 0, bottom: 0, height: TOUCH },
   room: { marginBottom: TOUCH },
-  title: { color: tone.inkSoft, fontFamily: FONTS.primaryFont, fontSize: 12, textAlign: 'center' },
+  // Static: a browser paints each positioned text by itself, and there are dozens.
+  title: {
+    position: 'static',
+    color: tone.inkSoft,
+    fontFamily: FONTS.primaryFont,
+    fontSize: 12,
+    textAlign: 'center',
+  },
   figure: {
     width: '100%',
     paddingHorizontal: 0,

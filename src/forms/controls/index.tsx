@@ -30,6 +30,7 @@ import { ChoicesControl } from './ChoicesControl';
 import type { ControlProps } from './ControlProps';
 import { FileControl } from './FileControl';
 import { RowsControl } from './RowsControl';
+import { shownText, useLiveValue } from './useLiveValue';
 import { useShownValue } from './useShownValue';
 
 /** What the record keeps of a typed text. */
@@ -43,10 +44,14 @@ const kept: Record<TextField['kind'], (typed: string) => unknown> = {
   signed: (typed) => withLatinDigits(typed).replace(/[^\d.-]/g, ''),
 };
 
-const shownText = (value: unknown): string => (value === null || value === undefined ? '' : String(value));
+export const isTyped = ({ kind }: AnyValueField): boolean => kind in kept;
 
-function TypedControl({ field, label, star, value, error, locked, change, leave }: ControlProps<TextField>) {
+// A record that was never filled in holds 0 where a mobile number belongs.
+const shownMobile = (value: unknown): string => (value === 0 ? '' : shownText(value));
+
+function TypedControl({ field, path, label, star, error, locked, change, leave }: ControlProps<TextField>) {
   const { t } = useLanguage();
+  const text = useLiveValue(path, field.kind === 'mobile' ? shownMobile : shownText);
   const words = field.kind === 'text' || field.kind === 'name';
   const type = useCallback((typed: string) => change(kept[field.kind](typed)), [change, field.kind]);
   return (
@@ -56,8 +61,7 @@ function TypedControl({ field, label, star, value, error, locked, change, leave 
       iconType={field.iconType}
       info={field.info && t(field.info)}
       placeHolder={field.placeholder && t(field.placeholder)}
-      // A record that was never filled in holds 0 where a mobile number belongs.
-      value={field.kind === 'mobile' && value === 0 ? '' : shownText(value)}
+      text={text}
       onChangeText={type}
       onBlur={leave}
       disabled={locked}
