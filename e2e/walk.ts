@@ -229,7 +229,7 @@ export class Walk {
       await this.answer('first');
     } else if ('toast' in way) {
       await phone.see(way.toast);
-      this.expect(place, [(await this.eye.rest()).screen], [HOME]);
+      this.expect(place, [(await this.eye.rest()).screen], [way.on ?? HOME]);
     } else await this.arrive(place, way, open);
   }
 

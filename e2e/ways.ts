@@ -8,8 +8,8 @@ export type Way =
   | { menu: Ways }
   /** An alert with this wording, and no screen. */
   | { says: string }
-  /** A toast with this wording, and no screen. */
-  | { toast: string };
+  /** A toast with this wording, and no new screen: she stays at home, or `on` this one. */
+  | { toast: string; on?: string };
 
 /** By the wording that is pressed. */
 export type Ways = Readonly<Record<string, Way>>;
@@ -76,6 +76,10 @@ const hub = (...rows: Ways[]): Way => ({
 });
 const hubOfSathi = hub(ofHouseholds, ofVisitsAndMeetings, claims, cbac, programmes, campaigns);
 const hubOfBlock = hub(ofEveryBlock, cbac, programmes, campaigns);
+/** What a Korvel Sathi has entered in her own name. She has no families, and an empty list of those is not opened. */
+const hubForSathi = hub(ofEveryBlock, cbac, programmes, campaigns, {
+  'Family Registration': { toast: 'Nothing here waits for you', on: 'ApprovalManagementPage' },
+});
 const hubOfUcf = hub(ofEveryBlock, programmes, cbac, campaigns);
 const hubOfAnm = hub({
   'Child Birth Details': 'ChildBirthRegistrationsModuleListScreen',
@@ -305,7 +309,7 @@ export const roles: readonly Role[] = [
         'New Korvel': PROFILE,
       },
       sathis({
-        [rural.sathi]: people({ [rural.worker]: hubOfBlock, [rural.sathi]: 'ApprovalManagementPage' }),
+        [rural.sathi]: people({ [rural.worker]: hubOfBlock, [rural.sathi]: hubForSathi }),
       }),
     ),
   },
