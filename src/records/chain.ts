@@ -380,6 +380,14 @@ export function approveRemark(roleId: number): string {
   return roleId === RoleId.UCF ? 'UCF Approved' : 'BTT Approved';
 }
 
+/** The `remark` of a kind on which the approval of one role reads otherwise. */
+export const remarkOf =
+  (roleId: number, remark: string) =>
+  (approved: boolean, reason: string, role: number): string => {
+    if (!approved) return reason;
+    return role === roleId ? remark : approveRemark(role);
+  };
+
 /** A line of the server's approval matrix: which levels approve a kind of record. */
 export interface ApprovalMatrixRow {
   modeId?: number | string;

@@ -1,9 +1,14 @@
 import type { ScreenName } from '@/base/screens';
+import { t } from '@/base/texts';
 import type { ApiReply, ServerReply } from '@/server/api';
 import type { UploadFields } from '@/server/uploadForm';
 import type { EntityName } from '@/store/entities';
 
 import type { RecordModeKey } from './chain';
+
+/** The `keptMessage` of kinds that do not say "Offline". */
+export const insertedOrUpdated = (isEdit: boolean): string =>
+  isEdit ? t('Record updated successfully') : t('Record inserted successfully');
 
 /** Any record, where its kind does not matter. */
 export type AnyRecord = Record<string, unknown>;

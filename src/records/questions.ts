@@ -1,5 +1,5 @@
 // Questions to the server, and the reading of its replies. No screen is needed to declare or to test one.
-import { dataOf, isOk, isTurnedDown, listOf, messageOf, type ApiReply } from '@/server/api';
+import { api, dataOf, isOk, isTurnedDown, listOf, messageOf, type ApiReply } from '@/server/api';
 import type { PickListItem } from '@/state/pickLists';
 
 export interface Question<Value> {
@@ -61,3 +61,7 @@ export function asItems(rows: readonly object[], label: string, id = 'id'): Pick
 /** The list of a reply as a pick list: `itemsFrom(api.user.getValidMonths(…), 'monthName', 'monthId')`. */
 export const itemsFrom = async (asked: Reply, label: string, id?: string): Promise<PickListItem[]> =>
   asItems(await listFrom(asked), label, id);
+
+export const financialYears = defineQuestion(() =>
+  itemsFrom(api.master.getFinancialYear({}), 'financialYear'),
+);

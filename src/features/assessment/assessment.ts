@@ -1,6 +1,6 @@
 import { t, text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
-import { approveRemark, RecordMode, RoleId } from '@/records/chain';
+import { remarkOf, RecordMode, RoleId } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { placesOfUser } from '@/records/newRecord';
 import { dayOf } from '@/records/rows';
@@ -69,8 +69,7 @@ export const assessment = defineKind<Assessment>({
   called: ({ fromDate }) => dayOf(fromDate),
   form: 'AssessmentFormScreen',
   decision: {
-    remark: (approved, reason, role) =>
-      approved ? approveRemark(role === RoleId.UCF ? RoleId.BAF : role) : reason,
+    remark: remarkOf(RoleId.UCF, 'BTT Approved'),
     success: () => t('Record inserted successfully'),
     notice: () => null,
   },

@@ -4,7 +4,7 @@ import { labelOf, type PickItem } from '@/components/pickers/items';
 import type { Field, FormDeclaration, Hand } from '@/forms/declaration';
 import { genders } from '@/forms/options';
 import { useFormHand } from '@/forms/useFormHand';
-import { defineQuestion, itemsFrom } from '@/records/questions';
+import { defineQuestion, financialYears, itemsFrom } from '@/records/questions';
 import { api } from '@/server/api';
 
 import { MultiDropDown } from './MultiDropDown';
@@ -23,7 +23,6 @@ export interface Periods {
 
 type Fields = Field<ChecklistValues, Periods>[];
 
-const financialYears = defineQuestion(() => itemsFrom(api.master.getFinancialYear({}), 'financialYear'));
 const allMonths = defineQuestion(() => itemsFrom(api.master.getAllMonths({}), 'monthName'));
 
 function periodFields({ period }: Variant): Fields {

@@ -2,7 +2,7 @@
 import { t, text } from '@/base/texts';
 import { alertIfEmpty, alertIfWrong } from '@/forms/check';
 import type { Check } from '@/forms/declaration';
-import { approveRemark, RoleId } from '@/records/chain';
+import { remarkOf, RoleId } from '@/records/chain';
 import type { DecisionRules } from '@/records/kinds';
 import type { Question } from '@/records/questions';
 import { dataOf, isTurnedDown, statusOf, type ApiReply } from '@/server/api';
@@ -50,13 +50,6 @@ const requiring = (...names: (keyof typeof missing)[]): Check<Profile, unknown>[
   alertIfWrong('aadharNo'),
 ];
 
-const remarkOfUcf =
-  (remark: string): DecisionRules<object>['remark'] =>
-  (approved, reason, role) => {
-    if (!approved) return reason;
-    return role === RoleId.UCF ? remark : approveRemark(role);
-  };
-
 const backAfterApproval: Variant['leavesFor'] = (reply, approved) =>
   approved && isTurnedDown(reply) ? 'back' : undefined;
 
@@ -97,7 +90,7 @@ export const plainPage: Variant = {
   namesPartB: true,
   checks: requiring('fnYearId', 'monthId'),
   series: () => ({}),
-  decision: { remark: remarkOfUcf('BTT Approved'), notice: () => null },
+  decision: { remark: remarkOf(RoleId.UCF, 'BTT Approved'), notice: () => null },
   leavesFor: backAfterApproval,
 };
 
@@ -110,7 +103,7 @@ export const registration: Variant = {
   namesPartB: true,
   checks: requiring('visitDate', 'scheme', 'disability'),
   series: () => ({ isFollowup: false, visitNo: 1 }),
-  decision: { remark: remarkOfUcf('UCF approved'), notice: () => null },
+  decision: { remark: remarkOf(RoleId.UCF, 'UCF approved'), notice: () => null },
   leavesFor: backAfterApproval,
 };
 
@@ -131,7 +124,7 @@ export const edit: Variant = {
   }),
   keepsOwner: true,
   decision: {
-    remark: remarkOfUcf('UCF approved'),
+    remark: remarkOf(RoleId.UCF, 'UCF approved'),
     notice: (_, approved) => ({
       body: approved ? 'Your CBAC record was approved' : 'Your CBAC record was rejected',
     }),

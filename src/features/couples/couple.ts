@@ -5,7 +5,7 @@ import type { PickItem } from '@/components/pickers/items';
 import { marked } from '@/forms/check';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { approveRemark, RecordStatus, RoleId } from '@/records/chain';
+import { remarkOf, RecordStatus, RoleId } from '@/records/chain';
 import { defineKind, type DecisionRules } from '@/records/kinds';
 import { newRecord, openedRecord, placesOfWork, withoutPlaceNames } from '@/records/newRecord';
 import { api } from '@/server/api';
@@ -81,8 +81,7 @@ export const methodsLeft = <Used extends Method>(methods: readonly Used[], isPre
 
 /** The UCF's approval of couples and visits is sent with the block supervisor's remark. */
 export const decision: DecisionRules<ListedRecord> = {
-  remark: (approved, reason, role) =>
-    approved ? approveRemark(role === RoleId.UCF ? RoleId.BAF : role) : reason,
+  remark: remarkOf(RoleId.UCF, 'BTT Approved'),
 };
 
 export const eligibleCouple = defineKind<Couple>({

@@ -2,7 +2,7 @@ import { DateHelper, storedDay } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import { backWhenTurnedDown } from '@/forms/deciding';
 import { acting } from '@/records/acting';
-import { approveRemark, RecordMode, RoleId, supervisorRoles, workerRoles } from '@/records/chain';
+import { remarkOf, RecordMode, RoleId, supervisorRoles, workerRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { dayOf } from '@/records/rows';
 import { api, dataOf, messageOf } from '@/server/api';
@@ -79,8 +79,7 @@ export const diaryMeeting = defineKind<DiaryMeeting>({
     roles: supervisorRoles,
     afterRefusal: backWhenTurnedDown(417),
     keys: ({ meetingTypeId }) => ({ meetingTypeId }),
-    remark: (approved, reason, role) =>
-      !approved ? reason : role === RoleId.UCF ? 'UCF approved' : approveRemark(role),
+    remark: remarkOf(RoleId.UCF, 'UCF approved'),
     success: (approved, reply) =>
       [
         `${t('Korvel Diary Id')} ${dataOf<DiaryMeeting>(reply)?.id ?? ''}`,

@@ -5,7 +5,7 @@ import type { Id } from '@/base/values';
 import type { PickItem } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { approveRemark, RecordStatus, RoleId } from '@/records/chain';
+import { remarkOf, RecordStatus, RoleId } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { newRecord, openedRecord, placesOfWork, withoutPlaceNames } from '@/records/newRecord';
 import { isUrban } from '@/records/places';
@@ -109,8 +109,7 @@ export const family = defineKind<Family>({
   also: async () => void (await store.dispatch(increment())),
   decision: {
     // The urban Korvel Sathi's approval is sent with the block supervisor's remark.
-    remark: (approved, reason, role) =>
-      approved ? approveRemark(role === RoleId.KORVEL_SATHI_URBAN ? RoleId.BAF : role) : reason,
+    remark: remarkOf(RoleId.KORVEL_SATHI_URBAN, 'BTT Approved'),
     notice: ({ name, familyMbrId }, approved) => ({
       title: approved ? 'Korvel Sathi Approved' : 'Korvel Sathi Rejeted',
       body: `Family details of ${name} \n Family Id ${familyMbrId} \n `,

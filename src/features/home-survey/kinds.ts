@@ -1,6 +1,6 @@
 import { t, text } from '@/base/texts';
-import { ApprovalLevel, approveRemark, RecordStatus, RoleId } from '@/records/chain';
-import { defineKind, type AnyRecord, type RecordKind } from '@/records/kinds';
+import { ApprovalLevel, remarkOf, RecordStatus, RoleId } from '@/records/chain';
+import { defineKind, insertedOrUpdated, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { listFrom } from '@/records/questions';
 import { sameFields } from '@/records/rows';
 import { api, listOf } from '@/server/api';
@@ -77,12 +77,11 @@ export const homeSurvey: RecordKind<Survey> = defineKind<Survey>({
   apart: ['isDiarrhoeaCamp'],
   called: ({ bnfName }) => bnfName,
   success: () => t('Record updated successfully'),
-  keptMessage: (isEdit) => (isEdit ? t('Record updated successfully') : t('Record inserted successfully')),
+  keptMessage: insertedOrUpdated,
   decision: {
     keys: ({ familyMbrId }) => ({ hashCode: null, familyMbrId }),
     // The urban Korvel Sathi's approval is sent with the block supervisor's remark.
-    remark: (approved, reason, role) =>
-      approved ? approveRemark(role === RoleId.KORVEL_SATHI_URBAN ? RoleId.BAF : role) : reason,
+    remark: remarkOf(RoleId.KORVEL_SATHI_URBAN, 'BTT Approved'),
     notice: () => null,
   },
 });

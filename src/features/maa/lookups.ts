@@ -17,10 +17,6 @@ export const registeredWomen = defineQuestion(async () => {
   return Number.isNaN(count) ? (await listRecords(pregnantWoman)).length : count;
 });
 
-export const financialYears = defineQuestion(() =>
-  itemsFrom(api.master.getFinancialYear({}), 'financialYear'),
-);
-
 /** Those months of a quarter that are among the first so many of the financial year. */
 export const monthsOf = defineQuestion(async (quarterId: number, begun: number) => {
   const months = await itemsFrom(api.user.getMonthsByQuarterId(quarterId), 'monthName', 'monthId');

@@ -9,9 +9,10 @@ import { alertIf, firstWrong } from '@/forms/check';
 import type { Field, FormDeclaration, Situation } from '@/forms/declaration';
 import { useFormHand } from '@/forms/useFormHand';
 import { useAnswer } from '@/records/asking';
+import { financialYears } from '@/records/questions';
 import type { PickListItem } from '@/state/pickLists';
 
-import { financialYears, monthsOf } from './lookups';
+import { monthsOf } from './lookups';
 import {
   countOf,
   isOtherPlace,

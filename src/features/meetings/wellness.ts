@@ -2,7 +2,7 @@ import { storedDay } from '@/base/dates';
 import { text } from '@/base/texts';
 import { backWhenTurnedDown } from '@/forms/deciding';
 import { acting } from '@/records/acting';
-import { approveRemark, RecordMode, RoleId, supervisorRoles } from '@/records/chain';
+import { remarkOf, RecordMode, RoleId, supervisorRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { dayOf } from '@/records/rows';
 import { api } from '@/server/api';
@@ -55,8 +55,7 @@ export const wellness = defineKind<Wellness>({
     roles: supervisorRoles,
     afterRefusal: backWhenTurnedDown(),
     keys: ({ activityTypeId }) => ({ activityTypeId }),
-    remark: (approved, reason, role) =>
-      !approved ? reason : role === RoleId.UCF ? 'BTT Approved' : approveRemark(role),
+    remark: remarkOf(RoleId.UCF, 'BTT Approved'),
   },
   roles: [],
   countedFor: [],

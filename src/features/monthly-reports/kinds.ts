@@ -2,7 +2,7 @@ import { fileTypeOf } from '@/base/fileTypes';
 import { t, text } from '@/base/texts';
 import { acting } from '@/records/acting';
 import { ApprovalDecision, blockRoles, RecordMode, supervisorRoles } from '@/records/chain';
-import { defineKind, type AnyRecord, type FileSlot } from '@/records/kinds';
+import { defineKind, insertedOrUpdated, type AnyRecord, type FileSlot } from '@/records/kinds';
 import type { Outcome } from '@/records/request';
 import { monthOf, type Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
@@ -61,7 +61,7 @@ export const mpr = defineKind<Report>({
   anyStatus: true,
   files: [caseStudy],
   called: ({ monthId }) => monthOf({ monthId }),
-  keptMessage: (isEdit) => (isEdit ? t('Record updated successfully') : t('Record inserted successfully')),
+  keptMessage: insertedOrUpdated,
   form: 'MPRSCreenPageNew',
   roles: supervisorRoles,
   own: true,

@@ -1,5 +1,5 @@
 import { t, text } from '@/base/texts';
-import { approveRemark, RoleId, supervisorRoles } from '@/records/chain';
+import { remarkOf, RoleId, supervisorRoles } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
 import { monthOf } from '@/records/rows';
 import { api, dataOf, messageOf } from '@/server/api';
@@ -24,10 +24,7 @@ export const nddRecord = defineServerKind<Values>({
   success: (_, reply) => messageOf(reply),
   decision: {
     keys: () => ({}),
-    remark(approved, reason, role) {
-      if (!approved) return reason;
-      return role === RoleId.UCF ? 'UCF approved' : approveRemark(role);
-    },
+    remark: remarkOf(RoleId.UCF, 'UCF approved'),
     success(approved, reply) {
       const outcome = approved ? t('Record Approved successfully') : t('Record Rejected successfully');
       return `${t('NDD Id')} ${dataOf(reply)?.id ?? ''}\n${outcome}`;

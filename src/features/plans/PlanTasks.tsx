@@ -11,6 +11,7 @@ import type { PickItem } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
+import { backWhenTurnedDown } from '@/forms/deciding';
 import { useFormHand, useOpenForm } from '@/forms/useFormHand';
 import { acting } from '@/records/acting';
 import { isOfBlock } from '@/records/chain';
@@ -18,7 +19,6 @@ import { decide } from '@/records/decide';
 import type { AnyKind } from '@/records/kinds';
 import type { Outcome } from '@/records/save';
 import { backToApproval } from '@/routes';
-import { isTurnedDown } from '@/server/api';
 
 import { SupportDialog } from './SupportDialog';
 import { TaskCard } from './TaskCard';
@@ -203,7 +203,7 @@ export function FixedTasks({ decides }: { decides: boolean }) {
     const decision = { choice: approves ? 'approve' : 'reject', reason: '' } as const;
     const { state, message, afterRead } = await decide<object>(apr as AnyKind, task, decision, {
       ...taskDecision(given.opened, approves),
-      afterRefusal: (reply) => approves && isTurnedDown(reply) && navigation.goBack(),
+      afterRefusal: backWhenTurnedDown(),
     });
     if (state !== 'refused') {
       return AppOkAlert(message, () => (acting().worker ? backToApproval() : navigation.goBack()));

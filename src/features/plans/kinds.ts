@@ -1,6 +1,6 @@
-import { t, text } from '@/base/texts';
+import { text } from '@/base/texts';
 import { supervisorRoles } from '@/records/chain';
-import { defineKind } from '@/records/kinds';
+import { defineKind, insertedOrUpdated } from '@/records/kinds';
 import { monthOf } from '@/records/rows';
 import { api } from '@/server/api';
 import * as names from '@/store/names';
@@ -19,7 +19,7 @@ export const apr = defineKind<Plan>({
   rows: { aprTaskList: 'id' },
   identity: ['monthId', 'year'],
   called: ({ monthId }) => monthOf({ monthId }),
-  keptMessage: (isEdit) => (isEdit ? t('Record updated successfully') : t('Record inserted successfully')),
+  keptMessage: insertedOrUpdated,
   decision: { notice: () => null },
   form: 'APRScreen',
   roles: supervisorRoles,

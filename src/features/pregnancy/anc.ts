@@ -2,7 +2,7 @@ import { DateHelper, DateUtils } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
-import { ApprovalDecision, approveRemark, RoleId, type ApprovalRequest } from '@/records/chain';
+import { ApprovalDecision, remarkOf, RoleId, type ApprovalRequest } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { newRecord } from '@/records/newRecord';
 import { api, dataOf } from '@/server/api';
@@ -89,10 +89,7 @@ export const anc = defineKind<AncVisit>({
   called: ({ femaleName }) => femaleName,
   headline: ({ id }) => `${t('ANC Id:')} ${id}`,
   decision: {
-    remark(approved, reason, role) {
-      if (!approved) return reason;
-      return role === RoleId.UCF ? 'UCF approved' : approveRemark(role);
-    },
+    remark: remarkOf(RoleId.UCF, 'UCF approved'),
     // Only a rejection names the family.
     send(query, body) {
       const { familyMbrId: _, ...approval } = body as ApprovalRequest;

@@ -1,7 +1,13 @@
 import { t, text } from '@/base/texts';
 import { without } from '@/base/values';
 import { ApprovalDecision, RoleId, supervisorRoles } from '@/records/chain';
-import { defineKind, defineServerKind, type DecisionRules, type RecordKind } from '@/records/kinds';
+import {
+  defineKind,
+  insertedOrUpdated,
+  defineServerKind,
+  type DecisionRules,
+  type RecordKind,
+} from '@/records/kinds';
 import { refreshList } from '@/records/lists';
 import { api, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
 import { getRowCounts, store } from '@/state';
@@ -91,7 +97,7 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
     return villageId ? { villageId, hscHwcId, villageList: [{ hscHwcId, villageId }] } : {};
   },
   identity: ['userCode'],
-  keptMessage: (isEdit) => (isEdit ? t('Record updated successfully') : t('Record inserted successfully')),
+  keptMessage: insertedOrUpdated,
   called: ({ name }) => name,
   success: (_, reply) => messageOf(reply),
   decision: {

@@ -67,7 +67,7 @@ interface FormProps {
 }
 
 function formScreen(register: Register, form: FormDeclaration<StockEntry>) {
-  return function RegisterForm({ route: { params }, navigation }: FormProps) {
+  return function RegisterForm({ route: { params } }: FormProps) {
     useEffect(remindOfFamilies, []);
     // Anything else, as the worker for whom an entry is begun, must not lend it its id.
     const entry = params?.formData && registerOf(params.formData) === register ? params.formData : undefined;
@@ -79,7 +79,7 @@ function formScreen(register: Register, form: FormDeclaration<StockEntry>) {
         params={{ ...params, formData: entry }}
         start={(opened) => startOfEntry(register, form, opened)}
         given={undefined}
-        decision={entry && entryDecision(entry, navigation.goBack)}
+        decision={entry && entryDecision(entry)}
         onSaved={() => returnTo(register.list)}
         onBackKey={goHome}
       />

@@ -1,12 +1,13 @@
 import { t } from '@/base/texts';
+import { backWhenTurnedDown } from '@/forms/deciding';
 import { RoleId } from '@/records/chain';
 import type { DecisionRules } from '@/records/kinds';
-import { dataOf, isTurnedDown } from '@/server/api';
+import { dataOf } from '@/server/api';
 
 import type { StockEntry } from './entry';
 
 /** Where the decision on an entry differs from that on a delivery. */
-export const entryDecision = ({ id }: StockEntry, goBack?: () => void): DecisionRules<StockEntry> => ({
+export const entryDecision = ({ id }: StockEntry): DecisionRules<StockEntry> => ({
   remark(approved, reason, role) {
     if (!approved) return reason;
     return role === RoleId.KORVEL_SATHI_RURAL ? 'Korvel Sathi Approved' : 'BTT Approved';
@@ -14,6 +15,5 @@ export const entryDecision = ({ id }: StockEntry, goBack?: () => void): Decision
   success: (_, reply) =>
     `${t('Delivery details Id:')}${dataOf<StockEntry>(reply)?.id ?? id}\n${t('Record inserted successfully')}`,
   notice: () => null,
-  // A refused rejection stays, with the reason that she typed.
-  afterRefusal: (reply, approved) => approved && isTurnedDown(reply) && goBack?.(),
+  afterRefusal: backWhenTurnedDown(),
 });

@@ -2,12 +2,13 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { subscribe } from '@/base/events';
-import { inLanguage, text, useLanguage } from '@/base/texts';
+import { text, useLanguage } from '@/base/texts';
 import { isObjectEquivalent } from '@/base/values';
 import { AppButton } from '@/components/fields/AppButton';
 import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
 import { RecordList } from '@/lists/RecordList';
+import { stateOf } from '@/lists/chain';
 import type { Column, ListDeclaration } from '@/lists/declaration';
 import { useAnswer } from '@/records/asking';
 import { goHome, openScreen } from '@/routes';
@@ -25,9 +26,6 @@ const eye: Column<Person> = {
   width: 0.25,
 };
 
-const standing: Column<Person>['value'] = ({ approvalState, approvalStateHn }, { language }) =>
-  inLanguage(language, approvalState as string | null, approvalStateHn as string | null);
-
 const table = (title: string, columns: Column<Person>[]): ListDeclaration<Person> => ({
   title,
   look: 'table',
@@ -44,7 +42,7 @@ const lists = {
       { title: text('CHC'), value: 'blockName', width: 0.28 },
       { title: text('Code'), value: 'userCode', width: 0.24 },
       { title: text('Mobile No.'), value: 'mobile', width: 0.3 },
-      { title: text('Approval Status'), value: standing, width: 0.28 },
+      { title: text('Approval Status'), value: stateOf, width: 0.28 },
     ]),
     edit: 'UrbanKorvelEditPage',
     add: 'UrbanKorvelScreen',
@@ -57,7 +55,7 @@ const lists = {
       { title: text('District'), value: placeName('district') },
       { title: text('CHC'), value: placeName('block') },
       { title: text('Cluster'), value: placeName('cluster') },
-      { title: text('Approved Level'), value: standing },
+      { title: text('Approved Level'), value: stateOf },
     ]),
     edit: 'UrbanKorvelSathiEditPage',
     add: 'UrbanKorvelSathiPage',

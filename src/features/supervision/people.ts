@@ -2,7 +2,8 @@ import type { ListedRecord, ListSituation } from '@/lists/declaration';
 import type { Worker } from '@/state';
 
 /** Somebody in a supervisor's list. */
-export type Person = Worker & ListedRecord;
+export type Person = Worker &
+  ListedRecord & { approvalState?: string | null; approvalStateHn?: string | null };
 
 /** The villages or wards that a worker looks after; nothing where she has none. */
 export function placesOf({ villageList }: Worker, { urban, language }: ListSituation): string | undefined {
