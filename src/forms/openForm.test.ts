@@ -1,4 +1,4 @@
-import { OpenForm } from './openForm';
+import { OpenForm, top } from './openForm';
 
 const about = { mode: 'new', role: 6, urban: false, given: undefined } as const;
 const reads = ['age', 'ageGroup', 'rows', 'rows.0.n', 'rows.1.n', '*'];
@@ -38,4 +38,15 @@ test('a total follows its parts, stays with its place when rows go, and brings n
   for (const stop of stops) stop();
   form.set({ n: 4 }, second);
   expect(form.value('rows.1.double')).toBe(6);
+});
+
+test('a draft does not replace a worked-out figure, whose message stays until the figure changes', () => {
+  const form = new OpenForm({ born: 1 }, { ...about, given: 8 });
+  form.keepWorkedOut('children', top, ({ values, given }) => Number(given) + Number(values.born));
+  form.set({ born: 1, children: 7 });
+  expect(form.value('children')).toBe(9);
+  form.sayAll({ children: 'Too many', born: 'Too few' });
+  expect(form.message('children')).toBe('Too many');
+  form.set({ born: 0 });
+  expect([form.value('children'), form.message('children')]).toEqual([8, undefined]);
 });

@@ -99,6 +99,7 @@ export class OpenForm {
 
   /** Keeps a value in the record that is worked out from others, now and whenever one of them changes. */
   keepWorkedOut(name: string, place: Place, workOut: (at: AnySituation) => unknown): () => void {
+    const path = place.path + name;
     const row = place.path.slice(0, -1);
     let stop = () => {};
     const redraw = () => {
@@ -108,11 +109,13 @@ export class OpenForm {
         stop = this.followName(row, redraw);
         return;
       }
-      const reads = new Set<string>();
+      // Its own name too: a draft may bring back the figure of another day.
+      const reads = new Set([path]);
       const value = workOut(this.situation(place, reads));
       // Before it is set: that may change a total from which it was worked out.
       stop = this.follow({ reads, redraw });
-      this.set({ [name]: value }, place);
+      // Setting the same figure again would take its message away.
+      if (!Object.is(value, this.value(path))) this.set({ [name]: value }, place);
     };
     redraw();
     return () => stop();

@@ -11,6 +11,7 @@ export interface ControlProps<Part> {
   label: string;
   /** The red star of a field that must be filled. */
   star?: string;
+  /** Not for a typed text, a cell or a worked-out figure: they follow their own, as with `useLiveValue`. */
   value: unknown;
   error?: string;
   locked: boolean;
