@@ -34,7 +34,7 @@ story('the UCF narrows her urban lists, and ties wards to clusters', async (ucf)
   // The eye has no name of its own: a screen reader hears its row.
   await ucf.page.getByRole('button').filter({ hasText: 'Shabana Khan' }).locator('[tabindex="-1"]').click();
   await ucf.page.waitForFunction(() =>
-    [...document.querySelectorAll('input')].some(({ value }) => value === 'Shabana Khan'),
+    Array.from(document.querySelectorAll('input')).some(({ value }) => value === 'Shabana Khan'),
   );
   await ucf.start();
   await ucf.isHome();
