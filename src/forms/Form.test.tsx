@@ -11,6 +11,7 @@ import { write } from '@/store/database';
 import { drafts } from '@/store/drafts';
 
 import { Form, type FormProps } from './Form';
+import { around, rows } from './builders';
 import type { FormDeclaration } from './declaration';
 import { useFormHand } from './useFormHand';
 
@@ -130,6 +131,45 @@ test('rows have messages of their own, which go with their row', async () => {
   fireEvent.press(screen.getAllByRole('button', { name: 'Remove' })[0]!);
   expect(screen.queryByText('* first name?')).toBeNull();
   expect(screen.getByLabelText('First name').props.value).toBe('Ram');
+});
+
+test('a letter in a row draws no list, is kept when rows come and go, and can bring a star', async () => {
+  const onSubmit = jest.fn(async () => sent);
+  const people = rows<Visit, Visit['people'][number]>({
+    name: 'people',
+    label: () => (drawn.push('people'), 'People'),
+    rowTitle: 'Person',
+    fields: [
+      {
+        kind: 'text',
+        name: 'name',
+        label: 'First name',
+        // It fails for a row that is gone.
+        required: (at) => (around<Visit>(at).people[at.index]!.name ? 'first name?' : undefined),
+      },
+    ],
+  });
+  const names = () => screen.getAllByLabelText('First name');
+  open({
+    form: { name: 'visit', fields: [people] },
+    start: { ...start, people: [{ name: 'Ram' }] },
+    onSubmit,
+  });
+  press('Add: Person');
+  expect(screen.getAllByText(/\*/)).toHaveLength(1);
+  drawn.length = 0;
+  fireEvent.changeText(names()[1]!, 'Sita');
+  expect([drawn, screen.getAllByText(/\*/).length]).toEqual([[], 2]);
+  press('Add: Person');
+  fireEvent.changeText(names()[2]!, 'Lav');
+  fireEvent.press(screen.getAllByRole('button', { name: 'Remove' })[0]!);
+  expect(names().map(({ props }) => props.value)).toEqual(['Sita', 'Lav']);
+  press('Save');
+  await pass(0);
+  expect(onSubmit).toHaveBeenCalledWith(
+    { ...start, people: [{ name: 'Sita' }, { name: 'Lav' }] },
+    expect.anything(),
+  );
 });
 
 test('two quick presses save once, and the button is free again after a refusal only', async () => {

@@ -18,11 +18,11 @@ import {
   type AnyValueField,
   type AnyValues,
 } from './check';
-import { controls, isTyped } from './controls';
+import { controls, followsOwnValue } from './controls';
 import { AskedControl } from './controls/AskedControl';
 import { CellControl, GridContext, GridRow, isCellKind } from './controls/GridRow';
 import type { OpenForm, Place } from './openForm';
-import { PlaceContext, useOpenForm, useSituation } from './useFormHand';
+import { PlaceContext, useFact, useOpenForm, useSituation } from './useFormHand';
 
 /** One entry of a form's declaration on the screen, drawn again only when a value that it reads changes. */
 export const FormField = memo(function FormField({ field }: { field: AnyField }) {
@@ -77,6 +77,7 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
     useCallback((redraw: () => void) => form.followName(path, redraw), [form, path]),
     () => form.message(path),
   );
+  const hasStar = useFact((now) => field.star ?? !!resolve(field.required, now));
   // The fields of rows have borders of their own, and none may lie within another.
   const Border = field.kind === 'rows' ? Fragment : AutofillBorder;
 
@@ -106,14 +107,14 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
     };
   }, [form, field, place, path]);
 
-  // What is read here has the whole field drawn again. These follow their value by themselves, or work it out.
-  const followsItself = isCell || isTyped(field) || (field.kind === 'shown' && field.value);
+  // What is read here has the whole field drawn again.
+  const followsItself = isCell || followsOwnValue(field);
   const control = {
     field,
     path,
     at,
     label: t(resolve(field.label, at)),
-    star: (field.star ?? resolve(field.required, at)) ? '*' : undefined,
+    star: hasStar ? '*' : undefined,
     value: followsItself ? undefined : at.values[field.name],
     error: message && t(message),
     locked: isLocked(field, at),

@@ -97,28 +97,36 @@ export class OpenForm {
     return this.follow({ reads: new Set([name]), redraw });
   }
 
+  /** Hands on what `read` gives: now, and whenever one of the names that it noted has changed. */
+  watch<Result>(read: (note: Set<string>) => Result, handOn: (result: Result) => void): () => void {
+    let stop = () => {};
+    const redraw = () => {
+      stop();
+      const reads = new Set<string>();
+      const result = read(reads);
+      // Before it is handed on: that may change a value from which it was worked out.
+      stop = this.follow({ reads, redraw });
+      handOn(result);
+    };
+    redraw();
+    return () => stop();
+  }
+
   /** Keeps a value in the record that is worked out from others, now and whenever one of them changes. */
   keepWorkedOut(name: string, place: Place, workOut: (at: AnySituation) => unknown): () => void {
     const path = place.path + name;
     const row = place.path.slice(0, -1);
-    let stop = () => {};
-    const redraw = () => {
-      stop();
-      // A value would bring back a row that was taken out: it waits for the next one in this place.
-      if (row && !this.value(row)) {
-        stop = this.followName(row, redraw);
-        return;
-      }
-      // Its own name too: a draft may bring back the figure of another day.
-      const reads = new Set([path]);
-      const value = workOut(this.situation(place, reads));
-      // Before it is set: that may change a total from which it was worked out.
-      stop = this.follow({ reads, redraw });
+    return this.watch(
+      (note) => {
+        // A value would bring back a row that was taken out: it waits for the next one in this place.
+        const isGone = row && !this.value(row);
+        // Its own name too: a draft may bring back the figure of another day.
+        note.add(isGone ? row : path);
+        return isGone ? undefined : workOut(this.situation(place, note));
+      },
       // Setting the same figure again would take its message away.
-      if (!Object.is(value, this.value(path))) this.set({ [name]: value }, place);
-    };
-    redraw();
-    return () => stop();
+      (value) => Object.is(value, this.value(path)) || this.set({ [name]: value }, place),
+    );
   }
 
   hold(hold: Hold): () => void {

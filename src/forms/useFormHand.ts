@@ -33,6 +33,31 @@ export function useSituation(): AnySituation {
   return { ...form.situation(place, reads), ...about };
 }
 
+/** One fact about the values, as whether a field has its star. Its part is drawn again only when that fact changes. */
+export function useFact<Fact extends string | boolean | undefined>(
+  workOut: (at: AnySituation) => Fact,
+): Fact {
+  const { form, about } = useOpenForm();
+  const place = use(PlaceContext);
+  const [, redraw] = useReducer((count: number) => count + 1, 0);
+  const read = (note?: Set<string>) => workOut({ ...form.situation(place, note), ...about });
+  const drawn = read();
+
+  useLayoutEffect(() => {
+    const hasChanged = (note: Set<string>) => {
+      try {
+        return read(note) !== drawn;
+      } catch {
+        // Its row may just have been taken out. Any other fault comes again in the drawing, where it is caught.
+        return true;
+      }
+    };
+    return form.watch(hasChanged, (changed) => changed && redraw());
+  });
+
+  return drawn;
+}
+
 /** For a form's own parts: the form as it is now, and the way to change it. */
 export function useFormHand<Values extends object, Given = undefined>(): Hand<Values, Given> {
   const { form } = useOpenForm();

@@ -55,6 +55,7 @@ function MaskedTextField({
   formData,
   encCode,
   value,
+  text: live,
   onChangeText,
   secureTextEntry,
   showsEnd = false,
@@ -85,10 +86,13 @@ function MaskedTextField({
     else showToast(t('The number cannot be shown now. Please try again when there is network.'));
   };
 
+  const shown = (held: string) => (encrypted ? (clear ?? MASK) : hidden && showsEnd ? endOf(held) : held);
+
   return (
     <BoxedTextInput
       {...field}
-      value={encrypted ? (clear ?? MASK) : hidden && showsEnd ? endOf(value ?? '') : value}
+      value={encrypted || (hidden && showsEnd) ? shown(value ?? '') : value}
+      text={live && { follow: live.follow, read: () => shown(live.read()) }}
       onFocus={(event) => {
         setTyping(true);
         onFocus?.(event);

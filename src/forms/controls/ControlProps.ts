@@ -11,7 +11,7 @@ export interface ControlProps<Part> {
   label: string;
   /** The red star of a field that must be filled. */
   star?: string;
-  /** Not for a typed text, a cell or a worked-out figure: they follow their own, as with `useLiveValue`. */
+  /** Not for a cell, nor for a field that `followsOwnValue`. */
   value: unknown;
   error?: string;
   locked: boolean;

@@ -1,4 +1,4 @@
-import { Fragment, useMemo, type ReactNode } from 'react';
+import { Fragment, use, useMemo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
@@ -9,7 +9,7 @@ import { radius, space, tone } from '@/components/theme/look';
 
 import { isRemoved, marked, resolve, rowsOf, type AnyValues } from '../check';
 import type { RowsField } from '../declaration';
-import { PlaceContext, useOpenForm } from '../useFormHand';
+import { PlaceContext, useFact, useOpenForm } from '../useFormHand';
 
 import type { ControlProps } from './ControlProps';
 
@@ -18,16 +18,25 @@ export function RowsControl(props: ControlProps<RowsField<AnyValues, unknown>>) 
   const { field, path, at, label, star, error, locked, pick, within } = props;
   const { rowTitle, removedKey, most = Infinity } = field;
   const { t } = useLanguage();
-  const { form } = useOpenForm();
-  const rows = rowsOf(field, at);
+  const { form, about } = useOpenForm();
+  const own = use(PlaceContext);
+  const rowsNow = () => rowsOf(field, { ...form.situation(own), ...about });
+  // A letter in a row changes none of this.
+  useFact((now) =>
+    rowsOf(field, now)
+      .map((row) => [isRemoved(field, row), field.stays?.(row)])
+      .join(';'),
+  );
+  const rows = rowsNow();
   const addButton = resolve(field.addButton, at);
   const fixed = locked || field.count !== undefined;
 
   const remove = (place: number) => {
+    const all = rowsNow();
     pick([
-      ...rows.slice(0, place),
-      ...marked(rows.slice(place, place + 1), removedKey),
-      ...rows.slice(place + 1),
+      ...all.slice(0, place),
+      ...marked(all.slice(place, place + 1), removedKey),
+      ...all.slice(place + 1),
     ]);
     form.forgetRows(path);
   };
@@ -67,7 +76,7 @@ export function RowsControl(props: ControlProps<RowsField<AnyValues, unknown>>) 
           title={addButton ? t(addButton) : [t('Add'), rowTitle && t(rowTitle)].filter(Boolean).join(': ')}
           kind="quiet"
           icon="plus"
-          onPress={() => pick([...rows, field.newRow?.() ?? {}])}
+          onPress={() => pick([...rowsNow(), field.newRow?.() ?? {}])}
         />
       )}
     </FieldFrame>

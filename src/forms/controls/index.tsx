@@ -24,7 +24,7 @@ import type {
   YesNoField,
 } from '../declaration';
 import { useItems } from '../items';
-import { useFormHand } from '../useFormHand';
+import { useFact, useFormHand } from '../useFormHand';
 
 import { ChoicesControl } from './ChoicesControl';
 import type { ControlProps } from './ControlProps';
@@ -44,7 +44,9 @@ const kept: Record<TextField['kind'], (typed: string) => unknown> = {
   signed: (typed) => withLatinDigits(typed).replace(/[^\d.-]/g, ''),
 };
 
-export const isTyped = ({ kind }: AnyValueField): boolean => kind in kept;
+/** Their value changes with each letter, so they follow it by themselves, or work it out. */
+export const followsOwnValue = (field: AnyValueField): boolean =>
+  field.kind === 'shown' ? !!field.value : field.kind in kept || ['aadhaar', 'rows'].includes(field.kind);
 
 // A record that was never filled in holds 0 where a mobile number belongs.
 const shownMobile = (value: unknown): string => (value === 0 ? '' : shownText(value));
@@ -79,9 +81,13 @@ function TypedControl({ field, path, label, star, error, locked, change, leave }
 }
 
 function AadhaarControl(props: ControlProps<AadhaarField>) {
-  const { field, label, star, value, error, locked, change, leave } = props;
+  const { field, path, label, star, error, locked, change, leave } = props;
   const { t } = useLanguage();
-  const number = shownText(value);
+  const text = useLiveValue(path, shownText);
+  const encrypted = useFact(({ values }) => {
+    const held = shownText(values[field.name]);
+    return /^\d*$/.test(held) ? undefined : held;
+  });
   return (
     <AppTextField
       title={label}
@@ -91,8 +97,8 @@ function AadhaarControl(props: ControlProps<AadhaarField>) {
       enablePassword
       secureTextEntry
       showsEnd
-      encCode={number && !/^\d*$/.test(number) ? number : undefined}
-      value={number}
+      encCode={encrypted}
+      text={text}
       onChangeText={(typed) => change(digitsOf(typed))}
       onBlur={leave}
       disabled={locked}
