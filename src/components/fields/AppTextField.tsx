@@ -86,12 +86,16 @@ function MaskedTextField({
     else showToast(t('The number cannot be shown now. Please try again when there is network.'));
   };
 
-  const shown = (held: string) => (encrypted ? (clear ?? MASK) : hidden && showsEnd ? endOf(held) : held);
+  const shown = (held: string | null | undefined) => {
+    // A live text is read before `encrypted` has caught up: the old digits would send her cursor to the end.
+    if (encrypted && !isTyped(held)) return clear ?? MASK;
+    return hidden && showsEnd ? endOf(held ?? '') : (held ?? '');
+  };
 
   return (
     <BoxedTextInput
       {...field}
-      value={encrypted || (hidden && showsEnd) ? shown(value ?? '') : value}
+      value={encrypted || (hidden && showsEnd) ? shown(value) : value}
       text={live && { follow: live.follow, read: () => shown(live.read()) }}
       onFocus={(event) => {
         setTyping(true);

@@ -7,6 +7,7 @@ import { KitProvider, type KitValues } from '../kit';
 
 import { DateField } from './AppDateTimePicker';
 import { AppTextField } from './AppTextField';
+import { LiveInput } from './LiveInput';
 import { ReportFilter } from './ReportFilter';
 
 jest.mock('@/base/log');
@@ -79,6 +80,24 @@ describe('the Aadhaar field', () => {
     await press('Hide');
     expect(field()).toMatchObject({ value: '9', secureTextEntry: true });
     expect(decrypt).not.toHaveBeenCalled();
+  });
+
+  it('gives a shown number that she corrects no old digits back, which would move her cursor', async () => {
+    let held = 'cipher';
+    const text = { read: () => held, follow: () => () => {} };
+    const lists = { locationTypesList: [], blockTypesList: [] };
+    render(
+      <KitProvider value={{ ...lists, decryptAadhaar: async () => '234567890123', openNotifications() {} }}>
+        <AppTextField title="Aadhaar" text={text} encCode="cipher" enablePassword secureTextEntry showsEnd />
+      </KitProvider>,
+    );
+    const written = () => screen.UNSAFE_getByType(LiveInput).props.text.read();
+    expect(written()).toMatch(/^•+$/);
+    await act(async () => fireEvent.press(screen.getByLabelText('Show what is hidden')));
+    expect(written()).toBe('234567890123');
+    // A browser writes the text before the field is drawn without its cipher.
+    held = '23467890123';
+    expect(written()).toBe(held);
   });
 
   it('can leave the last four digits readable, and all of them while she types', async () => {
