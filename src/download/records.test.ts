@@ -1,3 +1,5 @@
+import { ANOTHER_DEVICE } from '@/server/replies';
+
 import { testPhone } from '../../scripts/test-phone';
 
 jest.mock('@/base/log');
@@ -273,6 +275,18 @@ describe('the lists of each family and child', () => {
     await one.app.behindHome.goOnBehindHome(signedIn());
     expect(await members()).toEqual({ '61000001': expect.any(Number) });
     expect(details).not.toHaveBeenCalled();
+  });
+
+  test('stop where none can come, and tell of that and not of what failed before', async () => {
+    await one.signIn('61000001');
+    await download('61000001');
+    const list = jest
+      .spyOn(one.kind('BirthRegistrationmtc'), 'list')
+      .mockResolvedValueOnce({ status: 'ERROR', message: 'Not this child' })
+      .mockResolvedValue({ message: ANOTHER_DEVICE });
+    expect((await held(one.kind('birth')))['61000001']).toBeGreaterThan(5);
+    expect(await one.app.road.refreshList(one.kind('BirthRegistrationmtc'), '61000001')).toBe(ANOTHER_DEVICE);
+    expect(list.mock.calls.length).toBeLessThan(6);
   });
 
   test('end at the sign-out, and leave nothing behind it', async () => {

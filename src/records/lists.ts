@@ -197,25 +197,26 @@ async function fetchAll(kind: RecordKind, worker: string, item?: number): Promis
   } else {
     const { each } = kind;
     const unanswered = new Set<AnyRecord>();
-    const failed: unknown[] = [];
     const asker = acting().user?.userCode;
     const isHopeless = (error: unknown) => error instanceof ListFailure && error.isHopeless;
+    // One failure tells for all: the first, unless a later one leaves no hope for the rest.
+    let failure: unknown;
+    const fail = (error: unknown) => {
+      if (!failure || (isHopeless(error) && !isHopeless(failure))) failure = error;
+    };
     const parents = await visibleRows(kind.each.kind, { userCode: worker }, user);
     await sideBySide(4, parents, async ({ rowKey, json }) => {
-      if (acting().user?.userCode !== asker) failed.push(signedOut());
+      if (acting().user?.userCode !== asker) fail(signedOut());
       const parent = rowKey < firstPhoneKey ? readRecord(json) : undefined;
       const asked = parent && kind.each?.item(parent);
       if (!asked) return;
       const owner = await ownerByNow(each, rowKey, worker);
       if (owner === worker) unanswered.add(parent);
-      if (failed.some(isHopeless)) return;
-      await fetchList(kind, owner, asked, parent).then(
-        () => unanswered.delete(parent),
-        (error) => failed.push(error),
-      );
+      if (isHopeless(failure)) return;
+      await fetchList(kind, owner, asked, parent).then(() => unanswered.delete(parent), fail);
     });
     await keepUnanswered(kind, worker, user, [...unanswered]);
-    if (failed.length > 0) throw failed.find(isHopeless) ?? failed[0];
+    if (failure) throw failure;
   }
   await recordsChanged(kind, worker, user);
 }
