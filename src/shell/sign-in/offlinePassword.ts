@@ -7,10 +7,18 @@ import { secureStore } from '@/platform/secureStore';
 
 // Slow on purpose: bearable for one password, costly for guessing thousands.
 const ROUNDS = 10_000;
+/** For how many milliseconds the hash works at a stretch: a phone lets it go on only with the next frame. */
+const STRETCH = 50;
 const place = 'offline-password';
 
 const hashOf = async (userCode: string, password: string, salt: string) =>
-  bytesToHex(await pbkdf2Async(sha256, `${userCode}:${password}`, salt, { c: ROUNDS, dkLen: 32 }));
+  bytesToHex(
+    await pbkdf2Async(sha256, `${userCode}:${password}`, salt, {
+      c: ROUNDS,
+      dkLen: 32,
+      asyncTick: STRETCH,
+    }),
+  );
 
 /** The hash that is being made, or was made last. On a cheap phone it takes seconds, and the sign-in does not wait. */
 let newest: { salt: string; kept: Promise<void> } | undefined;
