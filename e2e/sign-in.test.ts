@@ -76,6 +76,20 @@ story(
   },
 );
 
+story('the sign-in lies in front, whatever she was picking when her session ended', async (phone) => {
+  await phone.signIn(supervisor);
+  await phone.press('Korvel Management Profile');
+  await phone.press('New Korvel');
+  await phone.press('Working Profile');
+  await phone.press('Select Villages');
+  await phone.other().signIn(supervisor);
+  // The picker asks the server about each village that she ticks.
+  await phone.page.getByRole('checkbox', { name: 'तिलौली' }).click();
+  await phone.answer('Please sign in again', 'Sign in');
+  await phone.tryToSignIn(supervisor);
+  await phone.answer('आप दूसरे फ़ोन में साइन इन हैं।');
+});
+
 async function signOut(phone: Phone) {
   await phone.openMenu();
   await phone.press('Sign-out');

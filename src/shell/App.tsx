@@ -1,4 +1,4 @@
-import { NavigationContainer } from '@react-navigation/native';
+import { findFocusedRoute, NavigationContainer, type NavigationState } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useLinkingURL } from 'expo-linking';
 import { useEffect, type ComponentType } from 'react';
@@ -9,6 +9,7 @@ import { Frame } from '@/base/Frame';
 import { MessageHost } from '@/base/MessageHost';
 import { log } from '@/base/log';
 import { PickerHost } from '@/components/pickers/PickerHost';
+import { shownPicker } from '@/components/pickers/openPicker';
 import { takeBackKey } from '@/platform/backKey';
 import { navigationRef, registerFeatures, type RootScreen } from '@/routes';
 import { store } from '@/state';
@@ -37,6 +38,14 @@ function stepBack(): boolean {
   return canGoBack;
 }
 
+let screenInFront: string | undefined;
+/** A picker lies over all screens, so it must be closed with the one that opened it: the sign-in may be next. */
+function closeLeftPicker(state?: NavigationState) {
+  const screen = state && findFocusedRoute(state)?.key;
+  if (screen !== screenInFront) shownPicker.get()?.close(undefined);
+  screenInFront = screen;
+}
+
 export function App() {
   const address = useLinkingURL();
   useEffect(startUp, []);
@@ -51,7 +60,11 @@ export function App() {
       <SafeAreaProvider>
         <Frame>
           <Kit>
-            <NavigationContainer ref={navigationRef} documentTitle={{ enabled: false }}>
+            <NavigationContainer
+              ref={navigationRef}
+              documentTitle={{ enabled: false }}
+              onStateChange={closeLeftPicker}
+            >
               <Stack.Navigator screenLayout={guarded} screenOptions={{ headerShown: false }}>
                 <Stack.Screen name="SplashScreen" getComponent={() => SplashScreen} />
                 <Stack.Screen name="Auth" getComponent={() => AuthStack} />
