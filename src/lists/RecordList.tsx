@@ -20,6 +20,7 @@ import { PeriodReport, type Report } from './PeriodReport';
 import { SelectAll, ToolsContext, useTools, type RowAction, type Selection } from './RowTools';
 import { TabBar } from './TabBar';
 import { TableRows } from './TableRows';
+import { WhileInFront } from './WhileInFront';
 import type { ListDeclaration, ListedRecord, ListSituation, Tab, Tap } from './declaration';
 import { followTaps } from './taps';
 import { columnsOf, find, textsOf } from './texts';
@@ -88,7 +89,14 @@ const within = <Row,>(outer: Tab<Row>, inner: Tab<Row>): Tab<Row> => ({
   keep: (record) => (outer.keep?.(record) ?? true) && (inner.keep?.(record) ?? true),
 });
 
-export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>) {
+/** A list of records. Under a form or another list it keeps its place. */
+export const RecordList = <Row extends ListedRecord>(props: RecordListProps<Row>) => (
+  <WhileInFront>
+    <List {...props} />
+  </WhileInFront>
+);
+
+function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
   const { list, source, handed, onOpen, onAdd, report, reportFilters, onBack, children } = props;
   const { t } = useLanguage();
   const at = useListSituation(handed !== undefined);

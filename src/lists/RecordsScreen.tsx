@@ -11,7 +11,6 @@ import { useBackQuestion } from '@/routes/useBackQuestion';
 import { store } from '@/state';
 
 import { RecordList, type OpenMode, type RecordListProps } from './RecordList';
-import { WhileInFront } from './WhileInFront';
 import type { ListedRecord } from './declaration';
 
 /** What the list of a kind is opened with. */
@@ -38,8 +37,8 @@ interface Props<Row extends ListedRecord> extends Pick<RecordListProps<Row>, Pas
 export function RecordsScreen<Row extends ListedRecord>(props: Props<Row>) {
   useBackQuestion();
   const { kind, params } = props;
-  const own = isStored(kind) && !('asks' in props) ? <Stored {...props} kind={kind} /> : <Asked {...props} />;
-  return <WhileInFront>{params?.approval ? <Pending {...props} /> : own}</WhileInFront>;
+  if (params?.approval) return <Pending {...props} />;
+  return isStored(kind) && !('asks' in props) ? <Stored {...props} kind={kind} /> : <Asked {...props} />;
 }
 
 /** Opens the kind's form for a record, or for a new one. */

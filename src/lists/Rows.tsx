@@ -34,7 +34,7 @@ export interface RowProps {
   place: number;
   columns: readonly Pick<
     Column<ListedRecord>,
-    'title' | 'warns' | 'isSettled' | 'press' | 'canPress' | 'icon' | 'tooltip'
+    'title' | 'stays' | 'warns' | 'isSettled' | 'press' | 'canPress' | 'icon' | 'tooltip'
   >[];
   texts: readonly (string | undefined)[];
   mark?: string;

@@ -1,5 +1,17 @@
 import { createContext, memo, use, useMemo, useRef, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import {
+  Animated,
+  Platform,
+  Pressable,
+  StyleSheet,
+  Text,
+  useWindowDimensions,
+  View,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  type ScrollView,
+  type TextProps,
+} from 'react-native';
 
 import { useLanguage } from '@/base/texts';
 import { Tooltip } from '@/components/frames/Tooltip';
@@ -18,39 +30,97 @@ const NUMBER_WIDTH = Math.max(44, rfv(44));
 const ARROW_WIDTH = rfv(40);
 const SHARE = 0.28;
 
+/** Moves a column against the scroll. */
+type Hold = Animated.WithAnimatedObject<{ transform: { translateX: number }[] }>;
+
 /** The style of each column. */
 const CellContext = createContext<readonly object[]>([]);
+/** Once the table was scrolled sideways: what holds the columns that stay in view, by their place. */
+const HoldContext = createContext<readonly (Hold | undefined)[]>([]);
 const UnnumberedContext = createContext(false);
 
-/** A table whose head stays while its rows scroll, and which scrolls sideways as a whole. */
+const none: readonly never[] = [];
+
+/** A cell. One that is held lies over those that scroll away under it. */
+function Cell({ hold, back, ...rest }: TextProps & { hold?: Hold; back?: object }) {
+  if (!hold) return <Text {...rest} />;
+  return (
+    <Animated.View style={[styles.held, back, hold]}>
+      <Text {...rest} />
+    </Animated.View>
+  );
+}
+
+/** Each held column goes with the others until it reaches the left edge, or the one that is held before it. */
+function holdsOf(
+  columns: readonly { stays?: boolean }[],
+  widths: readonly number[],
+  number: number,
+  scrolled: Animated.Value,
+) {
+  const isMarked = columns.some(({ stays }) => stays);
+  let [left, held] = [number, 0];
+  return columns.map(({ stays }, place): Hold | undefined => {
+    const way = left - held;
+    left += widths[place]!;
+    if (isMarked ? !stays : place > 0) return undefined;
+    held += widths[place]!;
+    const translateX = scrolled.interpolate({
+      inputRange: [way, way + 1],
+      outputRange: [0, 1],
+      extrapolateLeft: 'clamp',
+    });
+    return { transform: [{ translateX }] };
+  });
+}
+
+/** A table whose head stays while its rows scroll, and which scrolls sideways as a whole, but for what names a row. */
 export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
   const { columns, onPress, unnumbered = false } = props;
   const number = unnumbered ? 0 : NUMBER_WIDTH;
   const scroll = useRef<ScrollView>(null);
   const [isAtEnd, setAtEnd] = useState(false);
+  const [scrolled] = useState(() => new Animated.Value(0));
+  // Most tables are never scrolled sideways: until then their cells are plain text.
+  const [hasMoved, setMoved] = useState(false);
   const arrow = onPress && !columns.some(({ icon }) => icon) ? ARROW_WIDTH : 0;
   const { t } = useLanguage();
   const screen = useWindowDimensions().width;
-  const { cells, whole } = useMemo(() => {
+  const { cells, whole, holds } = useMemo(() => {
     const wished = columns.map(({ width = SHARE }) => width * screen);
     const sum = wished.reduce((all, width) => all + width, 0);
     const stretch = Math.max(1, (screen - number - arrow) / sum);
+    const widths = wished.map((width) => width * stretch);
     return {
       // Registered once, not made anew for each cell.
-      cells: wished.map((width) => StyleSheet.create({ cell: { ...cell, width: width * stretch } }).cell),
+      cells: widths.map((width) => StyleSheet.create({ cell: { ...cell, width } }).cell),
       whole: sum * stretch + number + arrow,
+      holds: holdsOf(columns, widths, number, scrolled),
     };
-  }, [columns, screen, number, arrow]);
+  }, [columns, screen, number, arrow, scrolled]);
+  const held = hasMoved ? holds : none;
+  const follow = useMemo(
+    () =>
+      Animated.event([{ nativeEvent: { contentOffset: { x: scrolled } } }], {
+        useNativeDriver: Platform.OS !== 'web',
+        listener({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+          const { x } = nativeEvent.contentOffset;
+          if (x > 0) setMoved(true);
+          setAtEnd(x + screen >= whole - space.m);
+        },
+      }),
+    [scrolled, screen, whole],
+  );
 
   return (
     <View style={styles.screen}>
-      <ScrollView
+      <Animated.ScrollView
         ref={scroll}
         horizontal
         persistentScrollbar
         keyboardShouldPersistTaps="handled"
-        scrollEventThrottle={100}
-        onScroll={({ nativeEvent }) => setAtEnd(nativeEvent.contentOffset.x + screen >= whole - space.m)}
+        scrollEventThrottle={16}
+        onScroll={follow}
         style={styles.screen}
       >
         <View style={{ width: whole }}>
@@ -58,18 +128,25 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
           <View style={styles.head}>
             {unnumbered ? null : <Text style={[styles.number, styles.title]}>{t('S.No')}</Text>}
             {columns.map(({ title }, place) => (
-              <Text key={title} style={[cells[place], styles.title]}>
+              <Cell
+                key={title}
+                hold={held[place]}
+                back={styles.headBack}
+                style={[cells[place], styles.title]}
+              >
                 {t(title)}
-              </Text>
+              </Cell>
             ))}
           </View>
           <CellContext value={cells}>
             <UnnumberedContext value={unnumbered}>
-              <Rows {...props} Row={TableRow} />
+              <HoldContext value={held}>
+                <Rows {...props} Row={TableRow} />
+              </HoldContext>
             </UnnumberedContext>
           </CellContext>
         </View>
-      </ScrollView>
+      </Animated.ScrollView>
       {whole > screen + 1 && !isAtEnd ? (
         <Pressable
           onPress={() => scroll.current?.scrollToEnd()}
@@ -90,6 +167,8 @@ const TableRow = memo(function TableRow({ record, place, columns, texts, mark, o
   const { width } = useWindowDimensions();
   const cells = use(CellContext);
   const unnumbered = use(UnnumberedContext);
+  const holds = use(HoldContext);
+  const back = place % 2 === 1 ? styles.odd : styles.even;
   const cellAt = (style: object, at: number) => {
     const column = columns[at]!;
     const { press, icon, tooltip = column.title } = column;
@@ -101,13 +180,25 @@ const TableRow = memo(function TableRow({ record, place, columns, texts, mark, o
       );
     }
     return press && texts[at] && (column.canPress?.(record) ?? true) ? (
-      <Text key={at} onPress={() => press(record)} role="button" style={[style, styles.button]}>
+      <Cell
+        key={at}
+        hold={holds[at]}
+        back={back}
+        onPress={() => press(record)}
+        role="button"
+        style={[style, styles.button]}
+      >
         {texts[at]}
-      </Text>
+      </Cell>
     ) : (
-      <Text key={at} style={isWarning(column, record) ? [style, styles.warning] : style}>
+      <Cell
+        key={at}
+        hold={holds[at]}
+        back={back}
+        style={isWarning(column, record) ? [style, styles.warning] : style}
+      >
         {texts[at]}
-      </Text>
+      </Cell>
     );
   };
   const spoken = [
@@ -119,7 +210,7 @@ const TableRow = memo(function TableRow({ record, place, columns, texts, mark, o
       onPress={() => onPress?.(record)}
       role={onPress ? 'button' : 'group'}
       aria-label={spoken.filter(Boolean).join(', ')}
-      style={place % 2 === 1 ? styles.odd : styles.even}
+      style={back}
     >
       <View style={styles.row}>
         {unnumbered ? null : <Text style={styles.number}>{place + 1}</Text>}
@@ -139,10 +230,13 @@ const TableRow = memo(function TableRow({ record, place, columns, texts, mark, o
 
 const cell = { ...rowText, paddingVertical: space.xs, paddingHorizontal: space.xs } as const;
 const row = { flexDirection: 'row', alignItems: 'center', minHeight: TOUCH } as const;
+const headBack = { backgroundColor: tone.mainSoft };
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  head: { ...row, backgroundColor: tone.mainSoft },
+  head: { ...row, ...headBack },
+  headBack,
+  held: { zIndex: 1, alignSelf: 'stretch', justifyContent: 'center' },
   title: { color: tone.ink, fontFamily: FONTS.primaryBoldFont, fontWeight: '700' },
   more: {
     position: 'absolute',

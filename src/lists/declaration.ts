@@ -38,6 +38,11 @@ export interface Column<Row> {
   show?: (at: ListSituation) => boolean;
   /** In a table: its share of the screen's width, 0.28 unless told. */
   width?: number;
+  /**
+   * In a table: it names the record, and stays in view when the others scroll away under it. Where no column says
+   * so, the first does. Together they take up to half the screen.
+   */
+  stays?: boolean;
   /** Draws the eye: a rejection, a danger, a count that waits. */
   warns?: boolean | ((record: Row) => boolean);
   /** On a card: a status, which is green once this holds and orange until then. */

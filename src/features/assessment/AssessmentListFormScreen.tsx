@@ -1,5 +1,4 @@
 import { RecordList } from '@/lists/RecordList';
-import { WhileInFront } from '@/lists/WhileInFront';
 import { APPROVAL_TILE } from '@/records/chain';
 import { useRecords } from '@/records/useRecords';
 import { goHome, openScreen, type ScreenProps } from '@/routes';
@@ -13,14 +12,12 @@ export function AssessmentListFormScreen({ route }: ScreenProps<'AssessmentListF
   const source = useRecords(assessment);
   useBackQuestion();
   return (
-    <WhileInFront>
-      <RecordList
-        list={assessmentList}
-        source={source}
-        onOpen={(formData) => openScreen('AssessmentFormScreen', { formData, approval })}
-        onAdd={approval || formId === APPROVAL_TILE ? undefined : () => openScreen('AssessmentFormScreen')}
-        onBack={goHome}
-      />
-    </WhileInFront>
+    <RecordList
+      list={assessmentList}
+      source={source}
+      onOpen={(formData) => openScreen('AssessmentFormScreen', { formData, approval })}
+      onAdd={approval || formId === APPROVAL_TILE ? undefined : () => openScreen('AssessmentFormScreen')}
+      onBack={goHome}
+    />
   );
 }

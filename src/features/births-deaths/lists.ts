@@ -51,6 +51,7 @@ const child: Column<Birth> = {
   title: text('Child Name'),
   value: ({ childName }) => childName ?? '',
   width: 0.24,
+  stays: true,
 };
 const mother: Column<Birth> = {
   title: text('Mother Name'),
@@ -63,7 +64,12 @@ const motherOfDeceased: Column<Death> = {
   value: ({ motherName }) => motherName ?? '',
   width: 0.2,
 };
-const deceased: Column<Death> = { title: text('Deceased Name'), value: 'deceasedName', width: 0.24 };
+const deceased: Column<Death> = {
+  title: text('Deceased Name'),
+  value: 'deceasedName',
+  width: 0.24,
+  stays: true,
+};
 
 /** Only the worker reads it, also where her Korvel Sathi entered the record. */
 const reasonForWorker: Column<ListedRecord> = {

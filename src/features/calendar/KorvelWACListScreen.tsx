@@ -1,6 +1,5 @@
 import { text } from '@/base/texts';
 import { RecordList, type OpenMode } from '@/lists/RecordList';
-import { WhileInFront } from '@/lists/WhileInFront';
 import { alreadyApproved, approvalStatus, levelOrRemark } from '@/lists/chain';
 import type { ListDeclaration } from '@/lists/declaration';
 import { rejection } from '@/lists/rejection';
@@ -34,14 +33,12 @@ export function KorvelWACListScreen() {
   useBackQuestion();
   const source = useRecords(family);
   return (
-    <WhileInFront>
-      <RecordList
-        list={calendarCards}
-        source={source}
-        onOpen={open}
-        onAdd={() => openScreen('KorvelWACScreen')}
-        onBack={goHome}
-      />
-    </WhileInFront>
+    <RecordList
+      list={calendarCards}
+      source={source}
+      onOpen={open}
+      onAdd={() => openScreen('KorvelWACScreen')}
+      onBack={goHome}
+    />
   );
 }

@@ -8,7 +8,6 @@ import { space } from '@/components/theme/look';
 import { RecordList, useListSituation } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
 import { TabBar } from '@/lists/TabBar';
-import { WhileInFront } from '@/lists/WhileInFront';
 import { followTaps } from '@/lists/taps';
 import { useAnswer, useServerList, type Answer } from '@/records/asking';
 import { defineQuestion, listFrom } from '@/records/questions';
@@ -38,13 +37,11 @@ export function CBACFormFamilyListScreen({ route }: ScreenProps<'CBACFormFamilyL
   const handed = approval ? ((formData ?? none) as readonly CbacRecord[]) : undefined;
   return (
     <>
-      <WhileInFront>
-        {approval || open === tabs[1] ? (
-          <CBACAllList records={records} handed={handed} isNotKorvel={isNotKorvel} bar={bar} once={once} />
-        ) : (
-          <Folders records={records.answer} bar={bar} />
-        )}
-      </WhileInFront>
+      {approval || open === tabs[1] ? (
+        <CBACAllList records={records} handed={handed} isNotKorvel={isNotKorvel} bar={bar} once={once} />
+      ) : (
+        <Folders records={records.answer} bar={bar} />
+      )}
       {/* Outside the list, which is not drawn again while the form covers it. */}
       <Loader loading={loading} />
     </>

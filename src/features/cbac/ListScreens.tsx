@@ -4,7 +4,6 @@ import { useLanguage } from '@/base/texts';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { RecordList } from '@/lists/RecordList';
-import { WhileInFront } from '@/lists/WhileInFront';
 import { useServerList } from '@/records/asking';
 import { backToApproval, goHome, openScreen, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
@@ -24,29 +23,27 @@ export function CBACHeadMemberListScreen({ route }: ScreenProps<'CBACHeadMemberL
   );
   const back = () => returnTo('CBACFormFamilyListScreen', { formId: CBAC_HOME, isNotKorvel });
   return (
-    <WhileInFront>
-      <RecordList
-        list={memberTable}
-        source={source}
-        onOpen={(cbacfamilyformData) =>
-          openScreen('CBACRegistrationPage', { formId: CBAC_TILE, cbacfamilyformData, approval })
-        }
-        onBack={approval ? backToApproval : back}
-        emptyText={t('Nobody in this family is 30 years or older.')}
-      >
-        <View style={styles.summary}>
-          <View style={styles.left}>
-            {line(t('Family ID'), family.familyMbrIdInt)}
-            {line(t('Head of the Family'), family.name)}
-            {line(t('CBAC Beneficiary'), family.name)}
-          </View>
-          <View>
-            {line(t('Total Member'), family.totalMbrCounts)}
-            {line(`30+ ${t('Member')}`, source.records.length)}
-          </View>
+    <RecordList
+      list={memberTable}
+      source={source}
+      onOpen={(cbacfamilyformData) =>
+        openScreen('CBACRegistrationPage', { formId: CBAC_TILE, cbacfamilyformData, approval })
+      }
+      onBack={approval ? backToApproval : back}
+      emptyText={t('Nobody in this family is 30 years or older.')}
+    >
+      <View style={styles.summary}>
+        <View style={styles.left}>
+          {line(t('Family ID'), family.familyMbrIdInt)}
+          {line(t('Head of the Family'), family.name)}
+          {line(t('CBAC Beneficiary'), family.name)}
         </View>
-      </RecordList>
-    </WhileInFront>
+        <View>
+          {line(t('Total Member'), family.totalMbrCounts)}
+          {line(`30+ ${t('Member')}`, source.records.length)}
+        </View>
+      </View>
+    </RecordList>
   );
 }
 
@@ -59,15 +56,13 @@ export function CBACFormListScreen({ route }: ScreenProps<'CBACFormListScreen'>)
   const { formId, approval = false, isNotKorvel } = route.params ?? {};
   const source = useServerList(formId !== HANDED && myFamilies());
   return (
-    <WhileInFront>
-      <RecordList
-        list={familyCards}
-        source={source}
-        onOpen={(cbacfamilyformData) => openScreen('CBACRegistrationPage', { cbacfamilyformData, approval })}
-        onOpenByArrow={(formData) => openScreen('CBACRegistrationPage', { formData, approval, isNotKorvel })}
-        onBack={goHome}
-      />
-    </WhileInFront>
+    <RecordList
+      list={familyCards}
+      source={source}
+      onOpen={(cbacfamilyformData) => openScreen('CBACRegistrationPage', { cbacfamilyformData, approval })}
+      onOpenByArrow={(formData) => openScreen('CBACRegistrationPage', { formData, approval, isNotKorvel })}
+      onBack={goHome}
+    />
   );
 }
 

@@ -71,7 +71,7 @@ export const folderTable: ListDeclaration<Folder> = {
   look: 'table',
   columns: [
     { title: text('Family ID'), value: ({ familyMbrIdInt }) => orNA(familyMbrIdInt), width: 0.23 },
-    { title: text('HOF'), value: 'name', width: 0.34 },
+    { title: text('HOF'), value: 'name', width: 0.34, stays: true },
     { title: text('Total Member'), value: ({ totalMbrCounts }) => orNA(totalMbrCounts), width: 0.22 },
     {
       title: text('Approval Status'),

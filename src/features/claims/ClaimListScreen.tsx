@@ -9,7 +9,6 @@ import { Loader, useLoading } from '@/components/frames/Loader';
 import { labelOf, type PickItem } from '@/components/pickers/items';
 import { space } from '@/components/theme/look';
 import { RecordList } from '@/lists/RecordList';
-import { WhileInFront } from '@/lists/WhileInFront';
 import { useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import { RecordStatus } from '@/records/chain';
@@ -108,7 +107,7 @@ export function IncentivesModuleListPage({
   const told = claims.problem && !approval;
   const failed = told ? [] : [claims, years, months, statuses, levels].filter(({ problem }) => problem);
   return (
-    <WhileInFront>
+    <>
       <RecordList
         list={claimList}
         source={{ ...claims, records }}
@@ -137,7 +136,7 @@ export function IncentivesModuleListPage({
         ) : null}
       </RecordList>
       <Loader loading={opening} />
-    </WhileInFront>
+    </>
   );
 }
 

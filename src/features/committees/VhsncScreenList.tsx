@@ -2,7 +2,6 @@ import { useMemo } from 'react';
 
 import { text } from '@/base/texts';
 import { RecordList } from '@/lists/RecordList';
-import { WhileInFront } from '@/lists/WhileInFront';
 import {
   alreadyApproved,
   approvalStatus,
@@ -63,14 +62,10 @@ export function VhsncScreenList({ route: { params = {} } }: ScreenProps<'VhsncSc
     [formData],
   );
   const open = (record: Committee) => openScreen('VHSNCRegistartionScreen', { formData: record, approval });
-  return (
-    <WhileInFront>
-      {formId === HANDED ? (
-        <RecordList list={committees} source={noRecords} handed={handed} onOpen={open} onBack={goHome} />
-      ) : (
-        <Own onOpen={open} canAdd={!approval && formId !== APPROVAL_TILE} />
-      )}
-    </WhileInFront>
+  return formId === HANDED ? (
+    <RecordList list={committees} source={noRecords} handed={handed} onOpen={open} onBack={goHome} />
+  ) : (
+    <Own onOpen={open} canAdd={!approval && formId !== APPROVAL_TILE} />
   );
 }
 

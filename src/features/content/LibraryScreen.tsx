@@ -1,4 +1,3 @@
-import { useIsFocused } from '@react-navigation/native';
 import { useMemo, useState } from 'react';
 
 import { text, useLanguage } from '@/base/texts';
@@ -19,9 +18,9 @@ import {
 
 const none: readonly never[] = [];
 
-function Library({ approval, isInFront }: { approval?: boolean; isInFront: boolean }) {
+function Library({ approval }: { approval?: boolean }) {
   const [typeId, setTypeId] = useState<number>(ContentTypeId.DOCUMENT);
-  const { answer, ...state } = useAnswer(isInFront && contentOf(typeId), { remembered: true });
+  const { answer, ...state } = useAnswer(contentOf(typeId), { remembered: true });
   const { view, actions } = useMemo(() => {
     const press = (formData: IECContentItem) =>
       openScreen('IECContentManagementModuleRegistrationScreen', { formData, approval });
@@ -34,7 +33,7 @@ function Library({ approval, isInFront }: { approval?: boolean; isInFront: boole
   return (
     <RecordList
       list={library}
-      source={{ ...state, records: answer ?? none, loading: state.loading || !isInFront }}
+      source={{ ...state, records: answer ?? none }}
       onOpen={view}
       actions={actions}
       onTab={(tab) => {
@@ -51,7 +50,6 @@ export function IECContentManagementModuleListScreen({
   route,
 }: ScreenProps<'IECContentManagementModuleListScreen'>) {
   const { language } = useLanguage();
-  const isInFront = useIsFocused();
-  // Back from the viewer, or in another language, it begins with the documents again.
-  return <Library key={`${language}/${isInFront}`} approval={route.params?.approval} isInFront={isInFront} />;
+  // In another language it begins with the documents again.
+  return <Library key={language} approval={route.params?.approval} />;
 }

@@ -14,9 +14,9 @@ const visitTables: ListDeclaration<Visit> = {
   title: text('EC Tracking Registrations'),
   look: 'table',
   columns: [
-    { title: text('VisitNo :'), value: 'visitNo', width: 0.2 },
+    { title: text('VisitNo :'), value: 'visitNo', width: 0.2, stays: true },
     { title: text('VisitDate :'), value: ({ visitDate }) => DateHelper.formatToOnlyDate(visitDate) },
-    { title: text('Female Name'), value: 'femaleName' },
+    { title: text('Female Name'), value: 'femaleName', stays: true },
     pregnant,
     familyId,
     ...standing,

@@ -5,7 +5,6 @@ import { t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { RecordList, useListSituation, type OpenMode } from '@/lists/RecordList';
 import type { RecordsParams } from '@/lists/RecordsScreen';
-import { WhileInFront } from '@/lists/WhileInFront';
 import { useRecords } from '@/records/useRecords';
 import { goHome, openForm, type ScreenName } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
@@ -33,16 +32,14 @@ function listOf(title: string, form: ScreenName) {
       return openForm(form, { formData, approval: mode === 'approve', iSApprovalList });
     };
     return (
-      <WhileInFront>
-        <RecordList
-          list={list}
-          source={{ records, refresh, loading: visits.loading, problem: visits.problem ?? couples.problem }}
-          handed={approval ? records : undefined}
-          onOpen={open}
-          onAdd={() => openForm(form, {})}
-          onBack={goHome}
-        />
-      </WhileInFront>
+      <RecordList
+        list={list}
+        source={{ records, refresh, loading: visits.loading, problem: visits.problem ?? couples.problem }}
+        handed={approval ? records : undefined}
+        onOpen={open}
+        onAdd={() => openForm(form, {})}
+        onBack={goHome}
+      />
     );
   };
 }

@@ -22,7 +22,7 @@ import { api } from '@/server/api';
 
 import { family, type Family } from './family';
 
-const head: Column<Family> = { title: text('Head Member'), value: 'name', width: 0.25 };
+const head: Column<Family> = { title: text('Head Member'), value: 'name', width: 0.25, stays: true };
 const search = { anyCase: ['name', 'villageName'], asTyped: ['familyMbrId', 'aadharNo', 'regNo'] } as const;
 
 export const familyTables: ListDeclaration<Family> = {

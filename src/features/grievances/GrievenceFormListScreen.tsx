@@ -1,5 +1,4 @@
 import { RecordList } from '@/lists/RecordList';
-import { WhileInFront } from '@/lists/WhileInFront';
 import { useServerList } from '@/records/asking';
 import { backToApproval, goToStart, openScreen, resetTo, type ScreenProps } from '@/routes';
 
@@ -13,14 +12,12 @@ export function GrievenceFormListScreen({ route: { params } }: ScreenProps<'Grie
   const approval = params?.approval;
   const source = useServerList(historyOf());
   return (
-    <WhileInFront>
-      <RecordList
-        list={history}
-        source={source}
-        onOpen={(formData) => openScreen('GrivenceFormEditScreen', { formData, approval })}
-        onAdd={approval ? undefined : raiseNew}
-        onBack={approval ? backToApproval : goToStart}
-      />
-    </WhileInFront>
+    <RecordList
+      list={history}
+      source={source}
+      onOpen={(formData) => openScreen('GrivenceFormEditScreen', { formData, approval })}
+      onAdd={approval ? undefined : raiseNew}
+      onBack={approval ? backToApproval : goToStart}
+    />
   );
 }

@@ -2,7 +2,6 @@ import { useMemo } from 'react';
 
 import { text } from '@/base/texts';
 import { RecordList, type OpenMode } from '@/lists/RecordList';
-import { WhileInFront } from '@/lists/WhileInFront';
 import { useServerList } from '@/records/asking';
 import { backToApproval, goHome, openScreen, type ScreenProps } from '@/routes';
 
@@ -23,16 +22,14 @@ export function ORSDiarrheaModuleListScreen({ route }: ScreenProps<'ORSDiarrheaM
   const source = useServerList(!approval && allSurveys());
   const records = useMemo(() => source.records.filter(isCampaign).reverse(), [source.records]);
   return (
-    <WhileInFront>
-      <RecordList
-        list={campaignVisits}
-        source={{ ...source, records }}
-        handed={approval ? ((formData ?? []) as readonly Survey[]) : undefined}
-        onOpen={open}
-        onAdd={() => openScreen('ORSFamilyListScreen')}
-        addText={text('ADD Family Members')}
-        onBack={approval ? backToApproval : goHome}
-      />
-    </WhileInFront>
+    <RecordList
+      list={campaignVisits}
+      source={{ ...source, records }}
+      handed={approval ? ((formData ?? []) as readonly Survey[]) : undefined}
+      onOpen={open}
+      onAdd={() => openScreen('ORSFamilyListScreen')}
+      addText={text('ADD Family Members')}
+      onBack={approval ? backToApproval : goHome}
+    />
   );
 }

@@ -5,7 +5,6 @@ import { t, text } from '@/base/texts';
 import { Loader, useLoading } from '@/components/frames/Loader';
 import { RecordList } from '@/lists/RecordList';
 import { TabBar } from '@/lists/TabBar';
-import { WhileInFront } from '@/lists/WhileInFront';
 import { acting, useActing } from '@/records/acting';
 import { useServerList } from '@/records/asking';
 import { isWorker, RoleId } from '@/records/chain';
@@ -95,16 +94,12 @@ export function HomeSurveyFamilyListScreen({ route }: ScreenProps<'HomeSurveyFam
   useBackQuestion();
   const handed = formId === HANDED && Array.isArray(formData) ? (formData as Family[]) : undefined;
   const bar = <TabBar tabs={tabs} open={open} onOpen={setOpen} inner />;
-  return (
-    <WhileInFront>
-      {open === tabs[0] ? (
-        <Families approval={approval} formId={formId} handed={handed}>
-          {bar}
-        </Families>
-      ) : (
-        <FollowUpScreen approval={approval}>{bar}</FollowUpScreen>
-      )}
-    </WhileInFront>
+  return open === tabs[0] ? (
+    <Families approval={approval} formId={formId} handed={handed}>
+      {bar}
+    </Families>
+  ) : (
+    <FollowUpScreen approval={approval}>{bar}</FollowUpScreen>
   );
 }
 
@@ -130,15 +125,13 @@ export function ORSFamilyListScreen() {
   };
   return (
     <>
-      <WhileInFront>
-        <RecordList
-          list={campaignFamilies}
-          source={source}
-          onOpen={(one) => void onSelectFamily(one)}
-          onBack={() => returnTo('ORSDiarrheaModuleListScreen')}
-          emptyText={noFamilies()}
-        />
-      </WhileInFront>
+      <RecordList
+        list={campaignFamilies}
+        source={source}
+        onOpen={(one) => void onSelectFamily(one)}
+        onBack={() => returnTo('ORSDiarrheaModuleListScreen')}
+        emptyText={noFamilies()}
+      />
       <Loader loading={loading} />
     </>
   );

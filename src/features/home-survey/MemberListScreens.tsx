@@ -8,7 +8,6 @@ import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { RecordList, type OpenMode } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
-import { WhileInFront } from '@/lists/WhileInFront';
 import { useActing } from '@/records/acting';
 import { isPendingFor } from '@/records/chain';
 import { whenRecordsChange } from '@/records/lists';
@@ -94,30 +93,28 @@ function Members({ family, approval }: { family: Family; approval: boolean }) {
   };
   return (
     <>
-      <WhileInFront>
-        <RecordList
-          list={list}
-          source={{ records, loading: held.loading, problem: held.problem ?? surveys.problem, refresh }}
-          actions={actions}
-          onOpen={() => {}}
-          onAdd={approval || members.length === 0 ? undefined : addMember}
-          addText={text('Add Member')}
-          emptyText={t('The members of this family are not on this phone yet. They come with a network.')}
-          onBack={() => returnTo('HomeSurveyFamilyListScreen', { formId: HOME_SURVEY, approval })}
-        >
-          <View style={styles.family}>
-            <HomeSurveyHead formData={family} />
-          </View>
-          {approval ? (
-            <AppText
-              preset="PARAGRAPH_1M_16"
-              color="text"
-              style={styles.hint}
-              tx={t('Please click on name to approve')}
-            />
-          ) : null}
-        </RecordList>
-      </WhileInFront>
+      <RecordList
+        list={list}
+        source={{ records, loading: held.loading, problem: held.problem ?? surveys.problem, refresh }}
+        actions={actions}
+        onOpen={() => {}}
+        onAdd={approval || members.length === 0 ? undefined : addMember}
+        addText={text('Add Member')}
+        emptyText={t('The members of this family are not on this phone yet. They come with a network.')}
+        onBack={() => returnTo('HomeSurveyFamilyListScreen', { formId: HOME_SURVEY, approval })}
+      >
+        <View style={styles.family}>
+          <HomeSurveyHead formData={family} />
+        </View>
+        {approval ? (
+          <AppText
+            preset="PARAGRAPH_1M_16"
+            color="text"
+            style={styles.hint}
+            tx={t('Please click on name to approve')}
+          />
+        ) : null}
+      </RecordList>
       <Loader loading={loading} />
     </>
   );
@@ -175,11 +172,7 @@ function Surveys({
     if (isCampaign(survey)) openScreen('ORSDiarrheaRegistrationScreen', { ...how, memberData: survey });
     else openScreen('HomeSurveyEntryScreen', { ...how, formData: survey, memberData: selectedMember });
   };
-  return (
-    <WhileInFront>
-      <RecordList list={surveyCards} source={{ ...source, records }} onOpen={open} />
-    </WhileInFront>
-  );
+  return <RecordList list={surveyCards} source={{ ...source, records }} onOpen={open} />;
 }
 
 /** The surveys of one member. */

@@ -7,7 +7,6 @@ import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
 import { RecordList } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
-import { WhileInFront } from '@/lists/WhileInFront';
 import { useAnswer } from '@/records/asking';
 import { defineQuestion } from '@/records/questions';
 import { saveAtOnce } from '@/records/saveAtOnce';
@@ -65,7 +64,7 @@ export function HomeVisitChildDetail({ route }: ScreenProps<'HomeVisitChildDetai
   const close = () => setMissed(undefined);
 
   return (
-    <WhileInFront>
+    <>
       <RecordList
         list={schedule}
         source={{ ...source, records }}
@@ -88,7 +87,7 @@ export function HomeVisitChildDetail({ route }: ScreenProps<'HomeVisitChildDetai
           onClose={close}
         />
       ) : null}
-    </WhileInFront>
+    </>
   );
 }
 

@@ -5,7 +5,6 @@ import { useLanguage } from '@/base/texts';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { RecordList, useListSituation, type OpenMode, type RecordListProps } from '@/lists/RecordList';
-import { WhileInFront } from '@/lists/WhileInFront';
 import { useRefreshOnReturn } from '@/lists/useRefreshOnReturn';
 import { acting } from '@/records/acting';
 import { isWorker, RoleId } from '@/records/chain';
@@ -51,14 +50,12 @@ export function HomeVisitChildList({ route }: ScreenProps<'HomeVisitChildList'>)
   useBackQuestion();
   const source = useChildren();
   return (
-    <WhileInFront>
-      <RecordList
-        list={route.params?.isBehindAdd ? childrenBehindAdd : childrenToVisit}
-        source={source}
-        onOpen={openSchedule}
-        onBack={backFromChildren(() => returnTo('HbncHomeVisitListScreen', { formId, childId: undefined }))}
-      />
-    </WhileInFront>
+    <RecordList
+      list={route.params?.isBehindAdd ? childrenBehindAdd : childrenToVisit}
+      source={source}
+      onOpen={openSchedule}
+      onBack={backFromChildren(() => returnTo('HbncHomeVisitListScreen', { formId, childId: undefined }))}
+    />
   );
 }
 
@@ -69,23 +66,21 @@ export function HomeVisitChildListSelect() {
   useBackQuestion();
   const source = useChildren();
   return (
-    <WhileInFront>
-      <RecordList
-        list={childrenWithHistory}
-        source={source}
-        onOpen={openHistory}
-        onBack={backFromChildren(goToStart)}
-      >
-        {source.records.some(isNewbornDue) ? (
-          <AppText
-            preset="PARAGRAPH_2M_14"
-            color="text"
-            style={styles.hint}
-            tx={t('Select child to check visit history')}
-          />
-        ) : null}
-      </RecordList>
-    </WhileInFront>
+    <RecordList
+      list={childrenWithHistory}
+      source={source}
+      onOpen={openHistory}
+      onBack={backFromChildren(goToStart)}
+    >
+      {source.records.some(isNewbornDue) ? (
+        <AppText
+          preset="PARAGRAPH_2M_14"
+          color="text"
+          style={styles.hint}
+          tx={t('Select child to check visit history')}
+        />
+      ) : null}
+    </RecordList>
   );
 }
 
@@ -99,17 +94,15 @@ function Visits({ source = noRecords, handed }: Partial<Pick<RecordListProps<Vis
     [at],
   );
   return (
-    <WhileInFront>
-      <RecordList
-        list={visitCards}
-        source={source}
-        handed={handed}
-        onOpen={openVisit}
-        onOpenByArrow={byArrow}
-        onAdd={() => openScreen('HomeVisitChildList', { formId, isBehindAdd: true })}
-        onBack={handed ? backToApproval : () => returnTo('HomeVisitChildListSelect', { formId })}
-      />
-    </WhileInFront>
+    <RecordList
+      list={visitCards}
+      source={source}
+      handed={handed}
+      onOpen={openVisit}
+      onOpenByArrow={byArrow}
+      onAdd={() => openScreen('HomeVisitChildList', { formId, isBehindAdd: true })}
+      onBack={handed ? backToApproval : () => returnTo('HomeVisitChildListSelect', { formId })}
+    />
   );
 }
 

@@ -54,7 +54,7 @@ const childTables = (taps: readonly Tap<Child>[], isDue = isNewbornDue): ListDec
   located: true,
   columns: [
     { title: text('Child Id'), value: 'childId', width: 0.2 },
-    { title: text('Child Name'), value: 'childName', width: 0.32 },
+    { title: text('Child Name'), value: 'childName', width: 0.32, stays: true },
     { title: text('Risk Status'), value: (child, at) => saidOrNone(child.birthType, child.birthTypeHn, at) },
     { title: text('Total No. of Visits'), value: 'totalVisits', width: 0.22 },
     { title: text('Visit Done'), value: 'visitDone', width: 0.18 },

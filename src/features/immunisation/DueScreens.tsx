@@ -6,7 +6,6 @@ import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { RecordList } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
-import { WhileInFront } from '@/lists/WhileInFront';
 import { useServerList } from '@/records/asking';
 import type { Outcome } from '@/records/save';
 import { backToList, openScreen, returnTo, type FormParams, type ScreenProps } from '@/routes';
@@ -85,7 +84,7 @@ export function ChildVaccinationDueListScreen({
   const openChildren = (vaccineId: number) =>
     openScreen('ChildVaccinationDueListDetailsScreen', { ...asked, vaccineId });
   return (
-    <WhileInFront>
+    <>
       <RecordList
         list={vaccinesDue}
         source={source}
@@ -112,7 +111,7 @@ export function ChildVaccinationDueListScreen({
       </RecordList>
       {dialog(toRecords)}
       <HandedDecision params={params} />
-    </WhileInFront>
+    </>
   );
 }
 

@@ -25,7 +25,7 @@ function Page({ onBack, children }: { onBack?: () => void; children: ReactNode }
     <View style={styles.screen}>
       <ScreenHeader title={useLanguage().t(TITLE)} onBack={onBack} />
       <Datashow />
-      {children}
+      <WhileInFront>{children}</WhileInFront>
     </View>
   );
 }
@@ -58,29 +58,27 @@ export function VaccinationsFormsListPage({
   const bar = (
     <TabBar tabs={tabs} open={tab} onOpen={(next) => setVisited([...new Set([next, ...visited])])} />
   );
-  return (
-    <WhileInFront>
-      {tab !== recordTab ? (
-        <Page onBack={back}>
-          {bar}
-          {tab === gridTab ? (
-            <GridTab overview={dashboard} decision={decision} />
-          ) : (
-            <CountsTab overview={overview} decision={decision} />
-          )}
-        </Page>
-      ) : decision ? (
-        <PendingRecords
-          pending={(params?.formData ?? []) as VaccinationRecord[]}
-          decision={decision}
-          onBack={back}
-        >
-          {bar}
-        </PendingRecords>
-      ) : (
-        <OwnRecords onBack={back}>{bar}</OwnRecords>
-      )}
-    </WhileInFront>
+  if (tab !== recordTab)
+    return (
+      <Page onBack={back}>
+        {bar}
+        {tab === gridTab ? (
+          <GridTab overview={dashboard} decision={decision} />
+        ) : (
+          <CountsTab overview={overview} decision={decision} />
+        )}
+      </Page>
+    );
+  return decision ? (
+    <PendingRecords
+      pending={(params?.formData ?? []) as VaccinationRecord[]}
+      decision={decision}
+      onBack={back}
+    >
+      {bar}
+    </PendingRecords>
+  ) : (
+    <OwnRecords onBack={back}>{bar}</OwnRecords>
   );
 }
 

@@ -6,7 +6,6 @@ import { AppOkAlert } from '@/base/alerts';
 import { subscribe } from '@/base/events';
 import { t, text } from '@/base/texts';
 import { RecordList, type RecordListProps } from '@/lists/RecordList';
-import { WhileInFront } from '@/lists/WhileInFront';
 import { alreadyApproved, partlyApproved, workersAndSathis } from '@/lists/chain';
 import type { Column, ListDeclaration, ListedRecord, ListSituation, Tab, Tap } from '@/lists/declaration';
 import { useRefreshOnReturn } from '@/lists/useRefreshOnReturn';
@@ -69,9 +68,7 @@ type TableProps<Row extends ListedRecord> = Omit<RecordListProps<Row>, 'onOpen'>
 
 /** A table whose rows open nothing by themselves: buttons stand under each. */
 export const ButtonTable = <Row extends ListedRecord>(props: TableProps<Row>) => (
-  <WhileInFront>
-    <RecordList {...props} onOpen={opensNothing} />
-  </WhileInFront>
+  <RecordList {...props} onOpen={opensNothing} />
 );
 
 export const tableOf = <Row extends ListedRecord>(

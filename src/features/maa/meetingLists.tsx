@@ -10,7 +10,6 @@ import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { RecordList, type RecordListProps } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
-import { WhileInFront } from '@/lists/WhileInFront';
 import type { ListDeclaration, ListSituation } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
@@ -172,16 +171,14 @@ export function MeetingCards({ list, source, onOpen, onAdd }: CardsProps) {
   };
   return (
     <>
-      <WhileInFront>
-        <RecordList
-          list={list}
-          source={{ ...source, records }}
-          onOpen={open}
-          onAdd={onAdd}
-          onBack={goHome}
-          emptyText={t('No data available')}
-        />
-      </WhileInFront>
+      <RecordList
+        list={list}
+        source={{ ...source, records }}
+        onOpen={open}
+        onAdd={onAdd}
+        onBack={goHome}
+        emptyText={t('No data available')}
+      />
       <Loader loading={loading} />
     </>
   );

@@ -5,7 +5,6 @@ import { t, text } from '@/base/texts';
 import { Loader, useLoading } from '@/components/frames/Loader';
 import { RecordList } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
-import { WhileInFront } from '@/lists/WhileInFront';
 import { formOf } from '@/records/kinds';
 import { dataFrom } from '@/records/questions';
 import { useHeldRecords, useRecords } from '@/records/useRecords';
@@ -68,18 +67,16 @@ export function MTCListFormPage({ route: { params } }: ScreenProps<'MTCListFormP
 
   return (
     <>
-      <WhileInFront>
-        <RecordList
-          list={register}
-          source={{ ...cases, records, loading: cases.loading || !births }}
-          actions={actions}
-          emptyText=""
-          onTab={setTab}
-          onOpen={opensNothing}
-          onAdd={approval ? undefined : addChild}
-          onBack={goHome}
-        />
-      </WhileInFront>
+      <RecordList
+        list={register}
+        source={{ ...cases, records, loading: cases.loading || !births }}
+        actions={actions}
+        emptyText=""
+        onTab={setTab}
+        onOpen={opensNothing}
+        onAdd={approval ? undefined : addChild}
+        onBack={goHome}
+      />
       <Loader loading={asking} />
     </>
   );
@@ -100,17 +97,15 @@ export function MTCListFormContainer({ route: { params } }: ScreenProps<'MTCList
   const [asking, during] = useLoading();
   return (
     <>
-      <WhileInFront>
-        <RecordList
-          list={caseCards}
-          source={cases}
-          emptyText={t('No data available')}
-          onOpen={(record) =>
-            during(() => openNewest(record, approval)).catch(({ message }: Error) => AppOkAlert(t(message)))
-          }
-          onAdd={approval ? undefined : () => openScreen('MTCScreen')}
-        />
-      </WhileInFront>
+      <RecordList
+        list={caseCards}
+        source={cases}
+        emptyText={t('No data available')}
+        onOpen={(record) =>
+          during(() => openNewest(record, approval)).catch(({ message }: Error) => AppOkAlert(t(message)))
+        }
+        onAdd={approval ? undefined : () => openScreen('MTCScreen')}
+      />
       <Loader loading={asking} />
     </>
   );

@@ -24,8 +24,8 @@ export function genderOf({ genderId }: Row): string {
 const shown = DateHelper.formatToOnlyDate;
 
 const childId: Column<Row> = { title: text('Child Id'), value: 'childId', width: 0.18 };
-const childName: Column<Row> = { title: text('Child Name'), value: 'childName', width: 0.24 };
-const caseNo: Column<Row> = { title: text('Case No'), value: 'caseNo', width: 0.16 };
+const childName: Column<Row> = { title: text('Child Name'), value: 'childName', width: 0.24, stays: true };
+const caseNo: Column<Row> = { title: text('Case No'), value: 'caseNo', width: 0.16, stays: true };
 const admitDate: Column<Row> = {
   title: text('Admit Date'),
   value: ({ mtcVital }) => shown(mtcVital?.addmDate) || undefined,

@@ -3,7 +3,6 @@ import { useMemo } from 'react';
 import { CustomMarquee } from '@/components/headers/CustomMarquee';
 import { RecordList } from '@/lists/RecordList';
 import type { RecordsParams } from '@/lists/RecordsScreen';
-import { WhileInFront } from '@/lists/WhileInFront';
 import { useActing, workerQuery } from '@/records/acting';
 import { useServerList } from '@/records/asking';
 import { isPendingFor, isWorker } from '@/records/chain';
@@ -57,19 +56,17 @@ function PLAContainerList({ params = {}, isBackLog }: { params?: RecordsParams; 
     else returnTo('KorvelListPage', { formId: 15 });
   };
   return (
-    <WhileInFront>
-      <RecordList
-        list={isBackLog ? backlogList : meetingList}
-        source={{ ...(isAsked ? backlog : stored), records }}
-        handed={formId === HANDED ? records : undefined}
-        onOpen={({ comesLater: _later, meetingDay: _held, scheduledDay: _planned, ...meeting }) =>
-          openScreen('PLAScreenPage', { formData: meeting, approval, isNotKorvel, isBackLog })
-        }
-        onBack={back}
-      >
-        {isOnline ? <CustomMarquee /> : null}
-      </RecordList>
-    </WhileInFront>
+    <RecordList
+      list={isBackLog ? backlogList : meetingList}
+      source={{ ...(isAsked ? backlog : stored), records }}
+      handed={formId === HANDED ? records : undefined}
+      onOpen={({ comesLater: _later, meetingDay: _held, scheduledDay: _planned, ...meeting }) =>
+        openScreen('PLAScreenPage', { formData: meeting, approval, isNotKorvel, isBackLog })
+      }
+      onBack={back}
+    >
+      {isOnline ? <CustomMarquee /> : null}
+    </RecordList>
   );
 }
 

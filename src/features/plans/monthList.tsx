@@ -8,7 +8,6 @@ import { Loader } from '@/components/frames/Loader';
 import { space } from '@/components/theme/look';
 import { RecordList, type RecordListProps } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
-import { WhileInFront } from '@/lists/WhileInFront';
 import type { ListedRecord } from '@/lists/declaration';
 import { useRefreshOnReturn } from '@/lists/useRefreshOnReturn';
 import type { RecordKind } from '@/records/kinds';
@@ -61,10 +60,10 @@ export function MonthList<Row extends ListedRecord>(props: Props<Row>) {
     </View>
   ) : null;
   return (
-    <WhileInFront>
+    <>
       <RecordList {...list} actions={[...actions, ...downloads]} footer={footer} />
       <Loader loading={busy} />
-    </WhileInFront>
+    </>
   );
 }
 

@@ -36,7 +36,12 @@ import { isAtRisk, type OfWoman, type PregnantWoman } from './pregnantWoman';
 /** The server's number; none while only this phone knows the record. */
 const numberOf = (id?: Id) => (id && !isPhoneKey(id) ? id : '');
 
-const femaleName: Column<OfWoman> = { title: text('Female Name'), value: 'femaleName', width: 0.27 };
+const femaleName: Column<OfWoman> = {
+  title: text('Female Name'),
+  value: 'femaleName',
+  width: 0.27,
+  stays: true,
+};
 const pwId: Column<{ pwId: Id }> = {
   title: text('PW Reg ID'),
   value: (record) => numberOf(record.pwId),
@@ -46,7 +51,7 @@ const visitDate: Column<OfWoman> = {
   title: text('Visit Date'),
   value: (record) => DateHelper.formatToOnlyDate(record.visitDate),
 };
-const ancNo: Column<AncVisit> = { title: text('ANC Number'), value: 'ancNo', width: 0.2 };
+const ancNo: Column<AncVisit> = { title: text('ANC Number'), value: 'ancNo', width: 0.2, stays: true };
 
 const tables = <Row extends OfWoman>(
   title: string,

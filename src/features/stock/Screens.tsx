@@ -6,7 +6,6 @@ import { RecordForm } from '@/forms/RecordForm';
 import type { FormDeclaration } from '@/forms/declaration';
 import { RecordList } from '@/lists/RecordList';
 import { RecordsScreen, type RecordsParams } from '@/lists/RecordsScreen';
-import { WhileInFront } from '@/lists/WhileInFront';
 import type { ListDeclaration } from '@/lists/declaration';
 import { APPROVAL_TILE, RoleId } from '@/records/chain';
 import { listRecords } from '@/records/lists';
@@ -33,14 +32,12 @@ function ToDecide({ form, cards }: { form: Register['form']; cards: ListDeclarat
     [source.records],
   );
   return (
-    <WhileInFront>
-      <RecordList<StockEntry>
-        list={cards}
-        source={{ ...source, records }}
-        onOpen={(formData) => openForm(form, { formData, approval: true })}
-        onBack={goHome}
-      />
-    </WhileInFront>
+    <RecordList<StockEntry>
+      list={cards}
+      source={{ ...source, records }}
+      onOpen={(formData) => openForm(form, { formData, approval: true })}
+      onBack={goHome}
+    />
   );
 }
 

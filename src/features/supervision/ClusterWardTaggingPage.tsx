@@ -33,8 +33,8 @@ const tags: ListDeclaration<WardTag> = {
   unnumbered: true,
   columns: [
     { title: text('Cluster Code'), value: 'clusterId', width: 0.19 },
-    { title: text('Cluster Name'), value: 'clusterName', width: 0.3 },
-    { title: text('Ward Code'), value: 'wardCode', width: 0.18 },
+    { title: text('Cluster Name'), value: 'clusterName', width: 0.3, stays: true },
+    { title: text('Ward Code'), value: 'wardCode', width: 0.18, stays: true },
     { title: text('Ward Name'), value: 'wardName', width: 0.32 },
   ],
   taps: [],

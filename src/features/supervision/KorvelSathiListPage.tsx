@@ -32,7 +32,7 @@ const sathis = (openWorkers: (sathi: Row) => void, edit: (sathi: Row) => void): 
   unnumbered: true,
   columns: [
     { title: text('User Code'), value: 'userCode', width: 0.24 },
-    { title: text('Korvel Sathi Name'), value: 'name', width: 0.3 },
+    { title: text('Korvel Sathi Name'), value: 'name', width: 0.3, stays: true },
     { title: text('Korvel Count'), value: 'totalRecords', press: openWorkers, width: 0.18 },
     {
       title: text('Action'),

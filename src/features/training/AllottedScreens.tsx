@@ -4,7 +4,6 @@ import { AppOkAlert } from '@/base/alerts';
 import { t, text } from '@/base/texts';
 import { Loader } from '@/components/frames/Loader';
 import { RecordList } from '@/lists/RecordList';
-import { WhileInFront } from '@/lists/WhileInFront';
 import type { ListDeclaration, ListedRecord, Tab } from '@/lists/declaration';
 import { useAnswer, useServerList } from '@/records/asking';
 import { useRecords } from '@/records/useRecords';
@@ -53,15 +52,13 @@ export function TrainingModuleListScreen({ route: { params } }: ScreenProps<'Tra
   );
   return (
     <>
-      <WhileInFront>
-        <RecordList
-          list={list}
-          source={isOnline ? online : { ...held, records }}
-          onTab={onTab}
-          onOpen={open}
-          onBack={backOr(params, () => (store.getState().auth.isDataEntry ? goToStart() : toMenu()))}
-        />
-      </WhileInFront>
+      <RecordList
+        list={list}
+        source={isOnline ? online : { ...held, records }}
+        onTab={onTab}
+        onOpen={open}
+        onBack={backOr(params, () => (store.getState().auth.isDataEntry ? goToStart() : toMenu()))}
+      />
       <Loader loading={loading} />
     </>
   );
@@ -87,14 +84,12 @@ export function AllottedAssessmentScreen({ route: { params } }: ScreenProps<'All
     }
   };
   return (
-    <WhileInFront>
-      <RecordList
-        list={list}
-        source={{ ...state, records: (isCompleted ? answer?.completed : answer?.pending) ?? [] }}
-        onTab={onTab}
-        onOpen={open}
-        onBack={backOr(params, toMenu)}
-      />
-    </WhileInFront>
+    <RecordList
+      list={list}
+      source={{ ...state, records: (isCompleted ? answer?.completed : answer?.pending) ?? [] }}
+      onTab={onTab}
+      onOpen={open}
+      onBack={backOr(params, toMenu)}
+    />
   );
 }

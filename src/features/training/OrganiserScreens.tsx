@@ -10,7 +10,6 @@ import { Loader } from '@/components/frames/Loader';
 import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
 import { RecordList, type RecordListProps } from '@/lists/RecordList';
-import { WhileInFront } from '@/lists/WhileInFront';
 import type { ListedRecord } from '@/lists/declaration';
 import type { Position } from '@/platform/position';
 import { useServerList } from '@/records/asking';
@@ -38,14 +37,12 @@ interface Props<Row extends ListedRecord> extends Pick<RecordListProps<Row>, 'li
 function Table<Row extends ListedRecord>({ asks, params, onOpen, ...table }: Props<Row>) {
   const source = useServerList(asks);
   return (
-    <WhileInFront>
-      <RecordList
-        {...table}
-        source={source}
-        onOpen={onOpen ?? (() => openRegistration(params))}
-        onBack={backOr(params, goHome)}
-      />
-    </WhileInFront>
+    <RecordList
+      {...table}
+      source={source}
+      onOpen={onOpen ?? (() => openRegistration(params))}
+      onBack={backOr(params, goHome)}
+    />
   );
 }
 

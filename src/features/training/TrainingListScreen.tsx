@@ -1,5 +1,4 @@
 import { RecordList } from '@/lists/RecordList';
-import { WhileInFront } from '@/lists/WhileInFront';
 import { APPROVAL_TILE } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 import { useRecords } from '@/records/useRecords';
@@ -19,14 +18,12 @@ export function TrainingListScreen({ route }: ScreenProps<'TrainingListScreen'>)
   const add = () =>
     openScreen('TrainingScreen', isNotKorvel ? { formId: DELIVERY_TILE, isNotKorvel } : { formId });
   return (
-    <WhileInFront>
-      <RecordList
-        list={deliveryCards}
-        source={source}
-        onOpen={() => openScreen('TrainingScreen', { formId, approval, isNotKorvel })}
-        onAdd={approval || formId === APPROVAL_TILE ? undefined : add}
-        onBack={goHome}
-      />
-    </WhileInFront>
+    <RecordList
+      list={deliveryCards}
+      source={source}
+      onOpen={() => openScreen('TrainingScreen', { formId, approval, isNotKorvel })}
+      onAdd={approval || formId === APPROVAL_TILE ? undefined : add}
+      onBack={goHome}
+    />
   );
 }

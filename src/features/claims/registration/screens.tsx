@@ -4,7 +4,6 @@ import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import type { FormDeclaration } from '@/forms/declaration';
 import { RecordList } from '@/lists/RecordList';
-import { WhileInFront } from '@/lists/WhileInFront';
 import { alreadyApproved, doneBy, inRuralChain, partlyApproved, ruralWorkerAndSathi } from '@/lists/chain';
 import type { ListDeclaration, Tap } from '@/lists/declaration';
 import { useActing } from '@/records/acting';
@@ -120,23 +119,21 @@ export function IncentivesListPage({ route: { params = {} } }: ScreenProps<'Ince
     );
   }, [formId, formData]);
   return (
-    <WhileInFront>
-      <RecordList
-        list={registrationList}
-        source={{ ...source, records: handed ?? source.records }}
-        onOpen={(record, mode) =>
-          openScreen('IncentivesRegistrationScreen', {
-            formData: record,
-            approval,
-            formId,
-            iSApprovalList: mode === 'view',
-          })
-        }
-        onAdd={
-          formId === APPROVAL_TILE ? undefined : () => openScreen('IncentivesRegistrationScreen', { formId })
-        }
-        onBack={goToStart}
-      />
-    </WhileInFront>
+    <RecordList
+      list={registrationList}
+      source={{ ...source, records: handed ?? source.records }}
+      onOpen={(record, mode) =>
+        openScreen('IncentivesRegistrationScreen', {
+          formData: record,
+          approval,
+          formId,
+          iSApprovalList: mode === 'view',
+        })
+      }
+      onAdd={
+        formId === APPROVAL_TILE ? undefined : () => openScreen('IncentivesRegistrationScreen', { formId })
+      }
+      onBack={goToStart}
+    />
   );
 }
