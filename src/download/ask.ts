@@ -8,10 +8,7 @@ import {
   type ApiReply,
 } from '@/server/api';
 
-import { StopDownload } from './steps';
-
-/** The server was reached, and does not give what was asked for. */
-export class Refusal extends Error {}
+import { Refusal, StopDownload } from './steps';
 
 /**
  * Asks the server, and once more where it fails: on a village's network the second attempt often comes

@@ -8,10 +8,9 @@ import { referenceLists } from '@/state/referenceLists';
 import { DeviceInfoRepository, MasterRepository } from '@/store';
 import { PUSH_NOTIFICATION_LIST } from '@/store/names';
 
-import { Refusal } from './ask';
 import { placeSteps } from './places';
 import { keepList, listSteps } from './referenceLists';
-import { prepareDownload, type Download, type DownloadStep } from './steps';
+import { prepareDownload, Refusal, type Download, type DownloadStep } from './steps';
 import { workerSteps } from './workers';
 
 // More than a phone keeps open to one server (5 or 6): the next request does not wait until a list is stored.
@@ -20,7 +19,7 @@ const atOnce = 12;
 let current: { of: string; download: Download } | undefined;
 
 /** A download that is asked for again while it runs, or after it has stopped, goes on where it is. */
-function goOn(of: string, prepare: () => Download): Download {
+export function goOn(of: string, prepare: () => Download): Download {
   const unfinished = current?.of === of && current.download.steps().some(({ state }) => state !== 'done');
   if (!current || !unfinished) current = { of, download: prepare() };
   return current.download;

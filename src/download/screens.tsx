@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
 import { useLanguage } from '@/base/texts';
-import type { LoginData } from '@/state';
+import { loadLists, store, type LoginData } from '@/state';
 
 import { DownloadProgress } from './DownloadProgress';
 import { DownloadPlainPanel } from './cards';
@@ -30,6 +30,8 @@ export function UpdateDownloadScreen({ user, onDone }: { user: LoginData; onDone
       download={download}
       note={t('The new version needs new lists. Your records stay as they are.')}
       onDone={onDone}
+      // The old lists serve until the next start asks again. Those that came are new.
+      onSkip={() => void store.dispatch(loadLists()).finally(onDone)}
     />
   );
 }

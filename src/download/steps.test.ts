@@ -1,4 +1,4 @@
-import { prepareDownload, type DownloadStep } from './steps';
+import { prepareDownload, Refusal, type DownloadStep } from './steps';
 
 test('runs a group side by side, the next group after it, and later only what failed', async () => {
   const log: string[] = [];
@@ -48,14 +48,17 @@ test('runs a group side by side, the next group after it, and later only what fa
   expect(log).toEqual(['castes starts', 'castes ends']);
 });
 
-test('stops at a failure where it was told to, and goes on from there', async () => {
+test.each([
+  ['a broken line', new Error('No answer'), 'waiting'],
+  ['a refusal, once the group has ended', new Refusal('Not now'), 'done'],
+])('stops at %s where it was told to, and goes on from there', async (_, error, months) => {
   const log: string[] = [];
   let broken = true;
   const step = (name: string): DownloadStep => ({
     name,
     async run() {
       log.push(name);
-      if (broken && name === 'castes') throw new Error('No answer');
+      if (broken && name === 'castes') throw error;
     },
   });
   const download = prepareDownload(
@@ -65,8 +68,9 @@ test('stops at a failure where it was told to, and goes on from there', async ()
   );
 
   expect(await download.run()).toBe(false);
-  expect(download.steps().map(({ state }) => state)).toEqual(['done', 'failed', 'waiting', 'waiting']);
+  expect(download.steps().map(({ state }) => state)).toEqual(['done', 'failed', months, 'waiting']);
   broken = false;
   expect(await download.run()).toBe(true);
-  expect(log).toEqual(['states', 'castes', 'castes', 'months', 'end']);
+  expect(log.toSorted()).toEqual(['castes', 'castes', 'end', 'months', 'states']);
+  expect(log.at(-1)).toBe('end');
 });

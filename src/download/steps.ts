@@ -26,6 +26,9 @@ export interface StepState {
 /** Thrown by a step after which no other can succeed, as without a network. */
 export class StopDownload extends Error {}
 
+/** Thrown where the server was reached, and does not give what was asked for. The next list may still come. */
+export class Refusal extends Error {}
+
 /** Steps of one group may run side by side; a group starts when the one before it has ended. */
 export type StepGroups = readonly (readonly DownloadStep[])[];
 
@@ -42,7 +45,8 @@ export interface Download {
 
 /**
  * Unless told to stop, one failing step does not keep the others from running. What stops starts nothing
- * after a failure: with the network gone, a long list of steps would only fail one by one.
+ * after a failure: with the network gone, a long list of steps would only fail one by one. After a refusal it
+ * finishes the group.
  */
 export function prepareDownload(
   groups: StepGroups,
@@ -67,7 +71,7 @@ export function prepareDownload(
       await step.run((share) => change(step, { share }));
       change(step, { state: 'done', share: 1 });
     } catch (error) {
-      stopped ||= afterFailure === 'stop' || error instanceof StopDownload;
+      stopped ||= error instanceof StopDownload || (afterFailure === 'stop' && !(error instanceof Refusal));
       change(step, { state: 'failed', problem: error instanceof Error ? error.message : undefined });
     }
   };
@@ -85,6 +89,7 @@ export function prepareDownload(
     for (const group of groups) {
       const left = group.filter((step) => due.has(step));
       await sideBySide(atOnce, left, runStep);
+      stopped ||= afterFailure === 'stop' && shown.some(({ state }) => state === 'failed');
     }
     return shown.every(isDone);
   };
