@@ -1,3 +1,5 @@
+import assert from 'node:assert/strict';
+
 import { story } from './harness';
 
 story('a new phone names the list that does not come, and goes on from there', async (phone) => {
@@ -18,3 +20,32 @@ story('a new phone names the list that does not come, and goes on from there', a
   await villages;
   await phone.isHome();
 });
+
+story(
+  'on a slow line a supervisor sees what comes, and goes home without the list that does not',
+  async (phone) => {
+    const message = 'यह सूची अभी नहीं मिल सकती।';
+    await phone.other().demo('faults', { method: 'getEcListById', kind: 'refuse', times: 99, message });
+    await phone.tryToSignIn('51000001');
+    await phone.answer('OTP Notification');
+    await phone.page.route('**/api/**', async (route) => {
+      await new Promise((resolve) => setTimeout(resolve, 1000));
+      await route.continue().catch(() => undefined);
+    });
+    await phone.type('Enter OTP', '123456');
+    await phone.press('Verify OTP');
+    await phone.see('Your records come onto this phone. Then you can work without internet.');
+    await phone.shot('slow-download');
+    assert.equal(await phone.page.locator('[aria-modal=true]').count(), 0);
+
+    // The back key puts the app away. Opened again, it goes on.
+    await phone.page.goBack();
+    await phone.page.waitForURL('about:blank');
+    await phone.start();
+
+    await phone.see(message);
+    await phone.shot('slow-download-stopped');
+    await phone.press('Go on without it');
+    await phone.isHome();
+  },
+);

@@ -62,6 +62,8 @@ test('one failing list stops no other, and "Try again" brings it; what waits on 
     { name: 'Eligible Couple', problem: 'Come back later' },
     { name: 'Birth Registration', problem: 'Something went wrong' },
   ]);
+  // The screen was closed and opened again: it goes on where it was.
+  expect(one.app.records.dataDownload(signedIn())).toBe(prepared);
   // The copies that are there stay until new ones come.
   expect([await held(one.kind('eligibleCouple')), await held(one.kind('birth'))]).toEqual(before);
   expect(await prepared.run()).toBe(true);

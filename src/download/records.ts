@@ -11,7 +11,7 @@ import { loadLists, store, type LoginData, type Worker } from '@/state';
 import { clearServerCopies } from '@/store/road';
 
 import { dueBehindHome, goOnBehindHome } from './behindHome';
-import { signInSteps } from './downloads';
+import { goOn, signInSteps } from './downloads';
 import { followParents, handOverRecords } from './handOver';
 import { kindsFor, workersOf } from './scope';
 import { prepareDownload, StopDownload, type Download, type DownloadStep } from './steps';
@@ -46,7 +46,7 @@ function kindStep(kind: RecordKind, user: LoginData, workers: readonly DownloadS
  * Everything that a user needs after she has signed in. What she has not sent yet stays as it is; the server's
  * copies are replaced list by list, each when the new one has come.
  */
-export function dataDownload(user: LoginData): Download {
+function prepareRecords(user: LoginData): Download {
   const workers = workerSteps(user, 'clear');
   const records = kindsFor(user).filter(({ each }) => !each);
   const connection = { name: text('Internet connection'), run: needsNetwork };
@@ -65,6 +65,10 @@ export function dataDownload(user: LoginData): Download {
     [ready],
   ]);
 }
+
+/** Android may close the screen, and show it anew while the download still runs. A new sign-in begins a new one. */
+export const dataDownload = (user: LoginData): Download =>
+  goOn(`records ${user.userCode} ${user.jwt}`, () => prepareRecords(user));
 
 /** What home needs, whatever came of the download: the lists that the phone holds, and a note that it was tried. */
 export async function proceedToHome(user: LoginData): Promise<void> {

@@ -94,6 +94,9 @@ export const routeActions = {
   startAt: (name: RootScreen) => CommonActions.reset({ index: 0, routes: [{ name }] }),
   open: (name: ScreenName | 'LoginScreen') => CommonActions.navigate(name),
   openOnAuth: (screen: ScreenName) => CommonActions.navigate('Auth', { screen }),
+  /** Leaves nothing beneath the screen, so that the back key cannot lead away from it into the sign-in. */
+  startOnAuth: (screen: ScreenName) =>
+    CommonActions.reset({ index: 0, routes: [{ name: 'Auth', state: { routes: [{ name: screen }] } }] }),
 };
 
 /** Closes everything: the splash screen decides where the app goes on. */

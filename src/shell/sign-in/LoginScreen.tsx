@@ -99,7 +99,7 @@ export function LoginScreen() {
   );
 
   useEffect(() => {
-    const download = () => navigation.dispatch(routeActions.open('MasterDataDownloadContainer'));
+    const download = () => navigation.dispatch(routeActions.startOnAuth('MasterDataDownloadContainer'));
     // Row 1 is the first reference list to be downloaded: if it is missing, all are.
     MasterRepository.findFirstRow({ id: 1 }).then((row) => row ?? download(), download);
   }, [navigation]);
@@ -108,12 +108,13 @@ export function LoginScreen() {
   const storeFailed = (error: Error) => t(error.message);
 
   const enter = async (reply: ApiReply, password: string, wait: Wait): Promise<void> => {
+    // The one-time password has done its work: its window must not lie over what follows.
+    setPending(undefined);
     const { userCode = '' } = dataOf<SignInData>(reply) ?? {};
     wait.undo = () => void LogoutUserTemp(userCode);
     const problem = await completeSignIn(reply, password, () => wait.hasLeft).catch(storeFailed);
     if (wait.hasLeft) return;
-    if (!problem) return navigation.dispatch(routeActions.open('DataDownloadContainer'));
-    setPending(undefined);
+    if (!problem) return navigation.dispatch(routeActions.startOnAuth('DataDownloadContainer'));
     await LogoutUserTemp(userCode);
     AppOkAlert(problem, getCaptcha);
   };

@@ -48,7 +48,7 @@ async function decide(): Promise<CommonActions.Action> {
   store.dispatch(actions.doLoginActions(user));
   // The app was closed during the download after her sign-in: nothing else would bring her villages.
   if (!(await getOfflineData()) && (await isConnectedToInternet()))
-    return routeActions.openOnAuth('DataDownloadContainer');
+    return routeActions.startOnAuth('DataDownloadContainer');
   return routeActions.startAt('DrawerNavigationRoutes');
 }
 

@@ -1,7 +1,9 @@
+import { useEffect, type ComponentType } from 'react';
+
 import { DataDownloadScreen } from '@/download/DataDownloadScreen';
 import { FirstDownloadScreen, UpdateDownloadScreen } from '@/download/screens';
-import { beginAnew, goHome, type Feature } from '@/routes';
-import { useAppSelector } from '@/state';
+import { beginAnew, goHome, navigationRef, routeActions, type Feature } from '@/routes';
+import { useAppSelector, type LoginData } from '@/state';
 
 declare module '@/base/screens' {
   interface Screens {
@@ -11,19 +13,20 @@ declare module '@/base/screens' {
   }
 }
 
-const useUser = () => useAppSelector(({ auth }) => auth.loginData);
-
 const MasterDataDownloadContainer = () => <FirstDownloadScreen onDone={beginAnew} />;
 
-function DataDownloadContainer() {
-  const user = useUser();
-  return user ? <DataDownloadScreen user={user} onDone={goHome} /> : null;
-}
+/** What is downloaded for a user. Where nobody is signed in any more, the sign-in takes its place. */
+const forUser = (Screen: ComponentType<{ user: LoginData; onDone: () => void }>) =>
+  function ForUser() {
+    const user = useAppSelector(({ auth }) => auth.loginData);
+    useEffect(() => {
+      if (!user) navigationRef.dispatch(routeActions.startAt('Auth'));
+    }, [user]);
+    return user ? <Screen user={user} onDone={goHome} /> : null;
+  };
 
-function AllMastersDownloadContainer() {
-  const user = useUser();
-  return user ? <UpdateDownloadScreen user={user} onDone={goHome} /> : null;
-}
+const DataDownloadContainer = forUser(DataDownloadScreen);
+const AllMastersDownloadContainer = forUser(UpdateDownloadScreen);
 
 /** The download screens, each with where it leads when it is done. */
 export const downloads: Feature = {
