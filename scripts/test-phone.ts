@@ -104,6 +104,7 @@ export function testPhone(alsoLoad?: () => void) {
       user = userCode;
       await session.setJwtToken(JSON.stringify(data.jwt));
       await session.saveUserId(JSON.stringify(userCode));
+      await session.saveRoleId(JSON.stringify(data.roleId));
       state.store.dispatch({ type: 'DO_LOGOUT' });
       state.store.dispatch({ type: 'DO_LOGIN', payload: data });
     },

@@ -2,6 +2,9 @@ import type { DemoFeature } from '../feature';
 import { table } from '../lists';
 import { places } from '../places';
 import { entering, userByCode } from '../seeding';
+import { list, type Fields } from '../store';
+
+import { same } from './shared';
 
 const lists = {
   getAllDesignations: table(
@@ -42,6 +45,13 @@ export const committeesDemo: DemoFeature = {
       save: 'saveVhsncReg',
       lists: ['getVhsncListById'],
       needs: ['vhsncName'],
+      // A member stays until a request says that she has left.
+      merge(body, previous) {
+        const sent = list(body.vhsncMemberList);
+        const isNamed = ({ id }: Fields) => sent.some((member) => same(member.id, id));
+        const others = list(previous?.vhsncMemberList).filter((member) => !isNamed(member));
+        return { vhsncMemberList: [...others, ...sent] };
+      },
       // A town's committee has its ward where a village's has its village.
       show({ villageId }) {
         const ward = places.ward.find(({ id }) => id === Number(villageId));

@@ -1,4 +1,6 @@
 // The server does not hand a value back letter by letter: "4" returns as 4, false as null, a list with names added.
+import { DateHelper, toDate } from '@/base/dates';
+
 import type { AnyRecord } from './kinds';
 
 const textOf = (value: unknown): string => String(value ?? '').trim();
@@ -8,7 +10,19 @@ export const isNothing = (value: unknown): boolean =>
   Array.isArray(value) ? value.length === 0 : !value || ['', '0'].includes(textOf(value));
 
 const isObject = (value: unknown): value is AnyRecord => typeof value === 'object' && value !== null;
-const day = /^\d{4}-\d\d-\d\d$/;
+const day = /^\d{4}-\d\d-\d\d$|^\d{1,2}-\d{1,2}-\d{4}$/;
+const moment = /^\d{4}-\d\d-\d\dT/;
+
+/** A day is the same in each of the patterns in which forms and lists write it, and as any moment of it. */
+function isSameDate(one: string, other: string): boolean {
+  const [isDay, isOtherDay] = [day.test(one), day.test(other)];
+  if (!(isDay || moment.test(one)) || !(isOtherDay || moment.test(other))) return false;
+  if (!isDay && !isOtherDay) return toDate(one)?.getTime() === toDate(other)?.getTime();
+  const [here, there] = [one, other].map(DateHelper.formatToDateYYYYMMDD) as [string, string];
+  if (!here || !there) return false;
+  // The server may write a day as its midnight in Greenwich.
+  return here === there || one.startsWith(there) || other.startsWith(here);
+}
 
 /** Whether a value of a request says the same as the one that the server lists. */
 export function isAlike(sent: unknown, listed: unknown): boolean {
@@ -24,6 +38,5 @@ export function isAlike(sent: unknown, listed: unknown): boolean {
     });
   }
   const [one, other] = [textOf(sent), textOf(listed)];
-  const isDayOf = (date: string, moment: string) => day.test(date) && moment.startsWith(date);
-  return one === other || isDayOf(one, other) || isDayOf(other, one);
+  return one === other || isSameDate(one, other);
 }

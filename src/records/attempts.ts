@@ -22,6 +22,8 @@ export interface Attempt {
   sentAt?: number;
   /** She was asked, and wants it sent. */
   anyway?: true;
+  /** Of an edit: what she was asked, one question after the other. Each needs an answer of its own. */
+  asked?: readonly string[];
   /** Of an edit: the keys that this and earlier unanswered requests changed. */
   changed?: readonly string[];
   /** Of a new record. */
@@ -34,7 +36,7 @@ export interface Attempt {
   };
   /** For a kind with `saveAgain` or `rows`: this request and the earlier unanswered ones. */
   bodies?: readonly AnyRecord[];
-  /** For a kind with `rows`: what the row held at each, before it was laid over the server's copy. */
+  /** For a kind with `rows`: what she had typed at each, before it was laid over the server's copy. */
   typed?: readonly AnyRecord[];
   /** Listed records that could be it. */
   doubt?: readonly number[];
@@ -47,7 +49,7 @@ const keep = (kind: RecordKind, rowKey: number, note: Attempt) =>
   noteAttempt(kind, rowKey, JSON.stringify(note));
 
 /** Changes the note that a row has by now. */
-async function amend(kind: RecordKind, rowKey: number, user: string, changes: Attempt): Promise<void> {
+export async function amend(kind: RecordKind, rowKey: number, user: string, changes: Attempt): Promise<void> {
   const row = await visibleRow(kind, rowKey, user);
   if (row?.sync_status === 0) await keep(kind, row.rowKey, { ...readAttempt(row), ...changes });
 }
@@ -60,14 +62,15 @@ const place = ({ entity }: RecordKind, rowKey: number) => `${entity}/${rowKey}`;
 export async function attempt<Answer>(
   kind: RecordKind,
   row: RecordRow,
-  { body, changed }: { body: AnyRecord; changed?: readonly string[] },
+  { body, changed, typed }: { body: AnyRecord; changed?: readonly string[]; typed: AnyRecord },
   send: () => Promise<Answer>,
 ): Promise<Answer> {
+  const { anyway, asked, bodies = [], typed: before = [] } = readAttempt(row) ?? {};
   const note: Attempt = changed
-    ? { changed, anyway: readAttempt(row)?.anyway }
+    ? { changed, anyway, asked }
     : { made: { json: row.json, body, highest: await highestServerId(kind) } };
-  if (kind.saveAgain || kind.rows) note.bodies = [...(readAttempt(row)?.bodies ?? []), body];
-  if (kind.rows) note.typed = [...(readAttempt(row)?.typed ?? []), readRecord(row.json) ?? {}];
+  if (kind.saveAgain || kind.rows) note.bodies = [...bodies, body];
+  if (kind.rows) note.typed = [...before, typed];
   const name = place(kind, row.rowKey);
   onTheWay.add(name);
   try {

@@ -348,6 +348,20 @@ export const approvers: Readonly<Partial<Record<number, Approver>>> = {
   },
 };
 
+/**
+ * Whether a record waits for the block from the first. The Korvel Sathi does not decide on every kind, nor on what is
+ * her own.
+ */
+export const beginsWithBlock = (kind: RecordModeKey | undefined, ownersRole: unknown): boolean =>
+  isKorvelSathi(ownersRole) || (!!kind && kind !== 'profile' && !korvelSathi.rows.includes(kind));
+
+/** How far a record has come in its chain; 0 while it is rejected or not entered. A town's UCF stands for the BAF. */
+export function stepOf({ approvedLevelId }: ChainFields): number {
+  const level = Number(approvedLevelId) || 0;
+  if (level === ApprovalLevel.PendingUcf) return ApprovalLevel.ApprovedByKorvelSathi;
+  return level <= ApprovalLevel.FullyApproved ? level : 0;
+}
+
 export const isWorker = (roleId: number) => roleId === RoleId.KORVEL_RURAL || roleId === RoleId.KORVEL_URBAN;
 
 export const approvalStack = (roleId: number) => approvers[roleId]?.stack ?? 'settingScreenStack';

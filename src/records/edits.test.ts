@@ -1,6 +1,7 @@
 import { testPhone } from '../../scripts/test-phone';
 
-import { overNewest } from './edits';
+import type { RecordModeKey } from './chain';
+import { changedKeys, decidedSince, overNewest } from './edits';
 import type { AnyRecord, RecordKind } from './kinds';
 
 jest.mock('@/base/log');
@@ -9,6 +10,7 @@ const numbered = (id: number) => ({ id, name: `Row ${id}`, mobile: 1 });
 const [a, b, c] = [numbered(1), numbered(2), numbered(3)];
 const hers = { id: 0, name: 'Hers' };
 const arrived = { ...hers, id: 9 };
+const second = { id: 0, name: 'Second' };
 const renamed = { ...a, name: 'New' };
 
 test.each<[string, AnyRecord[], AnyRecord[], AnyRecord[] | undefined, AnyRecord[]]>([
@@ -27,7 +29,22 @@ test.each<[string, AnyRecord[], AnyRecord[], AnyRecord[] | undefined, AnyRecord[
     undefined,
     [renamed, b],
   ],
-  ['her new row has arrived unanswered', [a, b, hers], [a, b, c, arrived], [a, b, c, hers], [a, b, c, hers]],
+  [
+    'her new row has arrived unanswered',
+    [a, b, hers],
+    [a, b, c, arrived],
+    [a, b, c, hers],
+    [a, b, c, arrived],
+  ],
+  ['hers has not arrived, but another has', [a, b, hers], [a, b, c], [a, b, hers], [a, b, c, hers]],
+  ['she takes out what has arrived unanswered', [a, b], [a, b, arrived], [a, b, hers], [a, b]],
+  [
+    'she corrects one of two that have arrived unanswered',
+    [a, b, hers, { ...second, name: 'Corrected' }],
+    [a, b, { ...second, id: 8 }, arrived],
+    [a, b, hers, second],
+    [a, b, arrived, { ...second, id: 8, name: 'Corrected' }],
+  ],
   ['she changes back what has arrived unanswered', [a, b], [renamed, b], [renamed, b], [a, b]],
 ])('inner rows, where %s', (_, own, now, sent, expected) => {
   const kind = { rows: { list: 'id' } } as unknown as RecordKind;
@@ -43,6 +60,143 @@ test.each<[string, AnyRecord[], AnyRecord[], AnyRecord[] | undefined, AnyRecord[
 
 describe('on the road', () => {
   const one = testPhone();
+
+  const woman = { dob: '1990-01-01', deathDate: '2026-01-01', age: 36, genderId: 2, deathTypeId: 2 };
+  const here = { isCrPr: true, ctolaName: 'Upper', ptolaName: 'Upper', cmohalla: 'A', pmohalla: 'A' };
+  const twins = {
+    birthStatusList: [{ birthStatusId: 2, birthStatus: 'Twins' }],
+    childName2: 'Munni',
+    brWeightGram2: 2500,
+    brWeightKg2: 2.5,
+    twinList: [{ id: 1, birthStatus: 'Normal', childName: 'Munni', brWeightGram: 2500 }],
+  };
+  const visits = (first: number, second: number) => ({
+    mon3_1: String(first),
+    mon6_1: String(second),
+    hbycDetailsList: [
+      { quesId: 1, mon3: first, mon6: second, mon9: 0, mon12: 0, mon15: 0, total: first + second },
+    ],
+  });
+  const children = (...days: string[]) => days.map((childDob, place) => ({ id: place + 1, childDob }));
+  test.each<[string, RecordModeKey, AnyRecord, AnyRecord, AnyRecord, AnyRecord]>([
+    [
+      'a child of 1,950 g is at high risk',
+      'birth',
+      { brWeightGram: 1900, isHighRisk: true },
+      { brWeightGram: 1950 },
+      { brWeightGram: 2300, isHighRisk: false },
+      { brWeightGram: 1950, isHighRisk: true },
+    ],
+    [
+      'a twin weighs the same in both places',
+      'birth',
+      twins,
+      { childName2: 'Mona', twinList: [{ ...twins.twinList[0], childName: 'Mona' }] },
+      { brWeightGram2: 2100, brWeightKg2: 2.1, twinList: [{ ...twins.twinList[0], brWeightGram: 2100 }] },
+      {
+        childName2: 'Mona',
+        twinList: [expect.objectContaining({ childName: 'Mona', brWeightGram: 2100, brWeightKg: 2.1 })],
+      },
+    ],
+    [
+      'a woman of 70 is no maternal death',
+      'death',
+      { ...woman, deathTypeId: 1 },
+      { deathTypeId: 2 },
+      { dob: '1955-01-01', age: 71 },
+      { age: 71, deathTypeId: 1 },
+    ],
+    [
+      'the permanent address is the current one',
+      'death',
+      here,
+      { cmohalla: 'B', pmohalla: 'B' },
+      { isCrPr: false, ctolaName: 'Lower', ptolaName: 'Far' },
+      { isCrPr: false, cmohalla: 'B', ptolaName: 'Far' },
+    ],
+    [
+      'the permanent address follows the current one',
+      'death',
+      { ...here, isCrPr: false, ptolaName: 'Far' },
+      { isCrPr: true, ptolaName: 'Upper' },
+      { ctolaName: 'Lower' },
+      { isCrPr: true, ctolaName: 'Lower', ptolaName: 'Lower' },
+    ],
+    [
+      'the counts of a report are those of its cells',
+      'hbyc',
+      visits(1, 1),
+      visits(4, 1),
+      visits(1, 7),
+      {
+        mon3_1: '4',
+        mon6_1: '7',
+        hbycDetailsList: [expect.objectContaining({ mon3: 4, mon6: 7, total: 11 })],
+      },
+    ],
+    [
+      'a child added meanwhile stays, though a diary writes the dates in another pattern',
+      'eligibleCouple',
+      { mobNo: '1', ecChildBirthDetail: children('2020-02-01') },
+      { mobNo: '2', ecChildBirthDetail: children('01-02-2020') },
+      { ecChildBirthDetail: children('2020-02-01', '2024-02-01') },
+      {
+        mobNo: '2',
+        ecChildBirthDetail: [{ id: 1 }, { id: 2, childDob: '2024-02-01' }].map(expect.objectContaining),
+      },
+    ],
+  ])('after an edit was laid over a newer copy, %s', (_, mode, madeFrom, hers, theirs, expected) => {
+    const [kind, body] = [one.kind(mode), { ...madeFrom, ...hers }];
+    const laid = overNewest(kind, body, changedKeys(kind, body, madeFrom), {
+      madeFrom,
+      newest: { ...madeFrom, ...theirs },
+    });
+    expect(laid).toMatchObject(expected);
+  });
+
+  test('a visit to a child follows the approval of its case; any other change would take that back', () => {
+    const [madeFrom, newest] = [{ approvedLevelId: 1 }, { approvedLevelId: 8 }];
+    const since = (...changed: string[]) =>
+      decidedSince(one.kind('mtc'), madeFrom, newest, { role: 6, changed });
+    expect([since('mtcFollowup', 'levelOfUser'), since('mtcFollowup', 'samNo')]).toEqual([
+      undefined,
+      'approved',
+    ]);
+  });
+
+  test('members who arrived without an answer are neither doubled nor kept when she takes them out', async () => {
+    await one.signIn('51000001');
+    const kind = one.kind('vhsnc');
+    const { saveRecord, listRecords } = one.app.road;
+    const members = async () => {
+      const there = (await one.onServer('vhsnc')).find(({ vhsncName }) => vhsncName === 'Asha Samiti');
+      return (there?.vhsncMemberList as AnyRecord[]).map(({ mbrName }) => mbrName);
+    };
+    const newest = async () => (await listRecords(kind))[0]!;
+    const correct = async (...names: string[]) => {
+      const opened = await newest();
+      const held = opened.vhsncMemberList as AnyRecord[];
+      const vhsncMemberList = names.map(
+        (mbrName) => held.find((row) => row.mbrName === mbrName) ?? { mbrName },
+      );
+      await one.offline(() => saveRecord(kind, { ...opened, vhsncMemberList }, opened));
+    };
+    const loseAnswer = async () => {
+      await one.goesWrong('saveVhsncReg', 'drop');
+      await one.upload();
+      one.later();
+    };
+    const vhsncMemberList = [{ mbrName: 'Dhaniram' }, { mbrName: 'Phulbai' }];
+    const committee = { id: 0, vhsncName: 'Asha Samiti', villageId: 4, vhsncMemberList };
+    await one.offline(() => saveRecord(kind, committee));
+    await loseAnswer();
+    await correct('Phulbai', 'Sukhmati');
+    await loseAnswer();
+    expect(await members()).toEqual(['Phulbai', 'Sukhmati']);
+    await correct('Sukhmati', 'Ramlal');
+    expect(await one.upload()).toMatchObject({ left: [] });
+    expect((await members()).sort()).toEqual(['Ramlal', 'Sukhmati']);
+  });
 
   test.each([
     ['vhsnc', '51000001', 'vhsncMemberList', 'mbrName', {}, {}],

@@ -1,9 +1,11 @@
 // An edit may wait for days, and the server's record moves on meanwhile. What she changed is laid over the newest
 // copy, so that it undoes nothing else.
+import { withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
-import { isAlike, isNothing } from './alike';
-import { ApprovalLevel, RecordStatus } from './chain';
+import { isAlike } from './alike';
+import { beginsWithBlock, RecordStatus, rejectRemark, stepOf } from './chain';
+import { fieldsOver, inPlaceOf, laidOver, withNumbersGiven, type InnerRows } from './innerRows';
 import type { AnyRecord, RecordKind } from './kinds';
 
 /** These describe the request, not the record. */
@@ -30,50 +32,6 @@ export function changedKeys(kind: RecordKind, body: AnyRecord, madeFrom: AnyReco
 const isFixed = (kind: RecordKind, name: string) =>
   fixedForAll.includes(name) || !!kind.fixed?.includes(name);
 
-/** The server's value, written as she would have sent it. */
-function inPlaceOf(own: unknown, value: unknown): unknown {
-  if (isAlike(own, value)) return own;
-  return typeof own === 'string' && typeof value === 'number' ? String(value) : value;
-}
-
-/** One list of rows: as she has it, had it when unanswered requests went out, and as it was `sent` in those. */
-type Lists = Record<'own' | 'then' | 'now' | 'sent', AnyRecord[]> & { typed: AnyRecord[][] };
-
-/** Her rows, with what others have added, changed and taken out between `then` and `now`. */
-function rowsOver(key: string, { own, then, now, sent, typed }: Lists): AnyRecord[] {
-  // What an unanswered request changed stays hers, also where she has since changed it back.
-  const hers = [own, ...typed];
-  const isNumbered = (row: AnyRecord) => !isNothing(row[key]);
-  const twinIn = (rows: AnyRecord[], row: AnyRecord) =>
-    isNumbered(row) ? rows.find((one) => isAlike(one[key], row[key])) : undefined;
-  // Rows that went out without a number come back with one, and cannot be told from those of others.
-  const mayBeHers = (row: AnyRecord) => ![...then, ...sent].every(isNumbered) && !twinIn(sent, row);
-  const added = now.filter(
-    (row) => isNumbered(row) && !twinIn(then, row) && !twinIn(hers.flat(), row) && !mayBeHers(row),
-  );
-  const gone = then.filter((row) => isNumbered(row) && !twinIn(now, row));
-  // A server may number all rows anew at a save: then none of hers can be found, and hers stand.
-  const isRenumbered =
-    gone.length > 0 && gone.length === then.length && now.some((row) => !twinIn(then, row));
-  if (isRenumbered || !now.every(isNumbered)) return own;
-
-  const kept = own.flatMap<AnyRecord>((row) => {
-    const [before, newest] = [twinIn(then, row), twinIn(now, row)];
-    if (!before) return row;
-    const versions = hers.map((rows) => twinIn(rows, row));
-    if (!newest) return versions.every((one) => isAlike(one, before)) ? [] : row;
-    const isLeftAlone = (name: string) => versions.every((one) => isAlike(one?.[name], before[name]));
-    const fields = Object.entries(row).map(([name, value]) => [
-      name,
-      name in newest && isLeftAlone(name) ? inPlaceOf(value, newest[name]) : value,
-    ]);
-    return Object.fromEntries(fields) as AnyRecord;
-  });
-  // As the server will list them: hers come last.
-  const place = kept.findLastIndex((row) => twinIn(then, row)) + 1;
-  return [...kept.slice(0, place), ...added, ...kept.slice(place)];
-}
-
 interface Copies {
   madeFrom: AnyRecord;
   newest: AnyRecord;
@@ -83,34 +41,89 @@ interface Copies {
   typed?: readonly AnyRecord[];
 }
 
+const rowsIn = (record: AnyRecord, name: string) =>
+  Array.isArray(record[name]) ? (record[name] as AnyRecord[]) : [];
+
+/** Her list under this name, and what it is compared with. */
+function innerRows(
+  kind: RecordKind,
+  name: string,
+  body: AnyRecord,
+  { madeFrom, newest, unanswered = [], typed = [] }: Copies,
+): InnerRows {
+  const [then, now] = [echoOf(kind, madeFrom), echoOf(kind, newest)];
+  const last = unanswered.at(-1) ?? {};
+  const hasCome = Object.keys(last).some(
+    (field) =>
+      !isFixed(kind, field) &&
+      !Array.isArray(last[field]) &&
+      !isAlike(last[field], then[field]) &&
+      isAlike(last[field], now[field]),
+  );
+  return withNumbersGiven({
+    key: kind.rows?.[name] ?? '',
+    own: rowsIn(body, name),
+    then: rowsIn(then, name),
+    now: rowsIn(now, name),
+    typed: typed.map((record) => rowsIn(record, name)),
+    hasCome,
+  });
+}
+
+/** What she typed, where rows that have arrived without an answer go by the server's numbers. */
+export const withKnownRows = (kind: RecordKind, body: AnyRecord, copies: Copies): AnyRecord => ({
+  ...body,
+  ...Object.fromEntries(
+    Object.keys(kind.rows ?? {})
+      .filter((name) => Array.isArray(body[name]))
+      .map((name) => [name, innerRows(kind, name, body, copies).own]),
+  ),
+});
+
+const isGroup = (value: unknown): value is AnyRecord =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
 /** The request with its own keys, in which the values that she left alone are the newest. */
 export function overNewest(
   kind: RecordKind,
   body: AnyRecord,
   changed: readonly string[],
-  { madeFrom, newest, unanswered = [], typed = [] }: Copies,
+  copies: Copies,
 ): AnyRecord {
-  const [then, now] = [echoOf(kind, madeFrom), echoOf(kind, newest)];
+  const { madeFrom, unanswered = [] } = copies;
+  const [then, now] = [echoOf(kind, madeFrom), echoOf(kind, copies.newest)];
   const valueOf = (name: string, own: unknown) => {
     if (isFixed(kind, name) || !(name in now)) return own;
     if (!changed.includes(name)) {
       const isNumber = kind.aadhaar?.includes(name) && isAadhaarNumber(now.aadharNo);
       return inPlaceOf(own, isNumber ? now.aadharNo : now[name]);
     }
-    const key = kind.rows?.[name];
-    if (!key || !Array.isArray(own) || !Array.isArray(now[name])) return own;
-    const rowsOf = (record: AnyRecord) => (Array.isArray(record[name]) ? (record[name] as AnyRecord[]) : []);
-    return rowsOver(key, {
-      own: rowsOf(body),
-      then: rowsOf(then),
-      now: rowsOf(now),
-      sent: unanswered.flatMap(rowsOf),
-      typed: typed.map(rowsOf),
-    });
+    const [before, newest] = [then[name], now[name]];
+    if (isGroup(own) && isGroup(before) && isGroup(newest)) {
+      const versions = [own, ...(copies.typed ?? []).map((record) => record[name]).filter(isGroup)];
+      return fieldsOver(own, before, newest, versions);
+    }
+    if (!kind.rows?.[name] || !Array.isArray(own) || !Array.isArray(newest)) return own;
+    return laidOver(innerRows(kind, name, body, copies), !!kind.keepsRows?.includes(name));
   };
-  const laid = Object.fromEntries(Object.entries(body).map(([name, own]) => [name, valueOf(name, own)]));
+  const merged = Object.fromEntries(Object.entries(body).map(([name, own]) => [name, valueOf(name, own)]));
+  const laid = workedOutAgain(kind, body, merged, now);
   // An edit made while the one before was on its way stands on that request.
-  return kind.overNewest?.(laid, newest, [madeFrom, ...unanswered]) ?? laid;
+  return kind.overNewest?.(laid, copies.newest, [madeFrom, ...unanswered]) ?? laid;
+}
+
+/** What follows from other values agrees with them again, wherever those have come from. */
+function workedOutAgain({ follows = [] }: RecordKind, body: AnyRecord, merged: AnyRecord, now: AnyRecord) {
+  let laid = merged;
+  for (const { from, gives, by } of follows) {
+    const isAs = (record: AnyRecord) => from.every((name) => isAlike(laid[name], record[name]));
+    const [isHers, isTheirs] = [isAs(body), isAs(now)];
+    if (isHers && isTheirs) continue;
+    const known = gives.filter((name) => name in body);
+    const values: AnyRecord = isHers ? body : { ...laid, ...(by?.(laid) ?? withOnly(now, gives)) };
+    laid = { ...laid, ...withOnly(values, known) };
+  }
+  return laid;
 }
 
 /** Whether the server's record shows all her changes already. */
@@ -123,14 +136,34 @@ export function hasArrived(
   const now = echoOf(kind, newest);
   const own = changed.filter((name) => !isFixed(kind, name));
   // A correction is sent to take the rejection away, too.
-  const isRejected = Number(newest.statusId) === RecordStatus.Rejected;
-  return !isRejected && own.length > 0 && own.every((name) => isAlike(body[name], now[name]));
+  return !isRejected(newest) && own.length > 0 && own.every((name) => isAlike(body[name], now[name]));
 }
 
-/** Whether a record was approved after she opened it: her edit would take that approval back. */
-export function wasApprovedSince(madeFrom: AnyRecord, newest: AnyRecord): boolean {
-  const [then, now] = [Number(madeFrom.approvedLevelId), Number(newest.approvedLevelId)];
-  if (now === then) return false;
-  const approvedOnce: number[] = [ApprovalLevel.ApprovedByKorvelSathi, ApprovalLevel.PendingUcf];
-  return now === ApprovalLevel.FullyApproved || (!!then && approvedOnce.includes(now));
+const isRejected = ({ statusId }: AnyRecord) => Number(statusId) === RecordStatus.Rejected;
+
+/**
+ * What was decided on a record, for her to read before her edit goes: an approval or a rejection. Any save takes a
+ * rejection away, so one that comes after another save is a new one, whatever its remark.
+ */
+export const decisionOn = (record: AnyRecord): string =>
+  [
+    Number(record.approvedLevelId) || 0,
+    ...(isRejected(record) ? [rejectRemark(record) ?? '', record.modifiedOn ?? ''] : []),
+  ].join('/');
+
+/** What was decided after she opened a record. Her edit would take that back. */
+export function decidedSince(
+  kind: RecordKind,
+  madeFrom: AnyRecord,
+  newest: AnyRecord,
+  { role, changed }: { role: unknown; changed: readonly string[] },
+): 'approved' | 'rejected' | undefined {
+  if (isRejected(newest)) {
+    return isRejected(madeFrom) && decisionOn(madeFrom) === decisionOn(newest) ? undefined : 'rejected';
+  }
+  const own = changed.filter((name) => !isFixed(kind, name));
+  if (kind.afterApproval && own.every((name) => kind.afterApproval?.includes(name))) return undefined;
+  // A record that came back begins anew, and one that was just made has no step yet.
+  const before = stepOf(madeFrom) || (beginsWithBlock(kind.mode, newest.roleId ?? role) ? 2 : 1);
+  return stepOf(newest) > before ? 'approved' : undefined;
 }

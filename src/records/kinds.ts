@@ -103,6 +103,14 @@ export interface DecisionRules<Rec> {
   notice?(record: Rec, approved: boolean): Notice | null;
 }
 
+/** Values of a record that follow `from` others. */
+export interface Follows<Rec> {
+  from: readonly (keyof Rec & string)[];
+  gives: readonly (keyof Rec & string)[];
+  /** Works them out, by the function that the form calls, too. Without it they go with a single value. */
+  by?: (record: Rec) => Partial<Rec>;
+}
+
 /**
  * Everything that is a kind's own on the road that all records travel: from a form, over the phone, to the
  * server, and back into the lists. Forms, rules and lists stand beside it in the feature's folder.
@@ -159,6 +167,15 @@ export interface RecordKind<Rec extends object = any> {
   fixed?: readonly string[];
   /** Its lists of rows, each with the field that tells one row from another: an edit is laid over them row by row. */
   rows?: Partial<Record<keyof Rec & string, string>>;
+  /** Those of them in which the server keeps a row that a request leaves out: it is told by `isDeleted`. */
+  keepsRows?: readonly (keyof Rec & string)[];
+  /**
+   * What follows from other values, in the order in which it is worked out. An edit that was laid over a newer copy
+   * may have some of them from her and some from there.
+   */
+  follows?: readonly Follows<Rec>[];
+  /** Keys that are filled in after the approval: a change of them alone takes none back. */
+  afterApproval?: readonly string[];
   /** Has the last word on an edit that was laid over the `newest` copy; `earlier` may have arrived before it. */
   overNewest?: (body: Rec, newest: Rec, earlier: readonly Rec[]) => Rec;
   /** What the server lists under another key than it takes it, under the key of the request. */

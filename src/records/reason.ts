@@ -1,3 +1,4 @@
+import { t } from '@/base/texts';
 import { messageOf, type ApiReply } from '@/server/api';
 
 /** Why a record was not sent, in the server's words or our own. Kept with the record, read in any language. */
@@ -6,12 +7,17 @@ export interface Reason {
   messageHn?: string | null;
   /** What only the user can say: whether a new record has arrived, or whether an edit is to go all the same. */
   asks?: 'arrived' | 'anyway';
+  /** Why a supervisor has rejected it, in her own words. */
+  remark?: string;
 }
 
-export const reasonText = (reason: Reason): string => messageOf(reason as ApiReply);
+export const reasonText = (reason: Reason): string =>
+  [messageOf(reason as ApiReply), reason.remark && `${t('Reject Reason')}: ${reason.remark}`]
+    .filter(Boolean)
+    .join('\n');
 
-export const keepReason = ({ message, messageHn, asks }: Reason): string =>
-  JSON.stringify({ message, messageHn, asks });
+export const keepReason = ({ message, messageHn, asks, remark }: Reason): string =>
+  JSON.stringify({ message, messageHn, asks, remark });
 
 export function readReason(kept: string): string {
   try {

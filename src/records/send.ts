@@ -1,7 +1,7 @@
 import { t, text } from '@/base/texts';
 import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
 import { ANOTHER_DEVICE, fieldsOf, isOffline, isRefused, isSignedOut, type ApiReply } from '@/server/api';
-import { signedInUserCode } from '@/server/session';
+import { signedInRole, signedInUserCode } from '@/server/session';
 import {
   noteAttempt,
   refuseRow,
@@ -12,8 +12,9 @@ import {
   type RecordRow,
 } from '@/store/road';
 
-import { attempt, endAttempt, isInDoubt, mayBeAtWork, readAttempt } from './attempts';
-import { changedKeys, hasArrived, overNewest, wasApprovedSince } from './edits';
+import { amend, attempt, endAttempt, isInDoubt, mayBeAtWork, readAttempt } from './attempts';
+import { rejectRemark } from './chain';
+import { changedKeys, decidedSince, decisionOn, hasArrived, overNewest, withKnownRows } from './edits';
 import type { AnyRecord, Need, RecordKind } from './kinds';
 import { listsAfter, listWith, recordsChanged, tellLists, wasMissed, type ListFailure } from './lists';
 import { isPhoneKey, numbersOf, withNumbers } from './needs';
@@ -141,8 +142,9 @@ async function lookFirst(trip: Trip, kind: RecordKind, before: RecordRow): Promi
   if (isInDoubt(kind, row) || (isUnseen && made && !kind.harmlessTwice)) {
     return refuse(kind, row, { message: doubtful, asks: 'arrived' });
   }
-  if (!made && !anyway && (failure || (await hasLeftList(kind, row, askedAt)))) {
-    return refuse(kind, row, { message: notCompared, asks: 'anyway' });
+  if (!made && (failure || (await hasLeftList(kind, row, askedAt)))) {
+    const question = await ask(trip, kind, row, 'compared', { message: notCompared });
+    if (question) return question;
   }
   return (await mayBeAtWork(kind, row, askedAt)) ? wait(unanswered) : undefined;
 }
@@ -160,6 +162,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
   if (row.sync_status !== 0) return { state: 'sent', record };
 
   let body = { ...record };
+  let typed = body;
   let changed: string[] | undefined;
   if (Number(body.id)) {
     const note = readAttempt(row);
@@ -168,16 +171,15 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
     // What an unanswered request changed stays hers, also where she has since changed it back.
     changed = [...new Set([...changedKeys(kind, body, madeFrom ?? {}), ...(note?.changed ?? [])])];
     if (madeFrom && newest) {
-      body = overNewest(kind, body, changed, {
-        madeFrom,
-        newest,
-        unanswered: note?.bodies,
-        typed: note?.typed,
-      });
+      const copies = { madeFrom, newest, unanswered: note?.bodies, typed: note?.typed };
+      typed = withKnownRows(kind, body, copies);
+      body = overNewest(kind, typed, changed, copies);
       if (note?.changed && hasArrived(kind, body, changed, newest)) return accept(trip, kind, row, newest);
-      if (!note?.anyway && wasApprovedSince(madeFrom, newest)) {
-        return refuse(kind, row, { message: approvedSince, asks: 'anyway' });
-      }
+      const decided = decidedSince(kind, madeFrom, newest, { role: await ownersRole(row), changed });
+      const remark = (decided === 'rejected' && rejectRemark(newest)) || undefined;
+      const question =
+        decided && (await ask(trip, kind, row, decisionOn(newest), { message: since[decided], remark }));
+      if (question) return question;
     }
   }
   for (const need of kind.needs ?? []) {
@@ -201,16 +203,22 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
     (await signedInUserCode()) === trip.user
       ? ((bodies && kind.saveAgain?.(query, body, bodies)) ?? save(query, body))
       : { message: ANOTHER_DEVICE };
-  const reply = await attempt(kind, row, { body, changed }, request);
+  const reply = await attempt(kind, row, { body, changed, typed }, request);
   return settle(trip, kind, row, body, reply);
 }
 
 const doubtful = text(
   'The connection broke while this record was sent. It may be in your list already: please check.',
 );
-const approvedSince = text(
-  'This record was approved after you changed it. If you send your change, it must be approved again.',
-);
+/** What became of a record after she changed it. */
+const since = {
+  approved: text(
+    'This record was approved after you changed it. If you send your change, it must be approved again.',
+  ),
+  rejected: text(
+    'This record was rejected after you changed it. Correct it, or send your change as it is: then it will be checked again.',
+  ),
+};
 const notCompared = text(
   'The server does not show this record now. If you send your change, it may undo what others have changed.',
 );
@@ -226,6 +234,32 @@ async function refuse(kind: RecordKind, row: RecordRow, reason: Reason): Promise
   tellLists(kind, row.rowKey);
   return { state: 'refused', reason };
 }
+
+/**
+ * Has her say whether an edit is to go all the same. Once she has, or has corrected the record after reading the
+ * question, it is not asked again; but her answer holds for this one alone.
+ */
+async function ask(
+  trip: Trip,
+  kind: RecordKind,
+  row: RecordRow,
+  question: string,
+  reason: Reason,
+): Promise<Sent | undefined> {
+  const { asked = [], anyway } = readAttempt(row) ?? {};
+  const isOpen = asked.at(-1) === question && row.refusal && !anyway;
+  if (asked.includes(question) && !isOpen) return undefined;
+  const refused = await refuse(kind, row, { ...reason, asks: 'anyway' });
+  // What she has changed meanwhile, she has changed without reading it.
+  const { refusal } = (await visibleRow(kind, row.rowKey, trip.user)) ?? {};
+  const others = asked.filter((one) => one !== question);
+  if (refusal) await amend(kind, row.rowKey, trip.user, { asked: [...others, question], anyway: undefined });
+  return refused;
+}
+
+/** Supervisors enter records for workers, and their own. */
+const ownersRole = async ({ userCode }: RecordRow): Promise<unknown> =>
+  userCode === (await signedInUserCode()) ? signedInRole() : undefined;
 
 async function accept(
   trip: Trip,

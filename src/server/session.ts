@@ -96,6 +96,9 @@ export function decoded(json: string | null): string | undefined {
 /** The code of the user who is signed in. */
 export const signedInUserCode = async (): Promise<string | undefined> => decoded(await getUserId());
 
+/** The role of the user who is signed in. */
+export const signedInRole = async (): Promise<string | undefined> => decoded(await getRoleId());
+
 /** Forgets everything about the session. Other things that the phone keeps stay. */
 export async function clearSession(): Promise<void> {
   await Promise.all(removals.map((remove) => remove()));

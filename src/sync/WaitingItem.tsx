@@ -66,7 +66,7 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
               style={styles.button}
             />
           ) : null}
-          {!asks && record && form && isBuilt(form) ? (
+          {asks !== 'arrived' && record && form && isBuilt(form) ? (
             <AppButton
               title={t('Correct')}
               kind="quiet"
@@ -91,6 +91,6 @@ const styles = StyleSheet.create({
   refused: { borderLeftWidth: 4, borderLeftColor: tone.wrong },
   entered: { color: tone.inkSoft },
   why: { color: tone.wrong },
-  buttons: { flexDirection: 'row', gap: space.s, marginTop: space.xs },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s, marginTop: space.xs },
   button: { flex: 1 },
 });

@@ -215,6 +215,70 @@ describe('an edit that waited', () => {
     expect(await families()).toMatchObject([{ approvedLevelId: 1, tolaName: 'Lower' }]);
   });
 
+  test('shows her a rejection that came meanwhile, and each later one, before it goes', async () => {
+    const reject = async (aprRemarks: string) => {
+      const [{ id, modeId } = {}] = await families();
+      await elsewhere(supervisor, 'sendFormApproval', { id, modeId, aprStatusId: 5, aprRemarks });
+    };
+    const opened = await sent(kind('family'), ramesh);
+    await offline(() => save(kind('family'), { ...opened, tolaName: 'Lower' }, opened));
+    await reject('Wrong name');
+    expect((await upload()).left).toEqual([expect.stringMatching(/rejected after you(.|\n)*Wrong name/)]);
+    expect(await families()).toMatchObject([{ statusId: 5, tolaName: 'Upper' }]);
+
+    // She reads it and corrects the record. Then the answer is lost, and it is rejected anew in the same words.
+    const read = await first(kind('family'));
+    await goesWrong('saveFamilyReg', 'drop');
+    await save(kind('family'), { ...read, name: 'Rameshwar' }, read);
+    expect(await families()).toMatchObject([{ statusId: 13, name: 'Rameshwar', tolaName: 'Lower' }]);
+    await reject('Wrong name');
+    one.later();
+    expect((await upload()).left).toEqual([expect.stringContaining('Wrong name')]);
+    await one.app.attempts.sendAgain(kind('family'), opened.rowKey, worker);
+    expect(await upload()).toMatchObject({ sent: 1, left: [] });
+    expect(await families()).toMatchObject([{ statusId: 13, approvedLevelId: 1 }]);
+  });
+
+  test('is asked anew where another approval follows the one that she has read of', async () => {
+    const opened = await sent(kind('family'), ramesh);
+    await offline(() => save(kind('family'), { ...opened, tolaName: 'Lower' }, opened));
+    const approval = { id: opened.id, modeId: opened.modeId, aprStatusId: 14 };
+    await elsewhere(supervisor, 'sendFormApproval', approval);
+    expect((await upload()).left).toEqual([expect.stringContaining('approved after you changed it')]);
+    await one.app.attempts.sendAgain(kind('family'), opened.rowKey, worker);
+    await elsewhere(block, 'sendFormApproval', approval);
+    expect((await upload()).left).toEqual([expect.stringContaining('approved after you changed it')]);
+    expect(await families()).toMatchObject([{ approvedLevelId: 8, tolaName: 'Upper' }]);
+  });
+
+  test('of a record that was just made takes no approval back, either', async () => {
+    await goesWrong('saveFamilyReg', 'drop');
+    await save(kind('family'), ramesh);
+    const [there] = await families();
+    await elsewhere(supervisor, 'sendFormApproval', { id: there?.id, modeId: 2, aprStatusId: 14 });
+    const made = await first(kind('family'));
+    await offline(() => save(kind('family'), { ...made, tolaName: 'Lower' }, made));
+    one.later();
+    expect((await upload()).left).toEqual([expect.stringContaining('approved after you changed it')]);
+    expect(await families()).toMatchObject([{ approvedLevelId: 2, tolaName: 'Upper' }]);
+  });
+
+  test.each([
+    ['village', '51000001'],
+    ['town', '62000001'],
+  ])('of a rejected committee in a %s begins with the block anew: that is no approval', async (_, user) => {
+    await one.signIn(user);
+    const committee = kind('vhsnc');
+    await one.app.road.refreshList(committee);
+    const opened = (await one.app.road.listRecords(committee)).find(({ statusId }) => statusId === 5)!;
+    await goesWrong('saveVhsncReg', 'drop');
+    await save(committee, { ...opened, presName: 'Asha' }, opened);
+    const again = await first(committee);
+    await offline(() => save(committee, { ...again, presName: 'Usha' }, again));
+    one.later();
+    expect(await upload()).toMatchObject({ sent: 1, left: [] });
+  });
+
   test.each([
     ['is not sent again when it has arrived', 'Lower', 1],
     ['can be changed back after a lost answer', 'Upper', 2],

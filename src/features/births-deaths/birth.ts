@@ -81,16 +81,27 @@ export const twinEntries = (
     birthStatusList,
   }));
 
-export function birthBody(values: Birth) {
-  const { birthStatusList = [], twinList = [], brWeightGram } = values;
+/** What a record says of a twin, in the two ways in which it does. */
+export function twinIn(values: Birth) {
+  const { birthStatusList = [], twinList = [] } = values;
   const hasTwin = hasStatus(birthStatusList, TWINS);
   const twin = hasTwin ? twinOf(values) : noTwin;
   return {
-    ...asKept(values),
     ...twin,
     twinList: hasTwin ? twinEntries(twin, statusesOfTwin(twinList), birthStatusList) : [],
-    brWeightKg: inKilograms(brWeightGram),
-    isHighRisk: !!brWeightGram && brWeightGram < HIGH_RISK_BELOW,
+  };
+}
+
+export const followsWeight = ({ brWeightGram }: Pick<Birth, 'brWeightGram'>) => ({
+  brWeightKg: inKilograms(brWeightGram),
+  isHighRisk: !!brWeightGram && brWeightGram < HIGH_RISK_BELOW,
+});
+
+export function birthBody(values: Birth) {
+  return {
+    ...asKept(values),
+    ...twinIn(values),
+    ...followsWeight(values),
     tolaName: urbanRoles.includes(Number(acting().user?.roleId)) ? null : values.tolaName,
     mobNo: values.mobNo || null,
   };

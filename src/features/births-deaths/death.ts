@@ -37,6 +37,11 @@ export interface Death extends Registration, Addresses {
   anmName: string | null;
 }
 
+export const currentAddress = [
+  ...(['cstateId', 'locationTypeId', 'blockTypeId', 'cdistrictId', 'cblockId', 'cclusterId'] as const),
+  ...(['chscHwcId', 'cvillageId', 'cwardId', 'ctolaName', 'cmohalla', 'clandmark'] as const),
+];
+
 /** The current address as the permanent one. */
 export const sameAddress = (death: Readonly<Death>): Partial<Death> => ({
   pstateId: death.cstateId,

@@ -34,6 +34,10 @@ export function typeByAge(person: Person): Changes {
 export const typeByGender = (person: Person): Changes =>
   isFemale(person) && !isChild(person) && Number(person.age) <= 18 ? {} : typeByAge(person);
 
+/** Her or his type where it can be chosen, or else the one that age and gender demand. */
+export const allowedType = (death: Readonly<Death>): Changes =>
+  refusalOf(Number(death.deathTypeId), death) ? typeByAge(death) : {};
+
 /** Why this type cannot be chosen for her or him; nothing where it can. */
 export function refusalOf(type: number, person: Person): string | undefined {
   if ((person.age ?? '') === '') return text('Please Choose Date of Birth');

@@ -8,8 +8,9 @@ import { eligibleCouple } from '../couples/couple';
 import { family } from '../families/family';
 import { childList, detailsOfNewborn } from '../home-visits/childKinds';
 
-import { birthBody, type Birth } from './birth';
-import { deathBody, type Death } from './death';
+import { birthBody, followsWeight, inKilograms, twinIn, twinOf, type Birth } from './birth';
+import { currentAddress, deathBody, sameAddress, type Death } from './death';
+import { ageOf, allowedType } from './deathType';
 import { asSent } from './registration';
 
 const toFamily = { kind: family, link: 'familyMbrId', takes: { familyMbrId: 'familyMbrId' } } as const;
@@ -20,6 +21,8 @@ const decision = { roles: supervisorRoles };
 /** Births and deaths stand in the approval matrix as every other kind does. */
 export const checkApprovalChildBirthStatus = checkApprovalEligibilityStatus;
 export const checkApprovalDeathStatus = checkApprovalEligibilityStatus;
+
+const twinFields = ['childName2', 'genderId2', 'brTime2', 'brWeightGram2', 'brWeightKg2'] as const;
 
 export const birth: RecordKind<Birth> = defineKind<Birth>({
   title: text('Birth Registration'),
@@ -35,6 +38,16 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
   // The first visit is due the next day, and she may have no network then.
   changes: () => [birthWithTreatment, childList, detailsOfNewborn],
   fixed: ['levelOfUser', 'mode', 'requestLogId', 'hierarchyTypeId', 'isDirect', 'isOrphan'],
+  echo: twinOf,
+  follows: [
+    { from: ['brWeightGram'], gives: ['brWeightKg', 'isHighRisk'], by: followsWeight },
+    {
+      from: ['brWeightGram2'],
+      gives: ['brWeightKg2'],
+      by: ({ brWeightGram2 }) => ({ brWeightKg2: inKilograms(brWeightGram2) }),
+    },
+    { from: [...twinFields, 'birthStatusList'], gives: [...twinFields, 'twinList'], by: twinIn },
+  ],
   identity: ['familyMbrId', 'childName', 'dob'],
   called: ({ childName }) => childName,
   decision,
@@ -53,6 +66,15 @@ export const death = defineKind<Death>({
   body: deathBody,
   needs: [toFamily],
   fixed: ['levelOfUser', 'mode', 'requestLogId', 'hierarchyTypeId', 'korvelId', 'workingOnBehalfOfOthers'],
+  follows: [
+    { from: ['dob', 'deathDate'], gives: ['age'], by: (values) => ({ age: ageOf(values) }) },
+    { from: ['age', 'genderId'], gives: ['deathTypeId', 'deathReasonId'], by: allowedType },
+    {
+      from: ['isCrPr', ...currentAddress],
+      gives: Object.keys(sameAddress({} as Death)) as (keyof Death)[],
+      by: (values) => (values.isCrPr ? sameAddress(values) : {}),
+    },
+  ],
   identity: ['deceasedName', 'deathDate'],
   keptMessage: (isEdit) => (isEdit ? t('Record updated successfully') : undefined),
   called: ({ deceasedName }) => deceasedName,

@@ -80,6 +80,8 @@ export const updateInputSource = <Row extends { id: number }>(
 /** HBYC reports stand in the approval matrix as every other kind does. */
 export const checkApprovalHBYCStatus = checkApprovalEligibilityStatus;
 
+export const allCells = questionIds.flatMap((question) => ages.map((age) => cellOf(age, question)));
+
 export function HouseBasedChildFormInitialValues(opened?: HbycReport, isForApproval = false): HbycReport {
   const report = startOfReport(opened, [
     ...requiredPlaces,

@@ -6,7 +6,7 @@ import { monthOf } from '@/records/rows';
 import { api } from '@/server/api';
 import * as names from '@/store/names';
 
-import { cellsOf, type HbycReport } from './hbyc';
+import { allCells, cellsOf, withDetails, type HbycReport } from './hbyc';
 import type { HbncReport, Report } from './report';
 
 /** The UCF's remarks say "BTT" too. */
@@ -51,6 +51,17 @@ export const hbyc = defineKind<HbycReport>({
   countedFor: korvelSathiRoles,
   form: 'HomeBasedChildScreen',
   echo: cellsOf,
+  follows: [
+    {
+      from: allCells,
+      gives: ['hbycDetailsList'],
+      by: (report) =>
+        withDetails(
+          report,
+          report.hbycDetailsList.map(({ quesId }) => Number(quesId)),
+        ),
+    },
+  ],
   refuses: ({ message }) => message === 'Record Already Exists',
   decision: decidedBy([RoleId.BAF], 'HBYC Notification sent successfully'),
 });

@@ -125,6 +125,7 @@ export const vhsnc = defineKind<Committee>({
   body: (values) => ({ ...values, isWorkForOther: true, workForUserCode: acting().user?.userCode }),
   fixed: ['hierarchyTypeId', 'motherName', 'fatherName'],
   rows: { vhsncMemberList: 'id' },
+  keepsRows: ['vhsncMemberList'],
   identity: ['vhsncName', 'villageId'],
   keptMessage: (isEdit) => (isEdit ? t('Offline Record Upated successfully') : undefined),
   called: ({ vhsncName }) => vhsncName,

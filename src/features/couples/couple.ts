@@ -79,6 +79,27 @@ export interface Couple extends ListedRecord, OfFamily {
 export const methodsLeft = <Used extends Method>(methods: readonly Used[], isPregnant: boolean | null) =>
   isPregnant ? marked(methods, 'isDeleted') : methods;
 
+type Planning = Pick<Couple, 'isPregnant' | 'isFamilyPlanning' | 'ecRegConMethodList'>;
+const planningLeft = ({ isPregnant, isFamilyPlanning, ecRegConMethodList = [] }: Planning) => ({
+  isFamilyPlanning: isPregnant ? false : isFamilyPlanning,
+  ecRegConMethodList: methodsLeft(ecRegConMethodList, isPregnant),
+});
+
+const inOrder = (children: readonly Child[]) =>
+  children.map(({ id = 0, childDob }, place) => ({
+    id,
+    pregnant: false,
+    noOfChild: place + 1,
+    childDob,
+    age: DateUtils.getAge(childDob),
+  }));
+
+export const ageOf = ({ dob }: Pick<Couple, 'dob'>) => ({ age: dob ? DateUtils.getAge(dob) : ('' as const) });
+
+/** The head's name is the husband's, where he is the husband. */
+export const headAsHusband = ({ isHofHusband, hofName }: Pick<Couple, 'isHofHusband' | 'hofName'>) =>
+  isHofHusband ? { husbandName: hofName } : {};
+
 /** The UCF's approval of couples and visits is sent with the block supervisor's remark. */
 export const decision: DecisionRules<ListedRecord> = {
   remark: remarkOf(RoleId.UCF, 'BTT Approved'),
@@ -93,14 +114,7 @@ export const eligibleCouple = defineKind<Couple>({
   save: (query, body) => api.user.saveEligibleCoupleReg(query, withoutPlaceNames(body)),
   list: api.user.getEcListById,
   body({ ecChildBirthDetailModel: stored, ecChildBirthDetail = [], ...couple }) {
-    const children = ecChildBirthDetail.map(({ id = 0, childDob }, place) => ({
-      id,
-      pregnant: false,
-      noOfChild: place + 1,
-      childDob,
-      age: DateUtils.getAge(childDob),
-    }));
-    const { isPregnant, isFamilyPlanning, ecRegConMethodList = [] } = couple;
+    const children = inOrder(ecChildBirthDetail);
     // The group that the server has stands until the children are changed.
     const hasGroup =
       couple.youngestChildAgeId && couple.childAgeGroup && stored && births(stored) === births(children);
@@ -108,8 +122,7 @@ export const eligibleCouple = defineKind<Couple>({
       ...couple,
       ecChildBirthDetail: children,
       ...(!hasGroup && (children.length === 0 && !couple.id ? noChild : calculateYoungChildAge(children))),
-      isFamilyPlanning: isPregnant ? false : isFamilyPlanning,
-      ecRegConMethodList: methodsLeft(ecRegConMethodList, isPregnant),
+      ...planningLeft(couple),
     };
   },
   columns: ({ familyMbrId, regNo, caseNo, aadharNo, isPregnant }) => ({
@@ -126,6 +139,21 @@ export const eligibleCouple = defineKind<Couple>({
   echo: ({ ecChildBirthDetail, ecChildBirthDetailModel }) => ({
     ecChildBirthDetail: ecChildBirthDetail?.length ? ecChildBirthDetail : (ecChildBirthDetailModel ?? []),
   }),
+  rows: { ecChildBirthDetail: 'id', ecRegConMethodList: 'conMethodId' },
+  keepsRows: ['ecRegConMethodList'],
+  follows: [
+    { from: ['dob'], gives: ['age'], by: ageOf },
+    {
+      from: ['ecChildBirthDetail'],
+      gives: ['ecChildBirthDetail', 'youngestChildAgeId', 'childAgeGroup'],
+      by({ ecChildBirthDetail }) {
+        const children = inOrder(ecChildBirthDetail);
+        return { ecChildBirthDetail: children, ...calculateYoungChildAge(children) };
+      },
+    },
+    { from: ['isHofHusband', 'hofName'], gives: ['husbandName'], by: headAsHusband },
+    { from: ['isPregnant'], gives: ['isFamilyPlanning', 'ecRegConMethodList'], by: planningLeft },
+  ],
   called: ({ femaleName }) => femaleName,
   also: findPregnancies,
   decision,

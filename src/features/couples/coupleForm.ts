@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 
-import { DateHelper, DateUtils } from '@/base/dates';
+import { DateHelper } from '@/base/dates';
 import { text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
 import { alertIf, alertIfWrong, marked, toastIf, toastIfEmpty } from '@/forms/check';
@@ -11,7 +11,7 @@ import { usePickList } from '@/state/pickLists';
 import { familyChoice, useFamilies, type FamilyItem } from '../families/familyChoice';
 
 import { childBirthYears } from './childBirths';
-import type { Couple } from './couple';
+import { ageOf, headAsHusband, type Couple } from './couple';
 import { pregnancyQuestion } from './pregnancyQuestion';
 
 /** What the screen hands to the form beside the record. */
@@ -36,7 +36,7 @@ export const coupleForm: FormDeclaration<Couple, CoupleGiven> = {
     {
       ...familyChoice,
       required: text('Please Enter Family ID'),
-      onChange: ({ values, set }) => values.isHofHusband && set({ husbandName: values.hofName }),
+      onChange: ({ values, set }) => set(headAsHusband(values)),
     },
     {
       kind: 'name',
@@ -63,7 +63,7 @@ export const coupleForm: FormDeclaration<Couple, CoupleGiven> = {
       kind: 'shown',
       name: 'age',
       label: text('Age'),
-      value: ({ values }) => (values.dob ? DateUtils.getAge(values.dob) : ''),
+      value: ({ values }) => ageOf(values).age,
       required: text('Please Enter Age'),
     },
     {

@@ -46,6 +46,16 @@ export interface Visit extends ListedRecord, OfFamily {
   fpInstrumentNameId?: number | null;
 }
 
+/** Found pregnant, she leaves the register on that day, and her family planning ends. */
+function followsPregnancy(visit: Visit) {
+  const { isPregnant, isFamilyPlanning, visitDate, ecTrackingConMethodList = [] } = visit;
+  return {
+    enrollmentRemovalDate: isPregnant ? visitDate : null,
+    isFamilyPlanning: isPregnant ? false : isFamilyPlanning,
+    ecTrackingConMethodList: methodsLeft(ecTrackingConMethodList, isPregnant),
+  };
+}
+
 export const ecTracking = defineKind<Visit>({
   title: text('Eligible Couple Tracking'),
   entity: 'EligibleCoupleTrackingRegistration',
@@ -54,15 +64,16 @@ export const ecTracking = defineKind<Visit>({
   form: 'ECTrackingScreen',
   save: (query, body) => api.user.saveEligibleCoupleTrackingReg(query, withoutPlaceNames(body)),
   list: api.user.getEcTrackingListById,
-  body({ ecTrackingConMethodList = [], ...visit }) {
-    const { isPregnant, isFamilyPlanning, visitDate } = visit;
-    return {
-      ...visit,
-      enrollmentRemovalDate: isPregnant ? visitDate : null,
-      isFamilyPlanning: isPregnant ? false : isFamilyPlanning,
-      ecTrackingConMethodList: methodsLeft(ecTrackingConMethodList, isPregnant),
-    };
-  },
+  body: (visit) => ({ ...visit, ...followsPregnancy(visit) }),
+  rows: { ecTrackingConMethodList: 'conMethodId' },
+  keepsRows: ['ecTrackingConMethodList'],
+  follows: [
+    {
+      from: ['isPregnant', 'visitDate'],
+      gives: ['enrollmentRemovalDate', 'isFamilyPlanning', 'ecTrackingConMethodList'],
+      by: followsPregnancy,
+    },
+  ],
   columns: ({ regNo, visitNo, caseNo, isPregnant, ecId, visitDate }) => ({
     regNo: regNo ?? 0,
     visitNo: visitNo ?? 0,

@@ -5,7 +5,7 @@ import { dayOf } from '@/records/rows';
 import { api, messageOf } from '@/server/api';
 import * as names from '@/store/names';
 
-import { meetingBody, type Meeting } from './meeting';
+import { meetingBody, sumsOf, type Meeting } from './meeting';
 
 export const maa = defineKind<Meeting>({
   title: text('MAA Program'),
@@ -16,6 +16,13 @@ export const maa = defineKind<Meeting>({
   save: api.user.saveMAAReg,
   list: api.user.getMaaListById,
   body: meetingBody,
+  follows: [
+    {
+      from: ['totalMothersAttended', 'pwLactatingAtt', 'adlocentsGirls', 'others'],
+      gives: ['pwLactatingPerc', 'totalParticipants'],
+      by: sumsOf,
+    },
+  ],
   files: [
     {
       field: 'photo',

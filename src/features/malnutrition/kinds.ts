@@ -22,6 +22,9 @@ export const mtc = defineKind<Case>({
   changes: () => [birthWithTreatment],
   fixed: ['levelOfUser', 'requestLogId', 'hierarchyTypeId', 'providerName'],
   echo: (listed) => ({ ...withAllKeys(listed), otherRemarks: listed.mtcVital?.otherRemarks ?? null }),
+  rows: { mtcFollowup: 'followupNo' },
+  // A child is visited after the case was approved.
+  afterApproval: ['mtcFollowup'],
   identity: ['childId', 'caseNo'],
   called: ({ childName }) => childName,
   headline: ({ id }) => (id ? `Id :${id}` : undefined),

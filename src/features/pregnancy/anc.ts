@@ -84,6 +84,7 @@ export const anc = defineKind<AncVisit>({
   aadhaar: ['encrAadharNo'],
   needs: [toPregnancy],
   numberedBy: 'pwId',
+  follows: [{ from: ['ancSymptomList'], gives: ['pwStatus'] }],
   // A visit at which no care was given has no `ancDate`.
   identity: ['pwId', 'visitDate', 'ancDate'],
   called: ({ femaleName }) => femaleName,

@@ -116,6 +116,15 @@ export const pregnantWoman = defineKind<PregnantWoman>({
   columns: ({ regNo, caseNo }) => ({ regNo: regNo ?? 0, visitNo: 0, caseNo: caseNo ?? 0 }),
   aadhaar: ['encrAadharNo'],
   needs: [toCouple],
+  follows: [
+    { from: ['lmpDate'], gives: ['eddDate'], by: ({ lmpDate }) => ({ eddDate: dueDate(lmpDate) }) },
+    {
+      from: ['lmpDate', 'visitDate'],
+      gives: ['pregnancyWeeks'],
+      by: (woman) => ({ pregnancyWeeks: weeksOf(woman) }),
+    },
+    { from: ['pwSymptomList'], gives: ['pwStatus'] },
+  ],
   identity: ['ecId', 'lmpDate'],
   called: ({ femaleName }) => femaleName,
   headline: nameLine,

@@ -1,0 +1,125 @@
+// Lists inside a record, as the members of a committee. Others add rows to them and change them while an edit waits.
+import { isAlike, isNothing } from './alike';
+import type { AnyRecord } from './kinds';
+
+type Rows = readonly AnyRecord[];
+
+/** One list of a record that she has edited. */
+export interface InnerRows {
+  /** The field that tells one row from another. */
+  key: string;
+  /** As she has it now. */
+  own: Rows;
+  /** As it was when she opened it, and as the server has it now. */
+  then: Rows;
+  now: Rows;
+  /** As she had it at each request that went unanswered. */
+  typed: readonly Rows[];
+  /** One of those requests has arrived, as other fields show. */
+  hasCome: boolean;
+}
+
+const isNumbered = (key: string) => (row: AnyRecord) => !isNothing(row[key]);
+
+const twinIn = (key: string, rows: Rows, row: AnyRecord) =>
+  isNothing(row[key]) ? undefined : rows.find((one) => isAlike(one[key], row[key]));
+
+/**
+ * Gives rows without a number that of a row which has one: of the one that reads the same, and then, where they are
+ * `surely` among them, in their order.
+ */
+function numbered(key: string, rows: Rows, among: Rows, surely: boolean): Rows {
+  const free = among.filter((row) => isNumbered(key)(row) && !twinIn(key, rows, row));
+  if (free.length === 0) return rows;
+  const take = (place: number) => free.splice(place, 1)[0]?.[key];
+  const found = rows.map((row) => {
+    const place = isNumbered(key)(row) ? -1 : free.findIndex((one) => isAlike(row, one));
+    return place < 0 ? row : { ...row, [key]: take(place) };
+  });
+  return surely
+    ? found.map((row) => (isNumbered(key)(row) || free.length === 0 ? row : { ...row, [key]: take(0) }))
+    : found;
+}
+
+const byNumber = (key: string, rows: Rows) =>
+  [...rows].sort((one, other) => Number(one[key]) - Number(other[key]));
+
+/** The same list, where rows that arrived without their answer have the numbers that the server gave them. */
+export function withNumbersGiven(rows: InnerRows): InnerRows {
+  const { key, own, then, now, typed, hasCome } = rows;
+  const listed = byNumber(key, now);
+  const isNew = (row: AnyRecord) => !twinIn(key, then, row);
+  // What she began with has been accepted, so its rows are there, unless somebody took them out.
+  const began = numbered(key, then, listed.filter(isNew), true);
+  const last = typed.at(-1);
+  if (!last) return { ...rows, then: began, own: numbered(key, own, began.filter(isNew), true) };
+  const others = listed.filter((row) => !twinIn(key, began, row));
+  const sent = numbered(key, numbered(key, last, began.filter(isNew), true), others, hasCome);
+  return {
+    ...rows,
+    then: began,
+    typed: [...typed.slice(0, -1), sent],
+    own: numbered(key, own, sent.filter(isNew), true),
+  };
+}
+
+/** The server's value, written as she would have sent it. */
+export function inPlaceOf(own: unknown, value: unknown): unknown {
+  if (isAlike(own, value)) return own;
+  return typeof own === 'string' && typeof value === 'number' ? String(value) : value;
+}
+
+/** Both have added it, by a key that is no number of the server's: it is one row there. */
+const withIdsOf = (own: AnyRecord, newest: AnyRecord): AnyRecord => ({
+  ...own,
+  ...Object.fromEntries(
+    Object.entries(newest).filter(([name]) => /^id$|Id$/.test(name) && name in own && isNothing(own[name])),
+  ),
+});
+
+/** Her row or group of fields, in which those that no `versions` of hers have changed are the newest. */
+export function fieldsOver(
+  own: AnyRecord,
+  before: AnyRecord,
+  newest: AnyRecord,
+  versions: readonly AnyRecord[],
+): AnyRecord {
+  const isLeftAlone = (name: string) => versions.every((one) => isAlike(one[name], before[name]));
+  const fields = Object.entries(own).map(([name, value]) => [
+    name,
+    name in newest && isLeftAlone(name) ? inPlaceOf(value, newest[name]) : value,
+  ]);
+  return Object.fromEntries(fields) as AnyRecord;
+}
+
+/**
+ * Her rows, with what others have added, changed and taken out since she began. The server is told of those that she
+ * took out where it `keeps` them otherwise.
+ */
+export function laidOver({ key, own, then, now, typed }: InnerRows, keeps: boolean): Rows {
+  const find = (rows: Rows, row: AnyRecord) => twinIn(key, rows, row);
+  const gone = then.filter((row) => isNumbered(key)(row) && !find(now, row));
+  // A server may number all rows anew at a save: then none of hers can be found, and hers stand.
+  const isRenumbered = gone.length > 0 && gone.length === then.length && now.some((row) => !find(then, row));
+  if (isRenumbered || !now.every(isNumbered(key))) return own;
+
+  // What an unanswered request changed stays hers, also where she has since changed it back.
+  const hers = [own, ...typed];
+  const last = typed.at(-1) ?? [];
+  const kept = own.flatMap<AnyRecord>((row) => {
+    const newest = find(now, row);
+    if (!newest && row.isDeleted === true && isNumbered(key)(row)) return [];
+    const before = find(then, row) ?? find(last, row);
+    if (!before) return newest ? withIdsOf(row, newest) : row;
+    const versions = hers.flatMap<AnyRecord>((rows) => find(rows, row) ?? []);
+    if (!newest) return versions.every((one) => isAlike(one, before)) ? [] : row;
+    return fieldsOver(row, before, newest, versions);
+  });
+  const isHers = (row: AnyRecord) => [then, ...typed].some((rows) => find(rows, row));
+  const missing = now.filter((row) => !find(own, row));
+  const added = missing.filter((row) => !isHers(row));
+  const takenOut = keeps ? missing.filter(isHers).map((row) => ({ ...row, isDeleted: true })) : [];
+  // As the server will list them: hers come last.
+  const place = kept.findLastIndex((row) => find(then, row)) + 1;
+  return [...kept.slice(0, place), ...takenOut, ...added, ...kept.slice(place)];
+}
