@@ -28,6 +28,15 @@ export const withoutInvisible = (typed: string): string =>
 /** What is meant by a typed search: keyboards add a space after a word. */
 export const searchedFor = (typed: string): string => withLatinDigits(withoutInvisible(typed)).trim();
 
+/**
+ * Tells whether a text holds what is searched for, in capitals or not. A pattern compares them, since on a phone it can
+ * take a call into Java to change a text to capitals: too slow for each text at each letter.
+ */
+export function holding(wanted: string): (text: string) => boolean {
+  const pattern = new RegExp(wanted.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&'), 'i');
+  return (text) => pattern.test(text);
+}
+
 const starred = (digits: string) => digits.replace(/\d/g, '*');
 
 /** Hides the digits among the first six characters of a number of twelve or more. */

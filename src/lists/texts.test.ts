@@ -11,6 +11,7 @@ test('names are found in any case and both languages, numbers as they are typed'
   const families: Family[] = [
     { name: 'SITA DEVI', number: 'Ab12' },
     { name: 'Ram', nameHn: 'राम', number: 512 },
+    { name: 'Kamla (Bai', number: 7 },
     { name: null },
   ];
   const search = { anyCase: ['name'], asTyped: ['number'] } as const;
@@ -21,7 +22,9 @@ test('names are found in any case and both languages, numbers as they are typed'
   expect(found('रा')).toEqual([512]);
   expect(found('12')).toEqual(['Ab12', 512]);
   expect(found('ab12')).toEqual([]);
-  expect(found('')).toHaveLength(3);
+  expect(found('LA (b')).toEqual([7]);
+  expect(found('.')).toEqual([]);
+  expect(found('')).toHaveLength(4);
 });
 
 test('the texts of a record are worked out once, when it is first drawn', () => {

@@ -1,5 +1,5 @@
 import { t } from '@/base/texts';
-import { searchedFor } from '@/base/values';
+import { holding, searchedFor } from '@/base/values';
 
 import type { Column, ListDeclaration, ListedRecord, ListSituation, Tab } from './declaration';
 
@@ -39,20 +39,16 @@ export function find<Row extends ListedRecord>(
 ): readonly Row[] {
   const typed = searchedFor(search);
   if (!typed) return records;
-  const wanted = typed.toLocaleUpperCase();
+  const holds = holding(typed);
   // The list may show "villageNameHn" in place of "villageName".
   const names = anyCase.flatMap((field) => [field, `${field}Hn` as typeof field]);
   return records.filter(
     (record) =>
-      names.some((field) =>
-        String(record[field] ?? '')
-          .toLocaleUpperCase()
-          .includes(wanted),
-      ) ||
+      names.some((field) => holds(String(record[field] ?? ''))) ||
       asTyped.some((field) =>
         String((typeof field === 'function' ? field(record) : record[field]) ?? '').includes(typed),
       ) ||
-      (shown && texts?.(record).some((one) => one?.toLocaleUpperCase().includes(wanted))),
+      (shown && texts?.(record).some((one) => one !== undefined && holds(one))),
   );
 }
 

@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react';
 import { FlatList, Pressable, StyleSheet } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
-import { searchedFor } from '@/base/values';
+import { holding, searchedFor } from '@/base/values';
 
 import { Sheet } from '../frames/Sheet';
 import { AppText } from '../theme/AppText';
@@ -51,9 +51,9 @@ export function ChoiceSheet<Id extends string | number>({
   const [searching, setSearching] = useState(false);
   const found = useMemo(() => {
     const wanted = plain(search);
-    return wanted
-      ? items.filter(({ label, alias = '' }) => plain(`${label} ${alias}`).includes(wanted))
-      : items;
+    if (!wanted) return items;
+    const holds = holding(wanted);
+    return items.filter(({ label, alias = '' }) => holds(plain(`${label} ${alias}`)));
   }, [items, search]);
   const many = submitText !== undefined;
 
@@ -116,7 +116,7 @@ export function ChoiceSheet<Id extends string | number>({
   );
 }
 
-const plain = (text: string) => searchedFor(text).toLocaleLowerCase().replace(/\s+/g, '');
+const plain = (text: string) => searchedFor(text).replace(/\s+/g, '');
 
 const styles = StyleSheet.create({
   search: { marginHorizontal: space.l, marginBottom: space.s },

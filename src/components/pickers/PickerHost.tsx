@@ -7,7 +7,7 @@ import { Overlay } from '@/base/Overlay';
 import { DateHelper, toDate } from '@/base/dates';
 import { log } from '@/base/log';
 import { useLanguage, type Language } from '@/base/texts';
-import { searchedFor } from '@/base/values';
+import { holding, searchedFor } from '@/base/values';
 
 import { AppButton } from '../fields/AppButton';
 import { DateSheet } from '../fields/DateSheet';
@@ -36,7 +36,7 @@ const daysAgo = (days: number): Date => {
   return date;
 };
 
-const plain = (text: string) => searchedFor(text).toLocaleLowerCase().replaceAll(' ', '');
+const plain = (text: string) => searchedFor(text).replaceAll(' ', '');
 
 function nameOf(item: PickItem, language: Language, codeKeys: readonly string[] = []): string {
   const fields = item as unknown as Record<string, unknown>;
@@ -58,9 +58,9 @@ function Picker({ own, options, close }: OpenPicker) {
   const rows = useMemo(() => eachOnce(items), [items]);
   const found = useMemo(() => {
     const wanted = plain(search);
-    return wanted
-      ? rows.filter(({ label, labelHindi }) => plain(`${label}\n${labelHindi ?? ''}`).includes(wanted))
-      : rows;
+    if (!wanted) return rows;
+    const holds = holding(wanted);
+    return rows.filter(({ label, labelHindi }) => holds(plain(`${label}\n${labelHindi ?? ''}`)));
   }, [rows, search]);
 
   const write = (id: PickItem['id'], changes: Partial<DatedItem>) =>
