@@ -92,6 +92,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
   const [decision, setDecision] = props.heldDecision ?? ownDecision;
   const pressed = useRef(false);
   const closed = useRef(false);
+  const editor = useRef<Editor>({ whenKept() {}, hasClosed: () => closed.current });
   useEffect(() => {
     closed.current = false;
     return () => {
@@ -179,20 +180,19 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     pressed.current = true;
     setBusy(true);
     const lacksReason = decision.choice === 'reject' && !props.withoutReason && !decision.reason.trim();
-    const free = () => {
+    const free = (isKept = false) => {
       if (closed.current) return;
       pressed.current = false;
       setBusy(false);
       if (isUnchecked && !lacksReason) setDecision({ reason: decision.reason });
-      draft.keep();
+      if (!isKept) draft.keep();
     };
     try {
       let isKept = false;
-      const whenKept = () => {
+      editor.current.whenKept = () => {
         isKept = true;
         draft.forget();
       };
-      const editor = { whenKept, hasClosed: () => closed.current };
       const isDecided = mode === 'approve' && decision.choice && !lacksReason;
       const questions = isDecided ? declaration.beforeDecision?.(form.situation(top)) : verdict?.questions;
       if ((questions || form.verifying.size > 0) && !(await confirmed(questions))) return free();
@@ -200,9 +200,9 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
         ? onDecide?.(decision)
         : props.decides && decision.choice
           ? onDecide?.(decision, values)
-          : onSubmit(values, editor));
+          : onSubmit(values, editor.current));
       if (!outcome || outcome.state === 'refused') {
-        free();
+        free(outcome?.isKept);
         if (outcome) AppOkAlert(outcome.message, outcome.afterRead);
         return;
       }

@@ -4,8 +4,8 @@ import { text, useLanguage } from '@/base/texts';
 import { Sheet } from '@/components/frames/Sheet';
 import { useActing } from '@/records/acting';
 import { decide } from '@/records/decide';
-import type { AnyKind, DecisionRules } from '@/records/kinds';
-import type { Outcome } from '@/records/save';
+import type { RecordKind, DecisionRules } from '@/records/kinds';
+import type { Editor, Outcome } from '@/records/save';
 
 import { Form, type FormProps } from './Form';
 import type { FormDeclaration, FormMode } from './declaration';
@@ -22,7 +22,7 @@ type Props<Values extends object, Given> = Dialog &
   Omit<FormProps<Values, Given>, 'mode' | 'onSubmit' | 'onDone' | 'inDialog'> & {
     mode?: FormMode;
     /** Saves the values; or takes them into the screen below and gives nothing, which closes without a message. */
-    onSubmit: (values: Values) => Promise<Outcome> | void;
+    onSubmit: (values: Values, editor: Editor) => Promise<Outcome> | void;
   };
 
 const taken: Outcome = { state: 'kept', message: '' };
@@ -37,7 +37,7 @@ export function FormDialog<Values extends object, Given = undefined>(props: Prop
         {...form}
         inDialog
         mode={mode}
-        onSubmit={async (values) => (await onSubmit(values)) ?? taken}
+        onSubmit={async (values, editor) => (await onSubmit(values, editor)) ?? taken}
         onDone={(outcome) => {
           onClose();
           onDone?.(outcome);
@@ -50,7 +50,7 @@ export function FormDialog<Values extends object, Given = undefined>(props: Prop
 interface DecisionProps<Rec extends object>
   extends Omit<Dialog, 'title'>, Pick<FormProps<Rec, undefined>, 'heldDecision' | 'footer'> {
   title?: string;
-  kind: AnyKind;
+  kind: RecordKind;
   record: Rec;
   /** This screen's own, over those of the kind. */
   rules?: DecisionRules<Rec>;

@@ -3,12 +3,12 @@ import { useEffect } from 'react';
 import type { FileValue } from '@/base/fileTypes';
 import { acting } from '@/records/acting';
 import { SHOWN_FILES, waitingFiles } from '@/records/files';
-import type { AnyKind } from '@/records/kinds';
+import type { RecordKind } from '@/records/kinds';
 
 import { useOpenForm } from './useFormHand';
 
 /** Shows the files that wait on the phone for an opened record: she need not take the photo again. */
-export function KeptFiles({ kind, rowKey }: { kind: AnyKind; rowKey: number }) {
+export function KeptFiles({ kind, rowKey }: { kind: RecordKind; rowKey: number }) {
   const { form } = useOpenForm();
   useEffect(() => {
     waitingFiles([kind], acting().user?.userCode ?? '', rowKey).then((files) => {

@@ -9,7 +9,7 @@ import { space, tone } from '@/components/theme/look';
 import { useActing } from '@/records/acting';
 import { rejectRemark } from '@/records/chain';
 import { decide } from '@/records/decide';
-import { isStored, type AnyKind, type AnyRecord, type DecisionRules } from '@/records/kinds';
+import type { AnyRecord, DecisionRules, RecordKind } from '@/records/kinds';
 import type { Marks } from '@/records/rows';
 import { saveRecord, type Outcome } from '@/records/save';
 import { backToApproval, backToList, type FormParams } from '@/routes';
@@ -29,7 +29,7 @@ const modeOf = ({ formData, iSApprovalList, approval }: FormParams): FormMode =>
 type Passed = 'subject' | 'waitsFor' | 'button' | 'footer' | 'decides';
 
 interface Props<Rec extends object, Given> extends Pick<FormProps<Rec, Given>, Passed> {
-  kind: AnyKind;
+  kind: RecordKind;
   /** Saves in another way than `saveRecord`: with `saveAtOnce`, or after asking the server something. */
   save?: FormProps<Rec, Given>['onSubmit'];
   /** This screen's own rules for a decision, over those of the kind. */
@@ -121,7 +121,7 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
           <AppText preset="PARAGRAPH_1M_16" style={styles.problem} tx={problem} />
         ) : null}
         {children}
-        {isStored(kind) ? <OwnerNumbers kind={kind} /> : null}
+        <OwnerNumbers kind={kind} />
         {opened?.rowKey && kind.files ? <KeptFiles kind={kind} rowKey={opened.rowKey} /> : null}
       </Form>
     </View>

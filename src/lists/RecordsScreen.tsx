@@ -3,7 +3,7 @@ import { useCallback } from 'react';
 
 import { useServerList } from '@/records/asking';
 import { APPROVAL_TILE, isWorker } from '@/records/chain';
-import { formOf, isStored, type AnyKind, type RecordKind } from '@/records/kinds';
+import { formOf, type RecordKind } from '@/records/kinds';
 import type { Question, Unasked } from '@/records/questions';
 import { noRecords, useRecords } from '@/records/useRecords';
 import { backToApproval, goHome, goToStart, openForm, type FeatureParams } from '@/routes';
@@ -22,7 +22,7 @@ export interface RecordsParams extends FeatureParams {
 type Passed = 'list' | 'report' | 'reportFilters' | 'actions' | 'footer' | 'onBack' | 'children';
 
 interface Props<Row extends ListedRecord> extends Pick<RecordListProps<Row>, Passed> {
-  kind: AnyKind;
+  kind: RecordKind;
   params?: RecordsParams;
   /** The list comes from the server alone, as that of a kind without a table. */
   asks?: Question<readonly Row[]> | Unasked;
@@ -36,13 +36,12 @@ interface Props<Row extends ListedRecord> extends Pick<RecordListProps<Row>, Pas
 /** The screen with the records of one kind: a worker's own, or those of hers that wait for a decision. */
 export function RecordsScreen<Row extends ListedRecord>(props: Props<Row>) {
   useBackQuestion();
-  const { kind, params } = props;
-  if (params?.approval) return <Pending {...props} />;
-  return isStored(kind) && !('asks' in props) ? <Stored {...props} kind={kind} /> : <Asked {...props} />;
+  if (props.params?.approval) return <Pending {...props} />;
+  return 'asks' in props ? <Asked {...props} /> : <Stored {...props} />;
 }
 
 /** Opens the kind's form for a record, or for a new one. */
-const useOpen = ({ form }: AnyKind, formId?: number) =>
+const useOpen = ({ form }: RecordKind, formId?: number) =>
   useCallback(
     (formData?: object, mode?: OpenMode) =>
       openForm(formOf({ form }, formData), {
@@ -71,12 +70,12 @@ function Pending<Row extends ListedRecord>({ kind, list, params, actions, onBack
   );
 }
 
-function Stored<Row extends ListedRecord>(props: Omit<Props<Row>, 'kind'> & { kind: RecordKind }) {
+function Stored<Row extends ListedRecord>(props: Props<Row>) {
   return <Own {...props} source={useRecords<Row>(props.kind)} />;
 }
 
 function Asked<Row extends ListedRecord>(props: Props<Row>) {
-  return <Own {...props} source={useServerList(props.asks)} />;
+  return <Own {...props} source={useServerList(props.asks, props.kind)} />;
 }
 
 function Own<Row extends ListedRecord>(props: Props<Row> & Pick<RecordListProps<Row>, 'source'>) {

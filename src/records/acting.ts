@@ -1,6 +1,6 @@
 import { actions, store, useAppSelector, type LoginData, type Worker } from '@/state';
 
-import type { AnyKind } from './kinds';
+import type { RecordKind } from './kinds';
 
 /** For whom the user works: for herself, or for the worker whom she picked. */
 export interface Acting {
@@ -35,7 +35,7 @@ export const userQuery = () => ({ userCode: acting().user?.userCode ?? '' });
 export const workerQuery = () => ({ userCode: acting().userCode });
 
 /** Whose records of a kind are meant now: of some kinds the signed-in user has one list for all workers. */
-export const ownerOf = (kind: AnyKind, { user, userCode }: Acting = acting()): string =>
+export const ownerOf = (kind: RecordKind, { user, userCode }: Acting = acting()): string =>
   kind.own ? (user?.userCode ?? '') : userCode;
 
 /** From now on everything is the worker's, until home or the worker list end it. */

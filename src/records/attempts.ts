@@ -31,8 +31,8 @@ export interface Attempt {
     /** What the row held: an edit made since then is not lost with the answer. */
     json: string;
     body: AnyRecord;
-    /** The highest id that the phone knew: the server gives a new record a higher one. */
-    highest: number;
+    /** The highest id that the phone knew: the server gives a new record a higher one. None, where it knew no list. */
+    highest?: number;
   };
   /** For a kind with `saveAgain` or `rows`: this request and the earlier unanswered ones. */
   bodies?: readonly AnyRecord[];
@@ -56,6 +56,22 @@ export async function amend(kind: RecordKind, rowKey: number, user: string, chan
 
 /** Requests that can still be answered, by the record's place. */
 const onTheWay = new Set<string>();
+
+/** The highest id in the lists that came of a kind since the app's start. */
+const seenUpTo = new Map<RecordKind['entity'], number>();
+
+/** Notes which records a list holds: none of them is one that is sent from now on. */
+function noteSeen({ entity }: RecordKind, records: readonly AnyRecord[]): void {
+  const ids = records.map(({ id }) => Number(id) || 0);
+  seenUpTo.set(entity, Math.max(seenUpTo.get(entity) ?? 0, ...ids));
+}
+
+async function highestKnown(kind: RecordKind): Promise<number | undefined> {
+  const held = await highestServerId(kind);
+  const seen = seenUpTo.get(kind.entity);
+  return kind.serverOnly && !held && seen === undefined ? undefined : Math.max(held, seen ?? 0);
+}
+
 const place = ({ entity }: RecordKind, rowKey: number) => `${entity}/${rowKey}`;
 
 /** Sends a record, with a note of it until the answer is there. An edit names the keys that it changes. */
@@ -68,7 +84,7 @@ export async function attempt<Answer>(
   const { anyway, asked, bodies = [], typed: before = [] } = readAttempt(row) ?? {};
   const note: Attempt = changed
     ? { changed, anyway, asked }
-    : { made: { json: row.json, body, highest: await highestServerId(kind) } };
+    : { made: { json: row.json, body, highest: await highestKnown(kind) } };
   if (kind.saveAgain || kind.rows) note.bodies = [...bodies, body];
   if (kind.rows) note.typed = [...before, typed];
   const name = place(kind, row.rowKey);
@@ -125,24 +141,28 @@ const wasAccepted = (row: RecordRow): boolean => row.sync_status === 1 || !!row.
 
 const filledIn = (body: AnyRecord): number => Object.values(body).filter((value) => !isNothing(value)).length;
 
-/** Looks for unanswered records in a list that has just come from the server, and settles those that are there. */
+/**
+ * Looks for unanswered records in a list that has just come from the server, and settles those that are there. Gives
+ * whether any was.
+ */
 export async function findUnanswered(
   kind: RecordKind,
   worker: string,
   records: readonly AnyRecord[],
   requestedAt = Date.now(),
-): Promise<void> {
+): Promise<boolean> {
+  noteSeen(kind, records);
   const lost = (await unansweredRows(kind, worker)).flatMap((row) => {
     const note = readAttempt(row);
     return note?.made ? [{ row, note, made: note.made }] : [];
   });
-  if (lost.length === 0) return;
+  if (lost.length === 0) return false;
   // A listed record that belongs to another row of this phone is never a match.
   const { held, owned: taken } = await knownIds(kind, worker);
 
   const byId = [...records].sort((one, other) => Number(one.id) - Number(other.id));
 
-  const candidates = ({ row, note, made: { body, highest } }: (typeof lost)[number]) => {
+  const candidates = ({ row, note, made: { body, highest = Infinity } }: (typeof lost)[number]) => {
     const found = [];
     for (const record of byId) {
       const id = Number(record.id);
@@ -182,6 +202,7 @@ export async function findUnanswered(
     if (doubt.join() === (one.note.doubt ?? []).join()) continue;
     await noteAttempt(kind, one.row.rowKey, JSON.stringify({ ...one.note, doubt }), one.row.attempt);
   }
+  return open.length < lost.length;
 }
 
 const settleAs = (kind: RecordKind, row: RecordRow, sentJson: string, record: AnyRecord) =>

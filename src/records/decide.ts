@@ -5,7 +5,7 @@ import { api, dataOf, isOk, messageOf } from '@/server/api';
 import { acting } from './acting';
 import { getGlobalToken, Notification } from './approvalNotification';
 import { ApprovalDecision, approveRemark, RecordMode } from './chain';
-import type { AnyKind, AnyRecord, DecisionRules, Notice } from './kinds';
+import type { RecordKind, AnyRecord, DecisionRules, Notice } from './kinds';
 import type { Outcome } from './request';
 import { saveAtOnce } from './saveAtOnce';
 
@@ -27,7 +27,7 @@ const sending = new Set<string>();
  * her decision stands. `rules` are a screen's own, laid over those of the kind.
  */
 export async function decide<Rec extends object>(
-  kind: AnyKind<Rec>,
+  kind: RecordKind<Rec>,
   record: Rec,
   { choice, reason }: Decision,
   rules?: DecisionRules<Rec>,

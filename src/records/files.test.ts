@@ -1,6 +1,6 @@
 import { testPhone } from '../../scripts/test-phone';
 
-import type { AnyRecord, FileSlot, RecordKind, ServerKind } from './kinds';
+import { defineServerKind, type AnyRecord, type FileSlot, type RecordKind } from './kinds';
 
 jest.mock('@/base/log');
 jest.mock('@/platform/filePart', () => jest.requireActual('@/platform/filePart.web'));
@@ -40,7 +40,7 @@ const stored = (): RecordKind => ({
   list: one.app.api.user.getOtherMeetingListByUserCode,
   identity: ['meetingDate'],
 });
-const serverOnly = (): ServerKind => ({ ...shared(), name: 'meeting' });
+const serverOnly = () => defineServerKind({ ...shared(), entity: 'grievance' });
 
 const save: typeof one.app.road.saveRecord = (...given) => one.app.road.saveRecord(...given);
 const upload = () => one.app.upload.uploadAll([stored()], worker);
@@ -145,11 +145,11 @@ test('a save that needs the network is never called saved without an "OK"', asyn
 
   await goesWrong('saveOtherMeetingReg', 'drop');
   const presses = await Promise.all([save(serverOnly(), meeting), save(serverOnly(), meeting)]);
-  expect(presses).toMatchObject([refused('may have arrived'), refused('may have arrived')]);
-  expect(await save(serverOnly(), meeting)).toMatchObject(refused('Wait a minute'));
+  expect(presses).toMatchObject([{ state: 'kept' }, { state: 'kept' }]);
   expect(await arrived()).toHaveLength(1);
-  one.later();
-  expect(await save(serverOnly(), meeting)).toMatchObject({ state: 'sent' });
+  // Whatever became of it, the phone still holds it and its photo.
+  expect(await one.app.rows.unsentRows(serverOnly(), worker)).toHaveLength(1);
+  expect(await one.app.road.waitingFiles([serverOnly()], worker)).toHaveLength(1);
 });
 
 test('a photo that failed and was replaced never arrives after the new one', async () => {
@@ -178,12 +178,16 @@ test('where an "OK" tells no id, the photo gets it from the list or waits: it ne
     message: expect.stringContaining('Not sent yet'),
   });
   expect(send).not.toHaveBeenCalled();
-  const numbered = { ...bare, name: 'profile', save: async () => ({ status: 'OK', data: { id: 7 } }) };
+  const numbered = {
+    ...bare,
+    entity: 'urbanProfile' as const,
+    save: async () => ({ status: 'OK', data: { id: 7 } }),
+  };
   const byUser = { ...slot(), send, fields: ({ userId }: AnyRecord) => ({ userId }) };
   await save({ ...numbered, files: [byUser] }, meeting);
   expect(send).not.toHaveBeenCalled();
   const byTraining = { ...slot(), send, fields: () => ({ trainingId: 4 }) };
-  await save({ ...bare, name: 'attendance', files: [byTraining] }, meeting);
+  await save({ ...bare, entity: 'trainingAttendance' as const, files: [byTraining] }, meeting);
   expect(send).toHaveBeenCalledTimes(1);
 });
 

@@ -27,7 +27,7 @@ import {
 } from '@/store/files';
 import { firstPhoneKey } from '@/store/road';
 
-import { keyOfKind, type AnyKind, type AnyRecord, type FileSlot } from './kinds';
+import { type RecordKind, type AnyRecord, type FileSlot } from './kinds';
 import { keepReason, readReason } from './reason';
 import { nameOf, readRecord } from './rows';
 
@@ -45,7 +45,7 @@ export const SHOWN_FILES = 'shownFiles';
  * Takes the files out of a form's values: the record without them, those that were newly picked, and the fields
  * whose waiting file is `withdrawn`.
  */
-export function splitFiles<Rec extends object>(kind: AnyKind<Rec>, values: Rec) {
+export function splitFiles<Rec extends object>(kind: RecordKind<Rec>, values: Rec) {
   const { [SHOWN_FILES]: shown = [], ...record } = values as AnyRecord;
   const withdrawn = (shown as string[]).filter((field) => !(record[field] as FileValue | null)?.waits);
   const files = (kind.files ?? []).flatMap(({ field }): NewFile[] => {
@@ -63,14 +63,13 @@ export interface WaitingFile extends FileRow {
   problem?: string;
 }
 
-const kindOf = (kinds: readonly AnyKind[], file: FileRow) =>
-  kinds.find((one) => keyOfKind(one) === file.kind);
-const slotOf = (kind: AnyKind | undefined, file: FileRow) =>
+const kindOf = (kinds: readonly RecordKind[], file: FileRow) => kinds.find((one) => one.entity === file.kind);
+const slotOf = (kind: RecordKind | undefined, file: FileRow) =>
   kind?.files?.find(({ field }) => field === file.field);
 
 /** A user's files of these kinds that the server does not have yet; with `rowKey`, those of one record. */
 export async function waitingFiles(
-  kinds: readonly AnyKind[],
+  kinds: readonly RecordKind[],
   user: string,
   rowKey?: number,
 ): Promise<WaitingFile[]> {
@@ -131,7 +130,7 @@ async function mayBeAtWork({ id, sentAt }: FileRow): Promise<boolean> {
 const isLost = (reply: ApiReply): boolean =>
   !isOffline(reply) && (isUnreachable(reply) || statusOf(reply) === 'SERVER_ERROR');
 
-async function sendFile(kind: AnyKind, file: FileRow, user: string): Promise<ApiReply> {
+async function sendFile(kind: RecordKind, file: FileRow, user: string): Promise<ApiReply> {
   const slot = slotOf(kind, file)!;
   const record = readRecord(file.record) ?? {};
   const namesBy = (key: string) => usesKey(slot, record, user, key);
@@ -162,7 +161,7 @@ export interface FilesSent {
 let last: Promise<unknown> = Promise.resolve();
 
 /** Sends the files whose records the server has accepted. One run after the other: no file goes twice. */
-export function sendFiles(kinds: readonly AnyKind[], user: string, rowKey?: number): Promise<FilesSent> {
+export function sendFiles(kinds: readonly RecordKind[], user: string, rowKey?: number): Promise<FilesSent> {
   const due = async () => (await waitingFiles(kinds, user, rowKey)).filter(({ record }) => record !== null);
   const run = last.then(async () => {
     let sent = 0;
@@ -190,7 +189,7 @@ export function sendFiles(kinds: readonly AnyKind[], user: string, rowKey?: numb
 }
 
 /** Sends the files of a record that was just accepted, and gives a line for each that stays behind. */
-export async function sendFilesOf(kind: AnyKind, user: string, rowKey: number): Promise<string[]> {
+export async function sendFilesOf(kind: RecordKind, user: string, rowKey: number): Promise<string[]> {
   if (!kind.files) return [];
   // The record is saved, whatever becomes of them: nothing here may look like a refusal.
   const { left } = await sendFiles([kind], user, rowKey).catch(() => ({ left: [] }));

@@ -156,8 +156,10 @@ export interface RecordKind<Rec extends object = any> {
   files?: readonly FileSlot<Rec>[];
   /** An "OK" that saved nothing, as one that says "Record Already Exists". */
   refuses?: (reply: ServerReply) => boolean;
-  /** Saves that need the network, and never wait on the phone. */
+  /** Saves that need the network. They wait on the phone only once their request went unanswered. */
   needsNetwork?: (values: Rec) => boolean;
+  /** Set by `defineServerKind`: the phone does not hold its list. */
+  serverOnly?: true;
   needs?: readonly Need<Rec>[];
   /** What is sent before this record, which waits as long as one of them does. */
   after?: (record: Rec) => readonly Ahead[];
@@ -233,35 +235,27 @@ export interface RecordKind<Rec extends object = any> {
 /** Declares a kind: `export const family = defineKind<Family>({ … })`, named in its feature's `index.ts`. */
 export const defineKind = <Rec extends object>(kind: RecordKind<Rec>): RecordKind<Rec> => kind;
 
-type Shared = 'title' | 'mode' | 'own' | 'form' | 'decision' | 'called' | 'titleOf';
-type Saving = 'save' | 'body' | 'aadhaar' | 'files' | 'refuses' | 'headline' | 'success';
-
-/** A kind that only the server keeps: it has no table, and its save needs the network. */
-// eslint-disable-next-line @typescript-eslint/no-explicit-any -- as above
-export interface ServerKind<Rec extends object = any> extends Pick<RecordKind<Rec>, Shared | Saving> {
-  /** Its files wait on the phone under this name: it must never change. */
-  name: string;
-}
-
-/** Declares such a kind. It is named among its feature's `kinds` like any other. */
-export const defineServerKind = <Rec extends object>(kind: ServerKind<Rec>): ServerKind<Rec> => kind;
-
-// eslint-disable-next-line @typescript-eslint/no-explicit-any -- as above
-export type AnyKind<Rec extends object = any> = RecordKind<Rec> | ServerKind<Rec>;
-
-export const isStored = <Rec extends object>(kind: AnyKind<Rec>): kind is RecordKind<Rec> => 'entity' in kind;
+/**
+ * Declares a kind whose list the screens ask the server for. It is saved with a network; its table holds what is on
+ * its way, and a `list` serves to find that again after a lost answer. Its `entity` names that table.
+ */
+export const defineServerKind = <Rec extends object>(kind: RecordKind<Rec>): RecordKind<Rec> => ({
+  needsNetwork: () => true,
+  serverOnly: true,
+  roles: [],
+  countedFor: [],
+  ...kind,
+});
 
 /** Whether the server can give its rows again. Those of a kind without a list are never cleared. */
-export const isListed = ({ list }: RecordKind): boolean => !!list;
+export const isListed = ({ list, serverOnly }: RecordKind): boolean => !!list || !!serverOnly;
 
 /** The kind as it is asked for where all of one worker's records are wanted in one request. */
 export const asWhole = (kind: RecordKind): RecordKind =>
   kind.listAll ? { ...kind, list: kind.listAll, each: undefined, askedAs: 'worker' } : kind;
 
-export const keyOfKind = (kind: AnyKind): string => (isStored(kind) ? kind.entity : kind.name);
-
 /** The screen that opens a record; for a new one the kind is asked with an empty record. */
-export const formOf = ({ form }: Pick<AnyKind, 'form'>, record: object = {}): ScreenName | undefined =>
+export const formOf = ({ form }: Pick<RecordKind, 'form'>, record: object = {}): ScreenName | undefined =>
   typeof form === 'function' ? form(record) : form;
 
 export const identityOf = ({ identity = [] }: RecordKind, record: object): readonly string[] =>

@@ -147,6 +147,14 @@ async function fetchList(kind: RecordKind, worker: string, item = 0, parent: Any
   await replaceServerCopies(kind, covers, rows, requestedAt);
 }
 
+/** Looks for unanswered records in a list that a screen has asked for itself. */
+export async function noteList(kind: RecordKind, records: readonly AnyRecord[]): Promise<void> {
+  const worker = ownerOf(kind);
+  // When it was asked for is not known here: only what is certain counts.
+  if (await findUnanswered(kind, worker, records, 0))
+    await recordsChanged(kind, worker, await signedInUser());
+}
+
 /** The child or family that the server is asked for under this number. */
 async function parentOf(each: Each, worker: string, item: number, user: string) {
   const among = (rows: readonly ({ json: string } | undefined)[]) =>

@@ -10,7 +10,13 @@ test('a decision carries the keys that its screen names, after the save that goe
   await one.signIn('51000001');
   const save = jest.fn(async () => ({ status: 'OK', data: { id: 7 } }));
   const send = jest.fn(async () => ({ status: 'OK' }));
-  const kind = { name: 'profile', title: 'Profile', mode: 'profile' as const, save };
+  const kind: RecordKind = {
+    entity: 'olderProfile',
+    serverOnly: true,
+    title: 'Profile',
+    mode: 'profile' as const,
+    save,
+  };
   const rules: DecisionRules<AnyRecord> = {
     send,
     keys: ({ userCode }) => ({ userCode }),

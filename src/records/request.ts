@@ -3,7 +3,7 @@ import { t } from '@/base/texts';
 import { fieldsOf, isOk, isRefused, type ApiReply } from '@/server/api';
 
 import { RecordMode, type RecordModeEntry } from './chain';
-import { isStored, type AnyKind, type AnyRecord } from './kinds';
+import type { AnyRecord, RecordKind } from './kinds';
 
 /** What the user is to be told. After `refused` the form stays open with what she typed, else it can close. */
 export interface Outcome {
@@ -14,12 +14,19 @@ export interface Outcome {
   record?: AnyRecord;
   /** The lines of the message that name files which stay on the phone, where there are any. */
   unsent?: readonly string[];
+  /** After `refused`: the phone holds what was typed, and its request may have arrived. It is no draft any more. */
+  isKept?: true;
   /** Runs when she has read a refusal. */
   afterRead?: () => void;
 }
 
 /** The body that saves a worker's record. */
-export function requestOf<Rec extends object>(kind: AnyKind<Rec>, values: Rec, owner: string, user: string) {
+export function requestOf<Rec extends object>(
+  kind: RecordKind<Rec>,
+  values: Rec,
+  owner: string,
+  user: string,
+) {
   const isForOther = owner !== user;
   const behalf = { isWorkForOther: isForOther, workForUserCode: isForOther ? owner : null };
   const mode = kind.mode ? RecordMode[kind.mode] : ({} as Partial<RecordModeEntry>);
@@ -37,10 +44,10 @@ export function onBehalf(request: object) {
 }
 
 /** The record as the server has it now; nothing unless the reply accepts it. */
-export function acceptedRecord(kind: AnyKind, body: AnyRecord, reply: ApiReply): AnyRecord | undefined {
+export function acceptedRecord(kind: RecordKind, body: AnyRecord, reply: ApiReply): AnyRecord | undefined {
   const { data } = fieldsOf(reply);
-  // A stored row can be looked for in its list. Of any other record the "OK" is all that will ever be known.
-  const isBare = data === false || (isStored(kind) && (typeof data === 'number' || data === true));
+  // A record of a downloaded list can be looked for there. Of any other the "OK" is all that may ever be known.
+  const isBare = data === false || (!kind.serverOnly && (typeof data === 'number' || data === true));
   if (!isOk(reply) || isBare || kind.refuses?.(fieldsOf(reply))) return undefined;
   // Some replies hold the whole record, some a few of its numbers, in a list or not, some nothing.
   const [given] = Array.isArray(data) ? data : [data];
@@ -50,10 +57,24 @@ export function acceptedRecord(kind: AnyKind, body: AnyRecord, reply: ApiReply):
 }
 
 /** Whether the server has said that it does not take the record. Any other failure leaves that open. */
-export const isRefusal = (kind: AnyKind, reply: ApiReply): boolean =>
+export const isRefusal = (kind: RecordKind, reply: ApiReply): boolean =>
   isRefused(reply) || !!kind.refuses?.(fieldsOf(reply));
 
-export const savedMessage = <Rec extends object>(kind: AnyKind<Rec>, record: Rec, reply?: ApiReply): string =>
-  [kind.headline?.(record), kind.success?.(record, reply ?? null) ?? t('Record inserted successfully')]
+/** Stands in for an "OK" that was lost: the record was found on the server. */
+const foundThere = (record: object): ApiReply => ({
+  status: 'OK',
+  message: 'Record inserted successfully',
+  data: record,
+});
+
+export const savedMessage = <Rec extends object>(
+  kind: RecordKind<Rec>,
+  record: Rec,
+  reply?: ApiReply,
+): string =>
+  [
+    kind.headline?.(record),
+    kind.success?.(record, reply ?? foundThere(record)) ?? t('Record inserted successfully'),
+  ]
     .filter(Boolean)
     .join('\n');

@@ -4,7 +4,7 @@ import { t } from '@/base/texts';
 import { entities, type EntityName } from '@/store/entities';
 import type { RecordRow } from '@/store/road';
 
-import type { AnyKind, AnyRecord, RecordKind } from './kinds';
+import type { RecordKind, AnyRecord } from './kinds';
 import { readReason } from './reason';
 
 /** What the phone adds to a record that it lists. None of it is ever sent. */
@@ -36,7 +36,7 @@ export function listed<Rec extends object>(row: RecordRow): Listed<Rec> | undefi
 }
 
 /** How a record is called among others: "Eligible Couple · Sunita". */
-export const nameOf = (kind: AnyKind, record: AnyRecord): string =>
+export const nameOf = (kind: RecordKind, record: AnyRecord): string =>
   [t(kind.titleOf?.(record) ?? kind.title), kind.called?.(record)].filter(Boolean).join(' · ');
 
 export function withoutMarks<Rec extends object>(values: Rec & Partial<Marks>): Rec {

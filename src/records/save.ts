@@ -15,13 +15,12 @@ import { acting, ownerOf } from './acting';
 import { isAlike } from './alike';
 import { foundAnother, takeAsArrived } from './attempts';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
-import { isStored, type AnyKind, type RecordKind } from './kinds';
+import { formOf, type RecordKind } from './kinds';
 import { listsAfter, recordsChanged, tellLists } from './lists';
 import { keepReason, reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
 import { readRecord, rowOf, withoutMarks, type Marks } from './rows';
-import { saveAtOnce } from './saveAtOnce';
-import { sendRow, startTrip } from './send';
+import { lookFor, sendRow, startTrip } from './send';
 
 export type { Outcome };
 
@@ -30,9 +29,17 @@ export interface Editor {
   /** The phone holds the record: a draft of it would only make a second one. */
   whenKept(): void;
   hasClosed(): boolean;
+  /** The row of an unanswered save whose form cannot be opened again: the next press sends that one. */
+  row?: Pick<Marks, 'rowKey' | 'sync_status'>;
 }
 
+/** For a save outside a `Form`: one for each opening of its screen. */
+export const openEditor = (): Editor => ({ whenKept() {}, hasClosed: () => false });
+
 const saving = new Map<string, Promise<Outcome>>();
+
+const refused = (message: string): Outcome => ({ state: 'refused', message });
+const noNetwork = () => refused(t('This can only be saved with a network. What you typed is still here.'));
 
 /**
  * Saves a record for the worker for whom the user acts: on the server, or on the phone while there is no way
@@ -40,20 +47,20 @@ const saving = new Map<string, Promise<Outcome>>();
  * gets the same answer.
  */
 export function saveRecord<Rec extends object>(
-  kind: AnyKind<Rec>,
+  kind: RecordKind<Rec>,
   values: Rec,
-  opened?: Marks,
+  opened?: Partial<Marks>,
   editor?: Editor,
 ): Promise<Outcome> {
-  if (!isStored(kind) || !kind.save) return saveAtOnce(kind, values, opened);
-  // What waits already can be corrected until it is sent.
-  if (kind.needsNetwork?.(values) && opened?.sync_status !== 0) return saveAtOnce(kind, values, opened);
-  const press = [kind.entity, opened?.rowKey, JSON.stringify(values)].join('/');
+  if (!kind.save) {
+    return Promise.resolve(refused(t('Nothing was saved: this form cannot be sent to the server.')));
+  }
+  const press = [kind.entity, opened?.rowKey ?? editor?.row?.rowKey, JSON.stringify(values)].join('/');
   const known = saving.get(press);
   if (known) return known;
-  const outcome = save(kind, values, opened, editor)
+  const outcome = save(kind, values, editor?.row ?? opened, editor)
     // The phone's own store: full, or unreadable.
-    .catch((error: Error): Outcome => ({ state: 'refused', message: t(error.message) }))
+    .catch((error: Error) => refused(t(error.message)))
     .finally(() => saving.delete(press));
   saving.set(press, outcome);
   return outcome;
@@ -62,16 +69,27 @@ export function saveRecord<Rec extends object>(
 async function save<Rec extends object>(
   kind: RecordKind<Rec>,
   typed: Rec,
-  opened?: Marks,
+  opened?: Partial<Marks>,
   editor?: Editor,
 ): Promise<Outcome> {
   const user = acting().user?.userCode;
-  if (!user) return { state: 'refused', message: t('Please sign in again.') };
-  const before = opened && (await visibleRow(kind, opened.rowKey, user));
+  if (!user) return refused(t('Please sign in again.'));
+  const before = opened?.rowKey ? await visibleRow(kind, opened.rowKey, user) : undefined;
+  if (editor?.row) {
+    editor.row = undefined;
+    if (before?.sync_status === 1) {
+      return { state: 'sent', message: t('The server has this record as you saved it before.') };
+    }
+  }
+  const hasWaited = before?.sync_status === 0;
+  // What waits already can be corrected until it is sent.
+  const isAtOnce = !hasWaited && !!kind.needsNetwork?.(typed);
+  if (isAtOnce && !(await isConnectedToInternet())) return noNetwork();
   // A record stays the worker's, whoever corrects it.
   const owner = before?.userCode ?? ownerOf(kind);
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
-  const changed = withoutMarks(before ? laidOver(before, opened, fields) : fields);
+  const isOver = before && (hasWaited || !kind.serverOnly);
+  const changed = withoutMarks(isOver ? laidOver(before, opened, fields) : fields);
   const values = rowOf(kind, requestOf(kind, changed, owner, user), owner);
   // Whatever happens to the app or the network from here on, it is not lost.
   const { rowKey, json } = await keepUnsentRow(kind, {
@@ -88,6 +106,7 @@ async function save<Rec extends object>(
 
   const kept = async (reason?: string): Promise<Outcome> => {
     await recordsChanged(kind, owner, user, one);
+    if (isAtOnce && reason) return { state: 'kept', message: reason };
     const said =
       kind.keptMessage?.(!!opened) ??
       (opened ? t('Offline Record updated successfully') : t('Offline Record inserted successfully'));
@@ -95,17 +114,21 @@ async function save<Rec extends object>(
       reason || t('Send it from Sync Data. Otherwise it is sent within 12 hours, if there is network.');
     return { state: 'kept', message: `${said}\n${next}` };
   };
-  if (!(await isConnectedToInternet())) return kept();
+  if (!isAtOnce && !(await isConnectedToInternet())) return kept();
 
-  const sent = await sendRow(
-    startTrip(user, before?.sync_status === 0 ? undefined : { kind, rowKey }),
-    kind,
-    rowKey,
-  );
+  let sent = await sendRow(startTrip(user, hasWaited ? undefined : { kind, rowKey }), kind, rowKey);
+  const isUnanswered = sent.state === 'waiting' && !!sent.unanswered;
+  if (sent.state === 'waiting' && sent.unanswered === 'cut') {
+    const found = await lookFor(kind, rowKey, user);
+    if (found.state === 'sent') sent = found;
+  }
   if (sent.state === 'sent') {
     const { record } = sent;
     // Nobody waits for the list: until it comes, the phone shows the record that was accepted.
-    const [listing] = listsAfter(kind, record, owner).map((list) => list.refresh());
+    const [listing] = listsAfter(kind, record, owner).map((list, place) =>
+      // The screens ask for that of a `serverOnly` kind themselves.
+      place === 0 && kind.serverOnly && record.id ? undefined : list.refresh(),
+    );
     // Only a file does, where nothing else tells the id of its record.
     if (kind.files && !Number(record.id)) await listing;
     const id = Number(record.id) || (await serverIdOf(kind, rowKey).catch(() => undefined));
@@ -114,13 +137,21 @@ async function save<Rec extends object>(
     const message = [savedMessage(kind, record as Rec, sent.reply), ...unsent].join('\n');
     return { state: 'sent', message, record, ...(unsent.length > 0 && { unsent }) };
   }
+
+  const hasClosed = !!editor?.hasClosed();
   const reason = reasonText(sent.reason);
-  if (sent.state === 'waiting') return kept(sent.stop === 'offline' ? undefined : reason);
+  if (isUnanswered && isAtOnce && editor && !hasClosed && !formOf(kind, one)) {
+    editor.row = { rowKey, sync_status: 0 };
+    return { state: 'refused', message: reason, isKept: true };
+  }
+  if (sent.state === 'waiting' && (!isAtOnce || isUnanswered || hasClosed)) {
+    return kept(sent.stop === 'offline' ? undefined : reason);
+  }
 
   // An open form still shows what was typed. What waited before the press goes on waiting, with the changes.
-  if (before?.sync_status !== 0 && !editor?.hasClosed()) await discardUnsentRow(kind, rowKey, user, json);
+  if (!hasWaited && !hasClosed) await discardUnsentRow(kind, rowKey, user, json);
   await recordsChanged(kind, owner, user, one);
-  return { state: 'refused', message: reason };
+  return sent.state === 'waiting' && sent.stop === 'offline' ? noNetwork() : refused(reason);
 }
 
 /**

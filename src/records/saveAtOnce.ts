@@ -10,7 +10,7 @@ import { replaceServerCopies } from '@/store/road';
 
 import { acting, ownerOf } from './acting';
 import { sendFilesOf, splitFiles } from './files';
-import { isStored, keyOfKind, type AnyKind, type AnyRecord } from './kinds';
+import type { AnyRecord, RecordKind } from './kinds';
 import { listsAfter, recordsChanged } from './lists';
 import { isPhoneKey, withNumbers } from './needs';
 import { acceptedRecord, isRefusal, requestOf, savedMessage, type Outcome } from './request';
@@ -29,11 +29,11 @@ const saving = new Map<string, Promise<Outcome>>();
  * any single save of another kind can. A second press while the first is being dealt with gets the same answer.
  */
 export function saveAtOnce<Rec extends object>(
-  kind: AnyKind<Rec>,
+  kind: RecordKind<Rec>,
   values: Rec,
   opened?: Partial<Marks>,
 ): Promise<Outcome> {
-  const press = [keyOfKind(kind), JSON.stringify(values)].join('/');
+  const press = [kind.entity, JSON.stringify(values)].join('/');
   const outcome =
     saving.get(press) ??
     save(kind, values, opened)
@@ -43,7 +43,7 @@ export function saveAtOnce<Rec extends object>(
   return outcome;
 }
 
-async function save<Rec extends object>(kind: AnyKind<Rec>, values: Rec, opened?: Partial<Marks>) {
+async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, opened?: Partial<Marks>) {
   const user = acting().user?.userCode;
   const owner = ownerOf(kind);
   if (!user) return refused(t('Please sign in again.'));
@@ -52,7 +52,7 @@ async function save<Rec extends object>(kind: AnyKind<Rec>, values: Rec, opened?
   if (opened?.sync_status === 0) return refused(t('Send this record from Sync Data first.'));
   // The server took it without telling its id: this save would make a second record.
   if (
-    isStored(kind) &&
+    !kind.serverOnly &&
     !kind.harmlessTwice &&
     isPhoneKey(opened?.rowKey) &&
     !Number((values as AnyRecord).id)
@@ -62,8 +62,8 @@ async function save<Rec extends object>(kind: AnyKind<Rec>, values: Rec, opened?
   if (!(await isConnectedToInternet())) return noNetwork();
 
   const { record: typed, files } = splitFiles(kind, withoutMarks(values));
-  const numbered = isStored(kind) ? await withNumbers(kind, typed, user) : typed;
-  if (isStored(kind) && kind.needs?.some(({ link }) => isPhoneKey(numbered[link]))) {
+  const numbered = !kind.serverOnly ? await withNumbers(kind, typed, user) : typed;
+  if (!kind.serverOnly && kind.needs?.some(({ link }) => isPhoneKey(numbered[link]))) {
     return refused(t('The record that this one belongs to is not on the server yet.'));
   }
   const body = { ...requestOf(kind, numbered, owner, user) } as AnyRecord;
@@ -74,7 +74,7 @@ async function save<Rec extends object>(kind: AnyKind<Rec>, values: Rec, opened?
   }
   if (acting().user?.userCode !== user) return refused(t('Please sign in again.'));
 
-  const request = [keyOfKind(kind), owner, JSON.stringify(typed)].join('/');
+  const request = [kind.entity, owner, JSON.stringify(typed)].join('/');
   const sentAt = Date.now();
   // The list cannot show yet whether the first has arrived.
   if (Math.abs(sentAt - (unanswered.get(request) ?? 0)) < timeLimit.plain) {
@@ -94,7 +94,7 @@ async function save<Rec extends object>(kind: AnyKind<Rec>, values: Rec, opened?
     }
     const { status } = fieldsOf(reply);
     const hasEnded = status === 'OK' || Number(status) === 500;
-    const isHarmless = !!Number(body.id) || (isStored(kind) && kind.harmlessTwice);
+    const isHarmless = !!Number(body.id) || (!kind.serverOnly && kind.harmlessTwice);
     if (!hasEnded && !isHarmless) unanswered.set(request, sentAt);
     return refused(
       t('The server did not answer. The record may have arrived: look in the list before you save again.'),
@@ -104,12 +104,12 @@ async function save<Rec extends object>(kind: AnyKind<Rec>, values: Rec, opened?
   const lines: string[] = [];
   // From here on the record is saved: a failure of the phone must not have her save it again.
   try {
-    const home = { kind: keyOfKind(kind), rowKey: Number(record.id) || 0, enteredBy: user };
+    const home = { kind: kind.entity, rowKey: Number(record.id) || 0, enteredBy: user };
     if (files.length > 0) await keepFilesOfAccepted(home, files, JSON.stringify(record), !!opened);
     if (files.length > 0) lines.push(...(await sendFilesOf(kind, user, home.rowKey)));
-    const lists = isStored(kind) ? listsAfter(kind, record, owner) : [];
+    const lists = !kind.serverOnly ? listsAfter(kind, record, owner) : [];
     for (const list of lists) void list.refresh();
-    if (isStored(kind) && !kind.list) {
+    if (!kind.serverOnly && !kind.list) {
       await replaceServerCopies(kind, null, [rowOf(kind, record as Rec, owner)], Date.now());
       await recordsChanged(kind, owner, user);
     }

@@ -1,6 +1,14 @@
 import { t, text } from '@/base/texts';
 import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
-import { ANOTHER_DEVICE, fieldsOf, isOffline, isRefused, isSignedOut, type ApiReply } from '@/server/api';
+import {
+  ANOTHER_DEVICE,
+  fieldsOf,
+  isOffline,
+  isRefused,
+  isSignedOut,
+  isSilent,
+  type ApiReply,
+} from '@/server/api';
 import { signedInRole, signedInUserCode } from '@/server/session';
 import {
   noteAttempt,
@@ -28,7 +36,13 @@ export type Sent =
   /** The server does not take it as it is: it waits until the user has corrected it. */
   | { state: 'refused'; reason: Reason }
   /** It waits for a later attempt. */
-  | { state: 'waiting'; reason: Reason; stop?: 'offline' | 'signedOut' };
+  | {
+      state: 'waiting';
+      reason: Reason;
+      stop?: 'offline' | 'signedOut';
+      /** Its request went out and may have arrived: the line was cut, or the server was silent for a minute. */
+      unanswered?: 'cut' | 'silent';
+    };
 
 /** One occasion of sending: a press on "Save", or an upload. A record is sent at most once in it. */
 export interface Trip {
@@ -45,6 +59,8 @@ export interface Trip {
   readonly justTyped?: { kind: RecordKind; rowKey: number };
   /** It sends all that waits, not the record of one form. */
   readonly isUpload?: true;
+  /** It only sees whether a record has arrived whose answer was lost. */
+  readonly onlyLooks?: true;
   /** Takes the place of `recordsChanged` after each record, for a caller who does that once for all. */
   readonly whenSent?: (kind: RecordKind, worker: string) => void;
 }
@@ -62,6 +78,10 @@ export const startTrip = (user: string, justTyped?: Trip['justTyped']): Trip => 
   touched: new Map(),
   queued: new Map(),
 });
+
+/** Looks whether a record has arrived whose answer was lost, and sends nothing. */
+export const lookFor = (kind: RecordKind, rowKey: number, user: string): Promise<Sent> =>
+  sendRow({ ...startTrip(user), onlyLooks: true }, kind, rowKey);
 
 // The same record is never on its way twice, whoever sends it.
 const underWay = new Map<string, Promise<unknown>>();
@@ -85,6 +105,11 @@ export function sendRow(trip: Trip, kind: RecordKind, rowKey: number): Promise<S
 }
 
 const wait = (message: string): Sent => ({ state: 'waiting', reason: { message } });
+const waitForAnswer = (): Sent & { state: 'waiting' } => ({
+  state: 'waiting',
+  reason: { message: unanswered },
+  unanswered: 'cut',
+});
 
 /** Fetches the list of a record: once in a trip, and again after something was sent that changes the record. */
 function look(trip: Trip, kind: RecordKind, record: AnyRecord, worker: string): Promise<Look> {
@@ -121,8 +146,15 @@ async function hasLeftList(kind: RecordKind, row: RecordRow, askedAt: number): P
   return !copy || copy.createdAt.getTime() < askedAt;
 }
 
-/** Sees what the server has by now of a record that was sent before, or of an edit made on an old copy. */
-async function lookFirst(trip: Trip, kind: RecordKind, before: RecordRow): Promise<Sent | undefined> {
+/**
+ * Sees what the server has by now of a record that was sent before, or of an edit made on an old copy. It is `early`
+ * while the server may still be at work on that.
+ */
+async function lookFirst(
+  trip: Trip,
+  kind: RecordKind,
+  before: RecordRow,
+): Promise<Sent | 'early' | undefined> {
   const record = await withNumbers(kind, readRecord(before.json) ?? {}, trip.user);
   const isJustTyped =
     !before.attempt && trip.justTyped?.kind === kind && trip.justTyped.rowKey === before.rowKey;
@@ -138,6 +170,7 @@ async function lookFirst(trip: Trip, kind: RecordKind, before: RecordRow): Promi
   // An open form has no "Send all the same": its edit goes, also where there is nothing to compare it with.
   if (row?.sync_status !== 0 || isJustTyped) return undefined;
   const { made, anyway } = readAttempt(row) ?? {};
+  if (trip.onlyLooks) return 'early';
   const isUnseen = failure && !anyway;
   if (isInDoubt(kind, row) || (isUnseen && made && !kind.harmlessTwice)) {
     return refuse(kind, row, { message: doubtful, asks: 'arrived' });
@@ -146,14 +179,16 @@ async function lookFirst(trip: Trip, kind: RecordKind, before: RecordRow): Promi
     const question = await ask(trip, kind, row, 'compared', { message: notCompared });
     if (question) return question;
   }
-  return (await mayBeAtWork(kind, row, askedAt)) ? wait(unanswered) : undefined;
+  return (await mayBeAtWork(kind, row, askedAt)) ? 'early' : undefined;
 }
 
 async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent> {
   let row = await visibleRow(kind, rowKey, trip.user);
+  let isEarly = false;
   if (row?.sync_status === 0 && (row.attempt || Number(readRecord(row.json)?.id))) {
-    const problem = await lookFirst(trip, kind, row);
-    if (problem) return problem;
+    const seen = await lookFirst(trip, kind, row);
+    if (typeof seen === 'object') return seen;
+    isEarly = seen === 'early';
     row = await visibleRow(kind, rowKey, trip.user);
   }
   if (!row || !kind.save) return wait(text('This record is no longer on this phone.'));
@@ -175,6 +210,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
       typed = withKnownRows(kind, body, copies);
       body = overNewest(kind, typed, changed, copies);
       if (note?.changed && hasArrived(kind, body, changed, newest)) return accept(trip, kind, row, newest);
+      if (isEarly) return waitForAnswer();
       const decided = decidedSince(kind, madeFrom, newest, { role: await ownersRole(row), changed });
       const remark = (decided === 'rejected' && rejectRemark(newest)) || undefined;
       const question =
@@ -182,6 +218,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
       if (question) return question;
     }
   }
+  if (isEarly) return waitForAnswer();
   for (const need of kind.needs ?? []) {
     const problem = await takeOver(trip, need, body, row.userCode);
     if (problem?.state === 'refused') return refuse(kind, row, problem.reason);
@@ -306,7 +343,7 @@ async function settle(
   // Lost on the way, or a server in trouble: it may have the record all the same. Only its own answer shows
   // that it is not still at work on it.
   if (status === 'OK' || code === 500) await endAttempt(kind, row.rowKey, trip.user);
-  return wait(unanswered);
+  return isSilent(reply) ? { ...waitForAnswer(), unanswered: 'silent' } : waitForAnswer();
 }
 
 /** Sends the record that this one belongs to, where only this phone knows it, and takes over its numbers. */

@@ -106,6 +106,25 @@ export const useHeldRecords = <Rec extends object>(
 
 const none: readonly never[] = [];
 
+/** What the phone holds of a kind whose list only the server keeps: records whose fate is not known yet. */
+export function useOnTheWay(kind?: RecordKind): readonly Listed<AnyRecord>[] {
+  const worker = useActing().userCode;
+  const [rows, setRows] = useState<readonly Listed<AnyRecord>[]>(none);
+  useEffect(() => {
+    if (!kind?.serverOnly) return undefined;
+    let open = true;
+    const read = () =>
+      void listRecords<AnyRecord>(kind, { sync_status: 0 }).then((now) => open && setRows(now), console.warn);
+    read();
+    const stop = whenRecordsChange(kind, read);
+    return () => {
+      open = false;
+      stop();
+    };
+  }, [kind, worker]);
+  return rows;
+}
+
 /** The same, and then what the server has. Where `match` names the one child or family, only that one is asked for. */
 export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: AnyRecord): Records<Rec> {
   const worker = ownerOf(kind, useActing());

@@ -5,7 +5,7 @@ import type { ComponentType } from 'react';
 import type { ScreenName, Screens } from '@/base/screens';
 import { addHindi } from '@/base/texts';
 import type { RecordModeKey } from '@/records/chain';
-import { isStored, type AnyKind, type RecordKind } from '@/records/kinds';
+import type { RecordKind } from '@/records/kinds';
 import { fromKind, type PendingSource } from '@/records/pending';
 
 // The navigators take a type for their parameters, not an interface.
@@ -53,7 +53,7 @@ export type Samples = { readonly [Name in ScreenName]?: () => Screens[Name] | Pr
  */
 export interface Feature {
   /** Its kinds of record, in the order of their download. */
-  kinds?: () => readonly AnyKind[];
+  kinds?: () => readonly RecordKind[];
   /** Where rows of the approval hub get a worker's records, unless from the stored kind of their mode. */
   pending?: () => { readonly [Mode in RecordModeKey]?: PendingSource };
   /** Each screen by its name: `FamilyRegistrationScreen: () => FamilyRegistrationScreen`. */
@@ -74,14 +74,13 @@ export function registerFeatures(more: readonly Feature[]): void {
   addHindi(Object.assign({}, ...added.map(({ hindi }) => hindi)));
 }
 
-/** Every kind, also those that only the server keeps. */
-export const allKinds = (some = features): readonly AnyKind[] => some.flatMap(({ kinds }) => kinds?.() ?? []);
+/** Every kind, in the order of the features. */
+export const allKinds = (some = features): readonly RecordKind[] =>
+  some.flatMap(({ kinds }) => kinds?.() ?? []);
 
-/** The stored kinds of some features, or of all, in the order of the download. */
+/** The same in the order of the download. */
 export const kindsOf = (some = features): readonly RecordKind[] =>
-  allKinds(some)
-    .filter(isStored)
-    .sort((one, other) => (one.late ?? 0) - (other.late ?? 0));
+  [...allKinds(some)].sort((one, other) => (one.late ?? 0) - (other.late ?? 0));
 
 /** Where a row of the approval hub gets a worker's records. */
 export function pendingSource(mode: RecordModeKey): PendingSource | undefined {

@@ -234,6 +234,18 @@ export const entities = {
     json: 'text',
     ...ownership,
   },
+  // What is on its way of the kinds whose lists only the server keeps. Files wait under these names on older phones.
+  ambReport: record,
+  cbac: record,
+  claim: record,
+  grievance: record,
+  ndd: record,
+  olderProfile: record,
+  training: record,
+  trainingAttendance: record,
+  trainingBatch: record,
+  trainingVenue: record,
+  urbanProfile: record,
 } as const satisfies Record<string, Columns>;
 
 /** Row types that have no table. */

@@ -10,7 +10,6 @@ import { radius, space, tone } from '@/components/theme/look';
 import { features } from '@/features';
 import { kinds } from '@/features/kinds';
 import { useActing } from '@/records/acting';
-import { isStored } from '@/records/kinds';
 import { reasonText } from '@/records/reason';
 import { allKinds } from '@/routes/registry';
 import { isConnectedToInternet } from '@/server/network';
@@ -22,7 +21,7 @@ import { uploadAll, type UploadReport } from './upload';
 import { useWaiting, type WaitingRecord } from './useWaiting';
 
 // In the order of the features: a kind that is downloaded late keeps its place here.
-const cards = allKinds(features).filter(isStored);
+const cards = allKinds(features);
 
 const keyOf = ({ kind, rowKey }: Pick<WaitingRecord, 'kind' | 'rowKey'>) => `${kind.entity}/${rowKey}`;
 

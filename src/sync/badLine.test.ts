@@ -107,6 +107,7 @@ describe('a new record whose answer was lost', () => {
 
   test('is a doubt where its name was corrected since; once she has found it, its couple follows', async () => {
     await goesWrong('saveFamilyReg', 'drop');
+    await goesWrong('getFamilyListById', 'cut');
     await save(kind('family'), ramesh);
     const { rowKey } = await first(kind('family'));
     await offline(() => save(kind('eligibleCouple'), { id: 0, familyMbrId: rowKey, femaleName: 'Kamla' }));
@@ -286,6 +287,7 @@ describe('an edit that waited', () => {
     const opened = await sent(kind('family'), ramesh);
     asked = [];
     await goesWrong('saveFamilyReg', 'drop');
+    await goesWrong('getFamilyListById', 'cut');
     await save(kind('family'), { ...opened, tolaName: 'Lower' }, opened);
     const again = await first(kind('family'));
     await offline(() => save(kind('family'), { ...again, tolaName }, again));

@@ -98,7 +98,10 @@ test.each(faults)(
 test.each(faults)('saving online, %s', async (_, kind, more, arrived, reason) => {
   await goesWrong('saveFamilyReg', kind, more);
   const outcome = await save(one.kind('family'), ramesh);
-  if (reason === unanswered) {
+  if (arrived) {
+    // The app has looked in the list.
+    expect(outcome).toMatchObject({ state: 'sent' });
+  } else if (reason === unanswered) {
     expect(outcome).toEqual({ state: 'kept', message: `Offline Record inserted successfully\n${reason}` });
     expect(await listed()).toEqual(['Ramesh*']);
     one.later();

@@ -29,7 +29,7 @@ export const ambPreviousYear = defineKind<MonthEntry>({
 });
 
 export const ambReport = defineServerKind<Report>({
-  name: 'ambReport',
+  entity: 'ambReport',
   title: text('AMB(Anaemia Mukt Bharat)'),
   mode: 'amb',
   save: api.user.saveAMBReg,

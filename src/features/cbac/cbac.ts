@@ -102,7 +102,7 @@ export interface CbacRecord extends Person, Partial<Record<(typeof placeKeys)[nu
 
 /** Its request is made by the screen, which knows the questions: see `checklistBody`. */
 export const cbacChecklist = defineServerKind<object>({
-  name: 'cbac',
+  entity: 'cbac',
   title: text('CBAC Form'),
   mode: 'cbac',
   save: (query, body) => api.user.saveCbacFamilyReg({}, query, body),

@@ -112,7 +112,7 @@ function claimBody(values: Claim) {
 }
 
 export const claim = defineServerKind<Claim>({
-  name: 'claim',
+  entity: 'claim',
   title: text('INCENTIVES'),
   mode: 'incentive',
   save: api.user.saveIncentivesReg,

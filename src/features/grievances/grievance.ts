@@ -58,7 +58,7 @@ const { modeId, modeName } = RecordMode.grievance;
 const ATTACHMENT = 29;
 
 export const grievance = defineServerKind<Grievance & { workForUserCode?: Words }>({
-  name: 'grievance',
+  entity: 'grievance',
   title: text('Grievance'),
   mode: 'grievance',
   own: true,

@@ -7,7 +7,7 @@ import { RecordList } from '@/lists/RecordList';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { RowAction } from '@/lists/RowTools';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
-import type { AnyKind, DecisionRules } from '@/records/kinds';
+import type { RecordKind, DecisionRules } from '@/records/kinds';
 import { noRecords } from '@/records/useRecords';
 import { backToApproval } from '@/routes';
 
@@ -16,7 +16,7 @@ import { fromList } from './decisions';
 type PopUp = 'view' | 'decide';
 
 interface Props<Row extends ListedRecord> {
-  kind: AnyKind;
+  kind: RecordKind;
   list: ListDeclaration<Row>;
   params?: RecordsParams;
   /** The buttons of a row, in their order. */

@@ -9,7 +9,6 @@ import { tone } from '@/components/theme/look';
 import { Form } from '@/forms/Form';
 import type { FormDeclaration } from '@/forms/declaration';
 import { acting } from '@/records/acting';
-import { defineServerKind } from '@/records/kinds';
 import { saveRecord } from '@/records/save';
 import { goHome, type ScreenProps } from '@/routes';
 import { store, type Worker } from '@/state';
@@ -35,7 +34,7 @@ function ProgrammeForm<Values extends object>({
 }: Props<Values>) {
   const { t } = useLanguage();
   const submit = (values: Values) =>
-    saveRecord(defineServerKind({ name: form.name, title }), { ...values, family_id: familyIdOf(worker) });
+    saveRecord({ title, entity: 'OtherMeetingForm' }, { ...values, family_id: familyIdOf(worker) });
   return (
     <View style={styles.screen}>
       <ScreenHeader title={t(title)} withoutLanguage={withoutLanguage} />

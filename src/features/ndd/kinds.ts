@@ -7,7 +7,7 @@ import { api, dataOf, messageOf } from '@/server/api';
 import { followUpBody, recordBody, type Values } from './record';
 
 export const nddRecord = defineServerKind<Values>({
-  name: 'ndd',
+  entity: 'ndd',
   title: text('NDD'),
   mode: 'ndd',
   save: api.user.saveNDDForms,

@@ -16,7 +16,7 @@ import { useFormHand, useOpenForm } from '@/forms/useFormHand';
 import { acting } from '@/records/acting';
 import { isOfBlock } from '@/records/chain';
 import { decide } from '@/records/decide';
-import type { AnyKind } from '@/records/kinds';
+import type { RecordKind } from '@/records/kinds';
 import type { Outcome } from '@/records/save';
 import { backToApproval } from '@/routes';
 
@@ -201,7 +201,7 @@ export function FixedTasks({ decides }: { decides: boolean }) {
     isSending.current = true;
     mark(place, { approvalStatus: approves, rejectStatus: !approves });
     const decision = { choice: approves ? 'approve' : 'reject', reason: '' } as const;
-    const { state, message, afterRead } = await decide<object>(apr as AnyKind, task, decision, {
+    const { state, message, afterRead } = await decide<object>(apr as RecordKind, task, decision, {
       ...taskDecision(given.opened, approves),
       afterRefusal: backWhenTurnedDown(),
     });

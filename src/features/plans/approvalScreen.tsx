@@ -17,7 +17,7 @@ import { isAt } from '@/lists/chain';
 import type { Column, ListDeclaration, ListedRecord } from '@/lists/declaration';
 import { useServerList } from '@/records/asking';
 import { ApprovalLevel } from '@/records/chain';
-import type { AnyKind } from '@/records/kinds';
+import type { RecordKind } from '@/records/kinds';
 import type { Outcome } from '@/records/save';
 import { goHome } from '@/routes';
 
@@ -43,7 +43,7 @@ export interface EntryTable {
 }
 
 export interface Approving {
-  kind: AnyKind;
+  kind: RecordKind;
   list: Pick<ListDeclaration<MonthRecord>, 'title' | 'columns' | 'search'>;
   viewTitle: string;
   decideTitle: string;

@@ -4,7 +4,7 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
 import { ApprovalDecision, RecordMode } from '@/records/chain';
 import { decide } from '@/records/decide';
-import type { AnyKind, DecisionRules } from '@/records/kinds';
+import type { RecordKind, DecisionRules } from '@/records/kinds';
 import { dataFrom, defineQuestion } from '@/records/questions';
 import { api, listOf, messageOf } from '@/server/api';
 
@@ -43,7 +43,7 @@ export const getAprApprovalData = defineQuestion(async (mode: Mode, area: Area) 
 
 /** One decision, of which nobody is notified. */
 export const decideOn = (
-  kind: AnyKind,
+  kind: RecordKind,
   { id }: ListedRecord,
   approves: boolean,
   rules: DecisionRules<object>,
@@ -57,7 +57,12 @@ export const decideOn = (
   );
 
 /** One task, with the remark that she typed. A rejection needs one. */
-export const updateTaskApproval = (kind: AnyKind, task: ListedRecord, approves: boolean, remarks: string) =>
+export const updateTaskApproval = (
+  kind: RecordKind,
+  task: ListedRecord,
+  approves: boolean,
+  remarks: string,
+) =>
   decideOn(
     kind,
     task,
@@ -73,7 +78,7 @@ export const updateTaskApproval = (kind: AnyKind, task: ListedRecord, approves: 
 
 /** Every task of a month in one request. The server answers with those that it changed. */
 export function decideAll(
-  kind: AnyKind,
+  kind: RecordKind,
   month: ListedRecord,
   tasks: readonly ListedRecord[],
   approves: boolean,

@@ -10,8 +10,7 @@ import { RecordForm } from '@/forms/RecordForm';
 import { WhenAnswered } from '@/forms/waiting';
 import { RoleId } from '@/records/chain';
 import { dataFrom, defineQuestion } from '@/records/questions';
-import type { Outcome } from '@/records/save';
-import { saveAtOnce } from '@/records/saveAtOnce';
+import { saveRecord, type Editor, type Outcome } from '@/records/save';
 import { openScreen, returnTo, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 import { useOnline } from '@/server/useOnline';
@@ -45,10 +44,15 @@ const getUrbanKorvelProfile = defineQuestion(
   { own: true },
 );
 
-async function urbanKorvelCreation(values: Profile, opened?: Profile): Promise<Outcome> {
+async function urbanKorvelCreation(values: Profile, opened?: Profile, editor?: Editor): Promise<Outcome> {
   const success = () =>
     opened ? t('User profile update successfully') : t('User profile created successfully');
-  const outcome = await saveAtOnce({ ...urbanProfile, success }, values, opened && { rowKey: opened.id });
+  const outcome = await saveRecord(
+    { ...urbanProfile, success },
+    values,
+    opened && { rowKey: Number(opened.id) },
+    editor,
+  );
   return uploaded(urbanFiles, values, outcome).length > 0
     ? { ...outcome, message: t('All files uploaded successfully and user updated') }
     : outcome;
@@ -75,7 +79,7 @@ function UrbanForm({ person: { roleId, title, list }, opened }: { person: Person
       start={() => startOfUrban(roleId, opened)}
       given={{ years, opened }}
       button={text('Submit')}
-      save={(values) => urbanKorvelCreation(values, opened)}
+      save={(values, editor) => urbanKorvelCreation(values, opened, editor)}
       onSaved={() => returnTo(list, { formId: 6, approval: false })}
     >
       {isOffline ? (

@@ -117,7 +117,7 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
 });
 
 export const urbanProfile = defineServerKind<Profile>({
-  name: 'urbanProfile',
+  entity: 'urbanProfile',
   title: text('Korvel Profile'),
   save: saveProfile,
   body: urbanBody,
@@ -128,7 +128,7 @@ export const urbanProfile = defineServerKind<Profile>({
 
 /** The older screen sends what it holds, with no user in the query and no mode of its own. */
 export const olderProfile = defineServerKind<Profile>({
-  name: 'olderProfile',
+  entity: 'olderProfile',
   title: text('Korvel Profile'),
   save: (_, body) => api.user.createkorvelprofile({}, {}, body),
   body: (profile) => without(profile, notSent),

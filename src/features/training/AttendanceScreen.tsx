@@ -12,7 +12,7 @@ import { radius } from '@/components/theme/look';
 import { LeaveGuard } from '@/forms/LeaveGuard';
 import { draftKey } from '@/forms/draft';
 import { useActing } from '@/records/acting';
-import { saveAtOnce } from '@/records/saveAtOnce';
+import { openEditor, saveRecord } from '@/records/save';
 import { returnTo, type ScreenProps } from '@/routes';
 
 import { TrainingFrame } from './TrainingFrame';
@@ -32,6 +32,7 @@ export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceS
   const [proof, setProof] = useState<Proof>();
   const [isSent, setSent] = useState(false);
   const [loading, during] = useLoading();
+  const [editor] = useState(openEditor);
   const hasBegun = useRef(false);
   const draft = draftKey('attendance', useActing().user?.userCode ?? '', Number(training.id));
 
@@ -61,7 +62,7 @@ export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceS
   const handleMarkAttendance = async ({ photo, position }: Proof) => {
     const { id, latitude, longitude } = training;
     const values = { training: { id, latitude, longitude }, position, photo: approval ? null : photo };
-    const { state, message } = await during(() => saveAtOnce(trainingAttendance, values));
+    const { state, message } = await during(() => saveRecord(trainingAttendance, values, undefined, editor));
     if (state === 'refused') return AppOkAlert(message);
     setSent(true);
     AppOkAlert(message, () => returnTo('TrainingModuleListScreen'));

@@ -14,7 +14,7 @@ import type { ListedRecord } from '@/lists/declaration';
 import type { Position } from '@/platform/position';
 import { useServerList } from '@/records/asking';
 import type { Question } from '@/records/questions';
-import { saveAtOnce } from '@/records/saveAtOnce';
+import { saveRecord, type Editor } from '@/records/save';
 import { goHome, type FeatureParams, type ScreenProps } from '@/routes';
 
 import { VenueMap } from './VenueMap';
@@ -74,7 +74,7 @@ export function TrainingBatchListScreen({ route: { params } }: ScreenProps<'Trai
           start={startOfBatch()}
           given={undefined}
           button={text('Save Batch')}
-          onSubmit={(values) => saveAtOnce(trainingBatch, values)}
+          onSubmit={(values, editor) => saveRecord(trainingBatch, values, undefined, editor)}
           onClose={() => setAdding(false)}
         />
       ) : null}
@@ -106,8 +106,8 @@ export function TrainingVenueListScreen({ route: { params } }: ScreenProps<'Trai
   const given = useMemo(() => ({ remember: (venue: Venue) => void (typed.current = venue) }), []);
   const [adding, setAdding] = useState<Venue>();
   const [hasMap, setMap] = useState(false);
-  const save = async (values: Venue) => {
-    const outcome = await saveAtOnce(trainingVenue, values);
+  const save = async (values: Venue, editor: Editor) => {
+    const outcome = await saveRecord(trainingVenue, values, undefined, editor);
     // Also where she has closed the pop-up meanwhile.
     if (outcome.state === 'sent') given.remember(noVenue);
     return outcome;

@@ -1,7 +1,7 @@
 import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import type { FormDeclaration } from '@/forms/declaration';
-import { saveAtOnce } from '@/records/saveAtOnce';
+import { saveRecord } from '@/records/save';
 import { returnTo, type ScreenProps } from '@/routes';
 
 import { editForm, registrationForm } from './forms';
@@ -27,7 +27,9 @@ function TrainingForm({ title, form, stored, approval }: Props) {
       params={{ formData: stored && start }}
       start={() => start}
       given={undefined}
-      save={(values) => saveAtOnce(trainingRecord, approval ? { ...values, content: null } : values, opened)}
+      save={(values, editor) =>
+        saveRecord(trainingRecord, approval ? { ...values, content: null } : values, opened, editor)
+      }
       onSaved={() => returnTo('TrainingScreen')}
     />
   );

@@ -1,4 +1,4 @@
-import { use, type ReactNode } from 'react';
+import { use, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
@@ -15,7 +15,7 @@ import { space } from '@/components/theme/look';
 import { FirstPageContext, useFormHand } from '@/forms/useFormHand';
 import { useAnswer } from '@/records/asking';
 import type { Question } from '@/records/questions';
-import { saveAtOnce } from '@/records/saveAtOnce';
+import { openEditor, saveRecord } from '@/records/save';
 
 import { trainingBatch } from './kinds';
 import { pickLists, schemesOf, type VenueRow } from './questions';
@@ -134,10 +134,11 @@ export function SaveBatch() {
   const { values, set } = useFormHand<Batch>();
   const toFirstPage = use(FirstPageContext);
   const [busy, during] = useLoading();
+  const [editor] = useState(openEditor);
   const save = async () => {
     const { batchName, batchSize, clusterId, korvelUsers, supportUsers } = values;
     const batch = { batchName, batchSize, clusterId, korvelUsers, supportUsers };
-    const { state, message } = await during(() => saveAtOnce(trainingBatch, batch));
+    const { state, message } = await during(() => saveRecord(trainingBatch, batch, undefined, editor));
     if (state === 'refused') return AppOkAlert(message);
     set(startOfBatch());
     AppOkAlert(message, toFirstPage);

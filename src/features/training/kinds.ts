@@ -42,7 +42,7 @@ const orSay = (message: string) => (reply: ApiReply) =>
 const send: FileSlot<unknown>['send'] = (query, form) => api.user.postTrainingFilesUpload(form, query);
 
 export const trainingRecord = defineServerKind<TrainingValues>({
-  name: 'training',
+  entity: 'training',
   title: text('Training'),
   mode: 'training',
   own: true,
@@ -61,7 +61,7 @@ export const trainingRecord = defineServerKind<TrainingValues>({
 });
 
 export const trainingBatch = defineServerKind<Batch>({
-  name: 'trainingBatch',
+  entity: 'trainingBatch',
   title: text('Batch'),
   own: true,
   save: (query, body) =>
@@ -99,7 +99,7 @@ export interface Venue {
 }
 
 export const trainingVenue = defineServerKind<Venue>({
-  name: 'trainingVenue',
+  entity: 'trainingVenue',
   title: text('Venue'),
   own: true,
   save: api.user.postTrainingSave,
@@ -128,7 +128,7 @@ interface Attendance {
 }
 
 export const trainingAttendance = defineServerKind<Attendance>({
-  name: 'trainingAttendance',
+  entity: 'trainingAttendance',
   title: text('Attendance'),
   own: true,
   save: (query, body) =>

@@ -11,7 +11,7 @@ import { useSelection } from '@/lists/RowTools';
 import { approvedTab, pendingTab, reportTab } from '@/lists/chain';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
 import { useServerList } from '@/records/asking';
-import { defineServerKind } from '@/records/kinds';
+import { defineKind } from '@/records/kinds';
 import { defineQuestion } from '@/records/questions';
 import { store } from '@/state';
 
@@ -20,7 +20,7 @@ interface Dose extends ListedRecord {
   givenOn: string;
 }
 
-const kind = defineServerKind<Dose>({ name: 'gallery', title: 'Vaccines', mode: 'childVaccination' });
+const kind = defineKind<Dose>({ entity: 'ChildVaccination', title: 'Vaccines', mode: 'childVaccination' });
 
 const doses = defineQuestion(async () =>
   ['Aarav', 'गुड़िया', 'Meena', 'Raju'].map((name, place): Dose => ({
