@@ -230,7 +230,7 @@ describe('an edit that waited', () => {
     // She reads it and corrects the record. Then the answer is lost, and it is rejected anew in the same words.
     const read = await first(kind('family'));
     await goesWrong('saveFamilyReg', 'drop');
-    await goesWrong('getFamilyListById', 'cut');
+    await goesWrong('getFamilyListById', 'cut', { after: 1 });
     await save(kind('family'), { ...read, name: 'Rameshwar' }, read);
     expect(await families()).toMatchObject([{ statusId: 13, name: 'Rameshwar', tolaName: 'Lower' }]);
     await reject('Wrong name');
