@@ -40,3 +40,15 @@ export function isAlike(sent: unknown, listed: unknown): boolean {
   const [one, other] = [textOf(sent), textOf(listed)];
   return one === other || isSameDate(one, other);
 }
+
+/** The server's value, written as she would have sent it. */
+export function inPlaceOf(own: unknown, value: unknown): unknown {
+  if (isAlike(own, value)) return own;
+  if (typeof own !== 'string') return value;
+  if (typeof value === 'number') return String(value);
+  if (!day.test(own) || typeof value !== 'string') return value;
+  const date = own.startsWith(String(toDate(own)?.getFullYear()))
+    ? 'formatToDateYYYYMMDD'
+    : 'formatToOnlyDate';
+  return DateHelper[date](value) || value;
+}

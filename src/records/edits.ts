@@ -3,9 +3,9 @@
 import { withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
-import { isAlike } from './alike';
+import { inPlaceOf, isAlike } from './alike';
 import { beginsWithBlock, RecordStatus, rejectRemark, stepOf } from './chain';
-import { fieldsOver, inPlaceOf, laidOver, withNumbersGiven, type InnerRows } from './innerRows';
+import { fieldsOver, laidOver, withNumbersGiven, type InnerRows } from './innerRows';
 import type { AnyRecord, RecordKind } from './kinds';
 
 /** These describe the request, not the record. */

@@ -1,5 +1,5 @@
 // Lists inside a record, as the members of a committee. Others add rows to them and change them while an edit waits.
-import { isAlike, isNothing } from './alike';
+import { inPlaceOf, isAlike, isNothing } from './alike';
 import type { AnyRecord } from './kinds';
 
 type Rows = readonly AnyRecord[];
@@ -61,12 +61,6 @@ export function withNumbersGiven(rows: InnerRows): InnerRows {
     typed: [...typed.slice(0, -1), sent],
     own: numbered(key, own, sent.filter(isNew), true),
   };
-}
-
-/** The server's value, written as she would have sent it. */
-export function inPlaceOf(own: unknown, value: unknown): unknown {
-  if (isAlike(own, value)) return own;
-  return typeof own === 'string' && typeof value === 'number' ? String(value) : value;
 }
 
 /** Both have added it, by a key that is no number of the server's: it is one row there. */

@@ -1,22 +1,43 @@
 // A record may belong to another that the phone alone knows so far: it then names that one by its key here.
-import { firstPhoneKey, visibleRow } from '@/store/road';
+import { firstPhoneKey, rowWith, visibleRow, type RecordRow } from '@/store/road';
 
+import { inPlaceOf, isAlike, isNothing } from './alike';
 import type { AnyRecord, Need, RecordKind } from './kinds';
-import { readRecord } from './rows';
+import { readRecord, recordIn, type Marks } from './rows';
 
 /** Whether a field names a record that the server did not know when it was chosen. */
 export const isPhoneKey = (value: unknown): boolean => Number(value) >= firstPhoneKey;
 
+/** Above all keys from the clock: a record whose id is known, while the number by which others name it is not. */
+const firstOfIds = 2 ** 52;
+
+/** What others name a record by: its `number`, or until the phone knows that, a key which leads to it. */
+export const linkTo = <Id>({ rowKey }: Pick<Marks, 'rowKey'>, number: Id): NonNullable<Id> | number =>
+  number || (isPhoneKey(rowKey) ? rowKey : firstOfIds + rowKey);
+
+const rowKeyOf = (link: unknown): number =>
+  Number(link) >= firstOfIds ? Number(link) - firstOfIds : Number(link);
+
+/** The row of the record that another one names. */
+export const rowOfOwner = ({ kind }: Pick<Need<AnyRecord>, 'kind'>, link: unknown, user: string) =>
+  visibleRow(kind, rowKeyOf(link), user);
+
+/** What is known of the numbers that a record takes over from the one it belongs to. */
+async function knownNumbers(need: Need<AnyRecord>, link: unknown, user: string): Promise<AnyRecord> {
+  const row = await rowOfOwner(need, link, user);
+  const owner = row && (await withNumbers(need.kind, recordIn(row) ?? {}, user));
+  const numbers = Object.entries(need.takes).map(([field, source]) => [field, owner?.[source ?? '']]);
+  return Object.fromEntries(numbers.filter(([, value]) => !isNothing(value) && !isPhoneKey(value)));
+}
+
 /** What a record takes over from the one it belongs to, once the server has numbered that one. */
 export async function numbersOf(
-  { kind, link, takes }: Need<AnyRecord>,
+  need: Need<AnyRecord>,
   key: number,
   user: string,
 ): Promise<AnyRecord | undefined> {
-  const row = await visibleRow(kind, key, user);
-  const owner = row && row.rowKey !== key ? readRecord(row.json) : undefined;
-  if (!owner?.[takes[link] ?? '']) return undefined;
-  return Object.fromEntries(Object.entries(takes).map(([field, source]) => [field, owner[source ?? '']]));
+  const numbers = await knownNumbers(need, key, user);
+  return need.link in numbers ? numbers : undefined;
 }
 
 /** A record that waits, as it stands now: those that it belongs to may have been sent before it. */
@@ -26,8 +47,82 @@ export async function withNumbers<Rec extends object>(
   user: string,
 ): Promise<Rec> {
   const fields = record as AnyRecord;
-  const taken = (kind.needs ?? [])
-    .filter(({ link }) => isPhoneKey(fields[link]))
-    .map((need) => numbersOf(need, Number(fields[need.link]), user));
+  const taken = (kind.needs ?? []).map(async (need) => {
+    const { link, takes } = need;
+    const lacking = Object.keys(takes).filter((name) => isPhoneKey(fields[name]) || isNothing(fields[name]));
+    // Only an id or a key leads to the other record.
+    const isLed = isPhoneKey(fields[link]) || (takes[link] === 'id' && !isNothing(fields[link]));
+    if (lacking.length === 0 || !isLed) return {};
+    const numbers = await knownNumbers(need, fields[link], user);
+    if (isPhoneKey(fields[link])) return link in numbers ? numbers : {};
+    return Object.fromEntries(lacking.flatMap((name) => (name in numbers ? [[name, numbers[name]]] : [])));
+  });
   return Object.assign({}, record, ...(await Promise.all(taken))) as Rec;
+}
+
+const links = ['familyMbrId', 'familyId', 'ecId', 'pwId', 'childId', 'memberId'];
+
+/** Whether a request would name a record by its key on this phone, which the server cannot know. */
+export const namesPhoneKey = ({ needs = [] }: Pick<RecordKind, 'needs'>, body: AnyRecord): boolean =>
+  [...links, ...needs.flatMap(({ takes }) => Object.keys(takes))].some((name) => isPhoneKey(body[name]));
+
+/** For each link of a new record: the row to which it led, and the fields that read as they were copied from there. */
+type Copied = Record<string, { key: number; names: string[] }>;
+
+/** Notes what a new record has copied from those that it belongs to. `before` is what waited until now. */
+export async function noteCopied(
+  kind: RecordKind,
+  record: AnyRecord,
+  before: RecordRow | undefined,
+  worker: string,
+  user: string,
+): Promise<string | undefined> {
+  if (Number(record.id)) return undefined;
+  const earlier = (before && readRecord(before.copied)) as Copied | undefined;
+  const waited = (before && readRecord(before.json)) ?? {};
+  const copied: Copied = {};
+  for (const { link, takes, copies, kind: owners } of kind.needs ?? []) {
+    const value = record[link];
+    if (!copies || isNothing(value)) continue;
+    const isKey = isPhoneKey(value) || takes[link] === 'id';
+    const row = isKey
+      ? await rowOfOwner({ kind: owners }, value, user)
+      : await rowWith(owners, takes[link] ?? '', String(value), worker, user);
+    if (!row) continue;
+    const owner = recordIn(row) ?? {};
+    const isStill = (name: string) =>
+      earlier?.[link]?.names.includes(name) && isAlike(record[name], waited[name]);
+    const names = Object.entries(copies)
+      .filter(
+        ([name, source]) => name in record && (isAlike(record[name], owner[source ?? '']) || isStill(name)),
+      )
+      .map(([name]) => name);
+    copied[link] = { key: row.rowKey, names };
+  }
+  return JSON.stringify(copied);
+}
+
+/**
+ * What a new record has copied, as it reads there by now. Of a correction that the server has refused, it takes
+ * nothing.
+ */
+export async function copiedNow(
+  { needs = [] }: RecordKind,
+  row: RecordRow,
+  body: AnyRecord,
+  user: string,
+): Promise<AnyRecord> {
+  const copied = (readRecord(row.copied) ?? {}) as Copied;
+  const values: AnyRecord = {};
+  for (const { kind, link, copies = {} } of needs) {
+    const { key, names = [] } = copied[link] ?? {};
+    const owners = key && (await visibleRow(kind, key, user));
+    const owner = owners && (owners.refusal && owners.copy ? readRecord(owners.copy) : recordIn(owners));
+    if (!owner) continue;
+    for (const name of names) {
+      const source = copies[name] ?? '';
+      if (source in owner) values[name] = inPlaceOf(body[name], owner[source]);
+    }
+  }
+  return values;
 }

@@ -1,10 +1,12 @@
 // Between a record as forms, lists and the server know it and the row that holds it on the phone.
 import { DateHelper, getMonthName } from '@/base/dates';
 import { t } from '@/base/texts';
+import { withOnly } from '@/base/values';
 import { entities, type EntityName } from '@/store/entities';
 import type { RecordRow } from '@/store/road';
 
-import type { RecordKind, AnyRecord } from './kinds';
+import { isNothing } from './alike';
+import type { AnyRecord, RecordKind } from './kinds';
 import { readReason } from './reason';
 
 /** What the phone adds to a record that it lists. None of it is ever sent. */
@@ -28,8 +30,20 @@ export function readRecord(json: string | null): AnyRecord | undefined {
   }
 }
 
+/** They are given by the server, once. */
+const numbersGiven = ['id', 'regNo', 'caseNo', 'familyMbrId', 'hashCode', 'visitNo'];
+
+/** A row's record. The numbers that the server gave belong to it, also where an edit was begun without them. */
+export function recordIn({ json, copy }: Pick<RecordRow, 'json' | 'copy'>): AnyRecord | undefined {
+  const record = readRecord(json);
+  const there = record && copy ? readRecord(copy) : undefined;
+  if (!there) return record;
+  const missing = numbersGiven.filter((name) => isNothing(record?.[name]) && !isNothing(there[name]));
+  return { ...record, ...withOnly(there, missing) };
+}
+
 export function listed<Rec extends object>(row: RecordRow): Listed<Rec> | undefined {
-  const record = readRecord(row.json);
+  const record = recordIn(row);
   if (!record) return undefined;
   const { rowKey, sync_status, refusal } = row;
   return { ...record, rowKey, sync_status, ...(refusal && { refusal: readReason(refusal) }) } as Listed<Rec>;

@@ -15,8 +15,9 @@ import { acting, ownerOf } from './acting';
 import { isAlike } from './alike';
 import { foundAnother, takeAsArrived } from './attempts';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
-import { formOf, type RecordKind } from './kinds';
+import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { listsAfter, recordsChanged, tellLists } from './lists';
+import { noteCopied } from './needs';
 import { keepReason, reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
 import { readRecord, rowOf, withoutMarks, type Marks } from './rows';
@@ -91,6 +92,7 @@ async function save<Rec extends object>(
   const isOver = before && (hasWaited || !kind.serverOnly);
   const changed = withoutMarks(isOver ? laidOver(before, opened, fields) : fields);
   const values = rowOf(kind, requestOf(kind, changed, owner, user), owner);
+  const copied = await noteCopied(kind, changed as AnyRecord, before, owner, user);
   // Whatever happens to the app or the network from here on, it is not lost.
   const { rowKey, json } = await keepUnsentRow(kind, {
     key: opened?.rowKey,
@@ -99,6 +101,7 @@ async function save<Rec extends object>(
     files,
     withdrawn,
     opened: opened && JSON.stringify(opened),
+    copied,
   });
   const one = { ...readRecord(json), rowKey };
   editor?.whenKept();

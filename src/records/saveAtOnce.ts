@@ -12,7 +12,7 @@ import { acting, ownerOf } from './acting';
 import { sendFilesOf, splitFiles } from './files';
 import type { AnyRecord, RecordKind } from './kinds';
 import { listsAfter, recordsChanged } from './lists';
-import { isPhoneKey, withNumbers } from './needs';
+import { isPhoneKey, namesPhoneKey, withNumbers } from './needs';
 import { acceptedRecord, isRefusal, requestOf, savedMessage, type Outcome } from './request';
 import { rowOf, withoutMarks, type Marks } from './rows';
 
@@ -63,7 +63,7 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, open
 
   const { record: typed, files } = splitFiles(kind, withoutMarks(values));
   const numbered = !kind.serverOnly ? await withNumbers(kind, typed, user) : typed;
-  if (!kind.serverOnly && kind.needs?.some(({ link }) => isPhoneKey(numbered[link]))) {
+  if (namesPhoneKey(kind, numbered as AnyRecord)) {
     return refused(t('The record that this one belongs to is not on the server yet.'));
   }
   const body = { ...requestOf(kind, numbered, owner, user) } as AnyRecord;

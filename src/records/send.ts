@@ -25,10 +25,10 @@ import { rejectRemark } from './chain';
 import { changedKeys, decidedSince, decisionOn, hasArrived, overNewest, withKnownRows } from './edits';
 import type { AnyRecord, Need, RecordKind } from './kinds';
 import { listsAfter, listWith, recordsChanged, tellLists, wasMissed, type ListFailure } from './lists';
-import { isPhoneKey, numbersOf, withNumbers } from './needs';
+import { copiedNow, isPhoneKey, namesPhoneKey, numbersOf, rowOfOwner, withNumbers } from './needs';
 import { keepReason, reasonText, type Reason } from './reason';
 import { acceptedRecord, isRefusal } from './request';
-import { nameOf, readRecord, rowOf } from './rows';
+import { nameOf, readRecord, recordIn, rowOf } from './rows';
 
 /** What became of a record that was to be sent. */
 export type Sent =
@@ -224,6 +224,8 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
     if (problem?.state === 'refused') return refuse(kind, row, problem.reason);
     if (problem) return problem;
   }
+  body = { ...(await withNumbers(kind, body, trip.user)), ...(await copiedNow(kind, row, body, trip.user)) };
+  if (namesPhoneKey(kind, body)) return wait(notThere);
   const problem = (await sendAhead(trip, kind, body)) ?? (await sendEarlier(trip, kind, rowKey, body));
   if (problem) return problem;
   for (const field of kind.aadhaar ?? []) {
@@ -346,7 +348,12 @@ async function settle(
   return isSilent(reply) ? { ...waitForAnswer(), unanswered: 'silent' } : waitForAnswer();
 }
 
-/** Sends the record that this one belongs to, where only this phone knows it, and takes over its numbers. */
+const notThere = text('The record that this one belongs to is not on the server yet.');
+
+/**
+ * Sends the record that this one belongs to, where only this phone knows it, and takes over its numbers. One that the
+ * server has is not waited for, whatever becomes of its correction.
+ */
 async function takeOver(
   trip: Trip,
   need: Need<AnyRecord>,
@@ -356,14 +363,15 @@ async function takeOver(
   const { kind, link } = need;
   if (!isPhoneKey(body[link])) return undefined;
   const key = Number(body[link]);
-  const row = await visibleRow(kind, key, trip.user);
-  let owner = readRecord(row?.json ?? null) ?? {};
-  if (row?.rowKey === key && row.sync_status === 0) {
+  const row = await rowOfOwner(need, key, trip.user);
+  let owner = (row && recordIn(row)) ?? {};
+  let numbers = await numbersOf(need, key, trip.user);
+  if (!numbers && row?.sync_status === 0 && !Number(owner.id)) {
     const sent = await sendFirst(trip, kind, row);
     if (sent.state !== 'sent') return sent;
     owner = sent.record;
+    numbers = await numbersOf(need, key, trip.user);
   }
-  let numbers = await numbersOf(need, key, trip.user);
   if (!numbers) {
     // They stand in the server's list only.
     await listWith(kind, owner, worker).refresh();
@@ -372,7 +380,7 @@ async function takeOver(
   if (!numbers && !row && !(await serverIdOf(kind, key))) {
     return { state: 'refused', reason: { message: deleted } };
   }
-  if (!numbers) return wait(text('The record that this one belongs to is not on the server yet.'));
+  if (!numbers) return wait(notThere);
   Object.assign(body, numbers);
   return undefined;
 }

@@ -286,6 +286,8 @@ export const roadColumns = {
   replaced: 'text',
   /** JSON of the record as it was when the edit was begun: what differs from it, she changed. */
   madeFrom: 'text',
+  /** JSON of what a new record has copied from those that it belongs to: see records/needs.ts. */
+  copied: 'text',
   /** Why the server refused the row. */
   refusal: 'text',
   /** How to recognise the record in the server's list, while it is unknown whether its request arrived. */

@@ -37,6 +37,9 @@ export interface RecordRow {
   sync_status: number;
   enteredBy: string | null;
   madeFrom: string | null;
+  /** The server's copy under an unsent edit. */
+  copy: string | null;
+  copied: string | null;
   refusal: string | null;
   attempt: string | null;
   [column: string]: unknown;
@@ -54,7 +57,7 @@ const isUnsentOf = (user: string) => (row: Stored) =>
 const unsentOf = 'sync_status = 0 AND ifnull(enteredBy, userCode) = ?';
 
 /** The server copy on which an edit is based. */
-const copyUnder = (row: Stored): Stored | undefined =>
+const copyUnder = (row: { replaced?: SqlValue }): Stored | undefined =>
   row.replaced ? (JSON.parse(String(row.replaced)) as Stored) : undefined;
 
 /** The named columns, as they are kept. */
@@ -66,7 +69,11 @@ function encodeFields(entity: EntityName, fields: Fields): Stored {
 const toRecordRows = (entity: EntityName, rows: Stored[]): RecordRow[] =>
   decodeRows(
     columnsOnRoad(entity),
-    rows.map(({ replaced: _, ...row }) => ({ ...row, rowKey: row[keyOf(entity)] })),
+    rows.map(({ replaced, ...row }) => ({
+      ...row,
+      rowKey: row[keyOf(entity)],
+      copy: copyUnder({ replaced })?.json ?? null,
+    })) as Stored[],
   );
 
 function selectRows(
@@ -145,6 +152,7 @@ export const keepUnsentRow = (
     values,
     enteredBy,
     opened,
+    copied,
     files = [],
     withdrawn = [],
   }: {
@@ -152,6 +160,7 @@ export const keepUnsentRow = (
     values: Fields;
     enteredBy: string;
     opened?: string;
+    copied?: string;
     files?: readonly NewFile[];
     /** The fields whose waiting file is not to be sent. */
     withdrawn?: readonly string[];
@@ -185,6 +194,7 @@ export const keepUnsentRow = (
       enteredBy,
       replaced: base.replaced ?? null,
       madeFrom: (mine ? mine.madeFrom : (base.json ?? opened)) ?? null,
+      copied: copied ?? null,
       refusal: null,
     };
     await putRow(sql, entity, row);
@@ -228,12 +238,13 @@ export const settleSentRow = (
       enteredBy: null,
       replaced: null,
       madeFrom: null,
+      copied: null,
       refusal: null,
       attempt,
     };
     await releaseFilesIn(sql, entity, Number(row[column]), home, String(accepted.json));
     const edited = isUnsent(row) && row.json !== sentJson;
-    const edit = { ...row, json: withId(row.json, serverId), madeFrom: sentJson, refusal: null, attempt };
+    const edit = { ...row, json: withId(row.json, serverId), madeFrom: sentJson, copied: null, refusal: null, attempt };
     const [there] = row[column] === home ? [] : await selectRows(sql, entity, `${column} = ?`, [home]);
     if (there && isUnsent(there)) {
       // Another user's edit of the same record already holds that key.
@@ -494,6 +505,8 @@ export async function clearServerCopies(
   if (failed) throw failed.reason;
 }
 
+const unsentFirst = (one: Stored, other: Stored) => Number(one.sync_status) - Number(other.sync_status);
+
 /** What a user sees of some rows: server copies and her own unsent work, never another user's unsent work. */
 const seenBy = (user: string, rows: Stored[]): Stored[] =>
   rows.flatMap((row) => {
@@ -537,6 +550,23 @@ export const visibleRow = ({ entity }: Table, key: number, user: string): Promis
   read(async (sql) => {
     const rows = seenBy(user, (await rowsOfRecord(sql, entity, key)).rows);
     return toRecordRows(entity, rows.filter(isUnsent).concat(rows).slice(0, 1))[0];
+  });
+
+/** What a worker's user sees of the record that has this value under a name, also where only its copy under an edit has it. */
+export const rowWith = (
+  { entity }: Table,
+  name: string,
+  value: string,
+  worker: string,
+  user: string,
+): Promise<RecordRow | undefined> =>
+  read(async (sql) => {
+    const has = (json: string) =>
+      `CASE WHEN json_valid(${json}) THEN CAST(json_extract(${json}, '$.' || ?) AS TEXT) = ? END`;
+    const copy = "json_extract(replaced, '$.json')";
+    const condition = `userCode = ? AND (${has('json')} OR (replaced IS NOT NULL AND ${has(copy)}))`;
+    const rows = await selectRows(sql, entity, condition, [worker, name, value, name, value]);
+    return toRecordRows(entity, seenBy(user, rows).sort(unsentFirst))[0];
   });
 
 /** What a user has entered and the server does not have yet, in the order of the keys: a clock can be set back. */

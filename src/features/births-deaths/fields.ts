@@ -6,7 +6,7 @@ import { sameId, type PickItem } from '@/components/pickers/items';
 import { useHeldRecords } from '@/records/useRecords';
 
 import { family } from '../families/family';
-import { familiesOf } from '../families/familyChoice';
+import { asTaken, familiesOf } from '../families/familyChoice';
 
 import type { Registration } from './registration';
 
@@ -31,15 +31,7 @@ export function placeAndGroup({ home }: Household) {
 export function useHouseholds(opened?: Home): { families: readonly Household[]; hasNone: boolean } {
   const held = useHeldRecords(family);
   return useMemo(() => {
-    const homes = [
-      ...(opened ? [{ ...opened, hofName: null }] : []),
-      // One that is not sent yet goes by its key on this phone, until the server has given it a number.
-      ...(held ?? []).map((one) => ({
-        ...one,
-        familyMbrId: one.familyMbrId || one.rowKey,
-        hofName: one.name,
-      })),
-    ];
+    const homes = [...(opened ? [{ ...opened, hofName: null }] : []), ...(held ?? []).map(asTaken)];
     const byNumber = new Map<string, Home>(homes.map((home) => [String(home.familyMbrId), home]));
     const families = familiesOf(homes).map(({ id, label }) => ({
       id,

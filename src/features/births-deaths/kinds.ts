@@ -5,7 +5,7 @@ import { api, listOf } from '@/server/api';
 import * as names from '@/store/names';
 
 import { eligibleCouple } from '../couples/couple';
-import { family } from '../families/family';
+import { family, homeOfFamily } from '../families/family';
 import { childList, detailsOfNewborn } from '../home-visits/childKinds';
 
 import { birthBody, followsWeight, inKilograms, twinIn, twinOf, type Birth } from './birth';
@@ -13,7 +13,12 @@ import { currentAddress, deathBody, sameAddress, type Death } from './death';
 import { ageOf, allowedType } from './deathType';
 import { asSent } from './registration';
 
-const toFamily = { kind: family, link: 'familyMbrId', takes: { familyMbrId: 'familyMbrId' } } as const;
+const toFamily = {
+  kind: family,
+  link: 'familyMbrId',
+  takes: { familyMbrId: 'familyMbrId' },
+  copies: homeOfFamily,
+} as const;
 
 /** The ANM only reads. */
 const decision = { roles: supervisorRoles };
@@ -34,7 +39,21 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
   list: api.user.getBirthListById,
   body: birthBody,
   aadhaar: ['encrAadharNo'],
-  needs: [toFamily, { kind: eligibleCouple, link: 'ecId', takes: { ecId: 'id', motherRegNo: 'regNo' } }],
+  needs: [
+    { ...toFamily, copies: { ...homeOfFamily, tolaName: 'tolaName', mohalla: 'mohalla' } },
+    {
+      kind: eligibleCouple,
+      link: 'ecId',
+      takes: { ecId: 'id', motherRegNo: 'regNo' },
+      copies: {
+        motherName: 'femaleName',
+        fatherName: 'husbandName',
+        motherAadhaar: 'aadharNo',
+        encrAadharNo: 'encrAadharNo',
+        mobNo: 'mobNo',
+      },
+    },
+  ],
   // The first visit is due the next day, and she may have no network then.
   changes: () => [birthWithTreatment, childList, detailsOfNewborn],
   fixed: ['levelOfUser', 'mode', 'requestLogId', 'hierarchyTypeId', 'isDirect', 'isOrphan'],

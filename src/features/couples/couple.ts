@@ -11,7 +11,7 @@ import { newRecord, openedRecord, placesOfWork, withoutPlaceNames } from '@/reco
 import { api } from '@/server/api';
 import { ELIGIBLE_COUPLE_LIST } from '@/store/names';
 
-import { family } from '../families/family';
+import { family, homeOfFamily } from '../families/family';
 import type { OfFamily } from '../families/familyChoice';
 
 import { findPregnancies } from './pregnancies';
@@ -134,7 +134,14 @@ export const eligibleCouple = defineKind<Couple>({
     isPregnant,
   }),
   aadhaar: ['encrAadharNo'],
-  needs: [{ kind: family, link: 'familyMbrId', takes: { familyMbrId: 'familyMbrId' } }],
+  needs: [
+    {
+      kind: family,
+      link: 'familyMbrId',
+      takes: { familyMbrId: 'familyMbrId' },
+      copies: { ...homeOfFamily, hofName: 'name' },
+    },
+  ],
   identity: ['familyMbrId', 'femaleName', 'husbandName', 'dob'],
   echo: ({ ecChildBirthDetail, ecChildBirthDetailModel }) => ({
     ecChildBirthDetail: ecChildBirthDetail?.length ? ecChildBirthDetail : (ecChildBirthDetailModel ?? []),

@@ -1,7 +1,7 @@
 import { DateHelper } from '@/base/dates';
 import { sideBySide } from '@/base/sideBySide';
 import type { AnyRecord } from '@/records/kinds';
-import { readRecord } from '@/records/rows';
+import { readRecord, recordIn } from '@/records/rows';
 import { api, dataOf } from '@/server/api';
 import { CommonPregnantRepository, DeliveryRepository, EcRepository, EcTrackRepository } from '@/store';
 import { COMMON_PREGNANT_TABLE } from '@/store/names';
@@ -49,7 +49,7 @@ export async function findPregnancies(worker: string, user: string, one?: AnyRec
   const idOf = (key: number) => numbered.get(key) ?? key;
   const isOver = ({ ecId, visitDate }: AnyRecord) =>
     deliveries.some((ended) => idOf(ended.ecId) === idOf(Number(ecId)) && ended.on >= dayOf(visitDate));
-  const held = new Map(couples.map(({ rowKey, json }) => [rowKey, readRecord(json) ?? {}]));
+  const held = new Map(couples.map((row) => [row.rowKey, recordIn(row) ?? {}]));
   const unread = named.map(idOf).filter((id) => !held.has(id));
 
   const women = new Map<number, AnyRecord>();
@@ -63,8 +63,8 @@ export async function findPregnancies(worker: string, user: string, one?: AnyRec
     if (isOver(record)) continue;
     add(idOf(Number(record.ecId)), record, Number(record.visitNo) || 0, json);
   }
-  for (const { rowKey, json } of unread.length ? await visibleRows(EcRepository, { id: unread }, user) : []) {
-    held.set(rowKey, readRecord(json) ?? {});
+  for (const row of unread.length ? await visibleRows(EcRepository, { id: unread }, user) : []) {
+    held.set(row.rowKey, recordIn(row) ?? {});
   }
 
   const before = new Map(known.map((row) => [row.rowKey, row]));

@@ -10,6 +10,7 @@ import type { Listed } from '@/records/rows';
 import { api } from '@/server/api';
 import { ELIGIBLE_COUPLE_TRACKING_LIST } from '@/store/names';
 
+import { homeOfFamily } from '../families/family';
 import type { OfFamily } from '../families/familyChoice';
 
 import { decision, eligibleCouple, methodsLeft, toCouple, type Couple, type Method } from './couple';
@@ -82,7 +83,19 @@ export const ecTracking = defineKind<Visit>({
     ecId,
     visitDate,
   }),
-  needs: [toCouple],
+  needs: [
+    {
+      ...toCouple,
+      copies: {
+        ...homeOfFamily,
+        hofName: 'hofName',
+        femaleName: 'femaleName',
+        isMarried: 'isMarried',
+        husbandName: 'husbandName',
+        ecdob: 'dob',
+      },
+    },
+  ],
   // The server marks her couple: she is not offered for visits any more.
   changes: ({ isPregnant }) => (isPregnant ? [eligibleCouple] : []),
   numberedBy: 'ecId',

@@ -117,6 +117,18 @@ export const family = defineKind<Family>({
   },
 });
 
+/** What a record copies of the family to which it belongs. */
+export const homeOfFamily = {
+  casteId: 'casteId',
+  religionId: 'religionId',
+  villageId: 'villageId',
+  villageName: 'villageName',
+  villageNameHn: 'villageNameHn',
+  wardId: 'wardId',
+  wardName: 'wardName',
+  wardNameHn: 'wardNameHn',
+} as const;
+
 /** The family status "None", which never stands with another. */
 export const NO_STATUS = 7;
 export const SCHEDULED_TRIBE = 1;

@@ -4,7 +4,7 @@ import { useMemo } from 'react';
 import { text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
 import type { Field } from '@/forms/declaration';
-import { isPhoneKey } from '@/records/needs';
+import { isPhoneKey, linkTo } from '@/records/needs';
 import type { Listed } from '@/records/rows';
 import { useHeldRecords } from '@/records/useRecords';
 
@@ -53,10 +53,10 @@ export function familiesOf(records: readonly OfFamily[]): readonly FamilyItem[] 
   return [...new Map(items).values()];
 }
 
-// One that is not sent yet goes by its key on this phone, until the server has given it a number.
-const asTaken = (record: Listed<Family>): OfFamily => ({
+/** One that is not sent yet goes by its key on this phone, until the server has given it a number. */
+export const asTaken = (record: Listed<Family>) => ({
   ...record,
-  familyMbrId: record.familyMbrId || record.rowKey,
+  familyMbrId: linkTo(record, record.familyMbrId),
   hofName: record.name,
 });
 

@@ -71,6 +71,7 @@ export const homeSurvey: RecordKind<Survey> = defineKind<Survey>({
       kind: familyMember,
       link: 'memberId',
       takes: { memberId: 'id', familyMbrId: 'familyMbrId', familyId: 'familyId' },
+      copies: { bnfName: 'name', aadharNo: 'aadharNo', mobNo: 'mobNo', genderId: 'genderId', dob: 'dob' },
     },
   ],
   identity: ['memberId', 'surveyDate'],

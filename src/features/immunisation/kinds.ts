@@ -21,7 +21,25 @@ export const childVaccination = defineKind<VaccinationRecord>({
   body: asKept,
   fixed: ['levelOfUser', 'requestLogId', 'hierarchyTypeId'],
   rows: { vaccinList: 'vaccineId' },
-  needs: [{ ...toBirth, link: 'childId', takes: { ...toBirth.takes, ecId: 'ecId' } }],
+  needs: [
+    {
+      ...toBirth,
+      link: 'childId',
+      takes: { ...toBirth.takes, ecId: 'ecId' },
+      copies: {
+        beneficiaryName: 'childName',
+        guardianName: 'motherName',
+        genderId: 'genderId',
+        dob: 'dob',
+        casteId: 'casteId',
+        religionId: 'religionId',
+        villageId: 'villageId',
+        wardId: 'wardId',
+        mobNo: 'mobNo',
+        tolaName: 'tolaName',
+      },
+    },
+  ],
   identity: ['childId'],
   called: ({ beneficiaryName }) => beneficiaryName,
   decision: {

@@ -18,7 +18,22 @@ export const mtc = defineKind<Case>({
   save: (query, body) => api.user.saveMTCReg(query, asSent(body)),
   list: api.user.getMtcListById,
   body: (values) => caseBody(values as CaseValues),
-  needs: [{ ...toBirth, link: 'childId' }],
+  needs: [
+    {
+      ...toBirth,
+      link: 'childId',
+      copies: {
+        childName: 'childName',
+        dob: 'dob',
+        genderId: 'genderId',
+        casteId: 'casteId',
+        religionId: 'religionId',
+        motherName: 'motherName',
+        fatherName: 'fatherName',
+        tolaName: 'tolaName',
+      },
+    },
+  ],
   changes: () => [birthWithTreatment],
   fixed: ['levelOfUser', 'requestLogId', 'hierarchyTypeId', 'providerName'],
   echo: (listed) => ({ ...withAllKeys(listed), otherRemarks: listed.mtcVital?.otherRemarks ?? null }),

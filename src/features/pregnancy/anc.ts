@@ -9,6 +9,7 @@ import { api, dataOf } from '@/server/api';
 import { ANC_DETAILS_LIST } from '@/store/names';
 
 import {
+  ofRegistration,
   reopened,
   stateOf,
   statusToSend,
@@ -82,7 +83,7 @@ export const anc = defineKind<AncVisit>({
     ancDate: ancDate ?? 0,
   }),
   aadhaar: ['encrAadharNo'],
-  needs: [toPregnancy],
+  needs: [{ ...toPregnancy, copies: { ...ofRegistration, pvisitDate: 'visitDate', lmpDate: 'lmpDate' } }],
   numberedBy: 'pwId',
   follows: [{ from: ['ancSymptomList'], gives: ['pwStatus'] }],
   // A visit at which no care was given has no `ancDate`.

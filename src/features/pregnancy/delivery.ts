@@ -13,7 +13,7 @@ import { ecTracking } from '../couples/visit';
 import { entryBody, registerOf, type StockEntry } from '../stock/entry';
 
 import { anc } from './anc';
-import { reopened, stateOf, toPregnancy, type Measure, type OfWoman } from './pregnantWoman';
+import { ofRegistration, reopened, stateOf, toPregnancy, type Measure, type OfWoman } from './pregnantWoman';
 
 /** How a pregnancy has ended. Its `visitDate` is that of her registration. */
 export interface Delivery extends OfWoman {
@@ -64,7 +64,7 @@ export const delivery = defineKind<Delivery & StockEntry>({
   body: (values) => entryBody(values) ?? { ...values, year: undefined },
   columns: (record) => (registerOf(record) ? {} : { regNo: record.regNo ?? 0, caseNo: record.caseNo ?? 0 }),
   aadhaar: ['encrAadharNo'],
-  needs: [toPregnancy],
+  needs: [{ ...toPregnancy, copies: { ...ofRegistration, visitDate: 'visitDate' } }],
   after: (record) => (record.id || !record.ecId ? [] : tellingOfIt(record)),
   // The server closes her visits, and her couple can be followed up again.
   changes: (record) => (registerOf(record) ? [] : [eligibleCouple, anc]),

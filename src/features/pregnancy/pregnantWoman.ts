@@ -98,6 +98,11 @@ export const symptomIds = (symptoms?: readonly Symptom[] | null): Symptom[] =>
 
 export const nameLine = ({ femaleName }: OfWoman): string => `${t('Name: ')}${femaleName ?? ''}`;
 
+const ofHerself = { femaleName: 'femaleName', aadharNo: 'aadharNo', encrAadharNo: 'encrAadharNo' } as const;
+
+/** What visits and deliveries copy of her registration. */
+export const ofRegistration = { ...ofHerself, eddDate: 'eddDate', wardId: 'wardId' } as const;
+
 export const pregnantWoman = defineKind<PregnantWoman>({
   title: text('PW Registration'),
   entity: 'PWRegistration',
@@ -115,7 +120,19 @@ export const pregnantWoman = defineKind<PregnantWoman>({
   }),
   columns: ({ regNo, caseNo }) => ({ regNo: regNo ?? 0, visitNo: 0, caseNo: caseNo ?? 0 }),
   aadhaar: ['encrAadharNo'],
-  needs: [toCouple],
+  needs: [
+    {
+      ...toCouple,
+      copies: {
+        ...ofHerself,
+        husbandName: 'husbandName',
+        religionId: 'religionId',
+        casteId: 'casteId',
+        dob: 'dob',
+        age: 'age',
+      },
+    },
+  ],
   follows: [
     { from: ['lmpDate'], gives: ['eddDate'], by: ({ lmpDate }) => ({ eddDate: dueDate(lmpDate) }) },
     {

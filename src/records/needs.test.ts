@@ -1,0 +1,107 @@
+import { testPhone } from '../../scripts/test-phone';
+
+import type { AnyRecord } from './kinds';
+
+jest.mock('@/base/log');
+
+const worker = '61000003';
+const one = testPhone();
+const { kind, offline, goesWrong, onServer, upload } = one;
+beforeEach(() => one.signIn(worker));
+
+const save: typeof one.app.road.saveRecord = (...given) => one.app.road.saveRecord(...given);
+const newest = async (name: Parameters<typeof kind>[0]) => (await one.app.road.listRecords(kind(name)))[0]!;
+const last = async (name: Parameters<typeof kind>[0]) => (await onServer(name)).at(-1)!;
+const ramesh = { id: 0, familyMbrId: null, name: 'Ramesh', villageId: 4, casteId: 2, mobNo: '9876500001' };
+
+/** A household whose answer was lost, and which she has corrected before its list came. */
+async function halfKnown(correction: AnyRecord = { name: 'Rameshwar' }) {
+  await goesWrong('saveFamilyReg', 'drop');
+  await save(kind('family'), ramesh);
+  const opened = await newest('family');
+  await offline(() => save(kind('family'), { ...opened, ...correction }, opened));
+  one.later();
+  await one.app.road.refreshList(kind('family'));
+  return last('family');
+}
+
+/** A couple as its form takes it from the household. */
+const coupleOf = ({ familyMbrId, rowKey, name, villageId, casteId }: AnyRecord) => ({
+  id: 0,
+  familyMbrId: familyMbrId || rowKey,
+  hofName: name,
+  villageId: String(villageId),
+  casteId: String(casteId),
+  femaleName: 'Kamla',
+  dob: '1999-01-02',
+});
+
+test.each(['refuse', 'drop'])(
+  'what belongs to a household follows it under its number, where its correction meets "%s"',
+  async (fault) => {
+    const there = await halfKnown();
+    const home = await newest('family');
+    expect(home).toMatchObject({ id: there.id, familyMbrId: there.familyMbrId, name: 'Rameshwar' });
+    await offline(async () => {
+      await save(kind('eligibleCouple'), coupleOf(home));
+      const { rowKey: ecId, familyMbrId } = await newest('eligibleCouple');
+      await save(kind('ecTracking'), { id: 0, ecId, familyMbrId, regNo: null, visitDate: '2026-02-01' });
+    });
+    await goesWrong('saveFamilyReg', fault);
+    expect((await upload()).sent).toBe(2);
+    const couple = await last('eligibleCouple');
+    expect(couple).toMatchObject({ familyMbrId: there.familyMbrId, femaleName: 'Kamla' });
+    expect(await last('ecTracking')).toMatchObject({
+      ecId: couple.id,
+      familyMbrId: there.familyMbrId,
+      regNo: couple.regNo,
+    });
+  },
+);
+
+test('links are resolved through all levels, and no request names a key of this phone', async () => {
+  // The couple is sent under a household that has no number yet when the visit is entered.
+  await offline(async () => {
+    await save(kind('family'), ramesh);
+    await save(kind('eligibleCouple'), coupleOf(await newest('family')));
+    const { rowKey: ecId, familyMbrId } = await newest('eligibleCouple');
+    await save(kind('ecTracking'), { id: 0, ecId, familyMbrId, visitDate: '2026-02-01' });
+  });
+  await goesWrong('saveEligibleCoupleReg', 'drop');
+  await upload();
+  const couple = await newest('eligibleCouple');
+  await offline(() => save(kind('eligibleCouple'), { ...couple, femaleName: 'Vimla' }, couple));
+  await goesWrong('saveEligibleCoupleReg', 'refuse');
+  one.later();
+  await upload();
+  await upload();
+  const there = await last('eligibleCouple');
+  expect(await last('ecTracking')).toMatchObject({ ecId: there.id, familyMbrId: there.familyMbrId });
+});
+
+test('what waits takes over the corrections of its household, but for what she has changed in it', async () => {
+  await offline(async () => {
+    await save(kind('family'), ramesh);
+    const home = await newest('family');
+    await save(kind('eligibleCouple'), { ...coupleOf(home), casteId: '3' });
+    await save(kind('family'), { ...home, name: 'Suresh', villageId: 5, casteId: 1 }, home);
+    // Opened again and saved, it still goes with its household.
+    const couple = await newest('eligibleCouple');
+    await save(kind('eligibleCouple'), { ...couple, femaleName: 'Vimla' }, couple);
+  });
+  expect(await upload()).toMatchObject({ sent: 2, left: [] });
+  const couple = { femaleName: 'Vimla', hofName: 'Suresh', villageId: '5', casteId: '3' };
+  expect(await last('eligibleCouple')).toMatchObject(couple);
+});
+
+test('of a refused correction, it takes nothing', async () => {
+  await save(kind('family'), ramesh);
+  const home = await newest('family');
+  await offline(async () => {
+    await save(kind('family'), { ...home, name: 'Suresh', villageId: 5 }, home);
+    await save(kind('eligibleCouple'), coupleOf(await newest('family')));
+  });
+  await goesWrong('saveFamilyReg', 'refuse');
+  expect(await upload()).toMatchObject({ sent: 1 });
+  expect(await last('eligibleCouple')).toMatchObject({ hofName: 'Ramesh', villageId: '4' });
+});
