@@ -17,6 +17,7 @@ const ramesh = { id: 0, familyMbrId: null, name: 'Ramesh', villageId: 4, casteId
 /** A household whose answer was lost, and which she has corrected before its list came. */
 async function halfKnown(correction: AnyRecord = { name: 'Rameshwar' }) {
   await goesWrong('saveFamilyReg', 'drop');
+  await goesWrong('getFamilyListById', 'cut');
   await save(kind('family'), ramesh);
   const opened = await newest('family');
   await offline(() => save(kind('family'), { ...opened, ...correction }, opened));
