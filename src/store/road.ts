@@ -244,7 +244,14 @@ export const settleSentRow = (
     };
     await releaseFilesIn(sql, entity, Number(row[column]), home, String(accepted.json));
     const edited = isUnsent(row) && row.json !== sentJson;
-    const edit = { ...row, json: withId(row.json, serverId), madeFrom: sentJson, copied: null, refusal: null, attempt };
+    const edit = {
+      ...row,
+      json: withId(row.json, serverId),
+      madeFrom: sentJson,
+      copied: null,
+      refusal: null,
+      attempt,
+    };
     const [there] = row[column] === home ? [] : await selectRows(sql, entity, `${column} = ?`, [home]);
     if (there && isUnsent(there)) {
       // Another user's edit of the same record already holds that key.
