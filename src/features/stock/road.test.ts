@@ -50,6 +50,7 @@ test('after a lost reply an entry is known by its own values, and never taken fo
   const { saveRecord } = one.app.road;
   const kind = one.kind('delivery');
   await one.goesWrong('saveDeliveryDetailsReg', 'drop');
+  await one.goesWrong('getDeliveryListById', 'cut');
   expect((await saveRecord(kind, ors)).state).toBe('kept');
   one.later();
   expect((await one.upload()).left).toEqual([]);
