@@ -73,6 +73,11 @@ story(
     await phone.start();
     await phone.answer('Please sign in again', 'Later');
     await phone.isHome();
+    await phone.openMenu();
+    await phone.press('Sync Data');
+    await phone.shot('sync-signed-out');
+    await phone.press('Sign in');
+    await phone.isAtSignIn();
   },
 );
 
@@ -95,6 +100,20 @@ async function signOut(phone: Phone) {
   await phone.press('Sign-out');
   await phone.answer('Are you sure.You want to Sign-out?', 'Confirm');
 }
+
+story('she sends what waits from the question whether to sign out', async (phone) => {
+  await phone.signIn(worker);
+  await enterFamilyOffline(phone, 'Kamla Bai');
+  await phone.press('Back');
+  await phone.goOnline();
+  await phone.openMenu();
+  await phone.press('Sign-out');
+  await phone.answer('Are you sure.You want to Sign-out?', 'Send now');
+  await phone.see('Everything has been sent');
+  await phone.shot('sent-before-sign-out');
+  const families: { name: string }[] = await phone.other().demo('records?kind=family');
+  assert.equal(families.filter(({ name }) => name === 'Kamla Bai').length, 1);
+});
 
 story('what she has not sent outlives her sign-out, and no other user sees it', async (phone) => {
   await phone.signIn(worker);

@@ -9,7 +9,14 @@ import { findWay, isBuilt, type Catalogue, type MenuEntry } from './registry';
 
 export type { ScreenName, Screens };
 export * from './registry';
-export { beginAnew, navigationRef, routeActions, type DrawerItem, type RootScreen } from './navigation';
+export {
+  beginAnew,
+  goToSignIn,
+  navigationRef,
+  routeActions,
+  type DrawerItem,
+  type RootScreen,
+} from './navigation';
 
 /** What tiles and rows hand to the screen that they open. */
 export interface FeatureParams {
@@ -95,6 +102,10 @@ export function openForApproval(kind: RecordModeKey, params: object): void {
 
 /** Opens what an item of the drawer opens, as "Sync Data" from a notice. */
 export const openItem = (item: DrawerItem): void => bringToFront(item);
+
+/** Opens "Sync Data", which begins to send at once. */
+export const sendNow = (): void =>
+  bringToFront('uploadScreenStack', undefined, { isSending: true } satisfies Screens['DataUploadContainer']);
 
 export const goHome = (): void => openItem('homeScreenStack');
 

@@ -39,19 +39,21 @@ function isInFront(stack: Stack): boolean {
 
 let opened = 0;
 /** A route that no navigator has met: it is built anew. */
-const newRoute = (name: string, state?: Route['state']): Route => ({
+const newRoute = (name: string, state?: Route['state'], params?: object): Route => ({
   key: `${name}-new-${(opened += 1)}`,
   name,
   state,
+  params,
 });
 
 /**
  * Brings a stack to the front, where a screen is named with it and no others. The home screen stays as it
- * is; what else was open is closed, so that "back" never leads into an old form.
+ * is; what else was open is closed, so that "back" never leads into an old form. Without a name, the parameters
+ * are those of an item that is one screen.
  */
 export function bringToFront(stack: Stack, name?: ScreenName, params?: object): void {
   const root = navigationRef.getRootState();
-  const front = newRoute(stack, name ? { routes: [{ name, params }] } : undefined);
+  const front = name ? newRoute(stack, { routes: [{ name, params }] }) : newRoute(stack, undefined, params);
   let drawer = root?.routes.find((route) => route.name === DRAWER) ?? newRoute(DRAWER);
   if (drawer.state) {
     const routes = drawer.state.routes.map((item) => {
@@ -101,3 +103,6 @@ export const routeActions = {
 
 /** Closes everything: the splash screen decides where the app goes on. */
 export const beginAnew = (): void => navigationRef.dispatch(routeActions.startAt('SplashScreen'));
+
+/** Closes everything for the sign-in. Nobody is signed out by it. */
+export const goToSignIn = (): void => navigationRef.dispatch(routeActions.startAt('Auth'));

@@ -4,6 +4,7 @@ import { runInThisContext } from 'node:vm';
 
 import NetInfo from '@react-native-community/netinfo';
 
+import { subscribe } from '@/base/events';
 import { settings } from '@/base/settings';
 
 import { methodsOf } from './api';
@@ -263,4 +264,26 @@ test('a refused session is known as one, also where a file was sent', async () =
   answer = { status: 401, body: '' };
   const replies = [await client.get('any'), await client.postImage('file', new FormData(), {}, true)];
   expect(replies.map(isSignedOut)).toEqual([true, true]);
+});
+
+test('a slow request of the last session does not alarm whoever has signed in since', async () => {
+  const alarm = jest.fn();
+  const end = subscribe('SESSION_REFUSED', alarm);
+  const refusing = (meanwhile: () => Promise<void>) =>
+    jest.spyOn(globalThis, 'fetch').mockImplementationOnce(async () => {
+      await meanwhile();
+      return { status: 401 } as Response;
+    });
+  await setJwtToken('"old"');
+  refusing(() => setJwtToken('"new"'));
+  await client.get('any');
+  refusing(clearSession);
+  await client.get('any');
+  expect(alarm).not.toHaveBeenCalled();
+
+  await setJwtToken('"new"');
+  refusing(async () => {});
+  await client.get('any');
+  expect(alarm).toHaveBeenCalledTimes(1);
+  end();
 });

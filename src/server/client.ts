@@ -5,7 +5,7 @@ import { answerText } from '@/platform/answerText';
 
 import { isConnectedToInternet } from './network';
 import { ANOTHER_DEVICE, ANOTHER_DEVICE_FOR_FILE, type ApiReply, type ServerReply } from './replies';
-import { decoded, getJwtToken } from './session';
+import { decoded, getJwtToken, refusedToken } from './session';
 
 export const API_STATUS = {
   NO_INTERNET: 'NO_INTERNET',
@@ -44,6 +44,9 @@ interface Upload {
 export type UploadOutcome = { status: 'success'; response: object; httpStatus: unknown } | { error: string };
 
 type Headers = Record<string, string>;
+
+/** A token that the phone cannot read any more is none: the server will ask for a new sign-in. */
+const presentToken = () => getJwtToken().then(decoded, () => undefined);
 
 /**
  * How long the server may be silent, in milliseconds: before its answer, and in the middle of it. Uploading a photo
@@ -148,8 +151,7 @@ export class ApiClient {
     headers: Headers,
     read: Reader<Reply>,
   ): Promise<Reply> {
-    // A token that the phone cannot read any more is none: the server will ask for a new sign-in.
-    const token = await getJwtToken().then(decoded, () => undefined);
+    const token = await presentToken();
     const limit = new AbortController();
     const hasFile = isFormData || body instanceof FormData;
     let timer: ReturnType<typeof setTimeout> | undefined;
@@ -173,7 +175,11 @@ export class ApiClient {
         signal: limit.signal,
       });
       outcome = response.status;
-      if (outcome === 401 && token) publish('SESSION_REFUSED', undefined);
+      // A slow request may end after she has signed in anew.
+      if (outcome === 401 && token && token === (await presentToken())) {
+        refusedToken.set(token);
+        publish('SESSION_REFUSED', undefined);
+      }
       // A long answer may take its time, for as long as more of it comes.
       const reply = await read(response, () => answerText(response, () => allow(timeLimit.plain)));
       if (limit.signal.aborted) throw new Silence();

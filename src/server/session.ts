@@ -1,3 +1,4 @@
+import { shownValue } from '@/base/messages';
 import { settings } from '@/base/settings';
 import { keyValue } from '@/platform/keyValue';
 import { push } from '@/platform/push';
@@ -98,6 +99,9 @@ export const signedInUserCode = async (): Promise<string | undefined> => decoded
 
 /** The role of the user who is signed in. */
 export const signedInRole = async (): Promise<string | undefined> => decoded(await getRoleId());
+
+/** The last token that the server did not take: whoever still has it must sign in anew. */
+export const refusedToken = shownValue<string>();
 
 /** Forgets everything about the session. Other things that the phone keeps stay. */
 export async function clearSession(): Promise<void> {

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
@@ -11,8 +11,10 @@ import { features } from '@/features';
 import { kinds } from '@/features/kinds';
 import { useActing } from '@/records/acting';
 import { reasonText } from '@/records/reason';
+import { goToSignIn, type ScreenProps } from '@/routes';
 import { allKinds } from '@/routes/registry';
 import { isConnectedToInternet } from '@/server/network';
+import { refusedToken } from '@/server/session';
 
 import { UploadItemList } from './UploadItemList';
 import { useWaitingFiles, WaitingFiles } from './WaitingFiles';
@@ -26,7 +28,7 @@ const cards = allKinds(features);
 const keyOf = ({ kind, rowKey }: Pick<WaitingRecord, 'kind' | 'rowKey'>) => `${kind.entity}/${rowKey}`;
 
 /** "Sync Data": what waits on this phone, why, and the button that sends it. */
-export function DataUploadContainer() {
+export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadContainer'>>) {
   const { t } = useLanguage();
   const { user } = useActing();
   const userCode = user?.userCode ?? '';
@@ -35,6 +37,8 @@ export function DataUploadContainer() {
   const [report, setReport] = useState<UploadReport>();
   const waiting = held?.waiting ?? [];
   const files = useWaitingFiles(userCode, waiting.length);
+  const refused = refusedToken.use();
+  const isRefused = refused !== undefined && refused === user?.jwt;
   const isDue = waiting.length > 0 || !!files?.length;
 
   const startSync = async () => {
@@ -53,6 +57,14 @@ export function DataUploadContainer() {
       setShare(undefined);
     }
   };
+
+  const isAskedFor = !!route?.params?.isSending;
+  const begin = useEffectEvent(() => void startSync());
+  useEffect(() => {
+    if (!isAskedFor) return undefined;
+    const soon = setTimeout(begin);
+    return () => clearTimeout(soon);
+  }, [isAskedFor]);
 
   const reasons = new Map(report?.left.map((one) => [keyOf(one), one.reason]));
   // What the upload left behind may since have been found in the server's list, corrected or deleted.
@@ -100,7 +112,19 @@ export function DataUploadContainer() {
             />
           ) : null}
           {report ? <Outcome report={report} left={left} isDue={isDue} /> : null}
-          {isDue || share !== undefined ? (
+          {isRefused ? (
+            <>
+              <AppText
+                preset="PARAGRAPH_2R_14"
+                color="text"
+                style={styles.center}
+                tx={t(
+                  'You are signed in on another phone, or it was too long ago. Your records stay on this phone and are sent after you sign in.',
+                )}
+              />
+              <AppButton title={t('Sign in')} icon="log-in" onPress={goToSignIn} style={styles.send} />
+            </>
+          ) : isDue || share !== undefined ? (
             <AppButton
               title={
                 share === undefined

@@ -4,7 +4,8 @@ import { DataUploadContainer } from './DataUploadContainer';
 
 declare module '@/base/screens' {
   interface Screens {
-    DataUploadContainer: undefined;
+    /** `isSending`: she has asked for it already. */
+    DataUploadContainer: { isSending: boolean } | undefined;
   }
 }
 

@@ -2,7 +2,7 @@ import { log } from '@/base/log';
 import { kinds } from '@/features/kinds';
 import { push } from '@/platform/push';
 import { isListed } from '@/records/kinds';
-import { navigationRef, routeActions } from '@/routes';
+import { goToSignIn } from '@/routes';
 import { saveMasterOfflineData } from '@/server/session';
 import { endSession } from '@/server/signOut';
 import { actions, store } from '@/state';
@@ -51,11 +51,9 @@ async function leave(userCode: string, clear: readonly Step[]): Promise<void> {
 const afterTheLast = (userCode: string, clear: readonly Step[]): Promise<void> =>
   (leaving = leaving.then(() => leave(userCode, clear)));
 
-const showSignIn = (): void => navigationRef.dispatch(routeActions.startAt('Auth'));
-
 /** Signs the user out: the sign-in shows at once, and the rest goes on behind it. */
 export function LogoutUser(userCode: string): Promise<void> {
-  showSignIn();
+  goToSignIn();
   return afterTheLast(userCode, [records, loginRecord]);
 }
 

@@ -2,7 +2,7 @@ import { showAlert } from '@/base/alerts';
 import { t } from '@/base/texts';
 import { kinds } from '@/features/kinds';
 import { waitingFiles } from '@/records/files';
-import { allKinds, openItem } from '@/routes';
+import { allKinds, sendNow } from '@/routes';
 import { isConnectedToInternet } from '@/server/network';
 import { signedInUserCode } from '@/server/session';
 import { countRows } from '@/store/road';
@@ -30,9 +30,7 @@ export async function askToSignOut(): Promise<void> {
     message: lines.filter(Boolean).join('\n\n'),
     buttons: [
       { label: t('Cancel') },
-      ...(count + files.length > 0 && isOnline
-        ? [{ label: t('Send now'), onPress: () => openItem('uploadScreenStack') }]
-        : []),
+      ...(count + files.length > 0 && isOnline ? [{ label: t('Send now'), onPress: sendNow }] : []),
       { label: t('Confirm'), onPress: () => void LogoutUser(userCode) },
     ],
   });

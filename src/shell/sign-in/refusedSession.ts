@@ -1,7 +1,7 @@
 import { showAlert } from '@/base/alerts';
 import { subscribe } from '@/base/events';
 import { t } from '@/base/texts';
-import { navigationRef, routeActions } from '@/routes';
+import { goToSignIn } from '@/routes';
 
 /**
  * Another phone took the session over, or it is too old. What is on this phone stays and can be worked with;
@@ -17,13 +17,7 @@ export function noticeRefusedSession(): () => void {
       message: t(
         'You are signed in on another phone, or it was too long ago. Your records stay on this phone and are sent after you sign in.',
       ),
-      buttons: [
-        { label: t('Later') },
-        {
-          label: t('Sign in'),
-          onPress: () => navigationRef.dispatch(routeActions.startAt('Auth')),
-        },
-      ],
+      buttons: [{ label: t('Later') }, { label: t('Sign in'), onPress: goToSignIn }],
     });
   });
 }

@@ -2,7 +2,7 @@ import { useEffect, type ComponentType } from 'react';
 
 import { DataDownloadScreen } from '@/download/DataDownloadScreen';
 import { FirstDownloadScreen, UpdateDownloadScreen } from '@/download/screens';
-import { beginAnew, goHome, navigationRef, routeActions, type Feature } from '@/routes';
+import { beginAnew, goHome, goToSignIn, type Feature } from '@/routes';
 import { useAppSelector, type LoginData } from '@/state';
 
 declare module '@/base/screens' {
@@ -20,7 +20,7 @@ const forUser = (Screen: ComponentType<{ user: LoginData; onDone: () => void }>)
   function ForUser() {
     const user = useAppSelector(({ auth }) => auth.loginData);
     useEffect(() => {
-      if (!user) navigationRef.dispatch(routeActions.startAt('Auth'));
+      if (!user) goToSignIn();
     }, [user]);
     return user ? <Screen user={user} onDone={goHome} /> : null;
   };
