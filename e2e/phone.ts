@@ -73,7 +73,11 @@ export class Phone {
 
   /** Reads an alert, and presses one of its buttons: those that every alert has are in English. */
   async answer(message: string, button = 'OK'): Promise<void> {
-    const alert = this.page.getByRole('alert').filter({ hasText: this.say(message) });
+    // A notice on the screen is an alert, too, and may say the same.
+    const alert = this.page
+      .getByRole('alert')
+      .filter({ hasText: this.say(message) })
+      .filter({ has: this.page.getByRole('button') });
     await alert
       .getByRole('button', { name: this.say(button) })
       .or(alert.getByRole('button', { name: button }))

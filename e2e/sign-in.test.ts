@@ -7,7 +7,8 @@ const worker = '61000001';
 const supervisor = '51000001';
 
 story('a worker signs in, and finds herself there after a restart without network', async (phone) => {
-  await phone.signIn(worker);
+  // A Hindi keyboard has digits of its own, and adds a blank.
+  await phone.tryToSignIn('६१०००००१ ');
   await phone.see('Sunita Markam');
   await phone.goOffline();
   await phone.start();
@@ -47,6 +48,15 @@ story('a one-time password that has expired, or a closed window, lets her start 
 });
 
 story('a wrong captcha, wrong passwords and a locked account each say what to do', async (phone) => {
+  await phone.page.getByLabel(phone.say('Captcha code'), { exact: true }).waitFor();
+  const message = 'अभी कोड नहीं मिल सकता।';
+  await phone.other().demo('faults', { method: 'captchaImg', kind: 'refuse', message });
+  await phone.press('Another captcha code');
+  await phone.answer(message);
+  await phone.see('The picture did not come');
+  await phone.shot('no-captcha');
+  await phone.press('Another captcha code');
+
   await phone.press('SIGN IN');
   await phone.answer('Please Enter User Id');
   await phone.tryToSignIn(worker, undefined, '1');
@@ -127,6 +137,7 @@ story('what she has not sent outlives her sign-out, and no other user sees it', 
   await phone.see('There is no network now, and you need it to sign in again.');
   await phone.answer('Are you sure.You want to Sign-out?', 'Confirm');
 
+  await phone.see('Signing in needs the network. Please connect and try again.');
   await phone.tryToSignIn(worker);
   await phone.answer('Signing in needs the network. Please connect and try again.');
 
@@ -154,7 +165,8 @@ story('without network the last user signs in with her own password only', async
   await phone.start();
   await phone.answer('Please sign in again', 'Sign in');
   await phone.goOffline();
-  await phone.see('No Internet Connection');
+  await phone.see('If you were the last to sign in on this phone, you can sign in without it.');
+  await phone.shot('offline-box');
   await phone.tryToSignIn(worker, 'wrong');
   await phone.answer('Invalid Login Details');
 

@@ -4,7 +4,7 @@ import { Modal, StyleSheet, Text, View, type ModalProps } from 'react-native';
 
 import { Uncovered } from './Frame';
 import { shownValue } from './messages';
-import { shownToast } from './toast';
+import { shownToast, toastAtTop } from './toast';
 
 /** The numbers of the open overlays. The highest lies on top. */
 const layers = shownValue<readonly number[]>();
@@ -41,9 +41,10 @@ function Layer({ children }: { children: ReactNode }) {
 export function Toast({ layer = 0 }: { layer?: number }) {
   const message = shownToast.use();
   const top = Math.max(0, ...(layers.use() ?? []));
+  const isHigh = toastAtTop.use() && layer === 0;
   if (!message || layer !== top) return null;
   return (
-    <View style={styles.toastPlace} pointerEvents="none">
+    <View style={[styles.toastPlace, isHigh ? styles.high : styles.low]} pointerEvents="none">
       <Text style={styles.toast} accessibilityLiveRegion="polite">
         {message}
       </Text>
@@ -52,7 +53,9 @@ export function Toast({ layer = 0 }: { layer?: number }) {
 }
 
 const styles = StyleSheet.create({
-  toastPlace: { position: 'absolute', left: 0, right: 0, bottom: 72, alignItems: 'center', padding: 16 },
+  toastPlace: { position: 'absolute', left: 0, right: 0, alignItems: 'center', padding: 16 },
+  low: { bottom: 72 },
+  high: { top: 24 },
   toast: {
     maxWidth: 400,
     borderRadius: 20,

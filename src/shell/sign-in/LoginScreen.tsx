@@ -3,6 +3,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 
 import { AppOkAlert } from '@/base/alerts';
 import { beginInHindi, useLanguage } from '@/base/texts';
+import { toastAtTop } from '@/base/toast';
 import { Loader } from '@/components/frames/Loader';
 import { isWorker } from '@/records/chain';
 import { goHome, routeActions } from '@/routes';
@@ -14,7 +15,7 @@ import { lastUserIsGone, LogoutUser, LogoutUserTemp } from '../navigation/logout
 
 import { LoginScreenComponent, type Captcha, type LoginValues } from './LoginScreenComponent';
 import { OTPVerification } from './OTPVerification';
-import { completeSignIn, signInOffline, type SignInData } from './signIn';
+import { completeSignIn, knowsLastUser, signInOffline, type SignInData } from './signIn';
 
 interface Attempts {
   noOfAttempt?: number;
@@ -38,7 +39,9 @@ export function LoginScreen() {
   // Behind a Wi-Fi's own sign-in page the phone has a network that leads nowhere.
   const [isReached, setReached] = useState(true);
   const isConnected = isOnline && isReached;
-  const [captchaRes, setCaptchaRes] = useState<Captcha>();
+  /** Unknown until the phone has looked. */
+  const [isKnown, setKnown] = useState<boolean>();
+  const [captchaRes, setCaptchaRes] = useState<Captcha | null>();
   const [attempts, setAttempts] = useState<Attempts>({});
   /** The reply that waits for its one-time password. */
   const [pending, setPending] = useState<SignInData>();
@@ -49,8 +52,8 @@ export function LoginScreen() {
     void api.user.captchaImg().then((reply) => {
       if (turn !== asked.current) return;
       setReached(!isUnreachable(reply));
-      if (isOk(reply)) setCaptchaRes(dataOf<Captcha>(reply));
-      else if (!isUnreachable(reply)) AppOkAlert(messageOf(reply));
+      setCaptchaRes(isOk(reply) ? dataOf<Captcha>(reply) : null);
+      if (!isOk(reply) && !isUnreachable(reply)) AppOkAlert(messageOf(reply));
     });
   }, []);
   const getCaptcha = () => {
@@ -61,6 +64,14 @@ export function LoginScreen() {
   useEffect(() => {
     if (isOnline) fetchCaptcha();
   }, [isOnline, fetchCaptcha]);
+
+  useEffect(() => {
+    // A sign-out that is still at work removes the record.
+    if (isConnected === false)
+      void lastUserIsGone()
+        .then(knowsLastUser)
+        .then(setKnown, () => setKnown(false));
+  }, [isConnected]);
 
   // Nothing tells the app when the way to the server is free.
   useEffect(() => {
@@ -95,6 +106,9 @@ export function LoginScreen() {
   useFocusEffect(
     useCallback(() => {
       void beginInHindi();
+      // What works without a network stands at the lower end.
+      toastAtTop.set(true);
+      return () => toastAtTop.set(undefined);
     }, []),
   );
 
@@ -170,6 +184,7 @@ export function LoginScreen() {
       <LoginScreenComponent
         onSignIn={(values) => during((wait) => signIn(values, wait))}
         isConnected={isConnected}
+        isKnown={isKnown}
         captchaRes={captchaRes}
         getCaptcha={getCaptcha}
         loginAttemptCount={attempts.noOfAttempt ?? 0}

@@ -15,6 +15,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppOkAlert } from '@/base/alerts';
 import { fnEncryptionLogin } from '@/base/cipher';
 import { useLanguage } from '@/base/texts';
+import { searchedFor } from '@/base/values';
 import { AppButton } from '@/components/fields/AppButton';
 import { FloatingTitleTextInputField } from '@/components/spare-fields/FloatingTitleTextInputField';
 import { AppText } from '@/components/theme/AppText';
@@ -40,8 +41,10 @@ export interface LoginValues {
 type Props = {
   onSignIn: (values: LoginValues) => void;
   isConnected?: boolean;
-  /** Absent while it is fetched. */
-  captchaRes?: Captcha;
+  /** Whether the phone's last user gets in without a network. */
+  isKnown?: boolean;
+  /** Absent while it is fetched, and null where it did not come. */
+  captchaRes?: Captcha | null;
   getCaptcha: () => void;
   loginAttemptCount: number;
   loginAttemptLimit: number;
@@ -53,6 +56,7 @@ export const LONGEST = 12;
 export function LoginScreenComponent({
   onSignIn,
   isConnected = true,
+  isKnown,
   captchaRes,
   getCaptcha,
   loginAttemptCount,
@@ -64,7 +68,7 @@ export function LoginScreenComponent({
   const [typed, setTyped] = useState('');
   const [password, setPassword] = useState('');
   const [viewPassword, setViewPassword] = useState(false);
-  const [answer, setAnswer] = useState<{ to?: Captcha; text: string }>();
+  const [answer, setAnswer] = useState<{ to?: Captcha | null; text: string }>();
   // A new captcha picture clears the typed answer.
   const captchaAnswer = answer && answer.to === captchaRes ? answer.text : '';
   const passwordField = useRef<TextInput>(null);
@@ -77,10 +81,12 @@ export function LoginScreenComponent({
   const translateY = raised.interpolate({ inputRange: [0, 1], outputRange: [rfv(60), 0] });
 
   const submit = () => {
-    if (!userCode) return AppOkAlert(t('Please Enter User Id'));
+    // Keyboards add a blank behind a word, and Hindi ones type digits of their own.
+    const code = searchedFor(userCode);
+    if (!code) return AppOkAlert(t('Please Enter User Id'));
     if (!password) return AppOkAlert(t('Please Enter Password'));
     onSignIn({
-      userCode,
+      userCode: code,
       password,
       captchaId: isConnected ? (captchaRes?.captchaId ?? '') : '',
       captchaAnswer,
@@ -153,6 +159,10 @@ export function LoginScreenComponent({
                   resizeMode="contain"
                   accessibilityLabel={t('Captcha code')}
                 />
+              ) : captchaRes === null ? (
+                <View style={[styles.picture, styles.missing]}>
+                  <AppText preset="PARAGRAPH_2R_14" color="red" tx={t('The picture did not come')} />
+                </View>
               ) : (
                 <ActivityIndicator color={tone.main} style={styles.picture} />
               )}
@@ -185,11 +195,17 @@ export function LoginScreenComponent({
               <Icon name="wifi-off" color={tone.waiting} />
               <View style={styles.fill}>
                 <AppText preset="PARAGRAPH_1M_16" color="text" tx={t('No Internet Connection')} />
-                <AppText
-                  preset="PARAGRAPH_2R_14"
-                  color="text"
-                  tx={t('If you were the last to sign in on this phone, you can sign in without it.')}
-                />
+                {isKnown === undefined ? null : (
+                  <AppText
+                    preset="PARAGRAPH_2R_14"
+                    color="text"
+                    tx={
+                      isKnown
+                        ? t('If you were the last to sign in on this phone, you can sign in without it.')
+                        : t('Signing in needs the network. Please connect and try again.')
+                    }
+                  />
+                )}
               </View>
             </View>
           )}
@@ -229,6 +245,7 @@ const styles = StyleSheet.create({
   title: { fontSize: rfv(17), fontWeight: 'bold' },
   captcha: { flexDirection: 'row', alignItems: 'center' },
   picture: { width: rfv(120), height: TOUCH },
+  missing: { alignItems: 'center', justifyContent: 'center' },
   refresh: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
   offline: {
     flexDirection: 'row',

@@ -108,6 +108,12 @@ export async function completeSignIn(
   return undefined;
 }
 
+/** Whether this phone would let its last user in without a network. */
+export async function knowsLastUser(): Promise<boolean> {
+  const record = await readLoginRecord();
+  return record !== undefined && offlineRoles.has(record.roleId);
+}
+
 /** Offline sign-in, for the user who last signed in online on this phone. Returns a message if it fails. */
 export async function signInOffline(userCode: string, encrypted: string): Promise<string | undefined> {
   const record = await readLoginRecord();
