@@ -7,6 +7,8 @@ export interface Topics {
   SESSION_REFUSED: undefined;
   /** A save or a decision has changed what the server would answer. */
   SERVER_CHANGED: undefined;
+  /** A record was sent, and no answer came. */
+  UNANSWERED: undefined;
   /** A request has ended at its time limit: the network takes requests and brings no answers. */
   SERVER_SILENT: undefined;
   ROLE_ID: { roleId: number };

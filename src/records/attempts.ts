@@ -1,8 +1,8 @@
 // A record may reach the server without its answer reaching the phone. Sent again, a new one would be there
 // twice. So the phone notes each request before it goes, and looks for the record in the server's list first.
+import { text } from '@/base/texts';
 import { timeLimit } from '@/server/client';
 import {
-  firstPhoneKey,
   highestServerId,
   knownIds,
   noteAttempt,
@@ -15,7 +15,8 @@ import {
 import { isAlike, isNothing } from './alike';
 import { echoOf } from './edits';
 import { identityOf, type AnyRecord, type RecordKind } from './kinds';
-import { readRecord, rowOf } from './rows';
+import type { Reason } from './reason';
+import { rowOf } from './rows';
 
 export interface Attempt {
   /** When the request went out; absent once the server is known to have ended it. */
@@ -40,6 +41,8 @@ export interface Attempt {
   typed?: readonly AnyRecord[];
   /** Listed records that could be it. */
   doubt?: readonly number[];
+  /** She has found it in her list, or leaves it as it is where there is none. */
+  found?: true;
 }
 
 export const readAttempt = (row: RecordRow): Attempt | undefined =>
@@ -136,8 +139,13 @@ function likeness(kind: RecordKind, body: AnyRecord, record: AnyRecord): Likenes
   return isNear ? 'near' : undefined;
 }
 
-/** The server said "OK" without telling the id. */
-const wasAccepted = (row: RecordRow): boolean => row.sync_status === 1 || !!row.madeFrom;
+/** The server said "OK" without telling the id, or she has seen it there. */
+const isThere = (row: RecordRow): boolean =>
+  row.sync_status === 1 || !!row.madeFrom || !!readAttempt(row)?.found;
+
+/** No second save has the same moment in it. A later correction has another, so a different one says nothing. */
+const isSameMoment = ({ entryDate }: AnyRecord, listed: AnyRecord): boolean =>
+  /:\d\d(\.\d+)?Z?$/.test(String(entryDate)) && entryDate === listed.entryDate;
 
 const filledIn = (body: AnyRecord): number => Object.values(body).filter((value) => !isNothing(value)).length;
 
@@ -169,9 +177,11 @@ export async function findUnanswered(
       const isNew = id > highest || !!note.doubt?.includes(id);
       const like = id && !taken.has(id) && (isNew || !held.has(id)) && likeness(kind, body, record);
       // An older record is it only where the server fills in one that it had planned.
-      if (like && (isNew || like !== 'near')) found.push({ id, record, like, isSure: id > highest });
+      if (!like || (like === 'near' && !isNew)) continue;
+      const isProven = like !== 'near' && isSameMoment(body, record);
+      found.push({ id, record, like: isProven ? 'same' : like, isSure: isProven || id > highest });
       // After an upload hundreds may be looked for, and as a rule each is the next in the list.
-      if (like === 'same' && wasAccepted(row)) break;
+      if (like === 'same' && isThere(row)) break;
     }
     return found;
   };
@@ -179,7 +189,7 @@ export async function findUnanswered(
   // Those that the server is known to have choose first, in the order in which it took them. Then those that say
   // most: a row with a blank agrees with the record of its namesake, too.
   const rank = ({ row, made }: (typeof lost)[number]) =>
-    wasAccepted(row) ? Number.MAX_SAFE_INTEGER : filledIn(made.body);
+    isThere(row) ? Number.MAX_SAFE_INTEGER : filledIn(made.body);
   lost.sort((one, other) => rank(other) - rank(one));
   const open = [];
   for (const one of lost) {
@@ -189,7 +199,7 @@ export async function findUnanswered(
     // A list that is older than the request need not hold its record: what only resembles it is another's.
     const { sentAt = 0 } = one.note;
     const alike = sentAt > requestedAt && sentAt <= Date.now() ? [] : found;
-    const match = wasAccepted(row)
+    const match = isThere(row)
       ? (same[0] ?? alike.find(({ like }) => like === 'names') ?? (alike.length === 1 ? alike[0] : undefined))
       : same.length === 1 && same[0]?.isSure && same[0];
     if (match) taken.add(match.id);
@@ -212,30 +222,40 @@ const settleAs = (kind: RecordKind, row: RecordRow, sentJson: string, record: An
     serverId: Number(record.id),
   });
 
-/** Whether only the user can say if the server has a new record that its list did not show for certain. */
-export function isInDoubt(kind: RecordKind, row: RecordRow): boolean {
-  const { made, doubt = [], anyway } = readAttempt(row) ?? {};
-  if (!made || anyway || kind.harmlessTwice) return false;
-  const isTold = !!kind.list && identityOf(kind, made.body).some((name) => !isNothing(made.body[name]));
-  return doubt.length > 0 || !isTold || wasAccepted(row);
+const doubtful = text(
+  'The connection broke while this record was sent. It may be in your list already: please check.',
+);
+const unlisted = text(
+  'No answer came for this record, and the server has no list to look in. Sent again, it may be there twice.',
+);
+const left = text('No answer came for this record. It stays on this phone.');
+const lacking = text('You have found this record, but the list from the server does not hold it.');
+const found = text(
+  'You have found this record in your list. It stays on this phone until the app finds it there, too.',
+);
+
+/** What only the user can say of a new record that its list did not show for certain. `isSeen` when that has come. */
+export function questionAbout(kind: RecordKind, row: RecordRow, isSeen: boolean): Reason | undefined {
+  const note = readAttempt(row) ?? {};
+  const { made, doubt = [], anyway } = note;
+  if (!made || anyway || kind.harmlessTwice) return undefined;
+  if (!kind.list)
+    return note.found ? { message: left, asks: 'left' } : { message: unlisted, asks: 'unlisted' };
+  if (note.found && isSeen && doubt.length === 0) return { message: lacking, asks: 'arrived' };
+  if (note.found) return { message: found, asks: 'found' };
+  const isTold = identityOf(kind, made.body).some((name) => !isNothing(made.body[name]));
+  return doubt.length > 0 || !isTold || !isSeen || isThere(row)
+    ? { message: doubtful, asks: 'arrived' }
+    : undefined;
 }
 
 /** She was asked, and wants it sent. The next upload does so. */
 export const sendAgain = (kind: RecordKind, rowKey: number, user: string): Promise<void> =>
-  amend(kind, rowKey, user, { anyway: true });
+  amend(kind, rowKey, user, { anyway: true, found: undefined });
 
-/**
- * She has found it in her list. Where only one record there can be it, what belongs to the row belongs to that
- * one from now on. False where the phone cannot tell which it is.
- */
-export async function takeAsArrived(kind: RecordKind, rowKey: number, user: string): Promise<boolean> {
-  const row = rowKey >= firstPhoneKey ? await visibleRow(kind, rowKey, user) : undefined;
-  const { made, doubt: [id, other] = [] } = (row && readAttempt(row)) ?? {};
-  const record = id && !other && readRecord((await visibleRow(kind, id, ''))?.json ?? null);
-  if (!row || !made || !record) return false;
-  await settleAs(kind, row, made.json, record);
-  return true;
-}
+/** She has found it in her list. From now on whatever resembles it there is it. */
+export const noteFound = (kind: RecordKind, rowKey: number, user: string): Promise<void> =>
+  amend(kind, rowKey, user, { found: true, anyway: undefined });
 
 /**
  * Whether all that she can have found for a row belongs to other rows of this phone by now: she was asked about two
@@ -243,16 +263,9 @@ export async function takeAsArrived(kind: RecordKind, rowKey: number, user: stri
  */
 export async function foundAnother(kind: RecordKind, row: RecordRow): Promise<boolean> {
   const note = readAttempt(row);
-  if (row.sync_status !== 0 || !note?.doubt?.length) return false;
+  if (row.sync_status !== 0 || !note?.doubt) return false;
   const { owned } = await knownIds(kind, row.userCode);
   const doubt = note.doubt.filter((id) => !owned.has(id));
   await keep(kind, row.rowKey, { ...note, doubt });
   return doubt.length === 0;
-}
-
-/** Whether a row was changed after its lost request, and the phone cannot tell to which record that belongs. */
-export async function wouldLoseChanges(kind: RecordKind, rowKey: number, user: string): Promise<boolean> {
-  const row = await visibleRow(kind, rowKey, user);
-  const { made, doubt = [] } = (row && readAttempt(row)) ?? {};
-  return !!made && made.json !== row?.json && doubt.length !== 1;
 }

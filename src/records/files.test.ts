@@ -199,15 +199,49 @@ test('a file that gets no answer holds up no other', async () => {
   expect(files).toMatchObject({ sent: 1, left: [{ field: 'photo' }] });
 });
 
-test('her word that a record has arrived does not delete its photo', async () => {
-  const { listRecords, confirmArrived, waitingFiles } = one.app.road;
-  const kind = { ...stored(), list: undefined };
-  await goesWrong('saveOtherMeetingReg', 'drop');
-  await save(kind, meeting);
-  await confirmArrived(kind, (await listRecords(kind))[0].rowKey, worker);
-  expect(await listRecords(kind)).toEqual([]);
-  expect(await waitingFiles([kind], worker)).toMatchObject([{ record: expect.any(String) }]);
-  expect(mockForgotten).toEqual([]);
+test('two photos that never get through do not hold up those behind them at every run', async () => {
+  for (const day of [3, 4, 5])
+    await offline(() => save(stored(), { ...meeting, meetingDate: `2020-01-0${day}` }));
+  const send = jest.fn().mockResolvedValueOnce({ silent: true }).mockResolvedValueOnce({ silent: true });
+  send.mockResolvedValue({ status: 'OK' });
+  const kind = { ...stored(), files: [{ ...slot(), send }] };
+  expect(await one.app.upload.uploadAll([kind], worker)).toMatchObject({ sent: 3, files: { sent: 0 } });
+  one.later(601_000);
+  await one.app.road.sendFiles([kind], worker);
+  const sentFor = send.mock.calls.map(([, form]) => (form as FormData).get('sdowId'));
+  expect(sentFor).toEqual([...new Set(sentFor.slice(0, 3)), ...sentFor.slice(0, 2)]);
+});
+
+describe('her word that a record has arrived deletes neither it nor its photo', () => {
+  const { goesWrong: breaks } = one;
+  async function confirm(kind: RecordKind) {
+    await breaks('saveOtherMeetingReg', 'drop');
+    await breaks('getOtherMeetingListByUserCode', 'refuse', { times: 2 });
+    await save(kind, meeting);
+    const { listRecords, confirmArrived, waitingFiles } = one.app.road;
+    await confirmArrived(kind, (await listRecords(kind))[0].rowKey, worker);
+    expect((await listRecords(kind))[0]).toMatchObject({ sync_status: 0, refusal: expect.any(String) });
+    expect(await waitingFiles([kind], worker)).toMatchObject([{ record: null }]);
+    one.later();
+    return upload();
+  }
+
+  test('both are settled by the next list that comes', async () => {
+    expect(await confirm(stored())).toMatchObject({ left: [], files: { sent: 1, left: [] } });
+    expect(await arrived()).toMatchObject([{ fileDetails: [{ fileTypeId: 3 }] }]);
+  });
+
+  test('where that list lacks it, the app says so and offers to send it again', async () => {
+    const { fetch } = globalThis;
+    globalThis.fetch = async (address, options) =>
+      String(address).includes('getOtherMeetingListByUserCode')
+        ? new Response('{"status":"EXPECTATION_FAILED","message":"No Records Found"}')
+        : fetch(address, options);
+    const { left } = await confirm(stored());
+    expect(left).toMatchObject([
+      { reason: { asks: 'arrived', message: expect.stringContaining('does not hold it') } },
+    ]);
+  });
 });
 
 test('a start deletes the files that nothing needs, and none that waits, stands in a draft or was just picked', async () => {

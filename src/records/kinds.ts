@@ -147,6 +147,8 @@ export interface RecordKind<Rec extends object = any> {
   read?: (reply: ApiReply, parent: AnyRecord) => Rec[];
   /** Its list counts whatever status comes with it, unless the server refuses. */
   anyStatus?: true;
+  /** Its list is refused where there are no records. */
+  refusedIsEmpty?: true;
   /** Which records of the list are kept. */
   keep?: (record: Rec) => boolean;
   /** The list holds only some of its records: what is missing in it stays on the phone. */

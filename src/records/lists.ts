@@ -109,6 +109,8 @@ export class ListFailure extends Error {
   constructor(
     message: string,
     readonly reply?: ApiReply,
+    /** The server refused because there are no records. What the phone holds stays all the same. */
+    readonly isEmpty = false,
   ) {
     super(message);
   }
@@ -127,6 +129,9 @@ function isList(kind: RecordKind, reply: ApiReply): boolean {
   return !!counts && (!!kind.read || Array.isArray(data) || isEmpty);
 }
 
+const saysNoRecords = (kind: RecordKind, reply: ApiReply): boolean =>
+  isTurnedDown(reply) && (!!kind.refusedIsEmpty || /\bno records?\b/i.test(String(fieldsOf(reply).message)));
+
 const signedOut = () => new ListFailure(t('Please sign in again.'), { message: ANOTHER_DEVICE });
 
 async function fetchList(kind: RecordKind, worker: string, item = 0, parent: AnyRecord = {}): Promise<void> {
@@ -137,7 +142,11 @@ async function fetchList(kind: RecordKind, worker: string, item = 0, parent: Any
   const reply = await kind.list({ userCode }, item);
   // The sign-out has cleared her records, and none may come after it.
   if (acting().user?.userCode !== asker) throw signedOut();
-  if (!isList(kind, reply)) throw new ListFailure(messageOf(reply), reply);
+  if (!isList(kind, reply)) {
+    const isEmpty = saysNoRecords(kind, reply);
+    if (isEmpty) await findUnanswered(kind, worker, [], requestedAt);
+    throw new ListFailure(messageOf(reply), reply, isEmpty);
+  }
 
   const found = kind.read ? kind.read(reply, parent) : listOf<AnyRecord>(reply);
   const kept = kind.keep ? found.filter(kind.keep) : found;

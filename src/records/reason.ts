@@ -5,8 +5,11 @@ import { messageOf, type ApiReply } from '@/server/api';
 export interface Reason {
   message?: unknown;
   messageHn?: string | null;
-  /** What only the user can say: whether a new record has arrived, or whether an edit is to go all the same. */
-  asks?: 'arrived' | 'anyway';
+  /**
+   * What only the user can say: whether a new record has arrived, or whether an edit is to go all the same. After
+   * `found` and `left` she has answered, and can still have it sent again.
+   */
+  asks?: 'arrived' | 'unlisted' | 'anyway' | 'found' | 'left';
   /** Why a supervisor has rejected it, in her own words. */
   remark?: string;
 }

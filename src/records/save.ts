@@ -1,7 +1,6 @@
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
 import { isConnectedToInternet } from '@/server/network';
-import { releaseFiles } from '@/store/files';
 import {
   discardUnsentRow,
   keepUnsentRow,
@@ -13,10 +12,10 @@ import {
 
 import { acting, ownerOf } from './acting';
 import { isAlike } from './alike';
-import { foundAnother, takeAsArrived } from './attempts';
+import { foundAnother, noteFound, questionAbout } from './attempts';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
-import { listsAfter, recordsChanged, tellLists } from './lists';
+import { listsAfter, listWith, recordsChanged, tellLists } from './lists';
 import { noteCopied } from './needs';
 import { keepReason, reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
@@ -40,6 +39,9 @@ export const openEditor = (): Editor => ({ whenKept() {}, hasClosed: () => false
 const saving = new Map<string, Promise<Outcome>>();
 
 const refused = (message: string): Outcome => ({ state: 'refused', message });
+const looksAgain = text(
+  'The server did not say whether it has the record. The app looks again in a minute and tells you.',
+);
 const noNetwork = () => refused(t('This can only be saved with a network. What you typed is still here.'));
 
 /**
@@ -142,7 +144,8 @@ async function save<Rec extends object>(
   }
 
   const hasClosed = !!editor?.hasClosed();
-  const reason = reasonText(sent.reason);
+  const reason = isUnanswered ? t(looksAgain) : reasonText(sent.reason);
+  if (isUnanswered) publish('UNANSWERED', undefined);
   if (isUnanswered && isAtOnce && editor && !hasClosed && !formOf(kind, one)) {
     editor.row = { rowKey, sync_status: 0 };
     return { state: 'refused', message: reason, isKept: true };
@@ -187,15 +190,25 @@ const anothers = text(
   'The record in your list is another one that you entered. This one is still to be sent.',
 );
 
-/** She has found a record in her list whose answer was lost: it is not sent again. */
+/**
+ * She has found a record in her list whose answer was lost, or leaves it where there is no list. It is not sent again,
+ * and stays on the phone until a list numbers it: its files need that number.
+ */
 export async function confirmArrived(kind: RecordKind, rowKey: number, user: string): Promise<void> {
   const row = await visibleRow(kind, rowKey, user);
-  if (row && (await foundAnother(kind, row))) {
+  if (row?.sync_status !== 0) return;
+  if (await foundAnother(kind, row)) {
     await refuseRow(kind, row.rowKey, row.json, keepReason({ message: anothers }));
     return tellLists(kind, row.rowKey);
   }
-  if (row && (await takeAsArrived(kind, rowKey, user))) return recordsChanged(kind, row.userCode, user);
-  // The server has the record, not its files: they stay, and Sync Data names them.
-  if (row) await releaseFiles(kind.entity, row.rowKey, row.json);
-  await discardRecord(kind, rowKey, user);
+  await noteFound(kind, row.rowKey, user);
+  const failure = await listWith(kind, readRecord(row.json) ?? {}, row.userCode).refresh();
+  const now = await visibleRow(kind, rowKey, user);
+  if (now?.sync_status === 0) {
+    const reason = questionAbout(kind, now, !failure || failure.isEmpty);
+    if (reason) await refuseRow(kind, now.rowKey, now.json, keepReason(reason));
+    return tellLists(kind, now.rowKey);
+  }
+  await recordsChanged(kind, row.userCode, user);
+  if (now) await sendFilesOf(kind, user, now.rowKey);
 }

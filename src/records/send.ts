@@ -20,7 +20,7 @@ import {
   type RecordRow,
 } from '@/store/road';
 
-import { amend, attempt, endAttempt, isInDoubt, mayBeAtWork, readAttempt } from './attempts';
+import { amend, attempt, endAttempt, questionAbout, mayBeAtWork, readAttempt } from './attempts';
 import { rejectRemark } from './chain';
 import { changedKeys, decidedSince, decisionOn, hasArrived, overNewest, withKnownRows } from './edits';
 import type { AnyRecord, Need, RecordKind } from './kinds';
@@ -169,12 +169,10 @@ async function lookFirst(
   const row = await visibleRow(kind, before.rowKey, trip.user);
   // An open form has no "Send all the same": its edit goes, also where there is nothing to compare it with.
   if (row?.sync_status !== 0 || isJustTyped) return undefined;
-  const { made, anyway } = readAttempt(row) ?? {};
+  const { made } = readAttempt(row) ?? {};
   if (trip.onlyLooks) return 'early';
-  const isUnseen = failure && !anyway;
-  if (isInDoubt(kind, row) || (isUnseen && made && !kind.harmlessTwice)) {
-    return refuse(kind, row, { message: doubtful, asks: 'arrived' });
-  }
+  const doubt = questionAbout(kind, row, !failure || failure.isEmpty);
+  if (doubt) return refuse(kind, row, doubt);
   if (!made && (failure || (await hasLeftList(kind, row, askedAt)))) {
     const question = await ask(trip, kind, row, 'compared', { message: notCompared });
     if (question) return question;
@@ -246,9 +244,6 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
   return settle(trip, kind, row, body, reply);
 }
 
-const doubtful = text(
-  'The connection broke while this record was sent. It may be in your list already: please check.',
-);
 /** What became of a record after she changed it. */
 const since = {
   approved: text(

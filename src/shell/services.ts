@@ -1,6 +1,7 @@
 import { finishDownload } from '@/download/behindHome';
 import { followPickedWorker } from '@/download/records';
 import { store, type LoginData } from '@/state';
+import { followUnanswered } from '@/sync/unanswered';
 
 import { followEvents } from './events/events';
 import { showContact } from './navigation/contact';
@@ -24,6 +25,7 @@ const services: readonly Service[] = [
   workInBackground,
   reportDevice,
   followPickedWorker,
+  followUnanswered,
   finishDownload,
 ];
 

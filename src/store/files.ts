@@ -72,10 +72,6 @@ export async function releaseFilesIn(
   if (released > 0) await dropReplacedIn(sql, kind, home);
 }
 
-/** The same for a record that the server has under an id which the phone cannot tell. */
-export const releaseFiles = (kind: string, key: number, record: string): Promise<void> =>
-  write((sql) => releaseFilesIn(sql, kind, key, key, record));
-
 /** The files of a discarded row go with it; those of an earlier, accepted save go on waiting. */
 export const dropFilesIn = (sql: SqlConnection, kind: string, rowKey: number) =>
   sql.run('DELETE FROM waiting_files WHERE kind = ? AND rowKey = ? AND record IS NULL', [kind, rowKey]);
@@ -95,15 +91,25 @@ export const keepFilesOfAccepted = (
     if (isEdit && home.rowKey) await dropReplacedIn(sql, home.kind, home.rowKey);
   });
 
-/** A user's files in the order in which they were kept. */
+/** A user's files, those first that were tried longest ago: one that never gets through holds up no other. */
 export const waitingFileRows = (user: string): Promise<FileRow[]> =>
-  read((sql) => sql.all<FileRow>('SELECT * FROM waiting_files WHERE enteredBy = ? ORDER BY id', [user]));
+  read((sql) =>
+    sql.all<FileRow>('SELECT * FROM waiting_files WHERE enteredBy = ? ORDER BY ifnull(triedAt, 0), id', [
+      user,
+    ]),
+  );
 
 export const refuseFileRow = (id: number, reason: string) =>
   write((sql) => sql.run('UPDATE waiting_files SET refusal = ? WHERE id = ?', [reason, id]));
 
 export const noteFileSent = (id: number, sentAt: number | null) =>
-  write((sql) => sql.run('UPDATE waiting_files SET sentAt = ? WHERE id = ?', [sentAt, id]));
+  write((sql) =>
+    sql.run('UPDATE waiting_files SET sentAt = ?, triedAt = ifnull(?, triedAt) WHERE id = ?', [
+      sentAt,
+      sentAt,
+      id,
+    ]),
+  );
 
 export const deleteFileRow = (id: number) =>
   write((sql) => sql.run('DELETE FROM waiting_files WHERE id = ?', [id]));

@@ -22,7 +22,7 @@ const serverIdTable = `CREATE TABLE IF NOT EXISTS server_ids (
 /** See files.ts. An id is never given twice: an answer that comes late must not settle another file. */
 const fileTable = `CREATE TABLE IF NOT EXISTS waiting_files (
   id INTEGER PRIMARY KEY AUTOINCREMENT, kind TEXT, rowKey INTEGER, enteredBy TEXT, field TEXT, uri TEXT, type TEXT,
-  record TEXT, refusal TEXT, sentAt INTEGER);`;
+  record TEXT, refusal TEXT, sentAt INTEGER, triedAt INTEGER);`;
 
 const draftTable = 'CREATE TABLE IF NOT EXISTS drafts (name TEXT PRIMARY KEY, json TEXT);';
 
@@ -40,8 +40,9 @@ export async function addMissingTables(sql: SqlConnection): Promise<void> {
   );
 
   const statements = [serverIdTable, draftTable, fileTable];
-  if (known.has('waiting_files') && !known.has('waiting_files.sentAt')) {
-    statements.push('ALTER TABLE waiting_files ADD COLUMN sentAt INTEGER;');
+  for (const column of ['sentAt', 'triedAt']) {
+    if (known.has('waiting_files') && !known.has(`waiting_files.${column}`))
+      statements.push(`ALTER TABLE waiting_files ADD COLUMN ${column} INTEGER;`);
   }
   for (const entity of Object.keys(entities) as EntityName[]) {
     const table = tableOf(entity);

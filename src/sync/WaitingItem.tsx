@@ -7,7 +7,7 @@ import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
-import { sendAgain, wouldLoseChanges } from '@/records/attempts';
+import { sendAgain } from '@/records/attempts';
 import { formOf } from '@/records/kinds';
 import { readReason, reasonText, type Reason } from '@/records/reason';
 import { nameOf } from '@/records/rows';
@@ -31,6 +31,8 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
   const form = formOf(kind, record);
   const why = refusal ? readReason(refusal) : reason && reasonText(reason);
 
+  const mayBeThere = !!asks && asks !== 'anyway';
+
   const discard = () =>
     AppOkCancelAlert(
       isEdit
@@ -38,13 +40,11 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
         : t('This record is only on this phone. Delete it?'),
       () => void discardRecord(kind, rowKey, user),
     );
-  const arrived = async () => {
-    const lines = [t('Is it really in your list? Then it will not be sent again.')];
-    if (await wouldLoseChanges(kind, rowKey, user).catch(() => false)) {
-      lines.push(t('What you changed afterwards must be entered again in that record.'));
-    }
-    AppOkCancelAlert(lines.join('\n'), () => void confirmArrived(kind, rowKey, user));
-  };
+  const arrived = () =>
+    AppOkCancelAlert(
+      t('Is it really in your list? Then it will not be sent again.'),
+      () => void confirmArrived(kind, rowKey, user),
+    );
   const again = () => void sendAgain(kind, rowKey, user).then(onSendAgain);
 
   return (
@@ -60,13 +60,13 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
         <View style={styles.buttons}>
           {asks ? (
             <AppButton
-              title={asks === 'arrived' ? t('Send again') : t('Send all the same')}
+              title={asks === 'anyway' ? t('Send all the same') : t('Send again')}
               kind="quiet"
               onPress={again}
               style={styles.button}
             />
           ) : null}
-          {asks !== 'arrived' && record && form && isBuilt(form) ? (
+          {mayBeThere ? null : record && form && isBuilt(form) ? (
             <AppButton
               title={t('Correct')}
               kind="quiet"
@@ -74,12 +74,20 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
               style={styles.button}
             />
           ) : null}
-          <AppButton
-            title={asks === 'arrived' ? t('It is in my list') : t('Delete')}
-            kind="quiet"
-            onPress={asks === 'arrived' ? () => void arrived() : discard}
-            style={styles.button}
-          />
+          {asks === 'arrived' ? (
+            <AppButton title={t('It is in my list')} kind="quiet" onPress={arrived} style={styles.button} />
+          ) : null}
+          {asks === 'unlisted' ? (
+            <AppButton
+              title={t('Leave it')}
+              kind="quiet"
+              onPress={() => void confirmArrived(kind, rowKey, user)}
+              style={styles.button}
+            />
+          ) : null}
+          {mayBeThere ? null : (
+            <AppButton title={t('Delete')} kind="quiet" onPress={discard} style={styles.button} />
+          )}
         </View>
       ) : null}
     </View>

@@ -132,7 +132,7 @@ test.each(cases)(
       no += 1;
       record = await save(sample, (values) => sample.corrected(sample.mark(no), values), record, no);
     }
-    async function isThereOnce() {
+    async function isThereOnce(waiting = 0) {
       // The server makes a member of each new household's head.
       const changed = (await rowsOf(table)).filter(
         (row) => !known.has(JSON.stringify(row)) && !(table === 'familyMember' && row.isHof),
@@ -149,7 +149,7 @@ test.each(cases)(
       expect(files.filter((content) => content.endsWith(` ${no}`))).toEqual(
         filesOf(sample, no).map(({ content }) => content),
       );
-      expect(await one.app.upload.waitingRecords(one.app.all, user)).toEqual([]);
+      expect(await one.app.upload.waitingRecords(one.app.all, user)).toHaveLength(waiting);
       expect(await one.app.road.waitingFiles(one.app.all, user)).toEqual([]);
       return saved;
     }
@@ -157,9 +157,10 @@ test.each(cases)(
     await correct();
     if (!kind.list) {
       await uploadLosing('reply', sample);
-      expect((await one.upload()).left).toEqual([expect.stringContaining('It may be in your list already')]);
+      expect((await one.upload()).left).toEqual([expect.stringContaining('no list to look in')]);
       await one.app.road.confirmArrived(kind, record.rowKey, user);
-      await isThereOnce();
+      expect((await one.upload()).left).toEqual([expect.stringContaining('It stays on this phone')]);
+      await isThereOnce(1);
       return;
     }
 

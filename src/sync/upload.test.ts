@@ -102,7 +102,7 @@ test.each(faults)('saving online, %s', async (_, kind, more, arrived, reason) =>
     // The app has looked in the list.
     expect(outcome).toMatchObject({ state: 'sent' });
   } else if (reason === unanswered) {
-    expect(outcome).toEqual({ state: 'kept', message: `Offline Record inserted successfully\n${reason}` });
+    expect(outcome).toEqual({ state: 'kept', message: expect.stringContaining('The app looks again') });
     expect(await listed()).toEqual(['Ramesh*']);
     one.later();
     expect(await upload()).toMatchObject({ left: [] });

@@ -1,0 +1,70 @@
+import { AppOkAlert } from '@/base/alerts';
+import { publish, subscribe } from '@/base/events';
+import { t } from '@/base/texts';
+import { showToast } from '@/base/toast';
+import { kinds } from '@/features/kinds';
+import { readAttempt } from '@/records/attempts';
+import { sendFilesOf } from '@/records/files';
+import type { RecordKind } from '@/records/kinds';
+import { reasonText } from '@/records/reason';
+import { nameOf, readRecord } from '@/records/rows';
+import { sendRow, startTrip, type Sent } from '@/records/send';
+import { timeLimit } from '@/server/client';
+import { signedInUserCode } from '@/server/session';
+import type { LoginData } from '@/state';
+import { serverIdOf } from '@/store/road';
+
+import { waitingRecords } from './upload';
+
+interface Fate {
+  name: string;
+  sent: Sent;
+}
+
+/**
+ * Looks once more for the records whose answer was lost, and sends again what a complete list lacks. What she is to be
+ * asked about stands on Sync Data.
+ */
+export async function settleUnanswered(some: readonly RecordKind[], user: string): Promise<Fate[]> {
+  const fates: Fate[] = [];
+  for (const { kind, row } of await waitingRecords(some, user)) {
+    if (!readAttempt(row)?.sentAt || row.refusal) continue;
+    if ((await signedInUserCode()) !== user) break;
+    const sent = await sendRow({ ...startTrip(user), isUpload: true }, kind, row.rowKey);
+    const isEarly = sent.state === 'waiting' && sent.unanswered;
+    if (!isEarly) fates.push({ name: nameOf(kind, readRecord(row.json) ?? {}), sent });
+    if (sent.state !== 'sent') continue;
+    await sendFilesOf(kind, user, (await serverIdOf(kind, row.rowKey)) ?? row.rowKey);
+    publish('SERVER_CHANGED', undefined);
+  }
+  return fates;
+}
+
+function tell(fates: readonly Fate[]): void {
+  const lines = fates.map(({ name, sent }) =>
+    sent.state === 'sent'
+      ? t('The server has it: {{name}}', { name })
+      : sent.state === 'refused'
+        ? `${name}: ${reasonText(sent.reason)}`
+        : t('Not known yet whether it has arrived: {{name}}. It stays on this phone.', { name }),
+  );
+  if (fates.some(({ sent }) => sent.state === 'refused')) {
+    AppOkAlert([...lines, t('You find it under Sync Data.')].join('\n'));
+  } else if (lines.length > 0) showToast(lines.join('\n'));
+}
+
+/** When the server can be at work no longer on what it did not answer, the app looks again and tells her. */
+export function followUnanswered({ userCode }: LoginData): () => void {
+  const timers: ReturnType<typeof setTimeout>[] = [];
+  const lookLater = () => {
+    const look = () => void settleUnanswered(kinds, userCode).then(tell, console.warn);
+    timers.push(setTimeout(look, timeLimit.plain + 1000));
+  };
+  // The app may have been ended while a request was on its way.
+  lookLater();
+  const stop = subscribe('UNANSWERED', lookLater);
+  return () => {
+    stop();
+    timers.forEach(clearTimeout);
+  };
+}
