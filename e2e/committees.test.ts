@@ -188,3 +188,63 @@ story(
     await behind.page.getByText('PLA Registration', { exact: true }).waitFor();
   },
 );
+
+story('a backlog is entered in its order without network, and corrected afterwards', async (worker) => {
+  await worker.signIn('61000003');
+  await worker.goOffline();
+  for (const [number, later, provider] of [
+    [2, 3, 'कोई नहीं'],
+    [3, 2, 'एएनएम'],
+    [1, undefined, 'आंगनवाड़ी सेविका'],
+  ] as const) {
+    await worker.open('Backlog PLA Registration');
+    await card(worker, number).first().waitFor();
+    if (later) {
+      await card(worker, later).first().click();
+      await worker.shot(`backlog-offline-${number}`);
+      await worker.answer(`${worker.say('Please select meeting number')}:${number}`);
+    }
+    await card(worker, number).first().click();
+    await nameMeeting(worker);
+    await worker.pick('Other Service Providers Participated', provider);
+    if (number === 3) await worker.pick('Anm Name');
+    if (number === 1) await worker.pick('AWC (Anganwadi Sevika) Name');
+    await worker.press('Save');
+    await worker.answer('Offline Record updated successfully');
+    await worker.shot(`backlog-kept-${number}`);
+    await worker.press('Back');
+  }
+  await worker.goOnline();
+  await sendAll(worker, 3);
+  const held = async () => {
+    const all: { id: number; spId: number; plaMeetingProviderList?: { anmId?: number }[] }[] = await worker
+      .other()
+      .demo('records?kind=pla&userCode=61000003');
+    return all.slice(1, 4).map(({ spId, plaMeetingProviderList: [who] = [] }) => [spId, who?.anmId ?? null]);
+  };
+  const [nobody, [, firstAnm] = [], sevika] = await held();
+  assert.deepEqual(
+    [nobody, sevika],
+    [
+      [4, null],
+      [1, null],
+    ],
+  );
+
+  await worker.start();
+  await worker.isHome();
+  await worker.open('PLA Registration');
+  await card(worker, 2).first().click();
+  await worker.shot('nobody-again');
+  await worker.press('Save');
+  await worker.answer('Record inserted successfully');
+  await card(worker, 3).first().click();
+  await worker.page.getByRole('combobox', { name: worker.say('Anm Name') }).click();
+  await worker.shot('other-anms');
+  await worker.page.locator('[aria-modal=true] [role=radio]').last().click();
+  await worker.press('Save');
+  await worker.answer('Record inserted successfully');
+  const [again, [provider, anm] = []] = await held();
+  assert.deepEqual([again, provider], [nobody, 2]);
+  assert.ok(anm && anm !== firstAnm, `${firstAnm}, ${anm}`);
+});

@@ -58,7 +58,9 @@ const schedule: readonly [title: string, from: Request, keep: (entries: Entries)
 
 function send(request: Request): Promise<ApiReply> {
   const [method, ...values] = typeof request === 'string' ? [request] : request;
-  return (api.master[method] as (...values: readonly unknown[]) => Promise<ApiReply>)(...values);
+  return ({ ...api.user, ...api.master }[method] as (...values: readonly unknown[]) => Promise<ApiReply>)(
+    ...values,
+  );
 }
 
 /** The list in a reply. That of the incentives lies one level deeper. */

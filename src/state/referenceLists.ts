@@ -1,5 +1,5 @@
 import { text } from '@/base/texts';
-import type { MasterAPI } from '@/server/api';
+import type { MasterAPI, UserAPI } from '@/server/api';
 import {
   MasterRepository as master,
   MasterVillageBafRepository as blockPlaces,
@@ -7,8 +7,9 @@ import {
 } from '@/store';
 import * as names from '@/store/names';
 
-type Method = keyof MasterAPI;
-/** What the server is asked: a method of its `master` group, with a value where it needs one. */
+/** A method of the server's `master` group, or the one list that lies among the user's own. */
+type Method = keyof MasterAPI | (keyof UserAPI & 'getAllAssessmentGroup');
+/** What the server is asked, with a value where it needs one. */
 export type Request = Method | readonly [Method, object | number];
 
 /** The downloads: before the first sign-in, by the background task, after an update of the app, at each sign-in. */
@@ -128,6 +129,8 @@ export const referenceLists = {
   placeofAncList: sent(73, names.MASTER_ANC_LIST, text('ANC places'), 'getAncMaster', undefined, signIn),
   otherMeetingTypesList: sent(80, names.MASTER_OTHERMEETING_LIST, text('Other meeting types'), 'getMeetingTypeaster', 'meetingName', signIn),
   otherMeetingServicesList: sent(81, names.MASTER_OTHERMEETING_SERVICE_LIST, text('Other meeting services'), 'getOtherMeetingServiceMaster', undefined, signIn),
+  serviceProvidersList: { ...sent(229, names.MASTER_SERVICE_PROVIDERS, text('Who takes part in meetings'), 'getServiceProviders', 'providerName', signIn), mayBeRefused: true },
+  assessmentGroupsList: { ...sent(230, names.MASTER_ASSESSMENT_GROUPS, text('Assessment groups'), 'getAllAssessmentGroup', 'assessmentGrp', signIn), mayBeRefused: true },
 
   // Put together from several replies: the user's own places.
   wardsList: { table: master, id: 71, name: names.MASTER_WARD_LIST, shows: 'wardName' },

@@ -19,19 +19,18 @@ import { assessment, startOfAssessment, type Assessment } from './assessment';
 import { askOutline, assessmentForm, type Given } from './assessmentForm';
 import { onlyDecides } from './assessmentList';
 import { blankForm } from './blankForm';
-import type { Question } from './scoring';
+import type { Group, Question } from './scoring';
 
 const toList = () => returnTo('AssessmentListFormScreen', { formId: 1 });
 
 const forSupervisor = ({ formData }: FormParams<Assessment>): FormParams<Assessment> =>
   formData ? { formData, approval: true } : { formData: startOfAssessment(), iSApprovalList: true };
 
-const noGroups: [] = [];
-
 export function AssessmentFormScreen({ route: { params = {} } }: ScreenProps<'AssessmentFormScreen'>) {
   const role = Number(useActing().user?.roleId);
   const { answer, problem, refresh } = useAnswer(askOutline(), { once: true, remembered: true });
-  const stored = useAppSelector(({ master }) => master.assessmentList) as readonly Question[];
+  const groups = useAppSelector(({ master }) => master.assessmentGroupsList) as readonly Group[];
+  const questions = useAppSelector(({ master }) => master.assessmentList) as readonly Question[];
   return (
     <RecordForm
       kind={assessment}
@@ -40,8 +39,8 @@ export function AssessmentFormScreen({ route: { params = {} } }: ScreenProps<'As
       params={onlyDecides.includes(role) ? forSupervisor(params) : params}
       start={startOfAssessment}
       given={{
-        groups: answer?.groups ?? noGroups,
-        questions: answer?.questions ?? stored,
+        groups: answer?.groups ?? groups,
+        questions: answer?.questions ?? questions,
         isLoaded: !!answer,
       }}
       button={params.approval || onlyDecides.includes(role) ? undefined : text('Save')}

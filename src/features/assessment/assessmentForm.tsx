@@ -27,7 +27,7 @@ import {
 } from './scoring';
 
 export interface Given extends Outline {
-  /** The server has given them. Until then the phone's list of questions names the saved figures. */
+  /** The server has given them. Until then the phone's lists name the saved figures. */
   isLoaded: boolean;
 }
 

@@ -14,7 +14,7 @@ import { api } from '@/server/api';
 import { useOnline } from '@/server/useOnline';
 
 import { pla, type Meeting } from './meeting';
-import { asListed, backlogList, meetingList, prepareBacklog } from './meetingList';
+import { asListed, backlogList, heldBacklog, meetingList, prepareBacklog } from './meetingList';
 
 const HANDED = 1001;
 
@@ -32,14 +32,15 @@ function PLAContainerList({ params = {}, isBackLog }: { params?: RecordsParams; 
   const backlog = useServerList(isBackLog && isOnline && backlogOf());
   useBackQuestion();
 
-  const isAsked = isBackLog && isOnline !== false;
+  // On a line that breaks, the meetings of the phone stand in.
+  const isAsked = isBackLog && isOnline !== false && !(backlog.problem && backlog.records.length === 0);
   const records = useMemo(() => {
     if (formId === HANDED) {
       const waiting = () =>
         stored.records.filter((meeting) => meeting.sync_status !== 0 && isPendingFor(role, 'pla', meeting));
       return asListed(Array.isArray(formData) ? (formData as Meeting[]) : waiting(), false);
     }
-    if (!isAsked) return asListed(stored.records, isBackLog);
+    if (!isAsked) return isBackLog ? heldBacklog(stored.records) : asListed(stored.records, false);
     // What she has entered and not sent yet is still in the server's backlog.
     const unsent = new Map(
       stored.records.flatMap((meeting) => (meeting.sync_status === 0 ? [[meeting.id, meeting]] : [])),
@@ -58,7 +59,7 @@ function PLAContainerList({ params = {}, isBackLog }: { params?: RecordsParams; 
   return (
     <RecordList
       list={isBackLog ? backlogList : meetingList}
-      source={{ ...(isAsked ? backlog : stored), records }}
+      source={{ ...(isBackLog && isOnline !== false ? backlog : stored), records }}
       handed={formId === HANDED ? records : undefined}
       onOpen={({ comesLater: _later, meetingDay: _held, scheduledDay: _planned, ...meeting }) =>
         openScreen('PLAScreenPage', { formData: meeting, approval, isNotKorvel, isBackLog })

@@ -3,6 +3,7 @@ import { useEffect, useMemo } from 'react';
 import { AppOkAlert } from '@/base/alerts';
 import { DateUtils } from '@/base/dates';
 import { t, text } from '@/base/texts';
+import { sameId, type PickItem } from '@/components/pickers/items';
 import { RecordForm } from '@/forms/RecordForm';
 import { useActing } from '@/records/acting';
 import { isKorvelSathi, RoleId } from '@/records/chain';
@@ -14,7 +15,7 @@ import { usePickList } from '@/state/pickLists';
 import { anmProfile } from '../profile/kinds';
 
 import { NAMED_ONLY, pla, PLAFormInitialValues, Provider, saveMeeting, type Meeting } from './meeting';
-import { meetingForm, type MeetingGiven } from './meetingForm';
+import { byPlace, meetingForm, type MeetingGiven } from './meetingForm';
 
 const toList = (isBackLog?: boolean, isNotKorvel?: boolean) =>
   isBackLog
@@ -24,6 +25,7 @@ const toList = (isBackLog?: boolean, isNotKorvel?: boolean) =>
 function useGiven(opened?: Meeting): MeetingGiven {
   const meetingNames = usePickList('meetingNamesList');
   const centres = usePickList('anganwadisList');
+  const providers = usePickList('serviceProvidersList');
   const stored = useHeldRecords<{ userId?: number; name?: string }>(anmProfile as never);
   return useMemo(() => {
     const { anmId, anmName, awcSevikaName, spId } = PLAFormInitialValues(opened);
@@ -31,17 +33,22 @@ function useGiven(opened?: Meeting): MeetingGiven {
     const around = (stored ?? []).flatMap(({ userId, name = '' }) =>
       userId ? { id: userId, label: name } : [],
     );
-    const isAround = around.some(({ label }) => label === anmName);
+    const isHer = ({ id, label }: PickItem) =>
+      anmId === NAMED_ONLY || spId !== Provider.Anm ? label === anmName : sameId(id, anmId);
     const names = [awcSevikaName, ...centres.map(({ anganwadiSevikaName }) => anganwadiSevikaName)].filter(
       Boolean,
     );
     return {
       meetingNames,
-      // A meeting that names its ANM offers her alone.
-      anms: spId === Provider.Anm && anmName ? known : [...(isAround ? [] : known), ...around],
+      // The ANM whom a meeting names stands first, as it names her.
+      anms:
+        spId === Provider.Anm
+          ? [...known, ...around.filter((anm) => !isHer(anm))]
+          : [...(around.some(isHer) ? [] : known), ...around],
       sevikas: [...new Set(names.map(String))].map((name) => ({ id: name, label: name })),
+      providers: byPlace(providers),
     };
-  }, [opened, meetingNames, centres, stored]);
+  }, [opened, meetingNames, centres, providers, stored]);
 }
 
 function buttonFor(role: number | undefined, opened?: Meeting) {

@@ -1,3 +1,4 @@
+import { DateHelper } from '@/base/dates';
 import { setLanguage } from '@/base/texts';
 import { check } from '@/forms/check';
 import type { ListSituation } from '@/lists/declaration';
@@ -8,7 +9,7 @@ import { store } from '@/state';
 
 import { pla, PLAFormInitialValues as start, type Meeting } from './meeting';
 import { anmIdAmong, meetingForm } from './meetingForm';
-import { asListed, meetingList, prepareBacklog, type ListedMeeting } from './meetingList';
+import { asListed, heldBacklog, meetingList, prepareBacklog, type ListedMeeting } from './meetingList';
 
 const area = { stateId: 10, districtId: 1, blockId: 2, blockTypeId: 3, locationTypeId: 1, clusterId: 4 };
 beforeEach(async () => {
@@ -18,6 +19,8 @@ beforeEach(async () => {
     payload: { userCode: 'W', roleId: 6, ...area, villageId: 6, profileData: { anmName: 'Rosy' } },
   });
 });
+
+const day = (ahead: number) => DateHelper.formatToYYYYMMDD(Date.now() + ahead * 86_400_000);
 
 const planned = {
   id: 7,
@@ -49,7 +52,7 @@ test.each<[Partial<Meeting>, string | undefined, number]>([
     mode: 'edit',
     role,
     urban: false,
-    given: { meetingNames: [], anms: [], sevikas: [] },
+    given: { meetingNames: [], anms: [], sevikas: [], providers: [] },
   } as const;
   expect(check(meetingForm, at, { ...filled(), ...change }).complaint?.texts[0]).toBe(message);
 });
@@ -152,4 +155,34 @@ test('the ANM whom the profile only names gets her id where the phone knows her'
   expect(anmIdAmong(anms, start())).toBe(14);
   expect(anmIdAmong(anms.slice(0, 1), start())).toBe(start().anmId);
   expect(anmIdAmong(anms, { ...start(), anmId: 15 })).toBe(15);
+});
+
+test('without network the oldest meeting that is due and not entered comes first, and is named', () => {
+  const stored = { sync_status: 1, statusId: 3, approvedLevelId: 18 };
+  const meetings = heldBacklog([
+    { ...stored, id: 5, meetingNo: 5, scheduledDate: day(7) },
+    { ...stored, id: 4, meetingNo: null, scheduledDate: day(-30) },
+    { ...stored, id: 3, meetingNo: 3, scheduledDate: day(-60) },
+    { ...stored, id: 2, meetingNo: 2, scheduledDate: day(-90), sync_status: 0 },
+    { ...stored, id: 1, meetingNo: 1, scheduledDate: day(-120), statusId: 13, approvedLevelId: 9 },
+  ] as Meeting[]);
+  expect(meetings.map((meeting) => [meeting.id, meeting.meetingNo, tap(meeting, 6)])).toEqual([
+    [3, 3, 'edit'],
+    [4, 2, 'Please select meeting number:3'],
+    [5, 5, 'Please select meeting number:3'],
+    [2, 2, 'edit'],
+    [1, 1, 'edit'],
+  ]);
+  // With nothing due, none waits for another.
+  expect(tap(heldBacklog([meetings[2]!, meetings[3]!] as Meeting[])[1]!, 6)).toBe('edit');
+});
+
+test.each([
+  [{ spId: 4, plaMeetingProviderList: [] }, 4],
+  [{ spId: 0, plaMeetingProviderList: [] }, 0],
+  [{ plaMeetingProviderList: [] }, 4],
+  [{ spId: null, plaMeetingProviderList: null }, 0],
+  [{ plaMeetingProviderList: [{ spId: 2, anmName: 'Mary' }] }, 2],
+])('an entered meeting with %j is opened and sent again with provider %i', async (listed, spId) => {
+  expect(await sent(start({ ...planned, approvedLevelId: 1, ...listed }))).toMatchObject({ spId });
 });

@@ -16,7 +16,7 @@ type Id = number | null;
 type Text = string | null;
 
 /** `spId`: the place of the chosen provider in the server's list, counted from 1. */
-export const Provider = { Anganwadi: 1, Anm: 2, Others: 3 } as const;
+export const Provider = { Anganwadi: 1, Anm: 2, Others: 3, Nobody: 4 } as const;
 
 export interface ProviderEntry {
   spId: number;
@@ -86,15 +86,24 @@ function placeOf(opened?: Partial<Meeting>) {
   };
 }
 
+/** Without network the backlog screen shows the stored meetings, entered ones among them. */
+export function isEntered({ sync_status, approvedLevelId }: Partial<Meeting>, isBackLog = false): boolean {
+  if (sync_status === 0) return true;
+  const isOverdue = isBackLog && sync_status === undefined;
+  return !isOverdue && (Number(approvedLevelId) || ApprovalLevel.NotFilled) !== ApprovalLevel.NotFilled;
+}
+
+/** Who else took part. The server lists it with the people's names, and "nobody" as an empty list. */
+function providerOf({ plaMeetingProviderList: named, spId, ...meeting }: Partial<Meeting>): number {
+  return named?.[0]?.spId ?? spId ?? (named && isEntered(meeting) ? Provider.Nobody : 0);
+}
+
 /** Every key of the request, for a new meeting or an opened one. */
 export function PLAFormInitialValues(opened?: Partial<Meeting>, isBackLog = false): Meeting {
   const { user, worker } = acting();
   const own = placesOfWork();
   const today = DateHelper.formatToOnlyDate(new Date());
-  const level = Number(opened?.approvedLevelId) || ApprovalLevel.NotFilled;
-  // Without network the backlog screen shows the stored meetings, entered ones among them.
-  const isOverdue = isBackLog && opened?.sync_status === undefined;
-  const isEntered = opened?.sync_status === 0 || (!isOverdue && level !== ApprovalLevel.NotFilled);
+  const heldOn = opened && isEntered(opened, isBackLog) ? opened.meetingDate : null;
   const providers = opened?.plaMeetingProviderList;
   const anm = providers?.find(({ spId }) => spId === Provider.Anm);
   const anmName = anm?.anmName ?? (user?.profileData?.anmName as Text | undefined) ?? null;
@@ -103,7 +112,7 @@ export function PLAFormInitialValues(opened?: Partial<Meeting>, isBackLog = fals
     modeName: RecordMode.pla.modeName,
     id: opened?.id ?? 0,
     hashCode: opened?.hashCode ?? null,
-    meetingDate: storedDay((isEntered && opened?.meetingDate) || opened?.scheduledDate),
+    meetingDate: storedDay(heldOn || opened?.scheduledDate),
     scheduledDate: opened ? (opened.scheduledDate ?? null) : new Date().toISOString(),
     meetingNo: opened?.meetingNo ?? null,
     totalWomen: opened?.totalWomen ?? 0,
@@ -132,7 +141,7 @@ export function PLAFormInitialValues(opened?: Partial<Meeting>, isBackLog = fals
     mtitleId: opened?.mtitleId ?? null,
     meetingName: opened ? (opened.meetingName ?? null) : '',
     entryDate: opened?.meetingName ? (opened.entryDate ?? null) : today,
-    spId: providers ? (providers[0]?.spId ?? null) : 0,
+    spId: opened ? providerOf(opened) : 0,
     anmName,
     workingReasonOnbehalfOthers: opened?.workingReasonOnbehalfOthers ?? null,
     workForUserCode: worker?.userCode ?? null,
@@ -171,7 +180,8 @@ export const pla = defineKind<Meeting>({
     api.user.savePlaReg({}, query, withOnly(body, Object.keys(meetingBody(PLAFormInitialValues())))),
   list: api.user.getPlaListById,
   body: meetingBody,
-  fixed: ['hierarchyTypeId', 'isBackLog', 'spId', 'anmName', 'awcSevikaName'],
+  fixed: ['hierarchyTypeId', 'isBackLog', 'anmName', 'awcSevikaName'],
+  echo: (listed) => ({ spId: providerOf(listed) }),
   identity: ['meetingDate', 'villageId', 'wardId'],
   keptMessage: (isEdit) =>
     isEdit && !acting().worker ? undefined : t('Offline Record Inserted Successfully'),
@@ -187,12 +197,12 @@ export const pla = defineKind<Meeting>({
 });
 
 /**
- * A backlog card shows a number and a date that the phone has filled in. They count as hers: taken for
- * unchanged, they would give way to those of the stored copy.
+ * A card of a meeting that is still to be entered shows a number and a date that the phone has filled in. They count
+ * as hers: taken for unchanged, they would give way to those of the stored copy.
  */
 export function saveMeeting(typed: Meeting, opened?: Meeting, editor?: Editor) {
   if (!opened) return saveRecord(pla, typed, undefined, editor);
+  if (opened.rowKey && isEntered(opened)) return saveRecord(pla, typed, opened as Marks, editor);
   const { meetingNo: _number, meetingDate: _date, ...planned } = opened;
-  const from = opened.rowKey ? opened : { ...planned, rowKey: Number(opened.id) };
-  return saveRecord(pla, typed, from as Marks, editor);
+  return saveRecord(pla, typed, { ...planned, rowKey: opened.rowKey ?? Number(opened.id) } as Marks, editor);
 }

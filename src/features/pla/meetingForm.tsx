@@ -17,16 +17,18 @@ export interface MeetingGiven {
   meetingNames: readonly (PickItem & { mtypeId?: unknown })[];
   anms: readonly PickItem[];
   sevikas: readonly PickItem[];
+  /** As the phone knows them, in the server's order. */
+  providers: readonly PickItem[];
 }
 
 type At = Situation<Meeting, MeetingGiven>;
 
+/** A provider is named by its place in the server's list. */
+export const byPlace = (providers: readonly PickItem[]): PickItem[] =>
+  providers.map((item, place) => ({ ...item, id: place + 1 }));
+
 const serviceProvider = defineQuestion(
-  async () =>
-    (await itemsFrom(api.master.getServiceProviders(), 'providerName')).map((item, place) => ({
-      ...item,
-      id: place + 1,
-    })),
+  async () => byPlace(await itemsFrom(api.master.getServiceProviders(), 'providerName')),
   { own: true },
 );
 
@@ -114,7 +116,8 @@ export const meetingForm: FormDeclaration<Meeting, MeetingGiven> = {
       label: text('Other Service Providers Participated'),
       star: true,
       placeholder: text('Please select Other Service Providers Participated'),
-      asks: () => serviceProvider(),
+      items: ({ given }) => given.providers,
+      asks: ({ given }) => given.providers.length === 0 && serviceProvider(),
       onChange: ({ values, values: { spId, otherServiceProviders = [] }, given, set }) =>
         set({
           ...(spId === Provider.Anm && { anmId: anmIdAmong(given.anms, values) }),

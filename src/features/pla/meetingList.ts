@@ -1,4 +1,4 @@
-import { DateUtils } from '@/base/dates';
+import { DateUtils, toDate } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import { alreadyApproved, approvalStatus, approvedLevel, partlyApproved } from '@/lists/chain';
 import type { ListDeclaration, ListSituation, Tap } from '@/lists/declaration';
@@ -13,9 +13,9 @@ import {
 } from '@/records/chain';
 import { dayOf } from '@/records/rows';
 
-import type { Meeting } from './meeting';
+import { isEntered, type Meeting } from './meeting';
 
-/** `comesLater` marks every backlog meeting but the first, whatever a search leaves in view. */
+/** `comesLater` marks every backlog meeting to enter but the first, whatever a search leaves in view. */
 export type ListedMeeting = Meeting & { comesLater?: boolean; meetingDay?: string; scheduledDay?: string };
 
 /** The server's backlog, with what it leaves out filled in. */
@@ -31,6 +31,21 @@ export const prepareBacklog = (meetings: readonly Meeting[]): Meeting[] =>
     meetingNoLocal: meetings[0]?.meetingNo,
   }));
 
+const isDue = (meeting: Meeting) =>
+  !isEntered(meeting) && !DateUtils.getCompareTodayDate(meeting.scheduledDate);
+
+const inTime = (one: Meeting, other: Meeting) =>
+  Number(toDate(one.scheduledDate)) - Number(toDate(other.scheduledDate));
+
+/** The backlog as the phone alone knows it: what is due and not entered comes first, the oldest on top. */
+export function heldBacklog(stored: readonly Meeting[]): ListedMeeting[] {
+  const due = stored
+    .filter(isDue)
+    .sort(inTime)
+    .map((meeting, place) => ({ ...meeting, meetingNo: meeting.meetingNo || place + 1 }));
+  return asListed([...due, ...stored.filter((meeting) => !isDue(meeting))], due.length > 0);
+}
+
 /** Adds the dates as the cards show them, so that the search finds what she reads. */
 export const asListed = (meetings: readonly Meeting[], inOrder: boolean): ListedMeeting[] =>
   meetings.map((meeting, place) => ({
@@ -38,7 +53,7 @@ export const asListed = (meetings: readonly Meeting[], inOrder: boolean): Listed
     meetingDay: dayOf(meeting.meetingDate),
     scheduledDay: dayOf(meeting.scheduledDate),
     ...(inOrder && {
-      comesLater: place > 0,
+      comesLater: place > 0 && !isEntered(meeting, true),
       meetingNoLocal: meeting.meetingNoLocal || meetings[0]?.meetingNo,
     }),
   }));
