@@ -6,6 +6,7 @@ import {
   highestServerId,
   knownIds,
   noteAttempt,
+  noteRequest,
   settleSentRow,
   unansweredRows,
   visibleRow,
@@ -93,7 +94,7 @@ export async function attempt<Answer>(
   const name = place(kind, row.rowKey);
   onTheWay.add(name);
   try {
-    await keep(kind, row.rowKey, { ...note, sentAt: Date.now() });
+    await noteRequest(kind, row.rowKey, JSON.stringify({ ...note, sentAt: Date.now() }));
     return await send();
   } finally {
     onTheWay.delete(name);

@@ -134,8 +134,8 @@ export interface RecordKind<Rec extends object = any> {
   save?: (query: Query, body: object) => Promise<ApiReply>;
   /** In place of `save` for Sync Data and the background task, where their request is another. */
   upload?: (query: Query, body: object) => Promise<ApiReply>;
-  /** In place of both after requests that got no answer, for a kind that must know what they held. */
-  saveAgain?: (query: Query, body: object, unanswered: readonly object[]) => Promise<ApiReply>;
+  /** In place of both after `earlier` requests, answered or not, for a kind that must know what they held. */
+  saveAgain?: (query: Query, body: object, earlier: readonly object[]) => Promise<ApiReply>;
   /** The method that lists the records of one worker, or of one record of another kind: see `each`. */
   list?: (query: Query, item: number) => Promise<ApiReply>;
   each?: Each;

@@ -233,12 +233,14 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
   }
 
   const save = (trip.isUpload && kind.upload) || kind.save;
-  const bodies = readAttempt(row)?.bodies;
+  // An edit made while the record was on its way stands on the request that was accepted.
+  const madeFrom = readRecord(row.madeFrom);
+  const earlier = [...(madeFrom ? [madeFrom] : []), ...(readAttempt(row)?.bodies ?? [])];
   const query = { userCode: trip.user };
   // All this took time: by now somebody else may have signed in, under whose name it must not go.
   const request = async () =>
     (await signedInUserCode()) === trip.user
-      ? ((bodies && kind.saveAgain?.(query, body, bodies)) ?? save(query, body))
+      ? (earlier.length > 0 && kind.saveAgain?.(query, body, earlier)) || save(query, body)
       : { message: ANOTHER_DEVICE };
   const reply = await attempt(kind, row, { body, changed, typed }, request);
   return settle(trip, kind, row, body, reply);
@@ -368,8 +370,9 @@ async function takeOver(
     numbers = await numbersOf(need, key, trip.user);
   }
   if (!numbers) {
-    // They stand in the server's list only.
-    await listWith(kind, owner, worker).refresh();
+    // They stand in the server's list only. After a sign-out, the phone has no copy that would tell which one.
+    const named = Object.entries(need.takes).map(([field, source]) => [source, body[field]]);
+    await listWith(kind, { ...Object.fromEntries(named), ...owner }, worker).refresh();
     numbers = await numbersOf(need, key, trip.user);
   }
   if (!numbers && !row && !(await serverIdOf(kind, key))) {

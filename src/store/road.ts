@@ -284,8 +284,18 @@ export const refuseRow = (
     return refused > 0;
   });
 
+/** Notes a request for a record before it goes out. Why an earlier one was refused says nothing of this one. */
+export const noteRequest = ({ entity }: Table, key: number, attempt: string): Promise<void> =>
+  write(async (sql) => {
+    const table = tableOf(entity);
+    await sql.run(`UPDATE ${table} SET attempt = ?, refusal = NULL WHERE ${keyOf(entity)} = ?`, [
+      attempt,
+      key,
+    ]);
+  });
+
 /**
- * Notes a request for a record before it goes out; null forgets it. With `inPlaceOf`, only where that is still the
+ * Changes the note of a request; null forgets it. With `inPlaceOf`, only where that is still the
  * row's note.
  */
 export const noteAttempt = (

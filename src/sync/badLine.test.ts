@@ -148,6 +148,16 @@ describe('a new record whose answer was lost', () => {
   });
 });
 
+test('a refusal is forgotten once the record has gone out again', async () => {
+  await offline(() => save(kind('family'), ramesh));
+  await goesWrong('saveFamilyReg', 'refuse');
+  await upload();
+  expect(await first(kind('family'))).toHaveProperty('refusal');
+  await goesWrong('saveFamilyReg', 'drop');
+  await upload();
+  expect(await first(kind('family'))).not.toHaveProperty('refusal');
+});
+
 describe('an edit that waited', () => {
   test('leaves the pregnancy that a visit has found', async () => {
     const [couple, visit] = [kind('eligibleCouple'), kind('ecTracking')];

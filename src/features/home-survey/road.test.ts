@@ -82,3 +82,43 @@ test.each([false, true])(
     expect(row?.homeSurveyFollowUpList?.map(({ followUpNum }) => followUpNum)).toEqual([1, 2, 3, 4]);
   },
 );
+
+test('a survey finds its member also after a sign-out has cleared her', async () => {
+  await one.signIn('61000001');
+  const { saveRecord, refreshList, listRecords } = one.app.road;
+  await refreshList(one.kind('family'));
+  const home = (await listRecords(one.kind('family'))).find(({ approvedLevelId }) => approvedLevelId === 8)!;
+  await one.offline(async () => {
+    const member = { id: 0, familyId: home.familyMbrId, name: 'Sita', dob: '2010-05-06' };
+    await saveRecord(one.kind('familyMember'), member);
+    const [{ rowKey: memberId }] = (await listRecords(one.kind('familyMember'))) as [{ rowKey: number }];
+    const survey = { id: 0, memberId, familyId: home.familyMbrId, surveyDate: '2026-02-03', bnfName: 'Sita' };
+    await saveRecord(one.kind('homeSurvey'), survey);
+  });
+  await one.goesWrong('saveHomeSurveyReg', 'refuse');
+  expect(await one.upload()).toMatchObject({ sent: 1 });
+  await one.app.rows.clearServerCopies(one.app.all.filter(({ list }) => list));
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  const member = (await one.onServer('familyMember')).find(({ name }) => name === 'Sita');
+  expect((await one.onServer('homeSurvey')).at(-1)).toMatchObject({ memberId: member?.id, bnfName: 'Sita' });
+});
+
+test('a disease that another has added stays when her own request is repeated', async () => {
+  await one.signIn('61000001');
+  const kind = one.kind('homeSurvey');
+  const { saveRecord, refreshList, listRecords } = one.app.road;
+  await refreshList(kind);
+  const opened = (await listRecords(kind)).find((survey) => survey.homeSurveyDiseaseList?.length > 0)!;
+  const withRow = (remarks: string) => ({
+    ...opened,
+    homeSurveyDiseaseList: [...opened.homeSurveyDiseaseList, { id: 0, diseaseId: 1, remarks }],
+  });
+  await one.goesWrong('saveHomeSurveyReg', 'cut');
+  await one.goesWrong('getHomeSurveyListById', 'cut');
+  await saveRecord(kind, withRow('Hers'), opened);
+  await one.app.api.user.saveHomeSurveyReg({ userCode: one.user }, withRow('Theirs'));
+  one.later();
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  const there = (await one.onServer('homeSurvey')).find(({ id }) => id === opened.id) as unknown as Survey;
+  expect(there.homeSurveyDiseaseList?.slice(-2).map(({ remarks }) => remarks)).toEqual(['Theirs', 'Hers']);
+});

@@ -22,10 +22,10 @@ async function lookUp(userCode: string, { year, monthId }: Month) {
   return { reply, stored: isOk(reply) ? listOf<Report>(reply)[0] : undefined };
 }
 
-async function saveRows(query: { userCode: string }, body: object, unanswered: readonly object[] = []) {
+async function saveRows(query: { userCode: string }, body: object, earlier: readonly object[] = []) {
   const { reply, stored } = await lookUp(query.userCode, body);
   if (!isOk(reply)) return reply;
-  return api.user.saveMprRegNew(query, withoutRepeats(stored, body as Report, unanswered as Report[]));
+  return api.user.saveMprRegNew(query, withoutRepeats(stored, body as Report, earlier as Report[]));
 }
 
 const caseStudy: FileSlot<Report> = {

@@ -319,19 +319,25 @@ function withLeftIds<Row extends Work>(rows: readonly Row[], arrived: readonly R
   return rows.map((row) => (row.id ? row : { ...row, id: left.shift() ?? row.id }));
 }
 
-/** A report that may have arrived before, as it is or as the `unanswered` requests had it. */
+/** A report that may have arrived before, as it is or as the `earlier` requests had it. */
 export function withoutRepeats(
   stored: Report | undefined,
   report: Report,
-  unanswered: readonly Report[] = [],
+  earlier: readonly Report[] = [],
 ): Report {
   if (!stored) return report;
   const tasksOf = ({ mprTaskModelList }: Report) =>
     withIds(mprTaskModelList, stored.mprTaskModelList, agreeIn('workDetail', 'workDone'));
   const worksOf = (one: Report) => withWorkIds(one, stored);
+  // Rows that went out under their numbers are told by those.
+  const added = earlier.map((one) => ({
+    ...one,
+    mprTaskModelList: (one.mprTaskModelList ?? []).filter(({ id }) => !id),
+    mprAdditionalWorkModelList: (one.mprAdditionalWorkModelList ?? []).filter(({ id }) => !id),
+  }));
   return {
     ...report,
-    mprTaskModelList: withLeftIds(tasksOf(report), unanswered.flatMap(tasksOf)),
-    mprAdditionalWorkModelList: withLeftIds(worksOf(report), unanswered.flatMap(worksOf)),
+    mprTaskModelList: withLeftIds(tasksOf(report), added.flatMap(tasksOf)),
+    mprAdditionalWorkModelList: withLeftIds(worksOf(report), added.flatMap(worksOf)),
   };
 }

@@ -1,3 +1,5 @@
+import type { Listed } from '@/records/rows';
+
 import { testPhone } from '../../../scripts/test-phone';
 
 import type { Report } from './report';
@@ -29,4 +31,24 @@ test.each([
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
   const there = (await one.onServer('mpr')).filter(({ year }) => year === 2022);
   expect(there).toMatchObject([{ monthId: month, mprTaskModelList: [{ workDone: 'Camp' }] }]);
+});
+
+test('a row that is corrected while its report is on the way is not doubled', async () => {
+  await one.signIn('51000001');
+  await one.offline(() => kinds.saveMonth(reportOf(3)));
+  const newest = async () => (await one.app.road.listRecords(kinds.mpr))[0] as Listed<Report>;
+  const { fetch } = globalThis;
+  globalThis.fetch = async (...request) => {
+    if (String(request[0]).includes('saveMprRegNew')) {
+      globalThis.fetch = fetch;
+      const opened = await newest();
+      const mprTaskModelList = opened.mprTaskModelList.map((row) => ({ ...row, workDone: 'Survey' }));
+      await one.offline(() => kinds.saveMonth({ ...opened, mprTaskModelList }, opened));
+    }
+    return fetch(...request);
+  };
+  await one.upload();
+  expect(await one.upload()).toMatchObject({ left: [] });
+  const there = (await one.onServer('mpr')).filter(({ year }) => year === 2022);
+  expect(there).toMatchObject([{ mprTaskModelList: [{ workDone: 'Survey' }] }]);
 });
