@@ -69,6 +69,13 @@ export async function fillRegistration(phone: Phone, family: string, woman: stri
   await phone.pick('Blood Group');
 }
 
+export async function fillMeasures(phone: Phone) {
+  const measures = { Height: '151', Kilo: '50', Grams: '0', 'BP (Systolic)': '120', 'BP (Diastolic)': '80' };
+  for (const [label, value] of Object.entries(measures)) await phone.type(label, value);
+  await phone.choose('Diabetic', 'No');
+  await pickDay(phone, 'Next Visit Date');
+}
+
 export async function enterAncVisit(phone: Phone, woman: string, ancNo: number) {
   await phone.press('Add');
   await phone.pick('Pregnant Woman', woman);
@@ -80,10 +87,7 @@ export async function enterAncVisit(phone: Phone, woman: string, ancNo: number) 
   await phone.choose('ANC Facility Center', 'Government');
   await phone.pick('Place of ANC');
   await phone.shot('visit-middle');
-  const measures = { Height: '151', Kilo: '50', Grams: '0', 'BP (Systolic)': '120', 'BP (Diastolic)': '80' };
-  for (const [label, value] of Object.entries(measures)) await phone.type(label, value);
-  await phone.choose('Diabetic', 'No');
-  await pickDay(phone, 'Next Visit Date');
+  await fillMeasures(phone);
   await phone.shot('visit-end');
   await phone.press('Save');
   await phone.answer('Offline Record inserted successfully');

@@ -2,8 +2,8 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { decideOn, sendAll } from './household';
-import { enterAncVisit, enterDelivery, fillRegistration, findPregnant } from './mother';
-import { field, goHome, openPending, pickDay, reads } from './steps';
+import { enterAncVisit, enterDelivery, fillMeasures, fillRegistration, findPregnant } from './mother';
+import { field, goHome, mark, openPending, pickDay, reads } from './steps';
 
 type Saved = Record<string, unknown>;
 
@@ -148,6 +148,7 @@ story(
     await phone.choose('Has Woman Aborted?', 'Yes');
     await field(phone, 'Height').waitFor({ state: 'detached' });
     await pickDay(phone, 'Date of Abortion');
+    await pickDay(phone, 'ANC Date');
     await phone.shot('abortion');
     await phone.press('Save');
     await phone.answer('ANC Id:');
@@ -159,12 +160,41 @@ story(
       await phone.press('Back');
     };
     await isOnlyRead('Date of Abortion');
+    const isOffered = async () => {
+      await openPending(phone, 'Delivery Details');
+      await phone.press('Add');
+      await phone.page.getByRole('combobox', { name: 'Pregnant Woman' }).click();
+      await phone.shot('women');
+      const offered = phone.page.locator('[aria-modal=true] [role=radio]');
+      await offered.first().waitFor();
+      const hers = await offered.filter({ hasText: 'Anita' }).count();
+      for (const way of ['Close', 'Back', 'Back']) await phone.press(way);
+      return hers > 0;
+    };
+    assert.equal(await isOffered(), false);
 
     await sathi.press('Back');
     await sathi.press('Back');
     await sathi.press('Approval');
     await sathi.open('Shabana Khan');
     await decideOn(sathi, 'Pregnant Women Details', 'Anita');
+    await sathi.open('ANC Details');
+    await sathi.open('Anita');
+    await mark(sathi, 'Reject');
+    await sathi.type('Reject Reason', 'She is still pregnant');
+    await sathi.press('Submit');
+    await sathi.answer('Record Rejected successfully');
+
+    await openPending(phone, 'ANC Details');
+    await phone.open('She is still pregnant');
+    await phone.choose('Has Woman Aborted?', 'No');
+    await fillMeasures(phone);
+    await phone.press('Update');
+    await phone.answer('ANC Id:');
+    const [visit, ...others] = await onServer(phone, worker, 'anc', 'Anita');
+    assert.deepEqual([visit?.isAborted, visit?.approvedLevelId, others], [false, 1, []]);
+    await phone.press('Back');
+    assert.equal(await isOffered(), true);
 
     const ucf = await another();
     await ucf.signIn('42000001');

@@ -92,6 +92,14 @@ export const pregnancyDemo: DemoFeature = {
           'serviceReceivedHn',
         ),
       }),
+      after({ pwId, ecId, isAborted }, store) {
+        const isOver = isAborted === true;
+        if (isOver === (store.get('pregnantWoman', pwId)?.isAborted === true)) return;
+        // The couple can be followed up again; a report that is taken back restores the pregnancy.
+        change(store, 'pregnantWoman', pwId, { isAborted: isOver });
+        const caseNo = Number(store.get('eligibleCouple', ecId)?.caseNo ?? 0) + (isOver ? 1 : -1);
+        change(store, 'eligibleCouple', ecId, { isPregnant: !isOver, caseNo });
+      },
     },
     delivery: {
       save: 'saveDeliveryDetailsReg',

@@ -442,6 +442,10 @@ const remarks = {
   17: 'bttAprRemarks',
 } as const;
 
+/** Whether a record has come back to whoever entered it, to be corrected. */
+export const isRejected = ({ statusId, approvedLevelId }: ChainFields): boolean =>
+  Number(statusId) === RecordStatus.Rejected || Number(approvedLevelId) in remarks;
+
 /** The remarks that approvers have left on a record. */
 export type Remarks = { [Remark in (typeof remarks)[keyof typeof remarks]]?: string | null };
 

@@ -4,7 +4,7 @@ import { withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
 import { inPlaceOf, isAlike } from './alike';
-import { beginsWithBlock, RecordStatus, rejectRemark, stepOf } from './chain';
+import { beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
 import { fieldsOver, laidOver, withNumbersGiven, type InnerRows } from './innerRows';
 import type { AnyRecord, RecordKind } from './kinds';
 
@@ -138,8 +138,6 @@ export function hasArrived(
   // A correction is sent to take the rejection away, too.
   return !isRejected(newest) && own.length > 0 && own.every((name) => isAlike(body[name], now[name]));
 }
-
-const isRejected = ({ statusId }: AnyRecord) => Number(statusId) === RecordStatus.Rejected;
 
 /**
  * What was decided on a record, for her to read before her edit goes: an approval or a rejection. Any save takes a

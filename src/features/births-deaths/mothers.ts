@@ -7,7 +7,7 @@ import type { Listed } from '@/records/rows';
 import { useHeldRecords } from '@/records/useRecords';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
-import { eligibleCouple, type Couple } from '../couples/couple';
+import { eligibleCouple, withHusband, type Couple } from '../couples/couple';
 
 import type { Birth } from './birth';
 import { itemOf } from './fields';
@@ -27,8 +27,7 @@ export function motherOf(couple: Listed<Couple>): Mother {
   const { femaleName, husbandName, aadharNo, encrAadharNo = null } = couple;
   return {
     id: couple.id || couple.rowKey,
-    // Two women of one household may have the same name.
-    label: [femaleName, husbandName].filter(Boolean).join(' · '),
+    label: withHusband(couple),
     familyMbrId: couple.familyMbrId,
     taken: {
       motherName: femaleName,
@@ -52,7 +51,7 @@ export function useMothers(opened?: Birth): readonly Mother[] {
     const encrAadharNo = opened.encrAadharNo ?? null;
     const taken = { motherName, motherAadhaar, encrAadharNo, motherRegNo, mobNo, fatherName };
     return [
-      { id, label: motherName ?? '', familyMbrId, taken },
+      { id, label: withHusband({ femaleName: motherName, husbandName: fatherName }), familyMbrId, taken },
       ...held.filter((one) => !sameId(one.id, id)),
     ];
   }, [couples, opened]);

@@ -85,6 +85,13 @@ const planningLeft = ({ isPregnant, isFamilyPlanning, ecRegConMethodList = [] }:
   ecRegConMethodList: methodsLeft(ecRegConMethodList, isPregnant),
 });
 
+/** How a woman stands in a choice: two of one name are told apart by their husbands. */
+export const withHusband = ({
+  femaleName,
+  husbandName,
+}: Partial<Pick<Couple, 'femaleName' | 'husbandName'>>) =>
+  [femaleName, husbandName].filter(Boolean).join(' · ');
+
 const inOrder = (children: readonly Child[]) =>
   children.map(({ id = 0, childDob }, place) => ({
     id,

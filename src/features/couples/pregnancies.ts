@@ -1,9 +1,16 @@
 import { DateHelper } from '@/base/dates';
 import { sideBySide } from '@/base/sideBySide';
+import { isRejected } from '@/records/chain';
 import type { AnyRecord } from '@/records/kinds';
 import { readRecord, recordIn } from '@/records/rows';
 import { api, dataOf } from '@/server/api';
-import { CommonPregnantRepository, DeliveryRepository, EcRepository, EcTrackRepository } from '@/store';
+import {
+  ANCRepository,
+  CommonPregnantRepository,
+  DeliveryRepository,
+  EcRepository,
+  EcTrackRepository,
+} from '@/store';
 import { COMMON_PREGNANT_TABLE } from '@/store/names';
 import {
   countRows,
@@ -26,8 +33,8 @@ const person = ({ dob, aadharNo, encrAadharNo }: AnyRecord) =>
  * The women of a worker who can be registered as pregnant: those whom the record of their couple or one of its
  * visits calls so. They are worked out from what the phone holds whenever one of these changes, so a visit that
  * is not sent yet counts, and one that is discarded does not. The newest visit wins; blanks never take a value away.
- * A visit counts only until her delivery; the mark of a couple is the server's to clear.
- * After a change of `one` couple, visit or delivery, only that woman is looked at.
+ * A visit counts only until her delivery or abortion; the mark of a couple is the server's to clear.
+ * After a change of `one` couple, visit, delivery or abortion, only that woman is looked at.
  */
 export async function findPregnancies(worker: string, user: string, one?: AnyRecord): Promise<void> {
   const readAt = Date.now();
@@ -44,11 +51,11 @@ export async function findPregnancies(worker: string, user: string, one?: AnyRec
   );
   // The couple may have been sent since the visit was entered.
   const named = byVisit.map(({ record }) => Number(record.ecId));
-  const deliveries = visits.length > 0 ? await deliveriesOf(worker, user) : [];
-  const numbered = await serverIdsOf(EcRepository, [...named, ...deliveries.map(({ ecId }) => ecId)]);
+  const ends = visits.length > 0 ? await endsOf(worker, user) : [];
+  const numbered = await serverIdsOf(EcRepository, [...named, ...ends.map(({ ecId }) => ecId)]);
   const idOf = (key: number) => numbered.get(key) ?? key;
   const isOver = ({ ecId, visitDate }: AnyRecord) =>
-    deliveries.some((ended) => idOf(ended.ecId) === idOf(Number(ecId)) && ended.on >= dayOf(visitDate));
+    ends.some((ended) => idOf(ended.ecId) === idOf(Number(ecId)) && ended.on >= dayOf(visitDate));
   const held = new Map(couples.map((row) => [row.rowKey, recordIn(row) ?? {}]));
   const unread = named.map(idOf).filter((id) => !held.has(id));
 
@@ -88,13 +95,20 @@ export async function findPregnancies(worker: string, user: string, one?: AnyRec
 /** As "YYYY-MM-DD", days compare as their texts do. */
 const dayOf = (date: unknown) => DateHelper.formatToDateYYYYMMDD(date as string);
 
-/** Whose delivery the phone holds, sent or not, and of which day. */
-async function deliveriesOf(worker: string, user: string) {
-  const rows = await visibleRows(DeliveryRepository, { userCode: worker }, user);
-  return rows.flatMap(({ json }) => {
-    const { ecId, deliveryDate } = readRecord(json) ?? {};
-    return ecId && deliveryDate ? [{ ecId: Number(ecId), on: dayOf(deliveryDate) }] : [];
-  });
+/** Whose delivery or abortion the phone holds, sent or not, and of which day. */
+async function endsOf(worker: string, user: string) {
+  const [deliveries, visits] = await Promise.all([
+    visibleRows(DeliveryRepository, { userCode: worker }, user),
+    visibleRows(ANCRepository, { userCode: worker }, user),
+  ]);
+  const ends = [
+    ...deliveries.map((row) => recordIn(row) ?? {}).map(({ ecId, deliveryDate: on }) => ({ ecId, on })),
+    ...visits
+      .map((row) => recordIn(row) ?? {})
+      .filter((visit) => visit.isAborted === true && !isRejected(visit))
+      .map(({ ecId, abortionDate, visitDate }) => ({ ecId, on: abortionDate || visitDate })),
+  ];
+  return ends.flatMap(({ ecId, on }) => (ecId && on ? [{ ecId: Number(ecId), on: dayOf(on) }] : []));
 }
 
 /** Asks the server for the women of whom the list of couples told nothing. */

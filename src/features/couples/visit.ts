@@ -13,7 +13,15 @@ import { ELIGIBLE_COUPLE_TRACKING_LIST } from '@/store/names';
 import { homeOfFamily } from '../families/family';
 import type { OfFamily } from '../families/familyChoice';
 
-import { decision, eligibleCouple, methodsLeft, toCouple, type Couple, type Method } from './couple';
+import {
+  decision,
+  eligibleCouple,
+  methodsLeft,
+  toCouple,
+  withHusband,
+  type Couple,
+  type Method,
+} from './couple';
 import { findPregnancies } from './pregnancies';
 
 interface DatedMethod extends Method {
@@ -135,7 +143,7 @@ export function womenOf({ values, given: { couples, visits } }: Around): readonl
     .filter((couple) => sameId(couple.familyMbrId, familyMbrId) && !isPregnant(couple))
     .map(({ rowKey, femaleName: name, isMarried, husbandName, regNo, caseNo, dob }) => ({
       id: rowKey,
-      label: name ?? '',
+      label: withHusband({ femaleName: name, husbandName: isMarried ? husbandName : null }),
       taken: {
         femaleName: name,
         isMarried,

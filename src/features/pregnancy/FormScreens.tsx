@@ -70,7 +70,7 @@ export function ANCDetailsFormScreen({ route: { params }, navigation }: ScreenPr
       form={ancForm}
       params={params}
       start={startOfAnc}
-      given={{ ...pregnancies, symptoms }}
+      given={{ ...pregnancies, symptoms, opened: params?.formData }}
       isFinal={isClosed}
       decision={{
         // Unlike the other two forms, this one closes after a rejection that is turned down, too.

@@ -2,11 +2,14 @@ import { DateHelper, DateUtils } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
-import { ApprovalDecision, remarkOf, RoleId, type ApprovalRequest } from '@/records/chain';
+import { ApprovalDecision, isRejected, remarkOf, RoleId, type ApprovalRequest } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { newRecord } from '@/records/newRecord';
 import { api, dataOf } from '@/server/api';
 import { ANC_DETAILS_LIST } from '@/store/names';
+
+import { eligibleCouple } from '../couples/couple';
+import { findPregnancies } from '../couples/pregnancies';
 
 import {
   ofRegistration,
@@ -86,6 +89,9 @@ export const anc = defineKind<AncVisit>({
   needs: [{ ...toPregnancy, copies: { ...ofRegistration, pvisitDate: 'visitDate', lmpDate: 'lmpDate' } }],
   numberedBy: 'pwId',
   follows: [{ from: ['ancSymptomList'], gives: ['pwStatus'] }],
+  // The report of an abortion ends her pregnancy in the record of her couple, and one that is taken back restores it.
+  changes: ({ id, isAborted }) => (id || isAborted ? [eligibleCouple] : []),
+  also: findPregnancies,
   // A visit at which no care was given has no `ancDate`.
   identity: ['pwId', 'visitDate', 'ancDate'],
   called: ({ femaleName }) => femaleName,
@@ -110,18 +116,30 @@ const visitsOf = (pwId: Id, visits: readonly AncVisit[]) => visits.filter((one) 
 export const nextAncNo = (pwId: Id, visits: readonly AncVisit[]): number =>
   Math.max(0, ...visitsOf(pwId, visits).map(({ ancNo }) => Number(ancNo) || 0)) + 1;
 
-/** The last day on which she had antenatal care, as "YYYY-MM-DD". */
+/** The last day up to today on which she had antenatal care, as "YYYY-MM-DD". */
 export const latestAncDate = (pwId: Id, visits: readonly AncVisit[]): string | null =>
   visitsOf(pwId, visits)
     // A date that was picked before the answer became "No" stays in the record.
     .filter(({ isAncDone, ancDate }) => ancDate && isAncDone !== false)
     .map(({ ancDate }) => DateHelper.formatToDateYYYYMMDD(ancDate))
+    .filter((day) => !isAhead(day))
     .sort()
     .pop() || null;
 
-/** The visits of a pregnancy that has ended are only read, unless the server has refused to take one. */
-export const isClosed = ({ isAborted, isDeliveryDone, refusal }: AncVisit): boolean =>
-  (isAborted === true || isDeliveryDone === true) && !refusal;
+/** Whether a day is still to come, so that nothing can have been done on it. */
+export const isAhead = (day: string | null | undefined): boolean =>
+  DateHelper.formatToDateYYYYMMDD(day ?? null) > DateHelper.formatToDateYYYYMMDD(new Date());
+
+/** Once her pregnancy has ended, a visit is only read, unless it came back or the server does not have it yet. */
+export const isClosed = (visit: AncVisit): boolean =>
+  (visit.isAborted === true || visit.isDeliveryDone === true) &&
+  visit.sync_status !== 0 &&
+  !visit.refusal &&
+  !isRejected(visit);
+
+/** Whether her pregnancy has ended in an abortion, by a report that nobody has rejected. */
+export const hasAborted = (pwId: Id, visits: readonly AncVisit[]): boolean =>
+  visitsOf(pwId, visits).some((visit) => visit.isAborted === true && !isRejected(visit));
 
 /** What the form of a new visit begins with, or how it shows one that was opened. */
 export function startOfAnc(opened?: AncVisit): AncVisit {

@@ -2,17 +2,19 @@ import { text } from '@/base/texts';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { alertIfWrong } from '@/forms/check';
 import { reasonOnBehalf } from '@/forms/commonFields';
-import type { FormDeclaration, Situation } from '@/forms/declaration';
+import type { Check, FormDeclaration, Situation } from '@/forms/declaration';
 import { Institution, institutions, options } from '@/forms/options';
 import { atLeast, atMost } from '@/forms/rules';
 
-import { latestAncDate, nextAncNo, type AncVisit } from './anc';
+import { isAhead, latestAncDate, nextAncNo, type AncVisit } from './anc';
 import { following, grams, height, kilograms, threeDigits, weightHeading } from './fields';
 import { riskOf } from './pregnantWoman';
 import { chosenWoman, sameDigits, womanFields, type Pregnancies } from './womanChoice';
 
 /** What the screen hands to the form beside the record. */
 export interface AncGiven extends Pregnancies {
+  /** The visit as it is stored, where one was opened. */
+  opened?: AncVisit;
   symptoms: readonly PickItem[];
 }
 type At = Pick<Situation<AncVisit, AncGiven>, 'values' | 'given'>;
@@ -32,6 +34,21 @@ export const placeOfVisit = ({ values: { pwId, isAncDone }, given: { visits } }:
   prevAncDate: latestAncDate(pwId, visits),
 });
 
+/**
+ * The number of a stored visit after a correction. Care that she adds gets the next one; care that was there keeps its
+ * own, also where the answer was "No" in between.
+ */
+export function numberOfOpened({ values: { pwId, isAncDone }, given: { visits, opened } }: At) {
+  if (!opened || isAncDone === opened.isAncDone) return opened && { ancNo: opened.ancNo };
+  if (!isAncDone) return { ancNo: 1 };
+  if (opened.isAncDone !== false && opened.ancNo) return { ancNo: opened.ancNo };
+  const others = visits.filter(({ rowKey }) => !sameId(rowKey, opened.rowKey ?? opened.id));
+  return { ancNo: nextAncNo(pwId, others) };
+}
+
+const onlyDateMissing: Check<AncVisit, AncGiven> = (at) =>
+  Object.keys(at.messages).length === 1 && alertIfWrong<AncVisit, AncGiven>('ancDate')(at);
+
 export const ancForm: FormDeclaration<AncVisit, AncGiven> = {
   name: 'anc',
   fields: [
@@ -41,6 +58,7 @@ export const ancForm: FormDeclaration<AncVisit, AncGiven> = {
       isAncDone: false,
     })),
     following<AncVisit, AncGiven>(placeOfVisit),
+    { ...following<AncVisit, AncGiven>(numberOfOpened), show: ({ mode }) => mode === 'edit' },
     {
       kind: 'date',
       name: 'visitDate',
@@ -71,17 +89,17 @@ export const ancForm: FormDeclaration<AncVisit, AncGiven> = {
       show: (at) => goesOn(at) || hadCare(at),
       required: yesOrNo,
     },
-    { kind: 'shown', name: 'ancNo', label: text('Antenatal Care (ANC) No'), star: true, show: hadCheckUp },
+    { kind: 'shown', name: 'ancNo', label: text('Antenatal Care (ANC) No'), show: hadCheckUp },
     {
       kind: 'date',
       name: 'ancDate',
       label: text('ANC Date'),
-      star: true,
       show: (at) => hadCare(at) && typeof at.values.isAborted === 'boolean',
-      from: ({ values }) => values.prevAncDate,
-      to: ({ values }) => values.eddDate,
+      from: ({ values }) => (isAhead(values.prevAncDate) ? null : values.prevAncDate),
+      to: () => new Date(),
+      required: text('Please Select ANC Date'),
     },
-    { kind: 'yesNo', name: 'isPmsma', label: text('Is PMSMA'), star: true, show: hadCheckUp },
+    { kind: 'yesNo', name: 'isPmsma', label: text('Is PMSMA'), show: hadCheckUp },
     { kind: 'options', name: 'instTypeId', label: text('ANC Facility Center'), items: institutions },
     {
       kind: 'choice',
@@ -135,7 +153,6 @@ export const ancForm: FormDeclaration<AncVisit, AncGiven> = {
       kind: 'choices',
       name: 'ancServiceReceivedList',
       label: text('Services Received'),
-      star: true,
       button: text('Select Services Received'),
       pickerTitle: text('Select Services'),
       items: 'servicesReceivedList',
@@ -200,5 +217,6 @@ export const ancForm: FormDeclaration<AncVisit, AncGiven> = {
     sameDigits,
     alertIfWrong('visitDate', 'pwId', 'workingReasonOnbehalfOthers', 'nextVisitDate'),
     alertIfWrong('weightKg', 'height', 'weightGrm', 'systolic', 'diastolic', 'diabetic'),
+    onlyDateMissing,
   ],
 };

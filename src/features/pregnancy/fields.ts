@@ -33,7 +33,6 @@ export const herAadhaar = {
   kind: 'aadhaar',
   name: 'encrAadharNo',
   label: text('Aadhaar No.'),
-  star: true,
   lock: () => true,
   rules: [],
 } as const satisfies Field<OfWoman, unknown>;

@@ -8,7 +8,7 @@ import { columnsOf, textsOf } from '@/lists/texts';
 import { store } from '@/state';
 
 import { anc, isClosed, startOfAnc, type AncVisit } from './anc';
-import { ancForm, placeOfVisit } from './ancForm';
+import { ancForm, numberOfOpened, placeOfVisit } from './ancForm';
 import { delivery, startOfDelivery, type Delivery } from './delivery';
 import { deliveryForm } from './deliveryForm';
 import { ancCards, deliveryCards } from './lists';
@@ -21,6 +21,7 @@ import {
   type PregnantWoman,
 } from './pregnantWoman';
 import { registrationForm, womenOfFamily } from './registrationForm';
+import { womenOf } from './womanChoice';
 import type { Offered } from './womenOnOffer';
 
 const area = { stateId: 10, blockId: 201, clusterId: 301, locationTypeId: 1, blockTypeId: 2 };
@@ -31,7 +32,7 @@ beforeEach(async () => {
 });
 
 const ago = (days: number) => DateUtils.addDays(new Date(), -days);
-const given = { families: [], women: [], visits: [], symptoms: [] };
+const given = { families: [], women: [], visits: [], deliveries: [], couples: [], symptoms: [] };
 
 /** What the form says first: in an alert or toast, or else under a field. */
 function said<Values extends object>(
@@ -146,6 +147,19 @@ describe('an antenatal visit', () => {
     [{ ...measured, systolic: '49', diastolic: '' }, 6, 'Systolic must be at least 50'],
     [{ ...measured, diastolic: '201' }, 6, 'Diastolic must be at most 200'],
     [{ isAborted: true }, 6, 'Please Select Date of Abortion'],
+    [{ ...measured, isAborted: false, isAncDone: true }, 6, 'Please Select ANC Date'],
+    [{ ...measured, isAborted: false, isAncDone: true, height: '' }, 6, 'Height is required'],
+    [{ ...measured, isAborted: false, isAncDone: true, ancDate: ago(0), eddDate: ago(9) }, 6, undefined],
+    [
+      { ...measured, isAborted: false, isAncDone: true, ancDate: ago(-1) },
+      6,
+      expect.stringContaining('after'),
+    ],
+    [
+      { ...measured, isAborted: false, isAncDone: true, ancDate: ago(1), prevAncDate: ago(-60) },
+      6,
+      undefined,
+    ],
     [{ isAborted: true, abortionDate: ago(2) }, 6, undefined],
     [{ aadharNo: '1111 1111 1111' }, 6, 'Aadhaar number cannot contain all the same digits'],
   ])('with %j, by role %d: %s', (changes, role, message) => {
@@ -153,23 +167,65 @@ describe('an antenatal visit', () => {
   });
 
   test.each([
-    [3, true, 3, '2026-03-01'],
-    [3, false, 1, '2026-03-01'],
+    [3, true, 3, ago(60)],
+    [3, false, 1, ago(60)],
     [4, true, 1, null],
   ])('of woman %d, with care %s, is number %d after %s', (pwId, isAncDone, ancNo, prevAncDate) => {
     const visits = [
-      { pwId: 3, ancNo: 1, isAncDone: false, ancDate: '2026-04-01' },
-      { pwId: '3', ancNo: 2, ancDate: '2026-03-01' },
-      { pwId: 3, ancNo: 1, ancDate: '2026-02-01' },
-      { pwId: 5, ancNo: 7, ancDate: '2026-05-01' },
+      { pwId: 3, ancNo: 1, isAncDone: false, ancDate: ago(30) },
+      { pwId: 3, ancNo: 2, ancDate: ago(-60) },
+      { pwId: '3', ancNo: 2, ancDate: ago(60) },
+      { pwId: 3, ancNo: 1, ancDate: ago(90) },
+      { pwId: 5, ancNo: 7, ancDate: ago(1) },
     ] as AncVisit[];
     const at = { values: { ...chosen(), pwId, isAncDone }, given: { ...given, visits } };
     expect(placeOfVisit(at)).toEqual({ ancNo, prevAncDate });
   });
 
-  test('is closed by an abortion or a delivery, unless the server refused it', () => {
-    const marks = [{}, { isAborted: true }, { isDeliveryDone: true }, { isAborted: true, refusal: 'No' }];
-    expect(marks.map((mark) => isClosed({ ...chosen(), ...mark }))).toEqual([false, true, true, false]);
+  test.each([
+    ['with care, opened', { isAncDone: true, ancNo: 1 }, true, 1],
+    ['with care, changed to "No"', { isAncDone: true, ancNo: 1 }, false, 1],
+    ['without care, changed to "Yes"', { isAncDone: false, ancNo: 1 }, true, 3],
+    ['without care, opened', { isAncDone: false, ancNo: 1 }, false, 1],
+  ])('stored %s keeps its number or gets the next', (_, stored, isAncDone, ancNo) => {
+    const opened = { ...chosen(), ...stored, rowKey: 9 };
+    const visits = [opened, { ...chosen(), rowKey: 8, ancNo: 2, isAncDone: true }];
+    const at = { values: { ...opened, isAncDone }, given: { ...given, visits, opened } };
+    expect(numberOfOpened(at)).toEqual({ ancNo });
+    const alone = { ...at, given: { ...at.given, visits: [opened] } };
+    expect(numberOfOpened(alone)).toEqual({ ancNo: 1 });
+  });
+
+  test.each<[boolean, Partial<AncVisit>]>([
+    [false, {}],
+    [true, { isAborted: true, statusId: 13, approvedLevelId: 1 }],
+    [true, { isDeliveryDone: true, statusId: 14, approvedLevelId: 8 }],
+    [false, { isAborted: true, statusId: 5, approvedLevelId: 9 }],
+    [false, { isDeliveryDone: true, statusId: 5, approvedLevelId: 10 }],
+    [false, { isAborted: true, sync_status: 0 }],
+    [false, { isAborted: true, refusal: 'No' }],
+  ])('is closed (%s) with %j', (closed, marks) => {
+    expect(isClosed({ ...chosen(), sync_status: 1, ...marks })).toBe(closed);
+  });
+
+  test('offers women of one name with their husbands, marks deliveries, and leaves out abortions', () => {
+    const women = [
+      { rowKey: 1, femaleName: 'Kamla', husbandName: 'Ram' },
+      { rowKey: 2, femaleName: 'Kamla', ecId: 7 },
+      { rowKey: 3, femaleName: 'Rani', husbandName: 'Mohan' },
+      { rowKey: 4, femaleName: 'Sita', husbandName: 'Gopal' },
+    ];
+    const visits = [
+      { pwId: 3, isAborted: true },
+      { pwId: 4, isAborted: true, statusId: 5 },
+    ];
+    const couples = [{ rowKey: 7, husbandName: 'Shyam' }];
+    const all = { ...given, women, visits, couples, deliveries: [{ pwId: 2 }] } as never;
+    const labels = (pwId: number | null) =>
+      womenOf({ values: { ...chosen(), pwId }, given: all }).map(({ label }) => label);
+    const offered = ['Kamla · Ram · 1', 'Kamla · Shyam · 2 · Delivered', 'Sita · Gopal · 4'];
+    expect(labels(null)).toEqual(offered);
+    expect(labels(3)).toContain('Rani · Mohan · 3');
   });
 });
 

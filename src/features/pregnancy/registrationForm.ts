@@ -9,6 +9,7 @@ import { atLeast } from '@/forms/rules';
 import { RoleId } from '@/records/chain';
 import { isPhoneKey } from '@/records/needs';
 
+import { withHusband } from '../couples/couple';
 import { familyChoice, type FamilyItem } from '../families/familyChoice';
 
 import {
@@ -40,15 +41,11 @@ interface WomanItem extends PickItem {
   woman?: Offered;
 }
 
-/** The women of the chosen household. Two of one name go by their husbands' too. */
+/** The women of the chosen household. */
 export function womenOfFamily({ values: { familyMbrId, ecId, femaleName }, given, mode }: At): WomanItem[] {
   if (mode !== 'new') return [{ id: ecId ?? '', label: femaleName ?? '' }];
   const women = given.women.filter((woman) => sameId(woman.familyMbrId, familyMbrId));
-  return women.map((woman) => {
-    const hasNamesake = women.some((other) => other !== woman && other.femaleName === woman.femaleName);
-    const label = [woman.femaleName, hasNamesake && woman.husbandName].filter(Boolean).join(' · ');
-    return { id: woman.ecId ?? '', label, woman };
-  });
+  return women.map((woman) => ({ id: woman.ecId ?? '', label: withHusband(woman), woman }));
 }
 
 const nobody = {
@@ -98,7 +95,6 @@ export const registrationForm: FormDeclaration<Values, RegistrationGiven> = {
       kind: 'shown',
       name: 'ecNumber',
       label: text('EC Registration  ID'),
-      star: true,
       reads: ({ values: { ecId } }) => (isPhoneKey(ecId) ? text('Not sent yet') : String(ecId ?? '')),
     },
     herAadhaar,
@@ -189,7 +185,6 @@ export const registrationForm: FormDeclaration<Values, RegistrationGiven> = {
     {
       ...reasonOnBehalf,
       placeholder: text('Enter Reason'),
-      star: true,
       required: ({ role }) =>
         role === RoleId.BAF ? undefined : text('Please Enter Uploading instead of Korvel'),
     },

@@ -44,6 +44,37 @@ test('a delivery ends the pregnancy that a visit found, and all is sent in its o
   }
 });
 
+test('an abortion ends her pregnancy, until its report is rejected or taken back', async () => {
+  await one.signIn(worker);
+  const { saveRecord, listRecords } = one.app.road;
+  const hers = async (name: Parameters<typeof one.kind>[0]) =>
+    (await listRecords(one.kind(name))).find(({ femaleName }) => femaleName === 'Uma');
+  const isOffered = async () =>
+    (await one.app.store.CommonPregnantRepository.findRows({ userCode: worker })).some(
+      ({ dob }) => dob === '1997-05-06',
+    );
+  const [home] = await one.onServer('family');
+  const woman = { id: 0, familyMbrId: home?.familyMbrId, femaleName: 'Uma' };
+  await saveRecord(one.kind('eligibleCouple'), { ...woman, dob: '1997-05-06', isPregnant: true });
+  const ecId = (await hers('eligibleCouple')).id;
+  await saveRecord(one.kind('pregnantWoman'), { ...woman, ecId, lmpDate: '2026-01-01' });
+  expect(await isOffered()).toBe(true);
+
+  const ofHer = { ...woman, ecId, pwId: (await hers('pregnantWoman')).id, visitDate: '2026-03-01' };
+  const report = { ...ofHer, isAborted: true, abortionDate: '2026-02-20' };
+  await one.offline(() => saveRecord(one.kind('anc'), report));
+  expect(await isOffered()).toBe(true);
+  await one.upload();
+  expect(await hers('eligibleCouple')).toMatchObject({ isPregnant: false });
+  expect(await isOffered()).toBe(false);
+
+  const stored = await hers('anc');
+  await one.offline(() => saveRecord(one.kind('anc'), { ...stored, isAborted: false }, stored));
+  await one.upload();
+  expect(await hers('eligibleCouple')).toMatchObject({ isPregnant: true });
+  expect(await isOffered()).toBe(true);
+});
+
 test.each(['visit', 'couple'])(
   'a delivery saved online goes after the unsent %s that found her pregnant',
   async (by) => {

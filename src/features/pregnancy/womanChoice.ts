@@ -1,5 +1,5 @@
 // Choosing the registered woman whom a visit or a delivery belongs to.
-import { text } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { toastIfSameDigits } from '@/forms/commonFields';
@@ -8,7 +8,10 @@ import { isPhoneKey } from '@/records/needs';
 import type { Listed } from '@/records/rows';
 import { useHeldRecords } from '@/records/useRecords';
 
-import { anc, type AncVisit } from './anc';
+import { eligibleCouple, withHusband, type Couple } from '../couples/couple';
+
+import { anc, hasAborted, type AncVisit } from './anc';
+import { delivery, type Delivery } from './delivery';
 import { dueDateShown, following, herAadhaar } from './fields';
 import { pregnantWoman, type OfWoman, type PregnantWoman } from './pregnantWoman';
 
@@ -16,15 +19,22 @@ import { pregnantWoman, type OfWoman, type PregnantWoman } from './pregnantWoman
 export interface Pregnancies {
   women: readonly Listed<PregnantWoman>[];
   visits: readonly AncVisit[];
+  deliveries: readonly Pick<Delivery, 'pwId'>[];
+  /** The couples of women whose registration does not name the husband. */
+  couples: readonly Listed<Couple>[];
 }
 
 const none: readonly never[] = [];
+export const noPregnancies: Pregnancies = { women: none, visits: none, deliveries: none, couples: none };
 
 export function usePregnancies(): Pregnancies {
   const women = useHeldRecords(pregnantWoman);
   const visits = useHeldRecords(anc);
+  const deliveries = useHeldRecords<Delivery>(delivery);
+  const ids = (women ?? none).filter(({ husbandName }) => !husbandName).map(({ ecId }) => Number(ecId));
+  const couples = useHeldRecords(eligibleCouple, { id: ids }) ?? none;
   // A woman who was chosen before her visits are read would get a wrong number.
-  return women && visits ? { women, visits } : { women: none, visits: none };
+  return women && visits && deliveries ? { women, visits, deliveries, couples } : noPregnancies;
 }
 
 interface OfPregnancy extends OfWoman {
@@ -39,19 +49,29 @@ interface WomanItem extends PickItem {
 export const chosenWoman = ({ values: { pwId }, given }: At) =>
   given.women.find(({ rowKey }) => sameId(rowKey, pwId));
 
-/** Until the server has given her an id, her husband tells her from another of her name. */
-const labelOf = (id: Id, { femaleName, husbandName }: Pick<PregnantWoman, 'femaleName' | 'husbandName'>) =>
-  [femaleName, isPhoneKey(id) ? husbandName : id].filter(Boolean).join(' · ');
+/** The same woman may have been registered more than once: the number and her delivery tell which this is. */
+function labelOf(id: Id, woman: Partial<PregnantWoman>, { deliveries, couples }: Pregnancies) {
+  const couple = couples.find(({ rowKey }) => sameId(rowKey, woman.ecId));
+  return [
+    withHusband({ ...woman, husbandName: woman.husbandName || couple?.husbandName }),
+    !isPhoneKey(id) && id,
+    deliveries.some(({ pwId }) => sameId(pwId, id)) && t('Delivered'),
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}
 
-/** Every registered woman, delivered or not. She whose record is open is always among them. */
-function womenOf(at: At): PickItem[] {
-  const items = at.given.women.map((woman) => ({
-    id: woman.rowKey,
-    label: labelOf(woman.rowKey, woman),
-    woman,
-  }));
+/**
+ * The registered women, delivered or not, without those whose pregnancy has ended in an abortion. She whose record is
+ * open is always among them.
+ */
+export function womenOf(at: At): PickItem[] {
   const { pwId, femaleName } = at.values;
-  return !pwId || chosenWoman(at) ? items : [{ id: pwId, label: labelOf(pwId, { femaleName }) }, ...items];
+  const items = at.given.women
+    .filter(({ rowKey }) => sameId(rowKey, pwId) || !hasAborted(rowKey, at.given.visits))
+    .map((woman) => ({ id: woman.rowKey, label: labelOf(woman.rowKey, woman, at.given), woman }));
+  if (!pwId || chosenWoman(at)) return items;
+  return [{ id: pwId, label: labelOf(pwId, { femaleName }, at.given) }, ...items];
 }
 
 /** The choice of the woman and what it shows of her. `takes` is what this kind of record has of her beside that. */
@@ -88,7 +108,8 @@ export const womanFields = <Values extends OfPregnancy, Given extends Pregnancie
         isPhoneKey(familyMbrId) ? text('Not sent yet') : String(familyMbrId ?? ''),
     },
     herAadhaar,
-    dueDateShown,
+    // The record of a new visit has a due date from the first.
+    { ...dueDateShown, reads: (at) => (at.values.pwId ? dueDateShown.reads(at) : '') },
   ];
   return fields as unknown as Field<Values, Given>[];
 };

@@ -12,6 +12,7 @@ import { eligibleCouple } from '../couples/couple';
 import { ecTracking } from '../couples/visit';
 import { family } from '../families/family';
 
+import { anc } from './anc';
 import { delivery } from './delivery';
 import type { PregnantWoman } from './pregnantWoman';
 
@@ -65,7 +66,9 @@ export function useWomenOnOffer(): readonly Offered[] {
         .then((women) => (open ? setHeld({ userCode, women }) : undefined), console.warn);
     };
     read();
-    const stops = [family, eligibleCouple, ecTracking, delivery].map((kind) => whenRecordsChange(kind, read));
+    const stops = [family, eligibleCouple, ecTracking, anc, delivery].map((kind) =>
+      whenRecordsChange(kind, read),
+    );
     return () => {
       open = false;
       stops.forEach((stop) => stop());
