@@ -100,6 +100,16 @@ story('a head is completed, a daughter surveyed offline, a disease followed up',
   assert.equal((await onServer(phone, 'familyMember', 'Mohan')).length, 1);
 
   await phone.goOffline();
+  await pressFor(phone, 'Mohan', 'ADD Survey/Program');
+  await phone.answer(
+    'There is no network: earlier surveys of this member may be missing here. You can go on.',
+  );
+  await addRow(phone, 'बीमारी', 'मलेरिया');
+  await phone.press('Remove Survey/Program');
+  await phone.answer('Do you want to remove this survey with all its follow-ups?');
+  await phone.page.getByText('मलेरिया').waitFor({ state: 'detached' });
+  await phone.press('Back');
+  await phone.press('Leave the form');
   await phone.press('Add Member');
   await phone.type('Beneficiary Name', 'Gudia');
   await phone.type('Aadhar Number', '234567890199');

@@ -199,6 +199,8 @@ export interface RowsField<Values, Given> {
   addButton?: When<string | undefined, Values, Given>;
   /** The text of the button that takes a row out; "Remove" unless told. */
   removeButton?: string;
+  /** Asked before a row is taken out with which much else would go. */
+  removeQuestion?: string;
   /** A row that the server knows is marked under this key instead of taken out. */
   removedKey?: string;
 }

@@ -1,10 +1,10 @@
 import { useMemo, useState } from 'react';
 
-import { text } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { backWhenTurnedDown } from '@/forms/deciding';
 import { acting } from '@/records/acting';
-import { saveAtOnce } from '@/records/saveAtOnce';
+import { saveRecord, type Editor, type Outcome } from '@/records/save';
 import { backToApproval, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { visibleRow } from '@/store/road';
@@ -75,10 +75,12 @@ export function HomeSurveyEntryScreen({ route: { params } }: ScreenProps<'HomeSu
   );
 }
 
-/** An edit of the survey that still waits on the phone would be sent over this follow-up: then it is refused. */
-async function saveFollowUp(values: Survey) {
+/** An edit of the survey that still waits on the phone knows nothing of this follow-up: it has to go first. */
+async function saveFollowUp(values: Survey, opened: Survey, editor: Editor): Promise<Outcome> {
   const held = await visibleRow(homeSurvey, Number(values.id), acting().user?.userCode ?? '');
-  return saveAtOnce(followedUp, values, { sync_status: held?.sync_status });
+  return held?.sync_status === 0 && !editor.row
+    ? { state: 'refused', message: t('Send this record from Sync Data first.') }
+    : saveRecord(followedUp, values, { ...opened, rowKey: Number(opened.id), sync_status: 1 }, editor);
 }
 
 const toFamilies = () => returnTo('HomeSurveyFamilyListScreen', ownUse);
@@ -97,7 +99,9 @@ export function FollowUpEnteryScreen({ route: { params } }: ScreenProps<'FollowU
       params={{ formData: memberData, approval }}
       start={() => start}
       given={given}
-      save={saveFollowUp}
+      // The same survey is opened at each of its diseases.
+      subject={memberData?.filteredDisease?.id}
+      save={(values, editor) => saveFollowUp(values, memberData ?? values, editor)}
       button={text('Submit')}
       decision={{ afterRefusal: backWhenTurnedDown() }}
       onSaved={toFamilies}

@@ -2,6 +2,7 @@
 import { DateUtils, storedDay } from '@/base/dates';
 import { without } from '@/base/values';
 import { acting } from '@/records/acting';
+import { isAlike } from '@/records/alike';
 import { isUrban } from '@/records/places';
 
 import { enteredChildren, isCampaign, type Care, type FollowUp, type Survey, type SurveyRow } from './record';
@@ -97,42 +98,48 @@ const asSent = (earlier: FollowUp): FollowUp => ({
   serviceRecDate: day(earlier.serviceRecDate),
 });
 
-/** The row's earlier follow-ups, and one more that repeats the row. */
-const oneMore = (survey: Survey, row: SurveyRow): FollowUp[] => [
-  ...(row.homeSurveyFollowUpList ?? []).map(asSent),
-  nextFollowUp(survey, row, row),
+/**
+ * The row's earlier follow-ups, and one more that repeats the row. That of a correction which still waits has no id:
+ * this one takes its place.
+ */
+function oneMore(survey: Survey, row: SurveyRow): FollowUp[] {
+  const earlier = (row.homeSurveyFollowUpList ?? []).filter(({ id }) => id).map(asSent);
+  return [...earlier, nextFollowUp(survey, { ...row, homeSurveyFollowUpList: earlier }, row)];
+}
+
+const careOf = (one: FollowUp) => [
+  ...[one.isServiceRec, one.serviceRecDate, one.serviceRecDtl, one.isFacVisited, one.facTypeId],
+  ...[one.facSubtypeId, one.facName, one.isCured, one.isMalariaSlide],
 ];
 
 /**
- * A correction whose follow-ups come after those that the server has by now. Each save adds one to every row: those
- * of `earlier` requests that have arrived are not added again.
+ * Her follow-ups come after those that the server has by now. What one of the `earlier` requests has brought there is
+ * not added again, unless she has changed it since.
  */
 export function afterNewestFollowUps(survey: Survey, newest: Survey, earlier: readonly Survey[]): Survey {
   const isSame = (one: FollowUp, other: FollowUp) =>
-    Number(one.followUpNum) === Number(other.followUpNum) &&
-    day(one.followupDate ?? null) === day(other.followupDate ?? null);
+    Number(one.followUpNum) === Number(other.followUpNum) && isAlike(one.followupDate, other.followupDate);
   const after = (row: SurveyRow): SurveyRow => {
     const of = ({ homeSurveyDiseaseList }: Survey) =>
       homeSurveyDiseaseList?.find(({ id }) => id === row.id)?.homeSurveyFollowUpList ?? [];
     const [own, theirs] = [of(survey), of(newest).filter(({ id }) => id)];
     if (!row.id || theirs.length === 0) return row;
     const sent = earlier.flatMap(of).filter(({ id }) => !id);
-    const arrived = theirs.filter((one) => sent.some((other) => isSame(one, other))).length;
-    const all = [
-      ...own.filter(({ id }) => id),
-      ...theirs.filter(({ id }) => !own.some((one) => one.id === id)).map(asSent),
-    ];
-    for (const added of own.filter(({ id }) => !id).slice(arrived)) {
-      // It repeats the row as that is by now: who was cured meanwhile stays cured.
-      const next = nextFollowUp(
-        survey,
-        { ...row, homeSurveyFollowUpList: all },
-        row,
-        day(added.followupDate),
-      );
-      all.push(next.followUpNum === added.followUpNum ? added : next);
-    }
-    return { ...row, homeSurveyFollowUpList: all };
+    const arrived = sent.filter((one) => theirs.some((other) => isSame(one, other)));
+    const known = own.filter(({ id }) => id);
+    const others = theirs.filter(({ id }) => !known.some((one) => one.id === id)).map(asSent);
+    const last = Math.max(...theirs.map(({ followUpNum }) => Number(followUpNum) || 0));
+    const added = own
+      .filter(({ id }) => !id)
+      .flatMap((one): FollowUp[] => {
+        // Who was cured meanwhile stays cured.
+        const next = { ...one, isCured: row.isCured ?? false };
+        if (arrived.some((other) => [one, next].some((mine) => isAlike(careOf(mine), careOf(other)))))
+          return [];
+        return [{ ...next, followUpNum: Math.max(Number(one.followUpNum) || 0, last + 1) }];
+      });
+    // A follow-up that was entered by itself goes without the earlier ones.
+    return { ...row, homeSurveyFollowUpList: known.length > 0 ? [...known, ...others, ...added] : added };
   };
   return { ...survey, homeSurveyDiseaseList: (survey.homeSurveyDiseaseList ?? []).map(after) };
 }
@@ -185,7 +192,10 @@ export const surveyBody = bodyOf({
 export const followUpBody = bodyOf({
   keys: [],
   lists: ({ homeSurveyDiseaseList, diarrheaCampaignList }) => ({
-    homeSurveyDiseaseList,
+    homeSurveyDiseaseList: homeSurveyDiseaseList?.map((row) => {
+      const typed = row.editFollowUpData?.at(-1);
+      return typed ? { ...row, isCured: typed.isCured } : row;
+    }) as Survey['homeSurveyDiseaseList'],
     diarrheaCampaignList,
     isDiarrhoeaCamp: false,
   }),

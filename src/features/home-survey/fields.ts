@@ -115,7 +115,7 @@ const asked =
     !isCampaign(values as SurveyRow) && !!holds(values);
 const visited = (type: number) => asked((care) => care.isFacVisited && Number(care.facTypeId) === type);
 
-export const careFields: readonly Field<Care, Given>[] = [
+export const serviceFields: readonly Field<Care, Given>[] = [
   { kind: 'yesNo', name: 'isServiceRec', label: text('Service Received'), show: asked() },
   {
     kind: 'date',
@@ -155,8 +155,23 @@ export const careFields: readonly Field<Care, Given>[] = [
     show: visited(Institution.Private),
     required: text('Please Enter Private Facility Center Details'),
   },
-  { kind: 'yesNo', name: 'isCured', label: text('Disease Cured/Completed'), show: asked() },
 ];
+
+const cured: ValueField<Care, Given> = {
+  kind: 'yesNo',
+  name: 'isCured',
+  label: text('Disease Cured/Completed'),
+  show: asked(),
+};
+
+export const careFields: readonly Field<Care, Given>[] = [...serviceFields, cured];
+
+/** Over a new follow-up, which asks it, a disease does not show it, too. */
+export const wasCured: Field<SurveyRow, Given> = {
+  ...(cured as ValueField<SurveyRow, Given>),
+  lock: () => true,
+  show: ({ mode, values }) => mode !== 'edit' || !values.editFollowUpData?.length,
+};
 
 export const malariaSlide: Field<Care, Given> = {
   kind: 'yesNo',

@@ -179,6 +179,35 @@ test('an edit adds a follow-up to the earlier ones; a follow-up is sent alone, a
   expect(check(followUpForm, about('edit'), undated).complaint?.texts).toEqual(['Please Enter Service Date']);
 });
 
+test('only the opened disease is followed up, and its cure is the answer to the new follow-up', () => {
+  const [row] = stored.homeSurveyDiseaseList!;
+  const others = [
+    { ...row, id: 502, isCured: true },
+    { ...row, id: 503 },
+  ];
+  const survey = { ...stored, homeSurveyDiseaseList: [{ ...row, isCured: true }, ...others] };
+  const start = startOfFollowUp({ ...survey, filteredDisease: others[1] });
+  const sent = (values: Survey) =>
+    (followUpBody(values) as Survey).homeSurveyDiseaseList!.map(({ isCured, homeSurveyFollowUpList }) => [
+      isCured,
+      homeSurveyFollowUpList!.map((one) => one.isCured),
+    ]);
+  expect(sent(start)).toEqual([
+    [true, []],
+    [true, []],
+    [false, [false]],
+  ]);
+  // The second one is followed up, too, and goes on as cured; the third is cured now.
+  const [first, second, third] = start.homeSurveyDiseaseList!;
+  const added = { ...second, editFollowUpData: [seededFollowUp(second!)] };
+  const cured = { ...third, editFollowUpData: [{ ...seededFollowUp(third!), isCured: true }] };
+  expect(sent({ ...start, homeSurveyDiseaseList: [first!, added, cured] })).toEqual([
+    [true, []],
+    [true, [true]],
+    [true, [true]],
+  ]);
+});
+
 test('a campaign visit drops only a child with nothing entered', () => {
   const visit = (...diarrheaCampaignList: SurveyRow[]) => ({
     ...startOfCampaign(undefined, meera),

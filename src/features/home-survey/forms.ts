@@ -18,8 +18,10 @@ import {
   hasRows,
   malariaSlide,
   reason,
+  serviceFields,
   surveyDate,
   topicFields,
+  wasCured,
   type Given,
 } from './fields';
 import type { Member } from './member';
@@ -35,15 +37,15 @@ import {
 
 type SurveyForm = FormDeclaration<Survey, Given>;
 
-const surveyRows = (fields: readonly Field<SurveyRow, Given>[], most?: number) =>
+const surveyRows = (fields: readonly Field<SurveyRow, Given>[]) =>
   rows<Survey, SurveyRow, Given>({
     name: 'homeSurveyDiseaseList',
     label: '',
     rowTitle: text('S.No'),
     addButton: text('ADD Survey/Program'),
     removeButton: text('Remove Survey/Program'),
+    removeQuestion: text('Do you want to remove this survey with all its follow-ups?'),
     newRow,
-    most,
     fields,
   });
 
@@ -88,10 +90,15 @@ export const followUpForm: SurveyForm = {
   name: 'homeSurveyFollowUp',
   fields: [
     { ...surveyDate, lock: () => true },
-    surveyRows(
-      [
+    rows<Survey, SurveyRow, Given>({
+      name: 'homeSurveyDiseaseList',
+      label: '',
+      rowTitle: text('S.No'),
+      count: ({ values }) => values.homeSurveyDiseaseList?.length ?? 0,
+      fields: [
         ...topicFields(true),
-        ...careFields,
+        ...serviceFields,
+        wasCured,
         { kind: 'own', part: EarlierFollowUps },
         rows<SurveyRow, FollowUpDraft, Given>({
           name: 'editFollowUpData',
@@ -107,8 +114,7 @@ export const followUpForm: SurveyForm = {
         }),
         { kind: 'own', part: FollowUpSwitch, show: ({ mode }) => mode === 'edit' },
       ],
-      0,
-    ),
+    }),
     reason,
   ],
   checks: [reasonIsGiven, careIsTold, hasRows],

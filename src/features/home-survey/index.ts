@@ -16,7 +16,7 @@ import { HomeSurveyWardTagging } from './WardTaggingPopUp';
 import hindi from './hi.json';
 import { familyMember, homeSurvey, surveysOnServer } from './kinds';
 import type { Member } from './member';
-import type { Survey } from './record';
+import type { OpenedDisease, Survey } from './record';
 import { samples } from './samples';
 
 interface OfMember {
@@ -36,7 +36,7 @@ declare module '@/base/screens' {
       (FeatureParams & { memberId?: number; selectedMember?: Member; headData?: Family }) | undefined;
     MemberScreen: FormParams<Member> & OfMember;
     HomeSurveyEntryScreen: FormParams<Survey> & OfMember;
-    FollowUpEnteryScreen: FeatureParams & { memberData?: Survey };
+    FollowUpEnteryScreen: FeatureParams & { memberData?: OpenedDisease };
     HomeSurveyWardTagging: undefined;
     ORSDiarrheaModuleListScreen: RecordsParams | undefined;
     ORSFamilyListScreen: undefined;

@@ -220,6 +220,12 @@ export const campaignVisits: ListDeclaration<Survey> = {
   taps: campaignTaps,
 };
 
+/** What a survey was about: its diseases, or the campaign. */
+const topicsOf = (survey: Survey, { language }: { language: Language }) =>
+  isCampaign(survey)
+    ? t('STOP Diarrhea Campaign')
+    : (survey.homeSurveyDiseaseList ?? []).flatMap((row) => diseaseOf(row, language) ?? []).join(', ');
+
 /** A survey that the server has not seen stands nowhere in the chain. */
 const onceSent = ({ value, ...line }: Column<Survey>): Column<Survey> => ({
   ...line,
@@ -232,6 +238,7 @@ export const surveyCards: ListDeclaration<Survey> = {
   look: 'cards',
   columns: [
     surveyDate,
+    { title: topic, value: topicsOf },
     { title: text('Family ID'), value: ({ familyMbrId, familyId }) => familyMbrId ?? familyId },
     { title: text('Head Member'), value: 'bnfName' },
     onceSent(approvalStatus),

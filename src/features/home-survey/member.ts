@@ -2,7 +2,7 @@ import { t } from '@/base/texts';
 import type { Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { isPhoneKey } from '@/records/needs';
-import { api, isOk, listOf, messageOf } from '@/server/api';
+import { api, isOffline, isOk, listOf, messageOf } from '@/server/api';
 
 import type { Family } from '../families/family';
 
@@ -75,6 +75,12 @@ const detailKeys = ['aadharNo', 'mobNo', 'dob', 'familyMbrId', 'genderId', 'work
 export async function withDetails(member: Member): Promise<{ member: Member; problem?: string }> {
   if (!member.id || member.sync_status === 0) return { member };
   const reply = await api.user.getMemberDetailsById(member.id);
+  if (isOffline(reply)) {
+    const problem = t(
+      'There is no network: earlier surveys of this member may be missing here. You can go on.',
+    );
+    return { member, problem };
+  }
   if (!isOk(reply)) return { member, problem: messageOf(reply) };
   return { member: { ...member, ...pick(listOf(reply)[0] ?? {}, detailKeys) } };
 }

@@ -97,6 +97,9 @@ export interface Survey extends ListedRecord {
   villageName?: string | null;
 }
 
+/** A survey that was opened at one of its diseases. */
+export type OpenedDisease = Survey & { filteredDisease?: SurveyRow };
+
 export const isCampaign = ({ isDiarrhoeaCamp }: { isDiarrhoeaCamp?: boolean | null }): boolean =>
   isDiarrhoeaCamp === true;
 

@@ -4,7 +4,13 @@ import type { Survey } from './record';
 
 jest.mock('@/base/log');
 
-const one = testPhone();
+let own: typeof import('./kinds') & typeof import('./starts');
+const one = testPhone(() => {
+  own = {
+    ...jest.requireActual<typeof import('./kinds')>('./kinds'),
+    ...jest.requireActual<typeof import('./starts')>('./starts'),
+  };
+});
 
 test('a survey whose request was lost is not taken for the campaign visit of the same day', async () => {
   await one.signIn('61000001');
@@ -122,3 +128,69 @@ test('a disease that another has added stays when her own request is repeated', 
   const there = (await one.onServer('homeSurvey')).find(({ id }) => id === opened.id) as unknown as Survey;
   expect(there.homeSurveyDiseaseList?.slice(-2).map(({ remarks }) => remarks)).toEqual(['Theirs', 'Hers']);
 });
+
+/** A survey with two follow-ups, as the worker opens it, and how the server has its disease. */
+async function openedSurvey() {
+  await one.signIn('61000001');
+  const kind = one.kind('homeSurvey');
+  await one.app.road.refreshList(kind);
+  const disease = (survey?: object) => (survey as Survey | undefined)?.homeSurveyDiseaseList?.[0];
+  const listed = async () =>
+    (await one.app.road.listRecords(kind)).find(
+      (survey) => disease(survey)?.homeSurveyFollowUpList?.length! > 1,
+    ) as Survey & { sync_status: 0 | 1 };
+  const { id } = await listed();
+  const there = async () => {
+    const row = disease((await one.onServer('homeSurvey')).find((survey) => survey.id === id));
+    return [row?.isCured, row?.homeSurveyFollowUpList?.map(({ followUpNum }) => followUpNum)];
+  };
+  const corrected = (survey: Survey, changes: object) => {
+    const start = own.startOfSurvey(survey);
+    return { ...start, homeSurveyDiseaseList: [{ ...disease(start), ...changes }] };
+  };
+  const correct = (survey: Awaited<ReturnType<typeof listed>>, changes: object) =>
+    one.app.road.saveRecord(kind, corrected(survey, changes), survey);
+  return { listed, there, correct };
+}
+
+test('a correction that waits and is corrected again sends one follow-up', async () => {
+  const { listed, there, correct } = await openedSurvey();
+  await one.offline(async () => {
+    await correct(await listed(), { remarks: 'First' });
+    await correct(await listed(), { isCured: true });
+  });
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  expect(await there()).toEqual([true, [1, 2, 3]]);
+});
+
+test('a cure that was entered after a correction without an answer reaches the server', async () => {
+  const { listed, there, correct } = await openedSurvey();
+  await one.goesWrong('saveHomeSurveyReg', 'drop');
+  await one.goesWrong('getHomeSurveyListById', 'cut');
+  expect(await correct(await listed(), { remarks: 'First' })).toMatchObject({ state: 'kept' });
+  await one.offline(async () => correct(await listed(), { isCured: true }));
+  one.later();
+  expect(await one.upload()).toMatchObject({ left: [] });
+  expect(await there()).toEqual([true, [1, 2, 3, 4]]);
+});
+
+test.each([['one more press'], ['Sync Data']])(
+  'a follow-up without an answer is there once after %s',
+  async (next) => {
+    const { listed, there } = await openedSurvey();
+    const survey = await listed();
+    const values = own.startOfFollowUp(survey);
+    const [row] = values.homeSurveyDiseaseList!;
+    const typed = { ...row, editFollowUpData: [{ ...own.seededFollowUp(row!), isCured: true }] };
+    const editor = one.app.road.openEditor();
+    const press = () =>
+      one.app.road.saveRecord(own.followedUp, { ...values, homeSurveyDiseaseList: [typed] }, survey, editor);
+    await one.goesWrong('saveHomeSurveyReg', 'drop');
+    await one.goesWrong('getHomeSurveyListById', 'cut');
+    expect(await press()).toMatchObject({ state: 'refused', isKept: true });
+    one.later();
+    if (next === 'Sync Data') expect(await one.upload()).toMatchObject({ left: [] });
+    else expect(await press()).toMatchObject({ state: 'sent' });
+    expect(await there()).toEqual([true, [1, 2, 3]]);
+  },
+);

@@ -5,7 +5,7 @@ import type { Family } from '../families/family';
 
 import { day, facilityKeys, pick, placeOf, reasonOf } from './bodies';
 import { keyOfMember, type Member } from './member';
-import { newChild, type FollowUpDraft, type Survey, type SurveyRow } from './record';
+import { newChild, type FollowUpDraft, type OpenedDisease, type Survey, type SurveyRow } from './record';
 
 const today = () => DateUtils.getTodayDateNew();
 
@@ -63,10 +63,10 @@ export function startOfSurvey(opened?: Survey, member?: Member, family?: Family)
   };
 }
 
-/** A follow-up that goes on from the row's last one, or from the row itself. */
+/** A follow-up that goes on from the row's last one, or from the row itself, which knows whether she is cured. */
 export function seededFollowUp(row: SurveyRow): FollowUpDraft {
   const seed = row.homeSurveyFollowUpList?.at(-1) ?? row;
-  const { isServiceRec, isFacVisited, facTypeId, facSubtypeId, facName, isMalariaSlide, isCured } = seed;
+  const { isServiceRec, isFacVisited, facTypeId, facSubtypeId, facName, isMalariaSlide } = seed;
   return {
     followupDate: today(),
     isServiceRec,
@@ -77,11 +77,11 @@ export function seededFollowUp(row: SurveyRow): FollowUpDraft {
     facSubtypeId,
     facName,
     isMalariaSlide,
-    isCured,
+    isCured: row.isCured,
   };
 }
 
-/** The follow-up that a row opens with: blank, unless the row never had a list of them. */
+/** The follow-up that a row opens with: blank but for the cure, unless the row never had a list of them. */
 function firstDraft(row: SurveyRow): FollowUpDraft {
   if (!row.homeSurveyFollowUpList) return { ...seededFollowUp(row), serviceRecDtl: row.serviceRecDtl };
   const last = row.homeSurveyFollowUpList.at(-1);
@@ -96,22 +96,27 @@ function firstDraft(row: SurveyRow): FollowUpDraft {
     facSubtypeId: null,
     facName: '',
     isMalariaSlide: last?.isMalariaSlide ?? false,
-    isCured: false,
+    isCured: row.isCured ?? false,
   };
 }
 
-export const startOfFollowUp = (opened?: Survey): Survey => ({
-  ...common(opened, undefined),
-  homeSurveyDiseaseList: (opened?.homeSurveyDiseaseList ?? []).map((row) => ({
-    ...row,
-    isSelected: false,
-    isKnowMore: false,
-    homeSurveyFollowUpList: row.homeSurveyFollowUpList ?? [],
-    editFollowUpData: [firstDraft(row)],
-  })),
-  diarrheaCampaignList: opened?.diarrheaCampaignList,
-  isDiarrhoeaCamp: false,
-});
+/** Only the disease that she opened begins with a follow-up. She adds those of the others. */
+export function startOfFollowUp(opened?: OpenedDisease): Survey {
+  const diseases = opened?.homeSurveyDiseaseList ?? [];
+  const chosen = opened?.filteredDisease ?? (diseases.length === 1 ? diseases[0] : undefined);
+  return {
+    ...common(opened, undefined),
+    homeSurveyDiseaseList: diseases.map((row) => ({
+      ...row,
+      isSelected: false,
+      isKnowMore: false,
+      homeSurveyFollowUpList: row.homeSurveyFollowUpList ?? [],
+      editFollowUpData: row.id === chosen?.id ? [firstDraft(row)] : [],
+    })),
+    diarrheaCampaignList: opened?.diarrheaCampaignList,
+    isDiarrhoeaCamp: false,
+  };
+}
 
 /** A new visit is made out to the head of the family. */
 export const startOfCampaign = (opened?: Survey, head?: Member): Survey => ({

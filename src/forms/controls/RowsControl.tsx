@@ -1,6 +1,7 @@
 import { Fragment, use, useMemo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { AppOkCancelAlert } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { FieldFrame } from '@/components/fields/FieldFrame';
@@ -31,7 +32,7 @@ export function RowsControl(props: ControlProps<RowsField<AnyValues, unknown>>) 
   const addButton = resolve(field.addButton, at);
   const fixed = locked || field.count !== undefined;
 
-  const remove = (place: number) => {
+  const takeOut = (place: number) => {
     const all = rowsNow();
     pick([
       ...all.slice(0, place),
@@ -40,6 +41,8 @@ export function RowsControl(props: ControlProps<RowsField<AnyValues, unknown>>) 
     ]);
     form.forgetRows(path);
   };
+  const remove = (place: number) =>
+    field.removeQuestion ? AppOkCancelAlert(t(field.removeQuestion), () => takeOut(place)) : takeOut(place);
 
   // No rows, and none can be added: the field is not shown.
   if (fixed && rows.length === 0) return null;
