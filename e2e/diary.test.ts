@@ -230,7 +230,8 @@ story(
     await phone.press('Add');
     await phone.pick('Meeting Type', 'पोषण दिवस');
     await phone.type('Agenda Of Meeting', 'Iron');
-    await phone.pick('Venue');
+    await phone.pick('Venue', 'अन्य');
+    await phone.type('Other venue', 'बरगद के नीचे');
     await takeOffered(phone, 'Meeting Date');
     await takeOffered(phone, 'Meeting Time');
     await tick(phone, 'Select Participants', 'माताएँ');
@@ -243,6 +244,7 @@ story(
     await phone.shot('other-search');
     await phone.open('Iron');
     await phone.type('Agenda Of Meeting', 'Iron tablets');
+    await phone.pick('Venue');
     await phone.press('Update');
     await phone.answer('Offline Record updated successfully');
 
@@ -276,10 +278,10 @@ story(
       ['234567890135', 2, []],
     );
     const [meeting, ...meetings] = await onServer(phone, 'otherMeeting', 'meetingAgenda', 'Iron tablets');
-    const { korvelOmParticipantList, korvelOmServiceList, fileDetails } = meeting!;
+    const { others, korvelOmParticipantList, korvelOmServiceList, fileDetails } = meeting!;
     assert.deepEqual(
-      [korvelOmParticipantList.length, korvelOmServiceList.length, fileDetails.length],
-      [1, 2, 1],
+      [others, korvelOmParticipantList.length, korvelOmServiceList.length, fileDetails.length],
+      ['', 1, 2, 1],
     );
     assert.deepEqual([meetings, await onServer(phone, 'otherMeeting', 'meetingAgenda', 'Iron')], [[], []]);
 

@@ -8,7 +8,15 @@ import { dayOf } from '@/records/rows';
 import { api, dataOf, messageOf } from '@/server/api';
 import { KORVEL_DIARY_MEETING_REGISTRATION_LIST } from '@/store/names';
 
-import { meetingFile, placesOfMeeting, timeAndFile, withKeys, type Meeting } from './meetingParts';
+import {
+  followsVenue,
+  meetingFile,
+  placesOfMeeting,
+  timeAndFile,
+  withKeys,
+  withVenue,
+  type Meeting,
+} from './meetingParts';
 import { listNameOf, MeetingType, openedRows, sentRows, type ListName, type Row } from './questions';
 
 /** One of the monthly meetings that a worker attends: of her cluster, at the health centre or at the CHC. */
@@ -70,6 +78,8 @@ export const diaryMeeting = defineKind<DiaryMeeting>({
   mode: 'diaryMeeting',
   form: ({ id }) => (id ? 'KorvelDiaryEditScreen' : 'KorvelDiaryRegistrationScreen'),
   save: (query, body) => api.user.saveKorvelDiaryMeeting(query, diaryRequest(body as DiaryMeeting)),
+  body: withVenue,
+  follows: [followsVenue],
   list: api.master.getAllMeetingList,
   needsNetwork: () => true,
   files: [meetingFile(modeId, 18, 'sdMeetingFileId')],

@@ -5,7 +5,7 @@ import { text } from '@/base/texts';
 import type { ValueField } from '@/forms/declaration';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import type { AnyRecord, FileSlot } from '@/records/kinds';
+import type { AnyRecord, FileSlot, Follows } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
 import { onBehalf } from '@/records/request';
 import { api } from '@/server/api';
@@ -32,6 +32,16 @@ export interface Meeting extends ListedRecord, Partial<Places> {
 const OTHER_VENUE = 5;
 export const isElsewhere = ({ values }: { values: Readonly<Meeting> }) =>
   Number(values.venueTypeId) === OTHER_VENUE;
+
+/** The form keeps what she typed for it, should she choose that venue again. Of any other, it says nothing. */
+const wordsOfVenue = (meeting: Meeting): Pick<Meeting, 'others'> => ({
+  others: isElsewhere({ values: meeting }) ? meeting.others : meeting.others && '',
+});
+export const withVenue = <Rec extends Meeting>(meeting: Rec): Rec => ({
+  ...meeting,
+  ...wordsOfVenue(meeting),
+});
+export const followsVenue: Follows<Meeting> = { from: ['venueTypeId'], gives: ['others'], by: wordsOfVenue };
 
 /** The places of a record; those that it lacks are its worker's. */
 export function placesOfMeeting(opened: Partial<Places> = {}): Places {

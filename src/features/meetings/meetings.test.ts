@@ -7,6 +7,8 @@ import { navigationRef } from '@/routes';
 import { api } from '@/server/api';
 import { store } from '@/state';
 
+import { diaryMeeting } from '../diary/diaryMeeting';
+
 import { otherMeetingCards, wellnessCards } from './MeetingLists';
 import { otherMeetingForm } from './OtherMeetingPage';
 import { familyIdOf } from './ProgrammePages';
@@ -80,6 +82,20 @@ test("an edit sends the meeting's own places and choices, and nothing of the ser
   expect(body).toMatchObject({ id: 5, blockId: 202, wardId: 7, updateCount: 1, serviceRec: '' });
   expect([body.korvelOmParticipantList, body.korvelOmServiceList]).toEqual([someone, [{ serviceId: 2 }]]);
   expect(['documentPath', 'time', 'file', 'gpId'].filter((key) => key in body)).toEqual([]);
+});
+
+test('the words for another venue go with that venue alone, and choices in the order in which she made them', () => {
+  const typed = {
+    others: 'Under the banyan',
+    korvelOmParticipantList: [7, 2, 5].map((id) => ({ participantId: id })),
+  };
+  const bodies = (venueTypeId: number) =>
+    [diaryMeeting, otherMeeting, wellness].map(
+      ({ body }) => body!({ ...typed, venueTypeId } as never) as OtherMeeting,
+    );
+  expect(bodies(5).map(({ others }) => others)).toEqual(Array(3).fill('Under the banyan'));
+  expect(bodies(3).map(({ others }) => others)).toEqual(['', '', '']);
+  expect(bodies(3)[1]!.korvelOmParticipantList).toEqual(typed.korvelOmParticipantList);
 });
 
 test.each([

@@ -8,7 +8,15 @@ import { dayOf } from '@/records/rows';
 import { api } from '@/server/api';
 import { OTHER_MEETING_LIST } from '@/store/names';
 
-import { meetingFile, placesOfMeeting, timeAndFile, withKeys, type Meeting } from '../diary/meetingParts';
+import {
+  followsVenue,
+  meetingFile,
+  placesOfMeeting,
+  timeAndFile,
+  withKeys,
+  withVenue,
+  type Meeting,
+} from '../diary/meetingParts';
 
 /** A meeting outside her diary that a worker held or attended. */
 export interface OtherMeeting extends Meeting {
@@ -54,11 +62,12 @@ export const otherMeeting = defineKind<OtherMeeting>({
   save: (query, body) => api.user.saveOtherMeetingReg(query, withKeys(body, keys)),
   list: api.user.getOtherMeetingListByUserCode,
   body: ({ time: _time, ...meeting }) => ({
-    ...meeting,
+    ...withVenue(meeting),
     serviceRec: meeting.serviceRec ?? '',
     ...idsOnly(meeting),
   }),
   echo: idsOnly,
+  follows: [followsVenue],
   fixed: ['updateCount', 'year'],
   files: [meetingFile(RecordMode.otherMeeting.modeId, 19, 'otherMeetingFileId')],
   columns: ({ meetingTypeId, meetingDate, meetingAgenda }) => ({

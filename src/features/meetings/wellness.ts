@@ -8,7 +8,15 @@ import { dayOf } from '@/records/rows';
 import { api } from '@/server/api';
 import { WELLNESS_ACTIVITY_LIST } from '@/store/names';
 
-import { meetingFile, placesOfMeeting, timeAndFile, withKeys, type Meeting } from '../diary/meetingParts';
+import {
+  followsVenue,
+  meetingFile,
+  placesOfMeeting,
+  timeAndFile,
+  withKeys,
+  withVenue,
+  type Meeting,
+} from '../diary/meetingParts';
 
 /** Something that a worker did for the health of her village, as yoga or a walk, and who took part. */
 export interface Wellness extends Meeting {
@@ -47,6 +55,8 @@ export const wellness = defineKind<Wellness>({
   mode: 'wellness',
   form: 'WellnessActivityPage',
   save: (query, body) => api.user.saveWellnessActivity(query, withKeys(body, keys)),
+  body: withVenue,
+  follows: [followsVenue],
   list: api.user.getWellnessListById,
   needsNetwork: () => true,
   files: [meetingFile(modeId, 20, 'activityMeetingFileId')],
