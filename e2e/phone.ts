@@ -116,18 +116,29 @@ export class Phone {
       .click();
   }
 
-  /** Waits until a draft with this text has reached the database's files. */
-  async hasDraft(text: string): Promise<void> {
-    const isWritten = `(async function holds(entry) {
+  /** Whether a file of the database passes this test of its `content`. */
+  private fileWith(test: string): Promise<boolean> {
+    return this.page.evaluate(`navigator.storage.getDirectory().then(async function holds(entry) {
       if (entry.kind === 'file') {
         const content = await entry.getFile().then((file) => file.text()).catch(() => '');
-        return content.split('@draft/').slice(1).some((rest) => rest.split('\\0')[0].includes(${JSON.stringify(text)}));
+        return ${test};
       }
       for await (const inner of entry.values()) if (await holds(inner)) return true;
       return false;
-    })`;
+    })`);
+  }
+
+  /** Whether the database's files hold a text, in a row or in what a deleted one left behind. */
+  fileHolds(text: string): Promise<boolean> {
+    return this.fileWith(`content.includes(${JSON.stringify(text)})`);
+  }
+
+  /** Waits until a draft with this text has reached the database's files. */
+  async hasDraft(text: string): Promise<void> {
+    const wanted = JSON.stringify(text);
     const end = Date.now() + DOWNLOAD;
-    while (!(await this.page.evaluate(`navigator.storage.getDirectory().then(${isWritten})`))) {
+    const isIn = `content.split('@draft/').slice(1).some((rest) => rest.split('\\0')[0].includes(${wanted}))`;
+    while (!(await this.fileWith(isIn))) {
       if (Date.now() > end) throw new Error(`No draft holds "${text}"`);
       await this.page.waitForTimeout(200);
     }

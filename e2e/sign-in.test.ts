@@ -198,3 +198,17 @@ story(
     await phone.isHome();
   },
 );
+
+story('after a sign-out the files of the browser hold nothing of her families', async (phone) => {
+  await phone.signIn(worker);
+  const [family] = await phone.other().demo(`records?kind=family&userCode=${worker}`);
+  const number = String(family.aadharNo);
+  assert.match(number, /^\d{12}$/);
+  assert.ok(await phone.fileHolds(number));
+  await signOut(phone);
+  await phone.isAtSignIn();
+  for (let tries = 50; await phone.fileHolds(number); tries -= 1) {
+    assert.ok(tries > 0, 'the number is still there');
+    await phone.page.waitForTimeout(200);
+  }
+});

@@ -36,6 +36,8 @@ async function open(): Promise<SqlConnection> {
   try {
     const sql = await openConnection(DATABASE_FILE);
     try {
+      // A browser's file is not encrypted, and a deleted row would stay in it for whoever looks there.
+      await sql.exec('PRAGMA secure_delete = ON');
       await addMissingTables(sql);
     } catch (error) {
       await sql.close().catch(() => undefined);
@@ -108,6 +110,12 @@ export const write = <Result>(work: (sql: SqlConnection) => Promise<Result>): Pr
 
 export const read = <Result>(work: (sql: SqlConnection) => Promise<Result>): Promise<Result> =>
   issue({ writes: false, run: async (sql) => [await work(sql)] }, undefined);
+
+/**
+ * Empties the write-ahead log, which still holds what was deleted. That needs no transaction to be open: in a batch
+ * with writes it fails, and is then run alone.
+ */
+export const emptyLog = (): Promise<void> => read((sql) => sql.exec('PRAGMA wal_checkpoint(TRUNCATE)'));
 
 async function runWaiting(): Promise<void> {
   await opening;

@@ -8,6 +8,7 @@ import { endSession } from '@/server/signOut';
 import { actions, store } from '@/state';
 import { readLoginRecord } from '@/state/loginRecord';
 import { CommonPregnantRepository, LoginRepository, MasterRepository } from '@/store';
+import { emptyLog } from '@/store/database';
 import { clearServerCopies } from '@/store/road';
 
 import { forgetOfflinePassword } from '../sign-in/offlinePassword';
@@ -26,6 +27,7 @@ export async function makeRoomFor(userCode: string): Promise<void> {
   if (!last || last.userCode === userCode) return;
   store.dispatch(actions.doLogoutActions());
   await records();
+  await emptyLog();
 }
 
 const loginRecord: Step = () => Promise.all([LoginRepository.emptyTable(), forgetOfflinePassword()]);
@@ -37,14 +39,17 @@ export const lastUserIsGone = (): Promise<void> => leaving;
 
 async function leave(userCode: string, clear: readonly Step[]): Promise<void> {
   store.dispatch(actions.doLogoutActions());
-  const steps = [
-    ...clear,
-    () => MasterRepository.updateRows(NOTIFICATION_HISTORY, { json: '{}' }),
-    push.forget,
-    () => endSession(userCode),
+  const cleared = [
+    ...clear.map((step) => step()),
+    MasterRepository.updateRows(NOTIFICATION_HISTORY, { json: '{}' }),
   ];
   // One step that fails does not keep the others from being done.
-  const ended = await Promise.allSettled(steps.map((step) => step()));
+  const ended = await Promise.allSettled([
+    ...cleared,
+    Promise.allSettled(cleared).then(emptyLog),
+    push.forget(),
+    endSession(userCode),
+  ]);
   if (ended.some(({ status }) => status === 'rejected')) log('the sign-out left something behind');
 }
 
