@@ -74,7 +74,6 @@ story(
     await phone.goOnline();
     await phone.press('Submit');
     await phone.answer('रिकॉर्ड सेव हो गया');
-    await pendingTab(phone);
     await phone.see('ऐप की परेशानी');
     await phone.shot('pending');
     await phone.open('ऐप की परेशानी');
@@ -99,12 +98,12 @@ story(
     await phone.press('Enlarge the picture');
     await phone.shot('poster-large');
     await phone.press('Close');
-    for (const [type, name, opener, address] of [
-      ['Audio', 'Greeting', 'Audio Play', /\.wav$/],
-      ['Video', 'Washing hands', 'Play Video', /example\.org/],
+    for (const [left, type, name, opener, address] of [
+      ['Poster', 'Audio', 'Greeting', 'Audio Play', /\.wav$/],
+      ['Greeting', 'Video', 'Washing hands', 'Play Video', /example\.org/],
     ] as const) {
       await phone.press('Back');
-      await phone.see('Visiting a newborn');
+      await phone.see(left);
       await openTab(phone, type);
       await phone.see(name);
       await phone.press('View');
@@ -113,7 +112,7 @@ story(
     await phone.goOffline();
     await phone.press('Back');
     await phone.see('Try again');
-    await phone.see('Visiting a newborn');
+    await phone.see('Washing hands');
     await phone.shot('library-offline');
 
     // Without network the index finds no item to open the viewer with.

@@ -11,7 +11,7 @@ import { getLateLists, saveLateLists } from '@/server/session';
 import type { LoginData } from '@/state';
 import { codesWithCopies, countRows } from '@/store/road';
 
-import { kindsFor, workersOf } from './scope';
+import { isBehindHome, kindsFor, workersOf } from './scope';
 
 /** Kept with the session until all have come, so that a download that was cut short goes on. */
 interface Progress {
@@ -22,7 +22,8 @@ interface Progress {
 
 async function fetchFor(kind: RecordKind, worker: string, isOfAll: boolean) {
   // She may have gone on without the list of the parents: an empty one must not pass for done.
-  const parent = kind.each!.kind;
+  const parent = kind.each?.kind;
+  if (!parent) return tryList(kind, worker);
   // A block supervisor's may all be with picked workers by now. Her own list would take them back from there.
   const [held] = await countRows([parent], isOfAll ? null : worker, worker);
   return (held?.copies ? undefined : await tryList(parent, worker)) ?? tryList(kind, worker);
@@ -36,9 +37,9 @@ async function fetchRest(user: LoginData): Promise<void> {
   const isOfAll = isOfBlock(user.roleId);
   const failed = new Set<string>();
   let isHopeless = false;
-  for (const kind of kindsFor(user).filter(({ each }) => each)) {
+  for (const kind of kindsFor(user).filter(isBehindHome)) {
     // A block supervisor may have picked workers by now: their children and families stand under their codes.
-    const picked = isOfAll ? await codesWithCopies(kind.each!.kind) : [];
+    const picked = isOfAll && kind.each ? await codesWithCopies(kind.each.kind) : [];
     for (const worker of kind.own ? [user.userCode] : new Set([...workers, ...picked])) {
       const name = `${kind.entity}/${worker}`;
       if (progress.done.includes(name)) continue;

@@ -13,7 +13,7 @@ import { clearServerCopies } from '@/store/road';
 import { dueBehindHome, goOnBehindHome } from './behindHome';
 import { goOn, signInSteps } from './downloads';
 import { followParents, handOverRecords } from './handOver';
-import { kindsFor, workersOf } from './scope';
+import { isBehindHome, kindsFor, workersOf } from './scope';
 import { prepareDownload, StopDownload, type Download, type DownloadStep } from './steps';
 import { workerSteps } from './workers';
 
@@ -48,7 +48,7 @@ function kindStep(kind: RecordKind, user: LoginData, workers: readonly DownloadS
  */
 function prepareRecords(user: LoginData): Download {
   const workers = workerSteps(user, 'clear');
-  const records = kindsFor(user).filter(({ each }) => !each);
+  const records = kindsFor(user).filter((kind) => !isBehindHome(kind));
   const connection = { name: text('Internet connection'), run: needsNetwork };
   const ready = {
     name: text('Getting everything ready'),
@@ -79,7 +79,8 @@ export async function proceedToHome(user: LoginData): Promise<void> {
 }
 
 // What is listed for a worker at once: the lists of her single children and families come when they are opened.
-const isOfWorker = (kind: RecordKind) => !!kind.list && !kind.own && !kind.each && kind.roles?.length !== 0;
+const isOfWorker = (kind: RecordKind) =>
+  !!kind.list && !kind.own && !isBehindHome(kind) && kind.roles?.length !== 0;
 
 /** Brings the records of a worker for whom a supervisor acts. What does not come is asked for when it is opened. */
 export async function getDataonbehalfOfKorvel(worker: Worker): Promise<void> {

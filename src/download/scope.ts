@@ -12,6 +12,9 @@ export async function workersOf({ userCode, roleId }: LoginData): Promise<string
   return workers.filter(({ roleId: one }) => isWorker(Number(one))).map((worker) => worker.userCode);
 }
 
+/** Home does not wait for the lists of single children and families, nor for what few open. */
+export const isBehindHome = ({ each, behindHome }: RecordKind): boolean => !!each || !!behindHome;
+
 /** The kinds that she fetches after the sign-in. The ANM decides on records and has none of her own. */
 export function kindsFor({ roleId }: LoginData): RecordKind[] {
   const role = Number(roleId);

@@ -47,6 +47,8 @@ export interface RecordListProps<Row extends ListedRecord> {
   selection?: Selection<Row>;
   /** Stays in view under the rows, as the button for the ticked ones. */
   footer?: ReactNode;
+  /** The tab that is open at first, where that is not the first one. */
+  firstTab?: Tab<Row>;
   /** She has opened another tab: for lists that ask the server by it. */
   onTab?: (tab: Tab<Row>) => void;
   /** Finds the records of a period: `api.user.getFamilyListByIdNew`, or on the phone `{ byDate: 'visitDate' }`. */
@@ -101,7 +103,7 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
   const { t } = useLanguage();
   const at = useListSituation(handed !== undefined);
   const tabs = list.tabs?.filter((tab) => !at.approval || tab.forApproval) ?? [];
-  const [outer, setOuter] = useState(tabs[0]);
+  const [outer, setOuter] = useState(props.firstTab ?? tabs[0]);
   const [chosenInner, setInner] = useState<Tab<Row>>();
   const inner = outer?.tabs?.find((tab) => tab === chosenInner) ?? outer?.tabs?.[0];
   const open = useMemo(() => (outer && inner ? within(outer, inner) : outer), [outer, inner]);
@@ -154,12 +156,18 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
 
   // The keyboard takes half the screen: what she does not need now leaves the rest to what she finds.
   const isSearching = typed !== '' && !open?.period;
-  const canAdd = !at.approval && !open?.closed && !list.closedTo?.includes(at.role) && onAdd;
-  const nothingYet = canAdd
-    ? t('Nothing here yet. Press "Add" to begin.')
-    : open?.closed && onAdd
-      ? t('Nothing here yet. New records are begun under "Pending".')
-      : t('Nothing here yet.');
+  const mayAdd = !at.approval && !list.closedTo?.includes(at.role) && onAdd;
+  const canAdd = mayAdd && !open?.closed;
+  const addText = props.addText ? t(props.addText) : t('Add');
+  const nothingYet = () => {
+    const elsewhere = tabs.find((tab) => tab !== outer && !tab.period && records.some(tab.keep ?? Boolean));
+    const openTab = tabs.find((tab) => !tab.closed && !tab.period);
+    if (canAdd) return t('Nothing here yet. Press "{{button}}" to begin.', { button: addText });
+    if (elsewhere) return t('Nothing here yet. Look under "{{tab}}".', { tab: t(elsewhere.title) });
+    if (mayAdd && openTab)
+      return t('Nothing here yet. New records are begun under "{{tab}}".', { tab: t(openTab.title) });
+    return t('Nothing here yet.');
+  };
   const hasBar = tabs.length > 1 && !(isSearching && isLow);
   const title = [t(list.title), !hasBar && open && t(open.title)].filter(Boolean).join(' · ');
 
@@ -204,7 +212,9 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
             key={open?.title}
             {...rows}
             records={shown}
-            emptyText={isSearching ? undefined : (props.emptyText ?? nothingYet)}
+            emptyText={
+              isSearching ? undefined : (props.emptyText ?? (shown.length > 0 ? undefined : nothingYet()))
+            }
             loading={loading && !handed}
             failed={isIncomplete && records.length === 0}
             onRefresh={handed ? undefined : refresh}
@@ -213,12 +223,7 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
       </ToolsContext>
       {props.footer}
       {canAdd && !isSearching ? (
-        <AppButton
-          title={props.addText ? t(props.addText) : t('Add')}
-          icon="plus"
-          onPress={onAdd}
-          style={styles.add}
-        />
+        <AppButton title={addText} icon="plus" onPress={onAdd} style={styles.add} />
       ) : null}
     </View>
   );

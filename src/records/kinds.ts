@@ -233,6 +233,8 @@ export interface RecordKind<Rec extends object = any> {
   countedFor?: readonly number[];
   /** Roles that fetch it after sign-in, where not all do. */
   roles?: readonly number[];
+  /** It is fetched behind home, which does not wait for it; not for a worker whom a supervisor picks. */
+  behindHome?: true;
   /** It is about the signed-in user, not about each of her workers. */
   own?: true;
   /** Its rank among the kinds that are downloaded after all others, whichever feature they belong to. */

@@ -24,7 +24,9 @@ import {
 
 import { acting, ownerOf } from './acting';
 import { findUnanswered } from './attempts';
+import { isOfBlock } from './chain';
 import type { AnyRecord, Each, RecordKind } from './kinds';
+import { noteLoaded, wasLoaded } from './loaded';
 import { withNumbers } from './needs';
 import { listed, readRecord, rowOf, type Listed } from './rows';
 
@@ -248,6 +250,18 @@ export const missList = ({ entity }: RecordKind, worker: string): void =>
 export const wasMissed = ({ entity }: RecordKind, worker: string): boolean =>
   missed.has(`${entity}/${worker}`);
 
+const nameOfList = ({ entity }: RecordKind, worker: string, item?: number) =>
+  [entity, worker, item].join('/');
+
+/** Whether the server has ever given this list: else an empty one does not mean that there is nothing. */
+export async function hasCome(kind: RecordKind, worker: string, item?: number): Promise<boolean> {
+  const { user } = acting();
+  // A block supervisor's own list holds the records of all her workers.
+  const owners = isOfBlock(user?.roleId) ? [worker, user?.userCode ?? ''] : [worker];
+  const names = owners.flatMap((owner) => [nameOfList(kind, owner), nameOfList(kind, owner, item)]);
+  return !kind.list || wasLoaded(names);
+}
+
 const refreshes = new Map<string, { asked: boolean; done: Promise<ListFailure | undefined> }>();
 
 /**
@@ -264,7 +278,7 @@ export const refreshList = async (
 
 /** The same, for a caller who must know how it failed. */
 export function tryList(kind: RecordKind, worker: string, item?: number): Promise<ListFailure | undefined> {
-  const name = [kind.entity, worker, item].join('/');
+  const name = nameOfList(kind, worker, item);
   const earlier = refreshes.get(name);
   if (earlier && !earlier.asked) return earlier.done;
   const refresh = { asked: false, done: Promise.resolve<ListFailure | undefined>(undefined) };
@@ -274,6 +288,7 @@ export function tryList(kind: RecordKind, worker: string, item?: number): Promis
     try {
       await fetchAll(kind, worker, item);
       missed.delete(`${kind.entity}/${worker}`);
+      noteLoaded(name);
       return undefined;
     } catch (error) {
       missList(kind, worker);
@@ -295,7 +310,7 @@ export function listWith(
 ): { name: string; refresh: () => Promise<ListFailure | undefined> } {
   const item = kind.each && (Number(record[kind.each.column]) || undefined);
   return {
-    name: [kind.entity, worker, item].join('/'),
+    name: nameOfList(kind, worker, item),
     refresh: () => tryList(kind, worker, item),
   };
 }

@@ -247,3 +247,12 @@ test('a pregnancy found at a visit offers the woman for registration, until the 
   const [there] = (await onServer('eligibleCouple')).filter(({ femaleName }) => femaleName === 'Kamla');
   expect(await women()).toContainEqual([there?.id, '1999-01-02', 1, '2026-03-01']);
 });
+
+test('the phone knows which lists have come since the sign-in', async () => {
+  const hasCome = () => one.app.road.hasCome(kind('wellness'), worker);
+  expect(await hasCome()).toBe(false);
+  expect(await one.app.road.refreshList(kind('wellness'))).toBeUndefined();
+  expect(await hasCome()).toBe(true);
+  await one.app.session.clearSession();
+  expect(await hasCome()).toBe(false);
+});

@@ -35,3 +35,15 @@ test('a list that is opened without a network is known to be old', async () => {
   await waitFor(() => expect(result.current.loading).toBe(false));
   expect(lists.wasMissed(births, '')).toBe(true);
 });
+
+test('without a network, only a list that has come before can be empty', async () => {
+  jest.spyOn(network, 'state').mockResolvedValue({ connected: false });
+  jest.spyOn(lists, 'listRecords').mockResolvedValue([]);
+  const hasCome = jest.spyOn(lists, 'hasCome').mockResolvedValue(false);
+  const { result } = renderHook(() => useRecords(family), { wrapper });
+  await waitFor(() => expect(result.current.problem).toContain('not on your phone yet'));
+  hasCome.mockResolvedValue(true);
+  act(result.current.refresh);
+  await waitFor(() => expect(result.current.loading).toBe(false));
+  expect(result.current.problem).toBeUndefined();
+});

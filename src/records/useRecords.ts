@@ -5,7 +5,7 @@ import { isConnectedToInternet } from '@/server/network';
 
 import { ownerOf, useActing } from './acting';
 import type { AnyRecord, RecordKind } from './kinds';
-import { listRecords, missList, refreshList, relistRecords, whenRecordsChange } from './lists';
+import { hasCome, listRecords, missList, refreshList, relistRecords, whenRecordsChange } from './lists';
 import { isPhoneKey } from './needs';
 import type { Listed } from './rows';
 
@@ -136,6 +136,8 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
     item?: number;
     times: number;
     problem?: string;
+    /** There is no network, and the list has never come. */
+    isUnknown?: boolean;
   }>();
 
   useEffect(() => {
@@ -144,7 +146,8 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
       const canAsk = !isPhoneKey(item) && (await isConnectedToInternet());
       if (!canAsk) missList(kind, worker);
       const problem = canAsk ? await refreshList(kind, worker, item) : undefined;
-      if (open) setFetched({ worker, item, times, problem });
+      const isUnknown = !canAsk && !(await hasCome(kind, worker, item));
+      if (open) setFetched({ worker, item, times, problem, isUnknown });
     };
     void fetchList();
     return () => {
@@ -153,10 +156,15 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
   }, [kind, worker, item, times]);
 
   const isFetched = fetched?.worker === worker && fetched.item === item && fetched.times === times;
+  // A download may have brought them under another name.
+  const isUnknown = fetched?.isUnknown && !held.records?.some(({ sync_status }) => sync_status !== 0);
+  const missing = isUnknown
+    ? t('This list is not on your phone yet. It comes once there is a network.')
+    : fetched?.problem;
   return {
     records: held.records ?? none,
     loading: !isFetched || !(held.records || held.problem) || !!held.isPart,
-    problem: held.problem ?? (isFetched ? fetched.problem : undefined),
+    problem: held.problem ?? (isFetched ? missing : undefined),
     refresh: useCallback(() => setTimes((before) => before + 1), []),
   };
 }

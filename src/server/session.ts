@@ -39,6 +39,7 @@ export const [setJwtToken, getJwtToken] = kept('@jwtToken', secureStore);
 export const [saveApiKey, getApiKey] = kept('@api_key', secureStore);
 export const [saveBackLogPLA, getBackLogPLA] = kept('@isBackLogPLA');
 export const [saveLateLists, getLateLists] = kept('@lateLists');
+export const [saveLoadedLists, getLoadedLists] = kept('@loadedLists');
 const [saveDownloaded, getDownloaded] = kept('@offlineDataDownlaed');
 const [saveAppVersion, getStoreAppVersion] = kept('@appVersion');
 export { getStoreAppVersion };

@@ -4,7 +4,7 @@ import { RecordsScreen } from '@/lists/RecordsScreen';
 import { action, approvedTab, offerToView, pendingTab, standing } from '@/lists/chain';
 import { familyId } from '@/lists/columns';
 import type { ListDeclaration } from '@/lists/declaration';
-import { blockRoles } from '@/records/chain';
+import { blockRoles, RoleId } from '@/records/chain';
 import type { ScreenProps } from '@/routes';
 
 import { pregnant } from './CoupleListScreen';
@@ -25,7 +25,7 @@ const visitTables: ListDeclaration<Visit> = {
   taps: offerToView,
   tabs: [approvedTab, pendingTab],
   located: true,
-  closedTo: blockRoles,
+  closedTo: [...blockRoles, RoleId.ANM],
 };
 
 export const ECTrackingFormListScreen = ({ route }: ScreenProps<'ECTrackingFormListScreen'>) => (

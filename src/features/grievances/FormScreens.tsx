@@ -26,7 +26,8 @@ import {
 } from './grievance';
 import { grievanceForm, type Given } from './grievanceForm';
 
-const navigateToGrievanceListScreen = () => resetTo('GrievenceFormListScreen', { formId: 20 });
+const navigateToGrievanceListScreen = (isRaised = false) =>
+  resetTo('GrievenceFormListScreen', { formId: 20, isRaised });
 
 type Props = Omit<Given, 'categories'> &
   Pick<
@@ -52,7 +53,7 @@ function GrievanceForm({ opened, takesFile, ...passed }: Props) {
       params={{ formData: opened }}
       given={{ categories, opened, takesFile }}
       isFinal={(one) => !isResolved(one)}
-      onSaved={navigateToGrievanceListScreen}
+      onSaved={() => navigateToGrievanceListScreen(!opened)}
     >
       {problem || !answer ? <AnswerLine problem={problem} onRetry={refresh} /> : null}
     </RecordForm>
@@ -87,7 +88,9 @@ function ForwardButton({ opened }: { opened: Grievance }) {
     const said = fieldsOf(reply).message ? messageOf(reply) : '';
     // It stays busy until the screen closes.
     if (isOk(reply))
-      return AppOkAlert(said || t('Forwarded to the state successfully'), navigateToGrievanceListScreen);
+      return AppOkAlert(said || t('Forwarded to the state successfully'), () =>
+        navigateToGrievanceListScreen(),
+      );
     pressed.current = false;
     setBusy(false);
     AppOkAlert(`${t('Something went wrong while forwarding.')}\n${said}`.trim());

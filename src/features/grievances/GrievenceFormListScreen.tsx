@@ -3,7 +3,7 @@ import { useServerList } from '@/records/asking';
 import { backToApproval, goToStart, openScreen, resetTo, type ScreenProps } from '@/routes';
 
 import { historyOf } from './grievance';
-import { history } from './history';
+import { history, pendingTab } from './history';
 
 const raiseNew = () => resetTo('GrivenceFormScreen', { formId: 20, approval: false });
 
@@ -14,6 +14,7 @@ export function GrievenceFormListScreen({ route: { params } }: ScreenProps<'Grie
   return (
     <RecordList
       list={history}
+      firstTab={params?.isRaised ? pendingTab : undefined}
       source={source}
       onOpen={(formData) => openScreen('GrivenceFormEditScreen', { formData, approval })}
       onAdd={approval ? undefined : raiseNew}

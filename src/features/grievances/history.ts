@@ -1,7 +1,7 @@
 import { DateHelper } from '@/base/dates';
 import { text } from '@/base/texts';
 import { action, chainRoles, inChain } from '@/lists/chain';
-import type { ListDeclaration, ListSituation } from '@/lists/declaration';
+import type { ListDeclaration, ListSituation, Tab } from '@/lists/declaration';
 
 import { isResolved, type ListedGrievance } from './grievance';
 
@@ -10,6 +10,12 @@ const named =
   (name: 'categoryName' | 'complaintName' | 'resolutionName') =>
   (record: ListedGrievance, { language }: ListSituation) =>
     record[language === 'hi' ? (`${name}Hn` as const) : name] ?? '';
+
+/** What is not answered yet. */
+export const pendingTab: Tab<ListedGrievance> = {
+  title: text('Pending_grievance'),
+  keep: (record) => !isResolved(record),
+};
 
 export const history: ListDeclaration<ListedGrievance> = {
   title: text('Grievance History'),
@@ -24,8 +30,5 @@ export const history: ListDeclaration<ListedGrievance> = {
     action,
   ],
   taps: [{ roles: chainRoles, open: 'edit' }],
-  tabs: [
-    { title: text('Resolved'), keep: isResolved, closed: true },
-    { title: text('Pending_grievance'), keep: (record) => !isResolved(record) },
-  ],
+  tabs: [{ title: text('Resolved'), keep: isResolved, closed: true }, pendingTab],
 };

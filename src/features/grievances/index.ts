@@ -12,7 +12,8 @@ declare module '@/base/screens' {
   interface Screens {
     GrivenceFormScreen: FormParams<ListedGrievance> | undefined;
     GrivenceFormEditScreen: FeatureParams & { formData: ListedGrievance };
-    GrievenceFormListScreen: FeatureParams | undefined;
+    /** `isRaised`: she comes from a new grievance, and is to see it. */
+    GrievenceFormListScreen: (FeatureParams & { isRaised?: boolean }) | undefined;
   }
 }
 

@@ -1,7 +1,7 @@
 import { storedDay } from '@/base/dates';
 import { text } from '@/base/texts';
 import { backWhenTurnedDown } from '@/forms/deciding';
-import { approveRemark, RecordMode, RoleId } from '@/records/chain';
+import { approveRemark, RecordMode, RoleId, workerRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { newRecord } from '@/records/newRecord';
 import { dayOf } from '@/records/rows';
@@ -83,7 +83,8 @@ export const otherMeeting = defineKind<OtherMeeting>({
     remark: (approved, reason, role) =>
       !approved ? reason : ownRemarks.includes(role) ? approveRemark(role) : 'BAF Approved',
   },
-  roles: [],
+  roles: workerRoles,
+  behindHome: true,
 });
 
 /** What the form of a new meeting begins with, or how it shows one that was opened. */

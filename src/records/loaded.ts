@@ -1,0 +1,29 @@
+// Which lists the server has given to the signed-in user. Without a network, an empty one of these means "none".
+import { getLoadedLists, saveLoadedLists } from '@/server/session';
+
+const fresh = new Set<string>();
+let writing: Promise<void> = Promise.resolve();
+
+const known = async (): Promise<string[]> => JSON.parse((await getLoadedLists()) || '[]') as string[];
+
+/** Writes all that have come by then: a download brings hundreds at once. */
+async function write(): Promise<void> {
+  const names = [...fresh];
+  fresh.clear();
+  if (names.length === 0) return;
+  const before = await known();
+  const all = new Set([...before, ...names]);
+  if (all.size > before.length) await saveLoadedLists(JSON.stringify([...all]));
+}
+
+export function noteLoaded(name: string): void {
+  fresh.add(name);
+  writing = writing.then(write).catch(console.warn);
+}
+
+/** Whether one of these lists has come since she signed in. */
+export async function wasLoaded(names: readonly string[]): Promise<boolean> {
+  await writing;
+  const before = await known();
+  return names.some((name) => before.includes(name));
+}
