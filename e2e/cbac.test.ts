@@ -126,6 +126,7 @@ story('a woman is screened, rejected, corrected, approved and followed up', asyn
   await phone.press('Follow-up');
   await submit(phone);
   await isMissing(phone, 'Please select Follow-Up Date');
+  await phone.shot('follow-up-profile');
   await takeOffered(phone, 'Follow-Up Date');
   await submit(phone);
   await saved(phone);

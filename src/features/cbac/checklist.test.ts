@@ -1,4 +1,5 @@
 import { check } from '@/forms/check';
+import type { Hand, ValueField } from '@/forms/declaration';
 import { api } from '@/server/api';
 
 import { cbacDemo, cbacGroup, cbacPart } from '../../../demo-server/features/cbac';
@@ -196,6 +197,49 @@ test.each([
   expect(body).toMatchObject({ ...series, id: 0, cbacNo: 305, isFollowup: true, followupDate: '2025-01-02' });
   expect([row(1).id, body.korvelId]).toEqual([101, 9]);
 });
+
+test('a follow-up is a visit of today, with the profile, answers and scores of the last one', async () => {
+  jest.useFakeTimers({ now: new Date(2025, 2, 5), doNotFake: ['nextTick', 'setImmediate'] });
+  const last = { ...record, visitDate: '2024-01-12', followupDate: '2024-02-12', fnYearId: 3, monthId: 1 };
+  const { start, body } = await filled(followUp, {}, { ...last, dob: '1980-03-05', age: 43 });
+  jest.useRealTimers();
+  expect(start).toMatchObject({ followupDate: null, contactNumber: '98', disability: 'Blind', A_1: 3 });
+  expect(body).toMatchObject({ visitDate: '2025-03-05', fnYearId: 4, monthId: 3, age: 45, partAScore: 4 });
+});
+
+test('a corrected visit date takes year and month along', async () => {
+  const form = checklistForm(checklistOf(edit, await edit.questionnaire().ask(), record, record));
+  const field = form.fields.find((one) => 'name' in one && one.name === 'visitDate') as ValueField<
+    ChecklistValues,
+    typeof given
+  >;
+  const set = jest.fn();
+  field.onChange?.({ values: { visitDate: '2026-02-28' }, given, set } as unknown as Hand<
+    ChecklistValues,
+    typeof given
+  >);
+  expect(set).toHaveBeenCalledWith({ fnYearId: 5, monthId: 2 });
+});
+
+test.each([plainPage, registration, edit, followUp])(
+  "a woman's answers do not count once the gender is a man's, in form %#",
+  async (variant) => {
+    const saved = {
+      ...record,
+      partBScore: 2,
+      totalScore: 6,
+      cbacDetailsList: [...record.cbacDetailsList!, savedRow(30, 'boolean', 'true', 1)],
+    };
+    const asked = variant.keepsOwner || variant.isNextVisit ? saved : undefined;
+    const typed = asked ? {} : { B1_7: true, B2_30: true };
+    const before = await filled(variant, { ...typed, gender: 2 }, asked);
+    const after = await filled(variant, { ...typed, gender: 1 }, asked);
+    expect([before.body.partBScore, after.body.partBScore]).toEqual([2, 1]);
+    expect(before.total - after.total).toBe(1);
+    expect([before.row(30).answer, after.row(30)]).toMatchObject(['true', { score: 0 }]);
+    expect(after.row(30).answer).not.toBe('true');
+  },
+);
 
 test.each([
   [plainPage, { monthId: 1, aadharNo: '' }, 'Please Select the Financial Year'],

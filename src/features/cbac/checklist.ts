@@ -1,11 +1,12 @@
 // One person's checklist: its starting values, its scores and its request.
+import { withOnly } from '@/base/values';
 import { RecordMode } from '@/records/chain';
 import type { LoginData } from '@/state';
 
 import { controlOf, hasUnearnedPoints, updateQut, valueOf, withAnswer } from './answers';
 import type { AnswerValue, Control } from './answers';
 import { placeKeys, type AnswerRow, type CbacRecord, type Person } from './cbac';
-import { FEMALE, genderOf, newProfile, profileOf, type Profile } from './profile';
+import { FEMALE, genderOf, MALE, newProfile, profileOf, profileOfNextVisit, type Profile } from './profile';
 import { bySection, sections, type Options, type Questionnaire, type Section } from './questionnaire';
 import type { Variant } from './variants';
 
@@ -24,6 +25,8 @@ export interface Line {
   name: AnswerName;
   row: AnswerRow;
   control?: Control;
+  /** The same row without an answer. */
+  blank: AnswerRow;
   /** The saved record counts points for it that its answer does not give. */
   wasOvercounted: boolean;
 }
@@ -45,12 +48,13 @@ export function checklistOf(
 ): Checklist {
   const lines = bySection((section) => {
     const fresh = questions[section].map((question) => variant.rowOf(question, section));
-    return updateQut(fresh, saved?.cbacDetailsList ?? []).map((row): Line => {
+    return updateQut(fresh, saved?.cbacDetailsList ?? []).map((row, place): Line => {
       const control = controlOf(section, row, options);
       const isUnearned = hasUnearnedPoints(row, control);
       return {
         name: `${section}_${row.queNo}`,
         row: isUnearned ? { ...row, score: 0 } : row,
+        blank: { ...row, ...withOnly(fresh[place] ?? {}, ['answer', 'selectedID']), score: 0 },
         control,
         wasOvercounted: isUnearned && 'cbacId' in row,
       };
@@ -60,7 +64,8 @@ export function checklistOf(
 }
 
 export function startOfChecklist({ variant, person, saved, lines }: Checklist): ChecklistValues {
-  const profile = saved ? profileOf(saved) : newProfile(person, variant.isPlain ? null : false);
+  const profileOfSaved = variant.isNextVisit ? profileOfNextVisit : profileOf;
+  const profile = saved ? profileOfSaved(saved) : newProfile(person, variant.isPlain ? null : false);
   const answers = sections.flatMap((section) =>
     lines[section].flatMap(({ name, row, control }) =>
       control ? [[name, valueOf(section, row, control)]] : [],
@@ -74,8 +79,11 @@ type Values = Readonly<ChecklistValues>;
 export const asksAsWoman = ({ variant, person, saved }: Checklist, values: Values): boolean =>
   (variant.isPlain ? values.gender : genderOf(saved ?? person)) === FEMALE;
 
+/** What was answered before the gender was put right does not count for a man. */
+const isDropped = (section: Section, { gender }: Values) => section === 'B2' && gender === MALE;
+
 function rowsOf(checklist: Checklist, values: Values, section: Section): AnswerRow[] {
-  // What was answered before the gender was put right does not count for a man.
+  if (isDropped(section, values)) return checklist.lines[section].map(({ blank }) => blank);
   const isAsked = section !== 'B2' || asksAsWoman(checklist, values);
   return checklist.lines[section].map(({ name, row, control }) => {
     if (!isAsked || !control || !values.answered.includes(name)) return row;
@@ -85,23 +93,26 @@ function rowsOf(checklist: Checklist, values: Values, section: Section): AnswerR
   });
 }
 
+/** Whether the scores with which the record was opened no longer hold for these sections. */
+const isRecounted = ({ lines }: Checklist, values: Values, among: readonly Section[]) =>
+  among.some((section) =>
+    lines[section].some(
+      ({ name, row, wasOvercounted }) =>
+        wasOvercounted || values.answered.includes(name) || (isDropped(section, values) && !!row.score),
+    ),
+  );
+
 /** A part keeps the score with which it was opened until one of its questions is answered. */
 export function partScore(checklist: Checklist, values: Values, part: Part): number {
   const own = sections.filter((section) => section.startsWith(part));
-  const isChanged = own
-    .flatMap((section) => checklist.lines[section])
-    .some(({ name, wasOvercounted }) => wasOvercounted || values.answered.includes(name));
-  if (!isChanged) return Number(checklist.saved?.[`part${part}Score`]) || 0;
+  if (!isRecounted(checklist, values, own)) return Number(checklist.saved?.[`part${part}Score`]) || 0;
   const rows = own.flatMap((section) => rowsOf(checklist, values, section));
   return rows.reduce((sum, { score }) => sum + (score ?? 0), 0);
 }
 
 export function totalScore(checklist: Checklist, values: Values): number {
-  const { saved, lines } = checklist;
-  const isAsSaved =
-    values.answered.length === 0 &&
-    !Object.values(lines).some((some) => some.some((one) => one.wasOvercounted));
-  if (isAsSaved && saved?.totalScore) return Number(saved.totalScore);
+  const { saved } = checklist;
+  if (saved?.totalScore && !isRecounted(checklist, values, sections)) return Number(saved.totalScore);
   return (['A', 'B', 'C', 'D'] as const).reduce((sum, part) => sum + partScore(checklist, values, part), 0);
 }
 

@@ -58,7 +58,7 @@ const twelveDigits = (value: unknown) =>
     : undefined;
 
 function profileFields({ variant, saved }: Checklist): Fields {
-  const { isPlain, asksFollowupDate = false } = variant;
+  const { isPlain, isNextVisit = false } = variant;
   return [
     {
       kind: 'shown',
@@ -72,14 +72,18 @@ function profileFields({ variant, saved }: Checklist): Fields {
       label: text('Visit Date'),
       to: () => new Date(),
       required: variant.period === 'ofVisit' ? missing.visitDate : undefined,
+      onChange({ values: { visitDate }, given, set }) {
+        if (!visitDate) return;
+        set({ fnYearId: financialYearIn(visitDate, given.years), monthId: monthOf(visitDate, given.months) });
+      },
     },
     ...periodFields(variant),
     {
       kind: 'date',
       name: 'followupDate',
       label: text('Follow-Up Date'),
-      show: () => asksFollowupDate || !!saved?.followupDate,
-      required: asksFollowupDate ? missing.followupDate : undefined,
+      show: () => isNextVisit || !!saved?.followupDate,
+      required: isNextVisit ? missing.followupDate : undefined,
     },
     { kind: 'yesNo', name: 'beneficiaryHead', label: text('Is Beneficiary is the Head of the Family?') },
     {

@@ -25,6 +25,7 @@ export interface Profile {
   disability: string | null;
 }
 
+export const MALE = 1;
 export const FEMALE = 2;
 
 export const genderOf = ({ genderId, genderType }: Person): number | null =>
@@ -83,6 +84,19 @@ export const profileOf = (record: CbacRecord): Profile => ({
   isDisability: isYes(record.isDisability),
   disability: record.disability || null,
 });
+
+/** Who comes again is a new visit of today; the next one is still to be agreed on. */
+export function profileOfNextVisit(last: CbacRecord): Profile {
+  const profile = profileOf(last);
+  return {
+    ...profile,
+    visitDate: storedDay(new Date()),
+    followupDate: null,
+    fnYearId: null,
+    monthId: null,
+    age: profile.dob ? forAgeCalculateREt(profile.dob) : profile.age,
+  };
+}
 
 /** The entry, as "2024-25", in which a day lies; none where the list lacks it. */
 export function financialYearIn(day: DateInput, years: readonly PickItem[]): Id {

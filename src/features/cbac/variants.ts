@@ -28,7 +28,8 @@ export interface Variant {
   series(opened: CbacRecord, profile: Profile): object;
   /** The record stays its worker's, and where it is. */
   keepsOwner?: true;
-  asksFollowupDate?: true;
+  /** Begins as the last visit ended, on today's date. */
+  isNextVisit?: true;
   decision: DecisionRules<object>;
   /** Where she is taken once she has read why the server refused her decision. Otherwise she stays. */
   leavesFor(reply: ApiReply, approved: boolean): 'back' | 'hub' | undefined;
@@ -152,6 +153,7 @@ export const followUp: Variant = {
     isFollowup: true,
     visitNo: (Number(visitNo) || 0) + 1,
   }),
+  period: 'ofVisit',
   keepsOwner: undefined,
-  asksFollowupDate: true,
+  isNextVisit: true,
 };
