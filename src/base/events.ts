@@ -9,6 +9,8 @@ export interface Topics {
   SERVER_CHANGED: undefined;
   /** A record was sent, and no answer came. */
   UNANSWERED: undefined;
+  /** What else went unanswered: called after a minute, it gives what the user is to be told. */
+  LOOK_LATER: () => Promise<string | undefined>;
   /** A request has ended at its time limit: the network takes requests and brings no answers. */
   SERVER_SILENT: undefined;
   ROLE_ID: { roleId: number };

@@ -5,6 +5,7 @@ import { useServerList } from '@/records/asking';
 import { APPROVAL_TILE, isWorker } from '@/records/chain';
 import { formOf, type RecordKind } from '@/records/kinds';
 import type { Question, Unasked } from '@/records/questions';
+import { useAsTheyStand } from '@/records/standing';
 import { noRecords, useRecords } from '@/records/useRecords';
 import { backToApproval, goHome, goToStart, openForm, type FeatureParams } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
@@ -55,7 +56,8 @@ const useOpen = ({ form }: RecordKind, formId?: number) =>
 
 function Pending<Row extends ListedRecord>({ kind, list, params, actions, onBack, children }: Props<Row>) {
   const open = useOpen(kind);
-  const handed = (Array.isArray(params?.formData) ? params.formData : noRecords.records) as readonly Row[];
+  const given = (Array.isArray(params?.formData) ? params.formData : noRecords.records) as readonly Row[];
+  const handed = useAsTheyStand(kind.mode, given);
   return (
     <RecordList
       list={list}

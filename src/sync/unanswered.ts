@@ -56,15 +56,17 @@ function tell(fates: readonly Fate[]): void {
 /** When the server can be at work no longer on what it did not answer, the app looks again and tells her. */
 export function followUnanswered({ userCode }: LoginData): () => void {
   const timers: ReturnType<typeof setTimeout>[] = [];
-  const lookLater = () => {
-    const look = () => void settleUnanswered(kinds, userCode).then(tell, console.warn);
-    timers.push(setTimeout(look, timeLimit.plain + 1000));
-  };
+  const later = (look: () => Promise<unknown>) =>
+    void timers.push(setTimeout(() => void look().catch(console.warn), timeLimit.plain + 1000));
+  const lookLater = () => later(() => settleUnanswered(kinds, userCode).then(tell));
   // The app may have been ended while a request was on its way.
   lookLater();
-  const stop = subscribe('UNANSWERED', lookLater);
+  const stops = [
+    subscribe('UNANSWERED', lookLater),
+    subscribe('LOOK_LATER', (look) => later(() => look().then((fate) => fate && AppOkAlert(fate)))),
+  ];
   return () => {
-    stop();
+    for (const stop of stops) stop();
     timers.forEach(clearTimeout);
   };
 }

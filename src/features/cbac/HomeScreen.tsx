@@ -11,6 +11,7 @@ import { TabBar } from '@/lists/TabBar';
 import { followTaps } from '@/lists/taps';
 import { useAnswer, useServerList, type Answer } from '@/records/asking';
 import { defineQuestion, listFrom } from '@/records/questions';
+import { useAsTheyStand } from '@/records/standing';
 import { backToApproval, goToStart, openScreen, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { api } from '@/server/api';
@@ -34,7 +35,8 @@ export function CBACFormFamilyListScreen({ route }: ScreenProps<'CBACFormFamilyL
   const records = useAnswer(!approval && myRecords());
   const [loading, once] = useOneRequest();
   const bar = approval ? null : <TabBar tabs={tabs} open={open} onOpen={setOpen} />;
-  const handed = approval ? ((formData ?? none) as readonly CbacRecord[]) : undefined;
+  const given = useAsTheyStand('cbac', (approval && formData ? formData : none) as readonly CbacRecord[]);
+  const handed = approval ? given : undefined;
   return (
     <>
       {approval || open === tabs[1] ? (

@@ -3,11 +3,15 @@ import { useMemo } from 'react';
 import { text } from '@/base/texts';
 import { RecordList, type OpenMode } from '@/lists/RecordList';
 import { useServerList } from '@/records/asking';
+import { useAsTheyStand } from '@/records/standing';
 import { backToApproval, goHome, openScreen, type ScreenProps } from '@/routes';
 
+import { homeSurvey } from './kinds';
 import { campaignVisits } from './lists';
 import { isCampaign, type Survey } from './record';
 import { allSurveys } from './useSurveys';
+
+const none: readonly never[] = [];
 
 const open = (memberData: Survey, mode: OpenMode) =>
   openScreen('ORSDiarrheaRegistrationScreen', {
@@ -20,12 +24,13 @@ const open = (memberData: Survey, mode: OpenMode) =>
 export function ORSDiarrheaModuleListScreen({ route }: ScreenProps<'ORSDiarrheaModuleListScreen'>) {
   const { approval, formData } = route.params ?? {};
   const source = useServerList(!approval && allSurveys());
+  const handed = useAsTheyStand(homeSurvey.mode, (formData ?? none) as readonly Survey[]);
   const records = useMemo(() => source.records.filter(isCampaign).reverse(), [source.records]);
   return (
     <RecordList
       list={campaignVisits}
       source={{ ...source, records }}
-      handed={approval ? ((formData ?? []) as readonly Survey[]) : undefined}
+      handed={approval ? handed : undefined}
       onOpen={open}
       onAdd={() => openScreen('ORSFamilyListScreen')}
       addText={text('ADD Family Members')}

@@ -8,6 +8,7 @@ import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { RowAction } from '@/lists/RowTools';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
 import type { RecordKind, DecisionRules } from '@/records/kinds';
+import { useAsTheyStand } from '@/records/standing';
 import { noRecords } from '@/records/useRecords';
 import { backToApproval } from '@/routes';
 
@@ -44,6 +45,7 @@ export function ApprovalList<Row extends ListedRecord>(props: Props<Row>) {
   const { t } = useLanguage();
   const [open, setOpen] = useState<{ popUp: PopUp; record: Row }>();
   const close = () => setOpen(undefined);
+  const handed = useAsTheyStand(kind.mode, (params?.formData ?? none) as readonly Row[]);
   const actions = useMemo(
     () =>
       buttons.map((popUp): RowAction<Row> => ({
@@ -57,7 +59,7 @@ export function ApprovalList<Row extends ListedRecord>(props: Props<Row>) {
       <RecordList
         list={list}
         source={noRecords}
-        handed={(params?.formData ?? none) as readonly Row[]}
+        handed={handed}
         actions={actions}
         emptyText=""
         onOpen={opensNothing}

@@ -12,6 +12,7 @@ import { userQuery } from '@/records/acting';
 import { useServerList } from '@/records/asking';
 import { useReportLink } from '@/records/openReport';
 import type { Question } from '@/records/questions';
+import { useAsTheyStand } from '@/records/standing';
 import { sourceOf } from '@/records/useRecords';
 import { backToApproval, goHome, openScreen, type ScreenProps } from '@/routes';
 import { api, dataOf, isOk } from '@/server/api';
@@ -35,7 +36,8 @@ function useRows(
   const opens =
     (form: 'NDDRegistrationPage' | 'NDDFollowUPUpDatePage', taps: readonly Tap<Stored>[]) => (row: Stored) =>
       followTaps(taps, row, at, () => openScreen(form, { formData: row, approval, isNotKorvel }));
-  return { source: isHanded ? sourceOf((formData ?? none) as readonly Stored[]) : asked, opens };
+  const handed = useAsTheyStand('ndd', (isHanded && formData ? formData : none) as readonly Stored[]);
+  return { source: isHanded ? sourceOf(handed) : asked, opens };
 }
 
 async function reportOf(id: number) {

@@ -1,0 +1,74 @@
+import { testPhone } from '../../scripts/test-phone';
+
+import type { AnyRecord } from './kinds';
+
+jest.mock('@/base/log');
+
+const [worker, supervisor] = ['61000003', '51000002'];
+const one = testPhone();
+const { kind, goesWrong, onServer } = one;
+const deaths = async () =>
+  (await onServer('death', worker)).filter(({ deathDate }) => deathDate === '2026-01-03');
+
+let later: (() => Promise<string | undefined>)[];
+let notified: number;
+beforeEach(async () => {
+  await one.signIn(worker);
+  await one.app.road.saveRecord(kind('death'), { id: 0, deceasedName: 'Budhram', deathDate: '2026-01-03' });
+  await one.signIn(supervisor);
+  one.app.road.actFor({ userCode: worker, userId: 1 });
+  later = [];
+  one.app.events.subscribe('LOOK_LATER', (look) => void later.push(look));
+  notified = 0;
+  const { fetch } = globalThis;
+  globalThis.fetch = (address, options) => {
+    if (String(address).includes('sendNotification')) notified += 1;
+    return fetch(address, options);
+  };
+});
+
+const decide = (record: AnyRecord, choice: 'approve' | 'reject') =>
+  one.app.road.decide(kind('death'), record, { choice, reason: 'No certificate' });
+const settled = () => new Promise((resolve) => setTimeout(resolve, 300));
+
+test.each([
+  ['approve', 'Record approved successfully', { approvedLevelId: 2 }],
+  ['reject', 'Record rejected successfully', { statusId: 5 }],
+] as const)(
+  'a decision to %s whose answer was lost stands, and the worker is told once',
+  async (...given) => {
+    const [choice, message, there] = given;
+    const [record] = (await deaths()) as [AnyRecord];
+    await goesWrong('sendFormApproval', 'drop');
+    expect(await decide(record, choice)).toMatchObject({ state: 'sent', message });
+    expect(await deaths()).toMatchObject([there]);
+    await settled();
+    expect([notified, later]).toEqual([1, []]);
+  },
+);
+
+test('one that did not arrive is reported so after a minute, and nobody is told of it', async () => {
+  const [record] = (await deaths()) as [AnyRecord];
+  await goesWrong('sendFormApproval', 'cut');
+  expect(await decide(record, 'approve')).toMatchObject({
+    state: 'refused',
+    message: expect.stringContaining('looks again in a minute'),
+  });
+  expect(await later[0]?.()).toBe(
+    'Your decision has not arrived: Death Registration · Budhram still waits for it.',
+  );
+  await settled();
+  expect(notified).toBe(0);
+
+  // By the next look she has rejected it on another phone.
+  const other = one.desk();
+  await other.signIn(supervisor);
+  const body = { id: record.id, modeId: record.modeId, aprStatusId: 5, aprRemarks: 'Twice' };
+  const reply = await other.call('user.sendFormApproval', { query: { userCode: supervisor }, body });
+  expect(reply).toMatchObject({ status: 'OK' });
+  expect(await later[0]?.()).toContain('The list is read again');
+  await one.signIn(supervisor);
+  expect(await later[0]?.()).toBe('Somebody else has rejected this record.');
+  await settled();
+  expect(notified).toBe(0);
+});

@@ -1,0 +1,55 @@
+// How a record stands after a decision whose answer was lost, or that somebody else made first.
+import { useEffect, useMemo, useState } from 'react';
+
+import { publish, subscribe } from '@/base/events';
+import { visibleRow } from '@/store/road';
+
+import { RecordMode, RecordStatus, type RecordModeKey } from './chain';
+import { asWhole, type AnyRecord, type RecordKind } from './kinds';
+import { listWith } from './lists';
+import { readRecord } from './rows';
+
+const known = new Map<string, AnyRecord>();
+const nameOf = (mode: RecordModeKey, { id }: AnyRecord) => `${RecordMode[mode].modeId}/${String(id)}`;
+
+/** Notes how a record stands by now: lists that were handed over before show it. */
+export function noteStanding(mode: RecordModeKey, record: AnyRecord, now: AnyRecord): void {
+  known.set(nameOf(mode, record), now);
+  publish('SERVER_CHANGED', undefined);
+}
+
+/** Records that a list was handed for a decision, as they stand by now. */
+export function useAsTheyStand<Row extends object>(
+  mode: RecordModeKey | undefined,
+  handed: readonly Row[],
+): readonly Row[] {
+  const [times, setTimes] = useState(0);
+  useEffect(() => subscribe('SERVER_CHANGED', () => setTimes((before) => before + 1)), []);
+  return useMemo(
+    () =>
+      handed.map((row) => {
+        const now = times >= 0 && mode && known.get(nameOf(mode, row as AnyRecord));
+        return now ? { ...row, ...now } : row;
+      }),
+    [mode, handed, times],
+  );
+}
+
+/** The record as the server lists it now; nothing where it has no list or that does not come. */
+export async function readAgain(
+  kind: RecordKind,
+  record: AnyRecord,
+  worker: string,
+): Promise<AnyRecord | undefined> {
+  const whole = asWhole(kind);
+  if (!whole.list || (await listWith(whole, record, worker).refresh())) return undefined;
+  const row = await visibleRow(kind, Number(record.id), '');
+  return row && readRecord(row.json);
+}
+
+/** What was decided between two readings of a record; nothing where it stands as it did. */
+export function decisionBetween(before: AnyRecord, now: AnyRecord): 'approve' | 'reject' | undefined {
+  const same = (name: string) => Number(before[name] ?? 0) === Number(now[name] ?? 0);
+  if (same('statusId') && same('approvedLevelId')) return undefined;
+  return Number(now.statusId) === RecordStatus.Rejected ? 'reject' : 'approve';
+}
