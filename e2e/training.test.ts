@@ -206,6 +206,15 @@ story('a Korvel Sathi makes a batch and a training, changes it, and adds a venue
   await phone.pick('Venue');
   await shows(phone, phone.say('Latitude'), '22.1');
   await phone.shot('venue-tab');
+  await openTab(phone, 'Batch Entry');
+  await phone.type('Batch Name', 'Amarpur 3');
+  await openTab(phone, 'GOI');
+  await phone.press('Save');
+  await phone.see('The batch that you typed under "Batch Entry" is not saved. Save the training without it?');
+  await phone.shot('open-batch');
+  await phone.press('Cancel');
+  await openTab(phone, 'Batch Entry');
+  await phone.type('Batch Name', '');
   await openTab(phone, 'GOI');
   await phone.press('Save');
   await phone.answer('रिकॉर्ड सेव हो गया');
@@ -215,6 +224,7 @@ story('a Korvel Sathi makes a batch and a training, changes it, and adds a venue
   await phone.open('Breastfeeding');
   await phone.see('Sister Rosy Minj-81000001');
   await phone.see('Amarpur 2');
+  assert.equal(await page.getByRole('button', { name: 'Next', exact: true }).count(), 0);
   await phone.shot('edit');
   await page.locator('img[src*="/files/"][src$=".png"]').last().waitFor({ state: 'attached' });
   await takeOffered(phone, 'From Date');
@@ -345,6 +355,13 @@ story(
     await phone.press('Save');
     await phone.answer('Offline Record updated successfully');
     await phone.shot('assessments');
+    await phone.start();
+    await phone.isHome();
+    await phone.openScreen('AssessmentListFormScreen');
+    await phone.open('Total Score');
+    await phone.see('Q2: समुदाय');
+    await phone.shot('assessment-offline');
+    await phone.press('Back');
     await phone.goOnline();
     await phone.press('Back');
     await sendAll(phone, 1);

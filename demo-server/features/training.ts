@@ -32,7 +32,7 @@ const questions = table(
   1 | What is given in the first six months? | पहले छह महीने क्या दें? | Breast milk only | सिर्फ़ माँ का दूध | Water and honey | पानी और शहद
   2 | Which blood pressure is a danger sign? | कौन सा बीपी खतरे का संकेत है? | 140/90 and above | 140/90 या ज़्यादा | 110/70 | 110/70
   3 | How often is the checklist filled in? | जोखिम जाँच कितनी बार होती है? | Every year | हर साल | Once in a lifetime | जीवन में एक बार
-  3 | Who is checked with the risk checklist? | जोखिम जाँच किसकी होती है? | Everyone from 30 years | 30 साल से ऊपर सबकी | Children | बच्चों की`,
+  3 | Who is checked with the risk checklist? | | Everyone from 30 years | 30 साल से ऊपर सबकी | Children | `,
 ).map((question): Fields => {
   const { id, right, rightHn, wrong, wrongHn } = question;
   // The right answer must not always stand first.

@@ -61,7 +61,9 @@ export function Pages({ pages, open, onOpen, mayLeave, inOneLine, busy, decision
   const page = shown.find((one) => one === pages[open]) ?? shown[0];
   if (!page) return button;
   const step = shown.indexOf(page);
-  const [before, next] = [shown[step - 1], shown[step + 1]];
+  // A tab may stand for what the form has elsewhere: nobody is led there.
+  const isFilled = ({ fields }: AnyPage) => fields.length > 0;
+  const [before, next] = [shown.slice(0, step).findLast(isFilled), shown.slice(step + 1).find(isFilled)];
   const turn = (to: AnyPage) => onOpen(pages.indexOf(to));
   const goOn = async () => next && (!mayLeave || (await mayLeave(page))) && turn(next);
   const lacking = mayLeave && page.holdsNext && firstEmpty(page, at);

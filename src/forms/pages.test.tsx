@@ -196,3 +196,11 @@ test('a step is left only when it is right, whatever the later ones lack', async
   expect(screen.getByText('Step 2 of 2: Counts')).toBeTruthy();
   expect(screen.queryByText('* Boys: boys?')).toBeNull();
 });
+
+test('no button leads to a tab that has no fields', async () => {
+  open(right, { ...form, fields: [...form.fields, { kind: 'page', label: 'Elsewhere' }] });
+  await isLoaded();
+  expect(screen.getByRole('button', { name: 'Next' })).toBeTruthy();
+  await press('Counts', 'tab');
+  expect(screen.queryByRole('button', { name: 'Next' })).toBeNull();
+});

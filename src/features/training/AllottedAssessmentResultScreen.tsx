@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
-import { text, useLanguage } from '@/base/texts';
+import { inLanguage, text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { TickBox } from '@/components/fields/TickBox';
 import { AnswerLine } from '@/components/frames/AnswerLine';
@@ -18,7 +18,6 @@ import { api, fieldsOf, isOk, messageOf } from '@/server/api';
 
 import { TrainingFrame } from './TrainingFrame';
 import { questionsOf, type AssessmentQuestion } from './questions';
-import { nameIn } from './training';
 import { backOr } from './ways';
 
 const toList = () => returnTo('AllottedAssessmentScreen');
@@ -57,9 +56,11 @@ export function AllottedAssessmentResultScreen({
     });
   };
 
+  /** Not every question has been translated. She must be able to read what she answers. */
+  const words = (english?: string, hindi?: string) => inLanguage(language, english || hindi, hindi);
   const question = questions?.[place];
   const isLast = place + 1 === questions?.length;
-  const heading = question && `Q.${place + 1} ${nameIn(language, question, 'ques')}`;
+  const heading = question && `Q.${place + 1} ${words(question.ques, question.quesHn)}`;
   const turns = (
     <View style={styles.turns}>
       <View style={styles.turn}>
@@ -94,7 +95,7 @@ export function AllottedAssessmentResultScreen({
             <TickBox
               key={option.id}
               oneOf
-              label={nameIn(language, option, 'quesOption')}
+              label={words(option.quesOption, option.quesOptionHn)}
               checked={sameId(answerTo(question), option.id)}
               onChange={() => setPicked({ ...picked, [question.id]: option.id })}
               disabled={isCompleted}

@@ -1,11 +1,11 @@
 import { text } from '@/base/texts';
-import { firstWrong } from '@/forms/check';
-import type { Field, FormDeclaration } from '@/forms/declaration';
+import { askFirst, firstWrong, isEmpty } from '@/forms/check';
+import type { Check, Field, FormDeclaration } from '@/forms/declaration';
 import { waitFor } from '@/forms/waiting';
 
 import { peopleField, SaveBatch, Scheme, VenueCoordinates } from './formParts';
 import { costsOf, pickLists, type Costs } from './questions';
-import type { Batch, TrainingValues } from './training';
+import { startOfBatch, type Batch, type TrainingValues } from './training';
 
 type Fields = readonly Field<TrainingValues, undefined>[];
 
@@ -109,12 +109,18 @@ const inTabs = (
   checks: [firstWrong],
 });
 
-export const registrationForm = inTabs('training', 2, [
-  basics,
-  venue,
-  budget,
-  [...batch, { kind: 'own', part: SaveBatch }],
-]);
+/** The training is saved without the batch that she has typed beside it. */
+const aboutOpenBatch: Check<TrainingValues, undefined> = ({ values }) =>
+  (Object.keys(startOfBatch()) as (keyof Batch)[]).some((name) => !isEmpty(values[name])) &&
+  askFirst(
+    text('The batch that you typed under "Batch Entry" is not saved. Save the training without it?'),
+    text('Continue'),
+  );
+
+export const registrationForm: FormDeclaration<TrainingValues> = {
+  ...inTabs('training', 2, [basics, venue, budget, [...batch, { kind: 'own', part: SaveBatch }]]),
+  checks: [firstWrong, aboutOpenBatch],
+};
 
 /** Everything stands on the first tab; the other three are empty. */
 export const editForm: FormDeclaration<TrainingValues> = {

@@ -122,6 +122,16 @@ test.each<[Partial<TrainingValues>, string | undefined]>([
   expect(complaint?.texts[0]).toBe(message);
 });
 
+test.each<[Partial<TrainingValues>, number]>([
+  [{}, 0],
+  [{ batchName: ' ' }, 0],
+  [{ batchSize: 20 }, 1],
+])('a training beside a batch with %j asks %i times before it is saved', (typed, times) => {
+  const whole = { ...startOfTraining(), name: 'A', venueId: 1, ...typed };
+  const { questions = [] } = check(registrationForm, { ...about, given: undefined }, whole);
+  expect(questions).toHaveLength(times);
+});
+
 const people = [11, 12].map((trainerId) => ({ id: 0, trainerId, roleId: 6 }));
 
 test('a new training names its trainers by id; an edit sends entries, and keeps its venue and a cost of 0', () => {
