@@ -3,7 +3,7 @@ import assert from 'node:assert/strict';
 import { askedAboutDate, fillBirth } from './child';
 import { story, type Phone } from './harness';
 import { decideOn, sendAll } from './household';
-import { box, takeOffered } from './steps';
+import { box, goHome, takeOffered } from './steps';
 
 const BIRTHS = 'Child Birth Details';
 const DEATHS = 'Death Registration';
@@ -188,7 +188,29 @@ story('twins and a death, entered without network, arrive whole and climb', asyn
   assert.deepEqual([moved.isCrPr, moved.cvillageId, moved.approvedLevelId], [false, died.cvillageId, 1]);
   assert.ok(moved.pdistrictId !== moved.cdistrictId && moved.pvillageId && moved.anmId);
 
-  await backHome(phone);
+  // That address outlives two taps on the tick, also after a restart without network.
+  await phone.goOffline();
+  await phone.start();
+  await phone.press(DEATHS);
+  await pending(phone);
+  await phone.open('Sukhiya');
+  const elsewhere = box(phone, 'Village').last().filter({ hasText: 'देवसरा' });
+  await elsewhere.waitFor();
+  await tick(phone, 'Same as the current address');
+  await elsewhere.waitFor({ state: 'detached' });
+  await tick(phone, 'Same as the current address');
+  await elsewhere.scrollIntoViewIfNeeded();
+  await phone.shot('permanent-offline');
+  await phone.type('Place Details', 'Belpani');
+  await phone.press('Update');
+  await phone.answer('Record updated successfully');
+  await phone.press('Back');
+  await phone.goOnline();
+  await sendAll(phone, 1);
+  const kept = await onServer(phone, 'death', worker, 'Sukhiya');
+  assert.deepEqual([kept.isCrPr, kept.pvillageId], [false, moved.pvillageId]);
+
+  await goHome(phone);
   await phone.openScreen('BirthFormsListPage');
   await phone.see(String(born.regNo));
   await phone.shot('cards');

@@ -157,7 +157,7 @@ interface Offer<Values, Given> {
 export interface ChoiceField<Values, Given> extends Offer<Values, Given> {
   /** `options` shows all items as buttons, `choice` opens a list with a search field. The record keeps the id. */
   kind: 'options' | 'choice';
-  placeholder?: string;
+  placeholder?: When<string, Values, Given>;
   /** What the chosen item writes into other fields, as a stored family gives its religion and caste. */
   fill?(item: PickItem): Partial<Values>;
 }

@@ -7,7 +7,7 @@ import { OptionButtons } from '@/components/fields/OptionButtons';
 import { TickBox } from '@/components/fields/TickBox';
 import { useFormHand } from '@/forms/useFormHand';
 
-import { noPermanentAddress, sameAddress, type Death } from './death';
+import { hasPermanentAddress, noPermanentAddress, type Death } from './death';
 import { CDR, GENERAL, MDR, refusalOf } from './deathType';
 
 /** A type that contradicts age and gender is refused. */
@@ -45,7 +45,10 @@ export function SameAddress() {
     <TickBox
       label={t('Same as the current address')}
       checked={values.isCrPr}
-      onChange={(isCrPr) => set({ isCrPr, ...(isCrPr ? sameAddress(values) : noPermanentAddress) })}
+      // Her own entries stay where they are, for the case that she takes the tick back.
+      onChange={(isCrPr) =>
+        set({ isCrPr, ...(!isCrPr && !hasPermanentAddress(values) && noPermanentAddress) })
+      }
       disabled={mode === 'view' || mode === 'approve'}
       style={styles.whole}
     />

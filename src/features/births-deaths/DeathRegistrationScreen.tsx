@@ -13,10 +13,11 @@ import { api } from '@/server/api';
 import { useOnline } from '@/server/useOnline';
 import { usePickList, type ReferenceName } from '@/state/pickLists';
 
-import { startOfDeath, type Death } from './death';
+import { startOfDeath } from './death';
 import { deathForm } from './deathForm';
-import { itemOf, useHouseholds } from './fields';
+import { useHouseholds } from './fields';
 import { death } from './kinds';
+import { useKnownPlaces } from './knownPlaces';
 
 /** The ANMs of the signed-in user's own area, by their user ids. */
 const anmsAround = defineQuestion(
@@ -39,20 +40,13 @@ const anmsAround = defineQuestion(
       { userCode, page: 0, size: 1000 },
       { roleIds: [RoleId.ANM], location },
     );
-    return (await itemsFrom(reply, 'name')).map((anm) => ({ ...anm, id: Number(anm.userId) }));
+    // The request names her as the list does, in whatever language the form is filled.
+    return (await itemsFrom(reply, 'name')).map(({ userId, label }) => ({ id: Number(userId), label }));
   },
   { own: true },
 );
 
-/** The ANM of an opened record keeps her name, also without network. */
-function useAnms(opened?: Death): readonly PickItem[] {
-  const { answer } = useAnswer(anmsAround(), { once: true });
-  return useMemo(() => {
-    const { anmId: id, anmName: label } = opened ?? {};
-    const anms = answer ?? [];
-    return id && label && !itemOf(anms, id) ? [{ id, label }, ...anms] : anms;
-  }, [answer, opened]);
-}
+const none: readonly PickItem[] = [];
 
 function useSorted(name: ReferenceName): readonly PickItem[] {
   const items = usePickList(name);
@@ -84,7 +78,8 @@ export function DeathRegistrationScreen({ route: { params } }: ScreenProps<'Deat
     places: useSorted('deathPlacesList'),
     // The server calls the causes "types".
     causes: useSorted('deathTypesList'),
-    anms: useAnms(params?.formData),
+    anms: useAnswer(anmsAround(), { once: true }).answer ?? none,
+    known: useKnownPlaces(),
   };
   return (
     <RecordForm

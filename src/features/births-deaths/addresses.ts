@@ -7,15 +7,25 @@ import { placeFields, placesIn, type PlaceLevel } from '@/forms/placeFields';
 import { acting, userQuery } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import { Hierarchy } from '@/records/places';
-import { asItems, defineQuestion, itemsFrom, listFrom, type Question } from '@/records/questions';
+import {
+  asItems,
+  defineQuestion,
+  itemsFrom,
+  listFrom,
+  type Question,
+  type Unasked,
+} from '@/records/questions';
 import { api, listOf, type ApiReply } from '@/server/api';
 
 import type { Death } from './death';
+import { keepingName, keepPlace, knownPlace, type KnownPlaces } from './knownPlaces';
 
 export interface PlacesGiven {
   /** Places are picked from the server's lists alone. */
   online: boolean;
   districts: readonly PickItem[];
+  /** Those whose names the phone keeps. */
+  known: KnownPlaces;
 }
 type At = Situation<Death, PlacesGiven>;
 type Places = Question<readonly PickItem[]>;
@@ -90,6 +100,8 @@ const current: Address = {
   ofCentre: Hierarchy.hscHwc,
 };
 
+const allBlocks = (area: Area) => ({ ...area, blockTypeId: null, blockId: null, ...leftOpen });
+
 const permanent: Address = {
   letter: 'p',
   show: ({ values }) => !values.isCrPr,
@@ -98,7 +110,7 @@ const permanent: Address = {
     blockTypeId: values.pblockTypeId,
     locationTypeId: values.plocationTypeId,
   }),
-  blocks: (area) => ({ ...area, blockTypeId: null, blockId: null, ...leftOpen }),
+  blocks: allBlocks,
   urbanClusters: clustersOfAnyTown,
   ofCluster: Hierarchy.village,
   ofCentre: null,
@@ -128,34 +140,51 @@ function placesOf(address: Address): Field<Death, PlacesGiven>[] {
       const hierarchyTypeId = level === 'ward' ? Hierarchy.ward : address.ofCluster;
       return clusterId ? placesIn(level, { ...block, hierarchyTypeId, clusterId }) : undefined;
     });
-  const place = (level: Exclude<PlaceLevel, 'ulb' | 'gp'>) => ({
-    level,
-    name: `${letter}${level}Id` as const,
-    items: () => ownPlace(level),
-    show,
-    lock,
-  });
+  const place = (
+    level: Exclude<PlaceLevel, 'ulb' | 'gp'>,
+    ask: (at: At) => Places | Unasked,
+    wider?: (at: At) => Places,
+  ) => {
+    const name = `${letter}${level}Id` as const;
+    return {
+      level,
+      name,
+      items: ({ given, values }: At) => [...ownPlace(level), ...knownPlace(given.known, level, values[name])],
+      asks: (at: At) => keepingName(level, at.values[name], ask(at), wider?.(at)),
+      fill(item: PickItem) {
+        void keepPlace(level, item);
+        return {};
+      },
+      show,
+      lock,
+    };
+  };
 
   return placeFields<Death, PlacesGiven>([
     {
-      ...place('district'),
+      ...place('district', () => undefined),
       items: ({ given }) => (given.districts.length > 0 ? given.districts : ownPlace('district')),
     },
-    { ...place('block'), filter: (at) => !!area(at).districtId && address.blocks(area(at)) },
-    {
-      ...place('cluster'),
-      asks: inBlock((block, at) =>
+    place(
+      'block',
+      (at) => !!area(at).districtId && placesIn('block', address.blocks(area(at))),
+      // Her own post does not reach every block of the district.
+      (at) => placesIn('block', allBlocks(area(at))),
+    ),
+    place(
+      'cluster',
+      inBlock((block, at) =>
         isUrban(at)
           ? address.urbanClusters(block)
           : placesIn('cluster', { ...block, hierarchyTypeId: Hierarchy.cluster }),
       ),
-    },
-    {
-      ...place('hscHwc'),
-      asks: inBlock((block) => placesIn('hscHwc', { ...block, hierarchyTypeId: Hierarchy.hscHwc })),
-    },
-    { ...place('village'), show: (at) => show(at) && !isUrban(at), asks: homes('village') },
-    { ...place('ward'), show: (at) => show(at) && isUrban(at), asks: homes('ward') },
+    ),
+    place(
+      'hscHwc',
+      inBlock((block) => placesIn('hscHwc', { ...block, hierarchyTypeId: Hierarchy.hscHwc })),
+    ),
+    { ...place('village', homes('village')), show: (at) => show(at) && !isUrban(at) },
+    { ...place('ward', homes('ward')), show: (at) => show(at) && isUrban(at) },
   ]);
 }
 

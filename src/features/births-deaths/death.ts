@@ -2,6 +2,7 @@ import type { Id } from '@/base/values';
 import { acting } from '@/records/acting';
 import { enteringChain, newRecord, openedRecord } from '@/records/newRecord';
 
+import { answersOfType } from './deathType';
 import { asKept, type Registration } from './registration';
 
 type Letter = 'c' | 'p';
@@ -70,10 +71,13 @@ export const noPermanentAddress = {
   plandmark: null,
 } satisfies Partial<Death>;
 
+export const hasPermanentAddress = (death: Readonly<Death>): boolean =>
+  Object.keys(noPermanentAddress).some((name) => !!death[name as keyof typeof noPermanentAddress]);
+
 export const deathBody = (values: Death) => ({
   ...asKept(values),
   ...(values.isCrPr && sameAddress(values)),
-  rchNo: values.rchNo || null,
+  ...answersOfType(values),
 });
 
 function fixedValues() {
@@ -137,7 +141,6 @@ function newDeath(): Death {
     pstateId: begun.stateId,
     plocationTypeId: begun.locationTypeId,
     pblockTypeId: begun.blockTypeId,
-    pwardId: begun.wardId,
     ptolaName: '',
     pmohalla: '',
     plandmark: '',
@@ -160,5 +163,11 @@ export function startOfDeath(opened?: Death): Death {
     ...own,
     ...Object.fromEntries(chosen),
   });
-  return { ...values, ...fixedValues(), pincode: values.pincode || '' };
+  return {
+    ...values,
+    ...fixedValues(),
+    pincode: values.pincode || '',
+    // The request takes the current one. Without the tick she begins with an empty address, not with a copy.
+    ...(values.isCrPr && noPermanentAddress),
+  };
 }

@@ -11,7 +11,7 @@ import { SameAddress, TypeOfDeath } from './DeathParts';
 import { currentPlaces, permanentPlaces, type PlacesGiven } from './addresses';
 import type { Death } from './death';
 import { ageOf, CDR, MDR, typeByAge, typeByGender } from './deathType';
-import { placeAndGroup, type Household } from './fields';
+import { itemOf, placeAndGroup, type Household } from './fields';
 
 /** What the screen hands to the form beside the record. */
 export interface DeathGiven extends PlacesGiven {
@@ -47,6 +47,11 @@ const nameField = (
 function contactNumber(value: unknown): string | undefined {
   if (String(value).length < 10) return text('Family Contact Number should be 10 digit');
   return mobileDigits(text('Phone number is not valid (must start with 6,7,8,9)'))(value);
+}
+
+/** The ANM of an opened record keeps her name, also without network. */
+function anmsWithHers({ given: { anms }, values: { anmId: id, anmName: label } }: At): readonly PickItem[] {
+  return !id || !label || itemOf(anms, id) ? anms : [{ id, label }, ...anms];
 }
 
 const isOtherAddress = ({ values }: At) => !values.isCrPr;
@@ -204,10 +209,11 @@ export const deathForm: FormDeclaration<Death, DeathGiven> = {
       kind: 'choice',
       name: 'anmId',
       label: text('Anm Name'),
-      placeholder: text('Select Anm Name'),
+      // The request carries the name from the worker's profile, also where no id goes with it.
+      placeholder: ({ values }) => values.anmName || text('Select Anm Name'),
       star: true,
-      items: ({ given }) => given.anms,
-      show: ({ given }) => given.anms.length > 0,
+      items: anmsWithHers,
+      show: (at) => anmsWithHers(at).length > 0,
       fill: ({ label }) => ({ anmName: label }),
     },
     { ...reasonOnBehalf, placeholder: text('Enter Reason') } as Field<Death, DeathGiven>,

@@ -38,6 +38,16 @@ export const typeByGender = (person: Person): Changes =>
 export const allowedType = (death: Readonly<Death>): Changes =>
   refusalOf(Number(death.deathTypeId), death) ? typeByAge(death) : {};
 
+/** The answers that a death of this type has: another type may have been chosen when they were given. */
+export function answersOfType({ deathTypeId, husbandName, rchNo, deathReasonId }: Readonly<Death>): Changes {
+  const type = Number(deathTypeId);
+  return {
+    husbandName: type === CDR ? null : husbandName,
+    rchNo: type === GENERAL ? null : rchNo || null,
+    deathReasonId: type === GENERAL || type === CDR ? null : deathReasonId,
+  };
+}
+
 /** Why this type cannot be chosen for her or him; nothing where it can. */
 export function refusalOf(type: number, person: Person): string | undefined {
   if ((person.age ?? '') === '') return text('Please Choose Date of Birth');

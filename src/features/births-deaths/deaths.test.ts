@@ -61,7 +61,7 @@ const filled = (more: Partial<Death> = {}): Death => ({
   ...more,
 });
 
-const given = { online: true, districts: [], families: [], places: [], causes: [], anms: [] };
+const given = { online: true, known: {}, districts: [], families: [], places: [], causes: [], anms: [] };
 
 test.each<[Partial<Death>, string | undefined, number]>([
   [{}, undefined, 6],
@@ -84,6 +84,15 @@ test.each<[Partial<Death>, string | undefined, number]>([
   expect(complaint?.texts[0] ?? Object.values(messages)[0]).toEqual(message);
 });
 
+test.each([
+  [GENERAL, { husbandName: 'Ram', rchNo: null, deathReasonId: null }],
+  [MDR, { husbandName: 'Ram', rchNo: '12', deathReasonId: 2 }],
+  [CDR, { husbandName: null, rchNo: '12', deathReasonId: null }],
+])('a death of type %i goes out with the answers that it asks', (deathTypeId, answers) => {
+  const given = { husbandName: 'Ram', rchNo: '12', deathReasonId: 2 };
+  expect(deathBody(filled({ ...given, deathTypeId }))).toMatchObject(answers);
+});
+
 test('a new death has the fixed values, and a permanent address that follows the current one', () => {
   const sent = asSent(deathBody(filled({ isCrPr: true, cvillageId: 602, pvillageId: 601, rchNo: '' })));
   expect(sent).toMatchObject({
@@ -103,4 +112,7 @@ test("an edit keeps its number and its places, and takes none of the worker's in
   const own = { id: 4, regNo: 800004, clusterId: 302, cdistrictId: 102, cblockId: null, deceasedName: '' };
   const opened = { ...own, genderId: null, statusId: 5 } as unknown as Death;
   expect(startOfDeath(opened)).toMatchObject({ ...own, cvillageId: null, genderId: 1, statusId: 13 });
+  const elsewhere = { ...opened, pdistrictId: 102, ptolaName: 'Upar Para' };
+  expect(startOfDeath(elsewhere)).toMatchObject({ pdistrictId: 102, ptolaName: 'Upar Para' });
+  expect(startOfDeath({ ...elsewhere, isCrPr: true })).toMatchObject({ pdistrictId: null, ptolaName: null });
 });

@@ -10,7 +10,7 @@ import { childList, detailsOfNewborn } from '../home-visits/childKinds';
 
 import { birthBody, followsWeight, inKilograms, twinIn, twinOf, type Birth } from './birth';
 import { currentAddress, deathBody, sameAddress, type Death } from './death';
-import { ageOf, allowedType } from './deathType';
+import { ageOf, allowedType, answersOfType } from './deathType';
 import { asSent } from './registration';
 
 const toFamily = {
@@ -88,6 +88,7 @@ export const death = defineKind<Death>({
   follows: [
     { from: ['dob', 'deathDate'], gives: ['age'], by: (values) => ({ age: ageOf(values) }) },
     { from: ['age', 'genderId'], gives: ['deathTypeId', 'deathReasonId'], by: allowedType },
+    { from: ['deathTypeId'], gives: ['husbandName', 'rchNo', 'deathReasonId'], by: answersOfType },
     {
       from: ['isCrPr', ...currentAddress],
       gives: Object.keys(sameAddress({} as Death)) as (keyof Death)[],

@@ -106,7 +106,8 @@ export function CellControl(props: ControlProps<AnyValueField>) {
   const row = use(GridContext);
   const text = useLiveValue(path, shownText);
   const name = `${row}, ${label}`;
-  const placeholder = 'placeholder' in field ? field.placeholder : undefined;
+  const placeholder =
+    'placeholder' in field && typeof field.placeholder === 'string' ? field.placeholder : undefined;
   const isFixed = field.kind === 'shown' || locked;
   const Own = !isFixed && 'box' in field ? field.box : undefined;
   return (

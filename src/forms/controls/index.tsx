@@ -230,7 +230,7 @@ function ChoiceControl(props: ControlProps<ChoiceField<AnyValues, unknown>>) {
     },
   };
   if (field.kind === 'options') return <OptionButtons {...box} />;
-  return <ChoiceBox {...box} placeholder={field.placeholder && t(field.placeholder)} />;
+  return <ChoiceBox {...box} placeholder={field.placeholder && t(resolve(field.placeholder, at))} />;
 }
 
 function ShownControl(props: ControlProps<ShownField<AnyValues, unknown>>) {

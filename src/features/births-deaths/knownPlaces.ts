@@ -1,0 +1,72 @@
+// The server's lists name the places of an address, and without network there are none. So the phone keeps the names
+// of those that its deaths have.
+import { useEffect, useState } from 'react';
+
+import type { Id } from '@/base/values';
+import type { PickItem } from '@/components/pickers/items';
+import type { PlaceLevel } from '@/forms/placeFields';
+import { keyValue } from '@/platform/keyValue';
+import type { Question, Unasked } from '@/records/questions';
+
+import { itemOf } from './fields';
+
+export type KnownPlaces = Readonly<Record<string, PickItem>>;
+
+const KEY = '@placeNames';
+
+let known: KnownPlaces = {};
+let reading: Promise<void> | undefined;
+const listeners = new Set<(places: KnownPlaces) => void>();
+
+const tell = (places: KnownPlaces) => {
+  known = places;
+  for (const listener of listeners) listener(places);
+};
+
+const readOnce = () =>
+  (reading ??= keyValue
+    .get(KEY)
+    .then((json) => tell({ ...(JSON.parse(json ?? '{}') as KnownPlaces), ...known }))
+    .catch(console.warn));
+
+const keyOf = (level: PlaceLevel, id: Id) => `${level}/${id}`;
+
+export const knownPlace = (places: KnownPlaces, level: PlaceLevel, id: Id): PickItem[] =>
+  [places[keyOf(level, id)]].filter((place) => place !== undefined);
+
+export async function keepPlace(level: PlaceLevel, { id, label, labelHindi }: PickItem): Promise<void> {
+  await readOnce();
+  const before = known[keyOf(level, id)];
+  if (before?.label === label && before.labelHindi === labelHindi) return;
+  tell({ ...known, [keyOf(level, id)]: { id, label, labelHindi } });
+  await keyValue.set(KEY, JSON.stringify(known)).catch(console.warn);
+}
+
+/** The same question. The chosen place keeps its name; where the list lacks it, a `wider` one is looked through. */
+export function keepingName(
+  level: PlaceLevel,
+  chosen: Id,
+  question: Question<readonly PickItem[]> | Unasked,
+  wider?: Question<readonly PickItem[]>,
+): Question<readonly PickItem[]> | Unasked {
+  if (!question || !chosen) return question;
+  return {
+    ...question,
+    async ask() {
+      const places = await question.ask();
+      const place = itemOf(places, chosen) ?? itemOf((await wider?.ask().catch(() => [])) ?? [], chosen);
+      if (place) await keepPlace(level, place);
+      return places;
+    },
+  };
+}
+
+export function useKnownPlaces(): KnownPlaces {
+  const [places, setPlaces] = useState(known);
+  useEffect(() => {
+    listeners.add(setPlaces);
+    void readOnce().then(() => setPlaces(known));
+    return () => void listeners.delete(setPlaces);
+  }, []);
+  return places;
+}
