@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
-import { button } from './steps';
+import { button, field, reads } from './steps';
 
 const [rural, urban, block] = ['51000001', '53000001', '41000001'];
 
@@ -382,6 +382,20 @@ story("last month's work is reported, corrected, approved and downloaded", async
   );
   assert.equal(report.mprAdditionalWorkModelList.length, 2);
 
+  // From the months, the reported task opens as it was reported.
+  await phone.start();
+  await phone.isHome();
+  const openDay = async (day: number) => {
+    await phone.press('MPR Registration Form');
+    await phone.open(last.name);
+    await phone.open(last.day(day));
+  };
+  await openDay(4);
+  await reads(phone, 'Task Done in Details', 'ट्रेनिंग ली और दी');
+  await phone.shot('reported-again');
+  await phone.press('Submit');
+  await phone.answer('रिकॉर्ड सेव हो गया');
+
   const boss = await another();
   await boss.signIn(block);
   await boss.press('Approve MPR');
@@ -409,8 +423,28 @@ story("last month's work is reported, corrected, approved and downloaded", async
   await boss.answer('Are you want to perform bulk Approval/Reject ?', 'Approve all');
   await boss.answer('Bulk Approval done');
 
-  await phone.press('Back');
+  // What is approved is only read. More work of that day can still be reported.
+  await phone.start();
+  await phone.isHome();
+  await openDay(4);
+  await phone.see('ट्रेनिंग ली और दी');
+  assert.equal(await field(phone, 'Task Done in Details').count(), 0);
+  // The rejected work of that day stands there with its reason. She corrects it.
+  await phone.see('Additional work reject');
+  await phone.type('Work Details', 'मेले में दो शिविर');
+  await phone.shot('approved-day');
+  await phone.press('Submit');
+  await phone.answer('रिकॉर्ड सेव हो गया');
+  const now = await onServer(phone, 'mpr', rural, -1);
+  assert.deepEqual(
+    [now.mprTaskModelList.length, now.mprTaskModelList[3]?.workDone, now.mprTaskModelList[3]?.statusId],
+    [4, 'ट्रेनिंग ली और दी', 14],
+  );
+
+  await phone.press('MPR History');
   await searchFor(phone, -1);
-  await downloads(phone, 'Download', /\.html$/);
   await downloads(phone, 'Download Case Study', /\.pdf$/);
+  await phone.page.getByLabel(phone.say('Search'), { exact: true }).last().fill(monthAhead(-3).name);
+  await phone.page.getByText(phone.say(last.name)).last().waitFor({ state: 'hidden' });
+  await downloads(phone, 'Download', /\.html$/);
 });

@@ -100,7 +100,16 @@ export const monthlyReportsDemo: DemoFeature = {
             put('mpr', {
               ...month,
               advncWorkId: task.advncWorkId,
-              mprTaskModelList: [{ ...task, id: 0, aprId: plan?.id, activityStatusId: 4 }],
+              // The app names a ward as the village.
+              mprTaskModelList: [
+                {
+                  ...task,
+                  id: 0,
+                  aprId: plan?.id,
+                  villageId: task.villageId ?? task.wardId ?? null,
+                  activityStatusId: 4,
+                },
+              ],
               mprAdditionalWorkModelList: at === 0 ? [{ ...extra, date: task.date, day: task.day }] : [],
             }),
           );

@@ -1,5 +1,5 @@
 import { t, text } from '@/base/texts';
-import type { Column } from '@/lists/declaration';
+import type { Column, ListSituation } from '@/lists/declaration';
 import { api } from '@/server/api';
 import { store } from '@/state';
 import { getLabelByIdAndMasters } from '@/state/labels';
@@ -29,6 +29,14 @@ const lookedUp = (title: string, key: string, list: ReferenceName, inTown = list
   },
 });
 
+const inTown = ({ urban }: ListSituation) => urban;
+
+const places: readonly Column<Entry>[] = [
+  { ...cell(text('Village'), 'villageName'), show: (at) => !inTown(at) },
+  // The report of a town names its wards as villages.
+  { ...lookedUp(text('Ward'), 'villageId', 'wardsList'), show: inTown },
+];
+
 const reports: Approving = {
   kind: mpr,
   list: { title: text('Approve MPR Registrations'), columns: monthLines, search: byMonth },
@@ -38,11 +46,7 @@ const reports: Approving = {
     {
       title: text('Tasks'),
       key: 'mprTaskModelList',
-      columns: (deciding) => [
-        ...taskCells,
-        ...(deciding ? [] : [cell(text('Village'), 'villageName')]),
-        levelCell,
-      ],
+      columns: (deciding) => [...taskCells, ...(deciding ? [] : places), levelCell],
     },
     {
       title: text('Additional Work'),

@@ -5,34 +5,69 @@ import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { useFormHand } from '@/forms/useFormHand';
 import { getLabelByIdAndMasters } from '@/state/labels';
+import { usePickList } from '@/state/pickLists';
 
+import { reasonOf } from '../plans/monthCards';
 import type { WorkLists } from '../plans/pickLists';
 import type { Id } from '../plans/plan';
 
-import type { Report, Task } from './report';
+import { placeOf, type Report, type Subject } from './report';
 
-/** The task as it was when the form opened: the fields below may come to say something else. */
-export function OpenedTask({ task }: { task: Task }) {
+/**
+ * The task as it was when the form opened: the fields below may come to say something else. What is approved
+ * already has no fields, and is read here.
+ */
+export function OpenedTask({ subject }: { subject: Subject }) {
   const { t, language } = useLanguage();
   const { given, urban } = useFormHand<Report, WorkLists>();
+  const statuses = usePickList('activityStatusList');
+  const { approved, isReported } = subject;
+  const task = subject.task ?? approved?.task;
   const named = (list: keyof WorkLists, id?: Id) =>
     id ? (getLabelByIdAndMasters(given[list], id, language) ?? String(id)) : undefined;
-  const line = (label: string, value?: string | null) =>
-    value ? <AppText color="text" preset="PARAGRAPH_2M_14" tx={`${label} ${value}`} /> : null;
+  const line = (label: string, value?: string | null, color?: string) =>
+    value ? (
+      <AppText color="text" preset="PARAGRAPH_2M_14" style={color && { color }} tx={`${label} ${value}`} />
+    ) : null;
+  const settled = (title: string) => (
+    <AppText preset="PARAGRAPH_1M_16" style={styles.approved} tx={`${title}: ${t('Approved')}`} />
+  );
   return (
     <View style={styles.card}>
-      <AppText color="text" preset="HEADING_B_16" tx={`${t('Task')} 1`} />
-      {line(t('AdvanceWork :'), named('works', task.advncWorkId))}
-      {line(t('Other AdvanceWork'), task.otherAdvncWrk)}
-      {line(t('Other Visit :'), task.otherVisit)}
-      {line(t('Place Visit :'), named('places', task.placeVisitId))}
-      {urban
-        ? line(`${t('Ward')} :`, named('wards', task.wardId))
-        : line(t('VillageId :'), named('villages', task.villageId))}
+      {task ? (
+        <>
+          <AppText color="text" preset="HEADING_B_16" tx={`${t('Task')} 1`} />
+          {line(t('AdvanceWork :'), named('works', task.advncWorkId))}
+          {line(t('Other AdvanceWork'), task.otherAdvncWrk)}
+          {line(t('Other Visit :'), task.otherVisit)}
+          {line(t('Place Visit :'), named('places', task.placeVisitId))}
+          {urban
+            ? line(`${t('Ward')} :`, named('wards', placeOf(task, isReported)))
+            : line(t('VillageId :'), named('villages', task.villageId))}
+          {line(`${t('Reject Reason')} :`, isReported ? reasonOf(task) : null, tone.wrong)}
+        </>
+      ) : null}
+      {approved?.task ? (
+        <>
+          {line(`${t('Task Done in Details')} :`, approved.task.workDone)}
+          {line(
+            `${t('Activity Status')} :`,
+            getLabelByIdAndMasters(statuses, approved.task.activityStatusId, language),
+          )}
+          {settled(t('Task'))}
+        </>
+      ) : null}
+      {approved?.rows.map((row, place) => (
+        <View key={place}>
+          {line(`${t('Work Details')} :`, row.workDetail)}
+          {settled(t('Additional Work'))}
+        </View>
+      ))}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   card: { width: '100%', padding: space.m, borderRadius: radius.m, backgroundColor: tone.locked },
+  approved: { color: tone.main },
 });

@@ -4,6 +4,8 @@ import { PDF } from '@/base/fileTypes';
 import { text, useLanguage } from '@/base/texts';
 import { TickBox } from '@/components/fields/TickBox';
 import { sameId, type PickItem } from '@/components/pickers/items';
+import { AppText } from '@/components/theme/AppText';
+import { tone } from '@/components/theme/look';
 import { around, rows } from '@/forms/builders';
 import { alert, alertIfWrong, firstWrong } from '@/forms/check';
 import type { Check, Field, FormDeclaration, Situation } from '@/forms/declaration';
@@ -14,7 +16,8 @@ import { defineQuestion, itemsFrom } from '@/records/questions';
 import { api } from '@/server/api';
 import type { PickListItem } from '@/state/pickLists';
 
-import { firstDayOf, lastDayOf, todayIn } from '../plans/days';
+import { firstDayOf, isAhead, lastDayOf, todayIn, type Month } from '../plans/days';
+import { reasonOf } from '../plans/monthCards';
 import {
   getNameOfTheCluster,
   getULBByCityList,
@@ -29,6 +32,7 @@ import { Place } from '../plans/plan';
 import { CaseStudy } from './CaseStudy';
 import { OpenedTask } from './OpenedTask';
 import {
+  asksForTask,
   monthOfDay,
   newTaskRow,
   newWorkRow,
@@ -123,6 +127,12 @@ const activityStatus = (about: Subject['about'], required?: string) =>
     required,
   }) as const;
 
+/** Work is reported once it is done. */
+function lastDayToReport(month: Month) {
+  const [last, today] = [lastDayOf(month), new Date()];
+  return last && last < today ? last : today;
+}
+
 const rowDate = (required?: string): Field<Work, ReportGiven>[] => [
   {
     kind: 'date',
@@ -131,7 +141,7 @@ const rowDate = (required?: string): Field<Work, ReportGiven>[] => [
     half: true,
     keptAs: 'DD-MM-YYYY',
     from: (at) => firstDayOf(around<Report>(at)),
-    to: (at) => lastDayOf(around<Report>(at)),
+    to: (at) => lastDayToReport(around<Report>(at)),
     required,
     onChange: ({ values, set }) => set({ day: DateUtils.getDay(values.date) }),
   },
@@ -156,6 +166,15 @@ const visited = (messages: readonly string[] = []) =>
     },
     { kind: 'text', name: 'otherVisit', label: text('Visit details'), required: messages[2] },
   ] as const;
+
+function RejectReason() {
+  const { t } = useLanguage();
+  const reason = reasonOf(useFormHand<Work, ReportGiven>().values);
+  return reason ? (
+    <AppText preset="PARAGRAPH_2M_14" style={red} tx={`${t('Reject Reason')} : ${reason}`} />
+  ) : null;
+}
+const red = { color: tone.wrong };
 
 function AssignedByOther() {
   const { t } = useLanguage();
@@ -238,6 +257,7 @@ function additionalWork(subject: Subject): Field<Report, ReportGiven> {
     // The server keeps the rows that a request leaves out.
     stays: ({ id }) => !!id,
     fields: [
+      { kind: 'own', part: RejectReason },
       ...rowDate(about === 'month' ? text('Please select date') : undefined),
       { kind: 'text', name: 'workDetail', label: text('Work Details'), lines: 2, required },
       ...(about === 'month' ? visited() : placeOfWork(about)),
@@ -278,16 +298,75 @@ const advanceWork = {
   items: ({ given }: At<unknown>) => given.works,
 } as const;
 
-function formOfDay(subject: Subject): FormDeclaration<Report, ReportGiven> {
-  const { about, task, date } = subject;
+/** The task of a day, and how it went. */
+function taskFields({ about, task }: Subject): Field<Report, ReportGiven>[] {
   const isOfWork = about === 'work';
   /** Some rules hold only where the opened task had a value. */
   const ifHad = (key: keyof Task, message: string) => ((task?.[key] ?? null) === null ? undefined : message);
   const noVillage = text('Please Select Village');
+  return [
+    {
+      ...advanceWork,
+      // It tells the task from the others of its day.
+      lock: () => !!task?.advncWorkId,
+      required: ifHad('advncWorkId', text('Advanced work is required')),
+      fill: ({ label, labelHindi }) => ({ advncWorkName: label, advncWorkNameHn: labelHindi }),
+    },
+    {
+      kind: 'choice',
+      name: 'trainingTypeId',
+      label: text('Training Type'),
+      show: ({ values }) => sameId(values.advncWorkId, TRAINING),
+      asks: () => getAllTrainingTypes(),
+      required: ifHad('trainingTypeId', text('Please Select Training Type')),
+    },
+    {
+      kind: 'choice',
+      name: 'placeVisitId',
+      label: text('Place of Visit'),
+      items: ({ given }) => given.places,
+      required: ifHad('placeVisitId', text('Please Select placeVisit')),
+    },
+    {
+      ...villageOrWard,
+      name: 'modalVillageId',
+      show: isAt(Place.Village),
+      required: ({ urban }) => (urban && !isOfWork ? text('Please Select Ward') : noVillage),
+      fill: ({ id }) => ({ modalVillageIdAlt: Number(id) }),
+    },
+    {
+      ...villageOrWard,
+      name: 'modalVillageIdAlt',
+      show: (at) => worksInVillage.includes(Number(at.values.advncWorkId)) && !isAt(Place.Village)(at),
+      required: isOfWork ? noVillage : undefined,
+    },
+    { ...block, name: 'modalBlockId', required: text('Please Select Block') },
+    { ...cluster, name: 'modalClusterId', required: text('Please Select cluster') },
+    {
+      kind: 'text',
+      name: 'otherVisit',
+      label: text('Other visit details'),
+      show: isAt(Place.Other),
+      required: ifHad('otherVisit', text('Please Enter Other Visit Details')),
+    },
+    {
+      kind: 'text',
+      name: 'workDone',
+      label: text('Task Done in Details'),
+      lines: 3,
+      required: isOfWork ? text('Please Enter Work to be in Details') : undefined,
+    },
+    activityStatus(about, text('Please Select Activity Status')),
+  ];
+}
+
+function formOfDay(subject: Subject): FormDeclaration<Report, ReportGiven> {
+  const { about, task, date, approved } = subject;
+  const isShown = !!(task ?? approved?.task) || !!approved?.rows.length;
   return {
     name: `report/${about}`,
     fields: [
-      ...(task ? [{ kind: 'own', part: () => <OpenedTask task={task} /> } as const] : []),
+      ...(isShown ? [{ kind: 'own', part: () => <OpenedTask subject={subject} /> } as const] : []),
       {
         kind: 'date',
         name: 'date',
@@ -309,58 +388,7 @@ function formOfDay(subject: Subject): FormDeclaration<Report, ReportGiven> {
         half: true,
         reads: ({ values }) => DateUtils.getDay(values.date),
       },
-      {
-        ...advanceWork,
-        // It tells the task from the others of its day.
-        lock: () => !!task?.advncWorkId,
-        required: ifHad('advncWorkId', text('Advanced work is required')),
-        fill: ({ label, labelHindi }) => ({ advncWorkName: label, advncWorkNameHn: labelHindi }),
-      },
-      {
-        kind: 'choice',
-        name: 'trainingTypeId',
-        label: text('Training Type'),
-        show: ({ values }) => sameId(values.advncWorkId, TRAINING),
-        asks: () => getAllTrainingTypes(),
-        required: ifHad('trainingTypeId', text('Please Select Training Type')),
-      },
-      {
-        kind: 'choice',
-        name: 'placeVisitId',
-        label: text('Place of Visit'),
-        items: ({ given }) => given.places,
-        required: ifHad('placeVisitId', text('Please Select placeVisit')),
-      },
-      {
-        ...villageOrWard,
-        name: 'modalVillageId',
-        show: isAt(Place.Village),
-        required: ({ urban }) => (urban && !isOfWork ? text('Please Select Ward') : noVillage),
-        fill: ({ id }) => ({ modalVillageIdAlt: Number(id) }),
-      },
-      {
-        ...villageOrWard,
-        name: 'modalVillageIdAlt',
-        show: (at) => worksInVillage.includes(Number(at.values.advncWorkId)) && !isAt(Place.Village)(at),
-        required: isOfWork ? noVillage : undefined,
-      },
-      { ...block, name: 'modalBlockId', required: text('Please Select Block') },
-      { ...cluster, name: 'modalClusterId', required: text('Please Select cluster') },
-      {
-        kind: 'text',
-        name: 'otherVisit',
-        label: text('Other visit details'),
-        show: isAt(Place.Other),
-        required: ifHad('otherVisit', text('Please Enter Other Visit Details')),
-      },
-      {
-        kind: 'text',
-        name: 'workDone',
-        label: text('Task Done in Details'),
-        lines: 3,
-        required: isOfWork ? text('Please Enter Work to be in Details') : undefined,
-      },
-      activityStatus(about, text('Please Select Activity Status')),
+      ...(asksForTask(subject) ? taskFields(subject) : []),
       additionalWork(subject),
       {
         kind: 'file',
@@ -369,9 +397,10 @@ function formOfDay(subject: Subject): FormDeclaration<Report, ReportGiven> {
         button: text('Upload Case Study(pdf only)'),
         types: [PDF],
         shownBy: CaseStudy,
-        show: ({ given, mode }) => mode === 'new' && (isOfWork || !given.history),
+        show: ({ given, mode }) => mode === 'new' && (about === 'work' || !given.history),
       },
     ],
+    showButton: ({ values }) => asksForTask(subject) || values.mprAdditionalWorkModelList.length > 0,
     checks: [
       alertIfWrong('date'),
       rowsAreComplete,
@@ -397,7 +426,8 @@ const formOfMonth = (subject: Subject): FormDeclaration<Report, ReportGiven> => 
       name: 'monthId',
       label: text('Month'),
       half: true,
-      items: ({ values, given }) => monthsOfYear(given.years, values.year),
+      items: ({ values: { year }, given }) =>
+        monthsOfYear(given.years, year).filter(({ id }) => !isAhead(firstDayOf({ year, monthId: id }))),
       required: text('Please select month'),
       onChange: ({ values, set }) => set(todayIn(values)),
     },

@@ -23,7 +23,7 @@ import { api } from '@/server/api';
 import { useOnline } from '@/server/useOnline';
 import { usePickList } from '@/state/pickLists';
 
-import { isAhead, isSameMonth } from '../plans/days';
+import { isAhead, isSameDay, isSameMonth } from '../plans/days';
 import { MonthList, SideBySide, useMonths } from '../plans/monthList';
 import { monthItem, own, yearItems } from '../plans/pickLists';
 import { isApproved, type Plan } from '../plans/plan';
@@ -80,6 +80,15 @@ const plansOfMonth = defineQuestion(
   own,
 );
 
+const tasksToReport = (tasks: readonly Task[]) =>
+  tasks.map((task) => ({
+    ...task,
+    isValidDate: isAhead(task.date),
+    hasTwin: tasks.some(
+      (one) => one !== task && isSameDay(one.date, task.date) && sameId(one.advncWorkId, task.advncWorkId),
+    ),
+  }));
+
 /** The months of her plans. A task of one is reported from here. */
 export function MPRFormsListPage({ route }: ScreenProps<'MPRFormsListPage'>) {
   const { approval } = route.params ?? {};
@@ -103,10 +112,7 @@ export function MPRFormsListPage({ route }: ScreenProps<'MPRFormsListPage'>) {
   const problem = held.problem ?? (isOnline ? (chosen.problem ?? months.problem) : undefined);
 
   const plan = records.find(({ id }) => id === openId);
-  const tasks = useMemo(
-    () => plan && (plan.aprTaskList ?? []).map((task) => ({ ...task, isValidDate: isAhead(task.date) })),
-    [plan],
-  );
+  const tasks = useMemo(() => plan && tasksToReport(plan.aprTaskList ?? []), [plan]);
   const report = (task: Task, byArrow: boolean) => {
     if (task.isValidDate) return AppOkAlert(t(notYet));
     if (!byArrow) setOpen(undefined);

@@ -3,6 +3,7 @@ import { useMemo, useState } from 'react';
 
 import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
+import { WhenAnswered } from '@/forms/waiting';
 import { RecordStatus } from '@/records/chain';
 import { asItems } from '@/records/questions';
 import type { Marks } from '@/records/rows';
@@ -14,10 +15,11 @@ import { asDay } from '../plans/days';
 import { useWorkLists } from '../plans/pickLists';
 
 import { reportForm, type ReportGiven } from './ReportForms';
-import { mpr, saveMonth, saveMprDetails } from './kinds';
+import { mpr, reportsSoFar, saveMonth, saveMprDetails } from './kinds';
 import {
   requestOfDay,
   startOfReport,
+  subjectOfPlanned,
   subjectOfTask,
   subjectOfWork,
   taskIn,
@@ -63,9 +65,10 @@ interface Props {
   decided?: Pick<Work, 'id'>;
 }
 
-/** One day of a report. */
-function DayScreen({ title, subject, params: { approval, history, stId }, decided }: Props) {
+/** One day of a report. What it was opened with stays, also when the report changes meanwhile. */
+function DayScreen({ title, subject: now, params: { approval, history, stId }, decided }: Props) {
   const navigation = useNavigation();
+  const [subject] = useState(now);
   const [form] = useState(() => reportForm(subject));
   const isClosed = !!history && Number(stId) === RecordStatus.Approved;
   const leave = () => {
@@ -84,7 +87,7 @@ function DayScreen({ title, subject, params: { approval, history, stId }, decide
       start={() => startOfReport(subject)}
       given={{ ...useGiven(), history, isClosed }}
       button={text('Submit')}
-      save={(values) => saveMprDetails(requestOfDay(values, subject))}
+      save={(values) => saveMprDetails(requestOfDay(values, subject), subject)}
       ofMonth
       decision={{ afterRefusal: (reply) => turnedDown.includes(statusOf(reply)) && navigation.goBack() }}
       onSaved={leave}
@@ -93,10 +96,20 @@ function DayScreen({ title, subject, params: { approval, history, stId }, decide
   );
 }
 
+const ofDay = text('MPR Registration Form');
+
 export function MPRSCreenPage({ route: { params = {} } }: ScreenProps<'MPRSCreenPage'>) {
   const task = taskIn(params.formData, params.isNotKorvel);
   const subject = subjectOfTask(task, params.history);
-  return <DayScreen title={text('MPR Registration Form')} subject={subject} params={params} decided={task} />;
+  // A task of a plan opens as it was reported.
+  if (task && !subject.isReported && !params.approval) {
+    return (
+      <WhenAnswered question={reportsSoFar()} title={ofDay}>
+        {(reports) => <DayScreen title={ofDay} subject={subjectOfPlanned(task, reports)} params={params} />}
+      </WhenAnswered>
+    );
+  }
+  return <DayScreen title={ofDay} subject={subject} params={params} decided={task} />;
 }
 
 export function MPRSCreenAdditionalPage({ route: { params = {} } }: ScreenProps<'MPRSCreenAdditionalPage'>) {

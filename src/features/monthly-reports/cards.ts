@@ -4,7 +4,16 @@ import type { Column, ListDeclaration } from '@/lists/declaration';
 import { ApprovalLevel, RecordStatus } from '@/records/chain';
 
 import { asDay, calculateNumberOfDaysApproved, LEAST_DAYS } from '../plans/days';
-import { byMonth, dayCounts, hasStatus, month, ruralStatusLine, userName, year } from '../plans/monthCards';
+import {
+  byMonth,
+  dayCounts,
+  hasStatus,
+  month,
+  reason,
+  ruralStatusLine,
+  userName,
+  year,
+} from '../plans/monthCards';
 import type { Plan } from '../plans/plan';
 
 import type { Report, Task, Work } from './report';
@@ -67,10 +76,18 @@ export const plannedTask: readonly Column<Task>[] = [
   taskDate,
   named(text('Advance Work'), 'advncWorkName'),
   ruralStatusLine(),
+  reason,
   ahead,
 ];
 
-export const reportedTask: readonly Column<Task>[] = [userName, taskId, taskDate, ruralStatusLine(), ahead];
+export const reportedTask: readonly Column<Task>[] = [
+  userName,
+  taskId,
+  taskDate,
+  ruralStatusLine(),
+  reason,
+  ahead,
+];
 
 export const workCards: ListDeclaration<Work> = {
   title: text('MPR Additional tasks List'),
@@ -83,6 +100,7 @@ export const workCards: ListDeclaration<Work> = {
     named(text('Activity Assigned By'), 'assignedByName'),
     named(text('Activity Status'), 'activityName'),
     ruralStatusLine(),
+    reason,
   ],
   taps: [{ open: 'edit' }],
   search: byMonth,

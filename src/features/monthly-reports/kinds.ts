@@ -1,8 +1,10 @@
 import { fileTypeOf } from '@/base/fileTypes';
 import { t, text } from '@/base/texts';
-import { acting } from '@/records/acting';
+import { acting, ownerOf } from '@/records/acting';
 import { ApprovalDecision, blockRoles, RecordMode, supervisorRoles } from '@/records/chain';
 import { defineKind, insertedOrUpdated, type AnyRecord, type FileSlot } from '@/records/kinds';
+import { listServerCopies, refreshList } from '@/records/lists';
+import { defineQuestion } from '@/records/questions';
 import type { Outcome } from '@/records/request';
 import { monthOf, type Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
@@ -14,7 +16,7 @@ import { visibleRow } from '@/store/road';
 import type { Month } from '../plans/days';
 import { isApproved, type Plan } from '../plans/plan';
 
-import { mergedInto, withoutRepeats, type Report } from './report';
+import { isApprovedSince, mergedInto, withoutRepeats, type Report, type Subject } from './report';
 
 async function lookUp(userCode: string, { year, monthId }: Month) {
   const month = { year, monthId: Number(monthId), isApproved: false };
@@ -82,6 +84,15 @@ export const mpr = defineKind<Report>({
   },
 });
 
+/** Her reports, the newest that can be had: without a network those that the phone holds. */
+export const reportsSoFar = defineQuestion(
+  async () => {
+    await refreshList(mpr);
+    return listServerCopies<Report>(mpr, ownerOf(mpr));
+  },
+  { own: true },
+);
+
 const atOnce = defineKind<Report>({
   ...mpr,
   async save(query, body) {
@@ -95,13 +106,19 @@ const atOnce = defineKind<Report>({
 });
 
 /** Saves one day into the month's report. That takes the network: the server must first say what it has. */
-export async function saveMprDetails(report: Report): Promise<Outcome> {
+export async function saveMprDetails(report: Report, subject: Subject): Promise<Outcome> {
   const { reply, stored } = await lookUp(acting().user?.userCode ?? '', report);
   if (!isOk(reply)) {
     const offline = t('This can only be saved with a network. What you typed is still here.');
     return { state: 'refused', message: isOffline(reply) ? offline : messageOf(reply) };
   }
-  return saveAtOnce(atOnce, mergedInto(stored, report));
+  const request = mergedInto(stored, report, subject);
+  const approved = t('Some of this was approved in the meantime. That stays as it was.');
+  const isEmpty = request.mprTaskModelList.length + request.mprAdditionalWorkModelList.length === 0;
+  if (isEmpty) return { state: 'refused', message: approved };
+  const outcome = await saveAtOnce(atOnce, request);
+  if (outcome.state === 'refused' || !isApprovedSince(stored, report)) return outcome;
+  return { ...outcome, message: `${outcome.message}\n${approved}` };
 }
 
 // The month list that follows says enough.

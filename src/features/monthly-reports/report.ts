@@ -2,10 +2,14 @@ import { DateUtils, toDate } from '@/base/dates';
 import type { FileValue } from '@/base/fileTypes';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
+import { isAlike } from '@/records/alike';
+import { RecordStatus } from '@/records/chain';
+import { fieldsOver } from '@/records/innerRows';
 import { isUrban } from '@/records/places';
 
-import { asDay, isSameDay, thisMonth, today, twoDigits } from '../plans/days';
-import { ofAuthor, Place, type Id, type MonthRecord } from '../plans/plan';
+import { asDay, isSameDay, isSameMonth, thisMonth, today, twoDigits } from '../plans/days';
+import { hasStatus } from '../plans/monthCards';
+import { isApproved, ofAuthor, Place, type Id, type MonthRecord } from '../plans/plan';
 
 type Words = string | null;
 
@@ -51,6 +55,8 @@ export interface Task extends Work {
   activeStatus?: null;
   /** It lies ahead, and cannot be reported yet. */
   isValidDate?: boolean;
+  /** The plan has the same work for this day once more. */
+  hasTwin?: boolean;
   /** The additional work of its day: the history hands it over with the task. */
   mprAdditionalWorkModelList?: Work[];
 }
@@ -94,34 +100,82 @@ export interface Report extends MonthRecord {
 export interface Subject {
   /** `task`: one task and the additional work of its day. `work`: a piece of additional work. `month`: any rows. */
   about: 'task' | 'work' | 'month';
+  /** The task that goes out with it. */
   task?: Task;
   /** The task is one of the report, which is corrected: it keeps its id and what was done. */
   isReported?: boolean;
   date?: Words;
   rows?: Work[];
+  /** What the report has of this day and is approved: it is shown, and never sent again. */
+  approved?: { task?: Task; rows: Work[] };
 }
 
 /** A supervisor's list of workers opens the forms with a worker's profile, which is no task. */
 export const taskIn = (formData?: object, isNotKorvel?: boolean): Task | undefined =>
   formData && !isNotKorvel && 'date' in formData ? (formData as Task) : undefined;
 
-export const subjectOfTask = (task?: Task, history?: boolean): Subject => ({
-  about: 'task',
-  task,
-  isReported: !!task && (!!history || 'mprAdditionalWorkModelList' in task),
-  date: task?.date,
-  rows: task?.mprAdditionalWorkModelList,
-});
+/** Sets apart what is approved in the report. The task of a plan is approved, too: that says nothing. */
+function withoutApproved({ task, isReported, rows = [], ...subject }: Subject): Subject {
+  const isDone = isReported && !!task && isApproved(task);
+  return {
+    ...subject,
+    task: isDone ? undefined : task,
+    isReported,
+    rows: rows.filter((row) => !isApproved(row)),
+    approved: { task: isDone ? task : undefined, rows: rows.filter(isApproved) },
+  };
+}
 
-/** Additional work is sent with a task: that of its day, or else one like the report's first. */
+/** A task of a report, as the history opens it; without a task, a day that is still to be chosen. */
+export const subjectOfTask = (task?: Task, history?: boolean): Subject =>
+  withoutApproved({
+    about: 'task',
+    task,
+    isReported: !!task && (!!history || 'mprAdditionalWorkModelList' in task),
+    date: task?.date,
+    rows: task?.mprAdditionalWorkModelList,
+  });
+
+/** A task of a plan, with all that was reported of it and of its day. */
+export function subjectOfPlanned(task: Task, reports: readonly Report[]): Subject {
+  const report = reports.find((one) => isSameMonth(one, thisMonth(toDate(task.date))));
+  const reported = report && reportOf(task, report);
+  return withoutApproved({
+    about: 'task',
+    task: reported ?? task,
+    isReported: !!reported,
+    date: task.date,
+    rows: report && withWorkOfDay(task, report).mprAdditionalWorkModelList,
+  });
+}
+
+/** Additional work is sent with the task of its day, where that has one. */
 export function subjectOfWork(report?: Report, entry?: Work): Subject {
-  const tasks = report?.mprTaskModelList ?? [];
-  const ofDay = tasks.find(({ date }) => isSameDay(date, entry?.date));
+  const task = report?.mprTaskModelList?.find(({ date }) => isSameDay(date, entry?.date));
   const rows = (report?.mprAdditionalWorkModelList ?? [])
     .filter(({ id }) => id === entry?.id)
     .map((row) => ({ ...row, approvalStatus: false, rejectStatus: false }));
-  return { about: 'work', task: ofDay ?? tasks[0], isReported: !!ofDay, date: entry?.date, rows };
+  return withoutApproved({ about: 'work', task, isReported: !!task, date: entry?.date, rows });
 }
+
+/** A village, or in a town a ward. A plan names a ward as such, a report as its village. */
+export function placeOf({ villageId, wardId }: Task, isReported = false): Id {
+  if (!isUrban(acting().user)) return villageId || null;
+  return (isReported ? villageId || wardId : wardId || villageId) || null;
+}
+
+/** What was reported of a planned task: the report does not name it. */
+function reportOf(task: Task, { mprTaskModelList }: Report): Task | undefined {
+  const isSame = (one: Task) =>
+    isSameDay(one.date, task.date) &&
+    Number(one.advncWorkId ?? 0) === Number(task.advncWorkId ?? 0) &&
+    (!task.hasTwin || (isAlike(one.placeVisitId, task.placeVisitId) && placeOf(one, true) === placeOf(task)));
+  return mprTaskModelList?.find(isSame);
+}
+
+/** Whether the form asks for a task. One that was opened without any asks for its day, too. */
+export const asksForTask = ({ about, task, approved }: Subject): boolean =>
+  !!task || (about === 'task' && !approved?.task);
 
 /** A task as the history opens it. */
 export const withWorkOfDay = (task: Task, { mprAdditionalWorkModelList: all }: Report): Task => ({
@@ -192,8 +246,8 @@ export function startOfReport(subject: Subject): Report {
     workDone: isReported ? (task?.workDone ?? null) : null,
     activityStatusId: task?.activityStatusId || null,
     trainingTypeId: task?.trainingTypeId || null,
-    modalVillageId: task?.villageId || null,
-    modalVillageIdAlt: task?.villageId || null,
+    modalVillageId: task ? placeOf(task, isReported) : null,
+    modalVillageIdAlt: task ? placeOf(task, isReported) : null,
     modalBlockId: task?.blockId || null,
     modalClusterId: task?.clusterId || null,
     modalIVillageId: null,
@@ -222,7 +276,7 @@ export const newTaskRow = (): Task => ({
   activeStatus: null,
 });
 
-export function newWorkRow({ about, task, date }: Subject): Work {
+export function newWorkRow({ about, date, approved, task = approved?.task }: Subject): Work {
   const row = { ...newRow(), otherVisit: '', isOther: false, otherName: null };
   if (about === 'month') return { ...row, ...unchosen, placeVisitId: 0 };
   return {
@@ -237,8 +291,9 @@ export function newWorkRow({ about, task, date }: Subject): Work {
   };
 }
 
-/** The request of one day: the form's values, and the one task that is made of them. */
-export function requestOfDay(values: Report, { about, task, isReported }: Subject): Report {
+/** The request of one day: the form's values, and the one task that is made of them, where it asks for one. */
+export function requestOfDay(values: Report, subject: Subject): Report {
+  const { about, task, isReported } = subject;
   const { user } = acting();
   const wardId = isUrban(user) ? (user?.wardId ?? null) : null;
   const { date, placeVisitId } = values;
@@ -263,9 +318,10 @@ export function requestOfDay(values: Report, { about, task, isReported }: Subjec
   const rows = values.mprAdditionalWorkModelList.map(({ modalulbId: _town, ...row }) => ({
     ...row,
     ...(!row.date && { date, day: reported.day }),
-    ...(about === 'work' && { wardId }),
+    ...(about === 'work' && { wardId: row.wardId || wardId }),
   }));
-  return { ...values, mprTaskModelList: [reported], mprAdditionalWorkModelList: rows };
+  const mprTaskModelList = asksForTask(subject) ? [reported] : [];
+  return { ...values, mprTaskModelList, mprAdditionalWorkModelList: rows };
 }
 
 /** New rows with the ids of those that the server has already: sent again, they are not added again. */
@@ -297,17 +353,52 @@ const withWorkIds = (report: Report, stored: Report) =>
     agreeIn('workDetail', 'placeVisitId', 'villageId', 'otherVisit'),
   );
 
-/** A day's request as a part of the month's report that the server has. */
-export function mergedInto(stored: Report | undefined, report: Report): Report {
+const isRejected = hasStatus(RecordStatus.Rejected);
+
+/** Whether something of a request was approved after she opened it. */
+export const isApprovedSince = (stored: Report | undefined, report: Report): boolean =>
+  (['mprTaskModelList', 'mprAdditionalWorkModelList'] as const).some((name) =>
+    report[name].some(({ id }) => stored?.[name]?.some((now) => !!id && now.id === id && isApproved(now))),
+  );
+
+/**
+ * A day's request as a part of the month's report that the server has by now. What she left alone stays as it is
+ * there, and what is approved does not go out.
+ */
+export function mergedInto(stored: Report | undefined, report: Report, subject: Subject): Report {
   if (!stored) return report;
-  const isSameWork = (_: Task, { advncWorkId }: Task) =>
-    Number(advncWorkId ?? 0) === Number(report.advncWorkId);
+  const { mprTaskModelList: known = [], mprAdditionalWorkModelList: knownWork = [] } = stored;
+  const opened = requestOfDay(startOfReport(subject), subject);
+  const [before] = opened.mprTaskModelList;
+  const reportedAs = (task: Task) => {
+    const { date } = task;
+    const planned = { ...(subject.task ?? task), date, advncWorkId: report.advncWorkId || null };
+    const now = task.id ? known.find(({ id }) => id === task.id) : reportOf(planned, stored);
+    // Opened without a task, the form has not shown her what was reported of it.
+    const isHers = subject.task || !now?.workDone || isAlike(now.workDone, task.workDone);
+    return isHers ? now : undefined;
+  };
+  const tasks = report.mprTaskModelList.flatMap((task) => {
+    const now = reportedAs(task);
+    if (!now || !before) return { task, isCorrected: true };
+    const own = fieldsOver({ ...task }, { ...before }, { ...now }, [{ ...task }]) as unknown as Task;
+    const isCorrected = !isRejected(now) || !isAlike(task, before);
+    return isApproved(now) ? [] : { task: { ...own, id: now.id }, isCorrected };
+  });
+  const rows = withWorkIds(report, stored).flatMap((row) => {
+    const now = knownWork.find(({ id }) => id === row.id);
+    const then = opened.mprAdditionalWorkModelList.find(({ id }) => id === row.id);
+    const isCorrected = !now || !isRejected(now) || !isAlike(row, then);
+    return now && isApproved(now) ? [] : { row, isCorrected };
+  });
+  // A rejected one goes out again alone, or with her correction: not because she corrected another beside it.
+  const isAny = [...tasks, ...rows].some(({ isCorrected }) => isCorrected);
   return {
     ...report,
     id: stored.id,
     monthId: Number(report.monthId),
-    mprTaskModelList: withIds(report.mprTaskModelList, stored.mprTaskModelList, isSameWork),
-    mprAdditionalWorkModelList: withWorkIds(report, stored),
+    mprTaskModelList: tasks.flatMap(({ task, isCorrected }) => (isCorrected || !isAny ? task : [])),
+    mprAdditionalWorkModelList: rows.flatMap(({ row, isCorrected }) => (isCorrected || !isAny ? row : [])),
   };
 }
 

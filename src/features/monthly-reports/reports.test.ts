@@ -11,6 +11,7 @@ import {
   newWorkRow,
   requestOfDay,
   startOfReport,
+  subjectOfPlanned,
   subjectOfTask,
   subjectOfWork,
   taskIn,
@@ -46,7 +47,8 @@ const first = {
 const second = { id: 12, date: '02-05-2025', advncWorkId: 7, placeVisitId: 1, workDone: 'second' };
 const work = { id: 21, date: '2025-05-02', workDetail: 'Kits', placeVisitId: 2 };
 const stored: Report = { id: 5, mprTaskModelList: [first, second], mprAdditionalWorkModelList: [work] };
-const request = (subject: Subject) => mergedInto(stored, requestOfDay(startOfReport(subject), subject));
+const request = (subject: Subject) =>
+  mergedInto(stored, requestOfDay(startOfReport(subject), subject), subject);
 
 test("a task goes into its own month, with the user's block and cluster", () => {
   const subject = subjectOfTask({ ...planned, blockId: 999 });
@@ -72,12 +74,85 @@ test.each<[string, Subject, object]>([
     { id: 13, workDone: 'second' },
   ],
   ['additional work goes with the task of its day', subjectOfWork(stored, work), { id: 12, placeVisitId: 1 }],
-  [
-    'on a day without a task it leaves the first alone',
-    subjectOfWork(stored, { ...work, date: '03-05-2025' }),
-    { id: 0, date: '03-05-2025', placeVisitId: 5, villageId: 6 },
-  ],
 ])('%s', (_, subject, task) => expect(request(subject).mprTaskModelList).toMatchObject([task]));
+
+describe('a planned task that was reported before', () => {
+  const again = { ...planned, advncWorkId: 7 };
+  const approved = { approvedLevelId: 8, statusId: 14 };
+  const rejected = { approvedLevelId: 10, statusId: 5 };
+  const may = { ...stored, year: 2025, monthId: 5 };
+  const opened = (report: Report, task: object = again) =>
+    subjectOfPlanned({ ...planned, ...task }, [report]);
+
+  test('opens with what is stored, and with the additional work of its day', () => {
+    const subject = opened(may);
+    expect(startOfReport(subject)).toMatchObject({
+      workDone: 'second',
+      mprAdditionalWorkModelList: [{ id: 21 }],
+    });
+    expect(startOfReport(opened(may, { advncWorkId: 4 }))).toMatchObject({ workDone: null });
+    expect(startOfReport(opened(may, { ...again, hasTwin: true }))).toMatchObject({ workDone: null });
+  });
+
+  test('is only shown once it is approved, and does not go out again', () => {
+    const report = { ...may, mprTaskModelList: [first, { ...second, ...approved }] };
+    const subject = opened(report);
+    expect([subject.task, subject.approved?.task?.workDone]).toEqual([undefined, 'second']);
+    const sent = requestOfDay(startOfReport(subject), subject);
+    expect(mergedInto(report, sent, subject)).toMatchObject({
+      mprTaskModelList: [],
+      mprAdditionalWorkModelList: [{ id: 21 }],
+    });
+  });
+
+  test('keeps what came to the server since it was opened', () => {
+    const subject = opened({ ...may, mprTaskModelList: [] });
+    const typed = { ...startOfReport(subject), activityStatusId: 4 };
+    const merged = (now: object) =>
+      mergedInto(
+        { ...may, mprTaskModelList: [{ ...second, ...now }] },
+        requestOfDay(typed, subject),
+        subject,
+      );
+    expect(merged({}).mprTaskModelList).toMatchObject([{ id: 12, workDone: 'second', activityStatusId: 4 }]);
+    expect(merged(approved).mprTaskModelList).toEqual([]);
+  });
+
+  test('does not take along rejected work beside it that she has not corrected', () => {
+    const report = { ...may, mprAdditionalWorkModelList: [{ ...work, ...rejected }] };
+    const subject = opened(report);
+    const values = startOfReport(subject);
+    const corrected = values.mprAdditionalWorkModelList.map((row) => ({ ...row, workDetail: 'More kits' }));
+    const sent = (more: object) => mergedInto(report, requestOfDay({ ...values, ...more }, subject), subject);
+    expect(sent({}).mprAdditionalWorkModelList).toEqual([]);
+    expect(sent({ mprAdditionalWorkModelList: corrected }).mprAdditionalWorkModelList).toHaveLength(1);
+  });
+});
+
+test('additional work on a day without a task asks for none and sends none', () => {
+  const report = { ...stored, mprAdditionalWorkModelList: [{ ...work, date: '03-05-2025' }] };
+  const subject = subjectOfWork(report, report.mprAdditionalWorkModelList[0]);
+  const names = reportForm(subject).fields.flatMap((field) => ('name' in field ? field.name : []));
+  expect(names).toEqual(['date', 'dayName', 'mprAdditionalWorkModelList', 'caseStudy']);
+  expect(request(subject)).toMatchObject({ mprTaskModelList: [], mprAdditionalWorkModelList: [{ id: 21 }] });
+});
+
+test('a form opened without a task does not write over what it has not shown', () => {
+  const subject = subjectOfTask();
+  const sent = (workDone: string) => {
+    const values = { ...startOfReport(subject), date: '02-05-2025', advncWorkId: 7, workDone };
+    return mergedInto(stored, requestOfDay(values, subject), subject).mprTaskModelList;
+  };
+  expect([sent('second')[0]?.id, sent('another')[0]?.id]).toEqual([12, 0]);
+});
+
+test('in a town the planned ward is there, and goes as the village', () => {
+  store.dispatch({ type: 'DO_LOGIN', payload: { ...sathi, locationTypeId: 2 } });
+  const subject = subjectOfTask({ ...planned, placeVisitId: 5, villageId: null, wardId: 7 });
+  const values = startOfReport(subject);
+  expect(values.modalVillageId).toBe(7);
+  expect(requestOfDay(values, subject).mprTaskModelList).toMatchObject([{ villageId: 7 }]);
+});
 
 test('a row without a date takes that of the form, and leaves behind the town that narrowed its lists', () => {
   const subject = subjectOfTask();
@@ -164,10 +239,15 @@ test('a failed look-up stops the save, and a reply without a number does not lea
     .mockResolvedValueOnce({ status: 'SERVER_ERROR', message: 'Down' })
     .mockResolvedValueOnce({ status: 'OK', data: [] })
     .mockResolvedValueOnce({ status: 'OK', data: [stored] });
-  const report = startOfReport(subjectOfTask(planned));
-  expect(await saveMprDetails(report)).toEqual({ state: 'refused', message: 'Down' });
+  const subject = subjectOfTask(planned);
+  const report = requestOfDay(startOfReport(subject), subject);
+  expect(await saveMprDetails(report, subject)).toEqual({ state: 'refused', message: 'Down' });
   expect(save).not.toHaveBeenCalled();
-  expect(await saveMprDetails(report)).toMatchObject({ state: 'sent', message: 'Saved', record: { id: 5 } });
+  expect(await saveMprDetails(report, subject)).toMatchObject({
+    state: 'sent',
+    message: 'Saved',
+    record: { id: 5 },
+  });
 });
 
 test('a decision in the form has fixed remarks, and names the member only when it rejects', async () => {

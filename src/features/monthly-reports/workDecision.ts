@@ -1,4 +1,4 @@
-import { t } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
 import type { AnyRecord } from '@/records/kinds';
 import { api, listOf } from '@/server/api';
@@ -11,7 +11,7 @@ import { mpr } from './kinds';
 export const callAdditionalWorkApproveReject = (entry: ListedRecord, approves: boolean) =>
   decideOn(mpr, entry, approves, {
     withoutReason: true,
-    remark: () => (approves ? 'Additional work approval' : 'Additional work reject'),
+    remark: () => (approves ? 'Additional work approval' : text('Additional work reject')),
     send(query, body) {
       const { approverRoleId, aprRemarks, aprStatusId } = body as AnyRecord;
       return api.user.saveMprAdditionalWork(query, {

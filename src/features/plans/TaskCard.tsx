@@ -7,6 +7,7 @@ import { useListSituation } from '@/lists/RecordList';
 import { getLabelByIdAndMasters } from '@/state/labels';
 
 import { asDay } from './days';
+import { reasonOf } from './monthCards';
 import type { WorkLists } from './pickLists';
 import { isApproved, type AprTask } from './plan';
 
@@ -38,6 +39,7 @@ export const TaskCard = memo(function TaskCard({ task, place, works, places, onP
         statusText(task.statusId) || task.formStatus,
         isDone ? tone.main : tone.waiting,
       )}
+      {line(t('Reject Reason'), reasonOf(task), tone.wrong)}
       {line(t('Work to be Done in Details'), task.workDone)}
       {line(t('Place of Visit'), getLabelByIdAndMasters(places, task.placeVisitId, language))}
       {line(t('Other visit details'), task.otherAdvncWrk)}

@@ -24,7 +24,7 @@ import { goHome } from '@/routes';
 import { SelectHierarchy } from './SelectHierarchy';
 import { asDay } from './days';
 import { decideAll, getAprApprovalData, updateTaskApproval, wholeBlock, type Mode } from './decisions';
-import { month as monthLine, newestFirst } from './monthCards';
+import { month as monthLine, newestFirst, reasonOf } from './monthCards';
 import { MonthList, type Download } from './monthList';
 import type { MonthRecord } from './plan';
 
@@ -85,12 +85,20 @@ const rejectedLevels = [
   ApprovalLevel.RejectedByUcf,
 ];
 
+const decidedByBlock = [
+  ApprovalLevel.FullyApproved,
+  ApprovalLevel.RejectedByBaf,
+  ApprovalLevel.RejectedByUcf,
+];
+
 export const levelCell: Column<Entry> = {
   title: text('Approval Status'),
   width: 0.36,
   value: ({ approvedLevelId }, { levelText }) => (approvedLevelId ? levelText(approvedLevelId) : t('NA')),
   mark: (entry, { levelText }) =>
-    isAt(rejectedLevels, entry) ? levelText(entry.approvedLevelId) : undefined,
+    isAt(rejectedLevels, entry)
+      ? [levelText(entry.approvedLevelId), reasonOf(entry)].filter(Boolean).join(': ')
+      : undefined,
 };
 
 export const monthLines: readonly Column<MonthRecord>[] = [
@@ -127,11 +135,14 @@ function TasksPopUp({ approving, month, deciding, onDecide, onBulk, onClose }: P
   const { tables, bulk } = approving;
   const at = useListSituation(false);
   const [table, setTable] = useState(tables[0]);
-  const columns = useMemo(() => table.columns(deciding), [table, deciding]);
+  const columns = useMemo(
+    () => table.columns(deciding).filter(({ show }) => show?.(at) ?? true),
+    [table, deciding, at],
+  );
   const button = (approves: boolean): RowAction<ListedRecord> => ({
     icon: approves ? 'check' : 'x',
     name: approves ? text('Approve') : text('Reject'),
-    show: (entry) => !isAt([ApprovalLevel.FullyApproved, ApprovalLevel.RejectedByBaf], entry),
+    show: (entry) => !isAt(decidedByBlock, entry),
     press: (entry) => onDecide(table, entry as Entry, approves),
   });
   return (

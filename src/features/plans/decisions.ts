@@ -1,5 +1,5 @@
 // What the two approval screens ask and send.
-import { t } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
 import { ApprovalDecision, RecordMode } from '@/records/chain';
@@ -89,7 +89,7 @@ export function decideAll(
     hashCode: null,
     modeId,
     aprStatusId: approves ? ApprovalDecision.Approve : ApprovalDecision.Reject,
-    aprRemarks: approves ? 'bulk approval' : 'bulk reject',
+    aprRemarks: approves ? 'bulk approval' : text('bulk reject'),
   }));
   const approverRoleId = acting().user?.roleId;
   return decideOn(kind, month, approves, {

@@ -4,7 +4,7 @@ import { t, text } from '@/base/texts';
 import { inRuralChain } from '@/lists/chain';
 import type { Column, ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { RecordStatus } from '@/records/chain';
+import { RecordStatus, rejectRemark } from '@/records/chain';
 
 import { calculateNumberOfDaysLeft, calculateNumberOfDaysSubmitted, lengthOf } from './days';
 import type { MonthRecord } from './plan';
@@ -62,6 +62,18 @@ export const ruralStatusLine = <Row extends ListedRecord>(
   ...statusLine(isSettled),
   show: inRuralChain,
 });
+
+/** Why a task came back. Where all were decided at once, the app itself has written the remark. */
+export const reasonOf = (task: ListedRecord): string | undefined => {
+  const remark = rejectRemark(task);
+  return remark ? t(remark) : undefined;
+};
+
+export const reason: Column<ListedRecord> = {
+  title: text('Reject Reason'),
+  value: reasonOf,
+  warns: true,
+};
 
 export const byMonth = { anyCase: ['monthName'], asTyped: ['familyMbrId', 'day'] } as const;
 

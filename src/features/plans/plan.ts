@@ -1,4 +1,5 @@
 import { DateUtils } from '@/base/dates';
+import { text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { ApprovalLevel, RecordStatus, RoleId } from '@/records/chain';
@@ -185,6 +186,6 @@ export function isOwnPlan({ userCode, createdBy, rowKey }: Plan, user = acting()
 /** The decision on one task of an opened plan. */
 export const taskDecision = ({ regNo, hashCode = null }: Plan, approves: boolean): DecisionRules<object> => ({
   keys: () => (approves ? { regNo, hashCode, memberId: null } : { regNo: null, hashCode }),
-  remark: () => (approves ? 'BAF Approved' : 'BAF Rejected'),
+  remark: () => (approves ? 'BAF Approved' : text('BAF Rejected')),
   withoutReason: true,
 });
