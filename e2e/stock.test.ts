@@ -190,3 +190,50 @@ story('a Korvel Sathi keeps a register for a worker, and decides in one', async 
     [['Scales', 2]],
   );
 });
+
+story(
+  "a town's worker reads what became of an entry, and is asked before she changes an approved one",
+  async (phone) => {
+    const inTown = '62000001';
+    const zinc = async (): Promise<Record<string, unknown>> =>
+      (await phone.other().demo(`records?kind=delivery&userCode=${inTown}`)).find(
+        ({ item_name }: { item_name?: string }) => item_name === 'Zinc tablets',
+      );
+    const question =
+      'This has been approved. If you change it, it must be approved again. Do you want to change it?';
+    const before = await zinc();
+    await phone.signIn(inTown);
+    await openRegister(phone, 'Drug Stock List');
+    await cards(phone, 'Iron tablets').filter({ hasText: 'मंज़ूर' }).waitFor();
+    await phone.shot('town-register');
+    await cards(phone, 'Zinc tablets').click();
+    await phone.shot('town-question');
+    await phone.answer(question, 'Cancel');
+    await cards(phone, 'Zinc tablets').click();
+    await phone.answer(question);
+    await phone.type('Distributed Quantity', '20');
+    await phone.press('Update');
+    await phone.answer('Delivery Id:');
+    const after = await zinc();
+    assert.deepEqual(
+      [before.approvedLevelId, after.approvedLevelId, after.distributed_quantity],
+      [16, 1, '20'],
+    );
+
+    const sathi = phone.other();
+    await sathi.signIn('53000001');
+    await sathi.call('user.sendFormApproval', {
+      query: { userCode: '53000001' },
+      body: { id: after.id, modeId: 7, aprRemarks: 'गिनती फिर से करें', aprStatusId: 5, approverRoleId: 13 },
+    });
+    await phone.press('Back');
+    await openRegister(phone, 'Drug Stock List');
+    await phone.see('नामंज़ूर: गिनती फिर से करें');
+    await phone.shot('town-rejected');
+    await cards(phone, 'Zinc tablets').click();
+    await phone.type('Distributed Quantity', '21');
+    await phone.press('Update');
+    await phone.answer('Delivery Id:');
+    assert.deepEqual([(await zinc()).approvedLevelId, (await zinc()).distributed_quantity], [1, '21']);
+  },
+);

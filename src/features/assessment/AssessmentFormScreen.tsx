@@ -31,6 +31,8 @@ export function AssessmentFormScreen({ route: { params = {} } }: ScreenProps<'As
   const { answer, problem, refresh } = useAnswer(askOutline(), { once: true, remembered: true });
   const groups = useAppSelector(({ master }) => master.assessmentGroupsList) as readonly Group[];
   const questions = useAppSelector(({ master }) => master.assessmentList) as readonly Question[];
+  // Without the server's newest, the lists of the phone serve.
+  const isLoaded = !!answer || (!!problem && groups.length > 0 && questions.length > 0);
   return (
     <RecordForm
       kind={assessment}
@@ -41,7 +43,7 @@ export function AssessmentFormScreen({ route: { params = {} } }: ScreenProps<'As
       given={{
         groups: answer?.groups ?? groups,
         questions: answer?.questions ?? questions,
-        isLoaded: !!answer,
+        isLoaded,
       }}
       button={params.approval || onlyDecides.includes(role) ? undefined : text('Save')}
       footer={<PdfButton />}
@@ -52,7 +54,7 @@ export function AssessmentFormScreen({ route: { params = {} } }: ScreenProps<'As
       onSaved={toList}
       onDecided={toList}
     >
-      {answer ? null : <AnswerLine problem={problem} onRetry={refresh} />}
+      {isLoaded ? null : <AnswerLine problem={problem} onRetry={refresh} />}
     </RecordForm>
   );
 }

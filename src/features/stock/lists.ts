@@ -5,23 +5,50 @@ import {
   approvedLevel,
   doneBy,
   inRuralChain,
+  isAt,
   namingLevel,
+  partlyApproved,
   refusing,
   ruralWorkerAndSathi,
   usualLevels,
 } from '@/lists/chain';
 import type { Column, ListDeclaration, Tap } from '@/lists/declaration';
-import { RoleId } from '@/records/chain';
+import { ApprovalLevel, isRejected, rejectRemark, RoleId } from '@/records/chain';
 import { dayOf } from '@/records/rows';
+import { captalizeFirstLetter } from '@/state/labels';
 
 import { drugStock, inventory, registerOf, type EntryKey, type Register, type StockEntry } from './entry';
 
-const { BAF } = RoleId;
+const { BAF, KORVEL_URBAN } = RoleId;
+const someApproved = [...partlyApproved, ApprovalLevel.PendingUcf];
+
+/** A town's worker is not shown the chain, but what has become of her entry. */
+const outcome: Column<StockEntry> = {
+  title: '',
+  show: ({ role }) => role === KORVEL_URBAN,
+  warns: isRejected,
+  value(entry) {
+    if (isRejected(entry)) {
+      return [t('Rejected'), captalizeFirstLetter(rejectRemark(entry))].filter(Boolean).join(': ');
+    }
+    if (isAt(someApproved, entry)) return t('Approved by Korvel Sathi');
+    return isAt([ApprovalLevel.FullyApproved], entry) ? t('Approved') : undefined;
+  },
+};
+
+/** The approvals begin anew with each change of hers. What a supervisor has entered, nobody has approved yet. */
+const changeApproved: Tap<StockEntry> = {
+  levels: someApproved,
+  when: ({ isWorkForOther, sync_status }, { approval }) => !approval && !isWorkForOther && sync_status !== 0,
+  ask: text('This has been approved. If you change it, it must be approved again. Do you want to change it?'),
+  open: 'edit',
+};
 
 const taps = (inChain: readonly Tap<StockEntry>[], toBlock: string): Tap<StockEntry>[] => [
   alreadyApproved,
   ...inChain,
   { roles: [BAF], levels: [3], say: toBlock },
+  changeApproved,
   { open: 'edit' },
 ];
 
@@ -41,6 +68,7 @@ const cards = (
     { title: text('Type of Item'), value: typeShown },
     quantity,
     { ...date, value: (entry) => dayOf(entry[date.value]) },
+    outcome,
     { ...approvalStatus, show: inRuralChain },
     { ...approvedLevel, show: inRuralChain },
   ],

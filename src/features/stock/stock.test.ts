@@ -2,7 +2,7 @@ import { addHindi, setLanguage } from '@/base/texts';
 import { check } from '@/forms/check';
 import type { ListDeclaration, ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
-import { find } from '@/lists/texts';
+import { find, textsOf } from '@/lists/texts';
 
 import { deliveryCards, deliveryTables, reportOf } from '../pregnancy/lists';
 
@@ -73,6 +73,35 @@ test('the search finds the name in any case, and the other lines exactly', async
     ['zINC', 'Medicine', 'दवा', '14', '03-05', '05-03-2026', 'medicine'].filter((typed) => !finds(typed)),
   ).toEqual(['medicine']);
 });
+
+test.each([
+  [{ statusId: 13, approvedLevelId: 1 }, undefined],
+  [{ statusId: 13, approvedLevelId: 16 }, 'Approved by Korvel Sathi'],
+  [{ statusId: 14, approvedLevelId: 8 }, 'Approved'],
+  [{ statusId: 5, approvedLevelId: 9, ksAprRemarks: 'count again' }, 'Rejected: Count again'],
+  [{ statusId: 5, approvedLevelId: 17, bttAprRemarks: null }, 'Rejected'],
+])('an urban worker reads of an entry with %j: %s', async (entry, line) => {
+  await setLanguage('en');
+  const shown = drugStockCards.columns.filter(({ show }) => show?.(at(12)));
+  expect(textsOf(shown, at(12))(entry)).toEqual([line]);
+});
+
+test.each([
+  [12, 16, {}, true],
+  [12, 1, {}, false],
+  [13, 16, { isWorkForOther: true }, false],
+  [4, 2, {}, true],
+])(
+  'role %i, who opens an entry at level %i with %j, is asked first: %j',
+  (role, approvedLevelId, more, isAsked) => {
+    const entry = { approvedLevelId, ...more };
+    for (const taps of [drugStockCards.taps, inventoryCards.arrowTaps!]) {
+      expect(!!tapFor(taps, entry, at(role))?.ask).toBe(isAsked);
+      // To decide is no change.
+      expect(tapFor(taps, entry, at(role, true))?.ask).toBeUndefined();
+    }
+  },
+);
 
 const by = (who: string) => `Approval already done by ${who}.`;
 test.each([
