@@ -98,4 +98,11 @@ assert.ok(
   !(gradle + properties).includes(production.ANDROID_KEYSTORE_PASSWORD),
   'the password is in the project',
 );
+
+const linked = spawnSync(tool('expo-modules-autolinking'), ['resolve', '--platform', 'android', '--json'], {
+  cwd: root,
+  encoding: 'utf8',
+  shell: process.platform === 'win32',
+});
+assert.match(linked.stdout, /org\.korvel\.webtraces\.WebTracesModule/);
 console.log('The Android project is as it should be.');

@@ -1,4 +1,4 @@
-import { useNavigation } from '@react-navigation/native';
+import { useIsFocused, useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
 import { isWebAddress } from '@/base/links';
@@ -16,6 +16,8 @@ import { useAppSelector } from '@/state';
 function WebScreen({ address }: { address: string }) {
   const { t } = useLanguage();
   const navigation = useNavigation();
+  // The drawer keeps its screens when they are left.
+  const isOpen = useIsFocused();
   const roleName = useRoleName();
   const user = useAppSelector(({ auth }) => auth.loginData);
   return (
@@ -28,7 +30,7 @@ function WebScreen({ address }: { address: string }) {
         title2={roleName ?? ''}
       />
       {isWebAddress(address) ? (
-        <WebPage address={address.trim()} />
+        isOpen && <WebPage address={address.trim()} />
       ) : (
         <AppText
           preset="PARAGRAPH_1M_16"
