@@ -26,6 +26,8 @@ story(
   async (phone) => {
     const message = 'यह सूची अभी नहीं मिल सकती।';
     await phone.other().demo('faults', { method: 'getEcListById', kind: 'refuse', times: 99, message });
+    const lost = { kind: 'reply', httpStatus: 504, body: 'Gateway timeout' };
+    await phone.other().demo('faults', { method: 'getProfileById', ...lost });
     await phone.tryToSignIn('51000001');
     await phone.answer('OTP Notification');
     await phone.page.route('**/api/**', async (route) => {

@@ -3,7 +3,7 @@ import { publish } from '@/base/events';
 import { log } from '@/base/log';
 import { t, text } from '@/base/texts';
 import { RoleId } from '@/records/chain';
-import { api, dataOf, isOk, messageOf, type ApiReply } from '@/server/api';
+import { api, dataOf, isOk, isSilent, isUnreachable, messageOf, type ApiReply } from '@/server/api';
 import {
   saveApiKey,
   saveId,
@@ -93,7 +93,10 @@ export async function completeSignIn(
   if (!data.jwt) return messageOf(reply);
   if (!roles.has(data.roleId)) return t('Unauthorized Login');
   await saveKeys(data);
-  const profile = await api.user.getProfileById(data.userCode);
+  const askProfile = () => api.user.getProfileById(data.userCode);
+  const first = await askProfile();
+  // A second attempt often comes through, and saves her another one-time password.
+  const profile = isUnreachable(first) && !isSilent(first) && !hasLeft() ? await askProfile() : first;
   if (hasLeft()) return undefined;
   const details = dataOf(profile);
   if (!isOk(profile) || !details) return `${t('Profile Info-')}${messageOf(profile)}`;
