@@ -152,6 +152,25 @@ story("a month's anaemia report and a deworming day are entered and brought up t
   await phone.press('Back');
 
   await phone.press('NDD');
+  const rejected = (await phone.other().demo(`records?kind=ndd&userCode=${worker}`)).find(
+    ({ approvedLevelId }: Record<string, unknown>) => approvedLevelId === 9,
+  );
+  await phone.see(rejected.ksAprRemarks);
+  await phone.shot('deworming-rejected');
+  await button(phone, 'Edit NDD').click();
+  await page.getByText(rejected.ksAprRemarks).last().waitFor();
+  await phone.shot('deworming-reason');
+  await takeOffered(phone, 'NDD Date');
+  await phone.press('Update');
+  await saved(phone);
+  await button(phone, 'Edit NDD').waitFor({ state: 'detached' });
+  const corrected = (await phone.other().demo(`records?kind=ndd&userCode=${worker}`)).find(
+    ({ id }: Record<string, unknown>) => id === rejected.id,
+  );
+  assert.deepEqual([corrected.monthId, corrected.approvedLevelId], [rejected.monthId, 1]);
+  assert.equal(corrected.nddDate.slice(0, 7), rejected.nddDate.slice(0, 7));
+  assert.equal(corrected.nddDetails[0].nddDate, corrected.nddDate);
+
   await phone.press('Add NDD');
   await takeOffered(phone, 'NDD Date');
   await phone.shot('deworming');

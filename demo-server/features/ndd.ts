@@ -11,7 +11,7 @@ import type { Stage } from '../seeding';
 import { list, type Fields } from '../store';
 import { attach } from '../uploads';
 
-import { pastMonths, thisMonth, thisYear, same, reportPage } from './shared';
+import { pastMonths, thisMonth, same, reportPage } from './shared';
 
 export const nddDemo: DemoFeature = {
   kinds: {
@@ -45,14 +45,22 @@ export const nddDemo: DemoFeature = {
   answers: {
     postNDDFilesUpload: attach,
     getNDDJasperReport: reportPage('ndd', 'National deworming day'),
-    getMasterServiceAvlConfig: ({ id }) => {
-      const year = financialYearOf(new Date());
-      const last = new Date(thisYear(), thisMonth(), 0).getDate();
-      const session = { fnYearId: yearId(year), financialYear: `${year}-${String(year + 1).slice(2)}` };
-      const month = day().slice(0, 8);
-      const dates = { fromDate: `${month}01`, toDate: `${month}${last}` };
-      return [{ modeId: Number(id), isActive: true, ...session, monthId: thisMonth(), ...dates }];
-    },
+    // The open session, and those that have ended.
+    getMasterServiceAvlConfig: ({ id }) =>
+      [new Date(), ...pastMonths().map(({ date }) => date)].map((date, place) => {
+        const year = financialYearOf(date);
+        const month = day(0, date.toISOString()).slice(0, 8);
+        const last = new Date(date.getFullYear(), date.getMonth() + 1, 0).getDate();
+        return {
+          modeId: Number(id),
+          isActive: place === 0,
+          fnYearId: yearId(year),
+          financialYear: `${year}-${String(year + 1).slice(2)}`,
+          monthId: date.getMonth() + 1,
+          fromDate: `${month}01`,
+          toDate: `${month}${last}`,
+        };
+      }),
     getNDDDataByFnYearAndMonth: (call) => {
       const fnYearId = call.body.fnYearId ?? yearId(financialYearOf(new Date()));
       const monthId = call.body.monthId ?? thisMonth();

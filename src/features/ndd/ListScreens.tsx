@@ -3,7 +3,8 @@ import { useMemo } from 'react';
 import { question } from '@/base/alerts';
 import { t, text } from '@/base/texts';
 import { Loader } from '@/components/frames/Loader';
-import { useListSituation } from '@/lists/RecordList';
+import { sameId } from '@/components/pickers/items';
+import { useListSituation, type RecordListProps } from '@/lists/RecordList';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { RowAction } from '@/lists/RowTools';
 import type { Tap } from '@/lists/declaration';
@@ -20,7 +21,7 @@ import { api, dataOf, isOk } from '@/server/api';
 import { ButtonTable } from '../maa/listParts';
 
 import { editTaps, followUpTable, followUpTableTaps, followUpTaps, sessionTable } from './lists';
-import { ownRecords, sessionRows } from './lookups';
+import { ownRecords, rejectedRows, sessionRows } from './lookups';
 import type { Stored } from './record';
 
 const none: readonly Stored[] = [];
@@ -37,7 +38,28 @@ function useRows(
     (form: 'NDDRegistrationPage' | 'NDDFollowUPUpDatePage', taps: readonly Tap<Stored>[]) => (row: Stored) =>
       followTaps(taps, row, at, () => openScreen(form, { formData: row, approval, isNotKorvel }));
   const handed = useAsTheyStand('ndd', (isHanded && formData ? formData : none) as readonly Stored[]);
-  return { source: isHanded ? sourceOf(handed) : asked, opens };
+  return { source: isHanded ? sourceOf(handed) : asked, isHanded, opens };
+}
+
+type Source = RecordListProps<Stored>['source'];
+
+/** On top stands what was rejected after its session had ended: nowhere else could she correct it. */
+function useRejectedToo(open: Source, isAsked: boolean): Source {
+  const rejected = useServerList(isAsked && rejectedRows());
+  const records = useMemo(() => {
+    const isListed = ({ id }: Stored) => open.records.some((one) => sameId(one.id, id));
+    return [...rejected.records.filter((one) => !isListed(one)), ...open.records];
+  }, [open.records, rejected.records]);
+  const refresh = () => {
+    open.refresh?.();
+    rejected.refresh();
+  };
+  return {
+    records,
+    loading: open.loading || rejected.loading,
+    problem: open.problem ?? rejected.problem,
+    refresh,
+  };
 }
 
 async function reportOf(id: number) {
@@ -48,10 +70,11 @@ async function reportOf(id: number) {
 
 const isRecord = ({ isObjectData }: Stored) => !isObjectData;
 
-/** The open session with the worker's record in it, or her records that wait for a decision. */
+/** What the worker can enter or correct, or her records that wait for a decision. */
 export function NDDListFormPage({ route: { params = {} } }: ScreenProps<'NDDListFormPage'>) {
   const { approval, isNotKorvel } = params;
-  const { source, opens } = useRows(params, sessionRows());
+  const { source: open, isHanded, opens } = useRows(params, sessionRows());
+  const source = useRejectedToo(open, !isHanded);
   const { busy, openReport } = useReportLink();
   const download = ({ id }: Stored) =>
     id &&

@@ -7,15 +7,7 @@ import { yesOrNoOptions } from '@/forms/options';
 
 import { ChildTicks } from './ChildTicks';
 import { anms, centresIn, sessionYears, type Session } from './lookups';
-import {
-  followedUp,
-  hadMedicine,
-  keptChildren,
-  newChild,
-  withDoseDate,
-  type Child,
-  type Values,
-} from './record';
+import { followedUp, hadMedicine, keptChildren, newChild, type Child, type Values } from './record';
 
 /** The places that are only shown, each with the reference list that may name it. */
 export const lockedPlaces = [
@@ -178,7 +170,6 @@ export const followUpForm: FormDeclaration<Values, { fromDate?: string | null }>
       from: ({ given }) => given.fromDate,
       to: () => new Date(),
       lock: ({ values }) => !!values.isNddDateAvailable,
-      onChange: ({ values, set }) => set({ nddDetatils: withDoseDate(values.nddDetatils, values.doseDate) }),
       star: true,
     },
     { kind: 'file', name: 'document', label: text('Document'), button: text('Upload File') },

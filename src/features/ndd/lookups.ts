@@ -1,5 +1,6 @@
+import { sameId } from '@/components/pickers/items';
 import { acting, userQuery, workerQuery } from '@/records/acting';
-import { RoleId } from '@/records/chain';
+import { isRejected, RoleId } from '@/records/chain';
 import type { PendingSource } from '@/records/pending';
 import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { api } from '@/server/api';
@@ -43,6 +44,19 @@ export const sessionRows = defineQuestion(async (): Promise<Stored[]> => {
   if (Array.isArray(data))
     return data.map((record) => ({ ...record, isObjectData: false, fromDate, toDate }));
   return data && typeof data === 'object' ? [{ ...data, isObjectData: true, fromDate, toDate }] : [];
+});
+
+/** Her rejected records of all sessions, each with the days of its own, in which its date must lie. */
+export const rejectedRows = defineQuestion(async (): Promise<Stored[]> => {
+  const all = await listFrom<Stored>(api.master.getNDDList(workerQuery()), { refusedIsEmpty: true });
+  const rejected = all.filter(isRejected);
+  const sessions = rejected.length > 0 ? await allSessions() : [];
+  return rejected.map((record) => {
+    const isIts = (one: Session) =>
+      sameId(one.fnYearId, record.fnYearId) && sameId(one.monthId, record.monthId);
+    const { fromDate = record.minDate, toDate = record.maxDate } = sessions.find(isIts) ?? {};
+    return { ...record, isObjectData: false, fromDate, toDate };
+  });
 });
 
 export const recordsOfWorker: PendingSource = (worker) => listFrom(api.master.getNDDList(worker));

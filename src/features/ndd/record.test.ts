@@ -2,14 +2,13 @@ import { check } from '@/forms/check';
 import { api } from '@/server/api';
 
 import { followUpForm, recordForm } from './forms';
-import { sessionRows } from './lookups';
+import { rejectedRows, sessionRows } from './lookups';
 import {
   followUpBody,
   newChild,
   recordBody,
   startOfFollowUp,
   startOfRecord,
-  withDoseDate,
   type Child,
   type Stored,
   type Values,
@@ -68,6 +67,21 @@ test('an edit sends the stored children with their ids, dates a dose, and drops 
   expect(Object.keys(body)).toHaveLength(33);
 });
 
+test('a corrected deworming day moves its own doses, and a child without the medicine has no date', () => {
+  const children = [
+    child(1, { dmMdGiven: 'Yes', nddDate: '2025-08-10T00:00:00' }),
+    child(2, { dmMdGiven: 'Yes', nddDate: '2025-08-14' }),
+    child(3, { dmMdGiven: 'No', nddDate: '2025-08-10' }),
+    child(4, { dmMdGiven: 'Yes', nddDate: '2025-08-10' }),
+  ];
+  const opened = startOfRecord(stored(children));
+  expect(dates(recordBody(opened))).toEqual(['2025-08-10', '2025-08-14', null, '2025-08-10']);
+  const [first, second, third, fourth] = opened.nddDetatils;
+  const nddDetatils = [first!, second!, third!, { ...fourth!, dmMdGiven: 'No' as const }];
+  const corrected = recordBody({ ...opened, nddDate: '2025-08-11', nddDetatils });
+  expect(dates(corrected)).toEqual(['2025-08-11', '2025-08-14', null, null]);
+});
+
 const ticked = (values: Values): Values => ({
   ...values,
   nddDetatils: values.nddDetatils.map((one) => ({ ...one, dmMdGiven: 'Yes' })),
@@ -91,9 +105,35 @@ test('without a real date the follow-up asks for one', () => {
   const complaint = (one: Values) => check(followUpForm, { ...about, given: {} }, one).complaint?.texts[0];
   expect(values.isNddDateAvailable).toBe(false);
   expect(complaint(values)).toBe('Please select NDD Date.');
-  expect(
-    complaint({ ...values, nddDetatils: withDoseDate(values.nddDetatils, '2025-08-20') }),
-  ).toBeUndefined();
+  // It holds for every child, whether she was ticked before or after it was chosen.
+  const chosen = { ...values, doseDate: '2025-08-20' };
+  expect(complaint(chosen)).toBeUndefined();
+  expect(dates(followUpBody(chosen))).toEqual(['2025-08-20', '2025-08-20']);
+  const unticked = chosen.nddDetatils.map((one) => ({ ...one, dmMdGiven: 'No' as const }));
+  expect(dates(followUpBody({ ...chosen, nddDetatils: unticked }))).toEqual([null, null]);
+});
+
+test('a child that keeps the date of a dose it never had does not pass for dated', () => {
+  const start = startOfFollowUp(stored([child(1, { dmMdGiven: 'No', nddDate: '2025-08-10' })]));
+  expect(check(followUpForm, { ...about, given: {} }, ticked(start)).complaint?.texts).toEqual([
+    'Please select NDD Date.',
+  ]);
+});
+
+test('a record that was rejected after its session comes with the days of that session', async () => {
+  const sessions = [
+    { modeId: 47, isActive: true, fnYearId: 5, monthId: 8, fromDate: '2025-08-01', toDate: '2025-08-31' },
+    { modeId: 47, isActive: false, fnYearId: 5, monthId: 2, fromDate: '2025-02-10', toDate: '2025-02-15' },
+  ];
+  jest.spyOn(api.master, 'getMasterServiceAvlConfig').mockResolvedValue({ status: 'OK', data: sessions });
+  const data = [
+    { id: 7, fnYearId: '5', monthId: 2, statusId: 5, approvedLevelId: 9, ksAprRemarks: 'Date?' },
+    { id: 8, fnYearId: 5, monthId: 1, statusId: 13, approvedLevelId: 1 },
+  ];
+  jest.spyOn(api.master, 'getNDDList').mockResolvedValue({ status: 'OK', data });
+  const rows = await rejectedRows().ask();
+  expect(rows).toMatchObject([{ id: 7, fromDate: '2025-02-10', toDate: '2025-02-15' }]);
+  expect(startOfRecord(rows[0])).toMatchObject({ monthId: 2, minDate: '2025-02-10', maxDate: '2025-02-15' });
 });
 
 test('the list asks for the first open session, and keeps a record without children', async () => {

@@ -92,9 +92,15 @@ export const keptChildren = (children: readonly Child[]): Child[] =>
 /** The day that a stored date names, whatever time or zone stands behind it. */
 const dayIn = (date?: Text): Text => storedDay(date?.split('T')[0]);
 
-/** A dose without a date of its own was given on the deworming day. */
+/** A dose without a date of its own was given on the deworming day, and without a dose there is no date. */
 const doseDay = (child: Child, nddDate?: Text): Text =>
-  dayIn(child.nddDate) ?? (hadMedicine(child) ? dayIn(nddDate) : null);
+  hadMedicine(child) ? (dayIn(child.nddDate) ?? dayIn(nddDate)) : null;
+
+/** The date of a dose that a follow-up has dated. That of the deworming day itself goes along when that is corrected. */
+const ownDay = (child: Child, nddDate?: Text): Text => {
+  const day = doseDay(child, nddDate);
+  return day === dayIn(nddDate) ? null : day;
+};
 
 const childFields = (from?: Partial<ChildFields>): ChildFields => ({
   familyMbrId: from?.familyMbrId || null,
@@ -128,7 +134,7 @@ export function startOfRecord(stored?: Stored, session?: Stored): Values {
     nddDetatils: (stored?.nddDetails ?? []).map((child) => ({
       id: child.id,
       ...childFields({ ...child, ageyear: child.ageYears }),
-      nddDate: dayIn(child.nddDate),
+      nddDate: ownDay(child, stored?.nddDate),
     })),
     isSurveyClosed: stored?.isSurveyClosed || false,
     ...childFields(stored),
@@ -165,8 +171,10 @@ export const withDoseDate = (children: readonly Child[], nddDate: Text | undefin
       : child,
   );
 
-export const followedUp = ({ nddDetatils, doseDate, isNddDateAvailable }: Values): Child[] =>
-  isNddDateAvailable ? withDoseDate(nddDetatils, doseDate) : nddDetatils;
+export const followedUp = ({ nddDetatils, doseDate }: Values): Child[] =>
+  (doseDate ? withDoseDate(nddDetatils, doseDate) : nddDetatils).map((child) =>
+    hadMedicine(child) ? child : { ...child, nddDate: null },
+  );
 
 const bodyWith = (values: Values, children: readonly Child[]) => ({
   id: values.id,
