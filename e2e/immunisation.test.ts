@@ -3,7 +3,7 @@ import assert from 'node:assert/strict';
 import { addVaccine, pickVaccinationDate } from './child';
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
-import { mark } from './steps';
+import { mark, markDecision } from './steps';
 
 const worker = '61000001';
 const TILE = 'Child Vaccination';
@@ -182,6 +182,47 @@ story('vaccines are entered child by child and at a session, with and without ne
     [1, 1],
   );
 });
+
+story(
+  'a vaccine is taken out before the save, and out of a record that the server refused',
+  async (phone) => {
+    const { page } = phone;
+    const edit = (vaccine: string) => phone.press(`${phone.say('Edit vaccine')}: ${vaccine}`);
+    await phone.signIn(worker);
+    await phone.press(TILE);
+    await phone.press('Add');
+    await phone.pick('Select Child', 'Kabir');
+    await page.getByRole('checkbox', { name: phone.say('View All Vaccines') }).click();
+    // Due in half a year.
+    assert.equal(await page.getByRole('button', { name: /: खसरा रूबेला 2$/ }).count(), 0);
+    await addVaccine(phone, 'बीसीजी', true);
+    for (const vaccine of ['ओपीवी 1', 'रोटावायरस 1']) await addVaccine(phone, vaccine);
+    await edit('रोटावायरस 1');
+    await phone.shot('take-out');
+    await phone.press('Take the vaccine out');
+    await phone.goOffline();
+    await phone.press('Save');
+    await phone.answer('Offline Record Inserted successfully');
+
+    const body = { status: 'EXPECTATION_FAILED', message: 'बीसीजी पहले ही लग चुका है।' };
+    await phone.other().demo('faults', { method: 'saveChildVaccinationReg', kind: 'reply', body });
+    await phone.goOnline();
+    await phone.press('Back');
+    await phone.openMenu();
+    await phone.press('Sync Data');
+    await phone.press('Sync Data');
+    await phone.see(body.message);
+    await phone.press('Correct');
+    await edit('बीसीजी');
+    await phone.press('Take the vaccine out');
+    await phone.shot('taken-out');
+    await phone.press(`${phone.say('Add vaccine')}: बीसीजी`);
+    await phone.press('close');
+    await phone.press('Update');
+    await phone.answer('Record inserted successfully');
+    assert.deepEqual(await vaccinesOf(phone, 'Kabir'), [['OPV 1']]);
+  },
+);
 
 story('a record is rejected, corrected and approved with all its vaccines', async (sathi, another) => {
   await sathi.signIn('51000001');
@@ -368,15 +409,28 @@ story(
   },
 );
 
-story('the ANM reads a waiting vaccination, and decides nothing', async (anm) => {
+story('the ANM decides on the vaccinations and births that wait for her', async (anm) => {
   await anm.signIn('81000001');
+  const waiting = async (kind: string) =>
+    (await anm.other().demo(`records?kind=${kind}&userCode=61000001`)).find(
+      ({ approvedLevelId }: { approvedLevelId: number }) => approvedLevelId === 6,
+    );
   await anm.press('Open the entry forms');
   await anm.press('Approval');
   await anm.open('Sunita Markam');
   await anm.open(TILE);
   await anm.open('बीसीजी');
   await anm.see('Approval Form');
+  await markDecision(anm);
   await anm.shot('anm');
-  assert.equal(await anm.page.getByRole('radio').count(), 0);
-  await anm.press('close');
+  await anm.press('Submit');
+  await anm.answer('Record approved successfully');
+  await anm.open('Child Birth Details');
+  const { childName } = await waiting('birth');
+  await anm.open(String(childName));
+  await markDecision(anm, 'वज़न फिर से देखें');
+  await anm.shot('anm-birth');
+  await anm.press('Submit');
+  await anm.answer('Record rejected successfully');
+  assert.deepEqual([await waiting('birth'), await waiting('childVaccination')], [undefined, undefined]);
 });

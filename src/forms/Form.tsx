@@ -54,6 +54,8 @@ export interface FormProps<Values extends object, Given> {
   button?: string;
   /** Stays in view under the fields, as a total. It can use `useFormHand`. */
   footer?: ReactNode;
+  /** Follows the form's button, and scrolls with it: what stays in view would cover that on a small phone. */
+  below?: ReactNode;
   /** It has no draft and does not guard the screen: see `FormDialog`. */
   inDialog?: boolean;
   /** The user has read that it was saved or decided: the screen can close. */
@@ -275,6 +277,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
                 button={button}
               />
             )}
+            {props.below}
           </View>
         </ScrollView>
         {props.footer}

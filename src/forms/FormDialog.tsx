@@ -48,7 +48,7 @@ export function FormDialog<Values extends object, Given = undefined>(props: Prop
 }
 
 interface DecisionProps<Rec extends object>
-  extends Omit<Dialog, 'title'>, Pick<FormProps<Rec, undefined>, 'heldDecision' | 'footer'> {
+  extends Omit<Dialog, 'title'>, Pick<FormProps<Rec, undefined>, 'heldDecision' | 'below'> {
   title?: string;
   kind: RecordKind;
   record: Rec;

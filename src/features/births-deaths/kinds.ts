@@ -1,5 +1,5 @@
 import { t, text } from '@/base/texts';
-import { checkApprovalEligibilityStatus, supervisorRoles } from '@/records/chain';
+import { checkApprovalEligibilityStatus, RoleId, supervisorRoles } from '@/records/chain';
 import { defineKind, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { api, listOf } from '@/server/api';
 import * as names from '@/store/names';
@@ -19,9 +19,6 @@ const toFamily = {
   takes: { familyMbrId: 'familyMbrId' },
   copies: homeOfFamily,
 } as const;
-
-/** The ANM only reads. */
-const decision = { roles: supervisorRoles };
 
 /** Births and deaths stand in the approval matrix as every other kind does. */
 export const checkApprovalChildBirthStatus = checkApprovalEligibilityStatus;
@@ -69,7 +66,7 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
   ],
   identity: ['familyMbrId', 'childName', 'dob'],
   called: ({ childName }) => childName,
-  decision,
+  decision: { roles: [...supervisorRoles, RoleId.ANM] },
 });
 
 export const toBirth = { kind: birth, link: 'childId', takes: { childId: 'id', familyMbrId: 'familyMbrId' } };
@@ -98,7 +95,8 @@ export const death = defineKind<Death>({
   identity: ['deceasedName', 'deathDate'],
   keptMessage: (isEdit) => (isEdit ? t('Record updated successfully') : undefined),
   called: ({ deceasedName }) => deceasedName,
-  decision,
+  // The ANM only reads.
+  decision: { roles: supervisorRoles },
 });
 
 /** Each birth with how far its treatment for malnutrition has come. Four empty values mean that it is not known. */

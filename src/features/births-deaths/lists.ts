@@ -44,6 +44,13 @@ const openForUcf: Tap<ListedRecord> = {
   open: 'edit',
 };
 
+const decidedByAnm: Tap<ListedRecord> = {
+  roles: [ANM],
+  levels: [ApprovalLevel.PendingAnm],
+  when: (_, at) => at.approval,
+  open: 'edit',
+};
+
 /** A record that is not sent has the id 0, which is no number of its own. */
 const idAs = (title: string): Column<ListedRecord> => ({ title, value: ({ id }) => id || '', width: 0.24 });
 
@@ -102,6 +109,7 @@ export const birthTables = tables<Birth>(
   [
     ownToCorrect,
     openForUcf,
+    decidedByAnm,
     // The questions that a worker is asked elsewhere.
     ...offerToView
       .filter(({ ask, roles }) => ask && roles?.includes(KORVEL_RURAL))

@@ -11,7 +11,7 @@ import { birth } from '../births-deaths/kinds';
 
 import { leavingOnRefusal } from './DecisionPopUp';
 import { childVaccination } from './kinds';
-import { marksOf, saveChildVaccinationData, useUnsent } from './saving';
+import { marksOf, saveChildVaccinationData, useAccepted, useUnsent } from './saving';
 import { ChildVaccinationFormInitialValues, type VaccinationRecord } from './vaccination';
 import { childChoices, vaccinationForm } from './vaccinationForm';
 
@@ -33,7 +33,11 @@ export function ChildVaccinationScreen({ route: { params } }: ScreenProps<'Child
   const [saved, setSaved] = useState<readonly VaccinationRecord[]>([]);
   const typed = useRef<VaccinationRecord>(undefined);
   const unsent = useUnsent();
-  const entered = useMemo(() => [...saved, ...unsent], [saved, unsent]);
+  const entered = useMemo(
+    () => [...saved, ...unsent.filter(({ rowKey }) => rowKey !== opened?.rowKey)],
+    [saved, unsent, opened],
+  );
+  const accepted = useAccepted(opened);
 
   const stay = ({ state, record }: Outcome) => {
     const values = typed.current;
@@ -53,7 +57,7 @@ export function ChildVaccinationScreen({ route: { params } }: ScreenProps<'Child
       form={vaccinationForm}
       params={{ ...params, formData: opened }}
       start={ChildVaccinationFormInitialValues}
-      given={{ children, entered }}
+      given={{ children, entered, accepted }}
       save={(values, editor) => {
         typed.current = values;
         return saveChildVaccinationData(values, opened && marksOf(opened), editor);

@@ -44,7 +44,7 @@ export function DecisionPopUp(props: Props) {
       {...props}
       title={text('Approval Form')}
       kind={childVaccination}
-      footer={<CloseButton onPress={props.onClose} />}
+      below={<CloseButton onPress={props.onClose} />}
       onDone={backToApproval}
     >
       <View>

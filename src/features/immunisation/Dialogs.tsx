@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 
 import { DateHelper } from '@/base/dates';
 import { t, text } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
 import { AnswerLine } from '@/components/frames/AnswerLine';
 import { CloseButton, ReadingSheet } from '@/components/frames/ReadingSheet';
 import { SmallTable, type SmallColumn } from '@/components/frames/SmallTable';
@@ -33,12 +34,15 @@ interface DateProps {
   onPicked?: (date: string) => void;
   onSubmit: (date: string, values: Dated) => Promise<Outcome> | void;
   onDone?: (outcome: Outcome) => void;
+  /** The vaccine is only typed so far. */
+  onTakeOut?: () => void;
   onClose: () => void;
   children?: ReactNode;
 }
 
 /** Asks for the day on which one child got one vaccine. */
-export function DateDialog({ popUp, vaccine, start, isStored, onPicked, onSubmit, ...dialog }: DateProps) {
+export function DateDialog(props: DateProps) {
+  const { popUp, vaccine, start, isStored, onPicked, onSubmit, onTakeOut, ...dialog } = props;
   return (
     <FormDialog<Dated, DateGiven>
       {...popUp}
@@ -47,7 +51,14 @@ export function DateDialog({ popUp, vaccine, start, isStored, onPicked, onSubmit
       start={{ addVaccine: YES, sessionName: null, vaccinationPlace: null, vaccinationDate: null, ...start }}
       given={{ vaccine, close: dialog.onClose, picked: onPicked }}
       button={text('Submit')}
-      footer={<CloseButton onPress={dialog.onClose} />}
+      below={
+        <>
+          {onTakeOut ? (
+            <AppButton title={t('Take the vaccine out')} kind="quiet" onPress={onTakeOut} />
+          ) : null}
+          <CloseButton onPress={dialog.onClose} />
+        </>
+      }
       onSubmit={(values) => onSubmit(values.vaccinationDate ?? '', values)}
     />
   );

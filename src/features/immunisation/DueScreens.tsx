@@ -135,7 +135,12 @@ export function ChildVaccinationDueListDetailsScreen({
   const actions = useMemo(
     (): RowAction<DueRow>[] => [
       { icon: 'info', name: text('Vaccine Information'), press: show },
-      { icon: 'plus', name: text('Add vaccine'), show: (row) => !isGiven(row), press: open },
+      {
+        icon: 'plus',
+        name: text('Add vaccine'),
+        show: (row) => !isGiven(row) && datePopUps.childrenDue.hasDay(row),
+        press: open,
+      },
     ],
     [open],
   );

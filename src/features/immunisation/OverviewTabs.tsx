@@ -136,20 +136,16 @@ interface BatchProps extends Frame {
 
 function Batch({ overview, popUp, vaccine, onClose }: BatchProps) {
   const { answer } = overview;
-  // The reload may ask for other days: the children who failed must stay in the pop-up meanwhile.
-  const [first] = useState(answer ?? {});
-  const rows = useMemo(() => childrenOfVaccine(answer ?? first, vaccine), [answer, first, vaccine]);
+  const rows = useMemo(() => childrenOfVaccine(answer ?? {}, vaccine), [answer, vaccine]);
   return (
     <SessionDialog
       popUp={sessionPopUps[popUp]}
       vaccine={vaccine}
       rows={rows}
       session={overview.session}
-      onAnswered={(session, isAnySaved) => {
+      onAnswered={(session) => {
         overview.note(session);
-        // Without network, other days would only take away the counts that she has.
-        if (isAnySaved) overview.load();
-        else overview.refresh();
+        overview.refresh();
       }}
       onClose={onClose}
     />

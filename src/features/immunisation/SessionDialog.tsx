@@ -108,7 +108,7 @@ interface Props {
   rows: readonly VaccineRow[];
   session: SessionValues;
   /** Every child has its answer, whatever that was. */
-  onAnswered: (session: SessionValues, isAnySaved: boolean) => void;
+  onAnswered: (session: SessionValues) => void;
   onClose: () => void;
 }
 
@@ -129,7 +129,7 @@ export function SessionDialog({ popUp, vaccine, rows: all, session, onAnswered, 
     );
     const outcome = await saveAllChildData(records, popUp.success);
     if (outcome.state === 'refused') setSaved([...saved, ...outcome.saved]);
-    onAnswered(typed, outcome.saved.length > 0);
+    onAnswered(typed);
     return outcome;
   };
 
@@ -140,7 +140,7 @@ export function SessionDialog({ popUp, vaccine, rows: all, session, onAnswered, 
       start={{ ...session, addVaccine: YES, ticked: [] }}
       given={{ vaccine, rows, hasReason, close: onClose }}
       button={text('Submit')}
-      footer={<CloseButton onPress={onClose} />}
+      below={<CloseButton onPress={onClose} />}
       onSubmit={submit}
       onClose={onClose}
     />

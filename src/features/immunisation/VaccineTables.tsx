@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
-import { DateHelper } from '@/base/dates';
+import { DateHelper, storedDay } from '@/base/dates';
 import { text, useLanguage } from '@/base/texts';
 import { ChoiceField } from '@/components/fields/ChoiceField';
 import { TickBox } from '@/components/fields/TickBox';
@@ -15,16 +15,24 @@ import { Awaited } from '@/forms/waiting';
 import { useAnswer } from '@/records/asking';
 
 import { DateDialog } from './Dialogs';
-import { ageOnVaccination, isGiven, marked, rangesOf, type Entered } from './groups';
+import { ageOnVaccination, isGiven, marked, rangesOf } from './groups';
 import { datePopUps } from './popups';
 import { vaccinesDataByChildId } from './questions';
-import { withVaccine, type VaccinationRecord, type VaccineRow } from './vaccination';
+import {
+  isAmong,
+  isSameVaccine,
+  withVaccine,
+  type VaccinationRecord,
+  type Vaccine,
+  type VaccineRow,
+} from './vaccination';
+import type { Given } from './vaccinationForm';
 import { isAdded, nameOfRange, nameOfVaccine } from './wording';
 
 /** The chosen child's vaccines, by age range or all at once. What she adds goes into the form's `vaccinList`. */
 export function VaccineTables() {
   const { t } = useLanguage();
-  const { values, mode, given, set } = useFormHand<VaccinationRecord, { entered: readonly Entered[] }>();
+  const { values, mode, given, set } = useFormHand<VaccinationRecord, Given>();
   const { childId, vaccinList, vaccinationDate } = values;
   const schedule = useAnswer(Number(childId) && vaccinesDataByChildId(Number(childId)));
   const [viewAll, setViewAll] = useState(false);
@@ -32,18 +40,38 @@ export function VaccineTables() {
   const [adding, setAdding] = useState<VaccineRow>();
   if (!childId) return null;
 
-  const rows = marked(schedule.answer?.vaccinList ?? [], [{ childId, vaccinList }, ...given.entered]);
+  // Without the schedule, what she has entered can be put right all the same.
+  const ofEntries = () => vaccinList.map((entry) => ({ ...entry, vaccineRange: '', childId, childName: '' }));
+  const known = schedule.answer?.vaccinList ?? (ofEntries() as VaccineRow[]);
+  const rows = marked(known, [{ childId, vaccinList }, ...given.entered]);
   const ranges = rangesOf(rows);
   const range = ranges.find(({ title }) => title === chosenRange) ?? ranges[0];
   const isNew = mode === 'new';
   const addName = isNew ? t('Add Vaccine') : t('Add vaccine');
+  const popUp = isNew ? datePopUps.newRecord : datePopUps.openedRecord;
+  const mayChange = isNew || mode === 'edit';
+  const isOpen = (row: Vaccine) => isAmong(vaccinList, row) && !isAmong(given.accepted, row);
 
   const add = (vaccine: VaccineRow, date: string) => {
     set({ vaccinList: withVaccine(vaccinList, vaccine, date), vaccinationDate: date });
     AppOkAlert(isAdded(vaccine));
   };
+  const takeOut = (vaccine: VaccineRow) => {
+    set({ vaccinList: vaccinList.filter((one) => !isSameVaccine(one, vaccine)) });
+    setAdding(undefined);
+  };
 
   const action = (row: VaccineRow) => {
+    const open = () => setAdding(row);
+    if (mayChange && isOpen(row)) {
+      return (
+        <Pressable role="button" aria-label={`${t('Edit vaccine')}: ${nameOfVaccine(row)}`} onPress={open}>
+          <Tooltip title={t('Edit vaccine')} onPress={open} style={styles.icon}>
+            <Icon name="edit" size={26} color={tone.mainDark} />
+          </Tooltip>
+        </Pressable>
+      );
+    }
     if (isGiven(row)) {
       return (
         <View role="img" aria-label={`${t('Vaccine done')}: ${nameOfVaccine(row)}`}>
@@ -53,8 +81,7 @@ export function VaccineTables() {
         </View>
       );
     }
-    const open = () => setAdding(row);
-    return isNew || mode === 'edit' ? (
+    return mayChange && popUp.hasDay(row) ? (
       <Pressable role="button" aria-label={`${addName}: ${nameOfVaccine(row)}`} onPress={open}>
         <Tooltip title={addName} onPress={open} style={styles.icon}>
           <Icon name="plus-circle" size={26} color={tone.waiting} />
@@ -92,14 +119,15 @@ export function VaccineTables() {
               onChange={setRange}
             />
           )}
-          <SmallTable columns={columns} rows={viewAll ? rows : (range?.data ?? [])} />
         </>
       ) : null}
+      {rows.length > 0 ? <SmallTable columns={columns} rows={viewAll ? rows : (range?.data ?? [])} /> : null}
       {adding ? (
         <DateDialog
-          popUp={isNew ? datePopUps.newRecord : datePopUps.openedRecord}
+          popUp={popUp}
           vaccine={adding}
-          start={{ vaccinationDate }}
+          start={{ vaccinationDate: isOpen(adding) ? storedDay(adding.vaccinationDate) : vaccinationDate }}
+          onTakeOut={isOpen(adding) ? () => takeOut(adding) : undefined}
           onPicked={(date) => add(adding, date)}
           onSubmit={(date) => add(adding, date)}
           onClose={() => setAdding(undefined)}

@@ -1,6 +1,6 @@
 import { DateHelper } from '@/base/dates';
 import { text } from '@/base/texts';
-import { supervisorRoles } from '@/records/chain';
+import { RoleId, supervisorRoles } from '@/records/chain';
 import { defineKind, type AnyRecord } from '@/records/kinds';
 import { api, dataOf } from '@/server/api';
 import * as names from '@/store/names';
@@ -43,7 +43,7 @@ export const childVaccination = defineKind<VaccinationRecord>({
   identity: ['childId'],
   called: ({ beneficiaryName }) => beneficiaryName,
   decision: {
-    roles: supervisorRoles,
+    roles: [...supervisorRoles, RoleId.ANM],
     keys: ({ regNo, hashCode }) => ({ regNo, hashCode: hashCode || null }),
   },
 });

@@ -1,4 +1,5 @@
 // What the pop-ups ask before a vaccine is recorded, and how they differ.
+import { DateHelper, DateUtils } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import { alertIfWrong } from '@/forms/check';
 import type { Field, FormDeclaration } from '@/forms/declaration';
@@ -57,6 +58,8 @@ interface Differences {
 
 export interface DatePopUp {
   title: string;
+  /** Whether its calendar has a day for the vaccine. */
+  hasDay: (vaccine: Pick<VaccineRow, 'vaccEligStart'>) => boolean;
   form: FormDeclaration<Dated, DateGiven>;
 }
 
@@ -68,6 +71,9 @@ const popUp = ({
   atOnce,
 }: Differences): DatePopUp => ({
   title,
+  hasDay: ({ vaccEligStart }) =>
+    earliest !== 'eligible' ||
+    DateHelper.formatToDateYYYYMMDD(vaccEligStart ?? null) <= DateUtils.getTodayDateNew(),
   form: {
     name: 'vaccineDate',
     fields: [

@@ -104,6 +104,7 @@ test.each([
   [6, { mobNo: '5876543210' }, 'Please Enter Valid Number'],
   [6, { childId: null, casteId: '' }, 'Please Select Caste'],
   [6, { vaccinList: [] }, 'Please add a vaccine first'],
+  [6, { mobNo: '', isSessionVaccination: true }, undefined],
   [5, {}, 'Please Enter Uploading instead of Korvel'],
 ])('the form of role %i with %j', (role, changes, message) => {
   const values = {
@@ -113,7 +114,12 @@ test.each([
     vaccinList: withVaccine([], row(4, 1), daysAgo(1)),
     ...changes,
   };
-  const about = { mode: 'new', role, urban: false, given: { children: [], entered: [] } } as const;
+  const about = {
+    mode: 'new',
+    role,
+    urban: false,
+    given: { children: [], entered: [], accepted: [] },
+  } as const;
   expect(check(vaccinationForm, about, values).complaint?.texts[0]).toBe(message);
 });
 
@@ -129,6 +135,19 @@ test.each([
   const values = { addVaccine: 1, sessionName: null, vaccinationPlace: null, vaccinationDate: daysAgo(ago) };
   const { complaint } = check(datePopUps[name].form, { mode: 'new', role: 6, urban: false, given }, values);
   expect(!complaint).toBe(passes);
+});
+
+test('a vaccine that is not due yet has no day in the calendar that begins with it', () => {
+  const [today, later] = [
+    row(1, 1, { vaccEligStart: daysAgo(0) }),
+    row(1, 1, { vaccEligStart: daysAgo(-1) }),
+  ];
+  const days = (name: keyof typeof datePopUps) => [today, later].map(datePopUps[name].hasDay);
+  expect([days('newRecord'), days('childrenDue'), days('openedRecord')]).toEqual([
+    [true, false],
+    [true, false],
+    [true, true],
+  ]);
 });
 
 test('the table and the arrow of a card name the same level differently', () => {

@@ -172,10 +172,13 @@ export function withVaccine(
 ): VaccineEntry[] {
   const { vaccineId, vaccineName } = vaccine;
   const entry = { vaccineId, vaccineName, vaccineStatusId: 1, vaccinationDate, processedStatus: null };
-  return list.some((one) => isSameVaccine(one, vaccine))
+  return isAmong(list, vaccine)
     ? list.map((one) => (isSameVaccine(one, vaccine) ? { ...one, ...entry } : one))
     : [...list, entry];
 }
+
+export const isAmong = (list: readonly Vaccine[], vaccine: Vaccine): boolean =>
+  list.some((one) => isSameVaccine(one, vaccine));
 
 /** The record of one vaccine that a child of a due list or an overview got at a session. */
 export const sessionRecord = (

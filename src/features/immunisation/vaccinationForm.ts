@@ -13,7 +13,7 @@ import type { Birth } from '../births-deaths/birth';
 import { FamilyTola } from './FamilyTola';
 import { VaccineTables } from './VaccineTables';
 import type { Entered } from './groups';
-import { takenFrom, type VaccinationRecord } from './vaccination';
+import { takenFrom, type VaccinationRecord, type Vaccine } from './vaccination';
 
 interface ChildItem extends PickItem {
   birth: Birth;
@@ -31,8 +31,10 @@ export const childChoices = (births: readonly Listed<Birth>[]): ChildItem[] =>
 
 export interface Given {
   children: readonly ChildItem[];
-  /** Records that the server's schedule may not know of yet. */
+  /** Other records that the server's schedule may not know of yet. */
   entered: readonly Entered[];
+  /** What the server has taken of the open record. */
+  accepted: readonly Vaccine[];
 }
 
 const validNumber = mobileDigits(text('Please Enter Valid Number'));
@@ -107,7 +109,9 @@ export const vaccinationForm: FormDeclaration<VaccinationRecord, Given> = {
       kind: 'mobile',
       name: 'mobNo',
       label: text('Mobile Number'),
-      required: text('Please Enter Mobile Number'),
+      // The due lists name none, and a record from there is corrected here, too.
+      required: ({ values }) =>
+        values.isSessionVaccination ? undefined : text('Please Enter Mobile Number'),
       rules: [validNumber],
     },
     reasonOnBehalf,
