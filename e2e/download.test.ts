@@ -19,6 +19,12 @@ story('a new phone names the list that does not come, and goes on from there', a
   await phone.start();
   await villages;
   await phone.isHome();
+
+  // A refresh that misses a list does not keep her from the old ones.
+  await phone.other().demo('faults', fault);
+  await phone.openScreen('AllMastersDownloadContainer');
+  await phone.press('Go on without it');
+  await phone.isHome();
 });
 
 story(

@@ -90,12 +90,16 @@ export function LoginScreen() {
     try {
       await work(wait);
     } finally {
-      if (waiting.current === wait) setLoading(false);
+      if (waiting.current === wait) {
+        waiting.current = undefined;
+        setLoading(false);
+      }
     }
   };
   const leave = () => {
     if (waiting.current) waiting.current.hasLeft = true;
     waiting.current?.undo?.();
+    waiting.current = undefined;
     setLoading(false);
     setPending(undefined);
     // A server that kept her waiting is as good as none, until it sends a captcha.
@@ -182,7 +186,10 @@ export function LoginScreen() {
   return (
     <>
       <LoginScreenComponent
-        onSignIn={(values) => during((wait) => signIn(values, wait))}
+        // A quick second tap comes before the loader.
+        onSignIn={(values) => {
+          if (!waiting.current) void during((wait) => signIn(values, wait));
+        }}
         isConnected={isConnected}
         isKnown={isKnown}
         captchaRes={captchaRes}

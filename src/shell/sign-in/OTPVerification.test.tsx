@@ -19,14 +19,17 @@ async function waiting() {
   const calls = { onVerified: jest.fn(), onClose: jest.fn(), onLeave: jest.fn() };
   let give: (reply: ApiReply) => void;
   const signIn = jest.spyOn(api.user, 'signIn').mockImplementation(() => new Promise((to) => (give = to)));
+  signIn.mockClear();
   render(
     <SafeAreaProvider initialMetrics={metrics}>
       <OTPVerification pending={{ userCode: '5', password: 'p' } as SignInData} {...calls} />
     </SafeAreaProvider>,
   );
   fireEvent.changeText(screen.getByDisplayValue(''), '123456');
-  await act(async () => void fireEvent.press(screen.getByText('Verify OTP')));
-  expect(signIn).toHaveBeenCalled();
+  const verify = screen.getByText('Verify OTP');
+  // A quick second tap comes before the loader.
+  await act(async () => [1, 2].forEach(() => fireEvent.press(verify)));
+  expect(signIn).toHaveBeenCalledTimes(1);
   return { ...calls, answer: (reply: ApiReply) => act(async () => give(reply)) };
 }
 

@@ -5,7 +5,7 @@ import { AppOkAlert } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { OtpInput } from '@/components/fields/OtpInput';
-import { Loader, useLoading } from '@/components/frames/Loader';
+import { Loader, useOneRequest } from '@/components/frames/Loader';
 import { Sheet } from '@/components/frames/Sheet';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
@@ -55,7 +55,7 @@ type Props = {
 /** The second step of a supervisor's sign-in: the one-time password from her mobile. */
 export function OTPVerification({ pending, onVerified, onClose, onLeave }: Props) {
   const { t } = useLanguage();
-  const [loading, during] = useLoading();
+  const [loading, once] = useOneRequest();
   const [otpValue, setOtpValue] = useState('');
   const [timeLeft, setTimeLeft] = useState(PAUSE);
   const [counts, setCounts] = useState<Counts>({});
@@ -74,12 +74,12 @@ export function OTPVerification({ pending, onVerified, onClose, onLeave }: Props
     return () => clearInterval(timer);
   }, [isResendDisabled]);
 
-  const handleVerifyOTP = async () => {
-    if (!otpValue.trim()) return AppOkAlert(t('Please enter OTP'));
-    if (otpValue.length < LENGTH) return AppOkAlert(t('OTP must be 6 digits'));
+  const verify = async () => {
     const { userCode, password } = pending;
-    const reply = await during(() =>
-      api.user.signIn({}, {}, { userCode, password, otpValidate: true, otp: Number(otpValue) }),
+    const reply = await api.user.signIn(
+      {},
+      {},
+      { userCode, password, otpValidate: true, otp: Number(otpValue) },
     );
     if (hasLeft.current) return;
     if (isOk(reply)) return onVerified(reply);
@@ -95,12 +95,15 @@ export function OTPVerification({ pending, onVerified, onClose, onLeave }: Props
     setCounts((known) => ({ ...known, otpVerifyFreq, otpVerifyLimit }));
   };
 
-  const handleResendOTP = async () => {
-    setTimeLeft(PAUSE);
-    if (counts.isOtpResendMaxReached) {
-      return AppOkAlert(t('Maximum OTP resend attempts reached. Try again later.'));
-    }
-    const reply = await during(() => api.user.getReSendOtp({ userCode: pending.userCode }));
+  const handleVerifyOTP = () => {
+    if (!otpValue.trim()) return AppOkAlert(t('Please enter OTP'));
+    if (otpValue.length < LENGTH) return AppOkAlert(t('OTP must be 6 digits'));
+    // A second request would find the password used, and end the session that the first has begun.
+    once(verify);
+  };
+
+  const resend = async () => {
+    const reply = await api.user.getReSendOtp({ userCode: pending.userCode });
     if (hasLeft.current) return;
     const isLast = statusOf(reply) === 'CONFLICT';
     if (isOk(reply) || isLast) setCounts((known) => ({ ...known, ...dataOf<Counts>(reply) }));
@@ -108,6 +111,14 @@ export function OTPVerification({ pending, onVerified, onClose, onLeave }: Props
     const { message } = fieldsOf(reply);
     const words = isOk(reply) ? t('OTP sent successfully!') : t('Failed to resend OTP. Please try again.');
     AppOkAlert(message ? messageOf(reply) : words);
+  };
+
+  const handleResendOTP = () => {
+    setTimeLeft(PAUSE);
+    if (counts.isOtpResendMaxReached) {
+      return AppOkAlert(t('Maximum OTP resend attempts reached. Try again later.'));
+    }
+    once(resend);
   };
 
   const counted = (title: string, count = 0, limit = 0) =>
