@@ -37,7 +37,7 @@ test.each<[number, ListedRecord, string | undefined]>([
 
 test('a level without a name shows the remark of the approver herself', () => {
   expect(valueOf(levelOrRemark, { ...remarks, approvedLevelId: 4 }, 4)).toBe('block');
-  expect(valueOf(levelOrRemark, { ...remarks, approvedLevelId: 4 }, 6)).toBe('');
+  expect(valueOf(levelOrRemark, { ...remarks, approvedLevelId: 4 }, 6)).toBeUndefined();
   expect(valueOf(levelOrRemark, { ...remarks, approvedLevelId: 2 }, 4)).toBe('level 2');
   expect(levelOrRemark.show?.(at(8))).toBe(false);
   expect(levelOrRemark.show?.(at(11))).toBe(true);

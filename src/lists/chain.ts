@@ -48,13 +48,14 @@ export const rejectReason = rejectReasonAt(rejectedAnywhere);
 
 export const approvalStatus: Column<ListedRecord> = {
   title: text('Approval Status'),
-  value: ({ statusId }, { statusText }) => statusText(statusId),
+  // A new record that is still on the phone has none.
+  value: ({ statusId }, { statusText }) => statusText(statusId) || undefined,
   show: inChain,
 };
 
 export const approvedLevel: Column<ListedRecord> = {
   title: text('Approved Level'),
-  value: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId),
+  value: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId) || undefined,
   show: inChain,
 };
 
@@ -63,7 +64,7 @@ export const levelOrRemark: Column<ListedRecord> = {
   ...approvedLevel,
   value({ approvedLevelId, ksAprRemarks, bttAprRemarks }, { role, levelText }) {
     const own = { [KORVEL_SATHI_RURAL]: ksAprRemarks, [BAF]: bttAprRemarks }[role];
-    return levelText(approvedLevelId) || own || '';
+    return levelText(approvedLevelId) || own || undefined;
   },
 };
 

@@ -31,6 +31,10 @@ const nameIn = (list: ReferenceName, id: number | null, { language }: ListSituat
 
 const toBlock = refusing([BAF], { 3: doneBy.DAF, 4: doneBy.BAF });
 
+/** The server's words for where a record stands. It has none for one that is still on the phone. */
+const standing = (record: Parameters<typeof stateOf>[0], at: ListSituation) =>
+  stateOf(record, at) || undefined;
+
 /** The cards of both lists refuse the same; their arrows name the levels each in its own way. */
 const tapsWith = (arrow: readonly Tap<ListedRecord>[]) =>
   cardAndArrow<ListedRecord>(
@@ -51,7 +55,7 @@ export const wellnessCards: ListDeclaration<Wellness> = {
         inLanguage(language, activityName, activityNameHn),
     },
     { title: text('Activity Date'), value: ({ activityDate }) => dayOf(activityDate) },
-    { title: text('Approval Status'), value: stateOf },
+    { title: text('Approval Status'), value: standing },
     {
       title: text('Activity Type'),
       value: ({ activityTypeId }, at) => nameIn('wellnessActivitiesList', activityTypeId, at),
@@ -59,7 +63,8 @@ export const wellnessCards: ListDeclaration<Wellness> = {
     whenRejected(workerRoles, rejectionReason),
     {
       ...approvalStatus,
-      value: ({ formStatus, formStatusHn }, { language }) => inLanguage(language, formStatus, formStatusHn),
+      value: ({ formStatus, formStatusHn }, { language }) =>
+        inLanguage(language, formStatus, formStatusHn) || undefined,
     },
     approvedLevel,
   ],
@@ -85,7 +90,7 @@ export const otherMeetingCards: ListDeclaration<OtherMeeting> = {
         ),
     }),
     approvalStatus,
-    { ...approvedLevel, value: stateOf },
+    { ...approvedLevel, value: standing },
   ],
   ...tapsWith([
     ...refusing(workersAndSathis, { ...usualLevels, 3: doneBy.DAF, 4: doneBy.BAF, 5: doneBy.DPC }),

@@ -3,6 +3,7 @@ import { setLanguage } from '@/base/texts';
 import { check } from '@/forms/check';
 import type { ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
+import { textsOf } from '@/lists/texts';
 import { requestOf } from '@/records/request';
 import { api } from '@/server/api';
 import { store } from '@/state';
@@ -175,6 +176,18 @@ test('without network the oldest meeting that is due and not entered comes first
   ]);
   // With nothing due, none waits for another.
   expect(tap(heldBacklog([meetings[2]!, meetings[3]!] as Meeting[])[1]!, 6)).toBe('edit');
+});
+
+test('a meeting that she has filled in is no longer called "not filled", though it still waits on the phone', () => {
+  const at = { language: 'en', statusText: String, levelText: String } as unknown as ListSituation;
+  const texts = textsOf(meetingList.columns, at);
+  const lines = [1, 0].map((sync_status) =>
+    texts({ ...planned, sync_status } as unknown as ListedMeeting).slice(-2),
+  );
+  expect(lines).toEqual([
+    ['3', '18'],
+    [undefined, undefined],
+  ]);
 });
 
 test.each([

@@ -166,7 +166,12 @@ function meetingBody({ anmId, otherServiceProviders = [], ...meeting }: Meeting)
     [Provider.Anm]: [{ spId: Provider.Anm, anmName, anmId: anmId === NAMED_ONLY ? null : anmId }],
     [Provider.Others]: otherServiceProviders,
   };
-  return { ...meeting, plaMeetingProviderList: entries[Number(spId)] ?? [] };
+  return {
+    ...meeting,
+    // Of whom she chose before, nothing goes along.
+    awcSevikaName: spId === Provider.Anganwadi ? awcSevikaName : null,
+    plaMeetingProviderList: entries[Number(spId)] ?? [],
+  };
 }
 
 export const pla = defineKind<Meeting>({

@@ -1,7 +1,7 @@
 import { DateUtils, toDate } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import { alreadyApproved, approvalStatus, approvedLevel, partlyApproved } from '@/lists/chain';
-import type { ListDeclaration, ListSituation, Tap } from '@/lists/declaration';
+import type { Column, ListDeclaration, ListSituation, Tap } from '@/lists/declaration';
 import {
   ApprovalLevel,
   blockRoles,
@@ -93,6 +93,13 @@ const tapsAfter = (firstComesFirst: (number: unknown) => string): Tap<ListedMeet
   },
 ];
 
+/** The plan of a meeting that she has filled in since says "not filled": until that is sent, it is left out. */
+const onceEntered = ({ title, value }: Column<ListedMeeting>): Column<ListedMeeting> => ({
+  title,
+  value: (meeting, at) =>
+    meeting.sync_status !== 0 && typeof value === 'function' ? value(meeting, at) : undefined,
+});
+
 export const meetingList: ListDeclaration<ListedMeeting> = {
   title: text('PLA Registration'),
   look: 'cards',
@@ -100,8 +107,8 @@ export const meetingList: ListDeclaration<ListedMeeting> = {
     { title: text('Meeting Number'), value: 'meetingNo' },
     { title: text('Scheduled Date'), value: 'scheduledDay' },
     { title: text('Meeting Date'), value: ({ meetingDay }) => meetingDay || undefined },
-    { ...approvalStatus, show: undefined },
-    { ...approvedLevel, show: undefined },
+    onceEntered(approvalStatus),
+    onceEntered(approvedLevel),
   ],
   taps: tapsAfter((number) => `${t('Please select meeting number')}:${number}`),
   arrowTaps: tapsAfter((number) => `${t('Please select meeting number')} :${number}`),
