@@ -12,7 +12,7 @@ import { visibleRow } from '@/store/road';
 import type { Family } from '../families/family';
 
 import { HomeSurveyHead, MemberDetails } from './Details';
-import { useGiven } from './fields';
+import { isIncomplete, useGiven } from './fields';
 import { addSurveyForm, campaignForm, editSurveyForm, followUpForm, memberForm } from './forms';
 import { campaignVisit, familyMember, followedUp, homeSurvey, newSurvey } from './kinds';
 import { savedText, startOfMember } from './member';
@@ -89,8 +89,9 @@ const toFamilies = () => returnTo('HomeSurveyFamilyListScreen', ownUse);
 export function FollowUpEnteryScreen({ route: { params } }: ScreenProps<'FollowUpEnteryScreen'>) {
   const { memberData, approval } = params;
   const [start] = useState(() => startOfFollowUp(memberData));
+  const [incomplete] = useState(() => start.homeSurveyDiseaseList?.filter(isIncomplete).map(({ id }) => id));
   const family = useFamily(start.familyId);
-  const given = useGiven();
+  const given = { ...useGiven(), incomplete };
   return (
     <RecordForm
       kind={followedUp}

@@ -1,6 +1,7 @@
 // The fields and checks that the forms of surveys, follow-ups, campaign visits and members share.
 import { AppOkAlert } from '@/base/alerts';
 import { currentLanguage, t, text } from '@/base/texts';
+import { isBlank } from '@/base/values';
 import { labelOf, sameId } from '@/components/pickers/items';
 import { alert } from '@/forms/check';
 import { reasonOnBehalf } from '@/forms/commonFields';
@@ -26,6 +27,8 @@ export interface Given {
   diseases: readonly PickListItem[];
   /** With a network the types come from the server. */
   online?: boolean;
+  /** In a follow-up: the diseases whose survey was stored without a detail that no save goes without. */
+  incomplete?: readonly (number | undefined)[];
 }
 
 export const useGiven = (): Given => ({ diseases: usePickList('diseaseTypesList'), online: useOnline() });
@@ -115,7 +118,7 @@ const asked =
     !isCampaign(values as SurveyRow) && !!holds(values);
 const visited = (type: number) => asked((care) => care.isFacVisited && Number(care.facTypeId) === type);
 
-export const serviceFields: readonly Field<Care, Given>[] = [
+const serviceFields: readonly Field<Care, Given>[] = [
   { kind: 'yesNo', name: 'isServiceRec', label: text('Service Received'), show: asked() },
   {
     kind: 'date',
@@ -156,6 +159,18 @@ export const serviceFields: readonly Field<Care, Given>[] = [
     required: text('Please Enter Private Facility Center Details'),
   },
 ];
+
+export const isIncomplete = (care: Care): boolean =>
+  (!!care.isServiceRec && isBlank(care.serviceRecDate)) ||
+  (!!care.isFacVisited && Number(care.facTypeId) === Institution.Government && isBlank(care.facSubtypeId)) ||
+  (!!care.isFacVisited && Number(care.facTypeId) === Institution.Private && isBlank(care.facName));
+
+/** What the survey said of a disease. Beside a follow-up, which asks the same, it would be taken for that. */
+export const surveyedFields = serviceFields.map((field): Field<SurveyRow, Given> => ({
+  ...(field as ValueField<SurveyRow, Given>),
+  show: (at) =>
+    (at.mode !== 'edit' || !!at.given.incomplete?.includes(at.values.id)) && (field.show?.(at) ?? true),
+}));
 
 const cured: ValueField<Care, Given> = {
   kind: 'yesNo',

@@ -7,6 +7,7 @@ import { store } from '@/state';
 import type { Family } from '../families/family';
 
 import { campaignBody, followUpBody, surveyBody } from './bodies';
+import { isIncomplete } from './fields';
 import { addSurveyForm, campaignForm, editSurveyForm, followUpForm, memberForm } from './forms';
 import { familyMember } from './kinds';
 import { fromFamily, startOfMember, type Member } from './member';
@@ -177,6 +178,14 @@ test('an edit adds a follow-up to the earlier ones; a follow-up is sent alone, a
   expect(sent(followUpBody(typed([]))).homeSurveyFollowUpList).toEqual([]);
   const undated = typed([{ ...seededFollowUp(row), isServiceRec: true }]);
   expect(check(followUpForm, about('edit'), undated).complaint?.texts).toEqual(['Please Enter Service Date']);
+  // What the survey itself lacks can be filled in here, and only that is asked.
+  const lacking = { ...start, homeSurveyDiseaseList: [{ ...row, isServiceRec: true }] };
+  const given = {
+    diseases: [],
+    incomplete: lacking.homeSurveyDiseaseList.filter(isIncomplete).map(({ id }) => id),
+  };
+  const { complaint } = check(followUpForm, { ...about('edit'), given }, lacking);
+  expect(complaint).toMatchObject({ field: 'homeSurveyDiseaseList.0.serviceRecDate' });
 });
 
 test('only the opened disease is followed up, and its cure is the answer to the new follow-up', () => {

@@ -18,8 +18,8 @@ import {
   hasRows,
   malariaSlide,
   reason,
-  serviceFields,
   surveyDate,
+  surveyedFields,
   topicFields,
   wasCured,
   type Given,
@@ -97,7 +97,7 @@ export const followUpForm: SurveyForm = {
       count: ({ values }) => values.homeSurveyDiseaseList?.length ?? 0,
       fields: [
         ...topicFields(true),
-        ...serviceFields,
+        ...surveyedFields,
         wasCured,
         { kind: 'own', part: EarlierFollowUps },
         rows<SurveyRow, FollowUpDraft, Given>({
