@@ -34,14 +34,13 @@ export const prepareBacklog = (meetings: readonly Meeting[]): Meeting[] =>
 const isDue = (meeting: Meeting) =>
   !isEntered(meeting) && !DateUtils.getCompareTodayDate(meeting.scheduledDate);
 
-const inTime = (one: Meeting, other: Meeting) =>
-  Number(toDate(one.scheduledDate)) - Number(toDate(other.scheduledDate));
+const dayOfPlan = ({ scheduledDate }: Meeting) => Number(toDate(scheduledDate) ?? 0);
 
 /** The backlog as the phone alone knows it: what is due and not entered comes first, the oldest on top. */
 export function heldBacklog(stored: readonly Meeting[]): ListedMeeting[] {
   const due = stored
     .filter(isDue)
-    .sort(inTime)
+    .sort((one, other) => dayOfPlan(one) - dayOfPlan(other))
     .map((meeting, place) => ({ ...meeting, meetingNo: meeting.meetingNo || place + 1 }));
   return asListed([...due, ...stored.filter((meeting) => !isDue(meeting))], due.length > 0);
 }
