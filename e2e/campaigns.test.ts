@@ -149,6 +149,19 @@ story("a month's anaemia report and a deworming day are entered and brought up t
   await phone.see('Form Submission Date');
   assert.equal(await cell(pink, 'Male').count(), 0);
   await phone.press('Back');
+  // Why a report came back is told also where it can no longer be corrected.
+  const returned = (await phone.other().demo(`records?kind=amb&userCode=${worker}`)).find(
+    ({ approvedLevelId }: Record<string, unknown>) => approvedLevelId === 9,
+  );
+  await page.getByText(phone.say('Rejected'), { exact: true }).scrollIntoViewIfNeeded();
+  await phone.shot('months-rejected');
+  await page
+    .getByText(phone.say('Rejected'), { exact: true })
+    .locator(`xpath=following::*[@role="button"][contains(., "${phone.say('View')}")][1]`)
+    .click();
+  await phone.see(returned.ksAprRemarks);
+  await phone.shot('report-rejected');
+  await phone.press('Back');
   await phone.press('Back');
 
   await phone.press('NDD');

@@ -117,9 +117,7 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
         onBackKey={props.onBackKey}
       >
         <Datashow formData={record} withoutMonth={props.ofMonth} />
-        {problem && mode === 'edit' ? (
-          <AppText preset="PARAGRAPH_1M_16" style={styles.problem} tx={problem} />
-        ) : null}
+        {problem ? <AppText preset="PARAGRAPH_1M_16" style={styles.problem} tx={problem} /> : null}
         {children}
         <OwnerNumbers kind={kind} />
         {opened?.rowKey && kind.files ? <KeptFiles kind={kind} rowKey={opened.rowKey} /> : null}
