@@ -163,7 +163,7 @@ story(
   },
 );
 
-story('in a town the UCF decides on HBNC reports, and only saves an HBYC report again', async (ucf) => {
+story('in a town the UCF decides on both reports', async (ucf) => {
   await ucf.signIn('42000001');
   await ucf.press('Approval');
   await ucf.type('Search', 'Farida');
@@ -171,9 +171,11 @@ story('in a town the UCF decides on HBNC reports, and only saves an HBYC report 
   await ucf.open('Farida Begum');
   await hubRow(ucf, 'HBYC');
   await cards(ucf).click();
+  await mark(ucf, 'Approve');
+  await ucf.shot('ucf-hbyc');
   await ucf.press('Submit');
   await confirmZero(ucf, 10);
-  await ucf.answer('Record inserted successfully');
+  await ucf.answer('Record approved successfully');
   await hubRow(ucf, 'HBNC');
   await cards(ucf).click();
   await mark(ucf, 'Approve');
@@ -181,64 +183,85 @@ story('in a town the UCF decides on HBNC reports, and only saves an HBYC report 
   await ucf.answer('Record approved successfully');
 });
 
-story('a worker only reads the HBYC grid, and enters a home visit as a household', async (worker) => {
-  await worker.signIn('61000001');
-  await worker.press('HBYC');
-  await cards(worker).click();
-  await cell(worker, '1. ', 'Total').getByText('20').waitFor();
-  assert.equal(await worker.page.locator('input[maxlength="4"]').count(), 0);
-  await worker.press('Back');
-  await worker.press('Back');
+story(
+  'a worker only reads the HBYC grid, and enters home visits to one household',
+  async (worker, another) => {
+    await worker.signIn('61000001');
+    await worker.press('HBYC');
+    await cards(worker).click();
+    await cell(worker, '1. ', 'Total').getByText('20').waitFor();
+    assert.equal(await worker.page.locator('input[maxlength="4"]').count(), 0);
+    await worker.press('Back');
+    await worker.press('Back');
 
-  await worker.goOffline();
-  await worker.press('HBYC Home Visit');
-  await worker.type('Tola Name', 'Naya Para');
-  await worker.type('Head Member in The Family', 'Kamla Bai');
-  await worker.type('Mobile Number', '9876501234');
-  await worker.type('Aadhaar Number', '234567890124');
-  for (const field of ['Religion', 'Caste']) await worker.pick(field);
-  const weight = 'If yes then mention the weight recoreded in the MCP Card (kg)';
-  const height = 'If yes, then mention the length/height recoreded in MCP Card (cm.)';
-  for (const field of ['No. of Female in the Family', weight, weight, height])
-    await worker.press(`${worker.say('One more')}: ${worker.say(field)}`);
-  // Ten less stops at 0, and 70 cm are seven presses.
-  for (const button of ['Ten less', ...Array<string>(7).fill('Ten more')])
-    await worker.press(`${worker.say(button)}: ${worker.say(height)}`);
-  await worker.pick(
-    'If yes, then according to the MCP card mention the cetogary in which child falls (green, yellow & red)',
-    'Yellow',
-  );
-  await worker.choose('Whether the AWW record length/height according to the weight (yes/no)', 'Yes');
-  await worker.shot('visit');
-  await worker.choose('Discussion on other government schemes.', 'No');
-  await worker.page.getByRole('checkbox').click();
-  await worker.press('Save');
-  await worker.answer('Offline Record inserted successfully');
-  await worker.see('Kamla Bai');
-  await worker.goOnline();
-  await worker.press('Back');
-  await sendAll(worker, 1);
-  const [household] = (await worker.other().demo('records?kind=family&userCode=61000001')).slice(-1);
-  assert.deepEqual([household.mcpWeight, household.mcpHeight], [2, 70]);
-  await worker.openMenu();
-  await worker.press('Home');
-  await worker.press('Family Registration');
-  await worker.see('Kamla Bai');
-  await worker.press('Back');
+    await worker.goOffline();
+    await worker.press('HBYC Home Visit');
+    await worker.press('Add');
+    await worker.type('Tola Name', 'Naya Para');
+    await worker.type('Head Member in The Family', 'Kamla Bai');
+    await worker.type('Mobile Number', '9876501234');
+    await worker.type('Aadhaar Number', '234567890124');
+    for (const field of ['Religion', 'Caste']) await worker.pick(field);
+    const weight = 'If yes then mention the weight recoreded in the MCP Card (kg)';
+    const height = 'If yes, then mention the length/height recoreded in MCP Card (cm.)';
+    for (const field of ['No. of Female in the Family', weight, weight, height])
+      await worker.press(`${worker.say('One more')}: ${worker.say(field)}`);
+    // Ten less stops at 0, and 70 cm are seven presses.
+    for (const button of ['Ten less', ...Array<string>(7).fill('Ten more')])
+      await worker.press(`${worker.say(button)}: ${worker.say(height)}`);
+    await worker.pick(
+      'If yes, then according to the MCP card mention the cetogary in which child falls (green, yellow & red)',
+      'Yellow',
+    );
+    await worker.choose('Whether the AWW record length/height according to the weight (yes/no)', 'Yes');
+    await worker.shot('visit');
+    await worker.choose('Discussion on other government schemes.', 'No');
+    await worker.page.getByRole('checkbox').click();
+    await worker.press('Save');
+    await worker.answer('Offline Record inserted successfully');
+    await worker.see('Kamla Bai');
+    await worker.goOnline();
+    await worker.press('Back');
+    await sendAll(worker, 1);
+    const [household] = (await worker.other().demo('records?kind=family&userCode=61000001')).slice(-1);
+    assert.deepEqual([household.mcpWeight, household.mcpHeight], [2, 70]);
+    await worker.openMenu();
+    await worker.press('Home');
+    await worker.press('Family Registration');
+    await worker.see('Kamla Bai');
+    await worker.press('Back');
 
-  await worker.openScreen('HbycHomeVisitListScreen');
-  await worker.page
-    .getByText(/\*\d{4}$/)
-    .first()
-    .waitFor();
-  await worker.shot('visit-list');
-  await worker.page
-    .getByRole('button', { name: worker.say('Open'), exact: true })
-    .first()
-    .click();
-  await worker.see('Yellow');
-  assert.equal(await worker.page.getByLabel(worker.say('Total Members in the family')).inputValue(), '1');
-});
+    await worker.openScreen('HbycHomeVisitListScreen');
+    await worker.page
+      .getByText(/\*\d{4}$/)
+      .first()
+      .waitFor();
+    await worker.shot('visit-list');
+    await worker.open('Kamla Bai');
+    await worker.see('Yellow');
+    assert.equal(await worker.page.getByLabel(worker.say('Total Members in the family')).inputValue(), '1');
+
+    // Her Korvel Sathi picks her, and enters the next visit to the same household.
+    const sathi = await another();
+    await sathi.signIn('51000001');
+    await sathi.press('HBYC Home Visit');
+    await sathi.open('Sunita Markam');
+    await sathi.shot('visits-of-worker');
+    await sathi.open('Kamla Bai');
+    await sathi.choose('Discussion on other government schemes.', 'Yes');
+    await sathi.type('Reason for Uploading instead of Korvel', 'फ़ोन खराब है');
+    await sathi.press('Save');
+    await sathi.answer('Record inserted successfully');
+    await sathi.see('Kamla Bai');
+    const families = await worker.other().demo('records?kind=family&userCode=61000001');
+    const hers = families.filter(({ name }: { name: string }) => name === 'Kamla Bai');
+    assert.deepEqual(
+      hers.map((one: typeof household) => [one.id, one.mcpHeight, one.otherSchemesDiscussed]),
+      [[household.id, 70, true]],
+    );
+    assert.deepEqual(await worker.other().demo('records?kind=family&userCode=51000001'), []);
+  },
+);
 
 story('for a picked worker, a new HBYC report is hers and a new HBNC report is not', async (sathi) => {
   const reports = async (kind: string, userCode: string) =>

@@ -120,7 +120,7 @@ const home: Tiles = {
   25: 'WeeklyReportDairyScreen',
   26: 'KorvelDiaryMeetingScreen',
   29: 'HomeVisitChildListSelect',
-  30: 'HbycHomeVisitScreen',
+  30: 'HbycHomeVisitListScreen',
   33: { toast: 'There is nothing to open here for your role.' },
   34: 'HealthProgramSurveyPage',
   35: 'IECContentManagementModuleListScreen',
@@ -180,6 +180,7 @@ const jumps = {
   22: 'DeliveryDetailsListScreen',
   23: 'HomeSurveyFamilyListScreen',
   29: 'HomeVisitChildListSelect',
+  30: 'HbycHomeVisitListScreen',
   33: hubOfSathi,
 };
 

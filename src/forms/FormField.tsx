@@ -77,7 +77,7 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
     useCallback((redraw: () => void) => form.followName(path, redraw), [form, path]),
     () => form.message(path),
   );
-  const hasStar = useFact((now) => field.star ?? !!resolve(field.required, now));
+  const hasStar = useFact((now) => resolve(field.star, now) ?? !!resolve(field.required, now));
   // The fields of rows have borders of their own, and none may lie within another.
   const Border = field.kind === 'rows' ? Fragment : AutofillBorder;
 

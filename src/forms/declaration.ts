@@ -49,7 +49,7 @@ export interface Common<Values, Given> {
   /** The message while the field is empty. It also puts the red star behind the label. */
   required?: When<string | undefined, Values, Given>;
   /** The star without the rule: for what should be there, and stops no save. False: the rule without the star. */
-  star?: boolean;
+  star?: When<boolean | undefined, Values, Given>;
   /** The first rule that fails gives the message. */
   rules?: readonly Rule<Values, Given>[];
   /** What else changes when the user changes this field. */

@@ -6,8 +6,9 @@ import { t, text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { buttonByRole } from '@/forms/buttons';
 import { endActing, useActing } from '@/records/acting';
+import { refreshList } from '@/records/lists';
 import type { Marks } from '@/records/rows';
-import { saveRecord } from '@/records/save';
+import { saveRecord, type Editor } from '@/records/save';
 import { backToApproval, openScreen, returnTo, type FormParams, type ScreenProps } from '@/routes';
 import { isTurnedDown } from '@/server/api';
 import { useAppSelector } from '@/state';
@@ -18,11 +19,14 @@ import { HouseBasedChildFormInitialValues, withDetails, type HbycReport } from '
 import { hbycForm } from './hbycForm';
 import { hbnc, hbyc } from './kinds';
 import { olderGridForm, olderRequest } from './olderGrid';
-import { HouseBasedFormInitialValues, type Report } from './report';
+import { HouseBasedFormInitialValues, type HbncReport, type Report } from './report';
 
 /** A supervisor who comes from her list of workers brings a profile along, not a report. */
 const reportIn = <Rec extends object>(params?: FormParams<Rec>) =>
   params?.isNotKorvel ? undefined : params?.formData;
+
+/** What a report brought straight from the server has in the place of a key. */
+const rowOf = (report: Report) => ({ ...report, rowKey: Number(report.rowKey ?? report.id) }) as Marks;
 
 /** The number of the user's workers when the screen opened. */
 const useKorvelCount = () => useState(useAppSelector(({ auth }) => auth.korvelCount ?? 0))[0];
@@ -53,6 +57,13 @@ function ReportScreen<Rec extends Report, Given>({ params, toList, ...props }: P
 
 /** The monthly counts of newborn care. */
 export function HouseBaseScreen({ route: { params } }: ScreenProps<'HouseBaseScreen'>) {
+  const opened = reportIn(params) && rowOf(reportIn(params)!);
+  const saveHbnc = async (values: HbncReport, editor: Editor) => {
+    const outcome = await saveRecord(hbnc, values, opened, editor);
+    // The server may have refused it for a report of that month which this phone does not know.
+    if (outcome.state === 'refused') void refreshList(hbnc);
+    return outcome;
+  };
   const korvelCount = useKorvelCount();
   // A new report is the user's own, whomever she has picked.
   const isLeaving = !!useActing().worker && !reportIn(params);
@@ -67,6 +78,7 @@ export function HouseBaseScreen({ route: { params } }: ScreenProps<'HouseBaseScr
       params={params}
       start={(opened) => HouseBasedFormInitialValues(opened, korvelCount)}
       given={{ korvelCount }}
+      save={saveHbnc}
       toList={() => returnTo('HbncFormsListPage', { formId: 8 })}
     />
   );
@@ -100,7 +112,7 @@ function HbycScreen({ params, isOlder = false }: { params?: FormParams<HbycRepor
   );
   const kind = isOlder ? olderHbyc : hbyc;
   const ids = questions.map(({ id }) => Number(id));
-  const row = opened && ({ ...opened, rowKey: Number(opened.rowKey ?? opened.id) } as Marks);
+  const row = opened && rowOf(opened);
   return (
     <ReportScreen
       kind={kind}

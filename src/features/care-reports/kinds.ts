@@ -63,5 +63,5 @@ export const hbyc = defineKind<HbycReport>({
     },
   ],
   refuses: ({ message }) => message === 'Record Already Exists',
-  decision: decidedBy([RoleId.BAF], 'HBYC Notification sent successfully'),
+  decision: decidedBy(blockRoles, 'HBYC Notification sent successfully'),
 });

@@ -1,21 +1,10 @@
 import { text } from '@/base/texts';
 import { maskDigitsUpdated } from '@/base/values';
-import {
-  alreadyApproved,
-  approvalStatus,
-  approvedLevel,
-  doneBy,
-  inRuralChain,
-  levelOrRemark,
-  refusing,
-  ruralWorkerAndSathi,
-  usualLevels,
-} from '@/lists/chain';
+import { approvalStatus, approvedLevel, inRuralChain, levelOrRemark } from '@/lists/chain';
 import { familyId, ownHome } from '@/lists/columns';
-import type { Column, ListDeclaration, ListedRecord } from '@/lists/declaration';
+import type { Column, ListDeclaration, ListedRecord, Tap } from '@/lists/declaration';
 import { rejectionReason, whenRejected } from '@/lists/rejection';
-import { cardAndArrow } from '@/lists/taps';
-import { RoleId } from '@/records/chain';
+import { RoleId, stepOf } from '@/records/chain';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import { captalizeBAFWord, captalizeFirstLetter } from '@/state/labels';
 
@@ -38,7 +27,17 @@ function aadhaarOf({ aadharNo, encrAadharNo }: HomeVisit): string {
   return number ? maskDigitsUpdated(String(number)) : '';
 }
 
-const refusedByBoth = [alreadyApproved, ...refusing(ruralWorkerAndSathi, { 2: doneBy.KS })];
+/** A household is opened for its next visit, however far it has come: a second one would be another household. */
+const taps: readonly Tap<HomeVisit>[] = [
+  {
+    when: (family) => family.sync_status !== 0 && stepOf(family) > 1,
+    ask: text(
+      'This household is approved already. With a new visit it has to be approved again. Do you want to open it?',
+    ),
+    open: 'edit',
+  },
+  { open: 'edit' },
+];
 
 export const visitCards: ListDeclaration<HomeVisit> = {
   title: text('Home Visit-HBYC List'),
@@ -58,6 +57,6 @@ export const visitCards: ListDeclaration<HomeVisit> = {
     whenRejected([KORVEL_RURAL], rejectionReason),
     inSentenceCase(levelOrRemark),
   ],
-  ...cardAndArrow<HomeVisit>([alreadyApproved, ...refusing(ruralWorkerAndSathi, usualLevels)], refusedByBoth),
+  taps,
   search: { anyCase: ['name', 'villageName'], asTyped: ['familyMbrId', 'aadharNo', 'regNo'] },
 };

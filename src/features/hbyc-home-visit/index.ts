@@ -19,8 +19,5 @@ export const hbycHomeVisit: Feature = {
     HbycHomeVisitScreen: () => HbycHomeVisitScreen,
     HbycHomeVisitListScreen: () => HbycHomeVisitListScreen,
   },
-  ways: [
-    { from: 'home', formId: 30, screen: 'HbycHomeVisitScreen' },
-    { from: 'worker', formId: 30, screen: 'HbycHomeVisitListScreen' },
-  ],
+  ways: [{ from: ['home', 'worker'], formId: 30, screen: 'HbycHomeVisitListScreen' }],
 };

@@ -26,10 +26,17 @@ const filled = {
   familyRegistrationStatus: [{ familyStatusId: 7 }],
 };
 
-function said(typed: object, { role = 6, urban = false, isForApproval = false, lacksStatuses = false } = {}) {
+function checked(
+  typed: object,
+  { role = 6, urban = false, isForApproval = false, lacksStatuses = false } = {},
+) {
   const given = { places: [], disabilities: [], isForApproval, lacksStatuses };
   const values = { ...HbycHomeVisitFormInitialValues(undefined, []), ...filled, ...typed };
-  const { complaint, messages } = check(visitForm, { mode: 'new', role, urban, given }, values);
+  return check(visitForm, { mode: 'new', role, urban, given }, values);
+}
+
+function said(typed: object, who?: object) {
+  const { complaint, messages } = checked(typed, who);
   return complaint?.texts ?? Object.values(messages);
 }
 
@@ -53,6 +60,10 @@ test.each<[object, object, string[]]>([
   [{}, { role: 12 }, ['Please Enter Uploading instead of Korvel']],
   [{}, { role: 5, isForApproval: true }, []],
 ])('%j for %j: %j', (typed, who, texts) => expect(said(typed, who)).toEqual(texts));
+
+test('the number that she has not touched is asked for under its field', () => {
+  expect(checked({ mobNo: 0 }).messages).toEqual({ mobNo: 'Please Enter MobileNumber' });
+});
 
 test("a new household is numbered as the worker's, and an unanswered measure is missing, not 0", () => {
   actFor({ userCode: 'W7' } as never);
@@ -78,10 +89,13 @@ test('a household opened for approval keeps what it has, and is saved as approve
   });
 });
 
-test('a card masks the Aadhaar number, and its arrow only shows what the card refuses', () => {
+test('a card masks the Aadhaar number, and opens its household for the next visit at any level', () => {
   const at = { role: 5, statusText: () => '', levelText: () => '' } as unknown as ListSituation;
   const family = { encrAadharNo: '234567890124', approvedLevelId: 3 } as HomeVisit;
   expect(textsOf(visitCards.columns, at)(family)).toContain('*0124');
-  expect(tapFor(visitCards.taps, family, at)?.say).toBe('Approval already done by BAF.');
-  expect(tapFor(visitCards.arrowTaps ?? [], family, at)?.open).toBe('view');
+  const asks = [1, 2, 8, 9, 16].map((approvedLevelId) => {
+    const { ask, open } = tapFor(visitCards.taps, { ...family, approvedLevelId }, at) ?? {};
+    return [!!ask, open];
+  });
+  expect(asks).toEqual([false, true, true, false, true].map((isAsked) => [isAsked, 'edit']));
 });

@@ -52,7 +52,7 @@ function openedHousehold(opened: HomeVisit, places: readonly PickItem[], isForAp
     ...startOfFamily(opened, places),
     familyIdLocal: opened.id ? '' : opened.familyIdLocal,
     workingReasonOnbehalfOthers: opened.workingReasonOnbehalfOthers || (needsNoReason ? NO_REASON : null),
-    ...(isForApproval && { statusId: RecordStatus.Approved }),
+    statusId: isForApproval ? RecordStatus.Approved : RecordStatus.InChain,
   };
 }
 

@@ -36,7 +36,11 @@ export const visitForm: FormDeclaration<HomeVisit, VisitGiven> = {
     ...ofFamily('name'),
     ...ofFamily('mobNo', {
       required: text('Please Enter MobileNumber'),
-      rules: [mobileNumber(undefined, text('too long'))],
+      // A new household has the number 0 until she types one.
+      rules: [
+        (value) => (Number(value) === 0 ? text('Please Enter MobileNumber') : undefined),
+        mobileNumber(undefined, text('too long')),
+      ],
     }),
     ...ofFamily('encrAadharNo'),
     ...ofFamily('religionId', { required: text('Please select Religion') }),

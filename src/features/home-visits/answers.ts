@@ -15,6 +15,7 @@ import {
   MOTHER_REFERRED_TO,
   OTHER_INSTITUTE,
   span,
+  URINE,
   WARM_TYPES,
   type VisitQuestion,
 } from './questions';
@@ -40,11 +41,16 @@ function shownAnswer(question: VisitQuestion, values: Visit): unknown {
 const isRequired = ({ id, quesGrpId }: VisitQuestion) =>
   quesGrpId <= 4 && id !== MOTHER_REFERRED && id !== MOTHER_REFERRED_TO;
 
+/** A newborn that has died has no urine to count; before that, it may have had. */
+export const needsNone = ({ id }: Pick<VisitQuestion, 'id'>, { isChildLive }: Visit): boolean =>
+  id === URINE && isChildLive === false;
+
 /** The first question that shows and lacks the answer it needs. */
 export const firstUnanswered = (values: Visit, { questions, quesFor }: Questionnaire) =>
   questions.find(
     (one) =>
       (isRequired(one) || one.id === MOTHER_REFERRED_TO) &&
+      !needsNone(one, values) &&
       isAsked(one, values, quesFor) &&
       !isAnswer(shownAnswer(one, values)),
   );

@@ -49,6 +49,7 @@ export const span = (first: number, last: number): number[] =>
   Array.from({ length: last - first + 1 }, (_, place) => first + place);
 
 export const WARM_TYPES = 4;
+export const URINE = 7;
 export const WEIGHT = 20;
 export const INFECTION_COUNT = 36;
 export const MOTHER_REFERRED = 109;

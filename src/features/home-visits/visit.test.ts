@@ -45,6 +45,10 @@ const questions = ([
 ] as const).map(([quesGrpId, id, fieldType]) => ({ id, quesGrpId, fieldType, label: '', labelHindi: '' }));
 
 const asked: Questionnaire = { questions, quesFor: 'HBNC', isSaved: false };
+const urine: Questionnaire = {
+  ...asked,
+  questions: [...questions, { id: 7, quesGrpId: 1, fieldType: number, label: '', labelHindi: '' }],
+};
 const young: Questionnaire = { ...asked, quesFor: 'HBYC' };
 const lists = {
   warmTypes: [{ id: 2, label: 'Blanket', labelHindi: 'कंबल' }],
@@ -84,6 +88,9 @@ test.each<[string, Partial<Visit>, string | undefined, Questionnaire?]>([
   ['a referred mother', { mother4_109: true }, sepsis],
   ['the same on a young child', { mother4_109: true }, undefined, young],
   ['what is hidden', { isChildLive: false, mother1_4: null, mother3_20: null, mother4_109: true }, undefined],
+  ["no count of the child's urine", {}, 'Questions to mother', urine],
+  ['the same of a dead child', { isChildLive: false }, undefined, urine],
+  ['the same with a dead mother', { isChildLive: false, isMotherLive: false }, undefined, urine],
   ['a case that closes', { isChildLive: false, mother1_1: null }, undefined, young],
 ])('Submit: %s', (_, more, section, how = asked) => {
   const { complaint } = check(

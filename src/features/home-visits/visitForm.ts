@@ -10,6 +10,7 @@ import {
   answerList,
   firstUnanswered,
   isCalled,
+  needsNone,
   savedAnswers,
   warmTypesIn,
   type Questionnaire,
@@ -168,7 +169,7 @@ function fieldsOf(question: VisitQuestion, { quesFor, isSaved }: Questionnaire):
   const head: Head = {
     name: keyOf(question),
     label: () => `${quesGrpId <= 5 ? 'Q. ' : '. '}${shown(question)}`,
-    star: quesGrpId <= 5 || undefined,
+    star: ({ values }) => (quesGrpId <= 5 && !needsNone(question, values)) || undefined,
     show: ({ values }) => isAsked(question, values, quesFor),
   };
   if (id === WARM_TYPES) return warmTypesField(head);

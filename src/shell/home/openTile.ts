@@ -32,7 +32,7 @@ async function getChildData(from: 'home' | 'hub'): Promise<void> {
 }
 
 /** Kinds of which a supervisor has no records of her own: first she picks the worker. */
-const ofWorkers = new Set([1, 2, 3, 4, 6, 7, 9, 17, 18, 21, 22, 23, HOME_VISITS, 33]);
+const ofWorkers = new Set([1, 2, 3, 4, 6, 7, 9, 17, 18, 21, 22, 23, HOME_VISITS, 30, 33]);
 const pickWorkers: readonly number[] = [RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL_SATHI_URBAN, RoleId.UCF];
 
 /** Handles a press on a tile of home or of the entry forms. */
