@@ -209,7 +209,7 @@ story(
     await sathi.type('Aadhar Number', '700012340001');
     await sathi.answer('पहले से दर्ज है');
     await numbers(sathi);
-    // The reply is lost: she is found by her Aadhaar number, and not sent again.
+    // The reply is lost: the app looks for her by her Aadhaar number, and does not send her again.
     await loseReply(sathi, 'Kamla Bai');
     await sathi.press('Submit');
     await sathi.answer('Record inserted successfully');
@@ -217,7 +217,6 @@ story(
     await sathi.start();
     await sathi.isHome();
     await sathi.openMenu();
-    await sathi.press('Sync Data');
     await sathi.press('Sync Data');
     await sathi.see('Everything has been sent');
     await sathi.start();
@@ -241,7 +240,22 @@ story(
     await sathi.answer(SAVED);
     await has(sathi, 'Kamla Bai', { approvedLevelId: 1 });
     assert.equal(((await person(sathi, 'Kamla Bai')).villageList as unknown[]).length, 2);
-    await decide(sathi, 'Kamla Bai', 'Approve');
+    // What she has changed is checked before the approval saves it.
+    await sathi.open('Kamla Bai');
+    await sathi.see(`${sathi.say('Korvel Management Profile')}: Kamla Bai`);
+    await sathi.press('Social Security Benefits');
+    // The stored number is masked until she is in its field.
+    await sathi.page.getByLabel(sathi.say('Aadhar Number'), { exact: true }).click();
+    await sathi.type('Aadhar Number', '700012340001');
+    await sathi.answer('पहले से दर्ज है');
+    await mark(sathi, 'Approve');
+    await sathi.press('Submit');
+    await sathi.answer('Please Enter Aadhar Number');
+    await sathi.shot('approval-checked');
+    await sathi.type('Aadhar Number', '234567890124');
+    await sathi.press('Submit');
+    await sathi.answer(DECIDED);
+    await has(sathi, 'Kamla Bai', { aadharNo: 234567890124, approvedLevelId: 2 });
     await decide(sathi, 'Radha Netam', 'Reject');
     await has(sathi, 'Radha Netam', { approvedLevelId: 9, ksAprRemarks: 'Rejected' });
 
@@ -265,15 +279,42 @@ story(
     await block.press('Back');
     await block.press('Korvel Management Profile');
     await block.press('Korvel Sathi List');
-    await block.page
-      .getByRole('button', { name: block.say('Edit'), exact: true })
-      .first()
-      .click();
-    await block.press('Personal Details');
+    const edit = async () => {
+      await block.page
+        .getByRole('button', { name: block.say('Edit'), exact: true })
+        .first()
+        .click();
+      await block.press('Personal Details');
+    };
+    await block.see('Pushpa Thakur');
+    await block.goOffline();
+    await block.see('No Internet Connection');
+    await block.press('Close');
+    await edit();
     await block.type('Father Name', 'Ramprasad');
     await block.press('Submit');
+    await block.answer('Record inserted successfully');
+    await block.see('Not sent yet');
+    await block.shot('sathis');
+    await block.goOnline();
+    await block.press('Back');
+    await sendAll(block, 1);
+    // The list's count of her workers is no part of her profile.
+    await has(block, 'Pushpa Thakur', {
+      fatherName: 'Ramprasad',
+      totalRecords: undefined,
+      cId: undefined,
+      baf: undefined,
+    });
+    await block.start();
+    await block.isHome();
+    await block.press('Korvel Management Profile');
+    await block.press('Korvel Sathi List');
+    await edit();
+    await block.type('Father Name', 'Ram Prasad');
+    await block.press('Submit');
     await block.answer(SAVED);
-    await has(block, 'Pushpa Thakur', { fatherName: 'Ramprasad' });
+    await has(block, 'Pushpa Thakur', { fatherName: 'Ram Prasad' });
     await block.open('Pushpa Thakur');
     await decide(block, 'Kamla Bai', 'Approve');
     for (const name of ['Kamla Bai', 'Sister Maria']) await has(block, name, { approvedLevelId: 8 });
@@ -366,8 +407,10 @@ story('the UCF creates an urban worker in steps, moves her, and enters a Korvel 
 
   await ucf.open('Shabnam Khan');
   await ucf.type('Mother Name', 'Amina');
-  await next(2, 3, 4, 5);
+  await next(2);
+  await ucf.pick('Cluster', 'Bazar Para');
+  await next(3, 4, 5);
   await ucf.press('Submit');
   await ucf.answer('User profile update successfully');
-  await has(ucf, 'Shabnam Khan', { motherName: 'Amina', hierarchyTypeId: 5 });
+  await has(ucf, 'Shabnam Khan', { motherName: 'Amina', hierarchyTypeId: 5, clusterName: 'Bazar Para' });
 });

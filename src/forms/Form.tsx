@@ -40,9 +40,10 @@ export interface FormProps<Values extends object, Given> {
   onDecide?: (decision: Decision, values?: Values) => Promise<Outcome>;
   /**
    * Approve and Reject also stand in a form that she can change. With a choice, `onDecide` gets the checked values.
-   * With `unchecked` it gets them as they are, and the choice counts for that one press.
+   * With `unchecked` it gets them as they are, and the choice counts for that one press. So it does with `changes`, where
+   * the decision saves them first: then only what she left alone is not checked.
    */
-  decides?: boolean | 'unchecked';
+  decides?: boolean | 'unchecked' | 'changes';
   withoutReason?: boolean;
   /** The screen holds Approve, Reject and the reason, where they outlast the form: its `useState`. */
   heldDecision?: readonly [Decision, (decision: Decision) => void];
@@ -141,15 +142,15 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     );
 
   /** The values and what to ask first, where nothing stands in the way of saving them or of leaving a step. */
-  const checked = (step?: AnyPage) => {
-    const [hold] = step ? [] : form.holds;
+  const checked = (part?: AnyPage | 'changes') => {
+    const [hold] = part ? [] : form.holds;
     if (hold) {
       const why = t('This form cannot be saved until its data has come from the server.');
       if (hold.problem) question(t('Cancel'), t('Try again'))(`${why}\n${hold.problem}`, hold.refresh);
       else AppOkAlert(why);
       return undefined;
     }
-    const verdict = checkForm(declaration, about, form.all(), form.before(top)?.values, step);
+    const verdict = checkForm(declaration, about, form.all(), form.before(top)?.values, part);
     const { messages, complaint } = verdict;
     form.sayAll(messages);
     const wrong = complaint?.field ?? Object.keys(messages)[0];
@@ -173,9 +174,9 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
   const press = async () => {
     // The button shows that it works only after the next drawing: a quick second tap comes before that.
     if (pressed.current) return;
-    const isUnchecked = props.decides === 'unchecked' && !!decision.choice;
-    const needsCheck = mode !== 'approve' && !isUnchecked;
-    const verdict = needsCheck ? checked() : undefined;
+    const isUnchecked = typeof props.decides === 'string' && !!decision.choice;
+    const needsCheck = mode !== 'approve' && (!isUnchecked || props.decides === 'changes');
+    const verdict = needsCheck ? checked(isUnchecked ? 'changes' : undefined) : undefined;
     if (needsCheck && !verdict) return;
     const values = (isUnchecked ? asTyped() : verdict?.values) as Values | undefined;
     if (folds) setUnfolded([]);

@@ -1,4 +1,4 @@
-import { alert, check, toast, type Surroundings } from './check';
+import { alert, alertIfWrong, check, checkForm, toast, type Surroundings } from './check';
 import type { FormDeclaration, FormMode } from './declaration';
 import { between } from './rules';
 
@@ -118,6 +118,25 @@ test('the first check that complains is the one that speaks', () => {
   });
   expect(verdict({ mobile: null }).complaint).toMatchObject({ how: 'alert', texts: ['mobile?'] });
   expect(verdict({}).complaint).toBeUndefined();
+});
+
+test('of changes alone, only what she changed is checked', () => {
+  const form = {
+    name: 'profile',
+    fields: [
+      { kind: 'text', name: 'abha', label: 'ABHA', required: 'abha?' },
+      { kind: 'text', name: 'aadhaar', label: 'Aadhaar', required: 'aadhaar?' },
+    ],
+    checks: [alertIfWrong<Record<string, string>, unknown>('abha', 'aadhaar')],
+  } as const;
+  const typed = { abha: '', aadhaar: '' };
+  const verdictOf = (stored: object) =>
+    checkForm(form as never, about('edit') as never, typed, { ...typed, ...stored }, 'changes');
+  expect(verdictOf({ aadhaar: '1' })).toMatchObject({
+    messages: { aadhaar: 'aadhaar?' },
+    complaint: { texts: ['aadhaar?'] },
+  });
+  expect(verdictOf({})).toEqual({ values: typed, messages: {} });
 });
 
 test('a rule may depend on how the form was opened', () => {

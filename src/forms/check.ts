@@ -144,21 +144,28 @@ export interface Verdict {
   questions?: readonly Complaint[];
 }
 
-/** Runs everything that is checked before a save, or before she leaves one `step`. */
+/** Runs everything that is checked before a save, before she leaves one `step`, or what concerns her `changes` alone. */
 export function checkForm(
   form: AnyForm,
   about: Surroundings,
   typed: AnyValues,
   stored?: AnyValues,
-  step?: AnyPage,
+  part?: AnyPage | 'changes',
 ): Verdict {
+  const step = part === 'changes' ? undefined : part;
   const workedOut = settled(form.fields, { ...about, values: typed, index: -1 });
   const values = withoutHiddenFiles(form.fields, { ...about, values: workedOut, index: -1 });
   const at = { ...about, values, index: -1 };
   const all = messagesOf(form.fields, at, stored && { ...at, values: stored });
   const { pages } = pagesOf(form.fields);
+  const isChanged = (path: string) => {
+    const [name = ''] = path.split('.', 1);
+    return JSON.stringify(typed[name]) !== JSON.stringify(stored?.[name]);
+  };
   const isDue = (path: string) =>
-    !step || isOnPage(step, path) || !pages.some((page) => isOnPage(page, path));
+    part === 'changes'
+      ? isChanged(path)
+      : !step || isOnPage(step, path) || !pages.some((page) => isOnPage(page, path));
   const messages = Object.fromEntries(Object.entries(all).filter(([path]) => isDue(path)));
   const fields = flatFields(form.fields);
   const isHidden = (name: string) => {
@@ -171,7 +178,7 @@ export function checkForm(
   const questions: Complaint[] = [];
   for (const check of checks) {
     const complaint = check({ ...at, messages, isHidden });
-    if (!complaint) continue;
+    if (!complaint || (part === 'changes' && complaint.field && !isChanged(complaint.field))) continue;
     if (complaint.how !== 'ask') return { values, messages, complaint };
     questions.push(complaint);
   }

@@ -15,7 +15,7 @@ import { useBackQuestion } from '@/routes/useBackQuestion';
 import { anmForm, startOfAnm } from './anmForm';
 import { anmProfile } from './kinds';
 import { profileFor } from './opening';
-import type { Profile } from './profile';
+import { headed, type Profile } from './profile';
 
 const title = text('ANM Profile Management');
 
@@ -60,14 +60,14 @@ function AnmForm({ opened: first }: { opened?: Profile }) {
     <RecordForm
       key={round}
       kind={anmProfile}
-      title={title}
+      title={headed(title, opened)}
       form={anmForm}
       params={{ formData: opened, approval: isOfBlock(role), iSApprovalList: isWorker(role) }}
       start={startOfAnm}
       given={opened}
       button={text('Submit')}
       save={save}
-      decides={!isOfBlock(role) && !!opened?.id && opened.sync_status !== 0 && 'unchecked'}
+      decides={!isOfBlock(role) && !!opened?.id && opened.sync_status !== 0 && 'changes'}
       onSaved={() => (kept.current ? setShown({ opened: kept.current, round: round + 1 }) : leave())}
       onDecided={leave}
     />

@@ -12,7 +12,7 @@ import { AnmProfile } from './ANMProfileManagaementScreen';
 import { StoredFileLinks } from './StoredFileLinks';
 import { korvelProfile } from './kinds';
 import { profileFor } from './opening';
-import type { Profile } from './profile';
+import { headed, type Profile } from './profile';
 import { givenOf, othersForm, ownForm, startOfProfile } from './ruralForm';
 import { ruralFiles, uploaded } from './uploads';
 import { lacking } from './villages';
@@ -76,7 +76,7 @@ function ProfileForm({ route, navigation, opened }: Props & { opened?: Profile }
   return (
     <RecordForm
       kind={korvelProfile}
-      title={title}
+      title={headed(title, opened)}
       form={whose === 'own' ? ownForm : othersForm}
       params={{ formData: opened }}
       start={startOfProfile}
@@ -84,7 +84,7 @@ function ProfileForm({ route, navigation, opened }: Props & { opened?: Profile }
       button={text('Submit')}
       save={(values, editor) => saveProfile(values, opened, editor)}
       // A correction that waits would follow the decision, and take it back.
-      decides={whose === 'supervised' && opened?.sync_status !== 0 && 'unchecked'}
+      decides={whose === 'supervised' && opened?.sync_status !== 0 && (onlyDecides ? 'unchecked' : 'changes')}
       decision={{ saveFirst: () => !onlyDecides }}
       beforeDecision={(values) => withVillages(values, opened)}
       onSaved={onSaved}

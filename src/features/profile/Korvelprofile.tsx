@@ -27,7 +27,7 @@ import {
 } from './fields';
 import { korvelProfile, olderProfile } from './kinds';
 import { profileFor } from './opening';
-import { yesOrNo, type PlaceRow, type Profile } from './profile';
+import { headed, yesOrNo, type PlaceRow, type Profile } from './profile';
 import { primaryOf } from './requests';
 
 type One = ValueField<Profile, unknown>;
@@ -204,7 +204,7 @@ function KorvelProfileContainer({
   return (
     <RecordForm
       kind={olderProfile}
-      title={text('Korvel Profile')}
+      title={headed(text('Korvel Profile'), profile)}
       form={olderForm}
       params={{ formData: profile }}
       start={startOfOlder}

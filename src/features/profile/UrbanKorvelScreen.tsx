@@ -18,7 +18,7 @@ import { usePickList } from '@/state/pickLists';
 
 import { none } from './fields';
 import { urbanProfile } from './kinds';
-import type { Profile } from './profile';
+import { headed, type Profile } from './profile';
 import { uploaded, urbanFiles } from './uploads';
 import { startOfUrban, urbanForm } from './urbanForm';
 
@@ -73,7 +73,7 @@ function UrbanForm({ person: { roleId, title, list }, opened }: { person: Person
   return (
     <RecordForm
       kind={urbanProfile}
-      title={title}
+      title={headed(title, opened)}
       form={form}
       params={{ formData: opened }}
       start={() => startOfUrban(roleId, opened)}

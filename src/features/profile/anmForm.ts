@@ -1,10 +1,14 @@
+import { useEffect } from 'react';
+
 import { text } from '@/base/texts';
 import { sameId, type PickItem } from '@/components/pickers/items';
-import { toastIfEmpty } from '@/forms/check';
+import { toast, toastIf } from '@/forms/check';
 import type { FormDeclaration } from '@/forms/declaration';
 import { placeFields } from '@/forms/placeFields';
 import { letters, long } from '@/forms/rules';
+import { useFormHand, useOpenForm } from '@/forms/useFormHand';
 import { acting } from '@/records/acting';
+import { useAnswer } from '@/records/asking';
 import { RoleId } from '@/records/chain';
 import { asItems, defineQuestion } from '@/records/questions';
 import { store } from '@/state';
@@ -44,6 +48,26 @@ const ofVillage = defineQuestion(
   async (level: 'hscHwc' | 'gp', villageId: unknown) => (await getHscsGpsByVillageIds([villageId]))[level],
   { own: true },
 );
+
+/** A ward may have no health centre. That is known once its list has come. */
+interface AnmValues extends Profile {
+  hasNoCentre?: boolean;
+}
+
+function CentreOfWard() {
+  const { form } = useOpenForm();
+  const { values, urban } = useFormHand<AnmValues>();
+  const { answer } = useAnswer(urban && !!values.villageId && ofVillage('hscHwc', values.villageId), {
+    once: true,
+  });
+  const hasNoCentre = answer?.length === 0;
+  useEffect(() => form.set({ hasNoCentre }), [form, hasNoCentre]);
+  return null;
+}
+
+const noCentre = text('Please Select HSC/HWC');
+const noVillage = ({ urban }: { urban: boolean }) =>
+  urban ? text('Please Select Ward') : text('Please Select Village');
 
 const isHome = (districtId: unknown) => sameId(districtId, acting().user?.districtId);
 
@@ -126,15 +150,16 @@ export const anmForm: FormDeclaration<Profile, Profile | undefined> = {
       {
         level: 'village',
         name: 'villageId',
+        label: ({ urban }) => (urban ? text('Ward') : text('Village')),
         items: offered('village', 'villagesList'),
-        required: text('Please Select Village'),
+        required: noVillage,
       },
       {
         level: 'hscHwc',
         name: 'hscHwcId',
         items: offered('hscHwc', 'hswsList'),
         asks: ({ values }) => !!values.villageId && ofVillage('hscHwc', values.villageId),
-        required: text('Please Select HSC/HWC'),
+        required: ({ values }) => ((values as AnmValues).hasNoCentre ? undefined : noCentre),
         clears: [],
       },
       {
@@ -144,11 +169,12 @@ export const anmForm: FormDeclaration<Profile, Profile | undefined> = {
         asks: ({ values }) => !!values.villageId && ofVillage('gp', values.villageId),
       },
     ]),
+    { kind: 'own', part: CentreOfWard },
   ],
   checks: [
     sameDigits,
-    toastIfEmpty('hscHwcId', text('Please Select HSC/HWC')),
-    toastIfEmpty('villageId', text('Please Select Village')),
+    toastIf('hscHwcId', ({ values }) => !values.hscHwcId && !values.hasNoCentre, noCentre),
+    (at) => !at.values.villageId && toast(noVillage(at), 'villageId'),
   ],
 };
 

@@ -1,6 +1,7 @@
 // The profile of a worker or a supervisor: one document, which always goes to the server whole.
 import { DateHelper, DateUtils } from '@/base/dates';
 import { serverFile, type FileValue } from '@/base/fileTypes';
+import { t } from '@/base/texts';
 import type { Id } from '@/base/values';
 import { acting } from '@/records/acting';
 import { placesOfWork } from '@/records/newRecord';
@@ -43,6 +44,10 @@ export interface Profile {
 
 export const isOwn = ({ userCode }: Profile): boolean =>
   !!userCode && String(userCode) === acting().user?.userCode;
+
+/** What a profile's screen is called: an opened one is headed by its person's name. */
+export const headed = (title: string, profile?: Profile | null): string =>
+  profile?.name ? `${t(title)}: ${String(profile.name)}` : title;
 
 /** What a new profile begins with: its owner's role, and the places of the supervisor who enters it. */
 export const newProfile = (roleId: number): Profile => ({

@@ -213,6 +213,17 @@ describe('in a town', () => {
     });
   });
 
+  test('places go with their names, and a place that was taken back without', () => {
+    const named = { ...urban, clusterId: null, clusterName: 'Shanti Nagar', blockId: 2, blockName: 'Two' };
+    expect(urbanProfile.body!(startOfUrban(12, named))).toMatchObject({
+      clusterName: null,
+      blockName: 'Two',
+    });
+    expect(urbanProfile.body!({ ...startOfUrban(12), blockId: 2, blockName: 'Two' })).not.toHaveProperty(
+      'blockName',
+    );
+  });
+
   test('a new worker gets one ward row, a Korvel Sathi none', () => {
     const cphcTrOHList = [{ topic: '', trainingYear: 'null', trainingMode: null }];
     expect(urbanProfile.body!({ ...startOfUrban(12), ...moved, ...centre, cphcTrOHList })).toMatchObject({
@@ -244,6 +255,16 @@ describe('in a town', () => {
     const verdict = check(urbanForm({ roleId, isNew }), about({ years: [] }, 11), values);
     expect([verdict.complaint?.texts[0], Object.keys(verdict.messages)]).toEqual([complaint, wrong]);
   });
+});
+
+test('a vacant post that gets a person again is no longer vacant', () => {
+  const saved = (name: string) => [
+    korvelProfile.body!({ ...worker, isVacant: true, name }),
+    urbanProfile.body!({ ...worker, isVacant: true, name }),
+  ];
+  expect(saved('Kamla')).toMatchObject([{ isVacant: false }, { isVacant: false }]);
+  expect(saved('Vaccant')).toMatchObject([{ isVacant: true }, { isVacant: true }]);
+  expect(korvelProfile.body!(worker)).not.toHaveProperty('isVacant');
 });
 
 test("an ANM's record holds her own fields and one village", () => {
@@ -279,4 +300,7 @@ test("an ANM's record holds her own fields and one village", () => {
     'Please Select HSC/HWC',
     'Please enter valid Aadhar Number',
   ]);
+  const inBareWard = { ...start, hscHwcId: null, hasNoCentre: true };
+  expect(check(anmForm, about(undefined), inBareWard).messages).not.toHaveProperty('hscHwcId');
+  expect(anmProfile.body!(inBareWard)).not.toHaveProperty('hasNoCentre');
 });

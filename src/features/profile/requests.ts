@@ -37,12 +37,19 @@ export function ruralAnswers(profile: Profile): Profile {
   };
 }
 
+/** What a vacant post is called in place of a person. */
+const VACANT = 'Vaccant';
+
+/** A post that has a person again is no longer vacant. */
+const vacancyOf = ({ isVacant, name }: Profile) => (isVacant ? { isVacant: name === VACANT } : {});
+
 export function ruralBody(profile: Profile): Profile {
   const { modeId, modeName } = profileOfRole(isOwn(profile) ? acting().user?.roleId : undefined);
   const { tolaName, hscHwcId, gpId } = profile;
   return {
     ...without(profile, notSent),
     ...ruralAnswers(profile),
+    ...vacancyOf(profile),
     modeId,
     modeName,
     villageList: (profile.villageList ?? []).map((row) => ({ ...row, tolaName, hscHwcId, gpId })),
@@ -69,11 +76,26 @@ function wardRows(profile: Profile): readonly PlaceRow[] {
   return (villageList ?? []).map((row) => (row === primary ? { ...row, ...ward, ...centre, ...tola } : row));
 }
 
+/** The places that the urban forms choose. A stored profile has each with its names. */
+const levels = ['district', 'ulb', 'block', 'uchc', 'uphc', 'cluster', 'hscHwc', 'ward'];
+const namesOf = (level: string) => [`${level}Name`, `${level}NameHn`];
+
+/** A place that was taken back takes its names along. */
+const withoutPlace = (profile: Profile) =>
+  Object.fromEntries(
+    levels
+      .filter((level) => !profile[`${level}Id`])
+      .flatMap(namesOf)
+      .flatMap((name) => (name in profile ? [[name, null]] : [])),
+  );
+
 export function urbanBody(profile: Profile): Profile {
   const isWorker = Number(profile.roleId) !== RoleId.KORVEL_SATHI_URBAN;
   const { modeId, modeName } = RecordMode.profile;
   return {
-    ...without(profile, profile.id ? notSent : [...notSent, 'wardName', 'wardNameHn']),
+    ...without(profile, profile.id ? notSent : [...notSent, ...levels.flatMap(namesOf)]),
+    ...(profile.id && withoutPlace(profile)),
+    ...vacancyOf(profile),
     ...datesOf(profile),
     ...each(profile, ['familyMob', 'ashaEnrNo'], orNull),
     // Where the rural form has written it, it must not go on naming an earlier result.

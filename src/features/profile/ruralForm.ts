@@ -267,7 +267,7 @@ function villagesOf(profile: Profile) {
   if (!isOwn(profile)) return stored;
   // A Korvel Sathi answers for every village of her list, until she has chosen others.
   const all = onceEach(pickList('villagesList', store.getState().master.villagesList));
-  const takesAll = isKorvelSathi(profile.roleId) && all.length > 0 && profile.sync_status !== 0;
+  const takesAll = isKorvelSathi(profile.roleId) && stored.length === 0;
   return takesAll ? rowsFor(all, stored) : withOnePrimary(stored);
 }
 

@@ -134,6 +134,10 @@ const place = (level: string, label: string) =>
       const known = [opened, opened && primaryOf(opened)].filter((one) => !!one?.[`${level}Name`]);
       return asItems(known as object[], `${level}Name`, `${level}Id`).filter(({ id }) => id);
     },
+    fill: ({ label, labelHindi }: PickItem) => ({
+      [`${level}Name`]: label,
+      [`${level}NameHn`]: labelHindi ?? label,
+    }),
   }) as const;
 
 const belowType = ['clusterId', 'hscHwcId', 'wardId'];
@@ -212,7 +216,6 @@ const wardAndCentre: Field<Profile, UrbanGiven>[] = [
     ...place('ward', text('Ward')),
     show: isOfType(Hierarchy.cluster, Hierarchy.hscHwc),
     asks: () => getUrbanWards(),
-    fill: ({ label, labelHindi }) => ({ wardName: label, wardNameHn: labelHindi }),
     required: text('Please Select Ward'),
   },
   {

@@ -8,22 +8,29 @@ import { RecordList } from '@/lists/RecordList';
 import { isAt } from '@/lists/chain';
 import type { ListDeclaration } from '@/lists/declaration';
 import { endActing } from '@/records/acting';
-import { KorvelSathiScreenData, type KorvelSathiCountRow } from '@/records/approvalCounts';
+import { KorvelSathiScreenData } from '@/records/approvalCounts';
 import { APPROVAL_TILE, isWorker } from '@/records/chain';
+import { useHeldRecords } from '@/records/useRecords';
 import { storedWorkers } from '@/records/workers';
 import { goToStart, openScreen, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { useOnline } from '@/server/useOnline';
-import { actions, store } from '@/state';
+import { actions, store, useAppSelector, type Worker } from '@/state';
+
+import { korvelProfile } from '../profile/kinds';
 
 import { OfflineNotice } from './OfflineNotice';
 import { getUserProfileById, PROFILE } from './openWorker';
 import type { Person } from './people';
 
-type Row = Person & KorvelSathiCountRow;
+interface Row extends Person {
+  /** The number of workers in her cluster: it belongs to the list, not to her. */
+  totalRecords?: number;
+}
+const personIn = ({ totalRecords: _ofList, ...sathi }: Row): Person => sathi;
 
-/** At these levels the supervisor may correct a profile. */
-const isEditable = (sathi: Row) => isAt([2, 4, 8, 12], sathi);
+/** At these levels the supervisor may correct a profile, and always what she has not sent yet. */
+const isEditable = (sathi: Row) => sathi.sync_status === 0 || isAt([2, 4, 8, 12], sathi);
 
 const sathis = (openWorkers: (sathi: Row) => void, edit: (sathi: Row) => void): ListDeclaration<Row> => ({
   title: text('Korvel Sathi List'),
@@ -50,37 +57,53 @@ const sathis = (openWorkers: (sathi: Row) => void, edit: (sathi: Row) => void): 
   taps: [{ open: 'view' }],
 });
 
-/** Takes the newer rows, and keeps the known counts for rows that came without them. */
-const over = (known: readonly Row[] = [], newer: readonly Row[]): readonly Row[] =>
-  newer.map((row) => ({ ...known.find(({ id }) => id === row.id), ...row }));
+// The phone also holds the workers whose profiles she has opened.
+const isSathi = ({ roleId }: Worker) => !isWorker(Number(roleId));
 
 /**
- * The Korvel Sathis of a block: at once as the phone knows them, then with the number of workers in each
- * one's cluster. What the server does not tell leaves its place empty, and hides nobody.
+ * The Korvel Sathis of a block: at once as the phone knows them, with her own corrections, then with the number of
+ * workers in each one's cluster. What the server does not tell leaves its place empty, and hides nobody.
  */
 function useKorvelSathis() {
   const { t } = useLanguage();
   const isOnline = useOnline();
-  const [rows, setRows] = useState<readonly Row[]>();
+  const own = useAppSelector(({ auth }) => auth.loginData?.userCode);
+  const held = useHeldRecords(korvelProfile) as readonly Person[] | undefined;
+  const [counts, setCounts] = useState<ReadonlyMap<unknown, number | undefined>>(new Map());
   const [loading, during] = useLoading();
 
   const refresh = useCallback(
-    () =>
-      void during(async () => {
-        // The phone also holds the workers whose profiles she has opened.
-        const people = (await storedWorkers()).filter(({ roleId }) => !isWorker(Number(roleId)));
-        setRows((known) => over(known, people as readonly Row[]));
-        await KorvelSathiScreenData(people);
-      }),
+    () => void during(async () => KorvelSathiScreenData((await storedWorkers()).filter(isSathi))),
     [during],
   );
   useEffect(
-    () => subscribe('KS_LIST', ({ ksData }) => setRows((known) => over(known, ksData as readonly Row[]))),
+    () =>
+      subscribe('KS_LIST', ({ ksData }) => {
+        // A count that did not come leaves the last one.
+        const come = ksData.filter(({ totalRecords }) => totalRecords !== undefined);
+        setCounts(
+          (known) =>
+            new Map([
+              ...known,
+              ...come.map(({ userCode, totalRecords }) => [userCode, totalRecords] as const),
+            ]),
+        );
+      }),
     [],
   );
   useFocusEffect(refresh);
+  const records = useMemo(
+    () =>
+      (held ?? [])
+        .filter((one) => one.userCode && one.userCode !== own && isSathi(one))
+        .sort(
+          (one, other) => Number(one.sync_status) - Number(other.sync_status) || one.rowKey! - other.rowKey!,
+        )
+        .map((one): Row => ({ ...one, totalRecords: counts.get(one.userCode) })),
+    [held, own, counts],
+  );
   const problem = isOnline === false ? t('No Internet Connection') : undefined;
-  return { records: rows ?? [], loading: loading || !rows, problem, refresh };
+  return { records, loading: loading || !held, problem, refresh };
 }
 
 /** A block supervisor finds her Korvel Sathis here, and through them their workers. */
@@ -93,13 +116,13 @@ export function KorvelSathiListPage({ route }: ScreenProps<'KorvelSathiListPage'
 
   const openWorkers = useCallback(
     (sathi: Row) => {
-      store.dispatch(actions.saveKorvelSathi(sathi));
+      store.dispatch(actions.saveKorvelSathi(personIn(sathi)));
       openScreen('KorvelListPage', { formId: approval ? APPROVAL_TILE : PROFILE, approval });
     },
     [approval],
   );
   const list = useMemo(
-    () => sathis(openWorkers, (sathi) => void during(() => getUserProfileById(sathi, PROFILE))),
+    () => sathis(openWorkers, (sathi) => void during(() => getUserProfileById(personIn(sathi), PROFILE))),
     [openWorkers, during],
   );
   return (
