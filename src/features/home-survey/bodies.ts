@@ -99,12 +99,17 @@ const asSent = (earlier: FollowUp): FollowUp => ({
 });
 
 /**
- * The row's earlier follow-ups, and one more that repeats the row. That of a correction which still waits has no id:
- * this one takes its place.
+ * The row's earlier follow-ups, and one more that repeats the row. One that still waits has no id: that of a correction
+ * gives way, and one that she entered herself, which alone has details, stays.
  */
 function oneMore(survey: Survey, row: SurveyRow): FollowUp[] {
-  const earlier = (row.homeSurveyFollowUpList ?? []).filter(({ id }) => id).map(asSent);
-  return [...earlier, nextFollowUp(survey, { ...row, homeSurveyFollowUpList: earlier }, row)];
+  const all = row.homeSurveyFollowUpList ?? [];
+  const earlier = all.filter(({ id }) => id).map(asSent);
+  const entered = all.find(({ id, serviceRecDtl }) => !id && serviceRecDtl !== undefined);
+  const next = entered
+    ? { ...entered, isCured: row.isCured ?? false }
+    : nextFollowUp(survey, { ...row, homeSurveyFollowUpList: earlier }, row);
+  return [...earlier, next];
 }
 
 const careOf = (one: FollowUp) => [
@@ -122,13 +127,15 @@ export function afterNewestFollowUps(survey: Survey, newest: Survey, earlier: re
   const after = (row: SurveyRow): SurveyRow => {
     const of = ({ homeSurveyDiseaseList }: Survey) =>
       homeSurveyDiseaseList?.find(({ id }) => id === row.id)?.homeSurveyFollowUpList ?? [];
-    const [own, theirs] = [of(survey), of(newest).filter(({ id }) => id)];
-    if (!row.id || theirs.length === 0) return row;
+    // What the server has just accepted has no id until its list comes.
+    const [own, accepted] = [of(survey), of(newest)];
+    if (!row.id || accepted.length === 0) return row;
+    const theirs = accepted.filter(({ id }) => id);
     const sent = earlier.flatMap(of).filter(({ id }) => !id);
     const arrived = sent.filter((one) => theirs.some((other) => isSame(one, other)));
     const known = own.filter(({ id }) => id);
     const others = theirs.filter(({ id }) => !known.some((one) => one.id === id)).map(asSent);
-    const last = Math.max(...theirs.map(({ followUpNum }) => Number(followUpNum) || 0));
+    const last = Math.max(...accepted.map(({ followUpNum }) => Number(followUpNum) || 0));
     const added = own
       .filter(({ id }) => !id)
       .flatMap((one): FollowUp[] => {

@@ -167,6 +167,11 @@ test('an edit adds a follow-up to the earlier ones; a follow-up is sent alone, a
 
   const start = startOfFollowUp(stored);
   const row = start.homeSurveyDiseaseList![0]!;
+  const entered = { id: 0, followUpNum: 3, isServiceRec: true, serviceRecDtl: 'Tablets' };
+  const waiting = { ...row, isCured: true, homeSurveyFollowUpList: [...earlier, entered] };
+  expect(
+    sent(surveyBody({ ...stored, homeSurveyDiseaseList: [waiting] })).homeSurveyFollowUpList,
+  ).toMatchObject([...earlier, { ...entered, isCured: true }]);
   const typed = (editFollowUpData: SurveyRow['editFollowUpData']) => ({
     ...start,
     homeSurveyDiseaseList: [{ ...row, editFollowUpData }],

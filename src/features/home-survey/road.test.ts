@@ -163,6 +163,14 @@ test('a correction that waits and is corrected again sends one follow-up', async
   expect(await there()).toEqual([true, [1, 2, 3]]);
 });
 
+test('a correction right after another is numbered after its follow-up', async () => {
+  const { listed, there, correct } = await openedSurvey();
+  await one.goesWrong('getHomeSurveyListById', 'cut');
+  expect(await correct(await listed(), { remarks: 'First' })).toMatchObject({ state: 'sent' });
+  expect(await correct(await listed(), { remarks: 'Second' })).toMatchObject({ state: 'sent' });
+  expect(await there()).toEqual([false, [1, 2, 3, 4]]);
+});
+
 test('a cure that was entered after a correction without an answer reaches the server', async () => {
   const { listed, there, correct } = await openedSurvey();
   await one.goesWrong('saveHomeSurveyReg', 'drop');
