@@ -1,5 +1,7 @@
 // One record of each sort that can wait on the phone, begun and opened again as its form does it.
 import { DateHelper, DateUtils } from '@/base/dates';
+import { ambCurrentYear, ambReport } from '@/features/amb/kinds';
+import { startOfReport as startOfAnaemiaReport } from '@/features/amb/report';
 import { assessment, startOfAssessment } from '@/features/assessment/assessment';
 import { startOfBirth } from '@/features/births-deaths/birth';
 import { startOfDeath } from '@/features/births-deaths/death';
@@ -7,13 +9,17 @@ import { birth, death } from '@/features/births-deaths/kinds';
 import { HouseBasedChildFormInitialValues, questionIds, withDetails } from '@/features/care-reports/hbyc';
 import { hbnc, hbyc } from '@/features/care-reports/kinds';
 import { HouseBasedFormInitialValues } from '@/features/care-reports/report';
+import { cbacChecklist } from '@/features/cbac/cbac';
 import { cbacFixedForm, CBACFormInitialValues } from '@/features/cbac/fixedRecord';
+import { claim, newSheet, startOfClaim } from '@/features/claims/claim';
 import * as incentive from '@/features/claims/registration/registration';
 import { vhsnc, VHSNCRegistrationFormInitialValues } from '@/features/committees/committee';
 import { eligibleCouple, startOfCouple } from '@/features/couples/couple';
 import { ecTracking, startOfVisit } from '@/features/couples/visit';
 import { kindOf, startOfDiaryCouple, variants } from '@/features/diary/diaryCouple';
+import { diaryMeeting, startOfDiaryMeeting } from '@/features/diary/diaryMeeting';
 import { family, startOfFamily } from '@/features/families/family';
+import { grievance, startOfGrievance } from '@/features/grievances/grievance';
 import * as youngChild from '@/features/hbyc-home-visit/visit';
 import { familyMember, homeSurvey } from '@/features/home-survey/kinds';
 import { startOfMember } from '@/features/home-survey/member';
@@ -36,8 +42,11 @@ import { newMeeting, openedMeeting } from '@/features/maa/meeting';
 import { mtc, referral } from '@/features/malnutrition/kinds';
 import { newReferral, openedCase, withAllKeys } from '@/features/malnutrition/treatment';
 import { otherMeeting, startOfOtherMeeting } from '@/features/meetings/otherMeeting';
+import { startOfWellness, wellness } from '@/features/meetings/wellness';
 import { mpr } from '@/features/monthly-reports/kinds';
 import { newTaskRow, startOfReport } from '@/features/monthly-reports/report';
+import { nddRecord } from '@/features/ndd/kinds';
+import { newChild, startOfRecord as startOfDeworming } from '@/features/ndd/record';
 import { pla, PLAFormInitialValues } from '@/features/pla/meeting';
 import { apr } from '@/features/plans/kinds';
 import { startOfPlan } from '@/features/plans/plan';
@@ -45,12 +54,23 @@ import { anc, startOfAnc } from '@/features/pregnancy/anc';
 import { delivery, startOfDelivery } from '@/features/pregnancy/delivery';
 import { pregnantWoman, startOfRegistration } from '@/features/pregnancy/pregnantWoman';
 import { startOfAnm } from '@/features/profile/anmForm';
-import { anmProfile, korvelProfile } from '@/features/profile/kinds';
+import { anmProfile, korvelProfile, urbanProfile } from '@/features/profile/kinds';
 import { newestProfile } from '@/features/profile/opening';
 import { startOfProfile } from '@/features/profile/ruralForm';
+import { startOfUrban } from '@/features/profile/urbanForm';
 import { drugStock, inventory } from '@/features/stock/entry';
 import { drugStockForm, inventoryForm, startOfEntry } from '@/features/stock/forms';
+import {
+  trainingAttendance,
+  trainingBatch,
+  trainingModules,
+  trainingRecord,
+  trainingVenue,
+} from '@/features/training/kinds';
+import { startOfBatch, startOfTraining } from '@/features/training/training';
+import { noVenue } from '@/features/training/venueForm';
 import { acting } from '@/records/acting';
+import { RoleId } from '@/records/chain';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { listRecords } from '@/records/lists';
 import { placesOfWork } from '@/records/newRecord';
@@ -84,6 +104,8 @@ export interface Sample {
   planned?(before: Before): Promise<object | undefined>;
   /** Once the server has it, it is not corrected without network. */
   isFinal?: true;
+  /** Its own user in the village, where that is neither the worker nor her supervisor. */
+  user?: string;
 }
 
 const today = DateUtils.getTodayDateNew();
@@ -421,6 +443,95 @@ export const samples: Record<string, Sample> = {
     planned: () => newestProfile(korvelProfile),
     typed: () => ({ mobile: '9876501237' }),
     ...word('motherName'),
+  },
+  grievance: {
+    kind: grievance,
+    start: startOfGrievance,
+    typed: () => ({ grvnCategoryId: 1, complaintId: 1 }),
+    ...word('description'),
+  },
+  claim: {
+    kind: claim,
+    start: startOfClaim,
+    typed: async () => ({ fnYearId: 2, monthId: 5, sheet: await newSheet(2, 5).ask() }),
+    ...count('requestTypeId'),
+  },
+  'anaemia report': {
+    kind: ambReport,
+    table: 'amb',
+    start: (opened) => startOfAnaemiaReport(opened),
+    async typed() {
+      const month = (await listRecords(ambCurrentYear)).find(({ ifaId }) => !ifaId)!;
+      return { fnYearId: month.fnyearId, monthId: month.monthId, quaterId: month.quarterId };
+    },
+    ...count('month6To59M'),
+  },
+  'deworming day': {
+    kind: nddRecord,
+    start: (opened) => startOfDeworming(opened, { fnYearId: 2, monthId: 5 }),
+    typed: () => ({
+      nddDate: ago(9),
+      nddDetatils: [{ ...newChild(), childName: 'Munna', dmMdGiven: 'Yes' }],
+    }),
+    ...word('tolaName'),
+  },
+  'risk checklist with questions': {
+    kind: cbacChecklist,
+    table: 'cbac',
+    start: () => ({ id: 0 }),
+    typed: () => ({ familyMbrId: 2000001, dob: '1980-01-02', genderId: 2, visitDate: today }),
+    ...word('schemeName'),
+  },
+  training: {
+    kind: trainingRecord,
+    by: 'supervisor',
+    start: startOfTraining,
+    typed: () => ({ fromDate: today, toDate: today, trainingModeId: 1, topicId: 1 }),
+    ...word('name'),
+  },
+  batch: {
+    kind: trainingBatch,
+    table: 'batches',
+    by: 'supervisor',
+    start: startOfBatch,
+    typed: () => ({ batchSize: 20 }),
+    ...word('batchName'),
+  },
+  venue: {
+    kind: trainingVenue,
+    table: 'venues',
+    by: 'supervisor',
+    start: () => ({ ...noVenue, latitude: '22.1', longitude: '82.1' }),
+    typed: () => ({}),
+    ...word('venueName'),
+  },
+  attendance: {
+    kind: trainingAttendance,
+    table: 'attendance',
+    start: () => ({}),
+    typed: async () => ({ training: (await listRecords(trainingModules))[0] }),
+    mark: (no) => `22.${no}`,
+    corrected: (latitude) => ({ position: { latitude, longitude: 82 } }),
+  },
+  "urban worker's profile": {
+    kind: urbanProfile,
+    table: 'users',
+    user: '42000001',
+    start: (opened) => startOfUrban(RoleId.KORVEL_URBAN, opened),
+    typed: () => ({ name: 'Rekha', aadharNo: '234567890168', mobile: '9876501238', dob: '1990-02-01' }),
+    ...word('motherName'),
+  },
+  'wellness activity': {
+    kind: wellness,
+    start: startOfWellness,
+    typed: () => ({ activityTypeId: 1, activityDate: ago(1), activityTime: '10:00' }),
+    ...word('activityAgenda'),
+  },
+  'diary meeting': {
+    kind: diaryMeeting,
+    start: startOfDiaryMeeting,
+    typed: () => ({ meetingTypeId: 1, meetingDate: ago(1), meetingTime: '10:00' }),
+    ...word('meetingAgenda'),
   },
   "ANM's profile": {
     kind: anmProfile,

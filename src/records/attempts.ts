@@ -179,7 +179,7 @@ export async function findUnanswered(
       const like = id && !taken.has(id) && (isNew || !held.has(id)) && likeness(kind, body, record);
       // An older record is it only where the server fills in one that it had planned.
       if (!like || (like === 'near' && !isNew)) continue;
-      const isProven = like !== 'near' && isSameMoment(body, record);
+      const isProven = like !== 'near' && ((kind.single && like === 'same') || isSameMoment(body, record));
       found.push({ id, record, like: isProven ? 'same' : like, isSure: isProven || id > highest });
       // After an upload hundreds may be looked for, and as a rule each is the next in the list.
       if (like === 'same' && isThere(row)) break;
@@ -244,7 +244,7 @@ export function questionAbout(kind: RecordKind, row: RecordRow, isSeen: boolean)
     return note.found ? { message: left, asks: 'left' } : { message: unlisted, asks: 'unlisted' };
   if (note.found && isSeen && doubt.length === 0) return { message: lacking, asks: 'arrived' };
   if (note.found) return { message: found, asks: 'found' };
-  const isTold = identityOf(kind, made.body).some((name) => !isNothing(made.body[name]));
+  const isTold = !kind.asksFirst && identityOf(kind, made.body).some((name) => !isNothing(made.body[name]));
   return doubt.length > 0 || !isTold || !isSeen || isThere(row)
     ? { message: doubtful, asks: 'arrived' }
     : undefined;

@@ -200,6 +200,10 @@ export interface RecordKind<Rec extends object = any> {
    * When a reply was lost, the record is looked for by them before it is sent again.
    */
   identity?: ByRecord<Rec, readonly (keyof Rec & string)[]>;
+  /** The server takes only one with that identity: whatever has it in the list, and says the same, is it. */
+  single?: true;
+  /** After a lost answer it is sent again only when she says so, whatever its list shows. */
+  asksFirst?: true;
   /** Fields that no correction changes: a listed record that differs in one is another, however alike the rest. */
   apart?: readonly (keyof Rec & string)[];
   /** Where its list holds unrelated sorts of record: one is never taken for a record of another sort. */
@@ -220,6 +224,8 @@ export interface RecordKind<Rec extends object = any> {
   decision?: DecisionRules<Rec>;
   /** The screen with its form, which opens a record as `formData`: there a refused one is corrected. */
   form?: ByRecord<Rec, ScreenName>;
+  /** What that screen is opened with to correct a request that waits, where `formData` alone is not enough. */
+  reopened?: (request: Rec) => object;
 
   /**
    * Brings up to date what else is kept of a worker's records, as the women who can be registered as

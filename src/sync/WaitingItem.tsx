@@ -70,7 +70,7 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
             <AppButton
               title={t('Correct')}
               kind="quiet"
-              onPress={() => openForm(form, { formData: record })}
+              onPress={() => openForm(form, { formData: record, ...kind.reopened?.(record) })}
               style={styles.button}
             />
           ) : null}

@@ -18,8 +18,9 @@ const one = testPhone(() => {
   downloads = jest.requireActual('@/download/downloads');
 });
 
-test('every kind that can wait on the phone has a sample', () => {
-  const waiting = one.app.all.filter(({ save, needsNetwork }) => save && !needsNetwork?.({}));
+test('every kind that is saved has a sample', () => {
+  // The older profile is an edit of the same person.
+  const waiting = one.app.all.filter(({ save, entity }) => save && entity !== 'olderProfile');
   const tried = Object.values(samples).map(({ kind }) => kind.entity);
   expect(waiting.map(({ entity }) => entity).filter((entity) => !tried.includes(entity))).toEqual([]);
 });
@@ -40,12 +41,22 @@ const picture = (content: string) => ({ uri: `data:image/png;base64,${btoa(conte
 const filesOf = ({ kind: { files = [] } }: Sample, no: number) =>
   files.map(({ field }) => ({ field, content: `${field} ${no}` }));
 
-/** Saves a form without network, with a new file in each of its slots. Gives the record as it waits. */
-async function save(sample: Sample, typed: (values: object) => object, opened?: Listed<AnyRecord>, no = 0) {
+/** What a form saves, with a new file in each of its slots. */
+async function filledIn(
+  sample: Sample,
+  typed: (values: object) => object,
+  opened?: Listed<AnyRecord>,
+  no = 0,
+) {
   const start = await sample.start(opened);
   const files = filesOf(sample, no).map(({ field, content }) => [field, picture(content)]);
   const values = { ...start, ...typed(start), ...Object.fromEntries(files) };
-  const request = (await sample.finish?.(values)) ?? values;
+  return (await sample.finish?.(values)) ?? values;
+}
+
+/** Saves a form without network. Gives the record as it waits. */
+async function save(sample: Sample, typed: (values: object) => object, opened?: Listed<AnyRecord>, no = 0) {
+  const request = await filledIn(sample, typed, opened, no);
   const outcome = await one.offline(() => one.app.road.saveRecord(sample.kind, request, opened));
   expect(outcome).toMatchObject({ state: 'kept' });
   const [record, ...others] = (await held(sample)).filter(({ sync_status }) => sync_status === 0);
@@ -113,7 +124,8 @@ const village = { worker: '61000004', supervisor: '51000002' };
 const town = { worker: '62000002', supervisor: '53000001' };
 
 /** In a village its owner enters it. In a town her supervisor does where she can, and the line is worse. */
-const cases = Object.entries(declared).flatMap(([name, { by }]) => [
+const waiting = Object.entries(declared).filter(([, { kind }]) => !kind.needsNetwork?.({}));
+const cases = waiting.flatMap(([name, { by }]) => [
   { name, area: 'village', user: village[by ?? 'worker'], owner: village[by ?? 'worker'] },
   { name, area: 'town', user: town[by ?? 'supervisor'], owner: town[by ?? 'worker'] },
 ]);
@@ -177,5 +189,97 @@ test.each(cases)(
     await uploadLosing('reply', sample);
     expect(await one.upload()).toMatchObject({ left: [] });
     expect(await isThereOnce()).toMatchObject({ id });
+  },
+);
+
+const saves = /\/(save\w+|post\w*Save\w*|createkorvelprofile)\?/;
+const isSave = (address: string) => saves.test(address) && !/upload|saveProfilePic/i.test(address);
+
+/** The next save gets no answer, and nothing else does until `mend` is called. */
+function breakLine(arrives: boolean) {
+  const { fetch } = globalThis;
+  let isBroken = false;
+  globalThis.fetch = async (address, options) => {
+    if (isBroken) return new Response('{"status":504}', { status: 504 });
+    if (!isSave(String(address))) return fetch(address, options);
+    isBroken = true;
+    if (arrives) expect(await (await fetch(address, options)).json()).toMatchObject({ status: 'OK' });
+    return new Response('{"status":504}', { status: 504 });
+  };
+  return { mend: () => void (globalThis.fetch = fetch), wasSent: () => isBroken };
+}
+
+const faults = [
+  'its request is lost',
+  'its answer is lost',
+  'the app is killed',
+  'its list is refused',
+] as const;
+
+test.each(Object.keys(declared).flatMap((name) => faults.map((fault) => [name, fault] as const)))(
+  '%s, saved with a network: %s',
+  async (name, fault) => {
+    const { by = 'worker', user = village[by] } = declared[name]!;
+    await signIn(user, user);
+    let sample = samples[name]!;
+    const { table = sample.kind.mode! } = sample;
+    const planned = (await sample.planned?.(before)) as Listed<AnyRecord> | undefined;
+    const typed = (await sample.typed(before)) as AnyRecord;
+    // What it belongs to is on the server already.
+    expect(await one.upload()).toMatchObject({ left: [] });
+    const known = new Set((await rowsOf(table)).map((row) => JSON.stringify(row)));
+    const said = (values: object) => ({
+      ...typed,
+      ...sample.corrected(sample.mark(1), { ...values, ...typed }),
+    });
+    const request = await filledIn(sample, said, planned, 1);
+
+    const line = breakLine(fault !== 'its request is lost');
+    const outcome = await one.app.road.saveRecord(sample.kind, request, planned);
+    expect(line.wasSent()).toBe(true);
+    expect(outcome).toMatchObject({ state: 'kept' });
+    line.mend();
+    if (fault === 'the app is killed') {
+      await one.start();
+      await one.signIn(user);
+      sample = samples[name]!;
+    }
+    one.later(601_000);
+
+    const kind = one.kind(sample.kind.entity);
+    const waits = () => one.app.upload.waitingRecords(one.app.all, user);
+    const isUnlisted = !kind.list;
+    if (fault === 'its list is refused' && !isUnlisted) {
+      const refused = jest
+        .spyOn(kind, 'list')
+        .mockResolvedValue({ status: 'BAD_REQUEST', message: 'Not now' });
+      await one.upload();
+      for (const { row } of await waits()) await one.app.road.confirmArrived(kind, row.rowKey, user);
+      refused.mockRestore();
+    }
+    await one.upload();
+    // Whatever the phone cannot tell, it asks: she answers as it is.
+    for (const { row } of await waits()) {
+      if (fault === 'its request is lost') await one.app.attempts.sendAgain(kind, row.rowKey, user);
+      else await one.app.road.confirmArrived(kind, row.rowKey, user);
+    }
+    await one.upload();
+
+    const changed = (await rowsOf(table)).filter(
+      (row) => !known.has(JSON.stringify(row)) && !(table === 'familyMember' && row.isHof),
+    );
+    expect(changed).toHaveLength(1);
+    expect(JSON.stringify(changed)).toContain(String(sample.mark(1)));
+    const isLeft = isUnlisted && fault !== 'its request is lost';
+    expect(await waits()).toHaveLength(isLeft ? 1 : 0);
+    expect(await one.app.road.waitingFiles(one.app.all, user)).toEqual([]);
+    // The photo of an attendance belongs to its training.
+    const id = changed[0]!.trainingId ?? changed[0]!.id;
+    const files = (await filesWith({ id })).filter((content) => content.endsWith(' 1'));
+    expect(files.sort()).toEqual(
+      filesOf(sample, 1)
+        .map(({ content }) => content)
+        .sort(),
+    );
   },
 );

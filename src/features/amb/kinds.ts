@@ -1,7 +1,7 @@
 import { text } from '@/base/texts';
 import { supervisorRoles, workerRoles } from '@/records/chain';
 import { defineKind, defineServerKind } from '@/records/kinds';
-import { api, listOf, messageOf, type ApiReply } from '@/server/api';
+import { api, isOk, isTurnedDown, listOf, messageOf, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';
 
 import { keyOfMonth, type MonthEntry } from './months';
@@ -34,6 +34,26 @@ export const ambReport = defineServerKind<Report>({
   mode: 'amb',
   save: api.user.saveAMBReg,
   body: reportBody,
+  async list(worker) {
+    const replies = await Promise.all([
+      api.master.getAMBPreviousQuarters(worker),
+      api.master.getAMBCurrentQuarters(worker),
+    ]);
+    const failed = replies.find((reply) => !isOk(reply) && !isTurnedDown(reply));
+    return failed ?? { status: 'OK', data: replies.flatMap((reply) => listOf(reply)) };
+  },
+  // A month names its report by this id.
+  read: (reply) =>
+    listOf<MonthEntry>(reply)
+      .filter(({ ifaId }) => ifaId)
+      .map((month) => ({ ...month, id: month.ifaId, fnYearId: month.fnyearId }) as unknown as Report),
+  identity: ['fnYearId', 'monthId'],
+  single: true,
+  form: 'AMBScreenEdit',
+  reopened: ({ fnYearId, monthId, quaterId }) => ({
+    selectedItem: { fnYearId, monthId, quarterId: quaterId },
+    isViewOrUpdate: true,
+  }),
   success: (_, reply) => messageOf(reply),
   decision: {
     keys: () => ({}),

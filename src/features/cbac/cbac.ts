@@ -106,6 +106,10 @@ export const cbacChecklist = defineServerKind<object>({
   title: text('CBAC Form'),
   mode: 'cbac',
   save: (query, body) => api.user.saveCbacFamilyReg({}, query, body),
+  list: api.master.getAllCBACByVillage,
+  identity: () => ['familyMbrId', 'dob', 'genderId', 'visitDate'] as never[],
+  form: 'CBACEditPage',
+  reopened: (memberData) => ({ memberData, isEditCbac: true }),
   success: (_, reply) => messageOf(reply),
   decision: { keys: () => ({}), roles: supervisorRoles },
 });

@@ -117,6 +117,11 @@ export const claim = defineServerKind<Claim>({
   mode: 'incentive',
   save: api.user.saveIncentivesReg,
   body: claimBody,
+  list: (worker) => api.user.getAllIncentiveList(worker, { fnYearId: null, monthId: null }),
+  refusedIsEmpty: true,
+  identity: ['fnYearId', 'monthId'],
+  single: true,
+  form: 'IncentivesModuleEditPage',
   success: (_, reply) => messageOf(reply),
   decision: {
     roles: supervisorRoles,

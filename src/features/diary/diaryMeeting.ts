@@ -82,6 +82,7 @@ export const diaryMeeting = defineKind<DiaryMeeting>({
   follows: [followsVenue],
   list: api.master.getAllMeetingList,
   needsNetwork: () => true,
+  identity: ['meetingTypeId', 'meetingDate'],
   files: [meetingFile(modeId, 18, 'sdMeetingFileId')],
   called: ({ meetingDate }) => dayOf(meetingDate),
   success: (_, reply) => messageOf(reply),

@@ -52,7 +52,7 @@ function GrievanceForm({ opened, takesFile, ...passed }: Props) {
       form={grievanceForm}
       params={{ formData: opened }}
       given={{ categories, opened, takesFile }}
-      isFinal={(one) => !isResolved(one)}
+      isFinal={(one) => !isResolved(one) && one.sync_status !== 0}
       onSaved={() => navigateToGrievanceListScreen(!opened)}
     >
       {problem || !answer ? <AnswerLine problem={problem} onRetry={refresh} /> : null}
@@ -60,9 +60,11 @@ function GrievanceForm({ opened, takesFile, ...passed }: Props) {
   );
 }
 
+/** A new grievance, or one that still waits on the phone. */
 export const GrivenceFormScreen = ({ route: { params } }: ScreenProps<'GrivenceFormScreen'>) => (
   <GrievanceForm
     kind={grievance}
+    opened={params?.formData?.sync_status === 0 ? params.formData : undefined}
     start={() => startOfGrievance(params?.formData)}
     takesFile={!params?.approval}
     button={text('Submit')}

@@ -59,6 +59,7 @@ export const wellness = defineKind<Wellness>({
   follows: [followsVenue],
   list: api.user.getWellnessListById,
   needsNetwork: () => true,
+  identity: ['activityTypeId', 'activityDate'],
   files: [meetingFile(modeId, 20, 'activityMeetingFileId')],
   called: ({ activityDate }) => dayOf(activityDate),
   decision: {

@@ -4,7 +4,7 @@ import { defineServerKind } from '@/records/kinds';
 import { monthOf } from '@/records/rows';
 import { api, dataOf, messageOf } from '@/server/api';
 
-import { followUpBody, recordBody, type Values } from './record';
+import { followUpBody, recordBody, type Stored, type Values } from './record';
 
 export const nddRecord = defineServerKind<Values>({
   entity: 'ndd',
@@ -12,6 +12,25 @@ export const nddRecord = defineServerKind<Values>({
   mode: 'ndd',
   save: api.user.saveNDDForms,
   body: recordBody,
+  list: api.master.getNDDList,
+  identity: ['fnYearId', 'monthId'],
+  single: true,
+  echo: (listed) => {
+    const { nddDetails, anganWadiId } = listed as Stored;
+    const children = nddDetails?.map(({ ageYears, ...child }) => ({ ...child, ageyear: ageYears ?? null }));
+    return { nddDetatils: children as Values['nddDetatils'], anganwadiId: anganWadiId };
+  },
+  form: (record) =>
+    (record as { isFollowUpDone?: boolean }).isFollowUpDone ? 'NDDFollowUPUpDatePage' : 'NDDRegistrationPage',
+  reopened: ({ nddDetatils, anganwadiId, minDate, maxDate, ...record }) => ({
+    formData: {
+      ...record,
+      nddDetails: nddDetatils.map((child) => ({ ...child, ageYears: child.ageyear })),
+      anganWadiId: anganwadiId,
+      fromDate: minDate,
+      toDate: maxDate,
+    },
+  }),
   files: [
     {
       field: 'document',

@@ -116,22 +116,28 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
   own: true,
 });
 
-export const urbanProfile = defineServerKind<Profile>({
+export const urbanProfile: RecordKind<Profile> = defineServerKind<Profile>({
   entity: 'urbanProfile',
   title: text('Korvel Profile'),
   save: saveProfile,
   body: urbanBody,
   files: urbanFiles,
+  list: (query) => listProfiles(urbanProfile, query.userCode),
+  partial: true,
+  identity: ['aadharNo'],
   called: ({ name }) => name,
   own: true,
 });
 
 /** The older screen sends what it holds, with no user in the query and no mode of its own. */
-export const olderProfile = defineServerKind<Profile>({
+export const olderProfile: RecordKind<Profile> = defineServerKind<Profile>({
   entity: 'olderProfile',
   title: text('Korvel Profile'),
   save: (_, body) => api.user.createkorvelprofile({}, {}, body),
   body: (profile) => without(profile, notSent),
+  list: (query) => listProfiles(olderProfile, query.userCode),
+  partial: true,
+  identity: ['aadharNo'],
   success: (_, reply) => messageOf(reply),
   own: true,
 });

@@ -13,13 +13,14 @@ import { RecordList, type RecordListProps } from '@/lists/RecordList';
 import type { ListedRecord } from '@/lists/declaration';
 import type { Position } from '@/platform/position';
 import { useServerList } from '@/records/asking';
+import type { RecordKind } from '@/records/kinds';
 import type { Question } from '@/records/questions';
 import { saveRecord, type Editor } from '@/records/save';
 import { goHome, type FeatureParams, type ScreenProps } from '@/routes';
 
 import { VenueMap } from './VenueMap';
 import { batchForm } from './forms';
-import { trainingBatch, trainingVenue, type Venue } from './kinds';
+import { trainingBatch, trainingRecord, trainingVenue, type Venue } from './kinds';
 import { findPosition } from './presence';
 import { batches, trainings, venues } from './questions';
 import { batchTable, trainingTable, venueTable } from './tables';
@@ -29,13 +30,14 @@ import { backOr, openRegistration, useOpenTraining } from './ways';
 
 interface Props<Row extends ListedRecord> extends Pick<RecordListProps<Row>, 'list' | 'onAdd'> {
   asks: Question<readonly Row[]>;
+  kind: RecordKind;
   params?: FeatureParams;
   /** Unless told, every row opens an empty registration. */
   onOpen?: (row: Row) => void;
 }
 
-function Table<Row extends ListedRecord>({ asks, params, onOpen, ...table }: Props<Row>) {
-  const source = useServerList(asks);
+function Table<Row extends ListedRecord>({ asks, kind, params, onOpen, ...table }: Props<Row>) {
+  const source = useServerList(asks, kind);
   return (
     <RecordList
       {...table}
@@ -53,6 +55,7 @@ export function TrainingScreen({ route: { params } }: ScreenProps<'TrainingScree
       <Table
         list={trainingTable}
         asks={trainings()}
+        kind={trainingRecord}
         params={params}
         onOpen={open}
         onAdd={() => openRegistration(params)}
@@ -66,7 +69,13 @@ export function TrainingBatchListScreen({ route: { params } }: ScreenProps<'Trai
   const [isAdding, setAdding] = useState(false);
   return (
     <>
-      <Table list={batchTable} asks={batches()} params={params} onAdd={() => setAdding(true)} />
+      <Table
+        list={batchTable}
+        asks={batches()}
+        kind={trainingBatch}
+        params={params}
+        onAdd={() => setAdding(true)}
+      />
       {isAdding ? (
         <FormDialog
           title={text('Create Batch')}
@@ -114,7 +123,13 @@ export function TrainingVenueListScreen({ route: { params } }: ScreenProps<'Trai
   };
   return (
     <>
-      <Table list={venueTable} asks={venues()} params={params} onAdd={() => setAdding(typed.current)} />
+      <Table
+        list={venueTable}
+        asks={venues()}
+        kind={trainingVenue}
+        params={params}
+        onAdd={() => setAdding(typed.current)}
+      />
       {adding ? (
         <FormDialog
           title={text('Create Venue')}

@@ -2,6 +2,7 @@ import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import type { FormDeclaration } from '@/forms/declaration';
 import { saveRecord } from '@/records/save';
+import type { Marks } from '@/records/rows';
 import { returnTo, type ScreenProps } from '@/routes';
 
 import { editForm, registrationForm } from './forms';
@@ -18,7 +19,9 @@ interface Props {
 /** Nobody decides on a training here: opened for approval, the form only leaves its file unsent. */
 function TrainingForm({ title, form, stored, approval }: Props) {
   const start = startOfTraining(stored);
-  const opened = stored && { rowKey: start.id };
+  // One that waits on the phone has a key of its own.
+  const { rowKey = start.id, sync_status } = (stored ?? {}) as Partial<Marks>;
+  const opened = stored && { rowKey, sync_status };
   return (
     <RecordForm
       kind={trainingRecord}

@@ -48,6 +48,17 @@ export const trainingRecord = defineServerKind<TrainingValues>({
   own: true,
   save: api.user.saveTraining,
   body: trainingBody,
+  list: api.user.getTrainings,
+  identity: ['name', 'fromDate'],
+  form: 'TrainingModuleRegistrationScreen',
+  reopened: (training) => ({
+    upDateFormData: {
+      ...training,
+      trainerList: (training.trainerList as unknown[]).map((one) =>
+        typeof one === 'object' ? one : { id: 0, trainerId: one },
+      ),
+    },
+  }),
   success: serversWords,
   called: ({ name }) => name,
   files: [
@@ -90,6 +101,10 @@ export const trainingBatch = defineServerKind<Batch>({
     };
   },
   success: serversWords,
+  list: api.user.getTrainingBatches,
+  identity: ['batchName'],
+  asksFirst: true,
+  called: ({ batchName }) => batchName,
 });
 
 export interface Venue {
@@ -117,6 +132,10 @@ export const trainingVenue = defineServerKind<Venue>({
       longitude: longitude.trim(),
     };
   },
+  list: api.user.getTrainingVenues,
+  identity: ['venueName'],
+  asksFirst: true,
+  called: ({ venueName }) => venueName,
   // The new row in the table says it.
   success: () => '',
 });
@@ -144,6 +163,17 @@ export const trainingAttendance = defineServerKind<Attendance>({
     ptcpLongitude: position.longitude,
   }),
   success: serversWords,
+  list: trainingModules.list,
+  // Each training holds the user's attendance at it, and that has no number that counts elsewhere.
+  read: (reply) =>
+    listOf<StoredTraining>(reply).flatMap(({ id, attandanceList }) =>
+      (attandanceList ?? [])
+        .slice(0, 1)
+        .map((one) => ({ ...one, id, trainingId: id }) as unknown as Attendance),
+    ),
+  identity: ['trainingId' as never],
+  single: true,
+  asksFirst: true,
   files: [
     {
       field: 'photo',
