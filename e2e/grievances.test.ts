@@ -123,6 +123,59 @@ story(
 );
 
 story(
+  'the answer to a grievance with a photo is lost: it is there once, and so is its photo',
+  async (phone) => {
+    const { page } = phone;
+    await phone.signIn('61000001');
+    await phone.press('Grievance');
+    await phone.press('Raise New Grievance');
+    await phone.pick('Complaint On Behalf Of', 'Self');
+    await phone.pick('Type of Grievance', 'अन्य');
+    await phone.type('Description', 'टॉर्च नहीं मिली');
+    await attach(phone, 'src/assets/Image/no_image.png');
+    // The gateway gives up on the server, which has done its work.
+    const gaveUp = { status: 504, contentType: 'application/json', body: '{"status":504}' };
+    await page.route('**/postSaveGrievanceData?*', async (route) => {
+      await route.fetch();
+      await route.fulfill(gaveUp);
+    });
+    await page.route('**/getAllGrievanceHistoryByUserCode?*', (route) => route.fulfill(gaveUp));
+    await phone.press('Submit');
+    await phone.answer(
+      'The server did not say whether it has the record. The app looks again in a minute and tells you.',
+    );
+    await phone.see('Not sent yet');
+    await phone.shot('grievance-unanswered');
+
+    // She can read it and its photo, also after the phone was off. It is offered as no unfinished form.
+    await page.reload();
+    await phone.press('Grievance');
+    await phone.press('Raise New Grievance');
+    await phone.see('Submit');
+    assert.equal(await page.getByText(phone.say('Go on with it')).count(), 0);
+    await phone.press('Back');
+    await phone.openMenu();
+    await phone.press('Sync Data');
+    await phone.see('टॉर्च नहीं मिली');
+    await phone.shot('grievance-waits');
+
+    await page.unrouteAll();
+    await phone.press('Sync Data');
+    await phone.see('Everything has been sent');
+    await phone.shot('grievance-sent');
+    const raised: { description: string; fileDetails?: unknown[] }[] = await phone
+      .other()
+      .demo('records?kind=grievance&userCode=61000001');
+    assert.deepEqual(
+      raised
+        .filter(({ description }) => description === 'टॉर्च नहीं मिली')
+        .map(({ fileDetails }) => fileDetails?.length),
+      [1],
+    );
+  },
+);
+
+story(
   'a Korvel Sathi forwards her own grievance, and sends a failed attachment again alone',
   async (phone) => {
     await phone.signIn('51000001');

@@ -1,4 +1,4 @@
-import { useState, type ReactNode } from 'react';
+import { useEffect, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
@@ -7,9 +7,11 @@ import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { AppText } from '@/components/theme/AppText';
 import { space, tone } from '@/components/theme/look';
 import { useActing } from '@/records/acting';
+import { hasSeenList } from '@/records/attempts';
 import { rejectRemark } from '@/records/chain';
 import { decide } from '@/records/decide';
 import type { AnyRecord, DecisionRules, RecordKind } from '@/records/kinds';
+import { refreshList } from '@/records/lists';
 import type { Marks } from '@/records/rows';
 import { saveRecord, type Outcome } from '@/records/save';
 import { backToApproval, backToList, type FormParams } from '@/routes';
@@ -57,6 +59,16 @@ interface Props<Rec extends object, Given> extends Pick<FormProps<Rec, Given>, P
   children?: ReactNode;
 }
 
+/**
+ * A record whose answer was lost is told from older ones by the list as it was before. Of a kind that the phone does
+ * not hold, that is asked for while she fills in the form, unless a screen has just shown it.
+ */
+function useListBefore(kind: RecordKind, isNew: boolean): void {
+  useEffect(() => {
+    if (isNew && kind.serverOnly && kind.list && !hasSeenList(kind)) void refreshList(kind);
+  }, [kind, isNew]);
+}
+
 /** The screen of one record, which is entered here, corrected, looked at or decided on. */
 export function RecordForm<Rec extends object, Given = undefined>(props: Props<Rec, Given>) {
   const { kind, title, form, params = {}, start, given, isFinal, onSaved, children } = props;
@@ -72,6 +84,8 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
   // What a report brought straight from the server lies on the phone under its id, if it is there.
   const { rowKey, id } = (record ?? {}) as AnyRecord;
   const opened = record && { ...record, rowKey: Number(rowKey ?? id) };
+
+  useListBefore(kind, asked === 'new');
 
   const reason = record && captalizeFirstLetter(rejectRemark(record));
   // What a supervisor wrote, and what the server said to the last attempt to send it.

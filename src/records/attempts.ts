@@ -65,10 +65,12 @@ const onTheWay = new Set<string>();
 const seenUpTo = new Map<RecordKind['entity'], number>();
 
 /** Notes which records a list holds: none of them is one that is sent from now on. */
-function noteSeen({ entity }: RecordKind, records: readonly AnyRecord[]): void {
+export function noteSeen({ entity }: RecordKind, records: readonly { id?: unknown }[]): void {
   const ids = records.map(({ id }) => Number(id) || 0);
   seenUpTo.set(entity, Math.max(seenUpTo.get(entity) ?? 0, ...ids));
 }
+
+export const hasSeenList = ({ entity }: RecordKind): boolean => seenUpTo.has(entity);
 
 async function highestKnown(kind: RecordKind): Promise<number | undefined> {
   const held = await highestServerId(kind);

@@ -4,7 +4,7 @@ import { t } from '@/base/texts';
 import { showToast } from '@/base/toast';
 import { kinds } from '@/features/kinds';
 import { readAttempt } from '@/records/attempts';
-import { sendFilesOf } from '@/records/files';
+import { sendFiles } from '@/records/files';
 import type { RecordKind } from '@/records/kinds';
 import { reasonText } from '@/records/reason';
 import { nameOf, readRecord } from '@/records/rows';
@@ -12,7 +12,6 @@ import { sendRow, startTrip, type Sent } from '@/records/send';
 import { timeLimit } from '@/server/client';
 import { signedInUserCode } from '@/server/session';
 import type { LoginData } from '@/state';
-import { serverIdOf } from '@/store/road';
 
 import { waitingRecords } from './upload';
 
@@ -33,10 +32,10 @@ export async function settleUnanswered(some: readonly RecordKind[], user: string
     const sent = await sendRow({ ...startTrip(user), isUpload: true }, kind, row.rowKey);
     const isEarly = sent.state === 'waiting' && sent.unanswered;
     if (!isEarly) fates.push({ name: nameOf(kind, readRecord(row.json) ?? {}), sent });
-    if (sent.state !== 'sent') continue;
-    await sendFilesOf(kind, user, (await serverIdOf(kind, row.rowKey)) ?? row.rowKey);
-    publish('SERVER_CHANGED', undefined);
+    if (sent.state === 'sent') publish('SERVER_CHANGED', undefined);
   }
+  // Also those of records that a list on the screen has shown meanwhile.
+  await sendFiles(some, user);
   return fates;
 }
 

@@ -3,6 +3,7 @@ import { text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { userQuery } from '@/records/acting';
+import { noteSeen } from '@/records/attempts';
 import { ApprovalLevel, RecordStatus, supervisorRoles } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
 import type { PendingSource } from '@/records/pending';
@@ -117,9 +118,11 @@ export const cbacChecklist = defineServerKind<object>({
 export const cbacRecordsOf: PendingSource = ({ userCode }) =>
   listFrom(api.master.getAllCBACByVillage({ userCode }));
 
-export const myRecords = defineQuestion(() =>
-  listFrom<CbacRecord>(api.master.getAllCBACByVillage(userQuery())),
-);
+export const myRecords = defineQuestion(async () => {
+  const records = await listFrom<CbacRecord>(api.master.getAllCBACByVillage(userQuery()));
+  noteSeen(cbacChecklist, records);
+  return records;
+});
 
 export const myFamilies = defineQuestion(() =>
   listFrom<CbacFamily>(api.user.getCbacFamilyListById(userQuery())),
