@@ -1,8 +1,8 @@
 import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import type { FormDeclaration } from '@/forms/declaration';
-import { saveRecord } from '@/records/save';
 import type { Marks } from '@/records/rows';
+import { saveRecord } from '@/records/save';
 import { returnTo, type ScreenProps } from '@/routes';
 
 import { editForm, registrationForm } from './forms';
