@@ -106,7 +106,7 @@ test('a server without states does not send a new phone back to the first downlo
   expect(await stored('statesList')).toEqual([]);
 });
 
-test('a list that is refused twice keeps no other from coming, and it alone is asked for afterwards', async () => {
+test('a list that fails twice stops the download, and only the rest is asked for afterwards', async () => {
   await saveMasterOfflineData();
   await desk.demo('faults', { method: 'getReligions', kind: 'refuse', message: 'Closed', times: 2 });
   const download = firstDownload();
@@ -114,14 +114,15 @@ test('a list that is refused twice keeps no other from coming, and it alone is a
 
   expect(failures(download)).toEqual(['Religions: Closed']);
   expect(asked.filter((method) => method === 'getReligions')).toHaveLength(2);
-  expect(asked).toContain('getAllHomeVisitQuestions');
+  expect(asked).not.toContain('getAllHomeVisitQuestions');
   expect(await stored('castesList')).toHaveLength(4);
   expect(await getMasterOfflineData()).toBeFalsy();
 
+  const before = [...asked];
   asked = [];
   // Opened again, the screen goes on with what is missing.
   expect(await firstDownload().run()).toBe(true);
-  expect(asked).toEqual(['getReligions']);
+  expect(asked.filter((method) => before.includes(method))).toEqual(['getReligions']);
   expect(await stored('religionsList')).toHaveLength(7);
 });
 
@@ -243,6 +244,14 @@ describe('after an update', () => {
       { hierarchyTypeId: 12 },
     ]);
     expect((await stored('blocksList'))?.[0]).toHaveProperty('blockName');
+  });
+
+  test('brings what stands behind a refused list, and leaves the prompt to update', async () => {
+    await desk.demo('faults', { method: 'getReligions', kind: 'refuse', message: 'Closed', times: 2 });
+    const download = updateDownload(await signIn('61000001'));
+    expect([await download.run(), failures(download)]).toEqual([false, ['Religions: Closed']]);
+    expect(asked).toContain('getAllHomeVisitQuestions');
+    expect((await DeviceInfoRepository.findFirstRow(version))?.sync_status).toBe(0);
   });
 
   test('stops where the server cannot be reached, and leaves the prompt to update', async () => {

@@ -86,7 +86,7 @@ export const updateDownload = (user: LoginData): Download =>
     return prepareDownload(
       [[...listSteps('update', showToast), ...ofUser], [ready(settled)]],
       atOnce,
-      'stop',
+      'finishGroup',
     );
   });
 

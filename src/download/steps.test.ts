@@ -49,9 +49,11 @@ test('runs a group side by side, the next group after it, and later only what fa
 });
 
 test.each([
-  ['a broken line', new Error('No answer'), 'waiting'],
-  ['a refusal, once the group has ended', new Refusal('Not now'), 'done'],
-])('stops at %s where it was told to, and goes on from there', async (_, error, months) => {
+  ['a broken line', 'stop', new Error('No answer'), 'waiting'],
+  ['a refusal', 'stop', new Refusal('Not now'), 'waiting'],
+  ['a broken line', 'finishGroup', new Error('No answer'), 'waiting'],
+  ['a refusal', 'finishGroup', new Refusal('Not now'), 'done'],
+] as const)('after %s does what it was told (%s), and goes on from there', async (_, told, error, months) => {
   const log: string[] = [];
   let broken = true;
   const step = (name: string): DownloadStep => ({
@@ -64,7 +66,7 @@ test.each([
   const download = prepareDownload(
     [[step('states'), step('castes'), step('months')], [step('end')]],
     1,
-    'stop',
+    told,
   );
 
   expect(await download.run()).toBe(false);

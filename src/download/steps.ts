@@ -45,13 +45,13 @@ export interface Download {
 
 /**
  * Unless told to stop, one failing step does not keep the others from running. What stops starts nothing
- * after a failure: with the network gone, a long list of steps would only fail one by one. After a refusal it
- * finishes the group.
+ * after a failure: with the network gone, a long list of steps would only fail one by one. Where she can go on
+ * without a refused list, `finishGroup` still brings those beside it, and stops then.
  */
 export function prepareDownload(
   groups: StepGroups,
   atOnce = 4,
-  afterFailure: 'goOn' | 'stop' = 'goOn',
+  afterFailure: 'goOn' | 'stop' | 'finishGroup' = 'goOn',
 ): Download {
   let shown: readonly StepState[] = groups.flat().map(({ name }) => ({ name, state: 'waiting', share: 0 }));
   let running: Promise<boolean> | undefined;
@@ -71,7 +71,10 @@ export function prepareDownload(
       await step.run((share) => change(step, { share }));
       change(step, { state: 'done', share: 1 });
     } catch (error) {
-      stopped ||= error instanceof StopDownload || (afterFailure === 'stop' && !(error instanceof Refusal));
+      stopped ||=
+        error instanceof StopDownload ||
+        afterFailure === 'stop' ||
+        (afterFailure === 'finishGroup' && !(error instanceof Refusal));
       change(step, { state: 'failed', problem: error instanceof Error ? error.message : undefined });
     }
   };
@@ -89,7 +92,7 @@ export function prepareDownload(
     for (const group of groups) {
       const left = group.filter((step) => due.has(step));
       await sideBySide(atOnce, left, runStep);
-      stopped ||= afterFailure === 'stop' && shown.some(({ state }) => state === 'failed');
+      stopped ||= afterFailure !== 'goOn' && shown.some(({ state }) => state === 'failed');
     }
     return shown.every(isDone);
   };
