@@ -159,6 +159,38 @@ story('what she has not sent outlives her sign-out, and no other user sees it', 
   await phone.see('Not sent yet');
 });
 
+story('after lost answers she reads what became of her sign-in, and gets in', async (phone) => {
+  let lost = 1;
+  await phone.page.route('**/api/**/signIn?*', async (route) => {
+    const reply = await route.fetch();
+    const takes = (await reply.json()).data?.jwt && lost-- > 0;
+    await (takes
+      ? route.fulfill({ status: 504, body: 'Gateway timeout' })
+      : route.fulfill({ response: reply }));
+  });
+  const mayBeOwn = 'It may be your last sign-in on this phone: the server has not heard that it ended.';
+  await phone.tryToSignIn(supervisor);
+  await phone.answer('OTP Notification');
+  await phone.type('Enter OTP', '123456');
+  await phone.press('Verify OTP');
+  await phone.answer('Something went wrong');
+  await phone.press('Verify OTP');
+  await phone.answer('The answer to your OTP was lost, and it works only once. Please sign in again.');
+  await phone.tryToSignIn(supervisor);
+  await phone.see(mayBeOwn);
+  await phone.shot('otp-own-session');
+  await phone.answer(mayBeOwn);
+  await phone.signIn(supervisor);
+
+  // Another phone that takes the session over is no lost answer.
+  await phone.other().signIn(supervisor);
+  await phone.start();
+  await phone.answer('Please sign in again', 'Sign in');
+  await phone.tryToSignIn(supervisor);
+  await phone.see('Click on ok to re-login.');
+  assert.equal(await phone.page.getByText(phone.say(mayBeOwn)).count(), 0);
+});
+
 story('without network the last user signs in with her own password only', async (phone) => {
   await phone.signIn(worker);
   await phone.other().signIn(worker);

@@ -53,8 +53,16 @@ test('the server hears of a sign-out while the token is still there; other value
   await endSession('KV101');
   expect(logout).toHaveBeenCalledWith({}, {}, { userCode: 'KV101' });
   expect(tokenAtTheTime).toBe('"token"');
-  const left = ['@language_pref', '@masterOfflineDataDownlaed', 'half-filled form'];
+  const left = ['@language_pref', '@masterOfflineDataDownlaed', '@openSession', 'half-filled form'];
   expect([...(await AsyncStorage.getAllKeys())].sort()).toEqual(left);
+
+  // Nothing came back: the server may still count her as signed in, until it says otherwise of her.
+  expect(await session.getOpenSession()).toBe('KV101');
+  logout.mockResolvedValue({ status: 'OK' });
+  await endSession('KV102');
+  expect(await session.getOpenSession()).toBe('KV101');
+  await endSession('KV101');
+  expect(await session.getOpenSession()).toBe('');
 });
 
 test('a profile is kept with its token and key, the push token is asked for once, and both go with the session', async () => {

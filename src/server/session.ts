@@ -29,6 +29,17 @@ function kept(key: string, place: Place = keyValue) {
 // starts without a network could not work.
 export const [saveMasterOfflineData, getMasterOfflineData] = value('@masterOfflineDataDownlaed');
 
+const [saveOpenSession, getOpenSession] = value('@openSession');
+export { getOpenSession };
+/**
+ * Notes whose last sign-in on this phone the server may still count: its answer to the sign-in or to the sign-out was
+ * lost, or the phone had no network.
+ */
+export async function noteSession(userCode: string, mayBeOpen: boolean): Promise<void> {
+  if (mayBeOpen) await saveOpenSession(userCode);
+  else if ((await getOpenSession()) === userCode) await saveOpenSession();
+}
+
 // User code, role and names are kept as JSON text: callers encode and decode them.
 export const [saveUserId, getUserId] = kept('@userId');
 export const [saveRoleId, getRoleId] = kept('@roleId');

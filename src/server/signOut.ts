@@ -1,5 +1,5 @@
 import { api, isOk } from './api';
-import { clearSession } from './session';
+import { clearSession, noteSession } from './session';
 
 // By then the request is on its way and carries its token.
 const patience = 5000;
@@ -14,6 +14,7 @@ export async function endSession(userCode: string): Promise<boolean> {
     }),
   ]);
   clearTimeout(timer);
+  await noteSession(userCode, !isOk(reply));
   await clearSession();
   return isOk(reply);
 }

@@ -7,7 +7,17 @@ import { toastAtTop } from '@/base/toast';
 import { Loader } from '@/components/frames/Loader';
 import { isWorker } from '@/records/chain';
 import { goHome, routeActions } from '@/routes';
-import { api, dataOf, isOk, isUnreachable, messageOf, statusOf, type ApiReply } from '@/server/api';
+import {
+  api,
+  dataOf,
+  isOffline,
+  isOk,
+  isUnreachable,
+  messageOf,
+  statusOf,
+  type ApiReply,
+} from '@/server/api';
+import { getOpenSession, noteSession } from '@/server/session';
 import { useOnline } from '@/server/useOnline';
 import { MasterRepository } from '@/store';
 
@@ -145,6 +155,7 @@ export function LoginScreen() {
     };
     if (!isConnected) return withoutServer();
     const reply = await api.user.signIn({}, {}, { ...values, otpValidate: false, otp: null });
+    if (wait.hasLeft || (isUnreachable(reply) && !isOffline(reply))) await noteSession(values.userCode, true);
     if (wait.hasLeft) return;
     if (isUnreachable(reply)) {
       setReached(false);
@@ -167,7 +178,10 @@ export function LoginScreen() {
     if (status === 417) return AppOkAlert(messageOf(reply), () => LogoutUser(values.userCode));
     if (status === 'CONFLICT') {
       getCaptcha();
-      return AppOkAlert(messageOf(reply) + t('Click on ok to re-login.'), () =>
+      const isOwn = (await getOpenSession()) === values.userCode;
+      const hint = t('It may be your last sign-in on this phone: the server has not heard that it ended.');
+      const question = messageOf(reply) + t('Click on ok to re-login.');
+      return AppOkAlert(isOwn ? `${question}\n\n${hint}` : question, () =>
         during(() => LogoutUserTemp(data?.userCode ?? values.userCode)),
       );
     }

@@ -13,6 +13,7 @@ import {
   api,
   dataOf,
   fieldsOf,
+  isOffline,
   isOk,
   isTurnedDown,
   isUnreachable,
@@ -74,6 +75,8 @@ export function OTPVerification({ pending, onVerified, onClose, onLeave }: Props
     return () => clearInterval(timer);
   }, [isResendDisabled]);
 
+  /** An earlier answer was lost: the server may have taken the password. */
+  const isUnanswered = useRef(false);
   const verify = async () => {
     const { userCode, password } = pending;
     const reply = await api.user.signIn(
@@ -86,9 +89,15 @@ export function OTPVerification({ pending, onVerified, onClose, onLeave }: Props
     if (statusOf(reply) === 'CONFLICT') {
       return AppOkAlert(messageOf(reply) + t('Click on ok to re-login.'), onClose);
     }
-    if (fieldsOf(reply).message === EXPIRED) return AppOkAlert(messageOf(reply), onClose);
+    if (fieldsOf(reply).message === EXPIRED) {
+      const lost = t('The answer to your OTP was lost, and it works only once. Please sign in again.');
+      return AppOkAlert(isUnanswered.current ? lost : messageOf(reply), onClose);
+    }
     // A password that never reached the server may still be right.
-    if (isUnreachable(reply)) return AppOkAlert(messageOf(reply));
+    if (isUnreachable(reply)) {
+      isUnanswered.current ||= !isOffline(reply);
+      return AppOkAlert(messageOf(reply));
+    }
     AppOkAlert(messageOf(reply), () => setOtpValue(''));
     if (!isTurnedDown(reply)) return;
     const { otpVerifyFreq, otpVerifyLimit } = dataOf<Counts>(reply) ?? {};

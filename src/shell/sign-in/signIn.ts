@@ -5,6 +5,7 @@ import { t, text } from '@/base/texts';
 import { RoleId } from '@/records/chain';
 import { api, dataOf, isOk, isSilent, isUnreachable, messageOf, type ApiReply } from '@/server/api';
 import {
+  noteSession,
   saveApiKey,
   saveId,
   saveRoleId,
@@ -93,6 +94,7 @@ export async function completeSignIn(
   if (!data.jwt) return messageOf(reply);
   if (!roles.has(data.roleId)) return t('Unauthorized Login');
   await saveKeys(data);
+  await noteSession(data.userCode, false);
   const askProfile = () => api.user.getProfileById(data.userCode);
   const first = await askProfile();
   // A second attempt often comes through, and saves her another one-time password.
