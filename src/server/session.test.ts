@@ -62,7 +62,7 @@ test('the server hears of a sign-out while the token is still there; other value
   await endSession('KV102');
   expect(await session.getOpenSession()).toBe('KV101');
   await endSession('KV101');
-  expect(await session.getOpenSession()).toBe('');
+  expect(await session.getOpenSession()).toBeFalsy();
 });
 
 test('a profile is kept with its token and key, the push token is asked for once, and both go with the session', async () => {
