@@ -78,7 +78,7 @@ export function HomeSurveyEntryScreen({ route: { params } }: ScreenProps<'HomeSu
 /** An edit of the survey that still waits on the phone knows nothing of this follow-up: it has to go first. */
 async function saveFollowUp(values: Survey, opened: Survey, editor: Editor): Promise<Outcome> {
   const held = await visibleRow(homeSurvey, Number(values.id), acting().user?.userCode ?? '');
-  return held?.sync_status === 0 && !editor.row
+  return held?.sync_status === 0
     ? { state: 'refused', message: t('Send this record from Sync Data first.') }
     : saveRecord(followedUp, values, { ...opened, rowKey: Number(opened.id), sync_status: 1 }, editor);
 }

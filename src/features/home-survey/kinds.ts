@@ -88,12 +88,10 @@ export const homeSurvey: RecordKind<Survey> = defineKind<Survey>({
 });
 
 export const newSurvey = defineKind<Survey>({ ...homeSurvey, success: undefined });
-/** Its form opens at one disease of a listed survey: it stays open until the server has answered. */
 export const followedUp = defineKind<Survey>({
   ...homeSurvey,
   body: followUpBody,
   needsNetwork: () => true,
-  form: undefined,
 });
 export const campaignVisit = defineKind<Survey>({
   ...homeSurvey,

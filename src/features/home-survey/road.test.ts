@@ -182,23 +182,17 @@ test('a cure that was entered after a correction without an answer reaches the s
   expect(await there()).toEqual([true, [1, 2, 3, 4]]);
 });
 
-test.each([['one more press'], ['Sync Data']])(
-  'a follow-up without an answer is there once after %s',
-  async (next) => {
-    const { listed, there } = await openedSurvey();
-    const survey = await listed();
-    const values = own.startOfFollowUp(survey);
-    const [row] = values.homeSurveyDiseaseList!;
-    const typed = { ...row, editFollowUpData: [{ ...own.seededFollowUp(row!), isCured: true }] };
-    const editor = one.app.road.openEditor();
-    const press = () =>
-      one.app.road.saveRecord(own.followedUp, { ...values, homeSurveyDiseaseList: [typed] }, survey, editor);
-    await one.goesWrong('saveHomeSurveyReg', 'drop');
-    await one.goesWrong('getHomeSurveyListById', 'cut');
-    expect(await press()).toMatchObject({ state: 'refused', isKept: true });
-    one.later();
-    if (next === 'Sync Data') expect(await one.upload()).toMatchObject({ left: [] });
-    else expect(await press()).toMatchObject({ state: 'sent' });
-    expect(await there()).toEqual([true, [1, 2, 3]]);
-  },
-);
+test('a follow-up without an answer waits, and is there once', async () => {
+  const { listed, there } = await openedSurvey();
+  const survey = await listed();
+  const values = own.startOfFollowUp(survey);
+  const [row] = values.homeSurveyDiseaseList!;
+  const typed = { ...row, editFollowUpData: [{ ...own.seededFollowUp(row!), isCured: true }] };
+  await one.goesWrong('saveHomeSurveyReg', 'drop');
+  await one.goesWrong('getHomeSurveyListById', 'cut');
+  const followUp = { ...values, homeSurveyDiseaseList: [typed] };
+  expect(await one.app.road.saveRecord(own.followedUp, followUp, survey)).toMatchObject({ state: 'kept' });
+  one.later();
+  expect(await one.upload()).toMatchObject({ left: [] });
+  expect(await there()).toEqual([true, [1, 2, 3]]);
+});
