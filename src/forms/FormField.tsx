@@ -43,6 +43,12 @@ export const FormField = memo(function FormField({ field }: { field: AnyField })
   return <ValueField field={field} at={at} />;
 });
 
+/** A list gives an id as a number, a record as a text. */
+const isSame = (one: unknown, other: unknown) =>
+  typeof one === 'object' || typeof other === 'object'
+    ? JSON.stringify(one) === JSON.stringify(other)
+    : String(one) === String(other);
+
 /** In milliseconds. */
 const TAP = 200;
 
@@ -86,6 +92,8 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
     const check = () => form.say(path, messageOf(field, form.situation(place), form.before(place)));
     const change = (value: unknown, more?: AnyValues) => {
       const { values } = form.situation(place);
+      // The answer that stands already: what follows from a choice would be thrown away.
+      if (!isEmpty(value) && isSame(values[field.name], value)) return;
       const below = field.clears && String(values[field.name]) !== String(value) ? field.clears : [];
       const cleared = Object.fromEntries(
         below.map((name) => [name, Array.isArray(values[name]) ? [] : null]),

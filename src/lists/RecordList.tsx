@@ -101,7 +101,9 @@ export const RecordList = <Row extends ListedRecord>(props: RecordListProps<Row>
 function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
   const { list, source, handed, onOpen, onAdd, report, reportFilters, onBack, children } = props;
   const { t } = useLanguage();
-  const at = useListSituation(handed !== undefined);
+  const { beginsWithBlock } = list;
+  const anywhere = useListSituation(handed !== undefined);
+  const at = useMemo(() => ({ ...anywhere, beginsWithBlock }), [anywhere, beginsWithBlock]);
   const tabs = list.tabs?.filter((tab) => !at.approval || tab.forApproval) ?? [];
   const [outer, setOuter] = useState(props.firstTab ?? tabs[0]);
   const [chosenInner, setInner] = useState<Tab<Row>>();

@@ -24,6 +24,8 @@ export interface ListSituation {
   readonly language: Language;
   /** The records were handed in for a decision. */
   readonly approval: boolean;
+  /** See the declaration of a list. */
+  readonly beginsWithBlock?: true;
   /** The server's words for a `statusId` and for an `approvedLevelId`. */
   readonly statusText: (statusId: ChainFields['statusId']) => string;
   readonly levelText: (approvedLevelId: ChainFields['approvedLevelId']) => string;
@@ -106,6 +108,8 @@ export interface ListDeclaration<Row extends ListedRecord> {
   /** A table without the column "S.No". */
   unnumbered?: boolean;
   tabs?: readonly Tab<Row>[];
+  /** Its records wait for the block from the first: there, nobody has approved them yet. */
+  beginsWithBlock?: true;
   /** Roles that cannot start a new record, as they have nobody to choose for it. */
   closedTo?: readonly number[];
   /** Names and villages are found in any case, numbers as they are typed. `shown`: whatever a row shows, too. */

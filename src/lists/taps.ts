@@ -1,20 +1,36 @@
 import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
 import { t } from '@/base/texts';
+import { ApprovalLevel, RoleId } from '@/records/chain';
 
 import type { ListedRecord, ListSituation, Tap } from './declaration';
 
-/** What a tap on a record does: the first entry of the table that fits it. */
-export const tapFor = <Row extends ListedRecord>(
+const { KORVEL_RURAL, KORVEL_URBAN, KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN } = RoleId;
+const inVillage: Readonly<Partial<Record<number, number>>> = {
+  [KORVEL_URBAN]: KORVEL_RURAL,
+  [KORVEL_SATHI_URBAN]: KORVEL_SATHI_RURAL,
+};
+
+/**
+ * What a tap on a record does: the first entry of the table that fits it. What waits for a town's UCF was approved by
+ * its Korvel Sathi, as in a village what waits for the BAF.
+ */
+export function tapFor<Row extends ListedRecord>(
   taps: readonly Tap<Row>[],
   record: Row,
   at: ListSituation,
-): Tap<Row> | undefined =>
-  taps.find(
+): Tap<Row> | undefined {
+  const level = Number(record.approvedLevelId);
+  const isPassedOn = level === ApprovalLevel.PendingUcf && !at.beginsWithBlock;
+  const roleInVillage = isPassedOn ? inVillage[at.role] : undefined;
+  const isFor = (roles: readonly number[]) =>
+    roles.includes(at.role) || (!!roleInVillage && roles.includes(roleInVillage));
+  const isAt = (levels: readonly number[]) =>
+    roleInVillage ? levels.includes(ApprovalLevel.ApprovedByKorvelSathi) : levels.includes(level);
+  return taps.find(
     ({ roles, levels, when }) =>
-      (!roles || roles.includes(at.role)) &&
-      (!levels || levels.includes(Number(record.approvedLevelId))) &&
-      (!when || when(record, at)),
+      (!roles || isFor(roles)) && (!levels || isAt(levels)) && (!when || when(record, at)),
   );
+}
 
 /** Does what the fitting entry of a table says: for a row, and for a button with a table of its own. */
 export function followTaps<Row extends ListedRecord>(

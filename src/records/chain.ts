@@ -449,6 +449,8 @@ export const isRejected = ({ statusId, approvedLevelId }: ChainFields): boolean 
 /** The remarks that approvers have left on a record. */
 export type Remarks = { [Remark in (typeof remarks)[keyof typeof remarks]]?: string | null };
 
+export const remarkNames: readonly string[] = [...new Set(Object.values(remarks))];
+
 /** Why a record came back, in the words of who rejected it; nothing while it is not rejected. */
 export function rejectRemark(record: ChainFields & Remarks): string | null | undefined {
   const remark = remarks[Number(record.approvedLevelId) as keyof typeof remarks];

@@ -1,8 +1,10 @@
 // What a save sends and how its reply is read, whether the record waited on the phone or not.
 import { t } from '@/base/texts';
+import { without } from '@/base/values';
+import { isAadhaarNumber } from '@/server/aadhaar';
 import { fieldsOf, isOk, isRefused, type ApiReply } from '@/server/api';
 
-import { RecordMode, type RecordModeEntry } from './chain';
+import { isRejected, RecordMode, RecordStatus, remarkNames, type RecordModeEntry } from './chain';
 import type { AnyRecord, RecordKind } from './kinds';
 
 /** What the user is to be told. After `refused` the form stays open with what she typed, else it can close. */
@@ -35,6 +37,21 @@ export function requestOf<Rec extends object>(
   const named = { modeId: modeId ?? mode.modeId, modeName: modeName ?? mode.modeName };
   const request = { ...values, ...named, ...behalf } as unknown as Rec;
   return (kind.body?.(request) as Rec | undefined) ?? request;
+}
+
+/**
+ * The request as the server is to have it: without what approvers have remarked, and without a clear number in the
+ * place of its cipher, where the kind sends none. The correction of a rejected record says that it waits again.
+ */
+export function asItGoes({ aadhaar = [] }: Pick<RecordKind, 'aadhaar'>, body: AnyRecord): AnyRecord {
+  const isClear = !aadhaar.includes('encrAadharNo') && isAadhaarNumber(body.encrAadharNo);
+  const request = without(body, [...remarkNames, ...(isClear ? ['encrAadharNo'] : [])]);
+  if (!isRejected(request)) return request;
+  return {
+    ...without(request, ['approvedLevelId']),
+    ...('statusId' in request && { statusId: RecordStatus.InChain }),
+    ...('rejectReason' in request && { rejectReason: null }),
+  };
 }
 
 /** For a request that writes its keys out: it names the worker only where somebody else saves for her. */

@@ -13,7 +13,7 @@ import { sendFilesOf, splitFiles } from './files';
 import type { AnyRecord, RecordKind } from './kinds';
 import { listsAfter, recordsChanged } from './lists';
 import { isPhoneKey, namesPhoneKey, withNumbers } from './needs';
-import { acceptedRecord, isRefusal, requestOf, savedMessage, type Outcome } from './request';
+import { acceptedRecord, asItGoes, isRefusal, requestOf, savedMessage, type Outcome } from './request';
 import { rowOf, withoutMarks, type Marks } from './rows';
 
 const refused = (message: string): Outcome => ({ state: 'refused', message });
@@ -66,7 +66,7 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, open
   if (namesPhoneKey(kind, numbered as AnyRecord)) {
     return refused(t('The record that this one belongs to is not on the server yet.'));
   }
-  const body = { ...requestOf(kind, numbered, owner, user) } as AnyRecord;
+  const body = { ...asItGoes(kind, requestOf(kind, numbered, owner, user) as AnyRecord) };
   for (const field of kind.aadhaar ?? []) {
     if (!isAadhaarNumber(body[field])) continue;
     body[field] = await encryptAadhaar(String(body[field]));

@@ -27,7 +27,7 @@ import type { AnyRecord, Need, RecordKind } from './kinds';
 import { listsAfter, listWith, recordsChanged, tellLists, wasMissed, type ListFailure } from './lists';
 import { copiedNow, isPhoneKey, namesPhoneKey, numbersOf, rowOfOwner, withNumbers } from './needs';
 import { keepReason, reasonText, type Reason } from './reason';
-import { acceptedRecord, isRefusal } from './request';
+import { acceptedRecord, asItGoes, isRefusal } from './request';
 import { nameOf, readRecord, recordIn, rowOf } from './rows';
 
 /** What became of a record that was to be sent. */
@@ -232,6 +232,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
     if (!body[field]) return wait(text('The Aadhaar number could not be encrypted. Try again later.'));
   }
 
+  body = asItGoes(kind, body);
   const save = (trip.isUpload && kind.upload) || kind.save;
   // An edit made while the record was on its way stands on the request that was accepted.
   const madeFrom = readRecord(row.madeFrom);

@@ -37,6 +37,7 @@ const searched = ['monthName', 'formStatus', 'approvedLevelState'] as const;
 export const hbncCards: ListDeclaration<Report> = {
   title: text('HBNC List'),
   look: 'cards',
+  beginsWithBlock: true,
   columns: columnsWith(({ monthId }) => monthOf({ monthId })),
   ...cardAndArrow<Report>(
     [...nameLevel, ...refusing(blockRoles, { 3: doneBy.BTT })],
@@ -53,6 +54,7 @@ export const hbncCards: ListDeclaration<Report> = {
 export const hbycCards: ListDeclaration<Report> = {
   title: text('HBYC Registrations'),
   look: 'cards',
+  beginsWithBlock: true,
   columns: columnsWith(({ monthId }, { language }) =>
     getMonthlabel(monthId, pickList('monthsList', store.getState().master.monthsList), language),
   ),

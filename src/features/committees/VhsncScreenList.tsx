@@ -25,6 +25,7 @@ const { KORVEL_SATHI_RURAL } = RoleId;
 const committees: ListDeclaration<Committee> = {
   title: text('VHSNC Profile Management'),
   look: 'cards',
+  beginsWithBlock: true,
   columns: [
     { title: text('Name'), value: 'vhsncName' },
     {

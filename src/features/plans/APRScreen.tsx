@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useMemo } from 'react';
 
-import { text } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import { AnswerLine } from '@/components/frames/AnswerLine';
 import { sameId } from '@/components/pickers/items';
 import { RecordForm } from '@/forms/RecordForm';
@@ -22,7 +22,7 @@ import { APRContainer, APRContainerAdd, APRContainerNew } from './PlanForms';
 import { thisMonth } from './days';
 import { apr } from './kinds';
 import { monthItem, openMonths, plannableWorks, useWorkLists, yearItems } from './pickLists';
-import { isOwnPlan, startOfPlan, type Plan } from './plan';
+import { hasSameTasks, isApproved, isOwnPlan, startOfPlan, type Plan } from './plan';
 import { plannedMonths } from './planList';
 import { withLabels } from './task';
 import { dropDrafts } from './taskDrafts';
@@ -67,6 +67,10 @@ function PlanScreen({ params = {}, plain = false }: { params?: PlanParams; plain
 
   const save = async (plan: Plan, editor: Editor) => {
     const row = opened && ({ ...opened, rowKey: Number(opened.rowKey ?? opened.id) } as Marks);
+    // Any save of an approved plan has it wait for approval again.
+    if (opened && isApproved(opened) && hasSameTasks(plan, opened)) {
+      return { state: 'refused' as const, message: t('You have not changed any task: nothing was saved.') };
+    }
     const outcome = await saveRecord(apr, plan, row, editor);
     if (outcome.state !== 'refused') await dropDrafts(plan);
     return outcome;

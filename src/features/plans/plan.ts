@@ -1,7 +1,9 @@
 import { DateUtils } from '@/base/dates';
 import { text } from '@/base/texts';
+import { withOnly } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
+import { isAlike } from '@/records/alike';
 import { ApprovalLevel, RecordStatus, RoleId } from '@/records/chain';
 import type { DecisionRules } from '@/records/kinds';
 import { Hierarchy } from '@/records/places';
@@ -102,6 +104,18 @@ export const Place = { Block: 3, Cluster: 4, Village: 5, Other: 6, Ward: 7 } as 
 
 export const isApproved = ({ approvedLevelId, statusId }: ListedRecord): boolean =>
   Number(approvedLevelId) === ApprovalLevel.FullyApproved || Number(statusId) === RecordStatus.Approved;
+
+// What she can change in a task.
+const ofTask = [
+  ...['id', 'date', 'advncWorkId', 'placeVisitId', 'workDone', 'otherAdvncWrk', 'otherVisit'],
+  ...['villageId', 'wardId', 'blockId', 'clusterId', 'hscHwcId', 'ulbId', 'uchcId', 'uphcId'],
+];
+
+/** Whether no task was added, changed or taken out. */
+export function hasSameTasks(plan: Plan, opened: Plan): boolean {
+  const tasksOf = ({ aprTaskList }: Plan) => (aprTaskList ?? []).map((task) => withOnly(task, ofTask));
+  return isAlike(tasksOf(plan), tasksOf(opened));
+}
 
 /** Where the signed-in user works, and who she is: plans and reports are her own, for whomever she acts. */
 export function ofAuthor(user = acting().user) {

@@ -94,7 +94,7 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
   fixed: ['roleId', 'hierarchyTypeId', 'locationTypeId', 'motherName', 'fatherName'],
   echo: ({ villageList }) => {
     const { villageId, hscHwcId } = villageList?.[0] ?? {};
-    return villageId ? { villageId, hscHwcId, villageList: [{ hscHwcId, villageId }] } : {};
+    return villageId ? { villageId, hscHwcId } : {};
   },
   identity: ['userCode'],
   keptMessage: insertedOrUpdated,

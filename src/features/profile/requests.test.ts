@@ -80,7 +80,7 @@ test('a rural profile goes back whole, in the writing of the rural form', () => 
     eatRightTr: null,
     ashaCertResult: 'Passed',
     ashaCertResultId: 1,
-    villageList: [{ villageId: 601, hscHwcId: 401, gpId: 501, tolaName: 'Upar Para' }],
+    villageList: [{ villageId: 601, hscHwcId: 401, gpId: 7, tolaName: 'Upar Para' }],
     cphcTrOHList: [{ topic: 'Malaria' }],
   });
   expect(Object.keys(body).filter((key) => /mediaFileList|picUrl/.test(key))).toEqual([]);
@@ -224,7 +224,7 @@ describe('in a town', () => {
     );
   });
 
-  test('a new worker gets one ward row, a Korvel Sathi none', () => {
+  test('a new worker gets one ward row, and a Korvel Sathi keeps hers', () => {
     const cphcTrOHList = [{ topic: '', trainingYear: 'null', trainingMode: null }];
     expect(urbanProfile.body!({ ...startOfUrban(12), ...moved, ...centre, cphcTrOHList })).toMatchObject({
       id: 0,
@@ -237,7 +237,9 @@ describe('in a town', () => {
       cphcTrOHList: [{ id: 1, topic: '', trainingYear: 'null', trainingMode: '' }],
     });
     const sathi = urbanProfile.body!(startOfUrban(13, { ...urban, roleId: 13 }));
-    expect(sathi).toMatchObject({ hierarchyTypeId: 5, villageList: [], modeId: 1 });
+    expect(sathi).toMatchObject({ hierarchyTypeId: 5, villageList: urban.villageList, modeId: 1 });
+    const other = urbanProfile.body!(startOfUrban(13));
+    expect(other).toMatchObject({ villageList: [] });
   });
 
   test.each<[12 | 13, boolean, Profile, string | undefined, string[]]>([
@@ -267,7 +269,7 @@ test('a vacant post that gets a person again is no longer vacant', () => {
   expect(korvelProfile.body!(worker)).not.toHaveProperty('isVacant');
 });
 
-test("an ANM's record holds her own fields and one village", () => {
+test("an ANM's record holds her own fields, and the form's village before her others", () => {
   expect(startOfAnm()).toMatchObject({
     id: 0,
     name: '',
@@ -289,7 +291,7 @@ test("an ANM's record holds her own fields and one village", () => {
     motherName: 'NA',
     dob: '1988-06-15',
   });
-  expect(body).toHaveProperty('villageList', [{ hscHwcId: 402, villageId: 602 }]);
+  expect(body).toHaveProperty('villageList', [{ hscHwcId: 402, villageId: 602 }, {}]);
   expect(body).not.toHaveProperty('abha');
   const { complaint, messages } = check(anmForm, about(undefined), {
     ...start,

@@ -45,14 +45,22 @@ const vacancyOf = ({ isVacant, name }: Profile) => (isVacant ? { isVacant: name 
 
 export function ruralBody(profile: Profile): Profile {
   const { modeId, modeName } = profileOfRole(isOwn(profile) ? acting().user?.roleId : undefined);
+  // What the form shows of her first village holds for all that name nothing of their own.
   const { tolaName, hscHwcId, gpId } = profile;
+  const first = profile.villageList?.[0]?.tolaName;
+  const isTypedAnew = String(tolaName ?? '') !== String(first ?? '').replace(/^NA$/, '');
+  const placeOf = (row: PlaceRow) => ({
+    tolaName: isTypedAnew ? tolaName : row.tolaName || tolaName,
+    hscHwcId: row.hscHwcId || hscHwcId,
+    gpId: row.gpId || gpId,
+  });
   return {
     ...without(profile, notSent),
     ...ruralAnswers(profile),
     ...vacancyOf(profile),
     modeId,
     modeName,
-    villageList: (profile.villageList ?? []).map((row) => ({ ...row, tolaName, hscHwcId, gpId })),
+    villageList: (profile.villageList ?? []).map((row) => ({ ...row, ...placeOf(row) })),
     cphcTrOHList: (profile.cphcTrOHList ?? [])
       .filter(({ topic }) => topic?.trim())
       .map((row) => ({ ...row, trainingYear: row.trainingYear === NONE ? t('None') : row.trainingYear })),
@@ -105,7 +113,7 @@ export function urbanBody(profile: Profile): Profile {
     modeId,
     modeName,
     hierarchyTypeId: isWorker ? Hierarchy.ward : Hierarchy.cluster,
-    villageList: isWorker ? wardRows(profile) : [],
+    villageList: isWorker ? wardRows(profile) : (profile.villageList ?? []),
     cphcTrOHList: (profile.cphcTrOHList ?? []).map(({ topic, trainingYear, trainingMode }, place) => ({
       id: place + 1,
       topic: topic ?? '',
@@ -119,6 +127,8 @@ export function urbanBody(profile: Profile): Profile {
 export function anmRecord(anm: Profile): Profile {
   const { user } = acting();
   const { villageId = null, hscHwcId = null } = anm as PlaceRow;
+  // The form shows the first of her villages.
+  const [first, ...others] = anm.villageList ?? [];
   return {
     id: anm.id ?? 0,
     createdBy: user?.id,
@@ -135,6 +145,6 @@ export function anmRecord(anm: Profile): Profile {
     dob: datesOf(anm).dob,
     villageId,
     hscHwcId,
-    villageList: [{ hscHwcId, villageId }],
+    villageList: [{ ...first, hscHwcId, villageId }, ...others],
   };
 }
