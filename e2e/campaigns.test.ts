@@ -37,7 +37,12 @@ story('a meeting is entered offline with its photo, corrected, sent and read', a
   await phone.pick('Meeting Place', 'अन्य');
   await phone.type('Other Meeting Place', 'बरगद के नीचे');
   await phone.pick('Topic of discussion');
-  await phone.pick('Month', new Date().toLocaleString('en', { month: 'long' }));
+  // The month has followed the date.
+  const name = phone.say(new Date().toLocaleString('en', { month: 'long' }));
+  await page
+    .getByRole('combobox', { name: phone.say('Month') })
+    .filter({ hasText: name })
+    .waitFor();
   await phone.shot('meeting');
   await phone.goOffline();
   await phone.type('Total pregnant women attended', '11');

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 
 import { AppOkAlert } from '@/base/alerts';
 import { imageTypes } from '@/base/fileTypes';
@@ -70,15 +70,18 @@ const count = (
 const monthsOffered = ({ values }: At) =>
   values.quarterId && monthsOf(values.quarterId, values.id ? 12 : monthsBegun(values.financialYear));
 
-/** Where the months cannot be fetched, the month is that of the date which she picks. */
+/** The month follows the date that she picks, unless the quarter is known not to have it. She can choose another. */
 function MonthOfDate() {
   const hand = useFormHand<Meeting, Given>();
   const { answer, problem } = useAnswer(monthsOffered(hand), { once: true, remembered: true });
-  const { programDateTime, monthId } = hand.values;
-  const isPicked = programDateTime !== hand.given.opened?.programDateTime;
-  const due = !answer && problem && isPicked ? monthOfDate(programDateTime) : null;
+  const { programDateTime } = hand.values;
+  const followed = useRef(programDateTime);
   useEffect(() => {
-    if (due && due !== monthId) hand.set({ monthId: due });
+    if (programDateTime === followed.current || !(answer || problem)) return;
+    followed.current = programDateTime;
+    const monthId = monthOfDate(programDateTime);
+    const isOffered = !answer || answer.some(({ id }) => sameId(id, monthId));
+    if (monthId && isOffered) hand.set({ monthId });
   });
   return null;
 }
