@@ -61,12 +61,14 @@ import { startOfUrban } from '@/features/profile/urbanForm';
 import { drugStock, inventory } from '@/features/stock/entry';
 import { drugStockForm, inventoryForm, startOfEntry } from '@/features/stock/forms';
 import {
+  testAnswers,
   trainingAttendance,
   trainingBatch,
   trainingModules,
   trainingRecord,
   trainingVenue,
 } from '@/features/training/kinds';
+import { allottedAssessments } from '@/features/training/questions';
 import { startOfBatch, startOfTraining } from '@/features/training/training';
 import { noVenue } from '@/features/training/venueForm';
 import { acting } from '@/records/acting';
@@ -504,6 +506,14 @@ export const samples: Record<string, Sample> = {
     start: () => ({ ...noVenue, latitude: '22.1', longitude: '82.1' }),
     typed: () => ({}),
     ...word('venueName'),
+  },
+  'answers of a test': {
+    kind: testAnswers,
+    table: 'assessmentAnswers',
+    start: () => ({}),
+    typed: async () => ({ asmnntId: (await allottedAssessments().ask()).pending[0]?.id }),
+    mark: (no) => 98760 + no,
+    corrected: (ansId, { asmnntId }) => ({ answers: [{ id: 0, asmnntId, quesId: 4, ansId }] }),
   },
   attendance: {
     kind: trainingAttendance,

@@ -1,6 +1,6 @@
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
-import { api, dataOf, isOffline, isOk, isRefused, isSignedOut, messageOf, type ApiReply } from '@/server/api';
+import { api, dataOf, isOk, isRefused, isUnanswered, messageOf, type ApiReply } from '@/server/api';
 
 import { acting } from './acting';
 import { getGlobalToken, Notification } from './approvalNotification';
@@ -35,10 +35,6 @@ const decidedElse = {
   approve: text('Somebody else has approved this record.'),
   reject: text('Somebody else has rejected this record.'),
 };
-
-/** Neither a yes nor a no, nor a request that never left the phone. */
-const isLost = (reply: ApiReply): boolean =>
-  !isOk(reply) && !isRefused(reply) && !isOffline(reply) && !isSignedOut(reply);
 
 /**
  * Approves or rejects a worker's record. Nothing waits for the network: the approver must know at once whether
@@ -115,7 +111,7 @@ export async function decide<Rec extends object>(
     const reply = await send({ userCode: user.userCode }, request);
     if (isOk(reply)) return stands(reply);
 
-    if (isLost(reply)) {
+    if (isUnanswered(reply)) {
       const hasState = 'approvedLevelId' in decided || 'statusId' in decided;
       const outcome = hasState ? await found() : undefined;
       if (typeof outcome === 'object') return outcome;

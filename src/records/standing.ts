@@ -2,6 +2,7 @@
 import { useEffect, useMemo, useState } from 'react';
 
 import { publish, subscribe } from '@/base/events';
+import { t, text } from '@/base/texts';
 import { visibleRow } from '@/store/road';
 
 import { RecordMode, RecordStatus, type RecordModeKey } from './chain';
@@ -45,6 +46,26 @@ export async function readAgain(
   if (!whole.list || (await listWith(whole, record, worker).refresh())) return undefined;
   const row = await visibleRow(kind, Number(record.id), '');
   return row && readRecord(row.json);
+}
+
+const looksAgain = text('The server did not answer. The app looks again in a minute and tells you.');
+const unknown = text('The server did not answer. It is not known whether it has done this.');
+
+/**
+ * Finds out whether the server has done what it did not answer: now, or in a minute, when she is told. `look` gives
+ * nothing where it cannot tell.
+ */
+export async function findOut(
+  look: () => Promise<boolean | undefined>,
+  done: string,
+  notDone: string,
+): Promise<{ isDone: boolean; message: string }> {
+  if (await look()) return { isDone: true, message: t(done) };
+  publish('LOOK_LATER', async () => {
+    const isDone = await look();
+    return t(isDone === undefined ? unknown : isDone ? done : notDone);
+  });
+  return { isDone: false, message: t(looksAgain) };
 }
 
 /** What was decided between two readings of a record; nothing where it stands as it did. */

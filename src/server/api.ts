@@ -13,6 +13,7 @@ export {
   isSignedOut,
   isSilent,
   isTurnedDown,
+  isUnanswered,
   isUnreachable,
   listOf,
   messageOf,

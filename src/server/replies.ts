@@ -53,6 +53,10 @@ export const isSignedOut = (reply: Reply): boolean =>
   statusOf(reply) === undefined &&
   [ANOTHER_DEVICE, ANOTHER_DEVICE_FOR_FILE].includes(fieldsOf(reply).message as string);
 
+/** Neither a yes nor a no, nor a request that never left the phone: the server may have done what it was asked. */
+export const isUnanswered = (reply: Reply): boolean =>
+  !isOk(reply) && !isRefused(reply) && !isOffline(reply) && !isSignedOut(reply);
+
 export const dataOf = <Data = Record<string, unknown>>(reply: Reply): Data | undefined =>
   (fieldsOf(reply).data ?? undefined) as Data | undefined;
 

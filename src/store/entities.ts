@@ -241,6 +241,7 @@ export const entities = {
   grievance: record,
   ndd: record,
   olderProfile: record,
+  testAnswers: record,
   training: record,
   trainingAttendance: record,
   trainingBatch: record,

@@ -210,6 +210,9 @@ export interface Genders {
   ration: number;
 }
 
+/** Whose details the server has taken from the Aadhaar authority: they do not go a second time. */
+const accepted = new WeakSet<Person>();
+
 /** Sends what both services say of a member: first the Aadhaar authority's, then the ration card's. */
 export async function saveEkyc(
   person: Person,
@@ -219,14 +222,17 @@ export async function saveEkyc(
 ): Promise<Outcome> {
   const refused = (message: string): Outcome => ({ state: 'refused', message });
   const who = userQuery();
-  const aadhaarEncrypt = isAadhaarNumber(person.uid) && (await encryptAadhaar(person.uid!));
-  if (!aadhaarEncrypt) return refused(t(notEncrypted));
-  const aadhaar = await api.user.saveAadharDetails(who, {
-    aadhaarEncrypt,
-    ...aadhaarDetails(person),
-    gender: genders.aadhaar,
-  });
-  if (!isOk(aadhaar)) return refused(messageOf(aadhaar));
+  if (!accepted.has(person)) {
+    const aadhaarEncrypt = isAadhaarNumber(person.uid) && (await encryptAadhaar(person.uid!));
+    if (!aadhaarEncrypt) return refused(t(notEncrypted));
+    const aadhaar = await api.user.saveAadharDetails(who, {
+      aadhaarEncrypt,
+      ...aadhaarDetails(person),
+      gender: genders.aadhaar,
+    });
+    if (!isOk(aadhaar)) return refused(messageOf(aadhaar));
+    accepted.add(person);
+  }
   const ration = await api.user.savePDSDetails(who, {
     ...rationDetails(member, familyId),
     gender: genders.ration,

@@ -10,8 +10,9 @@ import { space } from '@/components/theme/look';
 import { RecordForm } from '@/forms/RecordForm';
 import { useFormHand } from '@/forms/useFormHand';
 import { useAnswer } from '@/records/asking';
+import { findOut } from '@/records/standing';
 import { backToApproval, goHome, resetTo, returnTo, type ScreenProps } from '@/routes';
-import { fieldsOf, isOk, messageOf } from '@/server/api';
+import { fieldsOf, isOk, isUnanswered, messageOf } from '@/server/api';
 
 import {
   canForward,
@@ -22,6 +23,7 @@ import {
   isResolved,
   startOfGrievance,
   startOfOpened,
+  wasForwarded,
   type Grievance,
 } from './grievance';
 import { grievanceForm, type Given } from './grievanceForm';
@@ -93,6 +95,17 @@ function ForwardButton({ opened }: { opened: Grievance }) {
       return AppOkAlert(said || t('Forwarded to the state successfully'), () =>
         navigateToGrievanceListScreen(),
       );
+    if (isUnanswered(reply)) {
+      const { isDone, message } = await findOut(
+        () => wasForwarded(opened),
+        text('Forwarded to the state successfully'),
+        text('The grievance was not forwarded.'),
+      );
+      if (isDone) return AppOkAlert(message, () => navigateToGrievanceListScreen());
+      pressed.current = false;
+      setBusy(false);
+      return AppOkAlert(message);
+    }
     pressed.current = false;
     setBusy(false);
     AppOkAlert(`${t('Something went wrong while forwarding.')}\n${said}`.trim());

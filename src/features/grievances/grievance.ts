@@ -1,13 +1,13 @@
 import { fileTypeOf, type FileValue } from '@/base/fileTypes';
 import { t, text } from '@/base/texts';
 import type { Id } from '@/base/values';
-import type { PickItem } from '@/components/pickers/items';
+import { sameId, type PickItem } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
 import { RecordMode } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
 import { defineQuestion, listFrom } from '@/records/questions';
-import { api, fieldsOf, isRefused, messageOf } from '@/server/api';
+import { api, fieldsOf, isRefused, listOf, messageOf } from '@/server/api';
 
 type Words = string | null;
 
@@ -57,13 +57,28 @@ export interface ListedGrievance extends Grievance, Category {
 const { modeId, modeName } = RecordMode.grievance;
 const ATTACHMENT = 29;
 
+const levelOf = ({ grvnResLevelId }: Grievance): number => Number(grvnResLevelId || 1);
+
+/** The level at which the server has a grievance by now; nothing where its list does not come. */
+async function levelThere({ id }: Grievance): Promise<number | undefined> {
+  const reply = await api.master.getAllGrievanceHistoryByUserCode(userQuery());
+  const there = listOf<Grievance>(reply).find((one) => sameId(one.id, id));
+  return there && levelOf(there);
+}
+
+/** A change of its words does not take a grievance back that was forwarded since she opened it. */
+async function atItsLevel(body: Grievance): Promise<Grievance> {
+  const level = body.id ? ((await levelThere(body)) ?? 0) : 0;
+  return level > levelOf(body) ? { ...body, grvnResLevelId: level } : body;
+}
+
 export const grievance = defineServerKind<Grievance & { workForUserCode?: Words }>({
   entity: 'grievance',
   title: text('Grievance'),
   mode: 'grievance',
   own: true,
   async save(query, body) {
-    const reply = await api.user.postSaveGrievanceData(query, body);
+    const reply = await api.user.postSaveGrievanceData(query, await atItsLevel(body as Grievance));
     const fields = fieldsOf(reply);
     if (!isRefused(reply) || fields.message) return reply;
     return { ...fields, message: text('something went wrong please try again later') };
@@ -125,6 +140,12 @@ export const isResolved = ({ statusId }: Grievance): boolean => Number(statusId)
 const STATE_LEVEL = 4;
 export const canForward = (one: Grievance): boolean =>
   isResolved(one) && Number(one.grvnResLevelId || 1) < STATE_LEVEL;
+
+/** Whether a forwarding that was not answered has arrived. */
+export const wasForwarded = async (one: Grievance): Promise<boolean | undefined> => {
+  const level = await levelThere(one);
+  return level === undefined ? undefined : level === STATE_LEVEL;
+};
 
 export const forwardToState = ({ id, statusId }: Grievance) =>
   api.user.postForwardToState(userQuery(), {

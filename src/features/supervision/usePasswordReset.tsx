@@ -1,6 +1,6 @@
 import { useCallback, useState } from 'react';
 
-import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
+import { AppOkAlert, AppOkCancelAlert, question } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { AppTextFieldPassword } from '@/components/fields/AppTextFieldPassword';
@@ -8,7 +8,7 @@ import { Loader, useLoading } from '@/components/frames/Loader';
 import { PopupBox } from '@/components/frames/Popups';
 import { AppText } from '@/components/theme/AppText';
 import { acting } from '@/records/acting';
-import { api, dataOf, isOk, messageOf } from '@/server/api';
+import { api, dataOf, isOk, isUnanswered, messageOf } from '@/server/api';
 import type { Worker } from '@/state';
 
 /**
@@ -27,15 +27,25 @@ export function usePasswordReset() {
         const reply = await during(() => api.user.getNewPassword({ userCode }));
         const password = isOk(reply) ? dataOf<string>(reply) : undefined;
         if (password) setShown({ name, password: String(password) });
-        else AppOkAlert(messageOf(reply));
+        else question(t('Cancel'), t('Try again'))(messageOf(reply), () => void show());
       };
       const reset = async () => {
         const resettedBy = acting().user?.userCode;
         const reply = await during(() => api.user.doResetPassword({ userCode, resettedBy }));
+        // Nobody knows which password holds now. A new reset makes that certain.
+        if (isUnanswered(reply)) {
+          const unclear = t(
+            'The server did not answer. The old password of {{name}} may not work any more.',
+            {
+              name,
+            },
+          );
+          return question(t('Cancel'), t('Reset again'))(unclear, () => void reset());
+        }
         AppOkAlert(messageOf(reply), isOk(reply) ? () => void show() : undefined);
       };
-      const question = t('Give {{name}} a new password? Her old one will not work any more.', { name });
-      AppOkCancelAlert(question, () => void reset());
+      const first = t('Give {{name}} a new password? Her old one will not work any more.', { name });
+      AppOkCancelAlert(first, () => void reset());
     },
     [during, t],
   );

@@ -1,7 +1,9 @@
 import { AppOkAlert } from '@/base/alerts';
+import { text } from '@/base/texts';
 import { userQuery } from '@/records/acting';
 import { RecordMode } from '@/records/chain';
-import { api, messageOf } from '@/server/api';
+import { findOut } from '@/records/standing';
+import { api, dataOf, isOk, isUnanswered, messageOf } from '@/server/api';
 import type { Worker } from '@/state';
 
 /** What belongs to the post, and stays with it. */
@@ -43,6 +45,16 @@ export const vacantPost = (worker: Worker, creator: Creator) => ({
 
 /** Her row keeps her name until the list is loaded again. */
 export async function callVacent(worker: Worker, creator: Creator): Promise<void> {
-  const query = userQuery();
-  AppOkAlert(messageOf(await api.user.createkorvelprofile({}, query, vacantPost(worker, creator))));
+  const reply = await api.user.createkorvelprofile({}, userQuery(), vacantPost(worker, creator));
+  if (!isUnanswered(reply)) return AppOkAlert(messageOf(reply));
+  const isVacant = async () => {
+    const profile = await api.user.getProfileById(worker.userCode);
+    return isOk(profile) ? dataOf(profile)?.isVacant === true : undefined;
+  };
+  const { message } = await findOut(
+    isVacant,
+    text('The post is vacant now.'),
+    text('The post is not vacant yet.'),
+  );
+  AppOkAlert(message);
 }

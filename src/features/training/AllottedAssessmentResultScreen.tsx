@@ -11,12 +11,12 @@ import { sameId } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { LeaveGuard } from '@/forms/LeaveGuard';
-import { userQuery } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
+import { saveRecord } from '@/records/save';
 import { returnTo, type ScreenProps } from '@/routes';
-import { api, fieldsOf, isOk, messageOf } from '@/server/api';
 
 import { TrainingFrame } from './TrainingFrame';
+import { testAnswers } from './kinds';
 import { questionsOf, type AssessmentQuestion } from './questions';
 import { backOr } from './ways';
 
@@ -47,12 +47,13 @@ export function AllottedAssessmentResultScreen({
       return AppOkAlert(t('Please answer all questions before submitting.'));
     }
     once(async () => {
-      const reply = await api.user.postSaveAssessmentDetails(userQuery(), answers).catch(() => undefined);
-      if (reply === undefined) return AppOkAlert(t('Failed to submit assessment. Please try again.'));
-      if (!isOk(reply))
-        return AppOkAlert(fieldsOf(reply).message ? messageOf(reply) : t('Something went wrong.'));
+      const { state, message } = await saveRecord(testAnswers, {
+        asmnntId: Number(selectedItem.id),
+        answers,
+      });
+      if (state === 'refused') return AppOkAlert(message);
       setSent(true);
-      AppOkAlert(t('Assessment Submitted Successfully!'), toList);
+      AppOkAlert(message, toList);
     });
   };
 

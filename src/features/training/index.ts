@@ -9,7 +9,14 @@ import { TrainingListScreen } from './TrainingListScreen';
 import { TrainingModuleTabScreen } from './TrainingModuleTabScreen';
 import { TrainingOnlineModuleScreen } from './TrainingOnlineModuleScreen';
 import hindi from './hi.json';
-import { trainingAttendance, trainingBatch, trainingModules, trainingRecord, trainingVenue } from './kinds';
+import {
+  testAnswers,
+  trainingAttendance,
+  trainingBatch,
+  trainingModules,
+  trainingRecord,
+  trainingVenue,
+} from './kinds';
 import type { AllottedAssessment } from './questions';
 import { samples } from './samples';
 import type { StoredTraining } from './training';
@@ -38,7 +45,14 @@ declare module '@/base/screens' {
 
 /** Trainings with their venues, batches and attendance, and the assessments that follow them. */
 export const training: Feature = {
-  kinds: () => [trainingModules, trainingRecord, trainingAttendance, trainingBatch, trainingVenue],
+  kinds: () => [
+    trainingModules,
+    trainingRecord,
+    trainingAttendance,
+    trainingBatch,
+    trainingVenue,
+    testAnswers,
+  ],
   hindi,
   screens: {
     TrainingModuleTabScreen: () => TrainingModuleTabScreen,

@@ -4,7 +4,7 @@ import { t, text } from '@/base/texts';
 import { acting } from '@/records/acting';
 import { ApprovalLevel, RecordMode, RecordStatus } from '@/records/chain';
 import { defineKind, defineServerKind, type FileSlot } from '@/records/kinds';
-import { api, fieldsOf, isRefused, listOf, messageOf, type ApiReply } from '@/server/api';
+import { api, dataOf, fieldsOf, isRefused, listOf, messageOf, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';
 
 import { trainingBody, type Batch, type StoredTraining, type TrainingValues } from './training';
@@ -69,6 +69,28 @@ export const trainingRecord = defineServerKind<TrainingValues>({
       fields: ({ id }, userCode) => ({ modeId, serviceTypeId: 23, id, userCode }),
     },
   ],
+});
+
+/** Her answers to a test. The server takes them once. */
+export const testAnswers = defineServerKind<{ asmnntId: number; answers: readonly object[] }>({
+  entity: 'testAnswers',
+  title: text('Allotted Assessment'),
+  own: true,
+  save: (query, body) =>
+    api.user.postSaveAssessmentDetails(query, (body as { answers: readonly object[] }).answers as object),
+  body: ({ asmnntId, answers }) => ({ asmnntId, answers }),
+  list: (query) =>
+    api.user.getAllAssessmentRecords(
+      { headTopicId: null, trngTopicId: null, fnYearId: null, roleId: acting().user?.roleId },
+      query,
+    ),
+  read(reply) {
+    const lists = dataOf<{ completedAssessments?: { id: number }[] | null }>(reply);
+    return (lists?.completedAssessments ?? []).map(({ id }) => ({ id, asmnntId: id, answers: [] }));
+  },
+  identity: ['asmnntId'],
+  single: true,
+  success: () => t('Assessment Submitted Successfully!'),
 });
 
 export const trainingBatch = defineServerKind<Batch>({

@@ -3,13 +3,13 @@ import { Animated, ScrollView, StyleSheet, View, type TextInput } from 'react-na
 
 import { AppOkAlert } from '@/base/alerts';
 import { log } from '@/base/log';
-import { useLanguage } from '@/base/texts';
+import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { AppTextFieldPassword } from '@/components/fields/AppTextFieldPassword';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { radius, space, tone } from '@/components/theme/look';
 import { rfv } from '@/components/theme/sizing';
-import { api, isOk, messageOf } from '@/server/api';
+import { api, isOk, isUnanswered, messageOf } from '@/server/api';
 import { useAppSelector } from '@/state';
 
 import { LONGEST } from '../sign-in/LoginScreenComponent';
@@ -17,6 +17,10 @@ import { keepOfflinePassword } from '../sign-in/offlinePassword';
 
 /** The old and the new password, under the keys that the server expects. */
 const ResetInitialValues = { userCode: '', resettedBy: '' };
+
+const mayHold = text(
+  'The server did not answer. Your new password may hold already: try it at the next sign-in, and the old one if it fails.',
+);
 
 /** Lets the signed-in user change her password. */
 export function ResetPasswordScreen() {
@@ -45,7 +49,7 @@ export function ResetPasswordScreen() {
       await keepOfflinePassword(signedIn, values.resettedBy).catch(() => log('the new password is not kept'));
     }
     setSending(false);
-    AppOkAlert(messageOf(reply));
+    AppOkAlert(isUnanswered(reply) ? t(mayHold) : messageOf(reply));
   };
 
   return (
