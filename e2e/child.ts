@@ -79,8 +79,6 @@ export async function openSchedule(phone: Phone, child: string, programme = 'HBN
   await phone.page.getByRole('tab', { name }).last().click();
   await phone.open(child);
   await phone.press('Add');
-  await phone.page.getByRole('tab', { name }).last().click();
-  await phone.open(child);
   await phone.see('Visit No');
 }
 

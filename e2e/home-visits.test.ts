@@ -31,8 +31,11 @@ story('a visit is made without network, rejected, corrected and approved', async
   await worker.see('Kanha');
   await worker.shot('children');
   await openSchedule(worker, 'Kanha');
-  await button(worker, 'Fill').scrollIntoViewIfNeeded();
+  // The visit that is due stands in view, though others come before it.
+  await button(worker, 'Fill').waitFor();
+  const place = await button(worker, 'Fill').boundingBox();
   await worker.shot('schedule');
+  assert.ok(place && place.y > 0 && place.y + place.height < 640);
   await worker.goOffline();
   await worker.press('Fill');
   await worker.choose('Is the anganwadi worker present?', 'Yes');
@@ -65,7 +68,7 @@ story('a visit is made without network, rejected, corrected and approved', async
   await worker.page.getByRole('group', { name: worker.say('Not sent yet') }).scrollIntoViewIfNeeded();
   await worker.shot('waiting');
   assert.equal(await button(worker, 'Fill').count(), 0);
-  for (let step = 0; step < 4; step++) await worker.press('Back');
+  for (let step = 0; step < 3; step++) await worker.press('Back');
   await worker.goOnline();
   await sendAll(worker, 1);
   const [sent, twice] = await visitsOf(worker, '61000001', 'Kanha', 28);
@@ -132,8 +135,11 @@ story(
     const [missed] = await visitsOf(worker, '62000001', 'Golu', 3);
     assert.deepEqual([missed?.isHVMissed, missed?.hvReasonId, missed?.reasonRemarks], [true, 4, 'Flood']);
 
-    for (let step = 0; step < 3; step++) await worker.press('Back');
+    for (let step = 0; step < 2; step++) await worker.press('Back');
     await openSchedule(worker, 'Pari', 'HBYC');
+    await worker.press('Back');
+    await worker.see('Visit Days');
+    await worker.press('Add');
     await worker.press('Fill');
     await worker.choose('Is the child alive?', 'No');
     await worker.answer(closed, 'Cancel');

@@ -314,4 +314,17 @@ story('in a town a refused referral is corrected, and both forms are decided on'
   await ucf.press('Submit');
   await ucf.answer(`Id :${sent.id}`);
   assert.equal((await caseOf(ucf, 'Pinki', inTown)).statusId, 5);
+
+  // It comes back to the form in which it was entered, and is no discharge.
+  await phone.press('Back');
+  await phone.press('MTC');
+  await openTab(phone, 'MTC referred child List');
+  await phone.shot('rejected-referral');
+  await act(phone, 'Pinki', 'Correct');
+  await phone.type('Weight(gms)', '6200');
+  await phone.press('Save');
+  await phone.answer('Record inserted successfully');
+  const { id, caseNo, isDischarged, approvedLevelId, ...again } = await caseOf(phone, 'Pinki', inTown);
+  assert.deepEqual([id, caseNo, isDischarged, approvedLevelId], [sent.id, 1, false, 1]);
+  assert.equal(again.mtcVital.addmWeight, '6200');
 });

@@ -49,6 +49,8 @@ export interface RecordListProps<Row extends ListedRecord> {
   footer?: ReactNode;
   /** The tab that is open at first, where that is not the first one. */
   firstTab?: Tab<Row>;
+  /** The first of these rows is in view when the list opens, as the next visit of a schedule. */
+  startsAt?: (record: Row) => boolean;
   /** She has opened another tab: for lists that ask the server by it. */
   onTab?: (tab: Tab<Row>) => void;
   /** Finds the records of a period: `api.user.getFamilyListByIdNew`, or on the phone `{ byDate: 'visitDate' }`. */
@@ -214,6 +216,7 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
             key={open?.title}
             {...rows}
             records={shown}
+            startsAt={props.startsAt}
             emptyText={
               isSearching ? undefined : (props.emptyText ?? (shown.length > 0 ? undefined : nothingYet()))
             }

@@ -1,5 +1,5 @@
-import { FlashList } from '@shopify/flash-list';
-import { useCallback, useMemo, type ComponentType } from 'react';
+import { FlashList, type FlashListRef } from '@shopify/flash-list';
+import { useCallback, useEffect, useMemo, useRef, type ComponentType } from 'react';
 import { ActivityIndicator, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
@@ -25,6 +25,8 @@ export interface RowsProps<Row extends ListedRecord> {
   /** The records did not come: whether there are any is not known. */
   failed?: boolean;
   onRefresh?: () => void;
+  /** The first of these is in view when the rows have come. */
+  startsAt?: (record: Row) => boolean;
   unnumbered?: boolean;
 }
 
@@ -58,6 +60,7 @@ export function Rows<Rec extends ListedRecord>({
   loading = false,
   failed = false,
   onRefresh,
+  startsAt,
   Row,
   padded,
 }: Props<Rec>) {
@@ -79,8 +82,17 @@ export function Rows<Rec extends ListedRecord>({
     ),
     [Row, columns, at, texts, onPress, onArrow, padded],
   );
+  const list = useRef<FlashListRef<Rec>>(null);
+  const first = startsAt ? records.findIndex(startsAt) : -1;
+  const hasStarted = useRef(false);
+  useEffect(() => {
+    if (first < 0 || hasStarted.current) return;
+    hasStarted.current = true;
+    void list.current?.scrollToIndex({ index: first, animated: false });
+  }, [first]);
   return (
     <FlashList
+      ref={list}
       data={records}
       // A record that moves up has a new number: by itself the list would not draw it again.
       extraData={records}

@@ -33,7 +33,7 @@ const opensNothing = () => {};
 
 /** A child's planned visits: each can be filled in, or reported as not made. */
 export function HomeVisitChildDetail({ route }: ScreenProps<'HomeVisitChildDetail'>) {
-  const listed = route.params.formData;
+  const { formData: listed, isOverVisits } = route.params;
   const { childId } = listed;
   const { t } = useLanguage();
   useBackQuestion();
@@ -70,7 +70,12 @@ export function HomeVisitChildDetail({ route }: ScreenProps<'HomeVisitChildDetai
         source={{ ...source, records }}
         onOpen={opensNothing}
         actions={actions}
-        onBack={() => returnTo('HomeVisitChildList', { formId: HOME_VISITS })}
+        startsAt={canFill}
+        onBack={() =>
+          isOverVisits
+            ? returnTo('HbncHomeVisitListScreen', { formId: HOME_VISITS, childId })
+            : returnTo('HomeVisitChildList', { formId: HOME_VISITS })
+        }
       >
         <ChildDataShowHbncHome child={child} />
       </RecordList>

@@ -1,14 +1,16 @@
 import { useCallback, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { useLanguage } from '@/base/texts';
+import { AppOkAlert } from '@/base/alerts';
+import { t, useLanguage } from '@/base/texts';
+import { sameId } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { RecordList, useListSituation, type OpenMode, type RecordListProps } from '@/lists/RecordList';
 import { useRefreshOnReturn } from '@/lists/useRefreshOnReturn';
 import { acting } from '@/records/acting';
 import { isWorker, RoleId } from '@/records/chain';
-import { noRecords, useRecords } from '@/records/useRecords';
+import { noRecords, useHeldRecords, useRecords } from '@/records/useRecords';
 import { backToApproval, goToStart, openScreen, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
@@ -26,6 +28,7 @@ import {
 } from './lists';
 import { useChild } from './useChild';
 import type { Visit } from './visit';
+import { caseClosed } from './visitForm';
 
 const formId = HOME_VISITS;
 
@@ -87,7 +90,13 @@ export function HomeVisitChildListSelect() {
 const openVisit = (formData: Visit, mode: OpenMode, quesFor: QuesFor = quesForSaved(formData.visitDays)) =>
   openScreen('HbncHomeVisitScreenEditApproval', { formData, approval: mode === 'approve', quesFor });
 
-function Visits({ source = noRecords, handed }: Partial<Pick<RecordListProps<Visit>, 'source' | 'handed'>>) {
+const toChildren = () => openScreen('HomeVisitChildList', { formId, isBehindAdd: true });
+
+function Visits({
+  source = noRecords,
+  handed,
+  onAdd = toChildren,
+}: Partial<Pick<RecordListProps<Visit>, 'source' | 'handed' | 'onAdd'>>) {
   const at = useListSituation(!!handed);
   const byArrow = useCallback(
     (visit: Visit, mode: OpenMode) => openVisit(visit, mode, quesForArrow(visit, at)),
@@ -100,7 +109,7 @@ function Visits({ source = noRecords, handed }: Partial<Pick<RecordListProps<Vis
       handed={handed}
       onOpen={openVisit}
       onOpenByArrow={byArrow}
-      onAdd={() => openScreen('HomeVisitChildList', { formId, isBehindAdd: true })}
+      onAdd={onAdd}
       onBack={handed ? backToApproval : () => returnTo('HomeVisitChildListSelect', { formId })}
     />
   );
@@ -109,7 +118,13 @@ function Visits({ source = noRecords, handed }: Partial<Pick<RecordListProps<Vis
 function VisitsOfChild({ childId }: { childId: number }) {
   const source = useChild(visitsOfTappedChild, childId);
   const records = useMemo(() => onePerVisit(source.records), [source.records]);
-  return <Visits source={{ ...source, records }} />;
+  const child = useHeldRecords(childList)?.find((one) => sameId(one.childId, childId));
+  // The next visit is one of hers: she need not be looked for among the children again.
+  const add = () =>
+    child?.isCaseCloser
+      ? AppOkAlert(t(caseClosed))
+      : openScreen('HomeVisitChildDetail', { formData: child ?? { childId }, isOverVisits: true });
+  return <Visits source={{ ...source, records }} onAdd={add} />;
 }
 
 /** The visits of one child, or those of a worker that wait for a decision. */

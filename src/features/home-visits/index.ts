@@ -17,7 +17,8 @@ declare module '@/base/screens' {
     /** Without a child, and unless for a decision, it is empty. */
     HbncHomeVisitListScreen: (RecordsParams & { childId?: number }) | undefined;
     HomeVisitChildList: (FeatureParams & { isBehindAdd?: boolean }) | undefined;
-    HomeVisitChildDetail: { formData: ChildFacts };
+    /** Opened over the child's visits, it leads back to them. */
+    HomeVisitChildDetail: { formData: ChildFacts; isOverVisits?: boolean };
     /** Without a child and its planned visit, it leads to the children. */
     HbncHomeVisitScreen: { formData?: ChildFacts; selectedItem?: ScheduleEntry } | undefined;
     HbncHomeVisitScreenEditApproval: { formData: Visit; approval?: boolean; quesFor?: QuesFor };

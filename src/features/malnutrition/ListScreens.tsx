@@ -5,6 +5,7 @@ import { t, text } from '@/base/texts';
 import { Loader, useLoading } from '@/components/frames/Loader';
 import { RecordList } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
+import { isRejected } from '@/records/chain';
 import { formOf } from '@/records/kinds';
 import { dataFrom } from '@/records/questions';
 import { useHeldRecords, useRecords } from '@/records/useRecords';
@@ -60,9 +61,16 @@ export function MTCListFormPage({ route: { params } }: ScreenProps<'MTCListFormP
       return [{ icon, name: text('Refer To MTC'), press }];
     }
     const press = (record: Row) => openCase(record, approval);
-    if (tab === referredTab)
-      return [{ icon, name: text('Discharge'), show: (one) => !one.isDischarged, press }];
-    return tab === followUpTab ? [{ icon, name: text('Follow Up'), press }] : [];
+    const correct: RowAction<Row> = { icon: 'edit', name: text('Correct'), show: isRejected, press };
+    const isDue = (one: Row) => !one.isDischarged && !isRejected(one);
+    if (tab === referredTab) {
+      const isReferral = (one: Row) => !one.isDischarged && isRejected(one);
+      return [
+        { icon, name: text('Discharge'), show: isDue, press },
+        { ...correct, show: isReferral },
+      ];
+    }
+    return [tab === followUpTab ? { icon, name: text('Follow Up'), press } : correct];
   }, [tab, approval, during]);
 
   return (

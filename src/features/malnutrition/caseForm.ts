@@ -7,7 +7,7 @@ import { genders } from '@/forms/options';
 import { ChildChoice } from './ChildParts';
 import { FollowUp } from './FollowUp';
 import { admitDate, centre, noChild, referralDetails, referrer, today, type Given } from './sections';
-import { hasLeftCentre, type CaseValues } from './treatment';
+import { hasLeftCentre, lastDischarge, type CaseValues } from './treatment';
 import { alertIfMissing, anyReading, noSugar, reading, sugarMessage } from './vitals';
 
 const lockedIfGiven = <Name extends keyof CaseValues>(name: Name) => ({
@@ -74,7 +74,7 @@ export const caseForm: FormDeclaration<CaseValues, Given> = {
       label: text('Discharge Date'),
       star: true,
       from: ({ values }) => DateUtils.addDays(values.addmDate, 1),
-      to: today,
+      to: ({ values }) => lastDischarge(values),
     },
     reading('weight', 'dischargeWeight', 5),
     reading('height', 'dischargeHeight', 3),

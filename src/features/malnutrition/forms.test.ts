@@ -1,9 +1,11 @@
 import { DateUtils } from '@/base/dates';
 import { check } from '@/forms/check';
 import { actFor } from '@/records/acting';
+import { formOf } from '@/records/kinds';
 import { store, type LoginData } from '@/state';
 
 import { caseForm } from './caseForm';
+import { mtc } from './kinds';
 import { register, rowsOf } from './lists';
 import { referralForm } from './referralForm';
 import {
@@ -92,6 +94,30 @@ test.each<[Partial<CaseValues>, boolean, string | undefined]>([
 
 test('a child does not leave on the day of her admission', () => {
   expect(said(caseForm, { ...discharged(), dischargeDate: day(-20) })).toBeDefined();
+});
+
+test.each([
+  [3, undefined],
+  [2, expect.stringContaining(DateUtils.formatToOnlyDate(day(-3)))],
+])('a child who was seen three days ago, and left %i days ago: %s', (left, message) => {
+  const mtcFollowup = [{ followupDate: day(-3) } as Visit];
+  expect(said(caseForm, { ...discharged(), mtcFollowup, dischargeDate: day(-left) })).toEqual(message);
+});
+
+test.each<[string, Partial<Case>]>([
+  ['MTCScreen', { id: 0 }],
+  ['MTCScreen', { id: 5, statusId: 5 }],
+  ['MTCScreen', { id: 5, sync_status: 0 }],
+  ['MTCScreenEdit', { id: 5, statusId: 13 }],
+  ['MTCScreenEdit', { id: 5, sync_status: 0, mtcVital: { dischargeDate: day(0) } }],
+  ['MTCScreenEdit', { id: 5, statusId: 5, isDischarged: true }],
+])('%s opens a case with %j', (screen, record) => expect(formOf(mtc, record)).toBe(screen));
+
+test('a corrected referral keeps its number, its case and who referred the child', () => {
+  const stored = { ...referralBody(admitted()), id: 5, caseNo: 2, childAge: 11, referredBy: 'Radha' };
+  const body = referralBody(openedCase({ ...stored, statusId: 5 } as unknown as Case));
+  expect(body).toMatchObject({ id: 5, caseNo: 2, childAge: 11, referredBy: 'Radha', statusId: 13 });
+  expect([body.isDischarged, 'dischargeDate' in body.mtcVital]).toEqual([false, false]);
 });
 
 test('a referral is sent with its vitals inside, and a later one is still of the birth', () => {

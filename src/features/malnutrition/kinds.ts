@@ -6,15 +6,15 @@ import * as names from '@/store/names';
 import { birthWithTreatment, toBirth } from '../births-deaths/kinds';
 import { asSent } from '../births-deaths/registration';
 
-import { caseBody, referralBody, withAllKeys, type Case, type CaseValues } from './treatment';
+import { caseBody, isOpenReferral, referralBody, withAllKeys, type Case, type CaseValues } from './treatment';
 
 export const mtc = defineKind<Case>({
   title: text('MTC'),
   entity: 'MTC',
   listName: names.MTC_LIST,
   mode: 'mtc',
-  // The case form demands a discharge: a referral that the server has not got is corrected where it was entered.
-  form: ({ id }) => (Number(id) ? 'MTCScreenEdit' : 'MTCScreen'),
+  // The case form demands a discharge.
+  form: (record) => (isOpenReferral(record) ? 'MTCScreen' : 'MTCScreenEdit'),
   save: (query, body) => api.user.saveMTCReg(query, asSent(body)),
   list: api.user.getMtcListById,
   body: (values) => caseBody(values as CaseValues),

@@ -3,6 +3,7 @@ import { storedDay, toDate, type DateInput } from '@/base/dates';
 import { isBlank, type Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
+import { isRejected } from '@/records/chain';
 import { enteringChain, placesOfWork } from '@/records/newRecord';
 
 /** As it was typed, or as the server keeps it. */
@@ -100,6 +101,17 @@ export const hasLeftCentre = ({ isAdmitted, isDischarged }: Stage): boolean => !
 
 export const isComplete = ({ mtcFollowup }: Stage): boolean =>
   mtcFollowup?.length === VISITS && mtcFollowup.every(({ followupDate }) => !!followupDate);
+
+/** It was refused, or came back, before the child had left the centre: it is corrected where it was entered. */
+export const isOpenReferral = (one: Partial<Case>): boolean =>
+  !Number(one.id) ||
+  (!one.isDischarged && !one.mtcVital?.dischargeDate && (one.sync_status === 0 || isRejected(one)));
+
+/** The last day on which the child can have left: she was seen at a visit since. Today, while there is none. */
+export const lastDischarge = ({ mtcFollowup }: Stage): string =>
+  [new Date(), ...(mtcFollowup ?? []).map(({ followupDate }) => followupDate)]
+    .flatMap((day) => storedDay(day) || [])
+    .sort()[0]!;
 
 /** A lone minus sign is no reading. */
 export const isNumber = (value: unknown): boolean => !isBlank(value) && Number.isFinite(Number(value));
@@ -248,8 +260,9 @@ export function referralBody(values: CaseValues) {
   const given = Object.entries(mtcVital).filter(([name, value]) => isKnown(name) && value !== null);
   return {
     ...body,
-    referredBy: acting().user?.name ?? null,
-    childAge: ageInMonths(values.dob),
+    // A correction leaves both as they were.
+    referredBy: (Number(values.id) && values.referredBy) || (acting().user?.name ?? null),
+    childAge: Number(values.id) ? values.childAge : ageInMonths(values.dob),
     mtcVital: Object.fromEntries(given),
   };
 }
