@@ -37,7 +37,8 @@ async function decide(phone: Phone, name: string, reason?: string) {
   await phone.open('CBAC Form');
   await phone.open(name);
   await openTab(phone, 'RISK ASSESSMENT');
-  assert.ok(await phone.page.getByRole('radio').first().isDisabled());
+  // Approve and Reject alone can be chosen.
+  assert.equal(await phone.page.getByRole('radio').count(), 2);
   await openTab(phone, 'Risk factors for COPD');
   await phone.shot('decide-copd');
   await submit(phone);

@@ -42,7 +42,7 @@ async function decide(phone: Phone, amount: number, reason?: string) {
   await waiting(phone, 7, 2).click();
   await phone.open(named(phone, 'April'));
   await total(phone, amount);
-  assert.equal(await count(phone).isEditable(), false);
+  assert.equal(await count(phone).count(), 0);
   await markDecision(phone, reason);
   await phone.shot('decision');
   await phone.press('Submit');

@@ -77,10 +77,7 @@ story(
     await phone.see('ऐप की परेशानी');
     await phone.shot('pending');
     await phone.open('ऐप की परेशानी');
-    assert.equal(
-      await page.getByLabel(phone.say('Description'), { exact: true }).inputValue(),
-      'ऐप बंद हो जाता है',
-    );
+    await phone.see(`${phone.say('Description')}: ऐप बंद हो जाता है`);
     assert.match(await beginOf(await linkOf(phone, () => button(phone, 'View File').first().click())), /PNG/);
     await phone.press('View File');
     await phone.answer('file not available');

@@ -94,7 +94,7 @@ story('a worker changes her number and photo without network, and the server get
   await phone.press('ANM Profile Management');
   await phone.open('Sister Rosy Minj');
   await phone.see('ANM Name');
-  assert.equal(await phone.page.getByLabel(phone.say('ANM Name'), { exact: true }).isEditable(), false);
+  assert.equal(await phone.page.getByLabel(phone.say('ANM Name'), { exact: true }).count(), 0);
   await phone.start();
   await phone.isHome();
   await phone.press('Korvel Management Profile');

@@ -21,6 +21,16 @@ export const withLatinDigits = (typed: string): string =>
 
 export const digitsOf = (typed: string): string => withLatinDigits(typed).replace(/\D/g, '');
 
+/** The digits of a typed number. A point stays, to be pointed out: without it, "2.5" would be 25. */
+export const countOf = (typed: string): string => withLatinDigits(typed).replace(/[^\d.]/g, '');
+
+/** A typed count as a record keeps it. What is none, as "2.5" or "-5", stays a text. */
+export const numberOfCount = (typed: string): number | string | null => {
+  const count = withLatinDigits(typed).replace(/[^\d.-]/g, '');
+  if (count === '') return null;
+  return /^\d+$/.test(count) ? Number(count) : count;
+};
+
 /** Keyboards put joiners and direction marks between letters, which nobody can see or take out. */
 export const withoutInvisible = (typed: string): string =>
   typed.replace(/[\u00AD\u200B-\u200F\u202A-\u202E\u2060\uFEFF]/g, '');

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useLanguage } from '@/base/texts';
 import { AppTextField } from '@/components/fields/AppTextField';
 import { OptionButtons } from '@/components/fields/OptionButtons';
-import { space } from '@/components/theme/look';
+import { TOUCH } from '@/components/theme/look';
 import type { Decision } from '@/records/decide';
 
 interface Props {
@@ -35,10 +35,11 @@ export function DecisionBlock({ decision, onChange, withoutReason }: Props) {
           value={reason}
           onChangeText={(typed) => onChange({ choice, reason: typed })}
           multiline
+          inputStyle={styles.reason}
         />
       ) : null}
     </View>
   );
 }
 
-const styles = StyleSheet.create({ block: { width: '100%', marginTop: space.l } });
+const styles = StyleSheet.create({ block: { width: '100%' }, reason: { minHeight: TOUCH } });

@@ -253,7 +253,8 @@ test('there is no draft of a record that the phone holds, unless the server refu
 test('a decision goes out as it was made, however wrong the record is', async () => {
   const onDecide = jest.fn(async () => sent);
   open({ mode: 'approve', onDecide });
-  expect(screen.getByLabelText('Name').props.editable).toBe(false);
+  expect(screen.queryByLabelText('Name')).toBeNull();
+  expect(screen.getByText(/^Name: /)).toBeTruthy();
   fireEvent.press(screen.getByRole('radio', { name: 'Reject' }));
   type('Reject Reason', 'wrong village');
   press('Submit');

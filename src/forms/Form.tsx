@@ -1,10 +1,11 @@
-import { useEffect, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { AppOkAlert, question } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
 import { showToast } from '@/base/toast';
 import { AppButton } from '@/components/fields/AppButton';
+import { ReadingContext } from '@/components/fields/ReadLine';
 import { space, tone } from '@/components/theme/look';
 import { useActing } from '@/records/acting';
 import type { Answer } from '@/records/asking';
@@ -59,6 +60,8 @@ export interface FormProps<Values extends object, Given> {
   below?: ReactNode;
   /** It has no draft and does not guard the screen: see `FormDialog`. */
   inDialog?: boolean;
+  /** Told in a dialog when she has changed something. */
+  onTyped?: () => void;
   /** The user has read that it was saved or decided: the screen can close. */
   onDone: (outcome: Outcome) => void;
   /** Where the phone's back key leads, as `goHome`; one step back unless told. */
@@ -91,8 +94,14 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
   const [unfolded, setUnfolded] = useState<readonly number[]>([]);
   const folds = declaration.pagesAs === 'sections';
   const draft = useDraft(form, declaration.fields, key);
+  const tellTyped = useEffectEvent(() => props.onTyped?.());
+  useEffect(() => (props.inDialog ? form.whenTyped(() => tellTyped()) : undefined), [form, props.inDialog]);
   const ownDecision = useState<Decision>({ reason: '' });
   const [decision, setDecision] = props.heldDecision ?? ownDecision;
+  const changeDecision = (changed: Decision) => {
+    setDecision(changed);
+    if (changed.reason && !props.heldDecision) props.onTyped?.();
+  };
   const pressed = useRef(false);
   const closed = useRef(false);
   const editor = useRef<Editor>({ whenKept() {}, hasClosed: () => closed.current });
@@ -141,15 +150,18 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
       ),
     );
 
+  /** Says what is still missing of a record that cannot do without it. */
+  const isHeld = (why: string) => {
+    const [hold] = form.holds;
+    if (hold?.problem) question(t('Cancel'), t('Try again'))(`${why}\n${hold.problem}`, hold.refresh);
+    else if (hold) AppOkAlert(why);
+    return !!hold;
+  };
+
   /** The values and what to ask first, where nothing stands in the way of saving them or of leaving a step. */
   const checked = (part?: AnyPage | 'changes') => {
-    const [hold] = part ? [] : form.holds;
-    if (hold) {
-      const why = t('This form cannot be saved until its data has come from the server.');
-      if (hold.problem) question(t('Cancel'), t('Try again'))(`${why}\n${hold.problem}`, hold.refresh);
-      else AppOkAlert(why);
+    if (!part && isHeld(t('This form cannot be saved until its data has come from the server.')))
       return undefined;
-    }
     const verdict = checkForm(declaration, about, form.all(), form.before(top)?.values, part);
     const { messages, complaint } = verdict;
     form.sayAll(messages);
@@ -175,6 +187,9 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     // The button shows that it works only after the next drawing: a quick second tap comes before that.
     if (pressed.current) return;
     const isUnchecked = typeof props.decides === 'string' && !!decision.choice;
+    // Nobody approves what she has not seen.
+    const approves = decision.choice === 'approve' && (mode === 'approve' || isUnchecked);
+    if (approves && isHeld(t('This cannot be approved until all of it has come from the server.'))) return;
     const needsCheck = mode !== 'approve' && (!isUnchecked || props.decides === 'changes');
     const verdict = needsCheck ? checked(isUnchecked ? 'changes' : undefined) : undefined;
     if (needsCheck && !verdict) return;
@@ -226,7 +241,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
 
   const deciding =
     mode === 'approve' || (isOpen && props.decides) ? (
-      <DecisionBlock decision={decision} onChange={setDecision} withoutReason={props.withoutReason} />
+      <DecisionBlock decision={decision} onChange={changeDecision} withoutReason={props.withoutReason} />
     ) : null;
   const button =
     mode === 'view' ? null : (
@@ -235,10 +250,12 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
           title={t(props.button ?? buttonText[mode])}
           busy={busy}
           onPress={press}
-          style={folds ? styles.staying : styles.button}
+          style={folds || deciding ? styles.staying : styles.button}
         />
       </While>
     );
+  // However long the record is, she decides on it from wherever she has read it.
+  const staysInView = folds || !!deciding;
   const turnTo = (place: number) => {
     setPage(place);
     scroll.current?.scrollTo({ y: 0, animated: false });
@@ -253,36 +270,37 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
         )}
 
         <ScrollView ref={scroll} keyboardShouldPersistTaps="handled" style={styles.screen}>
-          <View ref={content} style={styles.content}>
-            {children}
-            {props.waitsFor ? <Awaited {...props.waitsFor} /> : null}
-            <FieldCard fields={head} busy={busy} bare={pages.length > 0}>
-              {pages.length === 0 ? deciding : null}
-            </FieldCard>
-            {pages.length === 0 ? (
-              button
-            ) : folds ? (
-              <>
+          <ReadingContext value={!isOpen}>
+            <View ref={content} style={styles.content}>
+              {children}
+              {props.waitsFor ? <Awaited {...props.waitsFor} /> : null}
+              <FieldCard fields={head} busy={busy} bare={pages.length > 0} />
+              {folds ? (
                 <Sections pages={pages} open={unfolded} onOpen={setUnfolded} busy={busy} />
-                {deciding}
-              </>
-            ) : (
-              <Pages
-                pages={pages}
-                open={page}
-                onOpen={turnTo}
-                mayLeave={isOpen && declaration.pagesAs === 'steps' ? mayLeave : undefined}
-                inOneLine={declaration.tabsInOneLine}
-                busy={busy}
-                decision={deciding}
-                button={button}
-              />
-            )}
-            {props.below}
-          </View>
+              ) : pages.length > 0 ? (
+                <Pages
+                  pages={pages}
+                  open={page}
+                  onOpen={turnTo}
+                  mayLeave={isOpen && declaration.pagesAs === 'steps' ? mayLeave : undefined}
+                  inOneLine={declaration.tabsInOneLine}
+                  busy={busy}
+                  button={staysInView ? null : button}
+                />
+              ) : staysInView ? null : (
+                button
+              )}
+              {props.below}
+            </View>
+          </ReadingContext>
         </ScrollView>
         {props.footer}
-        {folds ? button : null}
+        {staysInView ? (
+          <View style={styles.footer}>
+            {deciding}
+            {button}
+          </View>
+        ) : null}
       </PlaceContext>
     </FormContext>
   );
@@ -299,5 +317,6 @@ const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: tone.ground },
   content: { padding: space.m, gap: space.m },
   button: { marginBottom: space.xl },
-  staying: { marginHorizontal: space.m, marginVertical: space.s },
+  footer: { paddingHorizontal: space.m, backgroundColor: tone.surface },
+  staying: { marginVertical: space.s },
 });

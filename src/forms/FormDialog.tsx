@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { useRef, type ReactNode } from 'react';
 
 import { text, useLanguage } from '@/base/texts';
 import { Sheet } from '@/components/frames/Sheet';
@@ -8,6 +8,7 @@ import type { RecordKind, DecisionRules } from '@/records/kinds';
 import type { Editor, Outcome } from '@/records/save';
 
 import { Form, type FormProps } from './Form';
+import { askToLeave } from './LeaveGuard';
 import type { FormDeclaration, FormMode } from './declaration';
 
 interface Dialog {
@@ -19,7 +20,7 @@ interface Dialog {
 }
 
 type Props<Values extends object, Given> = Dialog &
-  Omit<FormProps<Values, Given>, 'mode' | 'onSubmit' | 'onDone' | 'inDialog'> & {
+  Omit<FormProps<Values, Given>, 'mode' | 'onSubmit' | 'onDone' | 'inDialog' | 'onTyped'> & {
     mode?: FormMode;
     /** Saves the values; or takes them into the screen below and gives nothing, which closes without a message. */
     onSubmit: (values: Values, editor: Editor) => Promise<Outcome> | void;
@@ -31,11 +32,14 @@ const taken: Outcome = { state: 'kept', message: '' };
 export function FormDialog<Values extends object, Given = undefined>(props: Props<Values, Given>) {
   const { title, onClose, onDone, onSubmit, mode = 'new', ...form } = props;
   const { t } = useLanguage();
+  const hasTyped = useRef(false);
+  const giveUp = () => (hasTyped.current ? askToLeave(onClose) : onClose());
   return (
-    <Sheet ownScroll title={t(title)} onClose={onClose} tall>
+    <Sheet ownScroll title={t(title)} onClose={giveUp} tall>
       <Form
         {...form}
         inDialog
+        onTyped={() => (hasTyped.current = true)}
         mode={mode}
         onSubmit={async (values, editor) => (await onSubmit(values, editor)) ?? taken}
         onDone={(outcome) => {

@@ -23,7 +23,8 @@ export function LeaveGuard(props: Props) {
   return use(NavigationContext) ? <Guard {...props} /> : null;
 }
 
-function ask(onLeave: () => void, leave: () => void): void {
+/** Asks before typed changes are given up. */
+export function askToLeave(onLeave: () => void, leave = () => {}): void {
   const question = t('Are you sure want to go back.', { context: 'form' });
   AppTwoButtonBackAlert(question, t('Stay in the form'), t('Leave the form'), () => {
     onLeave();
@@ -35,7 +36,7 @@ function Guard({ active, onLeave, backKey }: Props) {
   const navigation = use(NavigationContext);
   usePreventRemove(active, ({ data: { action } }) => {
     const leave = () => navigation?.dispatch(action);
-    if (STEPS_BACK.includes(action.type)) ask(onLeave, leave);
+    if (STEPS_BACK.includes(action.type)) askToLeave(onLeave, leave);
     else leave();
   });
   useFocusEffect(
@@ -43,7 +44,7 @@ function Guard({ active, onLeave, backKey }: Props) {
       () =>
         backKey &&
         onBackKey(() => {
-          if (active) ask(onLeave, backKey);
+          if (active) askToLeave(onLeave, backKey);
           else backKey();
           return true;
         }),

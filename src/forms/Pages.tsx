@@ -17,19 +17,17 @@ interface CardProps {
   busy: boolean;
   /** Without the card, which would stand empty while none of them shows. */
   bare?: boolean;
-  children?: ReactNode;
 }
 
-/** Fields on their card, with what stands at its end. */
+/** Fields on their card. */
 export function FieldCard(props: CardProps) {
   const drawn = useDrawnGradually(props.fields);
-  if (drawn.length === 0 && !props.children) return null;
+  if (drawn.length === 0) return null;
   return (
     <View style={[styles.fields, !props.bare && styles.card]} pointerEvents={props.busy ? 'none' : 'auto'}>
       {drawn.map((field, place) => (
         <FormField key={'name' in field ? `${field.name}/${place}` : place} field={field} />
       ))}
-      {props.children}
     </View>
   );
 }
@@ -43,7 +41,6 @@ interface Props {
   mayLeave?: (page: AnyPage) => Promise<boolean>;
   inOneLine?: boolean;
   busy: boolean;
-  decision: ReactNode;
   button: ReactNode;
 }
 
@@ -54,7 +51,7 @@ const firstEmpty = (page: AnyPage, at: AnySituation) =>
     .find((field) => isShown(field, at) && isEmpty(at.values[field.name]) && resolve(field.required, at));
 
 /** The open page of a form and the way to the others, which are not drawn at all. */
-export function Pages({ pages, open, onOpen, mayLeave, inOneLine, busy, decision, button }: Props) {
+export function Pages({ pages, open, onOpen, mayLeave, inOneLine, busy, button }: Props) {
   const { t } = useLanguage();
   const at = useSituation();
   const shown = pages.filter((one) => isShown(one, at));
@@ -87,9 +84,7 @@ export function Pages({ pages, open, onOpen, mayLeave, inOneLine, busy, decision
         />
       )}
       <FirstPageContext value={() => onOpen(0)}>
-        <FieldCard key={pages.indexOf(page)} fields={page.fields} busy={busy}>
-          {canEnd ? decision : null}
-        </FieldCard>
+        <FieldCard key={pages.indexOf(page)} fields={page.fields} busy={busy} />
       </FirstPageContext>
       <View style={styles.turns}>
         {before ? (

@@ -21,11 +21,21 @@ function span(field: Bounded, at: At) {
   );
 }
 
+/** A fraction where whole things are counted. One that the record came with passes while she leaves it alone. */
+function wholeMessage({ kind, name }: Bounded, at: At, before?: At): string | undefined {
+  if (!['count', 'number', 'digits'].includes(kind)) return undefined;
+  const value = at.values[name];
+  const isWhole = /^\d*$/.test(String(value ?? ''));
+  return isWhole || Object.is(value, before?.values[name]) ? undefined : t('Please enter a whole number');
+}
+
 /**
  * Why a value lies outside its field's bounds. `before` is how the stored record stood: a value that she left alone
  * passes while the bound that it breaks is what it was, or an old record could never be corrected.
  */
 export function boundsMessage(field: Bounded, at: At, before?: At): string | undefined {
+  const notWhole = wholeMessage(field, at, before);
+  if (notWhole) return notWhole;
   const [low, value, high] = span(field, at);
   if (value === undefined) return undefined;
   const isAsStored = (place: number, bound: unknown) => {

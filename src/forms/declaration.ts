@@ -181,6 +181,8 @@ export interface ChoicesField<Values, Given> extends Offer<Values, Given> {
   dateKey?: string;
   /** An entry that the server knows is marked under this key instead of taken out. */
   removedKey?: string;
+  /** The record names them in the order in which they were ticked, not in that of the list. */
+  asTicked?: true;
 }
 
 export interface RowsField<Values, Given> {

@@ -14,8 +14,10 @@ export function CardRows<Row extends ListedRecord>(props: RowsProps<Row>) {
   return <Rows {...props} Row={Card} padded />;
 }
 
-const Card = memo(function Card({ record, columns, texts, onPress, onArrow }: RowProps) {
+const Card = memo(function Card({ record, columns, texts, mark, onPress, onArrow }: RowProps) {
   const { t } = useLanguage();
+  // Many cards have a line with the reason.
+  const isTold = !!mark && texts.some((line) => line && mark.endsWith(line));
   const arrow = (
     <Text style={styles.arrow} aria-hidden>
       ›
@@ -40,7 +42,7 @@ const Card = memo(function Card({ record, columns, texts, onPress, onArrow }: Ro
               </Text>
             );
           })}
-          <Marks record={record} />
+          <Marks record={record} mark={isTold ? undefined : mark} />
         </View>
         {onPress && !onArrow ? arrow : null}
       </Pressable>

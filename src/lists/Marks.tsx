@@ -9,7 +9,7 @@ import type { ListedRecord } from './declaration';
 
 interface Props {
   record: ListedRecord;
-  /** What else is wrong with it, as a rejection. An unsent correction has answered that. */
+  /** What else is to be known of it, as a rejection. */
   mark?: string;
 }
 
@@ -19,6 +19,7 @@ export function Marks({ record: { sync_status, refusal }, mark }: Props) {
   const isUnsent = sync_status === 0;
   const wrong = isUnsent ? refusal : mark;
   if (!isUnsent && !wrong) return null;
+  const waiting = [t('Not sent yet'), mark].filter(Boolean).join('\n');
   return (
     <View style={styles.mark}>
       <Icon
@@ -29,7 +30,7 @@ export function Marks({ record: { sync_status, refusal }, mark }: Props) {
       <AppText
         preset="PARAGRAPH_2M_14"
         style={[styles.text, !!wrong && styles.refused]}
-        tx={wrong ?? t('Not sent yet')}
+        tx={wrong ?? waiting}
       />
     </View>
   );

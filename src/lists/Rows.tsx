@@ -8,6 +8,7 @@ import { FONT_SIZE } from '@/components/theme/palette';
 
 import { RowHolder } from './RowHolder';
 import { RowTools } from './RowTools';
+import { rejectionMark } from './chain';
 import type { Column, ListedRecord, ListSituation } from './declaration';
 import { keyOf, textsOf } from './texts';
 
@@ -73,7 +74,7 @@ export function Rows<Rec extends ListedRecord>({
           place={index}
           columns={columns as RowProps['columns']}
           texts={texts(item)}
-          mark={columns.find(({ mark }) => mark)?.mark?.(item, at)}
+          mark={(columns.find(({ mark }) => mark)?.mark ?? rejectionMark)(item, at)}
           onPress={onPress as RowProps['onPress']}
           onArrow={onArrow as RowProps['onArrow']}
         />

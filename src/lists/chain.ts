@@ -34,17 +34,21 @@ function reasonFor(record: ListedRecord, { role }: ListSituation) {
   return corrects ? captalizeFirstLetter(rejectRemark(record)) : undefined;
 }
 
-/** Why a record came back at one of these levels, for those who can correct it. Its row is marked at any. */
-export const rejectReasonAt = (levels: readonly number[]): Column<ListedRecord> => ({
+/** Why a record came back, for those who can correct it. */
+export const rejectReason: Column<ListedRecord> = {
   title: text('Reject Reason'),
   warns: true,
-  value: (record, at) => (isAt(levels, record) ? reasonFor(record, at) : undefined),
-  mark: (record, at) =>
-    inChain(at) && isAt(rejectedAnywhere, record)
-      ? [t('Rejected'), reasonFor(record, at)].filter(Boolean).join(': ')
-      : undefined,
-});
-export const rejectReason = rejectReasonAt(rejectedAnywhere);
+  value: (record, at) =>
+    isAt(rejectedAnywhere, record) || record.returnedFor ? reasonFor(record, at) : undefined,
+};
+
+/** Stands with each rejected record, in every list: the column with the reason lies out of sight, or is not there. */
+export function rejectionMark(record: ListedRecord, at: ListSituation): string | undefined {
+  const isRejected = isAt(rejectedAnywhere, record);
+  if (!inChain(at) || !(isRejected || record.returnedFor)) return undefined;
+  const reason = captalizeFirstLetter(rejectRemark(record));
+  return [t(isRejected ? 'Rejected' : 'Reject Reason'), reason].filter(Boolean).join(': ');
+}
 
 export const approvalStatus: Column<ListedRecord> = {
   title: text('Approval Status'),

@@ -11,6 +11,8 @@ export interface ListedRecord extends ChainFields, Remarks {
   sync_status?: number | null;
   /** Why the server refused it. */
   refusal?: string;
+  /** Why the server's copy came back that she has corrected here. */
+  returnedFor?: string;
   /** A supervisor entered it for the worker. */
   isWorkForOther?: boolean | null;
 }
@@ -49,7 +51,7 @@ export interface Column<Row> {
   warns?: boolean | ((record: Row) => boolean);
   /** On a card: a status, which is green once this holds and orange until then. */
   isSettled?(record: Row): boolean;
-  /** In a table: what stands under the row, in sight wherever this column lies. */
+  /** What stands under the row, in sight wherever this column lies, in place of a rejection and its reason. */
   mark?(record: Row, at: ListSituation): string | undefined;
   /** In a table: drawn in place of the text, and of the row's arrow. */
   icon?(record: Row): IconName;

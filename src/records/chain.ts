@@ -451,8 +451,13 @@ export type Remarks = { [Remark in (typeof remarks)[keyof typeof remarks]]?: str
 
 export const remarkNames: readonly string[] = [...new Set(Object.values(remarks))];
 
-/** Why a record came back, in the words of who rejected it; nothing while it is not rejected. */
-export function rejectRemark(record: ChainFields & Remarks): string | null | undefined {
+/**
+ * Why a record came back, in the words of who rejected it; nothing while it is not rejected. A correction that the
+ * phone still holds names the reason of the record that it corrects.
+ */
+export function rejectRemark(
+  record: ChainFields & Remarks & { returnedFor?: string },
+): string | null | undefined {
   const remark = remarks[Number(record.approvedLevelId) as keyof typeof remarks];
-  return remark && record[remark];
+  return (remark && record[remark]) || record.returnedFor;
 }

@@ -6,6 +6,7 @@ import { entities, type EntityName } from '@/store/entities';
 import type { RecordRow } from '@/store/road';
 
 import { isNothing } from './alike';
+import { rejectRemark } from './chain';
 import type { AnyRecord, RecordKind } from './kinds';
 import { readReason } from './reason';
 
@@ -17,6 +18,8 @@ export interface Marks {
   sync_status: number;
   /** Why the server refused it, for the user to read. */
   refusal?: string;
+  /** Why the server's copy came back that she has corrected here. */
+  returnedFor?: string;
 }
 export type Listed<Rec extends object> = Rec & Marks;
 
@@ -45,8 +48,15 @@ export function recordIn({ json, copy }: Pick<RecordRow, 'json' | 'copy'>): AnyR
 export function listed<Rec extends object>(row: RecordRow): Listed<Rec> | undefined {
   const record = recordIn(row);
   if (!record) return undefined;
-  const { rowKey, sync_status, refusal } = row;
-  return { ...record, rowKey, sync_status, ...(refusal && { refusal: readReason(refusal) }) } as Listed<Rec>;
+  const { rowKey, sync_status, refusal, copy } = row;
+  const returnedFor = copy && rejectRemark(readRecord(copy) ?? {});
+  return {
+    ...record,
+    rowKey,
+    sync_status,
+    ...(refusal && { refusal: readReason(refusal) }),
+    ...(returnedFor && { returnedFor }),
+  } as Listed<Rec>;
 }
 
 /** How a record is called among others: "Eligible Couple · Sunita". */
@@ -54,7 +64,7 @@ export const nameOf = (kind: RecordKind, record: AnyRecord): string =>
   [t(kind.titleOf?.(record) ?? kind.title), kind.called?.(record)].filter(Boolean).join(' · ');
 
 export function withoutMarks<Rec extends object>(values: Rec & Partial<Marks>): Rec {
-  const { rowKey: _rowKey, sync_status: _status, refusal: _refusal, ...record } = values;
+  const { rowKey: _rowKey, sync_status: _status, refusal: _refusal, returnedFor: _, ...record } = values;
   return record as unknown as Rec;
 }
 

@@ -9,6 +9,7 @@ import type { IconName } from '../theme/Icon';
 import { BoxButton, type FieldHandle } from './ChoiceField';
 import { DateSheet } from './DateSheet';
 import { FieldFrame, type FieldIcon } from './FieldFrame';
+import { ReadLine, useIsLine } from './ReadLine';
 import { TimeSheet } from './TimeSheet';
 import { eighteenYearsAgo } from './calendar';
 
@@ -64,6 +65,9 @@ export const AppDateTimePicker = memo(function AppDateTimePicker({
   const [open, setOpen] = useState(showDate);
   const button = useRef<View>(null);
   useImperativeHandle(ref, () => ({ focus: () => button.current?.focus() }), []);
+
+  const isLine = useIsLine(disabled);
+  if (isLine) return <ReadLine title={title} value={selectedDate} />;
 
   const close = () => {
     setOpen(false);

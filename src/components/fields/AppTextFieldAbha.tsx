@@ -5,6 +5,7 @@ import { AppText } from '../theme/AppText';
 import { radius, space, tone, TOUCH } from '../theme/look';
 
 import { BoxedTextInput, type TextFieldProps } from './BoxedTextInput';
+import { useIsLine } from './ReadLine';
 
 type Props = TextFieldProps & {
   /** Offers to create a number instead of verifying the typed one. */
@@ -24,6 +25,7 @@ export const AppTextFieldAbha = memo(function AppTextFieldAbha({
   onVerify,
   ...field
 }: Props) {
+  if (useIsLine(field.disabled)) return <BoxedTextInput {...field} />;
   return (
     <BoxedTextInput
       {...field}

@@ -15,6 +15,7 @@ import { FontFamily } from '../theme/theme';
 
 import { box, FieldFrame, type FieldIcon } from './FieldFrame';
 import { LiveInput } from './LiveInput';
+import { ReadLine, useIsLine } from './ReadLine';
 import type { LiveInputProps, LiveText } from './liveText';
 import { ownLayout } from './ownLayout';
 
@@ -78,6 +79,7 @@ export function BoxedTextInput({
   const [focused, setFocused] = useState(false);
   const shownError = touched && error;
   const locked = disabled || !editable;
+  const isLine = useIsLine(locked);
   const props: Omit<LiveInputProps, 'text'> = {
     accessibilityLabel: title,
     accessibilityHint: shownError || undefined,
@@ -101,6 +103,7 @@ export function BoxedTextInput({
     onSubmitEditing,
     style: [styles.input, multiline ? [styles.inFlow, styles.multiline] : styles.line, inputStyle],
   };
+  if (isLine) return <ReadLine title={title} value={value} text={text} right={right} />;
   const input = text ? (
     <LiveInput {...props} text={text} />
   ) : (

@@ -20,6 +20,7 @@ import { COLORS, FONT_SIZE } from '../theme/palette';
 
 import { ChoiceSheet, type Choice } from './ChoiceSheet';
 import { box, FieldFrame, type FieldIcon } from './FieldFrame';
+import { ReadLine, useIsLine } from './ReadLine';
 
 export type { Choice };
 
@@ -133,7 +134,9 @@ function DrawnChoiceField<Id extends string | number>({
   const button = useRef<View>(null);
   useImperativeHandle(ref, () => ({ focus: () => button.current?.focus() }), []);
 
+  const isLine = useIsLine(disabled);
   const chosen = items.find(({ id }) => sameId(id, value));
+  if (isLine) return <ReadLine title={frame.title} value={chosen?.label} />;
   const close = () => {
     setOpen(false);
     onBlur?.();

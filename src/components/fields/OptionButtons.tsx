@@ -4,6 +4,7 @@ import { space } from '../theme/look';
 
 import type { Choice } from './ChoiceField';
 import { FieldFrame, type FieldFrameProps } from './FieldFrame';
+import { ReadLine, useIsLine } from './ReadLine';
 import { TickBox } from './TickBox';
 
 type Props<Id extends string | number> = Omit<FieldFrameProps, 'children'> & {
@@ -22,6 +23,10 @@ export function OptionButtons<Id extends string | number>({
   disabled,
   ...frame
 }: Props<Id>) {
+  // Lists and records disagree on whether an id is a number or a text.
+  const isChosen = (id: Id) => String(value ?? '') === String(id);
+  if (useIsLine(disabled))
+    return <ReadLine title={frame.title} value={items.find(({ id }) => isChosen(id))?.label} />;
   return (
     <FieldFrame {...frame}>
       <View style={styles.options} role="radiogroup" aria-label={frame.title}>
@@ -31,8 +36,7 @@ export function OptionButtons<Id extends string | number>({
             oneOf
             refuses={refuses}
             label={label}
-            // Lists and records disagree on whether an id is a number or a text.
-            checked={String(value ?? '') === String(id)}
+            checked={isChosen(id)}
             onChange={() => onChange(id)}
             disabled={disabled}
             wrong={!!frame.error}

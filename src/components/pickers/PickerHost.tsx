@@ -4,6 +4,7 @@ import { FlatList, Keyboard, Pressable, StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
 import { Overlay } from '@/base/Overlay';
+import { question } from '@/base/alerts';
 import { DateHelper, toDate } from '@/base/dates';
 import { log } from '@/base/log';
 import { useLanguage, type Language } from '@/base/texts';
@@ -30,6 +31,8 @@ export function PickerHost() {
 /** How many days back a date may be: when a row is first ticked, and from the row's calendar button. */
 const DAYS_BACK = { tick: 270, row: 360 };
 
+const none: readonly never[] = [];
+
 const daysAgo = (days: number): Date => {
   const date = new Date();
   date.setDate(date.getDate() - days);
@@ -50,7 +53,7 @@ function Picker({ own, options, close }: OpenPicker) {
   const { language, t } = useLanguage();
   const insets = use(SafeAreaInsetsContext);
   const [items, setItems] = useState<readonly DatedItem[]>(options.items);
-  const [checked, setChecked] = useState(options.checked ?? []);
+  const [checked, setChecked] = useState(options.checked ?? none);
   const [search, setSearch] = useState('');
   const [dating, setDating] = useState<{ item: DatedItem; days: number }>();
 
@@ -82,8 +85,21 @@ function Picker({ own, options, close }: OpenPicker) {
       .catch(() => log('picker: nothing more could be learnt about an item'));
   };
 
+  const submit = () => {
+    const picked = items.filter(({ id }) => isAmong(checked, id));
+    const placeOf = ({ id }: DatedItem) => checked.findIndex((one) => sameId(one, id));
+    close(options.asTicked ? picked.sort((one, other) => placeOf(one) - placeOf(other)) : picked);
+  };
+  const hasChanged = isCheckable && (checked !== (options.checked ?? none) || items !== options.items);
+  const leave = () => {
+    if (!hasChanged) return close(undefined);
+    question(t('Leave without it'), t('Keep it'))(t('Keep what you have chosen here?'), submit, () =>
+      close(undefined),
+    );
+  };
+
   return (
-    <Overlay animationType="slide" onRequestClose={() => close(undefined)}>
+    <Overlay animationType="slide" onRequestClose={leave}>
       <View style={styles.screen}>
         <LinearGradient
           colors={HEADER_GRADIENT}
@@ -96,7 +112,7 @@ function Picker({ own, options, close }: OpenPicker) {
             size={28}
             color="white"
             name={t('Back')}
-            onPress={() => close(undefined)}
+            onPress={leave}
             style={styles.back}
           />
           <AppText preset="HEADING_2M_20" color="white" style={styles.title} role="heading" tx={title} />
@@ -124,11 +140,7 @@ function Picker({ own, options, close }: OpenPicker) {
           )}
         />
         {isCheckable ? (
-          <AppButton
-            title={t('Submit', { context: 'picker' })}
-            onPress={() => close(items.filter(({ id }) => isAmong(checked, id)))}
-            style={styles.submit}
-          />
+          <AppButton title={t('Submit', { context: 'picker' })} onPress={submit} style={styles.submit} />
         ) : null}
         {dating ? (
           <DateSheet

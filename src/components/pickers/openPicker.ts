@@ -33,6 +33,8 @@ export interface PickerOptions<Item extends PickItem> {
   items: readonly Item[];
   /** Ticked when the picker opens. */
   checked?: readonly PickItem['id'][];
+  /** Gives the items in the order in which they were ticked, not in that of the list. */
+  asTicked?: boolean;
   /** False: a tap on a row picks it and closes the picker. */
   isCheckable?: boolean;
   /** With it, every row has a calendar. */

@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 
+import { shownAlert } from '@/base/alerts';
 import { setLanguage } from '@/base/texts';
 
 import { PickerHost } from './PickerHost';
@@ -45,10 +46,21 @@ test('searching keeps the ticks made before, and finds Hindi names by their Engl
 
 test('leaving without confirming changes nothing, and nothing ticked is an answer', async () => {
   open({ checked: [5] });
-  press('Antara');
   press('Back');
   await act(async () => {});
   expect(picked).toHaveBeenCalledWith(undefined);
+
+  open({ checked: [5], asTicked: true });
+  press('Male Sterilization');
+  press('Back');
+  await act(() => jest.advanceTimersByTimeAsync(300));
+  expect(picked).not.toHaveBeenCalled();
+  const [leave, keep] = shownAlert.get()!.buttons;
+  act(() => keep!.onPress!());
+  await act(async () => {});
+  expect(ids(picked.mock.calls[0][0])).toEqual([5, 1]);
+  expect(leave!.label).toBe('Leave without it');
+  shownAlert.set(undefined);
   expect(screen.queryByLabelText('Antara')).toBeNull();
 
   open({ checked: [5] });

@@ -1,5 +1,5 @@
 import { text } from '@/base/texts';
-import { offerToView, rejectReason, workersAndSathis } from '@/lists/chain';
+import { offerToView, workersAndSathis } from '@/lists/chain';
 import type { ListDeclaration, Tap } from '@/lists/declaration';
 import { ApprovalLevel, RoleId } from '@/records/chain';
 
@@ -11,7 +11,7 @@ export const monthList: ListDeclaration<Month> = {
   ...tableOf<Month>(text('AMB(Anaemia Mukt Bharat)'), [
     { title: text('Financial Year'), value: 'financialYear', width: 0.22 },
     { title: text('Month'), value: (one, at) => nameOrNA(at, one.monthName, one.monthNameHn), width: 0.26 },
-    { ...stateColumn, mark: rejectReason.mark },
+    stateColumn,
   ]),
   tabs: yearTabs,
 };

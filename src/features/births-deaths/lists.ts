@@ -85,7 +85,6 @@ const reasonForWorker: Column<ListedRecord> = {
     isWorker(at.role) && typeof rejectReason.value === 'function'
       ? rejectReason.value(record, at)
       : undefined,
-  mark: (record, at) => rejectReason.mark?.({ ...record, isWorkForOther: false }, at),
 };
 
 const tables = <Row extends ListedRecord>(

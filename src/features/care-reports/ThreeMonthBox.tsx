@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { digitsOf } from '@/base/values';
+import { countOf } from '@/base/values';
 import { box } from '@/components/fields/FieldFrame';
 import { FONT_SIZE, FONTS } from '@/components/theme/palette';
 import type { CellBoxProps } from '@/forms/declaration';
@@ -24,7 +24,7 @@ export function ThreeMonthBox({ name, value, onChange }: CellBoxProps) {
       customStyles={styles}
       onColumnChange={(text) => {
         setHeld({ ...held, text });
-        onChange(digitsOf(text).slice(0, 4));
+        onChange(countOf(text).slice(0, 4));
       }}
     />
   );

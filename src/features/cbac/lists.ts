@@ -7,7 +7,6 @@ import {
   inRuralChain,
   partlyApproved,
   refusing,
-  rejectReason,
   ruralWorkerAndSathi,
   usualLevels,
   workersAndSathis,
@@ -107,7 +106,7 @@ export const recordTable: ListDeclaration<CbacRecord> = {
     isHead,
     { title: text('Visit Date'), value: ({ visitDate }) => orNA(DateHelper.formatToOnlyDate1(visitDate)) },
     { title: text('Visit No'), value: ({ visitNo }) => visitNo || '0', width: 0.2 },
-    { ...level, mark: rejectReason.mark },
+    level,
     action('edit', text('Update CBCA')),
   ],
   taps: [

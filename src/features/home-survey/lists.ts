@@ -9,7 +9,7 @@ import {
   levelOrRemark,
   partlyApproved,
   rejectedInChain,
-  rejectReasonAt,
+  rejectReason,
   workersAndSathis,
 } from '@/lists/chain';
 import type { Column, ListDeclaration, Tab, Tap } from '@/lists/declaration';
@@ -95,10 +95,8 @@ const surveyDate: Column<{ surveyDate?: string | null }> = {
 };
 const topic = text('Survey/Program');
 const cured = text('Cured/Completed');
-const reason = rejectReasonAt(rejectedInChain);
 
-// A rejection is marked under the row, since its status lies out of sight.
-const name: Column<Survey> = { title: text('Name'), value: 'bnfName', width: 0.25, mark: reason.mark };
+const name: Column<Survey> = { title: text('Name'), value: 'bnfName', width: 0.25 };
 
 const person: readonly Column<Survey>[] = [
   {
@@ -249,7 +247,7 @@ export const surveyCards: ListDeclaration<Survey> = {
       show: ({ role }) => role === RoleId.KORVEL_URBAN,
       warns: true,
     },
-    { ...reason, show: ({ role }) => isWorker(role) },
+    { ...rejectReason, show: ({ role }) => isWorker(role) },
     onceSent({ ...levelOrRemark, show: undefined }),
   ],
   taps: campaignTaps,

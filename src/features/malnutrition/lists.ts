@@ -1,7 +1,7 @@
 import { DateHelper } from '@/base/dates';
 import { inLanguage, t, text } from '@/base/texts';
 import { genderNames } from '@/forms/options';
-import { alreadyApproved, partlyApproved, rejectReason, stateOf, workersAndSathis } from '@/lists/chain';
+import { alreadyApproved, partlyApproved, stateOf, workersAndSathis } from '@/lists/chain';
 import type { Column, ListDeclaration, Tab } from '@/lists/declaration';
 
 import { ageInMonths, hasLeftCentre, isComplete, isEligible, type Case } from './treatment';
@@ -39,7 +39,6 @@ const status: Column<Row> = {
   // Every save puts the case back into the chain: what it had reached says nothing of the one that waits.
   value: (one, at) =>
     one.sync_status === 0 ? '' : inLanguage(at.language, one.approvalLevel, one.approvalLevelHn),
-  mark: rejectReason.mark,
   width: 0.45,
 };
 const discharged: Column<Row> = { title: text('Is Discharged'), value: ({ isDischarged }) => !!isDischarged };

@@ -65,7 +65,7 @@ export const otherMeetingForm: FormDeclaration<OtherMeeting, MeetingLists> = {
       required: text('Please Select Meeting Date'),
     },
     timeField('meetingTime', text('Meeting Time'), text('Please Select Meeting Time')),
-    { ...participantsField, name: 'korvelOmParticipantList' },
+    { ...participantsField, name: 'korvelOmParticipantList', asTicked: true },
     {
       kind: 'choices',
       name: 'korvelOmServiceList',
@@ -73,6 +73,7 @@ export const otherMeetingForm: FormDeclaration<OtherMeeting, MeetingLists> = {
       button: text('Select Services'),
       items: 'otherMeetingServicesList',
       idKey: 'serviceId',
+      asTicked: true,
       required: (at) => (needsServices(at) ? selectServices : undefined),
     },
     { kind: 'text', name: 'serviceRec', label: text('More about the services') },

@@ -1,5 +1,4 @@
 import { t, text } from '@/base/texts';
-import { rejectReason } from '@/lists/chain';
 import type { Tap } from '@/lists/declaration';
 
 import { nameOrNA, sayState, stateColumn, stateOf, tableOf } from '../maa/listParts';
@@ -11,7 +10,7 @@ export const sessionTable = tableOf<Stored>(text('NATIONAL DEWORMING DAY'), [
   { title: text('Session'), value: (one, at) => nameOrNA(at, one.monthName, one.monthNameHn), width: 0.22 },
   { title: text('Total Eligible Child'), value: ({ totalchild }) => totalchild || '0', width: 0.18 },
   { title: text('Completed Child'), value: ({ childwithwormmed }) => childwithwormmed || '0', width: 0.24 },
-  { ...stateColumn, mark: rejectReason.mark },
+  stateColumn,
 ]);
 
 export const editTaps: readonly Tap<Stored>[] = [...sayState, { open: 'edit' }];

@@ -4,6 +4,7 @@ import { DateHelper } from '@/base/dates';
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { FieldFrame } from '@/components/fields/FieldFrame';
+import { ReadLine, useIsLine } from '@/components/fields/ReadLine';
 import { TickBox } from '@/components/fields/TickBox';
 import { labelOf, sameId, type PickItem } from '@/components/pickers/items';
 import { openPicker, type DatedItem } from '@/components/pickers/openPicker';
@@ -42,6 +43,7 @@ export function ChoicesControl(props: ControlProps<ChoicesField<AnyValues, unkno
         .map((item) => ({ ...item, conMethodDate: dateOf(entryOf(item)) })),
       checked: entries.map((one) => one[idKey] as PickItem['id']),
       showDate: !!dateKey,
+      asTicked: field.asTicked,
     });
     if (picked) choose(picked);
   };
@@ -57,19 +59,25 @@ export function ChoicesControl(props: ControlProps<ChoicesField<AnyValues, unkno
     pick([...chosen, ...marked(others, removedKey)]);
   };
 
+  const isLine = useIsLine(locked);
+  const wordsOf = (one: AnyValues) => {
+    const item = items.find(({ id }) => sameId(id, one[idKey]));
+    const words = [item && labelOf(item, language), DateHelper.formatToOnlyDate(dateOf(one))];
+    return words.filter(Boolean).join(', ');
+  };
+  if (isLine) return <ReadLine title={label} value={entries.map(wordsOf).join('; ')} />;
+
   return (
     <FieldFrame title={label} mandatory={star} error={error}>
       {entries.map((one, place) => {
         if (isAlone(one[idKey])) return null;
-        const item = items.find(({ id }) => sameId(id, one[idKey]));
-        const words = [item && labelOf(item, language), DateHelper.formatToOnlyDate(dateOf(one))];
         return (
           <AppText
             key={String(one[idKey])}
             preset="PARAGRAPH_1M_16"
             color="text"
             style={styles.entry}
-            tx={`${place + 1}. ${words.filter(Boolean).join(', ')}`}
+            tx={`${place + 1}. ${wordsOf(one)}`}
           />
         );
       })}

@@ -12,7 +12,7 @@ import {
 import { StyleSheet, Text, View, type StyleProp, type TextStyle } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
-import { digitsOf, withLatinDigits } from '@/base/values';
+import { countOf, numberOfCount, withLatinDigits } from '@/base/values';
 import { CellInput } from '@/components/fields/CellInput';
 import { box } from '@/components/fields/FieldFrame';
 import { LiveLabel } from '@/components/fields/LiveInput';
@@ -96,9 +96,7 @@ export const isCellKind = ({ kind }: AnyValueField): boolean =>
 
 function keptIn({ kind }: AnyValueField, typed: string): unknown {
   if (kind === 'decimal') return withLatinDigits(typed).replace(/[^\d.]/g, '');
-  const digits = digitsOf(typed);
-  if (kind === 'digits') return digits;
-  return digits === '' ? null : Number(digits);
+  return kind === 'digits' ? countOf(typed) : numberOfCount(typed);
 }
 
 export function CellControl(props: ControlProps<AnyValueField>) {

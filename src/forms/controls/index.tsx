@@ -2,7 +2,7 @@ import { useCallback, useMemo, type ComponentType } from 'react';
 
 import { DateHelper, toDate } from '@/base/dates';
 import { useLanguage } from '@/base/texts';
-import { digitsOf, withLatinDigits } from '@/base/values';
+import { countOf, digitsOf, numberOfCount, withLatinDigits } from '@/base/values';
 import { AppDateTimePicker, DateField as DateBox } from '@/components/fields/AppDateTimePicker';
 import { AppTextField } from '@/components/fields/AppTextField';
 import { AppTextFieldAbha } from '@/components/fields/AppTextFieldAbha';
@@ -37,9 +37,9 @@ import { useShownValue } from './useShownValue';
 const kept: Record<TextField['kind'], (typed: string) => unknown> = {
   text: (typed) => typed,
   name: (typed) => typed,
-  digits: digitsOf,
+  digits: countOf,
   mobile: digitsOf,
-  number: (typed) => (digitsOf(typed) === '' ? null : Number(digitsOf(typed))),
+  number: numberOfCount,
   decimal: (typed) => withLatinDigits(typed).replace(/[^\d.]/g, ''),
   signed: (typed) => withLatinDigits(typed).replace(/[^\d.-]/g, ''),
 };
