@@ -122,7 +122,7 @@ story(
     await hubRow(block, 'HBNC');
     await block.shot('pending');
     await block.open(FREE);
-    assert.equal(await block.page.getByLabel('SNCU discharges followed up').inputValue(), '1');
+    await block.see('SNCU discharges followed up: 1');
     await mark(block, 'Approve');
     await block.press('Submit');
     await block.answer('Record approved successfully');
@@ -195,7 +195,7 @@ story(
     await worker.press('Back');
 
     await worker.goOffline();
-    await worker.press('HBYC Home Visit');
+    await worker.press('HBYC Home Visit by Household');
     await worker.press('Add');
     await worker.type('Tola Name', 'Naya Para');
     await worker.type('Head Member in The Family', 'Kamla Bai');
@@ -244,7 +244,7 @@ story(
     // Her Korvel Sathi picks her, and enters the next visit to the same household.
     const sathi = await another();
     await sathi.signIn('51000001');
-    await sathi.press('HBYC Home Visit');
+    await sathi.press('HBYC Home Visit by Household');
     await sathi.open('Sunita Markam');
     await sathi.shot('visits-of-worker');
     await sathi.open('Kamla Bai');

@@ -58,9 +58,9 @@ export class Phone {
     await this.page.screenshot({ path: join(folder, `${name}.png`) });
   }
 
-  /** Waits until a text is on the screen. */
+  /** Waits until a text is on the screen. The screen under it may hold the same text. */
   async see(wording: string): Promise<void> {
-    await this.page.getByText(this.say(wording)).first().waitFor();
+    await this.page.getByText(this.say(wording)).filter({ visible: true }).first().waitFor();
   }
 
   /** Presses the button of this name that lies in front. */

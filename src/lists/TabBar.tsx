@@ -52,6 +52,6 @@ const styles = StyleSheet.create({
     borderBottomColor: 'transparent',
   },
   selected: { borderBottomColor: tone.surface },
-  text: { color: '#D9F2E1', textAlign: 'center' },
+  text: { color: '#E8F8ED', textAlign: 'center' },
   bright: { color: tone.surface },
 });

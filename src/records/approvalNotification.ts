@@ -5,6 +5,9 @@ export async function getGlobalToken(userId: number | string): Promise<string | 
   return dataOf<{ fcmToken?: string }>(await api.user.getFcmToken({}, { userId }))?.fcmToken;
 }
 
+/** What goes with a verdict that says everything by itself. */
+export const NO_BODY = 'Notification Sent Successfully...!';
+
 /**
  * Tells a worker on her phone what was decided on her record, in the words of the server's reply to the
  * decision. Nobody waits for it, and a decision stands without it.
@@ -14,7 +17,7 @@ export async function Notification(
   token: string | undefined,
   _decision: number,
   approvalData: { approvalLevelState?: string } | undefined,
-  body = 'Notification Sent Successfully...!',
+  body = NO_BODY,
 ): Promise<void> {
   if (!approvalData) return;
   await api.user.sendNotification({

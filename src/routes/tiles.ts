@@ -49,7 +49,8 @@ const home: Forms = {
   25: [text('Weekly Report Dairy'), 'WEEKLY_REPORT_DIARY'],
   26: [text('Korvel Diary Meeting'), 'KORVEL_DIARY_MEETING'],
   29: [text('HBNC Home Visit'), 'HOME_VISIT_AND_KORVEL_SERVAY'],
-  30: [text('HBYC Home Visit'), 'HOME_VISIT_AND_KORVEL_SERVAY'],
+  // Unlike the tile above, it lists and enters whole households.
+  30: [text('HBYC Home Visit by Household'), 'HOME_VISIT_AND_KORVEL_SERVAY'],
   33: [text('Approval'), 'SURVEY_DONE', 68],
   34: [text('Health Program Survey'), 'HEALTH_PROGRAM_SERVAY', 50],
   35: [text('IEC Content Management'), 'IEC_CONTENT_MANAGMENT', 50],

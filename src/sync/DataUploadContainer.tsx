@@ -81,6 +81,8 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
           onSendAgain={startSync}
         />
       )}
+      // With nothing to press on it, a keyboard could not scroll it.
+      tabIndex={0}
       style={styles.screen}
       contentContainerStyle={styles.content}
       ListHeaderComponent={

@@ -16,11 +16,20 @@ export function CustomMarquee() {
   const { events = [], openEvents, onEventLink } = useKit();
   if (events.length === 0) return null;
   return (
-    <Pressable onPress={openEvents} accessibilityRole="button" accessibilityLabel={t('Events')}>
+    <View style={styles.frame}>
+      {/* Under the notices, not around them: a button cannot hold links. */}
+      <Pressable
+        onPress={openEvents}
+        accessibilityRole="button"
+        accessibilityLabel={t('Events')}
+        style={StyleSheet.absoluteFill}
+      />
       <MarqueeFrame>
         {events.map(({ id, eventDetails, eventURL }) => (
-          <View key={id} style={styles.event}>
-            <AppText color="text" style={styles.text} tx={`${id}. ${eventDetails ?? ''}`} />
+          <View key={id} style={styles.event} pointerEvents="box-none">
+            <View pointerEvents="none">
+              <AppText color="text" style={styles.text} tx={`${id}. ${eventDetails ?? ''}`} />
+            </View>
             <WebLink
               text={`${t('Link :')}${eventURL ?? ''}`}
               address={eventURL ?? ''}
@@ -30,7 +39,7 @@ export function CustomMarquee() {
           </View>
         ))}
       </MarqueeFrame>
-    </Pressable>
+    </View>
   );
 }
 
@@ -81,8 +90,13 @@ function MarqueeFrame({ children }: { children: ReactNode }) {
   }, [mayMove, place, room, width]);
 
   return (
-    <View style={styles.frame} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}>
+    <View
+      pointerEvents="box-none"
+      style={styles.passage}
+      onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}
+    >
       <Animated.View
+        pointerEvents="box-none"
         style={[styles.row, { transform: [{ translateX: place }] }]}
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
       >
@@ -93,8 +107,9 @@ function MarqueeFrame({ children }: { children: ReactNode }) {
 }
 
 const styles = StyleSheet.create({
+  frame: { height: TOUCH, backgroundColor: tone.waitingSoft },
   // A row layout lets the content be wider than the container.
-  frame: { height: TOUCH, flexDirection: 'row', overflow: 'hidden', backgroundColor: tone.waitingSoft },
+  passage: { flex: 1, flexDirection: 'row', overflow: 'hidden' },
   row: {
     position: 'absolute',
     height: '100%',

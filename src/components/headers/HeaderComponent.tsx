@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { memo, use } from 'react';
+import { memo, use, useId } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
@@ -9,6 +9,7 @@ import { useKit } from '../kit';
 import { AppText } from '../theme/AppText';
 import { Icon, type IconName } from '../theme/Icon';
 import { IconButton } from '../theme/IconButton';
+import { describedBy } from '../theme/describedBy';
 import { radius, space, TOUCH } from '../theme/look';
 import { rfv } from '../theme/sizing';
 import { Color } from '../theme/theme';
@@ -123,17 +124,19 @@ const isGiven = (line: Line | undefined): boolean => line !== undefined && line 
 export function NavigationRightDrawerHeader() {
   const { t } = useLanguage();
   const { notificationCount, openNotifications } = useKit();
+  const countId = useId();
   return (
     <Pressable
       onPress={openNotifications}
       accessibilityRole="button"
       accessibilityLabel={t('Notifications')}
       accessibilityValue={{ text: String(notificationCount ?? '') }}
+      {...describedBy(countId)}
       style={styles.button}
     >
       <Icon name="bell" size={24} color="white" />
       <View style={styles.badge}>
-        <AppText color="white" style={styles.count} tx={String(notificationCount ?? '')} />
+        <AppText id={countId} color="white" style={styles.count} tx={String(notificationCount ?? '')} />
       </View>
     </Pressable>
   );

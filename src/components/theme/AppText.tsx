@@ -24,7 +24,7 @@ const { primary_serif, primaryFont, primaryMediumFont, primaryBoldFont, primaryL
 export const textPresets = {
   HEADING_B_48: preset(primaryBoldFont, FONT_SIZE.extra_large, 'bold', 57, 0.270833),
   HEADING_B_14: preset(primaryBoldFont, FONT_SIZE.small_medium, 'bold', undefined, 0.270833),
-  HEADING_B_16: preset(primaryBoldFont, FONT_SIZE.medium, 'bold', 40, 0.270833),
+  HEADING_B_16: preset(primaryBoldFont, FONT_SIZE.medium, 'bold', 26, 0.270833),
   HEADING_1M_24: preset(primaryMediumFont, FONT_SIZE.large, '500', 40, 0.3),
   HEADING_1R_24: preset(primaryFont, FONT_SIZE.large, '400', 40, 0.3),
   HEADING_2M_20: preset(primaryMediumFont, FONT_SIZE.regular, '500', 36, 0.270833),

@@ -1,7 +1,8 @@
-import { memo } from 'react';
+import { memo, useId } from 'react';
 import { Image, Pressable, StyleSheet, View, type ImageSourcePropType } from 'react-native';
 
 import { AppText } from '../theme/AppText';
+import { describedBy } from '../theme/describedBy';
 import { radius, space, tone } from '../theme/look';
 import { rfv } from '../theme/sizing';
 
@@ -26,7 +27,8 @@ export const SpecializationItem = memo(function SpecializationItem({
   onPress,
 }: Props) {
   const isCard = look === 'card';
-  const number = count ? <AppText style={styles.count} tx={String(count)} /> : null;
+  const numberId = useId();
+  const number = count ? <AppText id={numberId} style={styles.count} tx={String(count)} /> : null;
   return (
     <Pressable
       onPress={() => onPress(id)}
@@ -34,6 +36,7 @@ export const SpecializationItem = memo(function SpecializationItem({
       accessibilityRole="button"
       accessibilityLabel={title}
       accessibilityValue={count ? { text: String(count) } : undefined}
+      {...describedBy(count ? numberId : undefined)}
       android_ripple={{ color: '#00000018' }}
       style={({ pressed }) => [styles.tile, styles[look], pressed && styles.pressed]}
     >

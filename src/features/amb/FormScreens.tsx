@@ -65,6 +65,7 @@ function ReportForm({ params = {} }: { params?: ReportParams }) {
       start={(record) => startOfReport(record, month)}
       given={given}
       waitsFor={stored ? undefined : counts}
+      ofMonth
       onSaved={leave}
       onBack={leave}
     >

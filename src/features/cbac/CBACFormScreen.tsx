@@ -20,6 +20,7 @@ export function CBACFormScreen({ route: { params } }: ScreenProps<'CBACFormScree
       start={CBACFormInitialValues}
       given={given}
       button={text('Save')}
+      ofMonth
       onSaved={() => resetTo('FamilyFormsListPage', { formId: 1, isNotKorvel: params?.isNotKorvel })}
     />
   );

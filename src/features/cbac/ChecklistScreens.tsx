@@ -53,6 +53,7 @@ function Loaded({ questionnaire, ...props }: Props & { questionnaire: Questionna
       given={given}
       subject={[familyMbrId, id, beneficiaryName, dob].join()}
       button={text('Submit')}
+      ofMonth
       decision={{
         ...variant.decision,
         afterRefusal(reply, approved) {

@@ -1,16 +1,17 @@
 import { Image, StyleSheet } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
-import { fileTypeOf, PDF } from '@/base/fileTypes';
+import { fileTypeOf, PDF, type PickedFile } from '@/base/fileTypes';
 import { openServerLink } from '@/base/links';
-import { text, useLanguage } from '@/base/texts';
+import { t, text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { FieldFrame } from '@/components/fields/FieldFrame';
 import { space } from '@/components/theme/look';
+import { useWaitingFiles } from '@/forms/KeptFiles';
 import { useFormHand } from '@/forms/useFormHand';
 import { showFile } from '@/platform/showFile';
 
-import { filesOf, type Grievance, type ListedGrievance, type StoredFile } from './grievance';
+import { filesOf, grievance, type Grievance, type ListedGrievance, type StoredFile } from './grievance';
 
 function Viewer({ isPdf, onPress }: { isPdf: boolean; onPress: () => void }) {
   const { t } = useLanguage();
@@ -26,23 +27,38 @@ function Viewer({ isPdf, onPress }: { isPdf: boolean; onPress: () => void }) {
   );
 }
 
+const openPicked = (file: PickedFile) =>
+  void showFile(file).catch(() => AppOkAlert(t('The file could not be opened.')));
+
 /** Shows and opens the file that she has just attached. */
 export function PickedFileButton() {
   const { t } = useLanguage();
   const file = useFormHand<Grievance, unknown>().values.attachment;
   if (!file) return null;
-  const open = () => void showFile(file).catch(() => AppOkAlert(t('The file could not be opened.')));
   return (
     <>
       {file.type.startsWith('image/') ? (
         <Image source={{ uri: file.uri }} style={styles.picture} resizeMode="contain" alt={t('Attachment')} />
       ) : null}
-      <Viewer isPdf={file.type === PDF} onPress={open} />
+      <Viewer isPdf={file.type === PDF} onPress={() => openPicked(file)} />
     </>
   );
 }
 
-function Stored({ title, file }: { title: string; file?: StoredFile }) {
+interface StoredProps {
+  title: string;
+  file?: StoredFile;
+  /** It is still to be sent: the phone has it. */
+  waiting?: PickedFile;
+}
+
+function Stored({ title, file, waiting }: StoredProps) {
+  if (waiting && !file?.documentPath)
+    return (
+      <FieldFrame title={`${title} (${t('Not sent yet')})`}>
+        <Viewer isPdf={waiting.type === PDF} onPress={() => openPicked(waiting)} />
+      </FieldFrame>
+    );
   const isPdf = Number(file?.fileTypeId) === fileTypeOf(PDF)?.id;
   const whenMissing = isPdf ? text('PDF file not available') : text('file not available');
   return (
@@ -54,11 +70,13 @@ function Stored({ title, file }: { title: string; file?: StoredFile }) {
 
 /** The two files that the server holds of a grievance. */
 export function StoredFiles() {
-  const { t } = useLanguage();
-  const files = filesOf(useFormHand<Grievance, { opened: ListedGrievance }>().given.opened);
+  useLanguage();
+  const { opened } = useFormHand<Grievance, { opened: ListedGrievance }>().given;
+  const files = filesOf(opened);
+  const [waiting] = useWaitingFiles(grievance, Number(opened.id));
   return (
     <>
-      <Stored title={t('File of the grievance')} file={files.ISSUE_SUBMISSION} />
+      <Stored title={t('File of the grievance')} file={files.ISSUE_SUBMISSION} waiting={waiting} />
       <Stored title={t('File of the resolution')} file={files.SUBMISSION_OF_RESOLUTION} />
     </>
   );

@@ -56,7 +56,7 @@ const childTables = (taps: readonly Tap<Child>[], isDue = isNewbornDue): ListDec
     { title: text('Child Id'), value: 'childId', width: 0.2 },
     { title: text('Child Name'), value: 'childName', width: 0.32, stays: true },
     { title: text('Risk Status'), value: (child, at) => saidOrNone(child.birthType, child.birthTypeHn, at) },
-    { title: text('Total No. of Visits'), value: 'totalVisits', width: 0.22 },
+    { title: text('Visit Day'), value: 'totalVisits', width: 0.22 },
     { title: text('Visit Done'), value: 'visitDone', width: 0.18 },
     { title: text('Next Visit'), value: ({ nextVisit }) => DateHelper.formatToOnlyDate1(nextVisit) },
     { title: text('Mother Name'), value: 'motherName', width: 0.36 },

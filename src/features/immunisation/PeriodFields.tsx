@@ -46,7 +46,7 @@ export function PeriodFields({ period, onChange, onSubmit, year }: Props) {
         </View>
       </View>
       <AppButton
-        title={t('Submit')}
+        title={t('Submit', { context: 'filter' })}
         onPress={() => (fromDate > toDate ? AppOkAlert(t('From Date cannot be after To Date')) : onSubmit())}
         style={pair.button}
       />

@@ -31,6 +31,7 @@ const decision: DecisionRules<Values> = {
 const shared = (params?: FormParams<Stored>) => ({
   params: params as FormParams<Values> | undefined,
   decision,
+  ofMonth: true,
   onSaved: () => returnTo('NDDListFormPage', { formId: 42, isNotKorvel: params?.isNotKorvel }),
 });
 

@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { memo, useCallback, useMemo, useState } from 'react';
+import { memo, useCallback, useEffect, useMemo, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 
 import { toDate } from '@/base/dates';
@@ -26,6 +26,7 @@ import {
   notifications,
   type Notification,
 } from './history';
+import { newsOf, verdictOf, type News } from './news';
 
 const MINUTE = 60;
 const HOUR = 60 * MINUTE;
@@ -55,10 +56,16 @@ function subjectOf({ modeId, modeName }: Notification): string {
   return kind ? t(kind.title) : (modeName ?? '');
 }
 
-type CardProps = { one: Notification; onMenu: (one: Notification) => void };
+type CardProps = { one: Notification; news?: News; onMenu: (one: Notification) => void };
 
-const Card = memo(function Card({ one, onMenu }: CardProps) {
+const Card = memo(function Card({ one, news, onMenu }: CardProps) {
   const { t, language } = useLanguage();
+  const levels = useAppSelector(({ master }) => master.serviceApprovalsList);
+  const lines = [
+    [verdictOf(one, levels, language), news?.who].filter(Boolean).join(' · '),
+    news?.reason && `${t('Reject Reason')}: ${news.reason}`,
+    bodyOf(one),
+  ];
   const isNew = one.isRead !== true;
   return (
     <View style={[styles.card, one.read === true && styles.read]}>
@@ -71,7 +78,7 @@ const Card = memo(function Card({ one, onMenu }: CardProps) {
           {isNew ? <View style={styles.dot} /> : null}
           <AppText color="text" style={styles.name} tx={subjectOf(one)} />
         </View>
-        <AppText color="text" style={styles.body} tx={bodyOf(one)} />
+        <AppText color="text" style={styles.body} tx={lines.filter(Boolean).join('\n')} />
         <AppText style={styles.time} tx={formatTimestamp(one.createdOn, language)} />
       </Pressable>
       <IconButton icon="more-vertical" name={t('Menu')} onPress={() => onMenu(one)} />
@@ -79,12 +86,35 @@ const Card = memo(function Card({ one, onMenu }: CardProps) {
   );
 });
 
+const none: readonly News[] = [];
+
+/** From what the phone holds at once, and again when the lists have come. */
+function useNews(entries: readonly Notification[]): readonly News[] {
+  const levels = useAppSelector(({ master }) => master.serviceApprovalsList);
+  const [known, setKnown] = useState({ entries, news: none });
+  useEffect(() => {
+    let open = true;
+    const look = async (fresh: boolean) => {
+      const news = await newsOf(entries, levels, fresh);
+      if (open) setKnown({ entries, news });
+    };
+    look(false)
+      .then(() => look(true))
+      .catch(console.warn);
+    return () => {
+      open = false;
+    };
+  }, [entries, levels]);
+  return known.entries === entries ? known.news : none;
+}
+
 /** The user's notifications, the unread ones with a red dot. */
 export function PushNotification() {
   const { t } = useLanguage();
   const user = useAppSelector(({ auth }) => auth.loginData);
   const history = notifications.use();
   const entries = useMemo(() => entriesOf(history), [history]);
+  const news = useNews(entries);
   const [menuOf, setMenuOf] = useState<Notification>();
   useBackQuestion();
 
@@ -106,7 +136,8 @@ export function PushNotification() {
         data={entries}
         keyExtractor={keyOf}
         contentContainerStyle={styles.list}
-        renderItem={({ item }) => <Card one={item} onMenu={setMenuOf} />}
+        extraData={news}
+        renderItem={({ item, index }) => <Card one={item} news={news[index]} onMenu={setMenuOf} />}
       />
       {menuOf ? (
         <Sheet title={subjectOf(menuOf)} onClose={() => setMenuOf(undefined)}>
@@ -134,7 +165,7 @@ const styles = StyleSheet.create({
     borderColor: tone.hairline,
     borderRadius: radius.m,
   },
-  read: { opacity: 0.6 },
+  read: { backgroundColor: tone.ground },
   words: { flex: 1, gap: space.xs, padding: space.m },
   head: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   dot: { width: 10, height: 10, backgroundColor: '#C4122F', borderRadius: radius.round },

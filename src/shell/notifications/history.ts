@@ -1,5 +1,6 @@
 import { shownValue } from '@/base/messages';
 import { showToast } from '@/base/toast';
+import { NO_BODY } from '@/records/approvalNotification';
 import { api, dataOf, isOk, messageOf } from '@/server/api';
 import { store, type LoginData } from '@/state';
 import { MasterRepository } from '@/store';
@@ -44,11 +45,17 @@ export const entriesOf = (history: History = {}): Notification[] =>
 /** The server is told of a notification by its id together with its kind of record. */
 export const keyOf = ({ id, modeId }: Notification): string => `${modeId}/${id}`;
 
-/** The line that a notification shows; empty where its message cannot be read. */
-export function bodyOf({ message }: Notification): string {
+function partOf({ message }: Notification, part: 'title' | 'body'): string {
   const content = parsed(message);
-  return isHistory(content) && typeof content.body === 'string' ? content.body : '';
+  const text = isHistory(content) ? content[part] : undefined;
+  return typeof text === 'string' && text !== NO_BODY ? text : '';
 }
+
+/** What happened, as a rule the level that a record has reached; empty where the message cannot be read. */
+export const titleOf = (one: Notification): string => partOf(one, 'title');
+
+/** What is to be said beside that. */
+export const bodyOf = (one: Notification): string => partOf(one, 'body');
 
 /** Takes over what the socket sent. Anything but a history is left out. */
 export function readFrame(frame: unknown): History | undefined {
