@@ -88,7 +88,7 @@ story('vaccines are entered child by child and at a session, with and without ne
   await replyOnce(phone, 'getVaccinesOverviewDetails', data);
   await phone.open(' – ');
   await phone.shot('filter');
-  await phone.press('Submit');
+  await phone.press('Submit_filter');
   await page.getByText('Munna').first().waitFor();
   assert.ok((await page.getByText('Munna').count()) < 30);
 
@@ -127,10 +127,10 @@ story('vaccines are entered child by child and at a session, with and without ne
   await phone.pick('Current Year', `${year}-`);
   await phone.pick('Month', 'मई');
   await phone.shot('months');
-  await phone.press('Submit');
+  await phone.press('Submit_filter');
   await phone.open(`01-05-${year} – 31-05-${year}`);
   await phone.pick('Month', 'सभी');
-  await phone.press('Submit');
+  await phone.press('Submit_filter');
   await phone.see(`01-04-${year} – 31-03-${year + 1}`);
 
   await tab(phone, 'Vaccination Records');

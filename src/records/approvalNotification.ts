@@ -5,9 +5,6 @@ export async function getGlobalToken(userId: number | string): Promise<string | 
   return dataOf<{ fcmToken?: string }>(await api.user.getFcmToken({}, { userId }))?.fcmToken;
 }
 
-/** What goes with a verdict that says everything by itself. */
-export const NO_BODY = 'Notification Sent Successfully...!';
-
 /**
  * Tells a worker on her phone what was decided on her record, in the words of the server's reply to the
  * decision. Nobody waits for it, and a decision stands without it.
@@ -17,7 +14,7 @@ export async function Notification(
   token: string | undefined,
   _decision: number,
   approvalData: { approvalLevelState?: string } | undefined,
-  body = NO_BODY,
+  body = 'Notification Sent Successfully...!',
 ): Promise<void> {
   if (!approvalData) return;
   await api.user.sendNotification({

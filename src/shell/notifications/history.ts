@@ -1,6 +1,5 @@
 import { shownValue } from '@/base/messages';
 import { showToast } from '@/base/toast';
-import { NO_BODY } from '@/records/approvalNotification';
 import { api, dataOf, isOk, messageOf } from '@/server/api';
 import { store, type LoginData } from '@/state';
 import { MasterRepository } from '@/store';
@@ -48,14 +47,18 @@ export const keyOf = ({ id, modeId }: Notification): string => `${modeId}/${id}`
 function partOf({ message }: Notification, part: 'title' | 'body'): string {
   const content = parsed(message);
   const text = isHistory(content) ? content[part] : undefined;
-  return typeof text === 'string' && text !== NO_BODY ? text : '';
+  return typeof text === 'string' ? text : '';
 }
 
 /** What happened, as a rule the level that a record has reached; empty where the message cannot be read. */
 export const titleOf = (one: Notification): string => partOf(one, 'title');
 
 /** What is to be said beside that. */
-export const bodyOf = (one: Notification): string => partOf(one, 'body');
+export function bodyOf(one: Notification): string {
+  const body = partOf(one, 'body');
+  // Many kinds only say that the notification was sent.
+  return /notification sent successfully/i.test(body) ? '' : body.replace(/\s+/g, ' ').trim();
+}
 
 /** Takes over what the socket sent. Anything but a history is left out. */
 export function readFrame(frame: unknown): History | undefined {

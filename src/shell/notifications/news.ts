@@ -1,15 +1,16 @@
-// What a notification is about. The server names the kind of record and the verdict, in English; the phone holds the
-// record, and with it the person and the reason.
+// What a notification is about. The server names the kind of record and the verdict, as a rule in English; the phone
+// holds the record, and with it the person and the reason.
 import { toDate } from '@/base/dates';
-import { inLanguage, type Language } from '@/base/texts';
+import { inLanguage, t, type Language } from '@/base/texts';
 import { kinds } from '@/features/kinds';
+import { isAt, rejectedAnywhere } from '@/lists/chain';
 import { RecordMode, rejectRemark, type ChainFields, type Remarks } from '@/records/chain';
-import type { AnyRecord } from '@/records/kinds';
+import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { listRecords, refreshList } from '@/records/lists';
 import { captalizeFirstLetter } from '@/state/labels';
 import type { ListItem } from '@/state/lists';
 
-import { titleOf, type Notification } from './history';
+import { bodyOf, titleOf, type Notification } from './history';
 
 export interface News {
   /** Who or what the record is about. */
@@ -18,33 +19,62 @@ export interface News {
   reason?: string;
 }
 
+/** A record that the phone holds, and what its kind calls it. */
+interface Held {
+  record: AnyRecord & ChainFields & Remarks;
+  name: string;
+}
+
 const kindsOf = ({ modeId }: Notification) =>
   kinds.filter(({ mode }) => mode && RecordMode[mode].modeId === modeId);
 
 const levelOf = (one: Notification, levels: readonly ListItem[]) =>
   levels.find(({ approvalState }) => approvalState === titleOf(one));
 
-/** What was decided, in her language. */
+/** What was decided, in her language. Some kinds have titles of their own, one of them misspelt. */
 export function verdictOf(one: Notification, levels: readonly ListItem[], language: Language): string {
+  const title = titleOf(one);
   const level = levelOf(one, levels);
   const [english, hindi] = [level?.approvalState, level?.approvalStateHn] as (string | undefined)[];
-  return inLanguage(language, english, hindi) || titleOf(one);
+  if (level) return inLanguage(language, english, hindi);
+  if (one.modeId && /reje/i.test(title)) return t('Rejected');
+  return one.modeId && /approved/i.test(title) ? t('Approved') : title;
 }
 
 /** In milliseconds: the notification follows the decision. */
 const AT_ONCE = 10 * 60_000;
 
-/** The one record that the notification can mean. Where several stand at its level, the time of the decision tells. */
-function recordOf(one: Notification, at: ListItem, records: readonly AnyRecord[]): AnyRecord | undefined {
-  const decided = records.filter(({ approvedLevelId }) => String(approvedLevelId) === String(at.id));
-  if (decided.length < 2) return decided[0];
+const isNamed = (text: string, name: unknown) => !!name && ` ${text} `.includes(` ${String(name).trim()} `);
+
+/**
+ * The one record that a notification can mean; none where several can, since a verdict must never stand beside
+ * somebody else's name.
+ */
+export function meantBy(
+  one: Notification,
+  all: readonly Notification[],
+  held: readonly Held[],
+  levels: readonly ListItem[],
+): Held | undefined {
+  const only = (found: readonly Held[]) => (found.length === 1 ? found[0] : undefined);
+  const body = bodyOf(one);
+  if (body) {
+    const numbered = held.filter(({ record }) => isNamed(body, record.familyMbrId));
+    return only(numbered.length > 0 ? numbered : held.filter(({ name }) => isNamed(body, name)));
+  }
+  const level = levelOf(one, levels);
+  const there = held.filter(({ record }) => level && isAt([Number(level.id)], record));
   const told = toDate(one.createdOn)?.getTime() ?? NaN;
-  const then = decided.filter(({ modifiedOn }) => {
+  const then = there.filter(({ record: { modifiedOn } }) => {
     const changed = toDate(modifiedOn as string)?.getTime() ?? NaN;
     return Math.abs(told - changed) < AT_ONCE;
   });
-  return then.length === 1 ? then[0] : undefined;
+  const alike = all.filter((other) => other.modeId === one.modeId && titleOf(other) === titleOf(one));
+  return only(then) ?? (alike.length === 1 ? only(there) : undefined);
 }
+
+const heldOf = async (kind: RecordKind): Promise<Held[]> =>
+  (await listRecords(kind)).map((record) => ({ record, name: String(kind.called?.(record) ?? '') }));
 
 /** What the phone knows of each notification, by its place. With `fresh`, the lists are fetched first. */
 export async function newsOf(
@@ -52,25 +82,15 @@ export async function newsOf(
   levels: readonly ListItem[],
   fresh: boolean,
 ): Promise<readonly News[]> {
-  const meant = [...new Set(entries.filter((one) => levelOf(one, levels)).flatMap(kindsOf))];
-  if (fresh) await Promise.all(meant.map((kind) => refreshList(kind)));
-  const held = new Map(
-    await Promise.all(meant.map(async (kind) => [kind, await listRecords(kind)] as const)),
-  );
+  const modes = new Map(entries.map((one) => [one.modeId, kindsOf(one)]));
+  if (fresh) await Promise.all([...modes.values()].flat().map((kind) => refreshList(kind)));
+  const held = new Map<Notification['modeId'], Held[]>();
+  for (const [mode, some] of modes) held.set(mode, (await Promise.all(some.map(heldOf))).flat());
   return entries.map((one) => {
-    const level = levelOf(one, levels);
-    const found = level
-      ? kindsOf(one).flatMap((kind) => {
-          const record = recordOf(one, level, held.get(kind) ?? []);
-          return record ? [{ kind, record }] : [];
-        })
-      : [];
-    const [only, another] = found;
-    if (!only || another) return {};
-    const who = only.kind.called?.(only.record);
-    return {
-      who: who ? String(who) : undefined,
-      reason: captalizeFirstLetter(rejectRemark(only.record as ChainFields & Remarks)),
-    };
+    const found = meantBy(one, entries, held.get(one.modeId) ?? [], levels);
+    if (!found) return {};
+    const { record, name } = found;
+    const isRejected = isAt(rejectedAnywhere, record) || !!record.returnedFor;
+    return { who: name, reason: isRejected ? captalizeFirstLetter(rejectRemark(record)) : undefined };
   });
 }

@@ -11,6 +11,7 @@ import { reachServer } from '../../../scripts/test-phone';
 
 import { formatTimestamp } from './PushNotification';
 import { bodyOf, entriesOf, notifications, readFrame } from './history';
+import { meantBy, verdictOf } from './news';
 import { configureFirebaseNotification } from './service';
 
 jest.mock('@/base/log');
@@ -52,6 +53,61 @@ test.each([
 ])('%d seconds after it came', async (seconds, expected) => {
   await setLanguage('en');
   expect(formatTimestamp(Date.now() - seconds * 1000, 'en')).toEqual(expected);
+});
+
+const levels = [
+  { id: 2, approvalState: 'Approved by Korvel Sathi', approvalStateHn: 'कोरवेल साथी ने मंज़ूर किया' },
+  { id: 9, approvalState: 'Rejected by Korvel Sathi', approvalStateHn: 'कोरवेल साथी ने नामंज़ूर किया' },
+];
+const told = (id: number, title: string, body = 'Notification Sent Successfully...!', createdOn = 0) => ({
+  id,
+  modeId: 3,
+  createdOn,
+  message: JSON.stringify({ title, body }),
+});
+const held = (name: string, approvedLevelId: number, more: object = {}) => ({
+  name,
+  record: { approvedLevelId, ...more },
+});
+const day = Date.parse('2026-01-05T10:00:00');
+
+test.each([
+  [
+    'the only one that came back',
+    told(1, 'Rejected by Korvel Sathi'),
+    [held('Sita', 9), held('Gita', 2)],
+    'Sita',
+  ],
+  ['one of two', told(1, 'Rejected by Korvel Sathi'), [held('Sita', 9), held('Gita', 9)], undefined],
+  [
+    'the one of two that was changed then',
+    told(1, 'Rejected by Korvel Sathi', undefined, day),
+    [held('Sita', 9, { modifiedOn: '2026-01-05T09:59:00' }), held('Gita', 9, { modifiedOn: '2026-01-03' })],
+    'Sita',
+  ],
+  [
+    'the one that is named, wherever it stands',
+    told(1, 'Korvel Sathi Rejeted', 'Family details of Gita \n Family Id 2001 \n '),
+    [held('Sita', 9, { familyMbrId: 20012 }), held('Gita', 2, { familyMbrId: 2001 })],
+    'Gita',
+  ],
+  [
+    'somebody whom the phone does not hold',
+    told(1, 'x', 'Family details of Rita'),
+    [held('Sita', 9)],
+    undefined,
+  ],
+])('a notification means %s', (_, one, records, name) => {
+  expect(meantBy(one, [one], records, levels)?.name).toBe(name);
+});
+
+test('of two notifications that say the same, neither gets the name of the one record that stands there', () => {
+  const both = [told(1, 'Approved by Korvel Sathi'), told(2, 'Approved by Korvel Sathi')];
+  expect(both.map((one) => meantBy(one, both, [held('Sita', 2)], levels))).toEqual([undefined, undefined]);
+  expect(both.map((one) => [verdictOf(one, levels, 'hi'), bodyOf(one)])[0]).toEqual([
+    'कोरवेल साथी ने मंज़ूर किया',
+    '',
+  ]);
 });
 
 describe('the service of the signed-in user', () => {
