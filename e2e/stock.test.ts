@@ -105,7 +105,7 @@ story(
       await cards(sathi, name).waitFor();
       await sathi.shot(`waiting-${name}`);
       await sathi.open(name);
-      assert.equal(await field(sathi, 'Item Name').first().inputValue(), name);
+      await sathi.see(`${sathi.say('Item Name')}: ${name}`);
       await sathi.shot(`decision-${name}`);
       await sathi.page.getByRole('radio', { name: reason ? 'Reject' : 'Approve', exact: true }).click();
       if (reason) await sathi.type('Reject Reason', reason);

@@ -1,4 +1,10 @@
-import { addArrayItemAtIndex, isObjectEquivalent, maskDigits, maskDigitsUpdated } from './values';
+import {
+  addArrayItemAtIndex,
+  isObjectEquivalent,
+  maskDigits,
+  maskDigitsUpdated,
+  numberOfCount,
+} from './values';
 
 test.each([
   ['234567890123', '******890123', '*0123'],
@@ -9,6 +15,14 @@ test.each([
 ])('%s is masked as %s and as %s', (number, first, second) => {
   expect([maskDigits(number), maskDigitsUpdated(number)]).toEqual([first, second]);
 });
+
+test.each([
+  ['२५', 25],
+  ['1,200 ', 1200],
+  ['१२.५', '12.5'],
+  ['-5', '-5'],
+  ['kg', null],
+])('a count typed as "%s" is %j', (typed, count) => expect(numberOfCount(typed)).toBe(count));
 
 test('objects are compared one level deep', () => {
   const list = [1];

@@ -25,7 +25,8 @@ function span(field: Bounded, at: At) {
 function wholeMessage({ kind, name }: Bounded, at: At, before?: At): string | undefined {
   if (!['count', 'number', 'digits'].includes(kind)) return undefined;
   const value = at.values[name];
-  const isWhole = /^\d*$/.test(String(value ?? ''));
+  // What she did not type, as a number with letters from another record, is none of her fractions.
+  const isWhole = !/^[\d.-]*[.-][\d.-]*$/.test(String(value ?? ''));
   return isWhole || Object.is(value, before?.values[name]) ? undefined : t('Please enter a whole number');
 }
 

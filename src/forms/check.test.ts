@@ -93,6 +93,7 @@ test.each<[string, Partial<Couple>, Record<string, string>]>([
   ['a first 1', { aadhaar: '123456789012' }, { aadhaar: 'Aadhar Number should not start with 0 and 1' }],
   ['an optional value out of bounds', { weight: '12' }, { weight: 'weight!' }],
   ['an optional value left out', { weight: '' }, {}],
+  ['a fraction', { weight: '48.5' }, { weight: expect.stringContaining('पूरी संख्या') }],
 ])('says what is wrong: %s', (_, changes, messages) => {
   expect(verdict(changes).messages).toEqual(messages);
 });
