@@ -57,3 +57,26 @@ story(
     await phone.isHome();
   },
 );
+
+story(
+  'where another phone takes her session during the download, she signs in anew from there',
+  async (phone) => {
+    const supervisor = '51000001';
+    await phone.tryToSignIn(supervisor);
+    await phone.answer('OTP Notification');
+    await phone.type('Enter OTP', '123456');
+    await phone.page.route(/getProfileById/, async (route) => {
+      const reply = await route.fetch();
+      await phone.other().signIn(supervisor);
+      await route.fulfill({ response: reply });
+    });
+    await phone.press('Verify OTP');
+    await phone.answer('Please sign in again', 'Later');
+    await phone.shot('download-signed-out');
+    await phone.page.unrouteAll();
+    await phone.press('Sign in');
+    await phone.tryToSignIn(supervisor);
+    await phone.answer('Click on ok to re-login.');
+    await phone.signIn(supervisor);
+  },
+);

@@ -2,6 +2,8 @@ import { useState } from 'react';
 
 import { AppOkAlert } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
+import { goToSignIn } from '@/routes';
+import { useIsRefused } from '@/server/session';
 import type { LoginData } from '@/state';
 
 import { DownloadProgress } from './DownloadProgress';
@@ -11,6 +13,7 @@ import { dataDownload, proceedToHome } from './records';
 export function DataDownloadScreen({ user, onDone }: { user: LoginData; onDone: () => void }) {
   const { t } = useLanguage();
   const [download] = useState(() => dataDownload(user));
+  const isRefused = useIsRefused(user.jwt);
   const goHome = () =>
     void proceedToHome(user)
       .catch(() => AppOkAlert(t('Something went wrong in downloading')))
@@ -21,6 +24,7 @@ export function DataDownloadScreen({ user, onDone }: { user: LoginData; onDone: 
       note={t('Your records come onto this phone. Then you can work without internet.')}
       onDone={goHome}
       onSkip={goHome}
+      onSignIn={isRefused ? goToSignIn : undefined}
     />
   );
 }

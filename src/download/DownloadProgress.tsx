@@ -21,10 +21,19 @@ type Props = {
   onDone: () => void;
   /** Goes on without what did not come, where she can work without it. */
   onSkip?: () => void;
+  /** Leads to the sign-in, where only a new one brings the rest. */
+  onSignIn?: () => void;
 };
 
 /** Runs a download and counts along. When it stops, it names what did not come and offers to try again. */
-export function DownloadProgress({ download, note, Card = DownloadStatusPanel, onDone, onSkip }: Props) {
+export function DownloadProgress({
+  download,
+  note,
+  Card = DownloadStatusPanel,
+  onDone,
+  onSkip,
+  onSignIn,
+}: Props) {
   const { t } = useLanguage();
   const steps = useSyncExternalStore(download.subscribe, download.steps);
   const [stopped, setStopped] = useState(false);
@@ -87,7 +96,11 @@ export function DownloadProgress({ download, note, Card = DownloadStatusPanel, o
       {stopped ? (
         <View style={styles.actions}>
           <Failures steps={steps} />
-          <AppButton title={t('Try again')} icon="refresh-cw" onPress={() => setStopped(false)} />
+          {onSignIn ? (
+            <AppButton title={t('Sign in')} icon="log-in" onPress={onSignIn} />
+          ) : (
+            <AppButton title={t('Try again')} icon="refresh-cw" onPress={() => setStopped(false)} />
+          )}
           {onSkip ? <AppButton title={t('Go on without it')} kind="quiet" onPress={onSkip} /> : null}
         </View>
       ) : (

@@ -1,6 +1,8 @@
 import { useState } from 'react';
 
 import { useLanguage } from '@/base/texts';
+import { goToSignIn } from '@/routes';
+import { useIsRefused } from '@/server/session';
 import { loadLists, store, type LoginData } from '@/state';
 
 import { DownloadProgress } from './DownloadProgress';
@@ -25,6 +27,7 @@ export function FirstDownloadScreen({ onDone }: { onDone: () => void }) {
 export function UpdateDownloadScreen({ user, onDone }: { user: LoginData; onDone: () => void }) {
   const { t } = useLanguage();
   const [download] = useState(() => updateDownload(user));
+  const isRefused = useIsRefused(user.jwt);
   return (
     <DownloadProgress
       download={download}
@@ -32,6 +35,7 @@ export function UpdateDownloadScreen({ user, onDone }: { user: LoginData; onDone
       onDone={onDone}
       // The old lists serve until the next start asks again. Those that came are new.
       onSkip={() => void store.dispatch(loadLists()).finally(onDone)}
+      onSignIn={isRefused ? goToSignIn : undefined}
     />
   );
 }

@@ -115,6 +115,12 @@ export const signedInRole = async (): Promise<string | undefined> => decoded(awa
 /** The last token that the server did not take: whoever still has it must sign in anew. */
 export const refusedToken = shownValue<string>();
 
+/** Whether the server has refused this token: then only a new sign-in helps. */
+export function useIsRefused(token: unknown): boolean {
+  const refused = refusedToken.use();
+  return refused !== undefined && refused === token;
+}
+
 /** Forgets everything about the session. Other things that the phone keeps stay. */
 export async function clearSession(): Promise<void> {
   await Promise.all(removals.map((remove) => remove()));

@@ -14,7 +14,7 @@ import { reasonText } from '@/records/reason';
 import { goToSignIn, type ScreenProps } from '@/routes';
 import { allKinds } from '@/routes/registry';
 import { isConnectedToInternet } from '@/server/network';
-import { refusedToken } from '@/server/session';
+import { useIsRefused } from '@/server/session';
 
 import { UploadItemList } from './UploadItemList';
 import { useWaitingFiles, WaitingFiles } from './WaitingFiles';
@@ -37,8 +37,7 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
   const [report, setReport] = useState<UploadReport>();
   const waiting = held?.waiting ?? [];
   const files = useWaitingFiles(userCode, waiting.length);
-  const refused = refusedToken.use();
-  const isRefused = refused !== undefined && refused === user?.jwt;
+  const isRefused = useIsRefused(user?.jwt);
   const isDue = waiting.length > 0 || !!files?.length;
 
   const startSync = async () => {
