@@ -27,6 +27,8 @@ export interface Kind {
   refers?: Record<string, [kind: RecordModeKey, by?: string]>;
   /** A worker has at most one record with the same values here. */
   once?: string[];
+  /** Leaves its place to a new one all the same. */
+  makesRoom?(record: Row): boolean;
   /** What a save makes of the record that is there, where it does not simply replace what it names. */
   merge?(body: Fields, previous?: Row): Fields;
   /** The numbers and fields that the server adds. */

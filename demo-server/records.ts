@@ -73,7 +73,7 @@ export function saveRecord(store: Store, key: RecordModeKey, body: Fields, owner
 
   const own = store.all(key).filter((row) => row.userCode === owner.userCode);
   const same = own.find(
-    (row) => kind.once && kind.once.every((field) => plain(row[field]) === plain(body[field])),
+    (row) => kind.once?.every((field) => plain(row[field]) === plain(body[field])) && !kind.makesRoom?.(row),
   );
   const old = Number(body.id) ? own.find((row) => row.id === Number(body.id)) : undefined;
   if (Number(body.id) && !old) {

@@ -102,10 +102,12 @@ story('a claim is capped, rejected, corrected and approved', async (worker, anot
   await worker.see('Incentive Notification sent successfully');
   await worker.press('Back');
   await worker.open('Incentives Registration Form');
-  await worker.pick('Approval Status', named(worker, 'Rejected'));
-  await worker.open(named(worker, 'April'));
+  // What came back stands in the list at once, with its reason.
   await worker.see('स्लाइड ज़्यादा लिखी हैं');
+  await worker.shot('came-back');
+  await worker.open(named(worker, 'April'));
   await total(worker, 800);
+  await worker.page.getByText('स्लाइड ज़्यादा लिखी हैं').last().waitFor();
   await worker.shot('rejected');
   await count(worker).fill('12');
   await total(worker, 680);

@@ -104,17 +104,28 @@ story(
     await phone.pick('Village', 'तिलौली');
     await phone.shot('edit-task');
     await phone.press('Update');
+    // A task that she has added by mistake can be taken out again.
+    await addTask(phone, 25);
+    await phone.open('काम 25.');
+    await phone.press('Remove Task');
+    await phone.answer('Do you want to take this task out of the plan?');
+    await phone.see(`${phone.say('No of days submitted')} : 24`);
+    await phone.press('Back');
+    await phone.answer(
+      'The tasks that you added stay on this phone. Do you want to go back?',
+      'Leave the form',
+    );
+    await phone.press('APR Registration Form');
+    await phone.see(`${phone.say('No of days submitted')} : 24`);
     await phone.shot('plan');
     await phone.press('Save');
     await phone.answer(left(phone, monthAhead(0).length - 24));
     await phone.answer('Record inserted successfully');
     await phone.start();
     await beginPlan(phone);
-    await phone.press('Add Task');
-    await phone.answer('This month has a plan already. Please open it from the list of plans.');
-    await phone.see(`${phone.say('No of days submitted')} : 0`);
-    await phone.start();
-    await phone.press('APR Registration Form');
+    await phone.see('This month has a plan already. Please open it from the list of plans.');
+    await phone.shot('all-planned');
+    await phone.press('Open the list of plans');
     await phone.see('Not sent yet');
     await phone.shot('plans');
     await phone.goOnline();

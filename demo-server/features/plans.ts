@@ -245,6 +245,8 @@ export const plansDemo: DemoFeature = {
       lists: ['getAprListById'],
       needs: ['monthId', 'year'],
       once: ['year', 'monthId'],
+      // A month whose plan came back is planned anew.
+      makesRoom: ({ statusId }) => statusId === RecordStatus.Rejected,
       merge(body, previous) {
         // What is decided stays as it is, whatever comes in its place.
         const decided = list(previous?.aprTaskList).filter(isDecided);
@@ -270,7 +272,9 @@ export const plansDemo: DemoFeature = {
       return new Reply({ status: 'OK', message: 'Success', data, count: data.length });
     },
     getAprMonthData: (call) => {
-      const plans = recordsOf(call.store, 'apr', userOf(call, call.query.userCode));
+      const plans = recordsOf(call.store, 'apr', userOf(call, call.query.userCode)).filter(
+        ({ statusId }) => statusId !== RecordStatus.Rejected,
+      );
       const next = [thisMonth(), (thisMonth() % 12) + 1];
       return months.filter((month) => {
         const year = thisYear() + (thisMonth() === 12 && month.id === 1 ? 1 : 0);

@@ -64,6 +64,8 @@ export interface FormProps<Values extends object, Given> {
   onTyped?: () => void;
   /** The user has read that it was saved or decided: the screen can close. */
   onDone: (outcome: Outcome) => void;
+  /** Asked, translated, before she leaves it with changes: where not all that she typed is lost then. */
+  leaving?: (values: Values) => string | undefined;
   /** Where the phone's back key leads, as `goHome`; one step back unless told. */
   onBackKey?: () => void;
   /** Stands above the fields and scrolls with them. */
@@ -266,7 +268,12 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
       {/* A dialog may open from a row of another form. */}
       <PlaceContext value={top}>
         {props.inDialog ? null : (
-          <LeaveGuard active={draft.changed && !busy} onLeave={draft.forget} backKey={props.onBackKey} />
+          <LeaveGuard
+            active={draft.changed && !busy}
+            onLeave={draft.forget}
+            asks={() => props.leaving?.(form.all() as Values)}
+            backKey={props.onBackKey}
+          />
         )}
 
         <ScrollView ref={scroll} keyboardShouldPersistTaps="handled" style={styles.screen}>

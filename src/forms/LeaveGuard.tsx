@@ -8,6 +8,8 @@ import { onBackKey } from '@/platform/backKey';
 interface Props {
   active: boolean;
   onLeave: () => void;
+  /** The question, where it is another. */
+  asks?: () => string | undefined;
   /** Where the phone's back key leads, unless that is one step back. */
   backKey?: () => void;
 }
@@ -24,19 +26,19 @@ export function LeaveGuard(props: Props) {
 }
 
 /** Asks before typed changes are given up. */
-export function askToLeave(onLeave: () => void, leave = () => {}): void {
-  const question = t('Are you sure want to go back.', { context: 'form' });
+export function askToLeave(onLeave: () => void, leave = () => {}, asks?: Props['asks']): void {
+  const question = asks?.() ?? t('Are you sure want to go back.', { context: 'form' });
   AppTwoButtonBackAlert(question, t('Stay in the form'), t('Leave the form'), () => {
     onLeave();
     leave();
   });
 }
 
-function Guard({ active, onLeave, backKey }: Props) {
+function Guard({ active, onLeave, asks, backKey }: Props) {
   const navigation = use(NavigationContext);
   usePreventRemove(active, ({ data: { action } }) => {
     const leave = () => navigation?.dispatch(action);
-    if (STEPS_BACK.includes(action.type)) askToLeave(onLeave, leave);
+    if (STEPS_BACK.includes(action.type)) askToLeave(onLeave, leave, asks);
     else leave();
   });
   useFocusEffect(
@@ -44,11 +46,11 @@ function Guard({ active, onLeave, backKey }: Props) {
       () =>
         backKey &&
         onBackKey(() => {
-          if (active) askToLeave(onLeave, backKey);
+          if (active) askToLeave(onLeave, backKey, asks);
           else backKey();
           return true;
         }),
-      [active, onLeave, backKey],
+      [active, onLeave, asks, backKey],
     ),
   );
   return null;

@@ -28,7 +28,7 @@ const modeOf = ({ formData, iSApprovalList, approval }: FormParams): FormMode =>
   return approval ? 'approve' : 'edit';
 };
 
-type Passed = 'subject' | 'waitsFor' | 'button' | 'footer' | 'decides';
+type Passed = 'subject' | 'waitsFor' | 'button' | 'footer' | 'decides' | 'leaving';
 
 interface Props<Rec extends object, Given> extends Pick<FormProps<Rec, Given>, Passed> {
   kind: RecordKind;
@@ -127,6 +127,7 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
         waitsFor={props.waitsFor}
         button={props.button}
         footer={props.footer}
+        leaving={props.leaving}
         onDone={leave}
         onBackKey={props.onBackKey}
       >

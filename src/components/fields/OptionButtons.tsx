@@ -8,7 +8,7 @@ import { ReadLine, useIsLine } from './ReadLine';
 import { TickBox } from './TickBox';
 
 type Props<Id extends string | number> = Omit<FieldFrameProps, 'children'> & {
-  items: readonly (Choice<Id> & { refuses?: boolean })[];
+  items: readonly (Choice<Id> & { refuses?: boolean; disabled?: boolean })[];
   /** The id of the chosen item, or nothing. */
   value?: Id | null;
   onChange: (id: Id) => void;
@@ -30,7 +30,7 @@ export function OptionButtons<Id extends string | number>({
   return (
     <FieldFrame {...frame}>
       <View style={styles.options} role="radiogroup" aria-label={frame.title}>
-        {items.map(({ id, label, refuses }) => (
+        {items.map(({ id, label, refuses, disabled: isClosed }) => (
           <TickBox
             key={id}
             oneOf
@@ -38,7 +38,7 @@ export function OptionButtons<Id extends string | number>({
             label={label}
             checked={isChosen(id)}
             onChange={() => onChange(id)}
-            disabled={disabled}
+            disabled={disabled || isClosed}
             wrong={!!frame.error}
             style={styles.option}
           />

@@ -5,6 +5,8 @@ export interface PickItem {
   id: number | string;
   label: string;
   labelHindi?: string | null;
+  /** Among `options`: it is named, and cannot be chosen. */
+  disabled?: boolean;
 }
 
 export const labelOf = (item: PickItem, language: Language): string =>

@@ -86,6 +86,7 @@ export function IncentivesModuleListPage({
     label: string,
     items: readonly PickItem[] = [],
     offered?: number[],
+    needsYear = false,
   ) => (
     <View style={styles.picker}>
       <ChoiceField
@@ -94,7 +95,9 @@ export function IncentivesModuleListPage({
           id: item.id,
           label: labelOf(item, language),
         }))}
-        value={filter[name] ?? all.id}
+        value={needsYear ? null : (filter[name] ?? all.id)}
+        placeholder={needsYear ? t('Choose the year first') : undefined}
+        disabled={needsYear}
         onChange={(id) => {
           const chosen = { ...filter, [name]: Number(id) || null };
           setFilter(chosen.fnYearId === fnYearId ? chosen : { ...chosen, monthId: null });
@@ -119,7 +122,7 @@ export function IncentivesModuleListPage({
       >
         <View style={styles.filters}>
           {picker('fnYearId', text('Year'), years.answer)}
-          {picker('monthId', text('Month'), months.answer)}
+          {picker('monthId', text('Month'), months.answer, undefined, !fnYearId)}
           {picker('statusId', text('Approval Status'), statuses.answer ?? storedStatuses, statusesOffered)}
           {picker(
             'levelId',

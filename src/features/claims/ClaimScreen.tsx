@@ -62,6 +62,7 @@ const claimForm: FormDeclaration<Claim> = {
       half: true,
       lock: isOpened,
       required: text('Please Select Month'),
+      placeholder: ({ values }) => (values.fnYearId ? '' : text('Choose the year first')),
       asks: ({ values }) => values.fnYearId && getMonthsByYear(values.fnYearId),
       clears: ['counts', 'sheet'],
     },

@@ -2,7 +2,8 @@ import { text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { alreadyApproved, partlyApproved, stateOf, workersAndSathis } from '@/lists/chain';
 import type { ListDeclaration } from '@/lists/declaration';
-import { isPendingFor } from '@/records/chain';
+import { rejectionReason } from '@/lists/rejection';
+import { isPendingFor, isRejected, RecordStatus } from '@/records/chain';
 import { defineQuestion, itemsFrom } from '@/records/questions';
 import { api } from '@/server/api';
 
@@ -21,6 +22,7 @@ export const claimList: ListDeclaration<Item> = {
     { title: text('Year'), value: 'financialYear' },
     { title: text('Approval Status'), value: stateOf },
     { title: text('Incentive Amount'), value: 'incentiveAmount' },
+    { ...rejectionReason, warns: true },
   ],
   taps: [
     alreadyApproved,
@@ -55,7 +57,8 @@ export function shownClaims(
     (item) =>
       (!statusId || sameId(item.statusId, statusId)) && (!levelId || sameId(item.approvedLevelId, levelId)),
   );
-  return approver === undefined
-    ? kept.reverse()
-    : kept.filter((item) => isPendingFor(approver, 'incentive', item));
+  if (approver !== undefined) return kept.filter((item) => isPendingFor(approver, 'incentive', item));
+  // With those that are on their way she sees first what came back: it waits for her.
+  const cameBack = Number(statusId) === RecordStatus.InChain && !levelId ? claims.filter(isRejected) : [];
+  return [...cameBack.reverse(), ...kept.filter((item) => !cameBack.includes(item)).reverse()];
 }

@@ -218,14 +218,19 @@ test('the list narrows by status and level, and a claim opens only where it may 
   }));
   const ids = (statusId: number | null, levelId: number | null, approver?: number) =>
     shownClaims(items, { ...month, statusId, levelId }, approver).map(({ id }) => id);
-  expect([ids(13, null), ids(5, null), ids(null, 2), ids(13, null, 11)]).toEqual([[2, 1, 0], [3], [1], [2]]);
+  expect([ids(13, null), ids(5, null), ids(null, 2), ids(13, null, 11)]).toEqual([
+    [3, 2, 1, 0],
+    [3],
+    [1],
+    [2],
+  ]);
   const opens = (role: number, approvedLevelId: number) =>
     !!tapFor(claimList.taps, { id: 1, approvedLevelId }, { role } as never)?.open;
   expect([opens(6, 1), opens(6, 2), opens(6, 9), opens(12, 16), opens(4, 3), opens(4, 8)]).toEqual([
     true,
     false,
     true,
-    true,
+    false,
     true,
     false,
   ]);

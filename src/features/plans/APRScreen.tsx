@@ -1,9 +1,14 @@
 import { useNavigation } from '@react-navigation/native';
-import { useMemo } from 'react';
+import { useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 
-import { t, text } from '@/base/texts';
+import { t, text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
 import { AnswerLine } from '@/components/frames/AnswerLine';
+import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { sameId } from '@/components/pickers/items';
+import { AppText } from '@/components/theme/AppText';
+import { space, tone } from '@/components/theme/look';
 import { RecordForm } from '@/forms/RecordForm';
 import { buttonByRole } from '@/forms/buttons';
 import { useActing } from '@/records/acting';
@@ -19,6 +24,7 @@ import { useOnline } from '@/server/useOnline';
 import { usePickList } from '@/state/pickLists';
 
 import { APRContainer, APRContainerAdd, APRContainerNew } from './PlanForms';
+import { hasPlan, isAllPlanned } from './PlanTasks';
 import { thisMonth } from './days';
 import { apr } from './kinds';
 import { monthItem, openMonths, plannableWorks, useWorkLists, yearItems } from './pickLists';
@@ -31,6 +37,35 @@ export interface PlanParams extends FormParams<Plan> {
   /** A month that is not offered: its plan is approved. */
   removeMonthId?: number | null;
   isNew?: boolean;
+}
+
+const title = text('APR Registration Form');
+const toList = () => resetTo('APRListFormPage', { formId: 13 });
+
+/** A new plan would have no month. */
+function AllPlanned({ isKnown }: { isKnown: boolean }) {
+  const { t } = useLanguage();
+  return (
+    <View style={styles.screen}>
+      <ScreenHeader title={t(title)} />
+      <View style={styles.notice}>
+        <AppText
+          preset="PARAGRAPH_1M_16"
+          color="text"
+          tx={isKnown ? t('Every month that can be planned now has a plan already.') : t(hasPlan)}
+        />
+        <AppButton title={t('Open the list of plans')} onPress={toList} />
+      </View>
+    </View>
+  );
+}
+
+/** The added tasks of a new plan are kept one by one. */
+function whatStays({ aprTaskList: tasks }: Plan): string | undefined {
+  if (tasks.length === 0) return undefined;
+  return tasks.every(({ draftId }) => draftId)
+    ? t('The tasks that you added stay on this phone. Do you want to go back?')
+    : t('The tasks that you added stay on this phone, the copied ones do not. Do you want to go back?');
 }
 
 function PlanScreen({ params = {}, plain = false }: { params?: PlanParams; plain?: boolean }) {
@@ -77,12 +112,19 @@ function PlanScreen({ params = {}, plain = false }: { params?: PlanParams; plain
   };
 
   // The starting values depend on the network, and a new plan's month on the plans that she has.
-  if (isOnline === undefined || (!opened && !held && !unreadable)) return null;
+  const isReady = isOnline !== undefined && (!!opened || !!held || !!unreadable);
+  // It is seen once: a save of this plan takes its month, too.
+  const [isFull, setFull] = useState<boolean>();
+  if (asks && isFull === undefined && isReady && (answer || problem || !isOnline)) {
+    setFull(isAllPlanned(given));
+  }
+  if (!isReady) return null;
+  if (isFull) return <AllPlanned isKnown={!!answer} />;
   const decides = approval && opened;
   return (
     <RecordForm
       kind={apr}
-      title={text('APR Registration Form')}
+      title={title}
       form={plain ? APRContainerAdd : decides ? APRContainerNew : APRContainer}
       params={{ formData: opened, iSApprovalList: !!opened && !isOwnPlan(opened) }}
       start={start}
@@ -90,11 +132,8 @@ function PlanScreen({ params = {}, plain = false }: { params?: PlanParams; plain
       ofMonth
       button={decides ? text('Submit') : buttonByRole(role, !!opened)}
       save={save}
-      onSaved={({ state }) =>
-        state === 'kept' && navigation.canGoBack()
-          ? navigation.goBack()
-          : resetTo('APRListFormPage', { formId: 13 })
-      }
+      leaving={opened ? undefined : whatStays}
+      onSaved={({ state }) => (state === 'kept' && navigation.canGoBack() ? navigation.goBack() : toList())}
     >
       {asks && isOnline && !answer ? <AnswerLine problem={problem} onRetry={refresh} /> : null}
     </RecordForm>
@@ -107,3 +146,8 @@ export function APRScreenAdd({ route }: ScreenProps<'APRScreenAdd'>) {
   useBackQuestion();
   return <PlanScreen params={route.params} plain />;
 }
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: tone.ground },
+  notice: { padding: space.m, gap: space.m },
+});

@@ -3,7 +3,8 @@ import { useNavigation } from '@react-navigation/native';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { AppOkAlert } from '@/base/alerts';
+import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
+import { getMonthName } from '@/base/dates';
 import { t, text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { TickBox } from '@/components/fields/TickBox';
@@ -22,7 +23,7 @@ import { backToApproval } from '@/routes';
 
 import { SupportDialog } from './SupportDialog';
 import { TaskCard } from './TaskCard';
-import { calculateNumberOfDaysSubmitted, isSameMonth, type Month } from './days';
+import { calculateNumberOfDaysSubmitted, comingMonth, isOver, isSameMonth, type Month } from './days';
 import { apr } from './kinds';
 import type { WorkLists } from './pickLists';
 import { taskDecision, type AprTask, type Plan, type TaskValues } from './plan';
@@ -36,7 +37,7 @@ import {
   valuesOfTask,
   whyClosed,
 } from './task';
-import { draftsOf, insertIntoLocalDb, withDrafts } from './taskDrafts';
+import { draftsOf, dropDraft, insertIntoLocalDb, withDrafts, withinMonth } from './taskDrafts';
 
 export interface PlanGiven {
   lists: WorkLists;
@@ -47,14 +48,18 @@ export interface PlanGiven {
   opened?: Plan;
 }
 
+export const hasPlan = text('This month has a plan already. Please open it from the list of plans.');
+
+/** Whether each month that is open has its plan: the server names those that come next, without their year. */
+export const isAllPlanned = ({ months, planned }: PlanGiven): boolean =>
+  months.every(({ id }) => planned.some((one) => isSameMonth(one, comingMonth(id))));
+
 /** Why no plan can be made for this month. */
 export function whyNotFor(month: Month, { months, planned }: PlanGiven): string | undefined {
   if (!month.year) return text('Please select year');
   // A new plan begins in the current month, which may not be offered.
   if (!months.some(({ id }) => Number(id) === Number(month.monthId))) return text('Please select month');
-  return planned.some((one) => isSameMonth(one, month))
-    ? text('This month has a plan already. Please open it from the list of plans.')
-    : undefined;
+  return planned.some((one) => isSameMonth(one, month)) ? hasPlan : undefined;
 }
 
 const usePlan = () => useFormHand<Plan, PlanGiven>();
@@ -68,6 +73,11 @@ function useDrafts() {
   const { year, monthId, aprTaskList: tasks } = values;
   useEffect(() => {
     if (mode !== 'new' || !year || !monthId) return undefined;
+    const within = withinMonth(tasks, { year, monthId });
+    if (within !== tasks) {
+      form.set({ aprTaskList: within });
+      return undefined;
+    }
     let isCurrent = true;
     draftsOf({ year, monthId }).then((drafts) => {
       const aprTaskList = withDrafts(tasks, drafts);
@@ -92,8 +102,12 @@ export function EditableTasks() {
 
   const open = (which: 'add' | 'support') => {
     const refusal = whyNotFor({ year, monthId }, given);
-    if (refusal) AppOkAlert(t(refusal));
-    else setDialog(which);
+    if (refusal) return AppOkAlert(t(refusal));
+    if (tasks.length > 0 || !isOver({ year, monthId })) return setDialog(which);
+    const month = `${t(getMonthName(String(monthId)))} ${year}`;
+    AppOkCancelAlert(t('{{month}} is over. Do you want to plan it all the same?', { month }), () =>
+      setDialog(which),
+    );
   };
 
   const edit = useCallback(
@@ -106,8 +120,10 @@ export function EditableTasks() {
   );
 
   const add = async (typed: TaskValues) => {
-    const task = await insertIntoLocalDb(newTask(typed, lists));
-    set({ ...typed, aprTaskList: [...tasks, task] });
+    const task = newTask(typed, lists);
+    // An opened plan has its own draft: a task left behind here would stand in the next plan of its month.
+    const kept = mode === 'new' ? await insertIntoLocalDb(task) : task;
+    set({ ...typed, aprTaskList: [...tasks, kept] });
     return taken;
   };
 
@@ -117,6 +133,13 @@ export function EditableTasks() {
     set({ ...selectedOf(typed), aprTaskList: tasks.map((one, place) => (place === dialog ? changed : one)) });
     return taken;
   };
+
+  const remove = (task: AprTask) =>
+    AppOkCancelAlert(t('Do you want to take this task out of the plan?'), () => {
+      void dropDraft(task);
+      set({ aprTaskList: tasks.filter((_, place) => place !== dialog) });
+      close();
+    });
 
   const isOpen = mode !== 'view';
   const taskGiven = { ...lists, year, monthId, edited };
@@ -165,6 +188,17 @@ export function EditableTasks() {
           start={edited ? valuesOfTask(edited) : startOfTask(values)}
           given={taskGiven}
           button={edited ? text('Update') : text('Add')}
+          // What the server has stays in the plan.
+          below={
+            edited && !edited.id ? (
+              <AppButton
+                title={t('Remove Task')}
+                kind="quiet"
+                icon="trash-2"
+                onPress={() => remove(edited)}
+              />
+            ) : null
+          }
           onSubmit={(typed) => (edited ? update(edited, typed) : add(typed))}
           onClose={close}
         />
@@ -175,7 +209,13 @@ export function EditableTasks() {
           years={given.years}
           months={given.months}
           onCopy={(copied, working) =>
-            set({ ...working, aprTaskList: [...tasks, ...copied.map((task) => copiedTask(task, lists))] })
+            set({
+              ...working,
+              aprTaskList: [
+                ...tasks,
+                ...withinMonth(copied, { year, monthId }).map((task) => copiedTask(task, lists)),
+              ],
+            })
           }
           onClose={close}
         />

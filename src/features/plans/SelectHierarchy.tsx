@@ -9,7 +9,7 @@ import { placeIn, useKit } from '@/components/kit';
 import { eachOnce, sameId } from '@/components/pickers/items';
 import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
-import type { Field, FormDeclaration } from '@/forms/declaration';
+import type { Field, FormDeclaration, Situation } from '@/forms/declaration';
 import { Hierarchy } from '@/records/places';
 import { getLabelByIdAndMasters } from '@/state/labels';
 import { usePickList, type PickListItem } from '@/state/pickLists';
@@ -23,13 +23,27 @@ interface Choice extends Area {
 }
 
 type Given = Record<keyof Area, readonly PickListItem[]> & { blockTypeId?: Id };
+type At = Situation<Choice, Given>;
 
 const levels = [
-  { id: Hierarchy.cluster, label: 'Cluster', labelHindi: 'क्लस्टर', notIn: 2 },
-  { id: Hierarchy.hscHwc, label: 'HSC/HWC', labelHindi: 'एचएससी/एचडब्ल्यूसी', notIn: 2 },
-  { id: Hierarchy.gp, label: 'Gram Panchayat', labelHindi: 'ग्राम पंचायत', notIn: 1 },
-  { id: Hierarchy.village, label: 'Village', labelHindi: 'गाँव' },
-];
+  { id: Hierarchy.cluster, name: 'clusterId', label: 'Cluster', labelHindi: 'क्लस्टर', notIn: 2 },
+  { id: Hierarchy.hscHwc, name: 'hscHwcId', label: 'HSC/HWC', labelHindi: 'एचएससी/एचडब्ल्यूसी', notIn: 2 },
+  { id: Hierarchy.gp, name: 'gpId', label: 'Gram Panchayat', labelHindi: 'ग्राम पंचायत', notIn: 1 },
+  { id: Hierarchy.village, name: 'villageId', label: 'Village', labelHindi: 'गाँव' },
+] as const;
+const ward = { label: 'Ward', labelHindi: 'वार्ड' };
+
+/** The levels of her block. One without places says so: choosing it would lead nowhere. */
+const levelsOf = ({ given, urban }: At) =>
+  levels
+    .filter((level) => !('notIn' in level && sameId(level.notIn, given.blockTypeId)))
+    .map(({ id, name, ...level }) => {
+      const { label, labelHindi } = urban && name === 'villageId' ? ward : level;
+      if (given[name].length > 0) return { id, label, labelHindi };
+      return { id, label: `${label} (none)`, labelHindi: `${labelHindi} (कोई नहीं)`, disabled: true };
+    });
+const village = ({ urban }: At) => (urban ? text('Select Ward') : text('Select Village'));
+
 const units = ['clusterId', 'hscHwcId', 'gpId'] as const;
 
 const unit = (level: number, name: (typeof units)[number], label: string): Field<Choice, Given> => ({
@@ -49,7 +63,7 @@ const locationForm: FormDeclaration<Choice, Given> = {
       kind: 'options',
       name: 'level',
       label: text('Select Level'),
-      items: ({ given }) => levels.filter(({ notIn }) => !sameId(notIn, given.blockTypeId)),
+      items: levelsOf,
       clears: [...units, 'villageId'],
     },
     unit(Hierarchy.cluster, 'clusterId', text('Select Cluster')),
@@ -58,8 +72,8 @@ const locationForm: FormDeclaration<Choice, Given> = {
     {
       kind: 'choice',
       name: 'villageId',
-      label: text('Select Village'),
-      placeholder: text('Select Village'),
+      label: village,
+      placeholder: village,
       show: ({ values }) => values.level === Hierarchy.village || units.some((name) => values[name]),
       items({ values, given }) {
         // A unit stands in its list once for each of its villages.

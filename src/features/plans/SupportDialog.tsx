@@ -15,7 +15,7 @@ import { isUrban } from '@/records/places';
 import { defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { api } from '@/server/api';
 
-import { asDay, firstDayOf, lastDayOf, namesOf, todayIn, type Month } from './days';
+import { asDay, firstDayOf, lastDayOf, namesOf, type Month } from './days';
 import { own } from './pickLists';
 import type { AprTask, Id, Plan } from './plan';
 
@@ -94,7 +94,8 @@ const day = (name: 'supportdate' | 'toDate', label: string) =>
     clears: ['memberId', 'tasks'],
   }) satisfies Field<Support, Given>;
 
-const ofMonth = ['supportdate', 'toDate', 'memberId', 'tasks'] as const;
+/** Only tasks of the plan's own month can be copied into it. */
+const ofPlan = () => true;
 
 const supportForm: FormDeclaration<Support, Given> = {
   name: 'supportTeam',
@@ -105,7 +106,7 @@ const supportForm: FormDeclaration<Support, Given> = {
       label: text('Year'),
       half: true,
       items: ({ given }) => given.years,
-      clears: ofMonth,
+      lock: ofPlan,
     },
     {
       kind: 'choice',
@@ -113,11 +114,7 @@ const supportForm: FormDeclaration<Support, Given> = {
       label: text('Month'),
       half: true,
       items: ({ given }) => given.months,
-      clears: ofMonth,
-      onChange({ values, set }) {
-        const { day: supportday, dayName: supportdayName } = todayIn(monthOf(values));
-        set({ supportday, supportdayName });
-      },
+      lock: ofPlan,
     },
     {
       ...day('supportdate', text('From Date')),

@@ -115,12 +115,20 @@ export const monthLines: readonly Column<MonthRecord>[] = [
 const entriesOf = (month: MonthRecord, { key }: EntryTable) =>
   ((month as Entry)[key] ?? []) as readonly Entry[];
 
-const remarksForm: FormDeclaration<{ remarks: string }> = {
+const remarksForm = (required?: string): FormDeclaration<{ remarks: string }> => ({
   name: 'remarks',
   fields: [
-    { kind: 'text', name: 'remarks', label: text('Enter Remarks'), placeholder: text('Enter Remarks') },
+    {
+      kind: 'text',
+      name: 'remarks',
+      label: text('Enter Remarks'),
+      placeholder: text('Enter Remarks'),
+      required,
+    },
   ],
-};
+});
+const approval = remarksForm();
+const rejection = remarksForm(text('Please Enter Reject Reason'));
 
 interface PopUpProps {
   approving: Approving;
@@ -259,7 +267,7 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
       {remarked ? (
         <FormDialog
           title={remarked.approves ? text('Approval remarks') : text('Rejection remarks')}
-          form={remarksForm}
+          form={remarked.approves ? approval : rejection}
           start={{ remarks: '' }}
           given={undefined}
           button={text('Submit')}

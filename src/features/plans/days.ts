@@ -50,6 +50,17 @@ export const thisMonth = (today = new Date()) => ({
 export const isSameMonth = (one: Month, other: Month): boolean =>
   Number(one.year) === Number(other.year) && Number(one.monthId) === Number(other.monthId);
 
+export const isOver = (month: Month): boolean => {
+  const now = thisMonth();
+  return Number(month.year) * 12 + Number(month.monthId) < now.year * 12 + now.monthId;
+};
+
+/** The next month of this name, today's included. */
+export const comingMonth = (monthId: unknown, now = thisMonth()): Month => ({
+  year: now.year + (Number(monthId) < now.monthId ? 1 : 0),
+  monthId: Number(monthId),
+});
+
 export const twoDigits = (number: unknown): string => String(number).padStart(2, '0');
 
 /** How a form that is begun today names its day. */

@@ -8,13 +8,21 @@ import { store } from '@/state';
 import { startDataSource } from '@/store';
 
 import { APRContainer, APRContainerNew } from './PlanForms';
-import { calculateNumberOfDaysApproved, calculateNumberOfDaysSubmitted } from './days';
+import { isAllPlanned } from './PlanTasks';
+import {
+  calculateNumberOfDaysApproved,
+  calculateNumberOfDaysSubmitted,
+  comingMonth,
+  isOver,
+  thisMonth,
+  type Month,
+} from './days';
 import { decideAll, updateTaskApproval } from './decisions';
 import { apr } from './kinds';
 import { isOwnPlan, startOfPlan, type AprTask, type Plan, type TaskValues } from './plan';
 import { planCards, plannedMonths, removeMonthIdOf } from './planList';
 import { copiedTask, newTask, startOfTask, taskForm, valuesOfTask, whyClosed } from './task';
-import { draftsOf, dropDrafts, insertIntoLocalDb, withDrafts } from './taskDrafts';
+import { draftsOf, dropDrafts, insertIntoLocalDb, withDrafts, withinMonth } from './taskDrafts';
 
 const sathi = {
   id: 7,
@@ -173,6 +181,27 @@ test('a month is taken by a plan that waits on the phone, and by a listed one un
     held.slice(0, 1),
     held.slice(0, 2),
   ]);
+});
+
+test('a plan has tasks of its own month alone', () => {
+  const copied = { id: 0, date: '2025-07-01' };
+  const tasks = [...days(2), copied];
+  expect(withinMonth(tasks, june)).toEqual(days(2));
+  expect(withinMonth(days(2), june)).toHaveLength(2);
+  expect(withinMonth(tasks, { ...june, year: 2024 })).toEqual([]);
+});
+
+test('a new plan has no month left once each that is open has its plan', () => {
+  const now = { year: 2025, monthId: 12 };
+  expect([comingMonth(12, now), comingMonth(1, now)]).toEqual([now, { year: 2026, monthId: 1 }]);
+  const isFull = (months: number[], planned: Month[]) =>
+    isAllPlanned({ lists, years: [], months: months.map((id) => ({ id, label: '' })), planned });
+  expect([
+    isFull([], []),
+    isFull([thisMonth().monthId], []),
+    isFull([thisMonth().monthId], [thisMonth()]),
+  ]).toEqual([true, false, true]);
+  expect([isOver(thisMonth()), isOver({ year: 2025, monthId: 1 })]).toEqual([false, true]);
 });
 
 test("last year's June does not close this one", () => {

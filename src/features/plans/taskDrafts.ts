@@ -4,7 +4,7 @@ import { acting } from '@/records/acting';
 import { readRecord } from '@/records/rows';
 import { APRLocalRepository } from '@/store';
 
-import { thisMonth, twoDigits, type Month } from './days';
+import { isSameMonth, thisMonth, twoDigits, type Month } from './days';
 import type { AprTask } from './plan';
 
 const ofMonth = ({ year, monthId }: Month) => ({
@@ -41,6 +41,15 @@ export async function draftsOf(month: Month): Promise<AprTask[]> {
 
 export const dropDrafts = (month: Month): Promise<void> =>
   APRLocalRepository.deleteRows(ofMonth(month)).catch(console.warn);
+
+export const dropDraft = ({ draftId }: AprTask): Promise<void> =>
+  draftId ? APRLocalRepository.deleteRows({ id: draftId }).catch(console.warn) : Promise.resolve();
+
+/** The tasks that lie in the month of a new plan. The same list where all do. */
+export function withinMonth(tasks: AprTask[], month: Month): AprTask[] {
+  const within = tasks.filter(({ date }) => isSameMonth(thisMonth(toDate(date)), month));
+  return within.length === tasks.length ? tasks : within;
+}
 
 /** The tasks of a new plan, with the drafts of its month and of no other. The same list where nothing changes. */
 export function withDrafts(tasks: AprTask[], drafts: readonly AprTask[]): AprTask[] {

@@ -214,7 +214,13 @@ function ChoiceControl(props: ControlProps<ChoiceField<AnyValues, unknown>>) {
   const { language, t } = useLanguage();
   const items = useItems(field.items, at);
   const choices = useMemo(
-    () => items.map((item) => ({ id: item.id, label: labelOf(item, language), alias: item.label })),
+    () =>
+      items.map((item) => ({
+        id: item.id,
+        label: labelOf(item, language),
+        alias: item.label,
+        disabled: item.disabled,
+      })),
     [items, language],
   );
   const box = {
