@@ -13,7 +13,7 @@ import {
   usualLevels,
 } from '@/lists/chain';
 import type { Column, ListDeclaration, Tap } from '@/lists/declaration';
-import { ApprovalLevel, isRejected, rejectRemark, RoleId } from '@/records/chain';
+import { ApprovalLevel, isRejected, rejectRemark, RoleId, urbanRoles } from '@/records/chain';
 import { dayOf } from '@/records/rows';
 import { captalizeFirstLetter } from '@/state/labels';
 
@@ -46,6 +46,9 @@ const changeApproved: Tap<StockEntry> = {
 
 const taps = (inChain: readonly Tap<StockEntry>[], toBlock: string): Tap<StockEntry>[] => [
   alreadyApproved,
+  // Nobody refuses a town's people an entry.
+  { ...changeApproved, roles: urbanRoles },
+  { roles: urbanRoles, open: 'edit' },
   ...inChain,
   { roles: [BAF], levels: [3], say: toBlock },
   changeApproved,
