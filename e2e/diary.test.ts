@@ -279,10 +279,14 @@ story(
     );
     const [meeting, ...meetings] = await onServer(phone, 'otherMeeting', 'meetingAgenda', 'Iron tablets');
     const { others, korvelOmParticipantList, korvelOmServiceList, fileDetails } = meeting!;
+    const services = korvelOmServiceList.map(({ serviceId }: Stored) => serviceId);
+    assert.deepEqual([others, korvelOmParticipantList.length, fileDetails.length], ['', 1, 1]);
+    // As she ticked them, not as they stand in the list.
     assert.deepEqual(
-      [others, korvelOmParticipantList.length, korvelOmServiceList.length, fileDetails.length],
-      ['', 1, 2, 1],
+      services,
+      [...services].sort((one, other) => other - one),
     );
+    assert.equal(services.length, 2);
     assert.deepEqual([meetings, await onServer(phone, 'otherMeeting', 'meetingAgenda', 'Iron')], [[], []]);
 
     const sathi = await atHub(await another(), '51000001', 'Sunita Markam');
