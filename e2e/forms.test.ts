@@ -24,7 +24,7 @@ story(
     const head = field('Head Member in The Family');
     await head.fill('सीता देवी');
     await phone.press('Back');
-    await phone.answer('Are you sure want to go back.', 'Stay in the form');
+    await phone.answer('Are you sure want to go back._form', 'Stay in the form');
     assert.equal(await head.inputValue(), 'सीता देवी');
 
     // What is typed is written down a moment later.
@@ -39,7 +39,7 @@ story(
     assert.equal(await head.inputValue(), 'सीता देवी');
 
     await phone.press('Back');
-    await phone.answer('Are you sure want to go back.', 'Leave the form');
+    await phone.answer('Are you sure want to go back._form', 'Leave the form');
     await phone.press('Add');
     await head.waitFor();
     await page.waitForTimeout(500);

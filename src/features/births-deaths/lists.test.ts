@@ -34,7 +34,7 @@ test.each<[number, number | undefined, string, string, string]>([
   [4, 3, '', 'edit edit edit', 'ask edit edit'],
   [11, 2, '', 'ask refuse view', 'edit edit edit'],
   [11, 2, 'approval', 'edit edit edit', 'edit edit edit'],
-  [8, 6, 'approval', 'nothing view view', 'nothing view view'],
+  [8, 6, 'approval', 'edit view view', 'nothing view view'],
 ])('role %i at level %p %s: a birth gives "%s", a death "%s"', (role, approvedLevelId, how, ofBirth, ofDeath) => {
   const all = (...tables: (readonly Tap<Row>[] | undefined)[]) =>
     tables.map((taps) => outcome(taps, { approvedLevelId, isWorkForOther: how === 'own' }, at(role, how === 'approval'))).join(' ');

@@ -14,6 +14,7 @@ import {
 import type { ListDeclaration } from '@/lists/declaration';
 import { useActing } from '@/records/acting';
 import { APPROVAL_TILE, RoleId } from '@/records/chain';
+import { useAsTheyStand } from '@/records/standing';
 import { noRecords, useRecords } from '@/records/useRecords';
 import { goHome, openScreen, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
@@ -55,13 +56,14 @@ const HANDED = 4201;
 export function VhsncScreenList({ route: { params = {} } }: ScreenProps<'VhsncScreenList'>) {
   const { formId, formData, approval = false } = params;
   useBackQuestion();
-  const handed = useMemo(
+  const given = useMemo(
     () =>
       Array.isArray(formData)
         ? [...(formData as Committee[])].sort((one, other) => Number(other.id) - Number(one.id))
         : [],
     [formData],
   );
+  const handed = useAsTheyStand('vhsnc', given);
   const open = (record: Committee) => openScreen('VHSNCRegistartionScreen', { formData: record, approval });
   return formId === HANDED ? (
     <RecordList list={committees} source={noRecords} handed={handed} onOpen={open} onBack={goHome} />

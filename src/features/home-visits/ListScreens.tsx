@@ -10,6 +10,7 @@ import { RecordList, useListSituation, type OpenMode, type RecordListProps } fro
 import { useRefreshOnReturn } from '@/lists/useRefreshOnReturn';
 import { acting } from '@/records/acting';
 import { isWorker, RoleId } from '@/records/chain';
+import { useAsTheyStand } from '@/records/standing';
 import { noRecords, useHeldRecords, useRecords } from '@/records/useRecords';
 import { backToApproval, goToStart, openScreen, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
@@ -127,11 +128,17 @@ function VisitsOfChild({ childId }: { childId: number }) {
   return <Visits source={{ ...source, records }} onAdd={add} />;
 }
 
+const none: readonly never[] = [];
+
+const Pending = ({ visits }: { visits: readonly Visit[] }) => (
+  <Visits handed={useAsTheyStand('homeVisit', visits)} />
+);
+
 /** The visits of one child, or those of a worker that wait for a decision. */
 export function HbncHomeVisitListScreen({ route }: ScreenProps<'HbncHomeVisitListScreen'>) {
   const { approval, formData, childId } = route.params ?? {};
   useBackQuestion();
-  if (approval) return <Visits handed={Array.isArray(formData) ? formData : []} />;
+  if (approval) return <Pending visits={(Array.isArray(formData) ? formData : none) as readonly Visit[]} />;
   return childId ? <VisitsOfChild childId={childId} /> : <Visits />;
 }
 

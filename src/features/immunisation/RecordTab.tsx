@@ -8,6 +8,7 @@ import { space } from '@/components/theme/look';
 import { RecordList, useListSituation, type OpenMode } from '@/lists/RecordList';
 import { ownToCorrect } from '@/lists/chain';
 import { tapFor } from '@/lists/taps';
+import { useAsTheyStand } from '@/records/standing';
 import { noRecords, useRecords } from '@/records/useRecords';
 import { openScreen } from '@/routes';
 
@@ -102,9 +103,10 @@ export function PendingRecords(
 ) {
   const at = useListSituation(true);
   const [changed, setChanged] = useState<readonly VaccinationRecord[]>([]);
+  const pending = useAsTheyStand(childVaccination.mode, props.pending);
   const rows = useMemo(
-    () => entryRows(props.pending.map((record) => changed.find(({ id }) => id === record.id) ?? record)),
-    [props.pending, changed],
+    () => entryRows(pending.map((record) => changed.find(({ id }) => id === record.id) ?? record)),
+    [pending, changed],
   );
   const [opened, setOpened] = useState<{ row: EntryRow; mode: OpenMode }>();
   const close = () => setOpened(undefined);

@@ -7,6 +7,7 @@ import { useActing, workerQuery } from '@/records/acting';
 import { useServerList } from '@/records/asking';
 import { isPendingFor, isWorker } from '@/records/chain';
 import { defineQuestion, listFrom } from '@/records/questions';
+import { useAsTheyStand } from '@/records/standing';
 import { useRecords } from '@/records/useRecords';
 import { backToApproval, goToStart, openScreen, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
@@ -24,11 +25,14 @@ const backlogOf = defineQuestion(() =>
   }),
 );
 
+const none: readonly never[] = [];
+
 function PLAContainerList({ params = {}, isBackLog }: { params?: RecordsParams; isBackLog: boolean }) {
   const { formId, formData, approval = false, isNotKorvel } = params;
   const role = useActing().user?.roleId ?? 0;
   const isOnline = useOnline();
   const stored = useRecords(pla);
+  const given = useAsTheyStand('pla', (Array.isArray(formData) ? formData : none) as readonly Meeting[]);
   const backlog = useServerList(isBackLog && isOnline && backlogOf());
   useBackQuestion();
 
@@ -38,7 +42,7 @@ function PLAContainerList({ params = {}, isBackLog }: { params?: RecordsParams; 
     if (formId === HANDED) {
       const waiting = () =>
         stored.records.filter((meeting) => meeting.sync_status !== 0 && isPendingFor(role, 'pla', meeting));
-      return asListed(Array.isArray(formData) ? (formData as Meeting[]) : waiting(), false);
+      return asListed(Array.isArray(formData) ? given : waiting(), false);
     }
     if (!isAsked) return isBackLog ? heldBacklog(stored.records) : asListed(stored.records, false);
     // What she has entered and not sent yet is still in the server's backlog.
@@ -49,7 +53,7 @@ function PLAContainerList({ params = {}, isBackLog }: { params?: RecordsParams; 
       prepareBacklog(backlog.records).map((meeting) => unsent.get(meeting.id) ?? meeting),
       true,
     );
-  }, [formId, formData, role, isAsked, isBackLog, stored.records, backlog.records]);
+  }, [formId, formData, given, role, isAsked, isBackLog, stored.records, backlog.records]);
 
   const back = () => {
     if (isWorker(role)) goToStart();
