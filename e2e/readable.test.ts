@@ -81,7 +81,7 @@ story('a rejection can be seen and heard, and the back key stays in the app', as
   await worker.type('Tola Name', 'Naya Para');
   await isReadable(worker, 'form');
   await backKey(worker);
-  await worker.answer('Are you sure want to go back._form', 'Leave the form');
+  await worker.answer('Are you sure want to go back.', 'Leave the form');
   await worker.isHome();
   await worker.press('Family Registration');
   await page.getByRole('tab', { name: 'Report' }).click();
@@ -103,7 +103,7 @@ story('a rejection can be seen and heard, and the back key stays in the app', as
   await isReadable(worker, 'calendar');
   await worker.press('Cancel');
   await backKey(worker);
-  await worker.answer('Are you sure want to go back._form', 'Leave the form');
+  await worker.answer('Are you sure want to go back.', 'Leave the form');
   await worker.isHome();
 
   await worker.openScreen('FamilyFormsListPage');
