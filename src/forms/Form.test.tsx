@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 
-import { shownAlert } from '@/base/alerts';
+import { answer, shownAlert } from '@/base/alerts';
 import { setLanguage } from '@/base/texts';
 import { shownToast } from '@/base/toast';
 import type { Outcome } from '@/records/save';
@@ -11,6 +11,7 @@ import { write } from '@/store/database';
 import { drafts } from '@/store/drafts';
 
 import { Form, type FormProps } from './Form';
+import { FormDialog } from './FormDialog';
 import { around, rows } from './builders';
 import type { FormDeclaration } from './declaration';
 import { useFormHand } from './useFormHand';
@@ -94,6 +95,25 @@ test('a key press draws the field itself and what reads it, and nothing else', a
   type('Name', 'Sita');
   type('Name', 'Sita D');
   expect(drawn).toEqual(['hello Sita', 'hello Sita D']);
+});
+
+test('the X of a dialog asks before it drops what she has typed', async () => {
+  const onClose = jest.fn();
+  const dialog = { title: 'Twin', form, start, given: undefined, onSubmit: () => {}, onClose };
+  render(
+    <Provider store={store}>
+      <FormDialog {...dialog} />
+    </Provider>,
+  );
+  press('Close');
+  expect(onClose).toHaveBeenCalledTimes(1);
+  type('Name', 'Luv');
+  press('Close');
+  await pass(300);
+  expect(onClose).toHaveBeenCalledTimes(1);
+  const alert = shownAlert.get()!;
+  act(() => answer(alert, alert.buttons.at(-1)!));
+  expect(onClose).toHaveBeenCalledTimes(2);
 });
 
 test('what the form does not show keeps the value that the record had', async () => {
