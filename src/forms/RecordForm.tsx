@@ -32,7 +32,7 @@ type Passed = 'subject' | 'waitsFor' | 'button' | 'footer' | 'decides' | 'leavin
 
 interface Props<Rec extends object, Given> extends Pick<FormProps<Rec, Given>, Passed> {
   kind: RecordKind;
-  /** Saves in another way than `saveRecord`: with `saveAtOnce`, or after asking the server something. */
+  /** In place of a plain `saveRecord`, as after asking the server something. */
   save?: FormProps<Rec, Given>['onSubmit'];
   /** This screen's own rules for a decision, over those of the kind. */
   decision?: DecisionRules<Rec>;

@@ -91,7 +91,8 @@ async function save<Rec extends object>(
   // A record stays the worker's, whoever corrects it.
   const owner = before?.userCode ?? ownerOf(kind);
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
-  const isOver = before && (hasWaited || !kind.serverOnly);
+  // A save that needs the network sends what its form holds, and no more.
+  const isOver = before && !isAtOnce;
   const changed = withoutMarks(isOver ? laidOver(before, opened, fields) : fields);
   const values = rowOf(kind, requestOf(kind, changed, owner, user), owner);
   const copied = await noteCopied(kind, changed as AnyRecord, before, owner, user);

@@ -3,7 +3,6 @@ import { publish } from '@/base/events';
 import { t } from '@/base/texts';
 import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
 import { fieldsOf, isOffline, isSignedOut, messageOf } from '@/server/api';
-import { timeLimit } from '@/server/client';
 import { isConnectedToInternet } from '@/server/network';
 import { keepFilesOfAccepted } from '@/store/files';
 import { replaceServerCopies } from '@/store/road';
@@ -19,14 +18,12 @@ import { rowOf, withoutMarks, type Marks } from './rows';
 const refused = (message: string): Outcome => ({ state: 'refused', message });
 const noNetwork = () => refused(t('This can only be saved with a network. What you typed is still here.'));
 
-/** When the requests for new records went out whose end nobody saw. */
-const unanswered = new Map<string, number>();
-
 const saving = new Map<string, Promise<Outcome>>();
 
 /**
- * Saves a record on the server or not at all. Every save of a kind that only the server keeps goes this way, and
- * any single save of another kind can. A second press while the first is being dealt with gets the same answer.
+ * Saves a record on the server or not at all, where it must not be repeated later: ahead of a decision, which a later
+ * save would take back, and a day of a month's report. A second press while the first is being dealt with gets the
+ * same answer.
  */
 export function saveAtOnce<Rec extends object>(
   kind: RecordKind<Rec>,
@@ -74,16 +71,6 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, open
   }
   if (acting().user?.userCode !== user) return refused(t('Please sign in again.'));
 
-  const request = [kind.entity, owner, JSON.stringify(typed)].join('/');
-  const sentAt = Date.now();
-  // The list cannot show yet whether the first has arrived.
-  if (Math.abs(sentAt - (unanswered.get(request) ?? 0)) < timeLimit.plain) {
-    return refused(
-      t('The server may still be working on this record. Wait a minute, then look in the list.'),
-    );
-  }
-  unanswered.delete(request);
-
   const reply = await kind.save({ userCode: user }, body);
   const record = acceptedRecord(kind, body, reply);
   if (!record) {
@@ -92,13 +79,8 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, open
       const { message, messageHn, error } = fieldsOf(reply);
       return refused(messageOf({ message: message ?? error, messageHn }));
     }
-    const { status } = fieldsOf(reply);
-    const hasEnded = status === 'OK' || Number(status) === 500;
-    const isHarmless = !!Number(body.id) || (!kind.serverOnly && kind.harmlessTwice);
-    if (!hasEnded && !isHarmless) unanswered.set(request, sentAt);
-    return refused(
-      t('The server did not answer. The record may have arrived: look in the list before you save again.'),
-    );
+    // Either save changes nothing when it comes a second time.
+    return refused(t('The server did not answer. What you typed is still here: please save it again.'));
   }
 
   const lines: string[] = [];

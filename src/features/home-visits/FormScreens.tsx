@@ -8,7 +8,6 @@ import { acting } from '@/records/acting';
 import { isOfBlock, isWorker } from '@/records/chain';
 import type { Listed } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
-import { saveAtOnce } from '@/records/saveAtOnce';
 import { returnTo, type ScreenProps } from '@/routes';
 import { usePickList } from '@/state/pickLists';
 
@@ -16,7 +15,7 @@ import { OpenChildData } from './ChildDetails';
 import { HbncHomeVisitContainerApproval } from './HbncHomeVisitContainerApproval';
 import type { Questionnaire } from './answers';
 import { HOME_VISITS, quesForPlanned, quesForSaved, type ChildFacts } from './children';
-import { homeVisit } from './kinds';
+import { correctedVisit, homeVisit } from './kinds';
 import { questionsOf } from './questions';
 import { newVisit, type Visit } from './visit';
 import { caseClosed, openedVisit, visitForm, visitToSave } from './visitForm';
@@ -46,7 +45,7 @@ function VisitForm({ questions, quesFor, isSaved, child, visit, isNew, onBack }:
     }
     const request = visitToSave(values, start, asked);
     // Not by the id: a first visit has one while it is new.
-    return isSaved ? saveAtOnce(homeVisit, request, opened) : saveRecord(homeVisit, request, opened, editor);
+    return saveRecord(isSaved ? correctedVisit : homeVisit, request, opened, editor);
   };
 
   return (

@@ -9,7 +9,7 @@ import { RecordList } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
 import { useAnswer } from '@/records/asking';
 import { defineQuestion } from '@/records/questions';
-import { saveAtOnce } from '@/records/saveAtOnce';
+import { saveRecord } from '@/records/save';
 import { useHeldRecords } from '@/records/useRecords';
 import { openScreen, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
@@ -87,7 +87,9 @@ export function HomeVisitChildDetail({ route }: ScreenProps<'HomeVisitChildDetai
           given={undefined}
           button={text('Submit')}
           footer={<AppButton title={t('Cancel')} kind="quiet" onPress={close} style={styles.cancel} />}
-          onSubmit={(reason) => saveAtOnce(missedVisit, missedReport(child, missed, reason))}
+          onSubmit={(reason, editor) =>
+            saveRecord(missedVisit, missedReport(child, missed, reason), undefined, editor)
+          }
           onDone={() => setReported((days) => [...days, Number(missed.visitDays)])}
           onClose={close}
         />

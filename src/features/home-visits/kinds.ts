@@ -52,7 +52,12 @@ export const visitsOnServer: PendingSource = async ({ userCode }) => {
   return [...byId.values()].filter(({ id }) => !!id);
 };
 
-export const missedVisit: RecordKind<Visit> = { ...homeVisit, success: (_, reply) => messageOf(reply) };
+/** What the server has already is corrected with a network alone. */
+export const correctedVisit: RecordKind<Visit> = { ...homeVisit, needsNetwork: () => true };
+export const missedVisit: RecordKind<Visit> = {
+  ...correctedVisit,
+  success: (_, reply) => messageOf(reply),
+};
 
 /** A tap on a child asks with the code of the worker, where the download asks with the user's. */
 export const tappedChild: RecordKind<ChildDetail> = { ...childDetails, askedAs: 'worker' };

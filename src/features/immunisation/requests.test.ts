@@ -1,5 +1,5 @@
 import { requestOf } from '@/records/request';
-import { saveAtOnce } from '@/records/saveAtOnce';
+import { saveRecord } from '@/records/save';
 import { api } from '@/server/api';
 import { store } from '@/state';
 
@@ -14,7 +14,7 @@ import {
   type VaccineRow,
 } from './vaccination';
 
-jest.mock('@/records/saveAtOnce');
+jest.mock('@/records/save');
 
 const user = { id: 9, userCode: 'W', roleId: 6, approvedLevelId: 1, hierarchyTypeId: 8, villageId: 5 };
 beforeEach(() => void store.dispatch({ type: 'DO_LOGIN', payload: user }));
@@ -72,7 +72,7 @@ test('a new date changes its own vaccine, and leaves place, month and session', 
 
 test('a batch names the children that failed, and is a success only without any', async () => {
   jest
-    .mocked(saveAtOnce)
+    .mocked(saveRecord)
     .mockImplementation(async (_, record) =>
       (record as VaccinationRecord).childId === 2
         ? { state: 'refused', message: 'Had it' }

@@ -5,7 +5,6 @@ import { sameId } from '@/components/pickers/items';
 import { listServerCopies } from '@/records/lists';
 import type { Marks } from '@/records/rows';
 import { saveRecord, type Editor, type Outcome } from '@/records/save';
-import { saveAtOnce } from '@/records/saveAtOnce';
 import { useHeldRecords } from '@/records/useRecords';
 
 import { childVaccination } from './kinds';
@@ -43,18 +42,22 @@ export async function saveAllChildData(
   success: string,
 ): Promise<Outcome & { saved: VaccinationRecord[] }> {
   const answers = await Promise.all(
-    records.map(async (child) => ({ child, ...(await saveAtOnce(childVaccination, child)) })),
+    records.map(async (child) => ({
+      child,
+      ...(await saveRecord(withNetwork, child, Number(child.id) ? marksOf(child) : undefined)),
+    })),
   );
-  const saved = answers.filter(({ state }) => state === 'sent').map(({ child }) => child);
-  const failed = answers.filter(({ state }) => state !== 'sent');
-  if (failed.length === 0) return { state: 'sent', message: t(success), saved };
-  const lines = [...new Set(failed.map(({ message }) => message))].map((message) => {
-    const names = failed
+  // One without an answer waits on the phone: entered again, it would be there twice.
+  const saved = answers.filter(({ state }) => state !== 'refused').map(({ child }) => child);
+  const told = answers.filter(({ state }) => state !== 'sent');
+  if (told.length === 0) return { state: 'sent', message: t(success), saved };
+  const lines = [...new Set(told.map(({ message }) => message))].map((message) => {
+    const names = told
       .filter((one) => one.message === message)
       .map(({ child }) => `${child.beneficiaryName} (${child.childId})`);
     return `${names.join(', ')}: ${message}`;
   });
-  return { state: 'refused', message: lines.join('\n'), saved };
+  return { state: saved.length < records.length ? 'refused' : 'kept', message: lines.join('\n'), saved };
 }
 
 const none: readonly VaccineEntry[] = [];
