@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { useLanguage } from '@/base/texts';
+import { text, useLanguage } from '@/base/texts';
 import { AppText } from '@/components/theme/AppText';
 import { Icon } from '@/components/theme/Icon';
 import { radius, space, tone } from '@/components/theme/look';
@@ -13,13 +13,18 @@ interface Props {
   mark?: string;
 }
 
+/** An English wording for a record that waits. */
+export const waitsFor = ({ unanswered }: ListedRecord): string =>
+  unanswered ? text('Sent, no answer yet') : text('Not sent yet');
+
 /** Says that a record is on this phone alone, or that it came back, and why. */
-export function Marks({ record: { sync_status, refusal }, mark }: Props) {
+export function Marks({ record, mark }: Props) {
+  const { sync_status, refusal } = record;
   const { t } = useLanguage();
   const isUnsent = sync_status === 0;
   const wrong = isUnsent ? refusal : mark;
   if (!isUnsent && !wrong) return null;
-  const waiting = [t('Not sent yet'), mark].filter(Boolean).join('\n');
+  const waiting = [t(waitsFor(record)), mark].filter(Boolean).join('\n');
   return (
     <View style={styles.mark}>
       <Icon

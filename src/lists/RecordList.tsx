@@ -10,12 +10,14 @@ import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { AppText } from '@/components/theme/AppText';
 import { space, tone } from '@/components/theme/look';
 import { useActing } from '@/records/acting';
+import type { RecordKind } from '@/records/kinds';
 import { isUrban } from '@/records/places';
 import type { Records } from '@/records/useRecords';
 import { useAppSelector } from '@/state';
 import { getApprovalStatusById, getServiceStatusById } from '@/state/labels';
 
 import { CardRows } from './CardRows';
+import { OnItsWay } from './OnItsWay';
 import { PeriodReport, type Report } from './PeriodReport';
 import { SelectAll, ToolsContext, useTools, type RowAction, type Selection } from './RowTools';
 import { TabBar } from './TabBar';
@@ -60,6 +62,8 @@ export interface RecordListProps<Row extends ListedRecord> {
   onBack?: () => void;
   /** Stands in place of the rows where the screen's own search or filter has left none. */
   emptyText?: string;
+  /** The kind whose unanswered records stand on top, where the rows are no records of it, or of another shape. */
+  onItsWay?: RecordKind;
   /** Stands between the title and the list. */
   children?: ReactNode;
 }
@@ -182,6 +186,7 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
       <ScreenHeader title={title} onBack={onBack} />
       {list.located && !isSearching ? <Datashow /> : null}
       {children}
+      {props.onItsWay ? <OnItsWay kind={props.onItsWay} /> : null}
       {hasBar && outer ? <TabBar tabs={tabs} open={outer} onOpen={turn(setOuter)} /> : null}
       {outer?.tabs && inner ? <TabBar tabs={outer.tabs} open={inner} onOpen={turn(setInner)} inner /> : null}
       {list.search && !open?.period ? (

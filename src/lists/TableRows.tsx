@@ -20,7 +20,7 @@ import { radius, rowText, space, tone, TOUCH } from '@/components/theme/look';
 import { FONT_SIZE, FONTS } from '@/components/theme/palette';
 import { rfv } from '@/components/theme/sizing';
 
-import { Marks } from './Marks';
+import { Marks, waitsFor } from './Marks';
 import { Rows, type RowProps, type RowsProps } from './Rows';
 import type { ListedRecord } from './declaration';
 import { isWarning } from './texts';
@@ -203,7 +203,7 @@ const TableRow = memo(function TableRow({ record, place, columns, texts, mark, o
   };
   const spoken = [
     ...columns.map(({ title }, at) => texts[at] && `${t(title)} ${texts[at]}`),
-    record.sync_status === 0 ? (record.refusal ?? t('Not sent yet')) : mark,
+    record.sync_status === 0 ? (record.refusal ?? t(waitsFor(record))) : mark,
   ];
   return (
     <Pressable

@@ -13,6 +13,8 @@ export interface ListedRecord extends ChainFields, Remarks {
   refusal?: string;
   /** Why the server's copy came back that she has corrected here. */
   returnedFor?: string;
+  /** It was sent, and no answer came. */
+  unanswered?: true;
   /** A supervisor entered it for the worker. */
   isWorkForOther?: boolean | null;
 }

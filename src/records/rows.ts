@@ -20,6 +20,8 @@ export interface Marks {
   refusal?: string;
   /** Why the server's copy came back that she has corrected here. */
   returnedFor?: string;
+  /** Its request went out, and may have arrived. */
+  unanswered?: true;
 }
 export type Listed<Rec extends object> = Rec & Marks;
 
@@ -48,7 +50,7 @@ export function recordIn({ json, copy }: Pick<RecordRow, 'json' | 'copy'>): AnyR
 export function listed<Rec extends object>(row: RecordRow): Listed<Rec> | undefined {
   const record = recordIn(row);
   if (!record) return undefined;
-  const { rowKey, sync_status, refusal, copy } = row;
+  const { rowKey, sync_status, refusal, attempt, copy } = row;
   const returnedFor = copy && rejectRemark(readRecord(copy) ?? {});
   return {
     ...record,
@@ -56,6 +58,7 @@ export function listed<Rec extends object>(row: RecordRow): Listed<Rec> | undefi
     sync_status,
     ...(refusal && { refusal: readReason(refusal) }),
     ...(returnedFor && { returnedFor }),
+    ...(attempt && sync_status === 0 && { unanswered: true }),
   } as Listed<Rec>;
 }
 
@@ -64,7 +67,14 @@ export const nameOf = (kind: RecordKind, record: AnyRecord): string =>
   [t(kind.titleOf?.(record) ?? kind.title), kind.called?.(record)].filter(Boolean).join(' · ');
 
 export function withoutMarks<Rec extends object>(values: Rec & Partial<Marks>): Rec {
-  const { rowKey: _rowKey, sync_status: _status, refusal: _refusal, returnedFor: _, ...record } = values;
+  const {
+    rowKey: _rowKey,
+    sync_status: _status,
+    refusal: _refusal,
+    returnedFor: _returnedFor,
+    unanswered: _unanswered,
+    ...record
+  } = values;
   return record as unknown as Rec;
 }
 

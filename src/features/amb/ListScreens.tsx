@@ -17,7 +17,7 @@ import { ButtonTable, fetchRecord, useBothYears, useFreshness } from '../maa/lis
 import type { Meeting } from '../maa/meeting';
 import { HANDED, MeetingCards, meetingCards, MeetingTable, meetingTable } from '../maa/meetingLists';
 
-import { ambCurrentYear, ambPreviousYear } from './kinds';
+import { ambCurrentYear, ambPreviousYear, ambReport } from './kinds';
 import { addTaps, monthList, viewTaps } from './monthList';
 import { lastFirst, type Month } from './months';
 import type { Report } from './report';
@@ -56,7 +56,14 @@ function Months({ params, source, handed }: MonthsProps) {
   const onBack = approval ? backToApproval : goHome;
   return (
     <>
-      <ButtonTable list={monthList} source={source} handed={handed} actions={actions} onBack={onBack} />
+      <ButtonTable
+        list={monthList}
+        source={source}
+        handed={handed}
+        actions={actions}
+        onBack={onBack}
+        onItsWay={approval ? undefined : ambReport}
+      />
       <Loader loading={loading} />
     </>
   );

@@ -1,6 +1,7 @@
 import { text } from '@/base/texts';
 import { supervisorRoles, workerRoles } from '@/records/chain';
 import { defineKind, defineServerKind } from '@/records/kinds';
+import { monthOf } from '@/records/rows';
 import { api, isOk, isTurnedDown, listOf, messageOf, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';
 
@@ -54,6 +55,7 @@ export const ambReport = defineServerKind<Report>({
     selectedItem: { fnYearId, monthId, quarterId: quaterId },
     isViewOrUpdate: true,
   }),
+  called: ({ monthId }) => monthOf({ monthId }),
   success: (_, reply) => messageOf(reply),
   decision: {
     keys: () => ({}),

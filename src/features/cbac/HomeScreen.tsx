@@ -18,7 +18,7 @@ import { api } from '@/server/api';
 import { getApprovalStatusById } from '@/state/labels';
 import type { ListItem } from '@/state/lists';
 
-import { lastVisitOf, myApprovedFamilies, myRecords, type CbacRecord } from './cbac';
+import { cbacChecklist, lastVisitOf, myApprovedFamilies, myRecords, type CbacRecord } from './cbac';
 import { folderCards, folderTable, pendingTable, recordsOfFamily, recordTable } from './lists';
 
 const tabs = [{ title: text('CBAC Form (Family Folder)') }, { title: text('CBAC List') }] as const;
@@ -116,6 +116,7 @@ function CBACAllList({ records: { answer = none, ...state }, handed, isNotKorvel
   return (
     <RecordList
       list={approval ? pendingTable : recordTable}
+      onItsWay={approval ? undefined : cbacChecklist}
       source={{ ...state, records: answer }}
       handed={handed}
       onOpen={(record) => open(record, true)}

@@ -8,6 +8,7 @@ import { ApprovalLevel, RecordStatus, supervisorRoles } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
 import type { PendingSource } from '@/records/pending';
 import { defineQuestion, listFrom } from '@/records/questions';
+import { dayOf } from '@/records/rows';
 import { api, dataOf, isOk, messageOf } from '@/server/api';
 
 /** The server gives its flags as they were sent, and some were sent as texts. */
@@ -111,6 +112,7 @@ export const cbacChecklist = defineServerKind<object>({
   identity: () => ['familyMbrId', 'dob', 'genderId', 'visitDate'] as never[],
   form: 'CBACEditPage',
   reopened: (memberData) => ({ memberData, isEditCbac: true }),
+  called: (record) => dayOf((record as CbacRecord).visitDate),
   success: (_, reply) => messageOf(reply),
   decision: { keys: () => ({}), roles: supervisorRoles },
 });

@@ -18,6 +18,7 @@ import { api, dataOf, isOk, messageOf } from '@/server/api';
 import { usePickList } from '@/state/pickLists';
 
 import {
+  claim,
   getIncentiveDataList,
   getMasterIncentivesFinancialYear,
   getMonthsByYear,
@@ -113,6 +114,7 @@ export function IncentivesModuleListPage({
     <>
       <RecordList
         list={claimList}
+        onItsWay={approval ? undefined : claim}
         source={{ ...claims, records }}
         handed={approval ? records : undefined}
         onOpen={editIncentivesModule}

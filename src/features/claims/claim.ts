@@ -4,6 +4,7 @@ import { acting, userQuery } from '@/records/acting';
 import { RecordMode, supervisorRoles } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
 import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
+import { monthOf } from '@/records/rows';
 import { api, dataOf, fieldsOf, isOk, listOf, messageOf } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import { store } from '@/state';
@@ -122,6 +123,7 @@ export const claim = defineServerKind<Claim>({
   identity: ['fnYearId', 'monthId'],
   single: true,
   form: 'IncentivesModuleEditPage',
+  called: ({ monthId }) => monthOf({ monthId }),
   success: (_, reply) => messageOf(reply),
   decision: {
     roles: supervisorRoles,

@@ -20,6 +20,7 @@ import { api, dataOf, isOk } from '@/server/api';
 
 import { ButtonTable } from '../maa/listParts';
 
+import { nddRecord } from './kinds';
 import { editTaps, followUpTable, followUpTableTaps, followUpTaps, sessionTable } from './lists';
 import { ownRecords, rejectedRows, sessionRows } from './lookups';
 import type { Stored } from './record';
@@ -104,6 +105,7 @@ export function NDDListFormPage({ route: { params = {} } }: ScreenProps<'NDDList
     <>
       <ButtonTable
         list={sessionTable}
+        onItsWay={approval ? undefined : nddRecord}
         source={source}
         actions={actions}
         onBack={approval ? backToApproval : goHome}

@@ -10,7 +10,7 @@ import { useRecords } from '@/records/useRecords';
 import { goToStart, openScreen, returnTo, type FeatureParams, type ScreenProps } from '@/routes';
 import { store } from '@/state';
 
-import { trainingModules } from './kinds';
+import { testAnswers, trainingAttendance, trainingModules } from './kinds';
 import { allottedAssessments, onlineTrainings, type AllottedAssessment } from './questions';
 import { completedTable, inPersonTable, onlineTable, pendingTable } from './tables';
 import { backOr, TRAINING_TILE, useOpenTraining } from './ways';
@@ -55,6 +55,7 @@ export function TrainingModuleListScreen({ route: { params } }: ScreenProps<'Tra
       <RecordList
         list={list}
         source={isOnline ? online : { ...held, records }}
+        onItsWay={isOnline ? undefined : trainingAttendance}
         onTab={onTab}
         onOpen={open}
         onBack={backOr(params, () => (store.getState().auth.isDataEntry ? goToStart() : toMenu()))}
@@ -87,6 +88,7 @@ export function AllottedAssessmentScreen({ route: { params } }: ScreenProps<'All
     <RecordList
       list={list}
       source={{ ...state, records: (isCompleted ? answer?.completed : answer?.pending) ?? [] }}
+      onItsWay={testAnswers}
       onTab={onTab}
       onOpen={open}
       onBack={backOr(params, toMenu)}
