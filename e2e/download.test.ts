@@ -80,3 +80,19 @@ story(
     await phone.signIn(supervisor);
   },
 );
+
+story('a download that was cut short goes on once there is a network again', async (phone) => {
+  await phone.page.route('**/api/**', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    await route.continue().catch(() => undefined);
+  });
+  await phone.tryToSignIn('61000001');
+  const note = 'Your records come onto this phone. Then you can work without internet.';
+  await phone.see(note);
+  await phone.goOffline();
+  await phone.start();
+  await phone.isHome();
+  await phone.goOnline();
+  await phone.see(note);
+  await phone.isHome();
+});

@@ -21,6 +21,7 @@ import { TileList } from './TileList';
 import { UserCard } from './UserCard';
 import { countTiles, getMprCount, MONTHLY_REPORTS } from './tileCounts';
 import { useBacklog } from './useBacklog';
+import { useCutDownload } from './useCutDownload';
 import { useVersionPrompt } from './useVersionPrompt';
 
 /** The home screen: the user's card, the notices, and the tiles of her role. */
@@ -43,6 +44,7 @@ function Dashboard({ user }: { user: LoginData }) {
     [counts, reports],
   );
   useVersionPrompt();
+  useCutDownload();
 
   useFocusEffect(
     useCallback(() => {
