@@ -122,8 +122,11 @@ const careOf = (one: FollowUp) => [
  * not added again, unless she has changed it since.
  */
 export function afterNewestFollowUps(survey: Survey, newest: Survey, earlier: readonly Survey[]): Survey {
+  // Two people may follow up the same disease on one day, under one number.
   const isSame = (one: FollowUp, other: FollowUp) =>
-    Number(one.followUpNum) === Number(other.followUpNum) && isAlike(one.followupDate, other.followupDate);
+    Number(one.followUpNum) === Number(other.followUpNum) &&
+    isAlike(one.followupDate, other.followupDate) &&
+    isAlike(careOf(one), careOf(other));
   const after = (row: SurveyRow): SurveyRow => {
     const of = ({ homeSurveyDiseaseList }: Survey) =>
       homeSurveyDiseaseList?.find(({ id }) => id === row.id)?.homeSurveyFollowUpList ?? [];

@@ -196,3 +196,23 @@ test('a follow-up without an answer waits, and is there once', async () => {
   expect(await one.upload()).toMatchObject({ left: [] });
   expect(await there()).toEqual([true, [1, 2, 3]]);
 });
+
+test('a follow-up that never arrived is not taken for one that a supervisor entered the same day', async () => {
+  const { listed, there } = await openedSurvey();
+  const survey = await listed();
+  const followUp = (changes: object) => {
+    const values = own.startOfFollowUp(survey);
+    const [row] = values.homeSurveyDiseaseList!;
+    const typed = { ...row, editFollowUpData: [{ ...own.seededFollowUp(row!), ...changes }] };
+    return { ...values, homeSurveyDiseaseList: [typed] };
+  };
+  await one.goesWrong('saveHomeSurveyReg', 'cut');
+  await one.goesWrong('getHomeSurveyListById', 'cut');
+  const lost = await one.app.road.saveRecord(own.followedUp, followUp({ isCured: true }), survey);
+  expect(lost).toMatchObject({ state: 'kept' });
+  const theirs = own.followedUp.body!(followUp({ facName: 'Theirs' })) as object;
+  await one.app.api.user.saveHomeSurveyReg({ userCode: one.user }, theirs);
+  one.later();
+  expect(await one.upload()).toMatchObject({ left: [] });
+  expect(await there()).toEqual([true, [1, 2, 3, 4]]);
+});
