@@ -37,11 +37,12 @@ async function filled(variant: Variant, typed: object = {}, saved?: CbacRecord) 
   const answered = Object.keys(typed).filter((name) => name.includes('_'));
   const start = startOfChecklist(checklist);
   const about = { mode: 'new', role: 6, urban: false, given } as const;
-  const verdict = check(checklistForm(checklist), about, { ...start, ...typed, answered } as ChecklistValues);
+  const form = checklistForm(checklist);
+  const verdict = check(form, about, { ...start, ...typed, answered } as ChecklistValues);
   const values = verdict.values as unknown as ChecklistValues;
   const body = JSON.parse(JSON.stringify(checklistBody(checklist, values, login)));
   const row = (queNo: number) => body.cbacDetailsList.find((one: AnswerRow) => one.queNo === queNo);
-  return { start, body, row, total: totalScore(checklist, values), says: verdict.complaint?.texts[0] };
+  return { form, start, body, row, total: totalScore(checklist, values), says: verdict.complaint?.texts[0] };
 }
 
 test.each([
@@ -238,6 +239,23 @@ test.each([plainPage, registration, edit, followUp])(
     expect(before.total - after.total).toBe(1);
     expect([before.row(30).answer, after.row(30)]).toMatchObject(['true', { score: 0 }]);
     expect(after.row(30).answer).not.toBe('true');
+  },
+);
+
+test.each([registration, edit, followUp])(
+  "who was put down as a man is asked the women's questions once that is corrected, in form %#",
+  async (variant) => {
+    const man = { ...record, genderId: 1, genderType: 'Male' };
+    const { form, start, body, row } = await filled(
+      variant,
+      { gender: 2, B2_30: true },
+      variant === registration ? undefined : man,
+    );
+    const tab = form.fields.find((one) => 'label' in one && one.label === 'B2 : Women only');
+    const isShown = (gender: number) =>
+      tab?.show?.({ values: { ...start, gender } } as unknown as Hand<ChecklistValues, typeof given>);
+    expect([isShown(1), isShown(2)]).toEqual([false, true]);
+    expect([row(30).answer, body.partBScore]).toEqual(['true', variant === registration ? 1 : 2]);
   },
 );
 

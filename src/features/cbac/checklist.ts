@@ -6,7 +6,7 @@ import type { LoginData } from '@/state';
 import { controlOf, hasUnearnedPoints, updateQut, valueOf, withAnswer } from './answers';
 import type { AnswerValue, Control } from './answers';
 import { placeKeys, type AnswerRow, type CbacRecord, type Person } from './cbac';
-import { FEMALE, genderOf, MALE, newProfile, profileOf, profileOfNextVisit, type Profile } from './profile';
+import { FEMALE, MALE, newProfile, profileOf, profileOfNextVisit, type Profile } from './profile';
 import { bySection, sections, type Options, type Questionnaire, type Section } from './questionnaire';
 import type { Variant } from './variants';
 
@@ -76,15 +76,15 @@ export function startOfChecklist({ variant, person, saved, lines }: Checklist): 
 
 type Values = Readonly<ChecklistValues>;
 
-export const asksAsWoman = ({ variant, person, saved }: Checklist, values: Values): boolean =>
-  (variant.isPlain ? values.gender : genderOf(saved ?? person)) === FEMALE;
+/** A corrected gender brings the women's questions, or takes them away. */
+export const asksAsWoman = ({ gender }: Values): boolean => gender === FEMALE;
 
 /** What was answered before the gender was put right does not count for a man. */
 const isDropped = (section: Section, { gender }: Values) => section === 'B2' && gender === MALE;
 
 function rowsOf(checklist: Checklist, values: Values, section: Section): AnswerRow[] {
   if (isDropped(section, values)) return checklist.lines[section].map(({ blank }) => blank);
-  const isAsked = section !== 'B2' || asksAsWoman(checklist, values);
+  const isAsked = section !== 'B2' || asksAsWoman(values);
   return checklist.lines[section].map(({ name, row, control }) => {
     if (!isAsked || !control || !values.answered.includes(name)) return row;
     const answered = withAnswer(row, control, values[name]);

@@ -201,13 +201,13 @@ export function checklistForm(checklist: Checklist): FormDeclaration<ChecklistVa
         ...page,
         label({ values }) {
           if (!variant.namesPartB) return text('B1 : Women and Men');
-          if (asksAsWoman(checklist, values)) return text('Early Detection B1 : Women and Men');
+          if (asksAsWoman(values)) return text('Early Detection B1 : Women and Men');
           return `${t('Early Detection')}\n${t('B1 : Women and Men')}`;
         },
       },
       ...questions(lines.B1),
 
-      { ...page, label: text('B2 : Women only'), show: ({ values }) => asksAsWoman(checklist, values) },
+      { ...page, label: text('B2 : Women only'), show: ({ values }) => asksAsWoman(values) },
       ...questions(lines.B2),
 
       { ...page, label: text('B3 Elderly Specific (60 years and above)') },
