@@ -100,7 +100,13 @@ export const recordTable: ListDeclaration<CbacRecord> = {
   title: folderTitle,
   look: 'table',
   columns: [
-    { title: text('Name'), value: ({ bnfName }) => orNA(bnfName), width: 0.34 },
+    {
+      title: text('Name'),
+      // The day's own column lies out of sight on a phone, where the visits to one person would look alike.
+      value: ({ bnfName, visitDate }) =>
+        [orNA(bnfName), DateHelper.formatToOnlyDate1(visitDate)].filter(Boolean).join('\n'),
+      width: 0.34,
+    },
     gender,
     familyId,
     isHead,

@@ -39,6 +39,16 @@ test.each([
   expect(tapFor(surveyCards.taps, one, at)).toEqual({ open: 'edit' });
 });
 
+test('the card of a survey calls nobody the head of the family but the head', () => {
+  const at = { role: 6, language: 'en' } as ListSituation;
+  const named = surveyCards.columns.filter(({ title }) => ['Head Member', 'Name'].includes(title));
+  const texts = (isHof: boolean) => textsOf(named, at)(survey(1, { isHof, bnfName: 'Meera' }));
+  expect([texts(true), texts(false)]).toEqual([
+    ['Meera', undefined],
+    [undefined, 'Meera'],
+  ]);
+});
+
 test('the family table names the head, except under the numbers of four other tiles', () => {
   const at = { role: 6, language: 'en' } as ListSituation;
   const head = (formId: number) =>

@@ -238,7 +238,9 @@ export const surveyCards: ListDeclaration<Survey> = {
     surveyDate,
     { title: topic, value: topicsOf },
     { title: text('Family ID'), value: ({ familyMbrId, familyId }) => familyMbrId ?? familyId },
-    { title: text('Head Member'), value: 'bnfName' },
+    // The person surveyed: only of the head herself may the card say that she is the head.
+    { title: text('Head Member'), value: ({ isHof, bnfName }) => (isHof ? bnfName : undefined) },
+    { title: text('Name'), value: ({ isHof, bnfName }) => (isHof ? undefined : bnfName) },
     onceSent(approvalStatus),
     {
       title: approvedLevel.title,
