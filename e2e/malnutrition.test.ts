@@ -264,8 +264,7 @@ story('in a town a refused referral is corrected, and both forms are decided on'
   await phone.shot('corrected');
   await phone.press('Save');
   await phone.answer('Record inserted successfully');
-  await openTab(phone, 'MTC referred child List');
-  await rowsOf(phone, 'Pinki').waitFor();
+  await phone.see('Everything has been sent');
   const sent = await caseOf(phone, 'Pinki', inTown);
   assert.deepEqual([sent.samNo, sent.mtcVital.addmWeight, !!sent.wardId], ['77', '6100', true]);
 

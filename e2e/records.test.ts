@@ -48,9 +48,6 @@ story('a record that the server refuses is corrected where the reason stands', a
   await phone.type('Head Member in The Family', 'Kamla Bai');
   await phone.press('Update');
   await phone.answer('Record inserted successfully');
-  await phone.press('Back');
-  await phone.openMenu();
-  await phone.press('Sync Data');
   await phone.see('Everything has been sent');
 });
 

@@ -43,6 +43,13 @@ export const actFor = (worker: Worker): void => {
   store.dispatch(actions.saveSelectedKorvel(worker));
 };
 
+/** Acts for somebody else for a while: gives what brings back the one for whom the user acts now. */
+export function actMeanwhile(worker: Worker | undefined): () => void {
+  const before = acting().worker;
+  store.dispatch(actions.saveSelectedKorvel(worker));
+  return () => void store.dispatch(actions.saveSelectedKorvel(before));
+}
+
 export const endActing = (): void => {
   if (acting().worker) store.dispatch(actions.saveSelectedKorvel());
 };

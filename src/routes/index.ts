@@ -4,7 +4,7 @@ import { showToast } from '@/base/toast';
 import { approvalStack, RecordMode, type RecordModeKey } from '@/records/chain';
 import { store } from '@/state';
 
-import { backOn, bringToFront, openOn, type DrawerItem } from './navigation';
+import { backOn, bringToFront, openFrom, openOn, type DrawerItem } from './navigation';
 import { findWay, isBuilt, type Catalogue, type MenuEntry } from './registry';
 
 export type { ScreenName, Screens };
@@ -63,6 +63,11 @@ export function resetTo<Name extends ScreenName>(name: Name, ...[params]: Given<
 
 /** Opens the form of a record kind: what the kind calls `form`. */
 export const openForm = (form: ScreenName | undefined, params: FormParams): void => go(openOn, form, params);
+
+/** Opens a record that waits in its form, and leads back to "Sync Data" afterwards. */
+export function correctWaiting(form: ScreenName, params: FormParams, whenClosed: () => void): void {
+  openFrom('uploadScreenStack', roleStack(), form, params, whenClosed);
+}
 
 /** Leaves a form for the list of its kind, which is as the user left it where she came from there. */
 export const backToList = (kind: RecordModeKey): void => go(backOn, RecordMode[kind].approval?.route);

@@ -88,6 +88,30 @@ export function backOn(stack: Stack, name: ScreenName, params?: object): void {
   else bringToFront(stack, name, params);
 }
 
+const holds = (state: State | undefined, name: string): boolean =>
+  !!state?.routes.some((route) => route.name === name || holds(route.state, name));
+
+/**
+ * Opens a screen from an item of the drawer, and comes back to that when it has closed, whichever way it does: a form
+ * leads to the list of its kind. Home stays home. `whenClosed` runs first.
+ */
+export function openFrom(
+  item: DrawerItem,
+  stack: Stack,
+  name: ScreenName,
+  params: object,
+  whenClosed: () => void,
+): void {
+  bringToFront(stack, name, params);
+  const stop = navigationRef.addListener('state', () => {
+    const root = navigationRef.getRootState();
+    if (!root || holds(root, name)) return;
+    stop();
+    whenClosed();
+    if (isInFront(stack)) bringToFront(item);
+  });
+}
+
 /** The screens of the root stack. */
 export type RootScreen = 'SplashScreen' | 'Auth' | typeof DRAWER;
 

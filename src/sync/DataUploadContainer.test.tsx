@@ -28,7 +28,7 @@ test('a record that stayed behind and has been found since is no longer said to 
   const row = { kind: kinds[0]!, rowKey: 5 };
   const left = [{ ...row, reason: { message: 'No answer' } }];
   jest.mocked(uploadAll).mockResolvedValue({ sent: 0, left, refreshed: Promise.resolve() });
-  holds([{ ...row, enteredAt: new Date(), asks: undefined, isEdit: true }]);
+  holds([{ ...row, owner: '', enteredAt: new Date(), asks: undefined, isEdit: true }]);
   render(page());
   fireEvent.press(screen.getByText('Sync Data'));
   await screen.findByText(/could not be sent/);

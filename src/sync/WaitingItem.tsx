@@ -7,12 +7,14 @@ import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
+import { actMeanwhile } from '@/records/acting';
 import { sendAgain } from '@/records/attempts';
 import { formOf } from '@/records/kinds';
 import { readReason, reasonText, type Reason } from '@/records/reason';
 import { nameOf } from '@/records/rows';
 import { confirmArrived, discardRecord } from '@/records/save';
-import { isBuilt, openForm } from '@/routes';
+import { storedWorkers } from '@/records/workers';
+import { correctWaiting, isBuilt } from '@/routes';
 
 import type { WaitingRecord } from './useWaiting';
 
@@ -27,7 +29,7 @@ interface Props {
 /** One record that waits: what it is, why it was not taken, and what can be done about it. */
 export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, onSendAgain }: Props) {
   const { t } = useLanguage();
-  const { kind, rowKey, record, enteredAt, refusal, asks, isEdit } = waiting;
+  const { kind, rowKey, owner, record, enteredAt, refusal, asks, isEdit } = waiting;
   const form = formOf(kind, record);
   const why = refusal ? readReason(refusal) : reason && reasonText(reason);
 
@@ -45,6 +47,17 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
       t('Is it really in your list? Then it will not be sent again.'),
       () => void confirmArrived(kind, rowKey, user),
     );
+  const correct = async () => {
+    if (!form || !record) return;
+    // What she adds in it, and the lists behind it, are the worker's.
+    const worker =
+      owner === user
+        ? undefined
+        : ((await storedWorkers().catch(() => [])).find(({ userCode }) => userCode === owner) ?? {
+            userCode: owner,
+          });
+    correctWaiting(form, { formData: record, ...kind.reopened?.(record) }, actMeanwhile(worker));
+  };
   const again = () => void sendAgain(kind, rowKey, user).then(onSendAgain);
 
   return (
@@ -70,7 +83,7 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
             <AppButton
               title={t('Correct')}
               kind="quiet"
-              onPress={() => openForm(form, { formData: record, ...kind.reopened?.(record) })}
+              onPress={() => void correct()}
               style={styles.button}
             />
           ) : null}

@@ -20,6 +20,8 @@ export interface KindCounts {
 export interface WaitingRecord {
   kind: RecordKind;
   rowKey: number;
+  /** The worker whose record it is. */
+  owner: string;
   enteredAt: Date;
   /** Nothing where its text cannot be read. */
   record?: Listed<AnyRecord>;
@@ -41,6 +43,7 @@ const waitingOf = (kind: RecordKind, row: RecordRow): WaitingRecord => ({
   kind,
   record: listed<AnyRecord>(row),
   rowKey: row.rowKey,
+  owner: row.userCode,
   enteredAt: row.createdAt,
   refusal: row.refusal ?? undefined,
   asks: (readRecord(row.refusal) as Reason | undefined)?.asks,
