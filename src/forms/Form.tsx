@@ -35,6 +35,8 @@ export interface FormProps<Values extends object, Given> {
   given: Given;
   /** The listed record that is open; without it, the record is new. */
   opened?: { rowKey: number };
+  /** Its lists of rows, each with the field that tells one row from another; their id unless told. */
+  rows?: Readonly<Record<string, string | undefined>>;
   /** As a rule `(values, editor) => saveRecord(kind, values, opened, editor)`. */
   onSubmit: (values: Values, editor: Editor) => Promise<Outcome>;
   /** As a rule `(decision) => decide(kind, opened, decision)`. */
@@ -95,7 +97,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
   const [page, setPage] = useState(0);
   const [unfolded, setUnfolded] = useState<readonly number[]>([]);
   const folds = declaration.pagesAs === 'sections';
-  const draft = useDraft(form, declaration.fields, key);
+  const draft = useDraft(form, declaration.fields, key, props.rows);
   const tellTyped = useEffectEvent(() => props.onTyped?.());
   useEffect(() => (props.inDialog ? form.whenTyped(() => tellTyped()) : undefined), [form, props.inDialog]);
   const ownDecision = useState<Decision>({ reason: '' });

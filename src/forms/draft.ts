@@ -1,3 +1,5 @@
+import { isAlike } from '@/records/alike';
+import { laidOver } from '@/records/innerRows';
 import { drafts } from '@/store/drafts';
 
 import type { AnyField, AnyValues } from './check';
@@ -14,6 +16,11 @@ function secretNames(fields: readonly AnyField[]): string[] {
   });
 }
 
+/** In a draft: the lists that she has changed, as they were when she began. */
+const BEGAN = '@began';
+
+const isList = (value: unknown): value is AnyValues[] => Array.isArray(value);
+
 /** What the user has changed, as a text that may be stored; nothing when there is nothing to keep. */
 export function draftText(
   fields: readonly AnyField[],
@@ -26,8 +33,31 @@ export function draftText(
   const changed = Object.fromEntries(
     Object.entries(values).filter(([key, value]) => JSON.stringify(value) !== JSON.stringify(start[key])),
   );
-  const text = JSON.stringify(changed, withoutSecrets);
+  if (Object.keys(changed).length === 0) return undefined;
+  const began = Object.entries(start).filter(([key, value]) => key in changed && isList(value));
+  const text = JSON.stringify(
+    { ...changed, ...(began.length > 0 && { [BEGAN]: Object.fromEntries(began) }) },
+    withoutSecrets,
+  );
   return text === '{}' ? undefined : text;
+}
+
+/**
+ * What she had typed, for a form that has opened on a newer copy of the record: her rows are laid over those that the
+ * server has by now. `rows` names the field that tells one row of a list from another, where that is not its id.
+ */
+export function overNewer(
+  { [BEGAN]: began, ...typed }: AnyValues,
+  start: AnyValues,
+  rows: Readonly<Record<string, string | undefined>> = {},
+): AnyValues {
+  const lists = (began ?? {}) as AnyValues;
+  const valueOf = (name: string, own: unknown) => {
+    const [then, now] = [lists[name], start[name]];
+    if (!isList(own) || !isList(then) || !isList(now) || isAlike(then, now)) return own;
+    return laidOver({ key: rows[name] ?? 'id', own, then, now, typed: [], hasCome: false }, false);
+  };
+  return Object.fromEntries(Object.entries(typed).map(([name, own]) => [name, valueOf(name, own)]));
 }
 
 /** With the user in it, nobody is offered what another one typed on this phone. */

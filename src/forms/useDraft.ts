@@ -4,8 +4,8 @@ import { AppState } from 'react-native';
 import { question } from '@/base/alerts';
 import { t } from '@/base/texts';
 
-import type { AnyField } from './check';
-import { draftText, readDraft, writeDraft } from './draft';
+import type { AnyField, AnyValues } from './check';
+import { draftText, overNewer, readDraft, writeDraft } from './draft';
 import type { OpenForm } from './openForm';
 
 const PAUSE = 1500;
@@ -14,11 +14,17 @@ const PAUSE = 1500;
  * Keeps what is typed on the phone while the form is open, and offers it when the same form is opened again
  * after the app was killed. Without a key there is nothing to keep.
  */
-export function useDraft(form: OpenForm, fields: readonly AnyField[], key: string | undefined) {
+export function useDraft(
+  form: OpenForm,
+  fields: readonly AnyField[],
+  key: string | undefined,
+  rows?: Readonly<Record<string, string | undefined>>,
+) {
   const [changed, setChanged] = useState(false);
   const hand = useRef({ forget() {}, keep() {} });
   // Fields that are made anew while she types must not have her own draft offered to her.
   const typedText = useEffectEvent(() => draftText(fields, form.start, form.all()));
+  const typedOver = useEffectEvent((draft: AnyValues) => overNewer(draft, form.start, rows));
 
   useEffect(() => {
     if (!key) return undefined;
@@ -58,7 +64,7 @@ export function useDraft(form: OpenForm, fields: readonly AnyField[], key: strin
         question(t('Begin anew'), t('Go on with it'))(
           t('You had not finished this form. Do you want to go on with what you typed?'),
           () => {
-            form.set(draft);
+            form.set(typedOver(draft));
             setChanged(true);
             write();
           },

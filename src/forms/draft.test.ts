@@ -1,0 +1,15 @@
+import { draftText, overNewer } from './draft';
+
+const given = (vaccineId: number, on: string) => ({ vaccineId, on });
+
+test('a draft of an edit changes what she typed, and takes back nothing that has come since', () => {
+  const start = { name: 'Munna', mobNo: '1', vaccinList: [given(1, '2026-01-01'), given(2, '2026-01-01')] };
+  const typed = { ...start, vaccinList: [given(1, '2026-01-05'), given(2, '2026-01-01')] };
+  const draft = JSON.parse(draftText([], start, typed)!);
+  const newer = { ...start, mobNo: '2', vaccinList: [...start.vaccinList, given(3, '2026-02-01')] };
+  expect(overNewer(draft, newer, { vaccinList: 'vaccineId' })).toEqual({
+    vaccinList: [given(1, '2026-01-05'), given(2, '2026-01-01'), given(3, '2026-02-01')],
+  });
+  expect(overNewer(draft, start, { vaccinList: 'vaccineId' })).toEqual({ vaccinList: typed.vaccinList });
+  expect(draftText([], start, { ...start })).toBeUndefined();
+});
