@@ -155,7 +155,9 @@ story(
     }
     await worker.start();
     await worker.press('Notifications');
-    await worker.page.getByText('PLA Data Notification sent successfully').nth(1).waitFor();
+    for (const verdict of ['कोरवेल साथी ने मंज़ूर किया', /^मंज़ूर ·/]) {
+      await worker.page.getByText(verdict).first().waitFor();
+    }
 
     const behind = await another();
     await behind.signIn('61000003');
