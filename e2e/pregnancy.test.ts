@@ -3,7 +3,7 @@ import assert from 'node:assert/strict';
 import { story, type Phone } from './harness';
 import { decideOn, sendAll } from './household';
 import { enterAncVisit, enterDelivery, fillMeasures, fillRegistration, findPregnant } from './mother';
-import { field, goHome, mark, openPending, pickDay, reads } from './steps';
+import { button, field, goHome, mark, openPending, pickDay, reads } from './steps';
 
 type Saved = Record<string, unknown>;
 
@@ -43,6 +43,15 @@ story(
     await enterAncVisit(phone, 'Meera', 1);
     await enterAncVisit(phone, 'Meera', 2);
     await phone.shot('anc-visits');
+    // One that was never sent can be taken back.
+    await enterAncVisit(phone, 'Meera', 3);
+    const hers = phone.page.getByRole('button').filter({ hasText: 'Meera' });
+    // The first in the list, and the third of her visits.
+    await hers.filter({ hasText: /^1\s*3/ }).click();
+    await reads(phone, 'Antenatal Care (ANC) No', '3');
+    await phone.press('Delete');
+    await phone.answer('This record is only on this phone. Delete it?');
+    await button(phone, 'Delete').waitFor({ state: 'detached' });
     await phone.press('Back');
 
     await openPending(phone, 'Delivery Details');

@@ -28,7 +28,7 @@ const modeOf = ({ formData, iSApprovalList, approval }: FormParams): FormMode =>
   return approval ? 'approve' : 'edit';
 };
 
-type Passed = 'subject' | 'waitsFor' | 'button' | 'footer' | 'decides' | 'leaving';
+type Passed = 'subject' | 'waitsFor' | 'button' | 'footer' | 'below' | 'decides' | 'leaving';
 
 interface Props<Rec extends object, Given> extends Pick<FormProps<Rec, Given>, Passed> {
   kind: RecordKind;
@@ -129,6 +129,7 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
         button={props.button}
         footer={props.footer}
         leaving={props.leaving}
+        below={props.below}
         onDone={leave}
         onBackKey={props.onBackKey}
       >

@@ -13,6 +13,7 @@ import { usePickList } from '@/state/pickLists';
 import { family } from '../families/family';
 import { useFamilies } from '../families/familyChoice';
 
+import { DeleteUnsent } from './DeleteUnsent';
 import { anc, isClosed, startOfAnc } from './anc';
 import { ancForm } from './ancForm';
 import { delivery, startOfDelivery } from './delivery';
@@ -72,6 +73,7 @@ export function ANCDetailsFormScreen({ route: { params }, navigation }: ScreenPr
       start={startOfAnc}
       given={{ ...pregnancies, symptoms, opened: params?.formData }}
       isFinal={isClosed}
+      below={<DeleteUnsent opened={params?.formData} />}
       decision={{
         // Unlike the other two forms, this one closes after a rejection that is turned down, too.
         afterRefusal: (reply, approved) =>
