@@ -1,6 +1,4 @@
-import { useEffect, useState } from 'react';
-
-import { AppOkCancelAlert } from '@/base/alerts';
+import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { useActing } from '@/records/acting';
@@ -14,18 +12,16 @@ import { anc, type AncVisit } from './anc';
 export function DeleteUnsent({ opened }: { opened?: AncVisit }) {
   const { t } = useLanguage();
   const user = useActing().user?.userCode ?? '';
-  const key = opened?.sync_status === 0 ? Number(opened.rowKey) : 0;
-  const [mayDelete, setMayDelete] = useState(false);
-  useEffect(() => {
-    if (!key) return;
-    visibleRow(anc, key, user)
-      .then((row) => setMayDelete(row?.sync_status === 0 && !row.attempt))
-      .catch(console.warn);
-  }, [key, user]);
-  if (!mayDelete) return null;
-  const question = opened?.id
-    ? t('Your changes to this record will be lost. Delete them?')
-    : t('This record is only on this phone. Delete it?');
-  const discard = () => void discardRecord(anc, key, user).then(() => backToList('anc'));
-  return <AppButton title={t('Delete')} kind="quiet" onPress={() => AppOkCancelAlert(question, discard)} />;
+  if (opened?.sync_status !== 0) return null;
+  const key = Number(opened.rowKey);
+  const press = async () => {
+    if ((await visibleRow(anc, key, user))?.attempt) {
+      return AppOkAlert(t('This visit may have been sent already. "Sync Data" shows what became of it.'));
+    }
+    const question = opened.id
+      ? t('Your changes to this record will be lost. Delete them?')
+      : t('This record is only on this phone. Delete it?');
+    return AppOkCancelAlert(question, () => void discardRecord(anc, key, user).then(() => backToList('anc')));
+  };
+  return <AppButton title={t('Delete')} kind="quiet" onPress={() => void press().catch(console.warn)} />;
 }
