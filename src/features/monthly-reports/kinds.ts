@@ -8,8 +8,7 @@ import { defineQuestion } from '@/records/questions';
 import type { Outcome } from '@/records/request';
 import { monthOf, type Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
-import { saveAtOnce } from '@/records/saveAtOnce';
-import { api, fieldsOf, isOffline, isOk, listOf, messageOf } from '@/server/api';
+import { api, isOffline, isOk, isSignedOut, listOf, messageOf, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';
 import { visibleRow } from '@/store/road';
 
@@ -24,10 +23,17 @@ async function lookUp(userCode: string, { year, monthId }: Month) {
   return { reply, stored: isOk(reply) ? listOf<Report>(reply)[0] : undefined };
 }
 
+const isEmpty = ({ mprTaskModelList: tasks, mprAdditionalWorkModelList: works }: Report) =>
+  !tasks?.length && !works?.length;
+
 async function saveRows(query: { userCode: string }, body: object, earlier: readonly object[] = []) {
   const { reply, stored } = await lookUp(query.userCode, body);
   if (!isOk(reply)) return reply;
-  return api.user.saveMprRegNew(query, withoutRepeats(stored, body as Report, earlier as Report[]));
+  const report = withoutRepeats(stored, body as Report, earlier as Report[]);
+  // All of it has arrived and is approved: a save would have the report wait again.
+  if (stored && isEmpty(report) && !isEmpty(body as Report))
+    return { status: 'OK', data: [{ id: stored.id }] };
+  return api.user.saveMprRegNew(query, report);
 }
 
 const caseStudy: FileSlot<Report> = {
@@ -93,32 +99,40 @@ export const reportsSoFar = defineQuestion(
   { own: true },
 );
 
-const atOnce = defineKind<Report>({
-  ...mpr,
-  async save(query, body) {
-    const reply = await api.user.saveMprRegNew(query, body);
-    if (!isOk(reply) || (body as Report).id || listOf(reply)[0]?.id) return reply;
-    // The case study needs the number of a new report, which the reply has not told.
-    const { stored } = await lookUp(query.userCode, body);
-    return stored ? { ...fieldsOf(reply), data: [{ id: stored.id }] } : reply;
-  },
-  success: (_, reply) => messageOf(reply),
-});
+const approved = text('Some of this was approved in the meantime. That stays as it was.');
+
+/** Sends one day as a part of the report that the server has by then. */
+async function saveDay(query: { userCode: string }, report: Report, subject: Subject): Promise<ApiReply> {
+  const { reply, stored } = await lookUp(query.userCode, report);
+  // Nothing has gone out yet: a server that is silent here leaves no doubt.
+  if (!isOk(reply) && !isOffline(reply) && !isSignedOut(reply)) return refusal(messageOf(reply));
+  if (!isOk(reply)) return reply;
+  const request = mergedInto(stored, report, subject);
+  if (isEmpty(request)) return refusal(t(approved));
+  const answer = await api.user.saveMprRegNew(query, request);
+  if (!isOk(answer)) return answer;
+  // The case study needs the number of a new report, which the reply may not tell.
+  const id = request.id || listOf(answer)[0]?.id || (await lookUp(query.userCode, report)).stored?.id;
+  const message = isApprovedSince(stored, report)
+    ? `${messageOf(answer)}\n${t(approved)}`
+    : messageOf(answer);
+  return { status: 'OK', message, data: id ? [{ id }] : [] };
+}
+const refusal = (message: string) => ({ status: 'EXPECTATION_FAILED', message });
 
 /** Saves one day into the month's report. That takes the network: the server must first say what it has. */
-export async function saveMprDetails(report: Report, subject: Subject): Promise<Outcome> {
-  const { reply, stored } = await lookUp(acting().user?.userCode ?? '', report);
-  if (!isOk(reply)) {
-    const offline = t('This can only be saved with a network. What you typed is still here.');
-    return { state: 'refused', message: isOffline(reply) ? offline : messageOf(reply) };
-  }
-  const request = mergedInto(stored, report, subject);
-  const approved = t('Some of this was approved in the meantime. That stays as it was.');
-  const isEmpty = request.mprTaskModelList.length + request.mprAdditionalWorkModelList.length === 0;
-  if (isEmpty) return { state: 'refused', message: approved };
-  const outcome = await saveAtOnce(atOnce, request);
-  if (outcome.state === 'refused' || !isApprovedSince(stored, report)) return outcome;
-  return { ...outcome, message: `${outcome.message}\n${approved}` };
+export function saveMprDetails(report: Report, subject: Subject, editor?: Editor): Promise<Outcome> {
+  const save: typeof mpr.save = (query, body) => saveDay(query, body as Report, subject);
+  const day = {
+    ...mpr,
+    save,
+    saveAgain: save,
+    needsNetwork: () => true,
+    // The form of a month asks for more: after a lost answer this one stays, and sends the same again.
+    form: undefined,
+    success: (_: Report, reply: ApiReply) => messageOf(reply),
+  };
+  return saveRecord<Report>(day, report, undefined, editor);
 }
 
 // The month list that follows says enough.

@@ -355,10 +355,14 @@ const withWorkIds = (report: Report, stored: Report) =>
 
 const isRejected = hasStatus(RecordStatus.Rejected);
 
+/** Whether the server has this row, and it is approved there. */
+const isDoneIn = (known: readonly Work[] | undefined, { id }: Work): boolean =>
+  !!id && !!known?.some((now) => now.id === id && isApproved(now));
+
 /** Whether something of a request was approved after she opened it. */
 export const isApprovedSince = (stored: Report | undefined, report: Report): boolean =>
   (['mprTaskModelList', 'mprAdditionalWorkModelList'] as const).some((name) =>
-    report[name].some(({ id }) => stored?.[name]?.some((now) => !!id && now.id === id && isApproved(now))),
+    report[name].some((row) => isDoneIn(stored?.[name], row)),
   );
 
 /**
@@ -410,7 +414,7 @@ function withLeftIds<Row extends Work>(rows: readonly Row[], arrived: readonly R
   return rows.map((row) => (row.id ? row : { ...row, id: left.shift() ?? row.id }));
 }
 
-/** A report that may have arrived before, as it is or as the `earlier` requests had it. */
+/** A report without what is approved by now. It may have arrived before, as it is or as the `earlier` requests had it. */
 export function withoutRepeats(
   stored: Report | undefined,
   report: Report,
@@ -428,7 +432,11 @@ export function withoutRepeats(
   }));
   return {
     ...report,
-    mprTaskModelList: withLeftIds(tasksOf(report), added.flatMap(tasksOf)),
-    mprAdditionalWorkModelList: withLeftIds(worksOf(report), added.flatMap(worksOf)),
+    mprTaskModelList: withLeftIds(tasksOf(report), added.flatMap(tasksOf)).filter(
+      (row) => !isDoneIn(stored.mprTaskModelList, row),
+    ),
+    mprAdditionalWorkModelList: withLeftIds(worksOf(report), added.flatMap(worksOf)).filter(
+      (row) => !isDoneIn(stored.mprAdditionalWorkModelList, row),
+    ),
   };
 }

@@ -2,10 +2,9 @@ import { check } from '@/forms/check';
 import { decide } from '@/records/decide';
 import { api } from '@/server/api';
 import { store } from '@/state';
-import { startDataSource } from '@/store';
 
 import { reportForm, type ReportGiven } from './ReportForms';
-import { mpr, saveMprDetails } from './kinds';
+import { mpr } from './kinds';
 import {
   mergedInto,
   newWorkRow,
@@ -171,6 +170,8 @@ test('rows that have arrived before are not added again', () => {
     mprTaskModelList: [{ id: 12 }, { id: 0 }],
     mprAdditionalWorkModelList: [{ id: 21 }],
   });
+  const approved = { ...stored, mprTaskModelList: [first, { ...second, approvedLevelId: 8 }] };
+  expect(withoutRepeats(approved, sent).mprTaskModelList).toMatchObject([{ id: 0 }]);
 });
 
 describe('checks', () => {
@@ -222,31 +223,6 @@ describe('checks', () => {
     };
     const message = said(subject, { ...done, mprAdditionalWorkModelList: [row] }, urban);
     expect(message).toBe(passes ? undefined : 'Incomplete Additional Work entries:');
-  });
-});
-
-test('a failed look-up stops the save, and a reply without a number does not leave the report without one', async () => {
-  await startDataSource();
-  jest
-    .spyOn(jest.requireActual('@/platform/network').network, 'state')
-    .mockResolvedValue({ connected: true });
-  jest.spyOn(api.user, 'getMprListById').mockResolvedValue({ status: 'OK', data: [] });
-  const save = jest
-    .spyOn(api.user, 'saveMprRegNew')
-    .mockResolvedValue({ status: 'OK', message: 'Saved', data: [] });
-  jest
-    .spyOn(api.user, 'getMprDataBymonthyear')
-    .mockResolvedValueOnce({ status: 'SERVER_ERROR', message: 'Down' })
-    .mockResolvedValueOnce({ status: 'OK', data: [] })
-    .mockResolvedValueOnce({ status: 'OK', data: [stored] });
-  const subject = subjectOfTask(planned);
-  const report = requestOfDay(startOfReport(subject), subject);
-  expect(await saveMprDetails(report, subject)).toEqual({ state: 'refused', message: 'Down' });
-  expect(save).not.toHaveBeenCalled();
-  expect(await saveMprDetails(report, subject)).toMatchObject({
-    state: 'sent',
-    message: 'Saved',
-    record: { id: 5 },
   });
 });
 

@@ -6,8 +6,10 @@ import type { Report } from './report';
 
 jest.mock('@/base/log');
 
-let kinds: typeof import('./kinds');
-const one = testPhone(() => (kinds = jest.requireActual('./kinds')));
+let kinds: typeof import('./kinds') & typeof import('./report');
+const one = testPhone(
+  () => (kinds = { ...jest.requireActual('./kinds'), ...jest.requireActual('./report') }),
+);
 
 const reportOf = (monthId: number): Report => ({
   id: 0,
@@ -51,4 +53,50 @@ test('a row that is corrected while its report is on the way is not doubled', as
   expect(await one.upload()).toMatchObject({ left: [] });
   const there = (await one.onServer('mpr')).filter(({ year }) => year === 2022);
   expect(there).toMatchObject([{ mprTaskModelList: [{ workDone: 'Survey' }] }]);
+});
+
+/** The next day of the month that she is reporting, and what saves it. */
+async function nextDay() {
+  await one.signIn('51000001');
+  const ofMonth = async () => (await one.onServer('mpr')).at(-1) as unknown as Report;
+  const before = await ofMonth();
+  const [planned] = (await one.onServer('apr')).filter(({ monthId }) => monthId === before.monthId);
+  const task = (planned as unknown as { aprTaskList: Report['mprTaskModelList'] }).aprTaskList[10]!;
+  const subject = kinds.subjectOfPlanned(task, [before]);
+  const editor = one.app.road.openEditor();
+  const save = (workDone: string) => {
+    const values = { ...kinds.startOfReport(subject), workDone, activityStatusId: 4 };
+    return kinds.saveMprDetails(kinds.requestOfDay(values, subject), subject, editor);
+  };
+  const added = async () => (await ofMonth()).mprTaskModelList.slice(before.mprTaskModelList.length);
+  return { save, added, id: before.id };
+}
+
+test.each(['drop', 'cut'])('a day whose request had the fault "%s" is reported once', async (fault) => {
+  const { save, added } = await nextDay();
+  await one.goesWrong('saveMprRegNew', fault);
+  await one.goesWrong('getMprListById', 'cut');
+  expect(await save('Camp')).toMatchObject({ state: 'refused', isKept: true });
+  one.later();
+  expect(await save('Two camps')).toMatchObject({ state: 'sent' });
+  expect(await one.upload()).toMatchObject({ left: [] });
+  expect((await added()).map(({ workDone }) => workDone)).toEqual(['Two camps']);
+});
+
+test('a failed look-up stops the save, and a reply without a number does not leave the report without one', async () => {
+  const { save, added, id } = await nextDay();
+  await one.goesWrong('getMprDataBymonthyear', 'fail');
+  const refused = await save('Camp');
+  expect(refused).toMatchObject({ state: 'refused' });
+  expect(refused).not.toHaveProperty('isKept');
+  expect(await added()).toEqual([]);
+
+  const { user } = one.app.api;
+  const send = user.saveMprRegNew;
+  const answer = async (...sent: Parameters<typeof send>) => ({
+    ...((await send(...sent)) as object),
+    data: [],
+  });
+  jest.spyOn(user, 'saveMprRegNew').mockImplementation(answer);
+  expect(await save('Camp')).toMatchObject({ state: 'sent', record: { id } });
 });
