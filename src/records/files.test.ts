@@ -152,6 +152,24 @@ test('a save that needs the network is never called saved without an "OK"', asyn
   expect(await one.app.road.waitingFiles([serverOnly()], worker)).toHaveLength(1);
 });
 
+test('a dialog that cannot be opened again sends the same record with each press', async () => {
+  const { openEditor } = one.app.road;
+  const editor = openEditor();
+  const press = (meetingAgenda: string) =>
+    save(serverOnly(), { ...meeting, meetingAgenda }, undefined, editor);
+  await goesWrong('saveOtherMeetingReg', 'reply', { httpStatus: 504, body: { status: 504 } });
+  expect(await press('Water')).toMatchObject({ state: 'refused', isKept: true });
+  // The server may still be at work on it.
+  expect(await press('Water')).toMatchObject({ state: 'refused', isKept: true });
+  one.later();
+  await goesWrong('saveOtherMeetingReg', 'refuse');
+  // No draft of it is kept: it would be offered as a second record.
+  expect(await press('Water')).toMatchObject({ state: 'refused', isKept: true });
+  expect(await press('Clean water')).toMatchObject({ state: 'sent' });
+  expect(await arrived()).toMatchObject([{ meetingAgenda: 'Clean water' }]);
+  expect(await one.app.rows.unsentRows(serverOnly(), worker)).toEqual([]);
+});
+
 test('a photo that failed and was replaced never arrives after the new one', async () => {
   await goesWrong('saveOtherMeetingUpload', 'refuse');
   const { record } = await save(stored(), { ...meeting, photo: { ...photo, type: 'image/jpeg' } });

@@ -12,11 +12,11 @@ import {
 
 import { acting, ownerOf } from './acting';
 import { isAlike } from './alike';
-import { foundAnother, noteFound, questionAbout } from './attempts';
+import { foundAnother, noteFound, questionAbout, readAttempt, sendAgain } from './attempts';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { listsAfter, listWith, recordsChanged, tellLists } from './lists';
-import { noteCopied } from './needs';
+import { noteCopied, withNumbers } from './needs';
 import { keepReason, reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
 import { readRecord, rowOf, withoutMarks, type Marks } from './rows';
@@ -78,7 +78,8 @@ async function save<Rec extends object>(
   const user = acting().user?.userCode;
   if (!user) return refused(t('Please sign in again.'));
   const before = opened?.rowKey ? await visibleRow(kind, opened.rowKey, user) : undefined;
-  if (editor?.row) {
+  const held = editor?.row;
+  if (editor && held) {
     editor.row = undefined;
     if (before?.sync_status === 1) {
       return { state: 'sent', message: t('The server has this record as you saved it before.') };
@@ -122,6 +123,7 @@ async function save<Rec extends object>(
   };
   if (!isAtOnce && !(await isConnectedToInternet())) return kept();
 
+  if (held) await sendIfMissing(kind, rowKey, user);
   let sent = await sendRow(startTrip(user, hasWaited ? undefined : { kind, rowKey }), kind, rowKey);
   const isUnanswered = sent.state === 'waiting' && !!sent.unanswered;
   if (sent.state === 'waiting' && sent.unanswered === 'cut') {
@@ -147,7 +149,7 @@ async function save<Rec extends object>(
   const hasClosed = !!editor?.hasClosed();
   const reason = isUnanswered ? t(looksAgain) : reasonText(sent.reason);
   if (isUnanswered) publish('UNANSWERED', undefined);
-  if (isUnanswered && isAtOnce && editor && !hasClosed && !formOf(kind, one)) {
+  if (isUnanswered && (isAtOnce || held) && editor && !hasClosed && !formOf(kind, one)) {
     editor.row = { rowKey, sync_status: 0 };
     return { state: 'refused', message: reason, isKept: true };
   }
@@ -158,7 +160,19 @@ async function save<Rec extends object>(
   // An open form still shows what was typed. What waited before the press goes on waiting, with the changes.
   if (!hasWaited && !hasClosed) await discardUnsentRow(kind, rowKey, user, json);
   await recordsChanged(kind, owner, user, one);
+  if (editor && held) {
+    editor.row = held;
+    return { ...refused(reason), isKept: true };
+  }
   return sent.state === 'waiting' && sent.stop === 'offline' ? noNetwork() : refused(reason);
+}
+
+/** A further press is her word that she wants a record sent, unless its list holds one that could be it. */
+async function sendIfMissing(kind: RecordKind, rowKey: number, user: string): Promise<void> {
+  const found = await lookFor(kind, rowKey, user);
+  const row = await visibleRow(kind, rowKey, user);
+  const isSeen = found.state === 'waiting' && !!found.unanswered;
+  if (isSeen && row && !readAttempt(row)?.doubt?.length) await sendAgain(kind, rowKey, user);
 }
 
 /**
@@ -203,7 +217,8 @@ export async function confirmArrived(kind: RecordKind, rowKey: number, user: str
     return tellLists(kind, row.rowKey);
   }
   await noteFound(kind, row.rowKey, user);
-  const failure = await listWith(kind, readRecord(row.json) ?? {}, row.userCode).refresh();
+  const record = await withNumbers(kind, readRecord(row.json) ?? {}, user);
+  const failure = await listWith(kind, record, row.userCode).refresh();
   const now = await visibleRow(kind, rowKey, user);
   if (now?.sync_status === 0) {
     const reason = questionAbout(kind, now, !failure || failure.isEmpty);

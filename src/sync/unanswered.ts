@@ -3,7 +3,6 @@ import { publish, subscribe } from '@/base/events';
 import { t } from '@/base/texts';
 import { showToast } from '@/base/toast';
 import { kinds } from '@/features/kinds';
-import { readAttempt } from '@/records/attempts';
 import { sendFiles } from '@/records/files';
 import type { RecordKind } from '@/records/kinds';
 import { reasonText } from '@/records/reason';
@@ -27,7 +26,7 @@ interface Fate {
 export async function settleUnanswered(some: readonly RecordKind[], user: string): Promise<Fate[]> {
   const fates: Fate[] = [];
   for (const { kind, row } of await waitingRecords(some, user)) {
-    if (!readAttempt(row)?.sentAt || row.refusal) continue;
+    if (!row.attempt || row.refusal) continue;
     if ((await signedInUserCode()) !== user) break;
     const sent = await sendRow({ ...startTrip(user), isUpload: true }, kind, row.rowKey);
     const isEarly = sent.state === 'waiting' && sent.unanswered;
