@@ -202,10 +202,13 @@ export const surveyBody = bodyOf({
 export const followUpBody = bodyOf({
   keys: [],
   lists: ({ homeSurveyDiseaseList, diarrheaCampaignList }) => ({
-    homeSurveyDiseaseList: homeSurveyDiseaseList?.map((row) => {
-      const typed = row.editFollowUpData?.at(-1);
-      return typed ? { ...row, isCured: typed.isCured } : row;
-    }) as Survey['homeSurveyDiseaseList'],
+    // The form has the opened disease on top, the survey has them as they were entered.
+    homeSurveyDiseaseList: [...(homeSurveyDiseaseList ?? [])]
+      .sort((one, other) => Number(one.id) - Number(other.id))
+      .map((row) => {
+        const typed = row.editFollowUpData?.at(-1);
+        return typed ? { ...row, isCured: typed.isCured } : row;
+      }),
     diarrheaCampaignList,
     isDiarrhoeaCamp: false,
   }),

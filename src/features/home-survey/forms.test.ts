@@ -212,7 +212,7 @@ test('only the opened disease is followed up, and its cure is the answer to the 
     [false, [false]],
   ]);
   // The second one is followed up, too, and goes on as cured; the third is cured now.
-  const [first, second, third] = start.homeSurveyDiseaseList!;
+  const [third, first, second] = start.homeSurveyDiseaseList!;
   const added = { ...second, editFollowUpData: [seededFollowUp(second!)] };
   const cured = { ...third, editFollowUpData: [{ ...seededFollowUp(third!), isCured: true }] };
   expect(sent({ ...start, homeSurveyDiseaseList: [first!, added, cured] })).toEqual([

@@ -100,19 +100,22 @@ function firstDraft(row: SurveyRow): FollowUpDraft {
   };
 }
 
-/** Only the disease that she opened begins with a follow-up. She adds those of the others. */
+/** The disease that she opened stands on top, and only that begins with a follow-up. She adds those of the others. */
 export function startOfFollowUp(opened?: OpenedDisease): Survey {
   const diseases = opened?.homeSurveyDiseaseList ?? [];
   const chosen = opened?.filteredDisease ?? (diseases.length === 1 ? diseases[0] : undefined);
+  const isChosen = ({ id }: SurveyRow) => id === chosen?.id;
   return {
     ...common(opened, undefined),
-    homeSurveyDiseaseList: diseases.map((row) => ({
-      ...row,
-      isSelected: false,
-      isKnowMore: false,
-      homeSurveyFollowUpList: row.homeSurveyFollowUpList ?? [],
-      editFollowUpData: row.id === chosen?.id ? [firstDraft(row)] : [],
-    })),
+    homeSurveyDiseaseList: [...diseases.filter(isChosen), ...diseases.filter((row) => !isChosen(row))].map(
+      (row) => ({
+        ...row,
+        isSelected: false,
+        isKnowMore: false,
+        homeSurveyFollowUpList: row.homeSurveyFollowUpList ?? [],
+        editFollowUpData: isChosen(row) ? [firstDraft(row)] : [],
+      }),
+    ),
     diarrheaCampaignList: opened?.diarrheaCampaignList,
     isDiarrhoeaCamp: false,
   };
