@@ -73,6 +73,8 @@ export const reason: Column<ListedRecord> = {
   title: text('Reject Reason'),
   value: reasonOf,
   warns: true,
+  // The mark of a rejected record would say it once more.
+  mark: () => undefined,
 };
 
 export const byMonth = { anyCase: ['monthName'], asTyped: ['familyMbrId', 'day'] } as const;
