@@ -21,9 +21,8 @@ const noNetwork = () => refused(t('This can only be saved with a network. What y
 const saving = new Map<string, Promise<Outcome>>();
 
 /**
- * Saves a record on the server or not at all, where it must not be repeated later: ahead of a decision, which a later
- * save would take back, and a day of a month's report. A second press while the first is being dealt with gets the
- * same answer.
+ * Saves a record on the server or not at all: the save ahead of a decision, which a later repetition would take back.
+ * A second press while the first is being dealt with gets the same answer.
  */
 export function saveAtOnce<Rec extends object>(
   kind: RecordKind<Rec>,
@@ -79,7 +78,7 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, open
       const { message, messageHn, error } = fieldsOf(reply);
       return refused(messageOf({ message: message ?? error, messageHn }));
     }
-    // Either save changes nothing when it comes a second time.
+    // It is an edit: a second one changes nothing more.
     return refused(t('The server did not answer. What you typed is still here: please save it again.'));
   }
 
