@@ -1,4 +1,5 @@
 import type { Situation } from '@/forms/declaration';
+import { keyValue } from '@/platform/keyValue';
 import { api } from '@/server/api';
 import { store } from '@/state';
 
@@ -6,6 +7,7 @@ import { locations, places } from '../../../demo-server/places';
 
 import { currentPlaces, permanentPlaces, type PlacesGiven } from './addresses';
 import type { Death } from './death';
+import { keepingName, knownPlace } from './knownPlaces';
 
 const own = { stateId: 10, locationTypeId: 1, blockTypeId: 1, hierarchyTypeId: 5, clusterId: 301 };
 const cluster = (name: string) => places.cluster.find(({ clusterName }) => clusterName === name)!;
@@ -68,4 +70,16 @@ test.each<[string, Partial<Death>, object, string]>([
     userCode: '1',
   });
   expect(items[0]?.label).toBe(first);
+});
+
+test('a stored place keeps its name, also where the list of her own post lacks it', async () => {
+  const question = (...ids: number[]) => ({
+    key: ids,
+    ask: async () => ids.map((id) => ({ id, label: `Block ${id}`, labelHindi: `ब्लॉक ${id}` })),
+  });
+  const asked = keepingName('block', 7, question(1, 2), question(1, 2, 7));
+  expect(asked && (await asked.ask()).map(({ id }) => id)).toEqual([1, 2]);
+  const stored = JSON.parse((await keyValue.get('@placeNames')) ?? '{}');
+  expect(knownPlace(stored, 'block', 7)).toEqual([{ id: 7, label: 'Block 7', labelHindi: 'ब्लॉक 7' }]);
+  expect(knownPlace(stored, 'village', 7)).toEqual([]);
 });
