@@ -82,6 +82,7 @@ export interface CbacRecord extends Person, Partial<Record<(typeof placeKeys)[nu
   cbacNo?: Id;
   /** The first record of the series that a follow-up belongs to. */
   cbacId?: Id;
+  isFollowup?: boolean | null;
   visitNo?: Id;
   korvelId?: Id;
   visitDate?: string | null;

@@ -197,6 +197,8 @@ test.each([
   const { body, row } = await filled(followUp, { followupDate: '2025-01-02' }, { ...record, ...own });
   expect(body).toMatchObject({ ...series, id: 0, cbacNo: 305, isFollowup: true, followupDate: '2025-01-02' });
   expect([row(1).id, body.korvelId]).toEqual([101, 9]);
+  const corrected = await filled(edit, {}, { ...record, ...body, id: 6 });
+  expect(corrected.body).toMatchObject({ ...series, id: 6, isFollowup: true });
 });
 
 test('a follow-up is a visit of today, with the profile, answers and scores of the last one', async () => {

@@ -115,12 +115,13 @@ export const edit: Variant = {
   period: 'picked',
   namesPartB: false,
   checks: requiring('scheme', 'disability'),
-  series: ({ id, cbacNo, cbacId, visitNo }, { followupDate }) => ({
+  series: ({ id, cbacNo, cbacId, visitNo, isFollowup }, { followupDate }) => ({
     cbacNo: cbacNo || 0,
     id,
     followupDate,
     cbacId,
-    isFollowup: false,
+    // A corrected follow-up is still one.
+    isFollowup: isFollowup === true,
     visitNo,
   }),
   keepsOwner: true,

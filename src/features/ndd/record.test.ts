@@ -113,6 +113,17 @@ test('without a real date the follow-up asks for one', () => {
   expect(dates(followUpBody({ ...chosen, nddDetatils: unticked }))).toEqual([null, null]);
 });
 
+test('a follow-up that the server has refused can be ticked and dated anew', () => {
+  const start = startOfFollowUp(stored([child(1), child(2)]));
+  const { nddDetatils } = followUpBody({ ...ticked(start), doseDate: '2025-08-20' });
+  const nddDetails = nddDetatils.map((one) => ({ ...one, ageYears: one.ageyear }));
+  const reopened = startOfFollowUp({ ...stored(nddDetails), sync_status: 0 });
+  expect(reopened).toMatchObject({ doseDate: '2025-08-20', isNddDateAvailable: false });
+  expect(reopened.nddDetatils.map(({ isPrevDmMdGiven }) => isPrevDmMdGiven)).toEqual([false, false]);
+  expect(dates(followUpBody({ ...reopened, doseDate: '2025-08-19' }))).toEqual(['2025-08-19', '2025-08-19']);
+  expect(startOfFollowUp(stored(nddDetails)).isNddDateAvailable).toBe(true);
+});
+
 test('a child that keeps the date of a dose it never had does not pass for dated', () => {
   const start = startOfFollowUp(stored([child(1, { dmMdGiven: 'No', nddDate: '2025-08-10' })]));
   expect(check(followUpForm, { ...about, given: {} }, ticked(start)).complaint?.texts).toEqual([

@@ -143,22 +143,25 @@ export function startOfRecord(stored?: Stored, session?: Stored): Values {
 }
 
 export function startOfFollowUp(stored?: Stored): Values {
+  // What a follow-up that still waits has ticked and dated can be corrected.
+  const isWaiting = stored?.sync_status === 0;
   const children = (stored ? (stored.nddDetails ?? []) : [newChild()]).map((child): Child => ({
     ...child,
     dmMdGiven: child.dmMdGiven || 'No',
     nddDate: doseDay(child, stored?.nddDate),
-    isPrevDmMdGiven: hadMedicine(child),
+    isPrevDmMdGiven: hadMedicine(child) && !(isWaiting && child.isPrevDmMdGiven === false),
     childSchoolAnganWadi: child.childSchoolAnganWadi ?? 'No',
     ageyear: child.ageYears ?? null,
   }));
-  const doseDate = children.find((child) => hadMedicine(child) && child.nddDate)?.nddDate ?? null;
+  const dated = children.filter((child) => hadMedicine(child) && child.nddDate);
+  const first = dated.find(({ isPrevDmMdGiven }) => isPrevDmMdGiven);
   return {
     ...startOfRecord(stored),
     minDate: null,
     maxDate: null,
     nddDetatils: children,
-    doseDate,
-    isNddDateAvailable: !!doseDate,
+    doseDate: (first ?? dated[0])?.nddDate ?? null,
+    isNddDateAvailable: !!first,
     document: serverFile(stored?.documentPath, stored?.fileTypeId),
   };
 }
