@@ -99,7 +99,7 @@ story('a claim is capped, rejected, corrected and approved', async (worker, anot
   await decide(sathi, 800, 'स्लाइड ज़्यादा लिखी हैं');
 
   await worker.press('Notifications');
-  await worker.see('Incentive Notification sent successfully');
+  await worker.see('कोरवेल साथी ने नामंज़ूर किया');
   await worker.press('Back');
   await worker.open('Incentives Registration Form');
   // What came back stands in the list at once, with its reason.
