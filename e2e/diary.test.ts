@@ -118,7 +118,9 @@ story('a diary meeting is recorded on its day, rejected, corrected and approved'
 
   await home(phone);
   await phone.press('Notifications');
-  await phone.see('Notification Sent Successfully...!');
+  await phone.see('कोरवेल साथी ने नामंज़ूर किया');
+  await phone.see('फ़ोटो साफ़ नहीं है');
+  await phone.shot('bell');
   await phone.press('Back');
   await phone.press('Korvel Diary Meeting');
   await phone.open(`${phone.say('ID')} : ${first.id}`);

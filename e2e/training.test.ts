@@ -263,7 +263,7 @@ story('a Korvel Sathi makes a batch and a training, changes it, and adds a venue
   await phone.press('Close');
   await page.getByText('Default location').waitFor({ state: 'hidden' });
   await phone.press('Close');
-  await phone.press('Leave the form');
+  await phone.answer('Are you sure want to go back.', 'Leave the form');
   await phone.press('Add');
   await phone.type('Latitude', '22.2');
   await phone.press('Submit');

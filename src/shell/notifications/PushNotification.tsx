@@ -64,6 +64,7 @@ const Card = memo(function Card({ one, news, onMenu }: CardProps) {
   const lines = [
     [verdictOf(one, levels, language), news?.who].filter(Boolean).join(' · '),
     news?.reason && `${t('Reject Reason')}: ${news.reason}`,
+    ...(news?.cameBack ?? []),
     // It names the record in English: where the phone knows that, its own words say more.
     !news?.who && bodyOf(one),
   ];

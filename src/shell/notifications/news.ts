@@ -17,6 +17,8 @@ export interface News {
   who?: string;
   /** Why it was rejected. */
   reason?: string;
+  /** Where several records came back and it can mean any: all of them, each with its reason. */
+  cameBack?: readonly string[];
 }
 
 /** A record that the phone holds, and what its kind calls it. */
@@ -73,6 +75,23 @@ export function meantBy(
   return only(then) ?? (alike.length === 1 ? only(there) : undefined);
 }
 
+const MOST = 5;
+
+const reasonOf = ({ record }: Held) =>
+  isAt(rejectedAnywhere, record) || record.returnedFor
+    ? captalizeFirstLetter(rejectRemark(record))
+    : undefined;
+
+/** Those that came back from the level of a notification which names nobody. */
+function cameBack(one: Notification, held: readonly Held[], levels: readonly ListItem[]) {
+  const level = Number(levelOf(one, levels)?.id);
+  if (bodyOf(one) || !rejectedAnywhere.includes(level)) return undefined;
+  return held
+    .filter(({ record }) => isAt([level], record))
+    .slice(0, MOST)
+    .map((each) => [each.name, reasonOf(each)].filter(Boolean).join(': '));
+}
+
 const heldOf = async (kind: RecordKind): Promise<Held[]> =>
   (await listRecords(kind)).map((record) => ({ record, name: String(kind.called?.(record) ?? '') }));
 
@@ -87,10 +106,9 @@ export async function newsOf(
   const held = new Map<Notification['modeId'], Held[]>();
   for (const [mode, some] of modes) held.set(mode, (await Promise.all(some.map(heldOf))).flat());
   return entries.map((one) => {
-    const found = meantBy(one, entries, held.get(one.modeId) ?? [], levels);
-    if (!found) return {};
-    const { record, name } = found;
-    const isRejected = isAt(rejectedAnywhere, record) || !!record.returnedFor;
-    return { who: name, reason: isRejected ? captalizeFirstLetter(rejectRemark(record)) : undefined };
+    const ofKind = held.get(one.modeId) ?? [];
+    const found = meantBy(one, entries, ofKind, levels);
+    if (!found) return { cameBack: cameBack(one, ofKind, levels) };
+    return { who: found.name, reason: reasonOf(found) };
   });
 }
