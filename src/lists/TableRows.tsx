@@ -1,14 +1,11 @@
 import { createContext, memo, use, useMemo, useRef, useState } from 'react';
 import {
   Animated,
-  Platform,
   Pressable,
   StyleSheet,
   Text,
   useWindowDimensions,
   View,
-  type NativeScrollEvent,
-  type NativeSyntheticEvent,
   type ScrollView,
   type TextProps,
 } from 'react-native';
@@ -23,6 +20,7 @@ import { rfv } from '@/components/theme/sizing';
 import { Marks, waitsFor } from './Marks';
 import { Rows, type RowProps, type RowsProps } from './Rows';
 import type { ListedRecord } from './declaration';
+import { followSideways } from './sideways';
 import { isWarning } from './texts';
 
 // As wide as "5000" on a phone and on a tablet, whose letters are larger.
@@ -80,9 +78,9 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
   const number = unnumbered ? 0 : NUMBER_WIDTH;
   const scroll = useRef<ScrollView>(null);
   const [isAtEnd, setAtEnd] = useState(false);
-  const [scrolled] = useState(() => new Animated.Value(0));
   // Most tables are never scrolled sideways: until then their cells are plain text.
   const [hasMoved, setMoved] = useState(false);
+  const [scrolled] = useState(() => new Animated.Value(0));
   const arrow = onPress && !columns.some(({ icon }) => icon) ? ARROW_WIDTH : 0;
   const { t } = useLanguage();
   const screen = useWindowDimensions().width;
@@ -101,13 +99,9 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
   const held = hasMoved ? holds : none;
   const follow = useMemo(
     () =>
-      Animated.event([{ nativeEvent: { contentOffset: { x: scrolled } } }], {
-        useNativeDriver: Platform.OS !== 'web',
-        listener({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
-          const { x } = nativeEvent.contentOffset;
-          if (x > 0) setMoved(true);
-          setAtEnd(x + screen >= whole - space.m);
-        },
+      followSideways(scrolled, (x) => {
+        if (x > 0) setMoved(true);
+        setAtEnd(x + screen >= whole - space.m);
       }),
     [scrolled, screen, whole],
   );

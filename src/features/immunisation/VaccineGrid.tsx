@@ -1,6 +1,6 @@
 import { FlashList } from '@shopify/flash-list';
 import { memo, startTransition, useCallback, useMemo, useState } from 'react';
-import { Animated, Platform, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { Animated, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { text, useLanguage } from '@/base/texts';
 import { Tooltip } from '@/components/frames/Tooltip';
@@ -8,6 +8,7 @@ import { Icon } from '@/components/theme/Icon';
 import { rowText, space, tone, TOUCH } from '@/components/theme/look';
 import { FONT_SIZE } from '@/components/theme/palette';
 import { RowHolder } from '@/lists/RowHolder';
+import { followSideways } from '@/lists/sideways';
 
 import { cellOf, groupedChildData, headingsOf, type RowGroups } from './groups';
 import type { Vaccine } from './vaccination';
@@ -88,6 +89,7 @@ export function VaccineGrid({ overview }: { overview: RowGroups }) {
   const { t } = useLanguage();
   const { width } = useWindowDimensions();
   const [scrolled] = useState(() => new Animated.Value(0));
+  const follow = useMemo(() => followSideways(scrolled), [scrolled]);
   const children = useMemo(() => groupedChildData(overview), [overview]);
   const ranges = useMemo(() => headingsOf(overview), [overview]);
   const layout = useMemo(
@@ -97,13 +99,6 @@ export function VaccineGrid({ overview }: { overview: RowGroups }) {
       name: { width: width * NAME, transform: [{ translateX: scrolled }] },
     }),
     [ranges, width, scrolled],
-  );
-  const follow = useMemo(
-    () =>
-      Animated.event([{ nativeEvent: { contentOffset: { x: scrolled } } }], {
-        useNativeDriver: Platform.OS !== 'web',
-      }),
-    [scrolled],
   );
   const [columns, setColumns] = useState(COLUMNS_IN_VIEW);
   const drawRow = useCallback(

@@ -1,0 +1,19 @@
+import { Animated, Platform, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native';
+
+type Scrolled = NativeSyntheticEvent<NativeScrollEvent>;
+
+/** The `onScroll` of a table that scrolls sideways: `scrolled` follows it, for the columns that stay in view. */
+export function followSideways(scrolled: Animated.Value, moved?: (x: number) => void) {
+  const listener = ({ nativeEvent }: Scrolled) => moved?.(nativeEvent.contentOffset.x);
+  if (Platform.OS !== 'web') {
+    const place = [{ nativeEvent: { contentOffset: { x: scrolled } } }];
+    return Animated.event(place, { useNativeDriver: true, listener });
+  }
+  return (event: Scrolled) => {
+    const { layoutMeasurement, contentOffset } = event.nativeEvent;
+    // A browser says 0 of a table that another screen covers. It comes back where it was.
+    if (layoutMeasurement.width === 0) return;
+    scrolled.setValue(contentOffset.x);
+    listener(event);
+  };
+}
