@@ -13,7 +13,7 @@ import {
   usualLevels,
 } from '@/lists/chain';
 import type { Column, ListDeclaration, Tap } from '@/lists/declaration';
-import { ApprovalLevel, isRejected, rejectRemark, RoleId, urbanRoles } from '@/records/chain';
+import { ApprovalLevel, isRejected, rejectRemark, RoleId, stepOf, urbanRoles } from '@/records/chain';
 import { dayOf } from '@/records/rows';
 import { captalizeFirstLetter } from '@/state/labels';
 
@@ -21,6 +21,11 @@ import { drugStock, inventory, registerOf, type EntryKey, type Register, type St
 
 const { BAF, KORVEL_URBAN } = RoleId;
 const someApproved = [...partlyApproved, ApprovalLevel.PendingUcf];
+
+/** An entry that a supervisor made may begin with the block: then no Korvel Sathi has left a remark on it. */
+const hasApproval = (entry: StockEntry): boolean =>
+  isAt(someApproved, entry) &&
+  (!entry.isWorkForOther || !!entry.ksAprRemarks || stepOf(entry) > ApprovalLevel.ApprovedByKorvelSathi);
 
 /** A town's worker is not shown the chain, but what has become of her entry. */
 const outcome: Column<StockEntry> = {
@@ -31,15 +36,14 @@ const outcome: Column<StockEntry> = {
     if (isRejected(entry)) {
       return [t('Rejected'), captalizeFirstLetter(rejectRemark(entry))].filter(Boolean).join(': ');
     }
-    if (isAt(someApproved, entry)) return t('Approved by Korvel Sathi');
+    if (hasApproval(entry)) return t('Approved by Korvel Sathi');
     return isAt([ApprovalLevel.FullyApproved], entry) ? t('Approved') : undefined;
   },
 };
 
-/** The approvals begin anew with each change of hers. What a supervisor has entered, nobody has approved yet. */
+/** The approvals begin anew with each change of hers. */
 const changeApproved: Tap<StockEntry> = {
-  levels: someApproved,
-  when: ({ isWorkForOther, sync_status }, { approval }) => !approval && !isWorkForOther && sync_status !== 0,
+  when: (entry, { approval }) => !approval && entry.sync_status !== 0 && hasApproval(entry),
   ask: text('This has been approved. If you change it, it must be approved again. Do you want to change it?'),
   open: 'edit',
 };

@@ -77,6 +77,7 @@ test('the search finds the name in any case, and the other lines exactly', async
 test.each([
   [{ statusId: 13, approvedLevelId: 1 }, undefined],
   [{ statusId: 13, approvedLevelId: 16 }, 'Approved by Korvel Sathi'],
+  [{ statusId: 13, approvedLevelId: 16, isWorkForOther: true }, undefined],
   [{ statusId: 14, approvedLevelId: 8 }, 'Approved'],
   [{ statusId: 5, approvedLevelId: 9, ksAprRemarks: 'count again' }, 'Rejected: Count again'],
   [{ statusId: 5, approvedLevelId: 17, bttAprRemarks: null }, 'Rejected'],
@@ -90,6 +91,7 @@ test.each([
   [12, 16, {}, true],
   [12, 1, {}, false],
   [13, 16, { isWorkForOther: true }, false],
+  [12, 16, { isWorkForOther: true, ksAprRemarks: 'BTT Approved' }, true],
   [4, 2, {}, true],
 ])(
   'role %i, who opens an entry at level %i with %j, is asked first: %j',
