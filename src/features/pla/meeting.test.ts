@@ -146,6 +146,11 @@ test('the backlog fills in what the server leaves out, and opens its first meeti
   expect(first).toMatchObject({ meetingNo: 1, meetingDay: '30-01-2024', statusId: 13, approvedLevelId: 18 });
   expect(second).toMatchObject({ meetingNo: 9, meetingDate: '2024-03-01' });
   expect([tap(first!, 6), tap(second!, 6)]).toEqual(['edit', 'Please select meeting number:1']);
+
+  // What she entered without network, and has not sent yet, is no longer asked for.
+  const third = { ...second!, id: 8, meetingNo: 10 };
+  const next = asListed([{ ...first!, sync_status: 0 }, second!, third], true);
+  expect(next.map((meeting) => tap(meeting, 6))).toEqual(['edit', 'edit', 'Please select meeting number:9']);
 });
 
 test('the ANM whom the profile only names gets her id where the phone knows her', () => {

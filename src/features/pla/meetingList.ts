@@ -28,7 +28,6 @@ export const prepareBacklog = (meetings: readonly Meeting[]): Meeting[] =>
       : DateUtils.getDateAfter29Days(meeting.scheduledDate),
     statusId: meeting.statusId || RecordStatus.InChain,
     approvedLevelId: meeting.approvedLevelId || ApprovalLevel.NotFilled,
-    meetingNoLocal: meetings[0]?.meetingNo,
   }));
 
 const isDue = (meeting: Meeting) =>
@@ -45,17 +44,22 @@ export function heldBacklog(stored: readonly Meeting[]): ListedMeeting[] {
   return asListed([...due, ...stored.filter((meeting) => !isDue(meeting))], due.length > 0);
 }
 
-/** Adds the dates as the cards show them, so that the search finds what she reads. */
-export const asListed = (meetings: readonly Meeting[], inOrder: boolean): ListedMeeting[] =>
-  meetings.map((meeting, place) => ({
+/**
+ * Adds the dates as the cards show them, so that the search finds what she reads. In a backlog the first meeting that
+ * she has not entered comes first: one that only waits to be sent holds up no other.
+ */
+export function asListed(meetings: readonly Meeting[], inOrder: boolean): ListedMeeting[] {
+  const first = meetings.find((meeting) => !isEntered(meeting, true));
+  return meetings.map((meeting) => ({
     ...meeting,
     meetingDay: dayOf(meeting.meetingDate),
     scheduledDay: dayOf(meeting.scheduledDate),
     ...(inOrder && {
-      comesLater: place > 0 && !isEntered(meeting, true),
-      meetingNoLocal: meeting.meetingNoLocal || meetings[0]?.meetingNo,
+      comesLater: meeting !== first && !isEntered(meeting, true),
+      meetingNoLocal: first?.meetingNo,
     }),
   }));
+}
 
 const isPlanned = ({ statusId }: Meeting) => Number(statusId) === RecordStatus.Planned;
 const deciding = (_: Meeting, { approval }: ListSituation) => approval;
