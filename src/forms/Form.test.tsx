@@ -295,3 +295,27 @@ test('a save that succeeds after she has left the form leaves no draft to be sav
   await pass(1000);
   expect(shownAlert.get()).toBeUndefined();
 });
+
+test('choosing the answer that stands already changes nothing that follows from it', () => {
+  const onChange = jest.fn(({ set }) => set({ note: null }));
+  const asked: FormDeclaration<Visit> = {
+    name: 'asked',
+    fields: [
+      {
+        kind: 'options',
+        name: 'village',
+        label: 'Village',
+        items: [
+          { id: '1', label: 'Rampur' },
+          { id: '2', label: 'Sonpur' },
+        ],
+        onChange,
+      },
+    ],
+  };
+  open({ form: asked, start: { ...start, village: '1' } });
+  fireEvent.press(screen.getByText('Rampur'));
+  expect(onChange).not.toHaveBeenCalled();
+  fireEvent.press(screen.getByText('Sonpur'));
+  expect(onChange).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,281 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react-native';
+import { Provider } from 'react-redux';
+
+import { answer, shownAlert } from '@/base/alerts';
+import type { ScreenName } from '@/base/screens';
+import { settings } from '@/base/settings';
+import { setLanguage } from '@/base/texts';
+import { firstDownload } from '@/download/downloads';
+import { dataDownload, getDataonbehalfOfKorvel } from '@/download/records';
+import { kinds } from '@/features/kinds';
+import { network } from '@/platform/network';
+import { acting, actFor, endActing } from '@/records/acting';
+import { isAlike } from '@/records/alike';
+import { isKorvelSathi, RoleId } from '@/records/chain';
+import { formOf, type AnyRecord } from '@/records/kinds';
+import { listRecords, refreshList } from '@/records/lists';
+import { navigationRef } from '@/routes/navigation';
+import { featureScreens } from '@/routes/registry';
+import { isAadhaarNumber } from '@/server/aadhaar';
+import { saveRoleId, saveUserId, setJwtToken } from '@/server/session';
+import { loadLists, store, type Worker } from '@/state';
+import { startDataSource } from '@/store';
+
+import { phone } from '../../demo-server/phone';
+import { startDemoServer, type DemoServer } from '../../demo-server/server';
+import { reachServer } from '../../scripts/test-phone';
+
+import '@/features';
+
+jest.mock('react-native-worklets', () => jest.requireActual('react-native-worklets/src/mock'));
+jest.mock('react-native-reanimated', () => jest.requireActual('react-native-reanimated/mock'));
+jest.mock('react-native-webview', () => ({ WebView: 'WebView' }));
+jest.mock('react-native-maps', () => ({ __esModule: true, default: 'MapView', Marker: 'Marker' }));
+jest.mock('@/base/log');
+jest.spyOn(console, 'error').mockImplementation(() => {});
+
+let server: DemoServer;
+let folder: string;
+const desk = () => phone(server.url);
+
+beforeAll(async () => {
+  server = await startDemoServer({ port: 0 });
+  folder = mkdtempSync(join(tmpdir(), 'phone-'));
+  process.env.SQLITE_FOLDER = folder;
+  settings.API_URL = `${server.url}/api`;
+  globalThis.fetch = reachServer;
+  jest.spyOn(network, 'state').mockImplementation(async () => ({ connected: true }));
+  await startDataSource();
+  await setLanguage('en');
+});
+afterAll(async () => {
+  store.dispatch({ type: 'DO_LOGOUT' });
+  await server.close();
+  rmSync(folder, { recursive: true });
+});
+
+async function signIn(userCode: string, worker?: string) {
+  endActing();
+  const data = await desk().signIn(userCode);
+  await setJwtToken(JSON.stringify(data.jwt));
+  await saveUserId(JSON.stringify(userCode));
+  await saveRoleId(JSON.stringify(data.roleId));
+  store.dispatch({ type: 'DO_LOGOUT' });
+  store.dispatch({ type: 'DO_LOGIN', payload: data });
+  await firstDownload().run();
+  await dataDownload(acting().user!).run();
+  await store.dispatch(loadLists());
+  if (!worker) return;
+  const [one] = await desk().demo(`records?kind=users&userCode=${worker}`);
+  actFor(one as Worker);
+  await getDataonbehalfOfKorvel({ userCode: worker });
+}
+
+const Stack = createNativeStackNavigator();
+
+function open(name: ScreenName, params: object) {
+  const load = featureScreens().find(([one]) => one === name)![1];
+  render(
+    <Provider store={store}>
+      <NavigationContainer ref={navigationRef}>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          <Stack.Screen name={name} component={load()} initialParams={params} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </Provider>,
+  );
+}
+
+const tick = (time: number) => act(async () => new Promise((resolve) => setTimeout(resolve, time)));
+
+/** A form that shows a record of the server: where it lies there, and what opens it. */
+interface Way {
+  name: string;
+  table: string;
+  record: AnyRecord;
+  screen: ScreenName;
+  params?: object;
+  /** What this form sets itself. */
+  sets?: readonly string[];
+}
+
+const isStatus = (status: number) => (record: AnyRecord) => Number(record.statusId) === status;
+
+/** The forms of all records that wait for approval or came back, up to three for each kind. */
+async function waysOfKinds(): Promise<Way[]> {
+  const ways: Way[] = [];
+  for (const kind of kinds) {
+    if (!kind.save || !kind.form || !kind.list || kind.serverOnly) continue;
+    await refreshList(kind);
+    const records = await listRecords<AnyRecord>(kind);
+    const table = /rofile$/.test(kind.mode ?? '') ? 'users' : String(kind.mode);
+    for (const [state, status] of [
+      ['', 13],
+      [', rejected', 5],
+    ] as const) {
+      for (const record of records.filter(isStatus(status)).slice(0, 3)) {
+        ways.push({ name: kind.mode + state, table, record, screen: formOf(kind, record)! });
+      }
+    }
+  }
+  return ways;
+}
+
+/** Couples are also corrected in the diary's forms, and profiles in several. */
+async function otherWays(): Promise<Way[]> {
+  const couple = (await listRecords<AnyRecord>(kinds.find(({ mode }) => mode === 'eligibleCouple')!)).find(
+    ({ isPregnant, approvedLevelId }) => !isPregnant && approvedLevelId !== 8,
+  );
+  const diary = ['WeeklyReportDairyScreen', 'ClusterMeetingScreen', 'HscHwcMeetingScreen'] as const;
+  const users: AnyRecord[] = await desk().demo('records?kind=users');
+  const person = (role: number) => users.find(({ roleId, villageList }) => roleId === role && villageList);
+  const [own, anm, sathi] = [acting().user!, person(RoleId.ANM), person(RoleId.KORVEL_SATHI_URBAN)];
+  const profile = { table: 'users', params: {} };
+  return [
+    ...diary.flatMap((screen) =>
+      couple ? [{ name: `couple in ${screen}`, table: 'eligibleCouple', record: couple, screen }] : [],
+    ),
+    ...(isKorvelSathi(own.roleId)
+      ? [
+          {
+            ...profile,
+            name: 'own profile',
+            record: own as unknown as AnyRecord,
+            screen: 'KorvelProfileManagementPage' as const,
+            params: { isForView: true, formData: undefined },
+            sets: ['modeId', 'modeName'],
+          },
+        ]
+      : []),
+    ...(isKorvelSathi(own.roleId) && anm
+      ? [
+          {
+            ...profile,
+            name: 'ANM',
+            record: anm,
+            screen: 'ANMProfileManagaementScreen' as const,
+            sets: ['villageId', 'motherName', 'fatherName'],
+          },
+        ]
+      : []),
+    ...(own.roleId === RoleId.UCF && sathi
+      ? [
+          {
+            ...profile,
+            name: 'Sathi',
+            record: sathi,
+            screen: 'UrbanKorvelSathiEditPage' as const,
+            params: { item: sathi.userCode },
+          },
+        ]
+      : []),
+  ];
+}
+
+/** What a save may change of a record in which she has changed nothing. */
+const mayDiffer = [
+  // When it was saved, by whom and how.
+  ...['modifiedOn', 'entryDate', 'year', 'requestTypeId', 'hierarchyTypeId', 'isWorkForOther', 'createdBy'],
+  ...['workForUserCode', 'workingReasonOnbehalfOthers', 'providerName', 'korvelId', 'updateCount'],
+  // It waits for approval again.
+  ...['statusId', 'approvedLevelId', 'rejectReason'],
+  // A cipher reads otherwise each time, and the profile names a result that another form had numbered.
+  ...['encrAadharNo', 'ashaCertResult'],
+];
+
+/** Ages are counted anew, and the server numbers what has no number. */
+const plain = (value: unknown): unknown =>
+  JSON.parse(JSON.stringify(value ?? null, (key, one) => (key === 'age' ? undefined : one)));
+
+/** Opens a form, presses its button, and tells what that has changed on the server; nothing where it has no button. */
+async function saveUnchanged({ table, record, screen: name, params, sets = [] }: Way) {
+  const there = async (): Promise<AnyRecord> =>
+    (await desk().demo(`records?kind=${table}`)).find(
+      (one: AnyRecord) => Number(one.id) === Number(record.id),
+    );
+  // The form before this one may still have something to say.
+  await new Promise((resolve) => setTimeout(resolve, 350));
+  while (shownAlert.get()) shownAlert.set(undefined);
+  const before = await there();
+  const requests: AnyRecord[] = [];
+  globalThis.fetch = async (address, options) => {
+    const body = typeof options?.body === 'string' ? (JSON.parse(options.body) as AnyRecord) : undefined;
+    if (body && /\/(save|create)\w+\?/i.test(String(address))) requests.push(body);
+    return reachServer(address, options);
+  };
+  // A supervisor says why she saves it.
+  const formData = { ...record, workingReasonOnbehalfOthers: record.workingReasonOnbehalfOthers ?? 'Ill' };
+  open(name, { formData, ...params });
+  const said: string[] = [];
+  try {
+    let button;
+    for (let time = 0; time < 20 && !button; time += 1) {
+      await tick(100);
+      button = screen.queryAllByText(/^(Update|Save|Submit|Update Profile|Save Profile)$/).at(-1);
+    }
+    if (!button) return undefined;
+    await tick(150);
+    fireEvent.press(button);
+    for (let time = 0; time < 30 && !said.some((line) => /success|saved/i.test(line)); time += 1) {
+      await tick(100);
+      const alert = shownAlert.get();
+      if (!alert) continue;
+      said.push(alert.message);
+      act(() => answer(alert, alert.buttons.at(-1)!));
+    }
+  } finally {
+    cleanup();
+    globalThis.fetch = reachServer;
+  }
+  const after = await there();
+  const lost = Object.keys(before).filter(
+    (key) =>
+      // What the server calls its status.
+      !/^(formStatus|approv)/.test(key) &&
+      ![...mayDiffer, ...sets].includes(key) &&
+      !isAlike(plain(before[key]), plain(after[key])),
+  );
+  const request = requests.at(-1);
+  const tells = Object.entries(request ?? {}).filter(
+    ([key, value]) =>
+      (key === 'statusId' && value === 5) ||
+      (/AprRemarks$/.test(key) && !!value) ||
+      (key === 'encrAadharNo' && isAadhaarNumber(value)),
+  );
+  return {
+    isSaved: !!request,
+    changes: [
+      ...lost.map((key) => `${key}: ${JSON.stringify(before[key])} -> ${JSON.stringify(after[key])}`),
+      ...tells.map(([key]) => `the request says ${key}`),
+    ],
+  };
+}
+
+test.each<[who: string, user: string, worker?: string]>([
+  ['a Korvel Sathi', '51000001', '61000001'],
+  ['the BAF', '41000001', '61000001'],
+])(
+  'what %s opens and saves unchanged stays as it was',
+  async (_, user, worker) => {
+    await signIn(user, worker);
+    const changed: Record<string, readonly string[]> = {};
+    const done = new Set<string>();
+    for (const way of [...(await waysOfKinds()), ...(await otherWays())]) {
+      if (done.has(way.name)) continue;
+      const outcome = await saveUnchanged(way);
+      // It can only be read, or lacks an answer that the form demands by now: another of its kind may not.
+      if (!outcome?.isSaved) continue;
+      done.add(way.name);
+      if (outcome.changes.length > 0) changed[way.name] = outcome.changes;
+    }
+    expect(changed).toEqual({});
+    expect(done.size).toBeGreaterThan(12);
+  },
+  600_000,
+);
