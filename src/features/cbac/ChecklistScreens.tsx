@@ -32,7 +32,10 @@ function Loaded({ questionnaire, ...props }: Props & { questionnaire: Questionna
   const given = { years: usePickList('financialYearsList'), months: usePickList('monthsList') };
   const [{ checklist, form, kind }] = useState(() => {
     const made = checklistOf(variant, questionnaire, person, saved);
-    const body = (values: ChecklistValues) => checklistBody(made, values, acting().user);
+    const body = (values: ChecklistValues) => ({
+      ...checklistBody(made, values, acting().user),
+      bnfName: values.beneficiaryName,
+    });
     return { checklist: made, form: checklistForm(made), kind: { ...cbacChecklist, body } };
   });
   // A follow-up is a new record. Opened for a decision without a record, there is nothing to decide.

@@ -1,6 +1,6 @@
 // The checklist as the server keeps it, and the families and members for whom it is filled in.
 import { text } from '@/base/texts';
-import type { Id } from '@/base/values';
+import { without, type Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { userQuery } from '@/records/acting';
 import { noteSeen } from '@/records/attempts';
@@ -108,12 +108,16 @@ export const cbacChecklist = defineServerKind<object>({
   entity: 'cbac',
   title: text('CBAC Form'),
   mode: 'cbac',
-  save: (query, body) => api.user.saveCbacFamilyReg({}, query, body),
+  // The name stays on the phone, where it tells whose checklist waits.
+  save: (query, body) => api.user.saveCbacFamilyReg({}, query, without(body as CbacRecord, ['bnfName'])),
   list: api.master.getAllCBACByVillage,
   identity: () => ['familyMbrId', 'dob', 'genderId', 'visitDate'] as never[],
   form: 'CBACEditPage',
   reopened: (memberData) => ({ memberData, isEditCbac: true }),
-  called: (record) => dayOf((record as CbacRecord).visitDate),
+  called(record) {
+    const { bnfName, visitDate } = record as CbacRecord;
+    return [bnfName, dayOf(visitDate)].filter(Boolean).join(' · ');
+  },
   success: (_, reply) => messageOf(reply),
   decision: { keys: () => ({}), roles: supervisorRoles },
 });

@@ -67,6 +67,19 @@ test('a fixed form that was filled without network is sent once, after its famil
   expect(await one.onServer('cbac')).toEqual(listed);
 });
 
+test('a checklist without an answer says whose it is, and the request does not', async () => {
+  await one.signIn('61000001');
+  const send = jest.spyOn(one.app.api.user, 'saveCbacFamilyReg');
+  const kind = one.kind('cbac');
+  await one.goesWrong('saveCbacFamilyReg', 'cut');
+  await one.goesWrong('getAllCBACByVillage', 'cut');
+  const visit = { id: 0, familyMbrId: 5, dob: '1980-02-03', genderId: 2, visitDate: '2026-02-03' };
+  expect(await one.app.road.saveRecord(kind, { ...visit, bnfName: 'Sita' })).toMatchObject({ state: 'kept' });
+  const [waiting] = await one.app.road.listRecords(kind);
+  expect(kind.called?.(waiting)).toBe('Sita · 03-02-2026');
+  expect(send.mock.calls.map(([, , body]) => 'bnfName' in (body as object))).toEqual([false]);
+});
+
 test.each([
   [plainPage, 11, 'BTT Approved', 'Record approved successfully'],
   [registration, 11, 'UCF approved', 'Record approved successfully'],
