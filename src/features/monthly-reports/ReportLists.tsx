@@ -81,13 +81,12 @@ const plansOfMonth = defineQuestion(
 );
 
 const tasksToReport = (tasks: readonly Task[]) =>
-  tasks.map((task) => ({
-    ...task,
-    isValidDate: isAhead(task.date),
-    hasTwin: tasks.some(
-      (one) => one !== task && isSameDay(one.date, task.date) && sameId(one.advncWorkId, task.advncWorkId),
-    ),
-  }));
+  tasks.map((task) => {
+    const twins = tasks.filter(
+      (one) => isSameDay(one.date, task.date) && sameId(one.advncWorkId, task.advncWorkId),
+    );
+    return { ...task, isValidDate: isAhead(task.date), ...(twins.length > 1 && { twins }) };
+  });
 
 /** The months of her plans. A task of one is reported from here. */
 export function MPRFormsListPage({ route }: ScreenProps<'MPRFormsListPage'>) {

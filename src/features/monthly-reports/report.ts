@@ -55,8 +55,8 @@ export interface Task extends Work {
   activeStatus?: null;
   /** It lies ahead, and cannot be reported yet. */
   isValidDate?: boolean;
-  /** The plan has the same work for this day once more. */
-  hasTwin?: boolean;
+  /** The tasks for which the plan has the same work on the same day, where there are several. */
+  twins?: readonly Task[];
   /** The additional work of its day: the history hands it over with the task. */
   mprAdditionalWorkModelList?: Work[];
 }
@@ -108,6 +108,8 @@ export interface Subject {
   rows?: Work[];
   /** What the report has of this day and is approved: it is shown, and never sent again. */
   approved?: { task?: Task; rows: Work[] };
+  /** What was reported of the task's twins before the form opened. */
+  ofTwins?: readonly Task[];
 }
 
 /** A supervisor's list of workers opens the forms with a worker's profile, which is no task. */
@@ -140,12 +142,14 @@ export const subjectOfTask = (task?: Task, history?: boolean): Subject =>
 export function subjectOfPlanned(task: Task, reports: readonly Report[]): Subject {
   const report = reports.find((one) => isSameMonth(one, thisMonth(toDate(task.date))));
   const reported = report && reportOf(task, report);
+  const ofTwins = report?.mprTaskModelList?.filter((one) => one !== reported && isSameWork(one, task));
   return withoutApproved({
     about: 'task',
     task: reported ?? task,
     isReported: !!reported,
     date: task.date,
     rows: report && withWorkOfDay(task, report).mprAdditionalWorkModelList,
+    ofTwins,
   });
 }
 
@@ -164,13 +168,29 @@ export function placeOf({ villageId, wardId }: Task, isReported = false): Id {
   return (isReported ? villageId || wardId : wardId || villageId) || null;
 }
 
-/** What was reported of a planned task: the report does not name it. */
+const isSameWork = (one: Task, task: Task): boolean =>
+  isSameDay(one.date, task.date) && Number(one.advncWorkId ?? 0) === Number(task.advncWorkId ?? 0);
+
+const isSamePlace = (one: Task, task: Task): boolean =>
+  isAlike(one.placeVisitId, task.placeVisitId) && placeOf(one, true) === placeOf(task);
+
+/**
+ * What was reported of a planned task: the report does not name it. Twins are told by their places, and otherwise
+ * share out what is left: each has a report of its own.
+ */
 function reportOf(task: Task, { mprTaskModelList }: Report): Task | undefined {
-  const isSame = (one: Task) =>
-    isSameDay(one.date, task.date) &&
-    Number(one.advncWorkId ?? 0) === Number(task.advncWorkId ?? 0) &&
-    (!task.hasTwin || (isAlike(one.placeVisitId, task.placeVisitId) && placeOf(one, true) === placeOf(task)));
-  return mprTaskModelList?.find(isSame);
+  let left = (mprTaskModelList ?? []).filter((one) => isSameWork(one, task));
+  // Only an approved task had to be reported.
+  const twins = [...(task.twins ?? [task])].sort((a, b) => Number(isApproved(b)) - Number(isApproved(a)));
+  const found = new Map<number, Task>();
+  for (const isIts of [isSamePlace, () => true]) {
+    for (const twin of twins.filter(({ id }) => !found.has(id))) {
+      const its = left.find((one) => isIts(one, twin));
+      if (its) found.set(twin.id, its);
+      left = left.filter((one) => one !== its);
+    }
+  }
+  return found.get(task.id);
 }
 
 /** Whether the form asks for a task. One that was opened without any asks for its day, too. */
@@ -377,7 +397,10 @@ export function mergedInto(stored: Report | undefined, report: Report, subject: 
   const reportedAs = (task: Task) => {
     const { date } = task;
     const planned = { ...(subject.task ?? task), date, advncWorkId: report.advncWorkId || null };
-    const now = task.id ? known.find(({ id }) => id === task.id) : reportOf(planned, stored);
+    const isOfTwin = ({ id }: Task) => !!subject.ofTwins?.some((one) => one.id === id);
+    const now = known.find((one) =>
+      task.id ? one.id === task.id : isSameWork(one, planned) && !isOfTwin(one),
+    );
     // Opened without a task, the form has not shown her what was reported of it.
     const isHers = subject.task || !now?.workDone || isAlike(now.workDone, task.workDone);
     return isHers ? now : undefined;

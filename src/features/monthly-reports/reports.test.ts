@@ -18,6 +18,7 @@ import {
   withWorkOfDay,
   type Report,
   type Subject,
+  type Task,
   type Work,
 } from './report';
 
@@ -90,7 +91,25 @@ describe('a planned task that was reported before', () => {
       mprAdditionalWorkModelList: [{ id: 21 }],
     });
     expect(startOfReport(opened(may, { advncWorkId: 4 }))).toMatchObject({ workDone: null });
-    expect(startOfReport(opened(may, { ...again, hasTwin: true }))).toMatchObject({ workDone: null });
+  });
+
+  test('has a report of its own beside other tasks of the same work and day', () => {
+    const at = (placeVisitId: number, id: number) => ({ ...again, id, placeVisitId });
+    const shown = (report: Report, ...tasks: Task[]) =>
+      tasks.map((task) => startOfReport(opened(report, { ...task, twins: tasks })).workDone);
+    // By the place; where she was elsewhere, or the places agree, each report still belongs to one task.
+    expect(shown(may, at(2, 90), at(1, 91))).toEqual([null, 'second']);
+    expect(shown(may, at(2, 90), at(3, 91))).toEqual(['second', null]);
+    const twins = [at(1, 90), at(1, 91)];
+    expect(shown(may, ...twins)).toEqual(['second', null]);
+
+    const subject = opened(may, { ...twins[1], twins });
+    const typed = requestOfDay({ ...startOfReport(subject), workDone: 'evening' }, subject);
+    expect(mergedInto(may, typed, subject).mprTaskModelList).toMatchObject([{ id: 0, workDone: 'evening' }]);
+    // Its answer was lost: sent again, it finds itself and not its twin.
+    const arrived = { ...second, id: 13, workDone: 'evening' };
+    const now = { ...may, mprTaskModelList: [first, second, arrived] };
+    expect(mergedInto(now, typed, subject).mprTaskModelList).toMatchObject([{ id: 13 }]);
   });
 
   test('is only shown once it is approved, and does not go out again', () => {
