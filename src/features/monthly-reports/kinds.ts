@@ -33,7 +33,8 @@ async function saveRows(query: { userCode: string }, body: object, earlier: read
   // All of it has arrived and is approved: a save would have the report wait again.
   if (stored && isEmpty(report) && !isEmpty(body as Report))
     return { status: 'OK', data: [{ id: stored.id }] };
-  return api.user.saveMprRegNew(query, report);
+  // A day that is sent again is a part of the month's report, as at first.
+  return api.user.saveMprRegNew(query, earlier.length > 0 && stored ? { ...report, id: stored.id } : report);
 }
 
 const caseStudy: FileSlot<Report> = {

@@ -83,6 +83,18 @@ test.each(['drop', 'cut'])('a day whose request had the fault "%s" is reported o
   expect((await added()).map(({ workDone }) => workDone)).toEqual(['Two camps']);
 });
 
+test('a day that is left without an answer goes from the phone into the same report', async () => {
+  const { save, added, id } = await nextDay();
+  await one.goesWrong('saveMprRegNew', 'drop');
+  await one.goesWrong('getMprListById', 'cut');
+  expect(await save('Camp')).toMatchObject({ isKept: true });
+  one.later();
+  const send = jest.spyOn(one.app.api.user, 'saveMprRegNew');
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  expect(send.mock.calls.map(([, body]) => body)).toMatchObject([{ id }]);
+  expect(await added()).toMatchObject([{ workDone: 'Camp' }]);
+});
+
 test('a failed look-up stops the save, and a reply without a number does not leave the report without one', async () => {
   const { save, added, id } = await nextDay();
   await one.goesWrong('getMprDataBymonthyear', 'fail');
