@@ -1,3 +1,5 @@
+// What a worker does with a record of every kind over a bad line. Jest gives each test file to one core: the cases stand
+// in several, so that a run of all is not as long as their sum.
 import { isAlike, isNothing } from '@/records/alike';
 import type { AnyRecord } from '@/records/kinds';
 import { isPhoneKey } from '@/records/needs';
@@ -18,12 +20,13 @@ const one = testPhone(() => {
   downloads = jest.requireActual('@/download/downloads');
 });
 
-test('every kind that is saved has a sample', () => {
+/** Fails where a kind would be left out of all these tests. */
+export const checkSamples = (): void => {
   // The older profile is an edit of the same person.
   const waiting = one.app.all.filter(({ save, entity }) => save && entity !== 'olderProfile');
   const tried = Object.values(samples).map(({ kind }) => kind.entity);
   expect(waiting.map(({ entity }) => entity).filter((entity) => !tried.includes(entity))).toEqual([]);
-});
+};
 
 async function signIn(user: string, owner: string) {
   await one.signIn(user);
@@ -123,74 +126,74 @@ async function filesWith({ id }: AnyRecord): Promise<string[]> {
 const village = { worker: '61000004', supervisor: '51000002' };
 const town = { worker: '62000002', supervisor: '53000001' };
 
-/** In a village its owner enters it. In a town her supervisor does where she can, and the line is worse. */
-const waiting = Object.entries(declared).filter(([, { kind }]) => !kind.needsNetwork?.({}));
-const cases = waiting.flatMap(([name, { by }]) => [
-  { name, area: 'village', user: village[by ?? 'worker'], owner: village[by ?? 'worker'] },
-  { name, area: 'town', user: town[by ?? 'supervisor'], owner: town[by ?? 'worker'] },
-]);
+/** The names of the records that can wait on the phone. */
+export const waiting = Object.keys(declared).filter((name) => !declared[name]!.kind.needsNetwork?.({}));
 
-test.each(cases)(
-  '$name in a $area: corrected, its reply lost, and there once',
-  async ({ name, area, user, owner }) => {
-    await signIn(user, owner);
-    const sample = samples[name]!;
-    const { kind, table = kind.mode! } = sample;
-    let record = await enter(sample);
-    const known = new Set((await rowsOf(table)).map((row) => JSON.stringify(row)));
+/**
+ * Enters a record without network, and corrects it; its reply is lost. In a village its owner enters it. In a town her
+ * supervisor does where she can, and the line is worse.
+ */
+export async function enterAndCorrect(name: string, area: 'village' | 'town'): Promise<void> {
+  const { by } = declared[name]!;
+  const user = area === 'village' ? village[by ?? 'worker'] : town[by ?? 'supervisor'];
+  const owner = area === 'village' ? user : town[by ?? 'worker'];
+  await signIn(user, owner);
+  const sample = samples[name]!;
+  const { kind, table = kind.mode! } = sample;
+  let record = await enter(sample);
+  const known = new Set((await rowsOf(table)).map((row) => JSON.stringify(row)));
 
-    let no = 0;
-    async function correct() {
-      no += 1;
-      record = await save(sample, (values) => sample.corrected(sample.mark(no), values), record, no);
-    }
-    async function isThereOnce(waiting = 0) {
-      // The server makes a member of each new household's head.
-      const changed = (await rowsOf(table)).filter(
-        (row) => !known.has(JSON.stringify(row)) && !(table === 'familyMember' && row.isHof),
-      );
-      expect(changed).toHaveLength(1);
-      const [saved] = changed as [AnyRecord];
-      expect(JSON.stringify(saved)).toContain(String(sample.mark(no)));
-      expect(differences(sample, record, saved)).toEqual([]);
-      // A key of the phone, which comes from its clock, in the place of the server's id.
-      expect(JSON.stringify(saved)).not.toMatch(/[":]1\d{12}[",}]/);
-      // A profile is a user of her own.
-      if (table !== 'users') expect(saved.userCode).toBe(owner);
-      const files = await filesWith(saved);
-      expect(files.filter((content) => content.endsWith(` ${no}`))).toEqual(
-        filesOf(sample, no).map(({ content }) => content),
-      );
-      expect(await one.app.upload.waitingRecords(one.app.all, user)).toHaveLength(waiting);
-      expect(await one.app.road.waitingFiles(one.app.all, user)).toEqual([]);
-      return saved;
-    }
+  let no = 0;
+  async function correct() {
+    no += 1;
+    record = await save(sample, (values) => sample.corrected(sample.mark(no), values), record, no);
+  }
+  async function isThereOnce(waiting = 0) {
+    // The server makes a member of each new household's head.
+    const changed = (await rowsOf(table)).filter(
+      (row) => !known.has(JSON.stringify(row)) && !(table === 'familyMember' && row.isHof),
+    );
+    expect(changed).toHaveLength(1);
+    const [saved] = changed as [AnyRecord];
+    expect(JSON.stringify(saved)).toContain(String(sample.mark(no)));
+    expect(differences(sample, record, saved)).toEqual([]);
+    // A key of the phone, which comes from its clock, in the place of the server's id.
+    expect(JSON.stringify(saved)).not.toMatch(/[":]1\d{12}[",}]/);
+    // A profile is a user of her own.
+    if (table !== 'users') expect(saved.userCode).toBe(owner);
+    const files = await filesWith(saved);
+    expect(files.filter((content) => content.endsWith(` ${no}`))).toEqual(
+      filesOf(sample, no).map(({ content }) => content),
+    );
+    expect(await one.app.upload.waitingRecords(one.app.all, user)).toHaveLength(waiting);
+    expect(await one.app.road.waitingFiles(one.app.all, user)).toEqual([]);
+    return saved;
+  }
 
-    await correct();
-    if (!kind.list) {
-      await uploadLosing('reply', sample);
-      expect((await one.upload()).left).toEqual([expect.stringContaining('no list to look in')]);
-      await one.app.road.confirmArrived(kind, record.rowKey, user);
-      expect((await one.upload()).left).toEqual([expect.stringContaining('It stays on this phone')]);
-      await isThereOnce(1);
-      return;
-    }
-
-    if (area === 'town') await uploadLosing('request', sample);
+  await correct();
+  if (!kind.list) {
     await uploadLosing('reply', sample);
-    if (area === 'town') await correct();
-    expect(await one.upload()).toMatchObject({ left: [] });
-    const { id } = await isThereOnce();
-    if (sample.isFinal) return;
+    expect((await one.upload()).left).toEqual([expect.stringContaining('no list to look in')]);
+    await one.app.road.confirmArrived(kind, record.rowKey, user);
+    expect((await one.upload()).left).toEqual([expect.stringContaining('It stays on this phone')]);
+    await isThereOnce(1);
+    return;
+  }
 
-    // The server's copy is corrected without network, and that reply is lost as well.
-    record = (await held(sample)).find((listed) => listed.id === id)!;
-    await correct();
-    await uploadLosing('reply', sample);
-    expect(await one.upload()).toMatchObject({ left: [] });
-    expect(await isThereOnce()).toMatchObject({ id });
-  },
-);
+  if (area === 'town') await uploadLosing('request', sample);
+  await uploadLosing('reply', sample);
+  if (area === 'town') await correct();
+  expect(await one.upload()).toMatchObject({ left: [] });
+  const { id } = await isThereOnce();
+  if (sample.isFinal) return;
+
+  // The server's copy is corrected without network, and that reply is lost as well.
+  record = (await held(sample)).find((listed) => listed.id === id)!;
+  await correct();
+  await uploadLosing('reply', sample);
+  expect(await one.upload()).toMatchObject({ left: [] });
+  expect(await isThereOnce()).toMatchObject({ id });
+}
 
 const saves = /\/(save\w+|post\w*Save\w*|createkorvelprofile)\?/;
 const isSave = (address: string) => saves.test(address) && !/upload|saveProfilePic/i.test(address);
@@ -209,77 +212,71 @@ function breakLine(arrives: boolean) {
   return { mend: () => void (globalThis.fetch = fetch), wasSent: () => isBroken };
 }
 
-const faults = [
-  'its request is lost',
-  'its answer is lost',
-  'the app is killed',
-  'its list is refused',
-] as const;
+type Fault = 'its request is lost' | 'its answer is lost' | 'the app is killed' | 'its list is refused';
 
-test.each(Object.keys(declared).flatMap((name) => faults.map((fault) => [name, fault] as const)))(
-  '%s, saved with a network: %s',
-  async (name, fault) => {
-    const { by = 'worker', user = village[by] } = declared[name]!;
-    await signIn(user, user);
-    let sample = samples[name]!;
-    const { table = sample.kind.mode! } = sample;
-    const planned = (await sample.planned?.(before)) as Listed<AnyRecord> | undefined;
-    const typed = (await sample.typed(before)) as AnyRecord;
-    // What it belongs to is on the server already.
-    expect(await one.upload()).toMatchObject({ left: [] });
-    const known = new Set((await rowsOf(table)).map((row) => JSON.stringify(row)));
-    const said = (values: object) => ({
-      ...typed,
-      ...sample.corrected(sample.mark(1), { ...values, ...typed }),
-    });
-    const request = await filledIn(sample, said, planned, 1);
+/** The names of all records. */
+export const all = Object.keys(declared);
 
-    const line = breakLine(fault !== 'its request is lost');
-    const outcome = await one.app.road.saveRecord(sample.kind, request, planned);
-    expect(line.wasSent()).toBe(true);
-    expect(outcome).toMatchObject({ state: 'kept' });
-    line.mend();
-    if (fault === 'the app is killed') {
-      await one.start();
-      await one.signIn(user);
-      sample = samples[name]!;
-    }
-    one.later(601_000);
+/** Saves a record over a line that breaks, then does what the app proposes. */
+export async function saveOverBadLine(name: string, fault: Fault): Promise<void> {
+  const { by = 'worker', user = village[by] } = declared[name]!;
+  await signIn(user, user);
+  let sample = samples[name]!;
+  const { table = sample.kind.mode! } = sample;
+  const planned = (await sample.planned?.(before)) as Listed<AnyRecord> | undefined;
+  const typed = (await sample.typed(before)) as AnyRecord;
+  // What it belongs to is on the server already.
+  expect(await one.upload()).toMatchObject({ left: [] });
+  const known = new Set((await rowsOf(table)).map((row) => JSON.stringify(row)));
+  const said = (values: object) => ({
+    ...typed,
+    ...sample.corrected(sample.mark(1), { ...values, ...typed }),
+  });
+  const request = await filledIn(sample, said, planned, 1);
 
-    const kind = one.kind(sample.kind.entity);
-    const waits = () => one.app.upload.waitingRecords(one.app.all, user);
-    const isUnlisted = !kind.list;
-    if (fault === 'its list is refused' && !isUnlisted) {
-      const refused = jest
-        .spyOn(kind, 'list')
-        .mockResolvedValue({ status: 'BAD_REQUEST', message: 'Not now' });
-      await one.upload();
-      for (const { row } of await waits()) await one.app.road.confirmArrived(kind, row.rowKey, user);
-      refused.mockRestore();
-    }
+  const line = breakLine(fault !== 'its request is lost');
+  const outcome = await one.app.road.saveRecord(sample.kind, request, planned);
+  expect(line.wasSent()).toBe(true);
+  expect(outcome).toMatchObject({ state: 'kept' });
+  line.mend();
+  if (fault === 'the app is killed') {
+    await one.start();
+    await one.signIn(user);
+    sample = samples[name]!;
+  }
+  one.later(601_000);
+
+  const kind = one.kind(sample.kind.entity);
+  const waits = () => one.app.upload.waitingRecords(one.app.all, user);
+  const isUnlisted = !kind.list;
+  if (fault === 'its list is refused' && !isUnlisted) {
+    const refused = jest.spyOn(kind, 'list').mockResolvedValue({ status: 'BAD_REQUEST', message: 'Not now' });
     await one.upload();
-    // Whatever the phone cannot tell, it asks: she answers as it is.
-    for (const { row } of await waits()) {
-      if (fault === 'its request is lost') await one.app.attempts.sendAgain(kind, row.rowKey, user);
-      else await one.app.road.confirmArrived(kind, row.rowKey, user);
-    }
-    await one.upload();
+    for (const { row } of await waits()) await one.app.road.confirmArrived(kind, row.rowKey, user);
+    refused.mockRestore();
+  }
+  await one.upload();
+  // Whatever the phone cannot tell, it asks: she answers as it is.
+  for (const { row } of await waits()) {
+    if (fault === 'its request is lost') await one.app.attempts.sendAgain(kind, row.rowKey, user);
+    else await one.app.road.confirmArrived(kind, row.rowKey, user);
+  }
+  await one.upload();
 
-    const changed = (await rowsOf(table)).filter(
-      (row) => !known.has(JSON.stringify(row)) && !(table === 'familyMember' && row.isHof),
-    );
-    expect(changed).toHaveLength(1);
-    expect(JSON.stringify(changed)).toContain(String(sample.mark(1)));
-    const isLeft = isUnlisted && fault !== 'its request is lost';
-    expect(await waits()).toHaveLength(isLeft ? 1 : 0);
-    expect(await one.app.road.waitingFiles(one.app.all, user)).toEqual([]);
-    // The photo of an attendance belongs to its training.
-    const id = changed[0]!.trainingId ?? changed[0]!.id;
-    const files = (await filesWith({ id })).filter((content) => content.endsWith(' 1'));
-    expect(files.sort()).toEqual(
-      filesOf(sample, 1)
-        .map(({ content }) => content)
-        .sort(),
-    );
-  },
-);
+  const changed = (await rowsOf(table)).filter(
+    (row) => !known.has(JSON.stringify(row)) && !(table === 'familyMember' && row.isHof),
+  );
+  expect(changed).toHaveLength(1);
+  expect(JSON.stringify(changed)).toContain(String(sample.mark(1)));
+  const isLeft = isUnlisted && fault !== 'its request is lost';
+  expect(await waits()).toHaveLength(isLeft ? 1 : 0);
+  expect(await one.app.road.waitingFiles(one.app.all, user)).toEqual([]);
+  // The photo of an attendance belongs to its training.
+  const id = changed[0]!.trainingId ?? changed[0]!.id;
+  const files = (await filesWith({ id })).filter((content) => content.endsWith(' 1'));
+  expect(files.sort()).toEqual(
+    filesOf(sample, 1)
+      .map(({ content }) => content)
+      .sort(),
+  );
+}
