@@ -119,17 +119,18 @@ export function EditableTasks() {
     [form],
   );
 
+  // An opened plan has its own draft: a task left behind here would stand in the next plan of its month.
+  const keep = async (task: AprTask) => (mode === 'new' ? insertIntoLocalDb(task) : task);
+
   const add = async (typed: TaskValues) => {
-    const task = newTask(typed, lists);
-    // An opened plan has its own draft: a task left behind here would stand in the next plan of its month.
-    const kept = mode === 'new' ? await insertIntoLocalDb(task) : task;
+    const kept = await keep(newTask(typed, lists));
     set({ ...typed, aprTaskList: [...tasks, kept] });
     return taken;
   };
 
   const update = async (task: AprTask, typed: TaskValues) => {
-    const changed = editedTask(task, typed, lists);
-    if (changed.draftId) await insertIntoLocalDb(changed);
+    // A copied task is hers once she has changed it: another month does not take it away.
+    const changed = await keep(editedTask(task, typed, lists));
     set({ ...selectedOf(typed), aprTaskList: tasks.map((one, place) => (place === dialog ? changed : one)) });
     return taken;
   };

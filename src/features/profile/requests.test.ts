@@ -125,6 +125,16 @@ test('her own profile shows the photo that she sent last', () => {
   expect(photo).toMatchObject({ uri: 'https://files.example/new.png' });
 });
 
+test('a Korvel Sathi has every village of her list until she has chosen some', () => {
+  store.dispatch({ type: 'MASTER_CHANGED', payload: { villagesList: [{ id: 601 }, { id: 602 }] } });
+  const villagesOf = (villageList: Profile['villageList']) =>
+    startOfProfile({ ...worker, roleId: 5, userCode: 'me', villageList }).villageList?.map(
+      (row) => row.villageId,
+    );
+  expect(villagesOf([{ villageId: 601 }])).toEqual([601]);
+  expect(villagesOf([])).toEqual([601, 602]);
+});
+
 test('a stored profile is old by its date of birth alone', () => {
   expect(
     startOfProfile({ ...worker, isOld: true, dob: `${new Date().getFullYear() - 30}-01-01` }).isOld,
