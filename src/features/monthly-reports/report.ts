@@ -1,5 +1,6 @@
 import { DateUtils, toDate } from '@/base/dates';
 import type { FileValue } from '@/base/fileTypes';
+import { sameId } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { isAlike } from '@/records/alike';
@@ -444,8 +445,13 @@ export function withoutRepeats(
   earlier: readonly Report[] = [],
 ): Report {
   if (!stored) return report;
-  const tasksOf = ({ mprTaskModelList }: Report) =>
-    withIds(mprTaskModelList, stored.mprTaskModelList, agreeIn('workDetail', 'workDone'));
+  const agrees = agreeIn('workDetail', 'workDone', 'placeVisitId', 'villageId');
+  const tasksOf = ({ mprTaskModelList, advncWorkId: work }: Report) =>
+    withIds(mprTaskModelList, stored.mprTaskModelList, (task, known) => {
+      // The work stands over the tasks that go out together, and in each that comes back.
+      const isOther = !!work && !!known.advncWorkId && !sameId(work, known.advncWorkId);
+      return !isOther && agrees(task, known);
+    });
   const worksOf = (one: Report) => withWorkIds(one, stored);
   // Rows that went out under their numbers are told by those.
   const added = earlier.map((one) => ({

@@ -56,13 +56,13 @@ test('a row that is corrected while its report is on the way is not doubled', as
 });
 
 /** The next day of the month that she is reporting, and what saves it. */
-async function nextDay() {
+async function nextDay(change?: object) {
   await one.signIn('51000001');
   const ofMonth = async () => (await one.onServer('mpr')).at(-1) as unknown as Report;
   const before = await ofMonth();
   const [planned] = (await one.onServer('apr')).filter(({ monthId }) => monthId === before.monthId);
   const task = (planned as unknown as { aprTaskList: Report['mprTaskModelList'] }).aprTaskList[10]!;
-  const subject = kinds.subjectOfPlanned(task, [before]);
+  const subject = kinds.subjectOfPlanned({ ...task, ...change }, [before]);
   const editor = one.app.road.openEditor();
   const save = (workDone: string) => {
     const values = { ...kinds.startOfReport(subject), workDone, activityStatusId: 4 };
@@ -93,6 +93,18 @@ test('a day that is left without an answer goes from the phone into the same rep
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
   expect(send.mock.calls.map(([, body]) => body)).toMatchObject([{ id }]);
   expect(await added()).toMatchObject([{ workDone: 'Camp' }]);
+});
+
+test('a day that is sent again does not take the place of other work of that day', async () => {
+  const home = await nextDay({ advncWorkId: 1 });
+  expect(await home.save('')).toMatchObject({ state: 'sent' });
+  const camp = await nextDay({ advncWorkId: 7 });
+  await one.goesWrong('saveMprRegNew', 'drop');
+  await one.goesWrong('getMprListById', 'cut');
+  expect(await camp.save('')).toMatchObject({ isKept: true });
+  one.later();
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  expect((await home.added()).map(({ advncWorkId }) => advncWorkId)).toEqual([1, 7]);
 });
 
 test('a failed look-up stops the save, and a reply without a number does not leave the report without one', async () => {
