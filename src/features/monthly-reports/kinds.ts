@@ -6,13 +6,15 @@ import { defineKind, insertedOrUpdated, type AnyRecord, type FileSlot } from '@/
 import { listServerCopies, refreshList } from '@/records/lists';
 import { defineQuestion } from '@/records/questions';
 import type { Outcome } from '@/records/request';
-import { monthOf, type Marks } from '@/records/rows';
+import { monthOf, readRecord, type Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
+import { sendRow, startTrip } from '@/records/send';
 import { api, isOffline, isOk, isSignedOut, listOf, messageOf, type ApiReply } from '@/server/api';
+import { isConnectedToInternet } from '@/server/network';
 import * as names from '@/store/names';
-import { visibleRow } from '@/store/road';
+import { unsentRows, visibleRow } from '@/store/road';
 
-import type { Month } from '../plans/days';
+import { isSameDay, type Month } from '../plans/days';
 import { isApproved, type Plan } from '../plans/plan';
 
 import { isApprovedSince, mergedInto, withoutRepeats, type Report, type Subject } from './report';
@@ -121,8 +123,29 @@ async function saveDay(query: { userCode: string }, report: Report, subject: Sub
 }
 const refusal = (message: string) => ({ status: 'EXPECTATION_FAILED', message });
 
+const isOnItsWay = text(
+  'What you saved earlier for this day is still on its way. Please try again in a minute: what you typed is still here.',
+);
+
+/**
+ * Sends what waits of a day whose answer was lost, and says why the day cannot be saved before that: arriving later, it
+ * would undo the correction, or stand beside it.
+ */
+async function sendEarlier({ date }: Report, editor?: Editor): Promise<string | undefined> {
+  const user = acting().user?.userCode ?? '';
+  for (const row of await unsentRows(mpr, user)) {
+    const isOfDay = isSameDay(readRecord(row.json)?.date as string, date);
+    if (!isOfDay || row.rowKey === editor?.row?.rowKey) continue;
+    const sent = await sendRow(startTrip(user), mpr, row.rowKey);
+    if (sent.state === 'waiting') return t(isOnItsWay);
+  }
+  return undefined;
+}
+
 /** Saves one day into the month's report. That takes the network: the server must first say what it has. */
-export function saveMprDetails(report: Report, subject: Subject, editor?: Editor): Promise<Outcome> {
+export async function saveMprDetails(report: Report, subject: Subject, editor?: Editor): Promise<Outcome> {
+  const obstacle = (await isConnectedToInternet()) ? await sendEarlier(report, editor) : undefined;
+  if (obstacle) return { state: 'refused', message: obstacle };
   const save: typeof mpr.save = (query, body) => saveDay(query, body as Report, subject);
   const day = {
     ...mpr,

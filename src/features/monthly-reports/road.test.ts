@@ -83,6 +83,21 @@ test.each(['drop', 'cut'])('a day whose request had the fault "%s" is reported o
   expect((await added()).map(({ workDone }) => workDone)).toEqual(['Two camps']);
 });
 
+test.each(['drop', 'cut'])(
+  'a day that is opened anew after the fault "%s" keeps its correction',
+  async (fault) => {
+    const first = await nextDay();
+    await one.goesWrong('saveMprRegNew', fault);
+    await one.goesWrong('getMprListById', 'cut');
+    expect(await first.save('Camp')).toMatchObject({ isKept: true });
+    const again = await nextDay();
+    expect(await again.save('Two camps')).toMatchObject({ state: 'sent' });
+    one.later();
+    expect(await one.upload()).toMatchObject({ left: [] });
+    expect((await first.added()).map(({ workDone }) => workDone)).toEqual(['Two camps']);
+  },
+);
+
 test('a day that is left without an answer goes from the phone into the same report', async () => {
   const { save, added, id } = await nextDay();
   await one.goesWrong('saveMprRegNew', 'drop');
