@@ -125,9 +125,21 @@ story(
       .getByRole('button', { name: sathi.say('New Password'), exact: true })
       .first()
       .click();
+    // The first answer is lost: nobody knows which password holds, and none is shown.
+    const field = sathi.page
+      .getByLabel(sathi.say('New Password'), { exact: true })
+      .and(sathi.page.locator('input'));
+    await sathi.page.route('**/doResetPassword*', async (route) => {
+      await route.fetch();
+      await route.fulfill({ status: 504, contentType: 'application/json', body: '{"status":504}' });
+    });
     await sathi.answer('Sunita Markam');
+    await sathi.see('Reset again');
+    await sathi.shot('reset-unanswered');
+    assert.equal(await field.count(), 0);
+    await sathi.page.unrouteAll();
+    await sathi.press('Reset again');
     await sathi.answer('नया पासवर्ड बन गया।');
-    const field = sathi.page.getByLabel(sathi.say('New Password'), { exact: true });
     assert.equal(await field.getAttribute('type'), 'password');
     const worker = await another();
     await worker.signIn('61000001', await field.inputValue());

@@ -85,6 +85,25 @@ story('events pass by, are found, and open as web pages', async (phone) => {
   assert.equal((await opened).url(), 'https://example.org/events');
 });
 
+story('a new password whose answer was lost may hold already, and she is told so', async (phone) => {
+  await phone.signIn(supervisor);
+  await phone.openMenu();
+  await phone.press('Change Password');
+  await phone.type('Old Password', 'demo1234');
+  await phone.type('New Password', 'naya-5678');
+  await phone.page.route('**/saveResetPassword*', async (route) => {
+    await route.fetch();
+    await route.fulfill({ status: 504, contentType: 'application/json', body: '{"status":504}' });
+  });
+  await phone.press('Submit');
+  const mayHold =
+    'The server did not answer. Your new password may hold already: try it at the next sign-in, and the old one if it fails.';
+  await phone.see(mayHold);
+  await phone.shot('password-unanswered');
+  await phone.answer(mayHold);
+  await phone.other().signIn(supervisor, 'naya-5678');
+});
+
 story('a new password opens the app from then on, also without network', async (phone) => {
   await phone.signIn(supervisor);
   await phone.openMenu();
