@@ -105,12 +105,17 @@ export const reportsSoFar = defineQuestion(
 const approved = text('Some of this was approved in the meantime. That stays as it was.');
 
 /** Sends one day as a part of the report that the server has by then. */
-async function saveDay(query: { userCode: string }, report: Report, subject: Subject): Promise<ApiReply> {
+async function saveDay(
+  query: { userCode: string },
+  report: Report,
+  subject: Subject,
+  earlier?: readonly object[],
+): Promise<ApiReply> {
   const { reply, stored } = await lookUp(query.userCode, report);
   // Nothing has gone out yet: a server that is silent here leaves no doubt.
   if (!isOk(reply) && !isOffline(reply) && !isSignedOut(reply)) return refusal(messageOf(reply));
   if (!isOk(reply)) return reply;
-  const request = mergedInto(stored, report, subject);
+  const request = mergedInto(stored, report, subject, earlier as Report[]);
   if (isEmpty(request)) return refusal(t(approved));
   const answer = await api.user.saveMprRegNew(query, request);
   if (!isOk(answer)) return answer;
@@ -146,7 +151,8 @@ async function sendEarlier({ date }: Report, editor?: Editor): Promise<string | 
 export async function saveMprDetails(report: Report, subject: Subject, editor?: Editor): Promise<Outcome> {
   const obstacle = (await isConnectedToInternet()) ? await sendEarlier(report, editor) : undefined;
   if (obstacle) return { state: 'refused', message: obstacle };
-  const save: typeof mpr.save = (query, body) => saveDay(query, body as Report, subject);
+  const save = (query: { userCode: string }, body: object, earlier?: readonly object[]) =>
+    saveDay(query, body as Report, subject, earlier);
   const day = {
     ...mpr,
     save,

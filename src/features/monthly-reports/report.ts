@@ -374,6 +374,28 @@ const withWorkIds = (report: Report, stored: Report) =>
     agreeIn('workDetail', 'placeVisitId', 'villageId', 'otherVisit'),
   );
 
+/** Rows that she has corrected since they arrived take the place of those: the others have found their own. */
+function withLeftIds<Row extends Work>(rows: readonly Row[], arrived: readonly Row[]): Row[] {
+  const left = [...new Set(arrived.map(({ id }) => id))].filter(
+    (id) => id && !rows.some((row) => row.id === id),
+  );
+  return rows.map((row) => (row.id ? row : { ...row, id: left.shift() ?? row.id }));
+}
+
+/** What went out without a number. Rows that went out under their numbers are told by those. */
+const newIn = (report: Report): Report => ({
+  ...report,
+  mprTaskModelList: (report.mprTaskModelList ?? []).filter(({ id }) => !id),
+  mprAdditionalWorkModelList: (report.mprAdditionalWorkModelList ?? []).filter(({ id }) => !id),
+});
+
+/** The additional work with the numbers that it got, where the `earlier` requests have brought it to the server. */
+const numberedWork = (report: Report, stored: Report, earlier: readonly Report[]): Work[] =>
+  withLeftIds(
+    withWorkIds(report, stored),
+    earlier.flatMap((one) => withWorkIds(newIn(one), stored)),
+  );
+
 const isRejected = hasStatus(RecordStatus.Rejected);
 
 /** Whether the server has this row, and it is approved there. */
@@ -390,7 +412,12 @@ export const isApprovedSince = (stored: Report | undefined, report: Report): boo
  * A day's request as a part of the month's report that the server has by now. What she left alone stays as it is
  * there, and what is approved does not go out.
  */
-export function mergedInto(stored: Report | undefined, report: Report, subject: Subject): Report {
+export function mergedInto(
+  stored: Report | undefined,
+  report: Report,
+  subject: Subject,
+  earlier: readonly Report[] = [],
+): Report {
   if (!stored) return report;
   const { mprTaskModelList: known = [], mprAdditionalWorkModelList: knownWork = [] } = stored;
   const opened = requestOfDay(startOfReport(subject), subject);
@@ -413,7 +440,7 @@ export function mergedInto(stored: Report | undefined, report: Report, subject: 
     const isCorrected = !isRejected(now) || !isAlike(task, before);
     return isApproved(now) ? [] : { task: { ...own, id: now.id }, isCorrected };
   });
-  const rows = withWorkIds(report, stored).flatMap((row) => {
+  const rows = numberedWork(report, stored, earlier).flatMap((row) => {
     const now = knownWork.find(({ id }) => id === row.id);
     const then = opened.mprAdditionalWorkModelList.find(({ id }) => id === row.id);
     const isCorrected = !now || !isRejected(now) || !isAlike(row, then);
@@ -430,14 +457,6 @@ export function mergedInto(stored: Report | undefined, report: Report, subject: 
   };
 }
 
-/** Rows that she has corrected since they arrived take the place of those: the others have found their own. */
-function withLeftIds<Row extends Work>(rows: readonly Row[], arrived: readonly Row[]): Row[] {
-  const left = [...new Set(arrived.map(({ id }) => id))].filter(
-    (id) => id && !rows.some((row) => row.id === id),
-  );
-  return rows.map((row) => (row.id ? row : { ...row, id: left.shift() ?? row.id }));
-}
-
 /** A report without what is approved by now. It may have arrived before, as it is or as the `earlier` requests had it. */
 export function withoutRepeats(
   stored: Report | undefined,
@@ -452,19 +471,12 @@ export function withoutRepeats(
       const isOther = !!work && !!known.advncWorkId && !sameId(work, known.advncWorkId);
       return !isOther && agrees(task, known);
     });
-  const worksOf = (one: Report) => withWorkIds(one, stored);
-  // Rows that went out under their numbers are told by those.
-  const added = earlier.map((one) => ({
-    ...one,
-    mprTaskModelList: (one.mprTaskModelList ?? []).filter(({ id }) => !id),
-    mprAdditionalWorkModelList: (one.mprAdditionalWorkModelList ?? []).filter(({ id }) => !id),
-  }));
   return {
     ...report,
-    mprTaskModelList: withLeftIds(tasksOf(report), added.flatMap(tasksOf)).filter(
+    mprTaskModelList: withLeftIds(tasksOf(report), earlier.map(newIn).flatMap(tasksOf)).filter(
       (row) => !isDoneIn(stored.mprTaskModelList, row),
     ),
-    mprAdditionalWorkModelList: withLeftIds(worksOf(report), added.flatMap(worksOf)).filter(
+    mprAdditionalWorkModelList: numberedWork(report, stored, earlier).filter(
       (row) => !isDoneIn(stored.mprAdditionalWorkModelList, row),
     ),
   };

@@ -64,23 +64,37 @@ async function nextDay(change?: object) {
   const task = (planned as unknown as { aprTaskList: Report['mprTaskModelList'] }).aprTaskList[10]!;
   const subject = kinds.subjectOfPlanned({ ...task, ...change }, [before]);
   const editor = one.app.road.openEditor();
-  const save = (workDone: string) => {
-    const values = { ...kinds.startOfReport(subject), workDone, activityStatusId: 4 };
+  const save = (workDone: string, ...extras: string[]) => {
+    const mprAdditionalWorkModelList = extras.map((workDetail) => ({
+      ...kinds.newWorkRow(subject),
+      workDetail,
+    }));
+    const values = {
+      ...kinds.startOfReport(subject),
+      workDone,
+      activityStatusId: 4,
+      mprAdditionalWorkModelList,
+    };
     return kinds.saveMprDetails(kinds.requestOfDay(values, subject), subject, editor);
   };
   const added = async () => (await ofMonth()).mprTaskModelList.slice(before.mprTaskModelList.length);
-  return { save, added, id: before.id };
+  const extras = async () =>
+    (await ofMonth()).mprAdditionalWorkModelList
+      .slice(before.mprAdditionalWorkModelList.length)
+      .map(({ workDetail }) => workDetail);
+  return { save, added, extras, id: before.id };
 }
 
 test.each(['drop', 'cut'])('a day whose request had the fault "%s" is reported once', async (fault) => {
-  const { save, added } = await nextDay();
+  const { save, added, extras } = await nextDay();
   await one.goesWrong('saveMprRegNew', fault);
   await one.goesWrong('getMprListById', 'cut');
-  expect(await save('Camp')).toMatchObject({ state: 'refused', isKept: true });
+  expect(await save('Camp', 'Kits', 'Fair')).toMatchObject({ state: 'refused', isKept: true });
   one.later();
-  expect(await save('Two camps')).toMatchObject({ state: 'sent' });
+  expect(await save('Two camps', 'Kits and soap', 'Fair')).toMatchObject({ state: 'sent' });
   expect(await one.upload()).toMatchObject({ left: [] });
   expect((await added()).map(({ workDone }) => workDone)).toEqual(['Two camps']);
+  expect(await extras()).toEqual(['Kits and soap', 'Fair']);
 });
 
 test.each(['drop', 'cut'])(
