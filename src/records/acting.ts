@@ -38,18 +38,30 @@ export const workerQuery = () => ({ userCode: acting().userCode });
 export const ownerOf = (kind: RecordKind, { user, userCode }: Acting = acting()): string =>
   kind.own ? (user?.userCode ?? '') : userCode;
 
+/** For whom the user acted before a record was opened that belongs to somebody else. */
+let before: { worker?: Worker } | undefined;
+
 /** From now on everything is the worker's, until home or the worker list end it. */
 export const actFor = (worker: Worker): void => {
+  before = undefined;
   store.dispatch(actions.saveSelectedKorvel(worker));
 };
 
-/** Acts for somebody else for a while: gives what brings back the one for whom the user acts now. */
+/**
+ * Acts for somebody else for a while: gives what brings back the one for whom the user acts now, unless she has turned
+ * to another, gone home or signed out meanwhile.
+ */
 export function actMeanwhile(worker: Worker | undefined): () => void {
-  const before = acting().worker;
+  const mine = (before = { worker: before ? before.worker : acting().worker });
   store.dispatch(actions.saveSelectedKorvel(worker));
-  return () => void store.dispatch(actions.saveSelectedKorvel(before));
+  return () => {
+    if (before !== mine) return;
+    before = undefined;
+    if (acting().user) store.dispatch(actions.saveSelectedKorvel(mine.worker));
+  };
 }
 
 export const endActing = (): void => {
+  before = undefined;
   if (acting().worker) store.dispatch(actions.saveSelectedKorvel());
 };

@@ -65,8 +65,8 @@ export function resetTo<Name extends ScreenName>(name: Name, ...[params]: Given<
 export const openForm = (form: ScreenName | undefined, params: FormParams): void => go(openOn, form, params);
 
 /** Opens a record that waits in its form, and leads back to "Sync Data" afterwards. */
-export function correctWaiting(form: ScreenName, params: FormParams, whenClosed: () => void): void {
-  openFrom('uploadScreenStack', roleStack(), form, params, whenClosed);
+export function correctWaiting(form: ScreenName, params: FormParams, whenLeft: () => void): void {
+  openFrom('uploadScreenStack', roleStack(), form, params, whenLeft);
 }
 
 /** Leaves a form for the list of its kind, which is as the user left it where she came from there. */

@@ -31,11 +31,13 @@ const DRAWER = 'DrawerNavigationRoutes';
 const frontRoute = (state?: State): Route | undefined =>
   state && state.routes[state.index ?? state.routes.length - 1];
 
-function isInFront(stack: Stack): boolean {
+function routeInFront(stack: Stack): Route | undefined {
   let route = frontRoute(navigationRef.getRootState());
   while (route && route.name !== stack) route = frontRoute(route.state);
-  return route !== undefined;
+  return route;
 }
+
+const isInFront = (stack: Stack): boolean => routeInFront(stack) !== undefined;
 
 let opened = 0;
 /** A route that no navigator has met: it is built anew. */
@@ -49,9 +51,9 @@ const newRoute = (name: string, state?: Route['state'], params?: object): Route 
 /**
  * Brings a stack to the front, where a screen is named with it and no others. The home screen stays as it
  * is; what else was open is closed, so that "back" never leads into an old form. Without a name, the parameters
- * are those of an item that is one screen.
+ * are those of an item that is one screen. `from` is the item to which "back" leads before home.
  */
-export function bringToFront(stack: Stack, name?: ScreenName, params?: object): void {
+export function bringToFront(stack: Stack, name?: ScreenName, params?: object, from?: DrawerItem): void {
   const root = navigationRef.getRootState();
   const front = name ? newRoute(stack, { routes: [{ name, params }] }) : newRoute(stack, undefined, params);
   let drawer = root?.routes.find((route) => route.name === DRAWER) ?? newRoute(DRAWER);
@@ -60,12 +62,11 @@ export function bringToFront(stack: Stack, name?: ScreenName, params?: object): 
       if (item.name === 'homeScreenStack') return item;
       return item.name === stack ? front : newRoute(item.name);
     });
-    const index = Math.max(
-      0,
-      routes.findIndex((item) => item.name === stack),
-    );
+    const placeOf = (item?: Stack) => routes.findIndex(({ name: other }) => other === item);
     // "Back" leads home from everywhere.
-    const history = [...new Set([0, index])].map((place) => ({ type: 'route', key: routes[place]?.key }));
+    const places = [...new Set([0, placeOf(from), placeOf(stack)])].filter((place) => place >= 0);
+    const index = places.at(-1) ?? 0;
+    const history = places.map((place) => ({ type: 'route', key: routes[place]?.key }));
     drawer = { ...drawer, state: { ...drawer.state, routes, index, history } } as Route;
   }
   // The stack of block supervisors stands over the drawer, not in it.
@@ -92,23 +93,25 @@ const holds = (state: State | undefined, name: string): boolean =>
   !!state?.routes.some((route) => route.name === name || holds(route.state, name));
 
 /**
- * Opens a screen from an item of the drawer, and comes back to that when it has closed, whichever way it does: a form
- * leads to the list of its kind. Home stays home. `whenClosed` runs first.
+ * Opens a screen from an item of the drawer, and comes back to that when it has closed: a form leads to the list of its
+ * kind. Who leaves it for another part of the app stays there. `whenLeft` runs first, in both cases.
  */
 export function openFrom(
   item: DrawerItem,
   stack: Stack,
   name: ScreenName,
   params: object,
-  whenClosed: () => void,
+  whenLeft: () => void,
 ): void {
-  bringToFront(stack, name, params);
+  bringToFront(stack, name, params, item);
+  const opened = routeInFront(stack)?.key;
   const stop = navigationRef.addListener('state', () => {
-    const root = navigationRef.getRootState();
-    if (!root || holds(root, name)) return;
+    const front = routeInFront(stack);
+    const isElsewhere = front?.key !== opened;
+    if (!isElsewhere && (!front?.state || holds(front.state, name))) return;
     stop();
-    whenClosed();
-    if (isInFront(stack)) bringToFront(item);
+    whenLeft();
+    if (!isElsewhere) bringToFront(item);
   });
 }
 

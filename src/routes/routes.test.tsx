@@ -10,14 +10,18 @@ import { Fragment, type ReactNode } from 'react';
 import { Text } from 'react-native';
 
 import { showToast } from '@/base/toast';
+import { acting, actFor, actMeanwhile, endActing } from '@/records/acting';
 import { actions, store } from '@/state';
 
 import {
+  backToList,
+  correctWaiting,
   goHome,
   goToStart,
   navigationRef,
   openFeature,
   openForApproval,
+  openItem,
   openScreen,
   registerFeatures,
   resetTo,
@@ -77,6 +81,7 @@ const App = () => (
   <Drawer.Navigator {...({ backBehavior: 'initialRoute' } as object)}>
     <Drawer.Screen name="homeScreenStack" component={page('Home')} />
     <Drawer.Screen name="settingScreenStack" component={Features} />
+    <Drawer.Screen name="uploadScreenStack" component={page('Sync Data')} />
   </Drawer.Navigator>
 );
 
@@ -141,4 +146,30 @@ test('who came from the entry forms leaves a list for them', () => {
   expect(after(() => openScreen('List'), goToStart)).toBe('Home');
   store.dispatch(actions.saveIsDataEntry(true));
   expect(after(() => openScreen('List'), goToStart)).toBe('Entry forms');
+});
+
+test('a record that waits leads back to Sync Data once it is closed, and to nowhere once she has left it', () => {
+  start(5);
+  const [hers, other] = [{ userCode: '2' }, { userCode: '3' }];
+  const correct = (owner?: object) => () => {
+    correctWaiting('Form' as never, {}, actMeanwhile(owner as typeof hers | undefined));
+  };
+  const worker = () => acting().worker?.userCode;
+  const fromSyncData = () => {
+    openItem('uploadScreenStack');
+    actFor(other);
+  };
+  expect([after(fromSyncData, correct(hers)), worker()]).toEqual(['Form', '2']);
+  expect([after(() => backToList('family')), worker()]).toEqual(['Sync Data', '3']);
+  expect([after(correct(hers), back), worker()]).toEqual(['Sync Data', '3']);
+  expect(after(back)).toBe('Home');
+
+  // By the drawer. The list is the first screen of the entry forms here.
+  expect([after(correct(hers), () => openItem('settingScreenStack')), worker()]).toEqual(['List', '3']);
+  const home = () => {
+    navigationRef.navigate('homeScreenStack' as never);
+    endActing();
+  };
+  expect([after(fromSyncData, correct(), home), worker()]).toEqual(['Home', undefined]);
+  expect([after(() => openScreen('List')), worker()]).toEqual(['List', undefined]);
 });
