@@ -29,18 +29,23 @@ function firstLevel(kind: RecordModeKey, owner: Fields): number {
   return isUrban(owner) ? ApprovalLevel.PendingUcf : ApprovalLevel.ApprovedByKorvelSathi;
 }
 
+/** For each record, the highest id that an entry inside it ever had: that of a deleted one is not given again. */
+const highest = new WeakMap<Store, Map<number, number>>();
+
 /** Gives every entry of the lists inside a record an id of its own, and drops what the phone marked as deleted. */
-function numberRows(fields: Fields, id: number): Fields {
+function numberRows(fields: Fields, id: number, store: Store): Fields {
   const lists = Object.entries(fields).filter(
     ([, value]) => Array.isArray(value) && typeof value[0] === 'object',
   );
   const ids = lists.flatMap(([, value]) => list(value).map((row) => Number(row?.id) || 0));
-  let next = Math.max(id * 100, ...ids) + 1;
+  const given = highest.get(store) ?? new Map<number, number>();
+  let next = Math.max(id * 100, given.get(id) ?? 0, ...ids) + 1;
   const numbered = { ...fields };
   for (const [field, value] of lists) {
     const rows = list(value).filter((row) => row?.isDeleted !== true);
     numbered[field] = rows.map((row) => ({ ...row, id: Number(row?.id) || next++ }));
   }
+  highest.set(store, given.set(id, next - 1));
   return numbered;
 }
 
@@ -87,7 +92,11 @@ export function saveRecord(store: Store, key: RecordModeKey, body: Fields, owner
   const id = previous?.id ?? store.nextId();
   const isNew = !previous || previous.isPlanned === true;
   const record: Row = Object.assign(
-    numberRows({ ...previous, ...body, ...clearNumber(body, previous), ...kind.merge?.(body, previous) }, id),
+    numberRows(
+      { ...previous, ...body, ...clearNumber(body, previous), ...kind.merge?.(body, previous) },
+      id,
+      store,
+    ),
     {
       id,
       userCode: owner.userCode,

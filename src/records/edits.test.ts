@@ -199,12 +199,22 @@ describe('on the road', () => {
   });
 
   test.each([
-    ['vhsnc', '51000001', 'vhsncMemberList', 'mbrName', {}, {}],
-    ['apr', '51000001', 'aprTaskList', 'workDone', { id: 0 }, { id: 0 }],
-    ['childVaccination', '61000001', 'vaccinList', 'processedStatus', { vaccineId: 14 }, { vaccineId: 15 }],
+    ['vhsnc', 'saveVhsncReg', '51000001', 'vhsncMemberList', 'mbrName', {}, {}],
+    ['apr', 'saveAprReg', '51000001', 'aprTaskList', 'workDone', { id: 0 }, { id: 0 }],
+    [
+      ...([
+        'childVaccination',
+        'saveChildVaccinationReg',
+        '61000001',
+        'vaccinList',
+        'processedStatus',
+      ] as const),
+      { vaccineId: 14 },
+      { vaccineId: 15 },
+    ],
   ] as const)(
-    'an edit of %s keeps the row that another added',
-    async (mode, user, list, name, own, other) => {
+    'an edit of %s keeps the row that another added, and her own, though it did not get through at first',
+    async (mode, method, user, list, name, own, other) => {
       await one.signIn(user);
       const kind = one.kind(mode);
       const { saveRecord, refreshList, listRecords } = one.app.road;
@@ -216,6 +226,9 @@ describe('on the road', () => {
       const withRow = (row: object) => ({ ...opened, [list]: [...rowsOf(opened), row] });
       await one.offline(() => saveRecord(kind, withRow({ ...own, [name]: 'Hers' }), opened));
       await kind.save?.({ userCode: user }, withRow({ ...other, [name]: 'Theirs' }));
+      await one.goesWrong(method, 'cut');
+      expect(await one.upload()).toMatchObject({ sent: 0 });
+      one.later();
 
       expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
       const there = (await one.onServer(mode)).find(({ id }) => id === opened.id);

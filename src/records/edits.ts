@@ -49,10 +49,11 @@ function innerRows(
   kind: RecordKind,
   name: string,
   body: AnyRecord,
-  { madeFrom, newest, unanswered = [], typed = [] }: Copies,
+  { madeFrom, newest, typed = [] }: Copies,
 ): InnerRows {
   const [then, now] = [echoOf(kind, madeFrom), echoOf(kind, newest)];
-  const last = unanswered.at(-1) ?? {};
+  // As she typed it: the request itself also had what others had changed by then.
+  const last = typed.at(-1) ?? {};
   const hasCome = Object.keys(last).some(
     (field) =>
       !isFixed(kind, field) &&

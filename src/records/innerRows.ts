@@ -103,7 +103,8 @@ export function laidOver({ key, own, then, now, typed }: InnerRows, keeps: boole
   const kept = own.flatMap<AnyRecord>((row) => {
     const newest = find(now, row);
     if (!newest && row.isDeleted === true && isNumbered(key)(row)) return [];
-    const before = find(then, row) ?? find(last, row);
+    // Only a number of the server's shows that an unanswered row was there, and that somebody has taken it out.
+    const before = find(then, row) ?? (key === 'id' ? find(last, row) : undefined);
     if (!before) return newest ? withIdsOf(row, newest) : row;
     const versions = hers.flatMap<AnyRecord>((rows) => find(rows, row) ?? []);
     if (!newest) return versions.every((one) => isAlike(one, before)) ? [] : row;
