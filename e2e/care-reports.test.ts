@@ -139,7 +139,8 @@ story(
 
     await sathi.press('Back');
     await sathi.press('Notifications');
-    await sathi.see('HBYC Notification sent successfully');
+    await sathi.see('सवाल 13 भरें');
+    await sathi.shot('bell');
     await sathi.press('Back');
     await sathi.press('HBYC');
     await cards(sathi)
