@@ -68,7 +68,7 @@ import {
   trainingRecord,
   trainingVenue,
 } from '@/features/training/kinds';
-import { allottedAssessments } from '@/features/training/questions';
+import { allottedAssessments, pickLists } from '@/features/training/questions';
 import { startOfBatch, startOfTraining } from '@/features/training/training';
 import { noVenue } from '@/features/training/venueForm';
 import { acting } from '@/records/acting';
@@ -488,7 +488,10 @@ export const samples: Record<string, Sample> = {
     kind: trainingRecord,
     by: 'supervisor',
     start: startOfTraining,
-    typed: () => ({ fromDate: today, toDate: today, trainingModeId: 1, topicId: 1 }),
+    typed: async () => ({
+      ...{ fromDate: today, toDate: today, trainingModeId: 1, topicId: 1 },
+      trainerList: (await pickLists.trainers().ask()).slice(0, 2).map(({ id }) => ({ id: 0, trainerId: id })),
+    }),
     ...word('name'),
   },
   batch: {

@@ -24,6 +24,12 @@ function isSameDate(one: string, other: string): boolean {
   return here === there || one.startsWith(there) || other.startsWith(here);
 }
 
+/** What a request names by an id alone, the server may list as an entry with that id in it. */
+const isEntryOf = (id: unknown, listed: unknown): boolean =>
+  typeof id === 'number' &&
+  isObject(listed) &&
+  Object.entries(listed).some(([name, value]) => /Id$/.test(name) && Number(value) === id);
+
 /** Whether a value of a request says the same as the one that the server lists. */
 export function isAlike(sent: unknown, listed: unknown): boolean {
   if (isNothing(sent) || isNothing(listed)) return isNothing(sent) && isNothing(listed);
@@ -38,7 +44,7 @@ export function isAlike(sent: unknown, listed: unknown): boolean {
     });
   }
   const [one, other] = [textOf(sent), textOf(listed)];
-  return one === other || isSameDate(one, other);
+  return one === other || isSameDate(one, other) || isEntryOf(sent, listed);
 }
 
 /** The server's value, written as she would have sent it. */

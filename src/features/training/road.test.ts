@@ -1,0 +1,27 @@
+import { testPhone } from '../../../scripts/test-phone';
+
+jest.mock('@/base/log');
+
+let own: typeof import('./training') & typeof import('./kinds');
+const one = testPhone(() => {
+  own = { ...jest.requireActual('./training'), ...jest.requireActual('./kinds') };
+});
+
+test('a training whose answer was lost is found in the list by itself, though that names its trainers', async () => {
+  await one.signIn('51000001');
+  const { refreshList, saveRecord } = one.app.road;
+  await refreshList(own.trainingRecord);
+  const values = {
+    ...own.startOfTraining(),
+    name: 'Breastfeeding',
+    topicId: 1,
+    trainerList: [{ id: 0, trainerId: 13 }],
+  };
+  await one.goesWrong('saveTraining', 'drop');
+  await one.goesWrong('getTrainings', 'cut');
+  expect((await saveRecord(own.trainingRecord, values)).state).toBe('kept');
+  one.later();
+  expect(await one.upload()).toMatchObject({ left: [] });
+  const saved = await one.onServer('training', '51000001');
+  expect(saved.filter(({ name }) => name === 'Breastfeeding')).toHaveLength(1);
+});
