@@ -27,7 +27,7 @@ function TrainingForm({ title, form, stored, approval }: Props) {
       kind={trainingRecord}
       title={title}
       form={form}
-      params={{ formData: stored && start }}
+      params={{ formData: opened && { ...start, ...opened } }}
       start={() => start}
       given={undefined}
       save={(values, editor) =>

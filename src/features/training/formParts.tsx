@@ -56,6 +56,14 @@ export function peopleField(
     const { values, set } = useFormHand<Record<PeopleField, Person[]>>();
     const { answer, problem, refresh } = useAnswer(asks(), forForm);
     const chosen = values[name];
+    /** What waits on the phone names people by their ids alone. */
+    const nameOf = ({ trainerId, ...one }: Person) => {
+      const known = answer?.find(({ id }) => sameId(id, trainerId));
+      const name = one.trainingName || one.trainerName || (known && labelOf(known, language));
+      return [name, one.trainingCode || one.trainerCode || known?.trainerCode]
+        .map((word) => word || '')
+        .join('-');
+    };
     const pick = async () => {
       const checked = chosen.map(({ trainerId }) => trainerId);
       const picked = await openPicker('PickerModalTrainers', {
@@ -83,7 +91,7 @@ export function peopleField(
               preset="HEADING_B_14"
               color="text"
               style={styles.person}
-              tx={`${place + 1}.  ${one.trainingName || one.trainerName || ''}-${one.trainingCode || one.trainerCode || ''}`}
+              tx={`${place + 1}.  ${nameOf(one)}`}
             />
           ))}
           <AppButton title={t(button)} kind="quiet" onPress={pick} disabled={!answer} />

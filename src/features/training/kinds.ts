@@ -7,7 +7,7 @@ import { defineKind, defineServerKind, type FileSlot } from '@/records/kinds';
 import { api, dataOf, fieldsOf, isRefused, listOf, messageOf, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';
 
-import { trainingBody, type Batch, type StoredTraining, type TrainingValues } from './training';
+import { reopened, trainingBody, type Batch, type StoredTraining, type TrainingValues } from './training';
 
 const { modeId } = RecordMode.training;
 
@@ -51,14 +51,7 @@ export const trainingRecord = defineServerKind<TrainingValues>({
   list: api.user.getTrainings,
   identity: ['name', 'fromDate'],
   form: 'TrainingModuleRegistrationScreen',
-  reopened: (training) => ({
-    upDateFormData: {
-      ...training,
-      trainerList: (training.trainerList as unknown[]).map((one) =>
-        typeof one === 'object' ? one : { id: 0, trainerId: one },
-      ),
-    },
-  }),
+  reopened: (training) => ({ upDateFormData: reopened(training) }),
   success: serversWords,
   called: ({ name }) => name,
   files: [

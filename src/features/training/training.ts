@@ -151,6 +151,14 @@ export const startOfTraining = (stored?: StoredTraining): TrainingValues => ({
   ...startOfBatch(),
 });
 
+/** A training that waits on the phone, as the form takes it: its request names new trainers by their ids. */
+export const reopened = <Stored extends StoredTraining>(waiting: Stored): Stored => ({
+  ...waiting,
+  trainerList: (waiting.trainerList as unknown[]).map((one) =>
+    typeof one === 'object' ? one : { id: 0, trainerId: one },
+  ),
+});
+
 export const trainingBody = (values: TrainingValues) => ({
   id: values.id,
   name: values.name,
