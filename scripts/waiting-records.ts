@@ -489,7 +489,10 @@ export const samples: Record<string, Sample> = {
     by: 'supervisor',
     start: startOfTraining,
     typed: async () => ({
-      ...{ fromDate: today, toDate: today, trainingModeId: 1, topicId: 1 },
+      fromDate: today,
+      toDate: today,
+      trainingModeId: 1,
+      topicId: 1,
       trainerList: (await pickLists.trainers().ask()).slice(0, 2).map(({ id }) => ({ id: 0, trainerId: id })),
     }),
     ...word('name'),
