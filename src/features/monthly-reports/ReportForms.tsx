@@ -431,24 +431,28 @@ const formOfMonth = (subject: Subject): FormDeclaration<Report, ReportGiven> => 
       required: text('Please select month'),
       onChange: ({ values, set }) => set(todayIn(values)),
     },
-    ...visited([
-      text('Please Select village'),
-      text('Please Select placeVisit'),
-      text('Please Enter Other Visit Details'),
-    ]),
-    { ...advanceWork, required: text('Please Enter Advance Work Details') },
+    ...visited(
+      subject.isOfDay
+        ? []
+        : [
+            text('Please Select village'),
+            text('Please Select placeVisit'),
+            text('Please Enter Other Visit Details'),
+          ],
+    ),
+    { ...advanceWork, required: subject.isOfDay ? undefined : text('Please Enter Advance Work Details') },
     {
       kind: 'text',
       name: 'otherAdvncWrk',
       label: text('Other Advance Work'),
-      required: text('Please Enter Other Advance Work'),
+      required: subject.isOfDay ? undefined : text('Please Enter Other Advance Work'),
     },
     {
       kind: 'text',
       name: 'workDone',
       label: text('Work to be Done in Details'),
       lines: 2,
-      required: text('Please Enter Work to be in Details'),
+      required: subject.isOfDay ? undefined : text('Please Enter Work to be in Details'),
     },
     rows<Report, Task, ReportGiven>({
       name: 'mprTaskModelList',

@@ -21,6 +21,7 @@ import {
   startOfReport,
   subjectOfPlanned,
   subjectOfTask,
+  subjectOfWaiting,
   subjectOfWork,
   taskIn,
   type Report,
@@ -128,7 +129,9 @@ export function MPRSCreenAdditionalPage({ route: { params = {} } }: ScreenProps<
 export function MPRSCreenPageNew({ route: { params = {} } }: ScreenProps<'MPRSCreenPageNew'>) {
   const { formData, isNotKorvel } = params;
   const waiting = formData && 'mprTaskModelList' in formData ? (formData as Report & Marks) : undefined;
-  const subject: Subject = { about: 'month', task: waiting ? undefined : taskIn(formData, isNotKorvel) };
+  const subject: Subject = waiting
+    ? subjectOfWaiting(waiting)
+    : { about: 'month', task: taskIn(formData, isNotKorvel) };
   const [form] = useState(() => reportForm(subject));
   const given = useGiven();
   const { villageList } = (isNotKorvel && formData ? formData : {}) as { villageList?: object[] | null };

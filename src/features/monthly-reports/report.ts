@@ -109,6 +109,8 @@ export interface Subject {
   rows?: Work[];
   /** What the report has of this day and is approved: it is shown, and never sent again. */
   approved?: { task?: Task; rows: Work[] };
+  /** The form of a month opens the request of a day, which has less. */
+  isOfDay?: boolean;
   /** What was reported of the task's twins before the form opened. */
   ofTwins?: readonly Task[];
 }
@@ -128,6 +130,12 @@ function withoutApproved({ task, isReported, rows = [], ...subject }: Subject): 
     approved: { task: isDone ? task : undefined, rows: rows.filter(isApproved) },
   };
 }
+
+/** A report that waits on the phone. One day waits there only after its answer was lost. */
+export const subjectOfWaiting = (waiting: Report): Subject => ({
+  about: 'month',
+  isOfDay: 'modalVillageIdAlt' in waiting,
+});
 
 /** A task of a report, as the history opens it; without a task, a day that is still to be chosen. */
 export const subjectOfTask = (task?: Task, history?: boolean): Subject =>

@@ -12,6 +12,7 @@ import {
   startOfReport,
   subjectOfPlanned,
   subjectOfTask,
+  subjectOfWaiting,
   subjectOfWork,
   taskIn,
   withoutRepeats,
@@ -217,6 +218,8 @@ describe('checks', () => {
     [ofWork, { workDone: null }, false, 'Please Enter Work to be in Details'],
     [{ about: 'month' }, {}, false, 'Please Select village'],
     [{ about: 'month', task: first }, {}, false, 'Please Enter Other Advance Work'],
+    // The request of a day, which waits, is not asked for more than the day was.
+    [subjectOfWaiting(startOfReport(ofTask)), {}, false, undefined],
   ])('of the form, case %#', (subject, values, urban, message) =>
     expect(said(subject, values, urban)).toBe(message),
   );
