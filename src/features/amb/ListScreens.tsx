@@ -1,6 +1,7 @@
 import { useCallback } from 'react';
 
-import { text } from '@/base/texts';
+import { AppOkAlert } from '@/base/alerts';
+import { t, text } from '@/base/texts';
 import { Loader, useLoading } from '@/components/frames/Loader';
 import { useListSituation, type OpenMode, type RecordListProps } from '@/lists/RecordList';
 import type { RecordsParams } from '@/lists/RecordsScreen';
@@ -9,8 +10,8 @@ import { followTaps } from '@/lists/taps';
 import { workerQuery } from '@/records/acting';
 import { useServerList } from '@/records/asking';
 import { defineQuestion, listFrom } from '@/records/questions';
-import { sourceOf, useRecords } from '@/records/useRecords';
-import { backToApproval, goHome, openScreen, type ScreenProps } from '@/routes';
+import { sourceOf, useOnTheWay, useRecords } from '@/records/useRecords';
+import { backToApproval, goHome, openItem, openScreen, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 
 import { ButtonTable, fetchRecord, useBothYears, useFreshness } from '../maa/listParts';
@@ -37,7 +38,18 @@ function Months({ params, source, handed }: MonthsProps) {
     const formData = await during(() => fetchRecord<Report>(api.user.getAMBItemById(ifaId)));
     if (formData) openScreen('AMBScreenEdit', { ...passed, formData, isViewOrUpdate: mode !== 'view' });
   };
-  const add = (month: Month) => followTaps(addTaps, month, at, open);
+  const onTheWay = useOnTheWay(approval ? undefined : ambReport) as readonly Partial<Report>[];
+  const add = (month: Month) => {
+    // The server takes one report a month: a second would be refused, and the first forgotten.
+    const isSent = onTheWay.some(
+      ({ fnYearId, monthId }) =>
+        Number(fnYearId) === Number(month.fnYearId) && Number(monthId) === Number(month.monthId),
+    );
+    if (!isSent) return followTaps(addTaps, month, at, open);
+    return AppOkAlert(`${t('Sent, no answer yet')}\n${t('You find it under Sync Data.')}`, () =>
+      openItem('uploadScreenStack'),
+    );
+  };
   const actions: RowAction<Month>[] = [
     {
       icon: 'plus',

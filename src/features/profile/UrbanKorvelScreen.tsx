@@ -10,6 +10,7 @@ import { RecordForm } from '@/forms/RecordForm';
 import { WhenAnswered } from '@/forms/waiting';
 import { RoleId } from '@/records/chain';
 import { dataFrom, defineQuestion } from '@/records/questions';
+import type { Listed } from '@/records/rows';
 import { saveRecord, type Editor, type Outcome } from '@/records/save';
 import { openScreen, returnTo, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';
@@ -50,7 +51,8 @@ async function urbanKorvelCreation(values: Profile, opened?: Profile, editor?: E
   const outcome = await saveRecord(
     { ...urbanProfile, success },
     values,
-    opened && { rowKey: Number(opened.id) },
+    // One that waits on the phone has a key, but no id yet.
+    opened && (opened.rowKey ? (opened as Partial<Listed<Profile>>) : { rowKey: Number(opened.id) }),
     editor,
   );
   return uploaded(urbanFiles, values, outcome).length > 0
@@ -61,7 +63,7 @@ async function urbanKorvelCreation(values: Profile, opened?: Profile, editor?: E
 function UrbanForm({ person: { roleId, title, list }, opened }: { person: Person; opened?: Profile }) {
   const { t } = useLanguage();
   const isOffline = useOnline() === false;
-  const isNew = !opened;
+  const isNew = !opened?.id;
   const form = useMemo(() => urbanForm({ roleId, isNew }), [roleId, isNew]);
   const financialYears = usePickList('financialYearsList');
   const years = useMemo(
@@ -104,10 +106,17 @@ function useReligionsNotice(isOffline: boolean): void {
   }, [isMissing]);
 }
 
-const UrbanProfile = ({ person, userCode }: { person: Person; userCode?: string }) => (
+interface Props {
+  person: Person;
+  userCode?: string;
+  /** What Sync Data holds of her. */
+  waiting?: object;
+}
+
+const UrbanProfile = ({ person, userCode, waiting }: Props) => (
   <SafeAreaCompact>
     {userCode === undefined ? (
-      <UrbanForm person={person} />
+      <UrbanForm person={person} opened={waiting as Profile | undefined} />
     ) : (
       <WhenAnswered question={getUrbanKorvelProfile(userCode)} title={person.title}>
         {(opened) => <UrbanForm person={person} opened={opened} />}
@@ -116,8 +125,12 @@ const UrbanProfile = ({ person, userCode }: { person: Person; userCode?: string 
   </SafeAreaCompact>
 );
 
-export const UrbanKorvelScreen = () => <UrbanProfile person={worker} />;
-export const UrbanKorvelSathiPage = () => <UrbanProfile person={sathi} />;
+export const UrbanKorvelScreen = ({ route: { params } }: ScreenProps<'UrbanKorvelScreen'>) => (
+  <UrbanProfile person={worker} waiting={params?.formData} />
+);
+export const UrbanKorvelSathiPage = ({ route: { params } }: ScreenProps<'UrbanKorvelSathiPage'>) => (
+  <UrbanProfile person={sathi} waiting={params?.formData} />
+);
 
 export const UrbanKorvelEditPage = ({ route }: ScreenProps<'UrbanKorvelEditPage'>) => (
   <UrbanProfile person={worker} userCode={route.params.item} />

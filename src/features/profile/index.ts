@@ -31,10 +31,11 @@ declare module '@/base/screens' {
     KorvelViewProfileScreen: ProfileParams;
     Korvelprofile: { formData?: { id?: unknown; value?: object } } | undefined;
     ANMProfileManagaementScreen: { formData?: object | null } | undefined;
-    UrbanKorvelScreen: undefined;
+    /** `formData` is a profile that waits on the phone. */
+    UrbanKorvelScreen: { formData?: object } | undefined;
     /** `item` is the user code of the person whose profile is opened. */
     UrbanKorvelEditPage: { item: string };
-    UrbanKorvelSathiPage: undefined;
+    UrbanKorvelSathiPage: { formData?: object } | undefined;
     UrbanKorvelSathiEditPage: { item: string };
     UrbanKorvelApprovalPage: undefined;
   }

@@ -116,9 +116,13 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
   own: true,
 });
 
+const isUrbanSathi = ({ roleId }: Profile) => Number(roleId) === RoleId.KORVEL_SATHI_URBAN;
+
 export const urbanProfile: RecordKind<Profile> = defineServerKind<Profile>({
   entity: 'urbanProfile',
   title: text('Korvel Profile'),
+  titleOf: (profile) => (isUrbanSathi(profile) ? text('Urban Korvel Sathi') : text('Urban Korvel')),
+  form: (profile) => (isUrbanSathi(profile) ? 'UrbanKorvelSathiPage' : 'UrbanKorvelScreen'),
   save: saveProfile,
   body: urbanBody,
   files: urbanFiles,

@@ -14,6 +14,8 @@ import { useAnswer } from '@/records/asking';
 import { goHome, openScreen } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
+import { urbanProfile } from '../profile/kinds';
+
 import { placeName, type Person } from './people';
 import { countOf, noFilter, urbanFilterForm } from './urbanFilter';
 import { urbanPeople, type UrbanKorvelFilter, type UrbanRole } from './urbanPeople';
@@ -103,6 +105,7 @@ function UrbanListPage({ who }: { who: UrbanRole }) {
         onOpen={({ userCode }) => openScreen(edit, { item: userCode })}
         onAdd={() => openScreen(add)}
         onBack={goHome}
+        onItsWay={urbanProfile}
         emptyText={count > 0 ? t('No Records Found') : undefined}
       >
         <View style={styles.buttons}>

@@ -1,0 +1,117 @@
+import './mocks';
+
+import { act, cleanup, fireEvent, screen } from '@testing-library/react-native';
+
+import { answer, shownAlert } from '@/base/alerts';
+import { isAlike } from '@/records/alike';
+import { formOf, type AnyRecord, type RecordKind } from '@/records/kinds';
+import { listRecords } from '@/records/lists';
+import { discardRecord, saveRecord } from '@/records/save';
+
+import { reachServer } from '../../scripts/test-phone';
+import { samples, type Before } from '../../scripts/waiting-records';
+
+import { open, signIn, tick } from './mounted';
+
+const gaveUp = async () => new Response('{"status":504}', { status: 504 });
+const saves = /\/(save\w+|post\w*Save\w*|createkorvelprofile)\?/;
+
+/** Each save is lost on its way, and the gateway answers for the server. */
+const loseSaves = () => {
+  globalThis.fetch = async (address, options) =>
+    saves.test(String(address)) ? gaveUp() : reachServer(address, options);
+};
+
+const waits = (kind: RecordKind) => listRecords<AnyRecord>(kind, { sync_status: 0 });
+
+async function until<Found>(look: () => Found | undefined): Promise<Found | undefined> {
+  let found = look();
+  for (let time = 0; time < 30 && !found; time += 1) {
+    await tick(100);
+    found = look();
+  }
+  return found;
+}
+
+/** What an alert says, after her "OK". */
+async function told(): Promise<string | undefined> {
+  const alert = await until(() => shownAlert.get());
+  if (alert) act(() => answer(alert, alert.buttons.at(-1)!));
+  return alert?.message;
+}
+
+/** Saves a record whose answer is lost. Gives the row as Sync Data opens it. */
+async function sendUnanswered(name: string, answers: object) {
+  const sample = samples[name]!;
+  const { kind, by, user = by === 'supervisor' ? '51000002' : '61000004' } = sample;
+  await signIn(user);
+  const values = { ...(await sample.start()), ...(await sample.typed({} as Before)), ...answers };
+  for (const { rowKey } of await waits(kind)) await discardRecord(kind, rowKey, user);
+  loseSaves();
+  expect(await saveRecord(kind, values)).toMatchObject({ state: 'kept' });
+  const [sent] = await waits(kind);
+  return { kind, sent: sent! };
+}
+
+afterEach(() => {
+  cleanup();
+  globalThis.fetch = reachServer;
+});
+
+const munna = {
+  id: 0,
+  familyMbrId: 2000001,
+  childName: 'Munna',
+  fatherName: 'Ram',
+  motherName: 'Sita',
+  ageyear: 3,
+  dmMdGiven: 'Yes',
+  childSchoolAnganWadi: 'No',
+  nddDate: null,
+};
+
+test.each<[string, object]>([
+  ['grievance', { description: 'No torch' }],
+  ['claim', {}],
+  ['anaemia report', { month6To59M: 5, month6To59Total: 5, batchNumbers: [{ id: 0, batchNum: 'IFA-7' }] }],
+  ['deworming day', { anganwadiId: 1, anmId: 1, nddDetatils: [munna] }],
+])('a sent %s opens from Sync Data, and stays as it was', async (name, answers) => {
+  const { kind, sent } = await sendUnanswered(name, answers);
+  open(formOf(kind, sent)!, { formData: sent, ...kind.reopened?.(sent) });
+  const button = await until(() => screen.queryAllByText(/^(Update|Save|Submit)$/).at(-1));
+  await tick(300);
+  fireEvent.press(button!);
+  expect(await told()).toContain('The server did not say whether it has the record.');
+  const [now, ...others] = await waits(kind);
+  expect(others).toEqual([]);
+  expect(Object.keys(sent).filter((key) => !isAlike(sent[key], now![key]))).toEqual([]);
+});
+
+test.each<[string, object, string]>([
+  ['training', { name: 'Newborn care' }, 'Newborn care'],
+  ["urban worker's profile", {}, 'Rekha'],
+  ['risk checklist with questions', {}, '02-01-1980'],
+])('a sent %s opens from Sync Data with its answers', async (name, answers, shown) => {
+  const { kind, sent } = await sendUnanswered(name, answers);
+  open(formOf(kind, sent)!, { formData: sent, ...kind.reopened?.(sent) });
+  const found = () => [...screen.queryAllByDisplayValue(shown), ...screen.queryAllByText(shown)][0];
+  expect(await until(found)).toBeTruthy();
+});
+
+test('a month whose report got no answer leads to that one, in place of a second', async () => {
+  await sendUnanswered('anaemia report', {});
+  open('AMBYearListFormPage');
+  expect(await until(() => screen.queryAllByText('Sent, no answer yet')[0])).toBeTruthy();
+  const months = await until(() => {
+    const found = screen.queryAllByText('Add');
+    return found.length > 0 ? found : undefined;
+  });
+  for (const month of months!) fireEvent.press(month);
+  expect(await told()).toContain('You find it under Sync Data.');
+});
+
+test("a worker's profile without an answer stands in the list of her town", async () => {
+  await sendUnanswered("urban worker's profile", {});
+  open('UrbanKorvelListPage');
+  expect(await until(() => screen.queryAllByText('Urban Korvel · Rekha')[0])).toBeTruthy();
+});
