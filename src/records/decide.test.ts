@@ -49,11 +49,14 @@ test.each([
 
 test('one that did not arrive is reported so after a minute, and nobody is told of it', async () => {
   const [record] = (await deaths()) as [AnyRecord];
-  await goesWrong('sendFormApproval', 'cut');
-  expect(await decide(record, 'approve')).toMatchObject({
-    state: 'refused',
-    message: expect.stringContaining('looks again in a minute'),
-  });
+  // She presses twice, and both get lost.
+  await goesWrong('sendFormApproval', 'cut', { times: 2 });
+  for (let press = 0; press < 2; press += 1) {
+    expect(await decide(record, 'approve')).toMatchObject({
+      state: 'refused',
+      message: expect.stringContaining('looks again in a minute'),
+    });
+  }
   expect(await later[0]?.()).toBe(
     'Your decision has not arrived: Death Registration · Budhram still waits for it.',
   );
@@ -69,6 +72,7 @@ test('one that did not arrive is reported so after a minute, and nobody is told 
   expect(await later[0]?.()).toContain('The list is read again');
   await one.signIn(supervisor);
   expect(await later[0]?.()).toBe('Somebody else has rejected this record.');
+  expect(await later[1]?.()).toBeUndefined();
   await settled();
   expect(notified).toBe(0);
 });

@@ -102,7 +102,11 @@ export async function decide<Rec extends object>(
       const fate = now && decisionBetween(decided, now);
       if (!now || !fate) return now && 'same';
       noteStanding(mode, decided, now);
-      if (fate !== choice) return { state: 'sent', message: ofSave + t(decidedElse[fate]) };
+      if (fate !== choice) {
+        // Each unanswered press has a look of its own: she is told by the first.
+        settled.add(name);
+        return { state: 'sent', message: ofSave + t(decidedElse[fate]) };
+      }
       const message = approved ? 'Record approved successfully' : 'Record rejected successfully';
       const approvalLevelState = now.approvalLevelState ?? now.approvalState;
       return stands({ status: 'OK', message, data: { ...now, approvalLevelState } });
