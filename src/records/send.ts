@@ -164,7 +164,9 @@ async function lookFirst(
   const { askedAt, failure } = await look(trip, kind, record, before.userCode);
   if (failure && !isRefused(failure.reply)) {
     const stop = isSignedOut(failure.reply) ? 'signedOut' : isOffline(failure.reply) ? 'offline' : undefined;
-    return { state: 'waiting', reason: { message: failure.message }, stop };
+    // "Something went wrong" would tell her nothing of a record that may be there.
+    const message = before.attempt && !stop ? unanswered : failure.message;
+    return { state: 'waiting', reason: { message }, stop };
   }
   const row = await visibleRow(kind, before.rowKey, trip.user);
   // An open form has no "Send all the same": its edit goes, also where there is nothing to compare it with.

@@ -98,6 +98,15 @@ test.each<[string, object, string]>([
   expect(await until(found)).toBeTruthy();
 });
 
+test('corrected while the list does not come either, it says what is known', async () => {
+  const { kind, sent } = await sendUnanswered('grievance', { description: 'No torch' });
+  globalThis.fetch = gaveUp;
+  expect(await saveRecord(kind, { ...sent, description: 'No lamp' }, sent)).toMatchObject({
+    state: 'kept',
+    message: expect.stringContaining('The server did not say whether it has the record.'),
+  });
+});
+
 test('a month whose report got no answer leads to that one, in place of a second', async () => {
   await sendUnanswered('anaemia report', {});
   open('AMBYearListFormPage');
