@@ -157,7 +157,6 @@ story(
     await phone.choose('Has Woman Aborted?', 'Yes');
     await field(phone, 'Height').waitFor({ state: 'detached' });
     await pickDay(phone, 'Date of Abortion');
-    await pickDay(phone, 'ANC Date');
     await phone.shot('abortion');
     await phone.press('Save');
     await phone.answer('ANC Id:');

@@ -97,7 +97,8 @@ export const ancForm: FormDeclaration<AncVisit, AncGiven> = {
       show: (at) => hadCare(at) && typeof at.values.isAborted === 'boolean',
       from: ({ values }) => (isAhead(values.prevAncDate) ? null : values.prevAncDate),
       to: () => new Date(),
-      required: text('Please Select ANC Date'),
+      // The answer to an abortion comes with "Yes" to care, which she has not said: she must not invent a day for it.
+      required: (at) => (goesOn(at) ? text('Please Select ANC Date') : undefined),
     },
     { kind: 'yesNo', name: 'isPmsma', label: text('Is PMSMA'), show: hadCheckUp },
     { kind: 'options', name: 'instTypeId', label: text('ANC Facility Center'), items: institutions },

@@ -160,7 +160,7 @@ describe('an antenatal visit', () => {
       6,
       undefined,
     ],
-    [{ isAborted: true, abortionDate: ago(2) }, 6, undefined],
+    [{ isAborted: true, isAncDone: true, abortionDate: ago(2) }, 6, undefined],
     [{ aadharNo: '1111 1111 1111' }, 6, 'Aadhaar number cannot contain all the same digits'],
   ])('with %j, by role %d: %s', (changes, role, message) => {
     expect(said(ancForm, { ...chosen(), ...changes }, role)).toEqual(message);
