@@ -117,11 +117,16 @@ export const immunisationDemo: DemoFeature = {
       lists: ['getChildVaccListById'],
       needs: ['childId'],
       refers: { childId: ['birth'] },
-      complete(record, store, isNew) {
+      complete(record, store) {
         const child = store.get('birth', record.childId);
-        const had = isNew && child ? vaccineRows(store, child).filter(({ isGiven }) => isGiven) : [];
-        const again = had.find((row) =>
-          list(record.vaccinList).some((one) => same(one.vaccineId, row.vaccineId)),
+        const holds = (rows: Row[], vaccine: Fields) =>
+          rows.flatMap((row) => list(row.vaccinList)).some((one) => same(one.vaccineId, vaccine.id));
+        const before = store.get('childVaccination', record.id);
+        const others = store
+          .all('childVaccination')
+          .filter((one) => one.id !== record.id && same(one.childId, record.childId));
+        const again = vaccines.find(
+          (one) => holds([record], one) && !holds(before ? [before] : [], one) && holds(others, one),
         );
         if (again) {
           throw new Refusal(
