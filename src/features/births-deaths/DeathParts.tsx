@@ -8,7 +8,7 @@ import { TickBox } from '@/components/fields/TickBox';
 import { useFormHand } from '@/forms/useFormHand';
 
 import { hasPermanentAddress, noPermanentAddress, type Death } from './death';
-import { CDR, GENERAL, MDR, refusalOf } from './deathType';
+import { CDR, GENERAL, MDR, reasonOf, refusalOf } from './deathType';
 
 /** A type that contradicts age and gender is refused. */
 export function TypeOfDeath() {
@@ -17,7 +17,7 @@ export function TypeOfDeath() {
   const handleSelection = (deathTypeId: number) => {
     const refusal = refusalOf(deathTypeId, values);
     if (refusal) AppOkAlert(t(refusal));
-    else set({ deathTypeId, ...(Number(values.deathTypeId) === GENERAL && { deathReasonId: 1 }) });
+    else set({ deathTypeId, ...(Number(values.deathTypeId) === GENERAL && reasonOf(values)) });
   };
   return (
     <View style={styles.whole}>

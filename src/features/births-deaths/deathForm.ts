@@ -30,7 +30,7 @@ const isOfType =
 
 function countAge({ values, set }: Hand<Death, DeathGiven>) {
   const age = ageOf(values);
-  set({ age, ...typeByAge({ age, genderId: values.genderId }) });
+  set({ age, ...typeByAge({ ...values, age }) });
 }
 
 const nameField = (

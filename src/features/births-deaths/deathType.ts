@@ -12,7 +12,7 @@ export const CDR = 3;
 
 const FEMALE = 2;
 
-type Person = Readonly<Pick<Death, 'age' | 'genderId'>>;
+type Person = Readonly<Pick<Death, 'age' | 'genderId'> & Partial<Pick<Death, 'deathReasonId'>>>;
 type Changes = Partial<Death>;
 
 const isFemale = ({ genderId }: Person) => Number(genderId) === FEMALE;
@@ -25,9 +25,14 @@ export function ageOf({ dob, deathDate }: Readonly<Pick<Death, 'dob' | 'deathDat
   return born ? Math.max(0, dayjs(toDate(deathDate) ?? new Date()).diff(born, 'year')) : '';
 }
 
+/** When a mother died is the first answer of the list, until another is given. That one outlives a corrected birthday. */
+export const reasonOf = ({ deathReasonId }: Readonly<Partial<Death>>): Changes => ({
+  deathReasonId: deathReasonId || 1,
+});
+
 export function typeByAge(person: Person): Changes {
   if (isChild(person)) return { deathTypeId: CDR };
-  return mayBeMother(person) ? { deathTypeId: MDR, deathReasonId: 1 } : { deathTypeId: GENERAL };
+  return mayBeMother(person) ? { deathTypeId: MDR, ...reasonOf(person) } : { deathTypeId: GENERAL };
 }
 
 /** For a girl of 6 to 18 any type can be right, so hers stays. */

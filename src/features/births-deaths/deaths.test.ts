@@ -40,6 +40,7 @@ test('the age is that on the day of the death, and sets the type', () => {
   expect(typeByAge({ age: 16, genderId: 2 })).toEqual({ deathTypeId: GENERAL });
   expect(typeByGender({ age: 16, genderId: 2 })).toEqual({});
   expect(typeByGender({ age: 30, genderId: 2 })).toEqual({ deathTypeId: MDR, deathReasonId: 1 });
+  expect(typeByAge({ age: 31, genderId: 2, deathReasonId: 3 })).toMatchObject({ deathReasonId: 3 });
   expect(typeByGender({ age: '', genderId: 2 })).toEqual({ deathTypeId: CDR });
 });
 
