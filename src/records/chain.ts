@@ -459,5 +459,7 @@ export function rejectRemark(
   record: ChainFields & Remarks & { returnedFor?: string },
 ): string | null | undefined {
   const remark = remarks[Number(record.approvedLevelId) as keyof typeof remarks];
-  return (remark && record[remark]) || record.returnedFor;
+  const words = (remark && record[remark]) || record.returnedFor;
+  // Some reports put who rejected them before the reason. That is told in her language beside it.
+  return words?.replace(/^BTT Rejected *: *(?=\S)/i, '');
 }

@@ -27,7 +27,7 @@ const columnsWith = (month: Column<Report>['value']): Column<Report>[] => [
   // Reports that wait for a decision are those of the person whom the supervisor picked.
   { title: '', value: (_, { approval }) => t(acting()[approval ? 'worker' : 'user']?.name ?? '') },
   { title: text('Month'), value: month },
-  { title: text('Year'), value: ({ createdOn }) => String(createdOn ?? '').slice(0, 4) },
+  { title: text('Year'), value: ({ createdOn }) => (createdOn ? String(createdOn).slice(0, 4) : undefined) },
   ...rejection(workerRoles),
   { ...approvalStatus, isSettled: ({ statusId }) => Number(statusId) === RecordStatus.Approved },
   { ...approvedLevel, isSettled: (report) => isAt([ApprovalLevel.FullyApproved], report) },
