@@ -1,3 +1,7 @@
+import { join } from 'node:path';
+
+import Database from 'better-sqlite3';
+
 import { testPhone } from '../../scripts/test-phone';
 
 import type { AnyRecord } from './kinds';
@@ -105,4 +109,34 @@ test('of a refused correction, it takes nothing', async () => {
   await goesWrong('saveFamilyReg', 'refuse');
   expect(await upload()).toMatchObject({ sent: 1 });
   expect(await last('eligibleCouple')).toMatchObject({ hofName: 'Ramesh', villageId: '4' });
+});
+
+test('what waits, answered or not, is sent after an update of a phone that lacks the newer columns and tables', async () => {
+  await offline(async () => {
+    await save(kind('family'), ramesh);
+    await save(kind('eligibleCouple'), coupleOf(await newest('family')));
+  });
+  await goesWrong('saveFamilyReg', 'drop');
+  expect(await upload()).toMatchObject({ sent: 0 });
+  one.later();
+  const file = new Database(join(String(process.env.SQLITE_FOLDER), 'sqlite_korvel.db'));
+  const held = file.prepare("SELECT name FROM sqlite_master WHERE type = 'table'").pluck().all() as string[];
+  for (const name of ['claim', 'grievance', 'training']) {
+    const table = held.find((one) => one === name || one === `entity_${name}`)!;
+    file.exec(`DROP TABLE ${table}`);
+  }
+  file.exec(`ALTER TABLE waiting_files DROP COLUMN triedAt;
+    ALTER TABLE entity_FamilyRegistration DROP COLUMN copied;
+    ALTER TABLE entity_EligibleCoupleRegistration DROP COLUMN copied;`);
+  file.close();
+
+  await one.start();
+  await one.signIn(worker);
+  expect(await upload()).toMatchObject({ sent: 2, left: [] });
+  const homes = (await onServer('family')).filter(({ name }) => name === 'Ramesh');
+  expect(homes).toHaveLength(1);
+  expect(await last('eligibleCouple')).toMatchObject({
+    familyMbrId: homes[0]?.familyMbrId,
+    femaleName: 'Kamla',
+  });
 });
