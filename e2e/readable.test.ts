@@ -50,6 +50,20 @@ story('a rejection can be seen and heard, and the back key stays in the app', as
   assert.equal(await sathi.page.getByRole('button', { name: sathi.say('Diseases Form') }).count(), 0);
   await sathi.type('Reject Reason', 'टोले का नाम गलत है');
   await isReadable(sathi, 'decision');
+  // Over a keyboard she sees what she presses, and the record once she has left the reason.
+  const [tall, short] = [640, 340].map((height) => ({ width: 360, height }));
+  await sathi.page.setViewportSize(short!);
+  const submit = sathi.page.getByRole('button', { name: sathi.say('Submit'), exact: true });
+  await sathi.page.getByRole('radio', { name: sathi.say('Reject') }).waitFor({ state: 'hidden' });
+  const pressed = await submit.boundingBox();
+  assert.ok(pressed && pressed.y + pressed.height <= 340);
+  await sathi.page.setViewportSize(tall!);
+  await sathi.page.getByLabel(sathi.say('Reject Reason'), { exact: true }).blur();
+  await sathi.page.setViewportSize(short!);
+  await sathi.page.getByRole('radio', { name: sathi.say('Reject') }).waitFor();
+  const line = await sathi.page.getByText('Upar Para').last().boundingBox();
+  assert.ok(line && line.y + line.height <= 340);
+  await sathi.page.setViewportSize(tall!);
   await sathi.press('Submit');
   await sathi.answer('Record rejected successfully');
 

@@ -1,5 +1,5 @@
 import { createContext, use, useEffect, useMemo, useState, type ReactNode } from 'react';
-import { Keyboard, StyleSheet, View } from 'react-native';
+import { Keyboard, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
 
 /** How much of the window's lower end the navigation bar and the keyboard cover. */
@@ -17,6 +17,9 @@ function useKeyboardHeight(): number {
   }, []);
   return height;
 }
+
+/** The height that the navigation bar and the keyboard leave of the window. */
+export const useRoom = (): number => useWindowDimensions().height - use(Covered);
 
 /** Fills a window down to the navigation bar, or to the keyboard while that is up. */
 export function Uncovered({ children }: { children: ReactNode }) {

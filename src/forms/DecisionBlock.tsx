@@ -11,29 +11,38 @@ interface Props {
   onChange: (decision: Decision) => void;
   /** The rejection carries a fixed remark. */
   withoutReason?: boolean;
+  /** While she types the reason over a keyboard, its field alone is enough. */
+  isNarrow?: boolean;
+  /** Told when she goes into the field of the reason, and when she leaves it. */
+  onReason?: (typesReason: boolean) => void;
 }
 
 /** Approve or reject, and the reason of a rejection. A second press takes the choice back. */
-export function DecisionBlock({ decision, onChange, withoutReason }: Props) {
+export function DecisionBlock({ decision, onChange, withoutReason, isNarrow, onReason }: Props) {
   const { t } = useLanguage();
   const { choice, reason } = decision;
+  const asksReason = choice === 'reject' && !withoutReason;
   return (
     <View style={styles.block}>
-      <OptionButtons
-        items={[
-          { id: 'approve', label: t('Approve') },
-          { id: 'reject', label: t('Reject'), refuses: true },
-        ]}
-        value={choice}
-        onChange={(pressed) => onChange({ reason, choice: pressed === choice ? undefined : pressed })}
-      />
-      {choice === 'reject' && !withoutReason ? (
+      {isNarrow && asksReason ? null : (
+        <OptionButtons
+          items={[
+            { id: 'approve', label: t('Approve') },
+            { id: 'reject', label: t('Reject'), refuses: true },
+          ]}
+          value={choice}
+          onChange={(pressed) => onChange({ reason, choice: pressed === choice ? undefined : pressed })}
+        />
+      )}
+      {asksReason ? (
         <AppTextField
           title={t('Reject Reason')}
           mandatory="*"
           placeHolder={t('Reject Reason')}
           value={reason}
           onChangeText={(typed) => onChange({ choice, reason: typed })}
+          onFocus={() => onReason?.(true)}
+          onBlur={() => onReason?.(false)}
           multiline
           inputStyle={styles.reason}
         />

@@ -23,6 +23,7 @@ import { draftKey } from './draft';
 import { useSame } from './drawing';
 import { isOnPage, pagesOf, type AnyPage } from './layout';
 import { OpenForm, top } from './openForm';
+import { useDecisionPlace } from './useDecisionPlace';
 import { useDraft } from './useDraft';
 import { FormContext, PlaceContext, useSituation } from './useFormHand';
 import { Awaited } from './waiting';
@@ -243,9 +244,16 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
 
   useLayoutEffect(() => form.submitsBy(press));
 
+  const place = useDecisionPlace();
   const deciding =
     mode === 'approve' || (isOpen && props.decides) ? (
-      <DecisionBlock decision={decision} onChange={changeDecision} withoutReason={props.withoutReason} />
+      <DecisionBlock
+        decision={decision}
+        onChange={changeDecision}
+        withoutReason={props.withoutReason}
+        isNarrow={place.isNarrow}
+        onReason={place.onReason}
+      />
     ) : null;
   const button =
     mode === 'view' ? null : (
@@ -299,12 +307,18 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
               ) : staysInView ? null : (
                 button
               )}
+              {deciding && !place.inView ? (
+                <View>
+                  {deciding}
+                  {button}
+                </View>
+              ) : null}
               {props.below}
             </View>
           </ReadingContext>
         </ScrollView>
         {props.footer}
-        {staysInView ? (
+        {staysInView && (!deciding || place.inView) ? (
           <View style={styles.footer}>
             {deciding}
             {button}
