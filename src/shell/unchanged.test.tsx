@@ -42,7 +42,9 @@ async function waysOfKinds(): Promise<Way[]> {
       [', rejected', 5],
     ] as const) {
       for (const record of records.filter(isStatus(status)).slice(0, 3)) {
-        ways.push({ name: kind.mode + state, table, record, screen: formOf(kind, record)! });
+        // A profile's request names her own mode only where she saves it herself.
+        const sets = table === 'users' ? ['modeId', 'modeName'] : [];
+        ways.push({ name: kind.mode + state, table, record, screen: formOf(kind, record)!, sets });
       }
     }
   }
@@ -111,9 +113,12 @@ const mayDiffer = [
   ...['encrAadharNo', 'ashaCertResult'],
 ];
 
-/** Ages are counted anew, and the server numbers what has no number. */
-const plain = (value: unknown): unknown =>
-  JSON.parse(JSON.stringify(value ?? null, (key, one) => (key === 'age' ? undefined : one)));
+/** Ages are counted anew, and the server numbers the rows that `sent` names without a number. */
+function plain(value: unknown, sent: unknown): unknown {
+  const isNumbered = !Array.isArray(sent) || sent.some((row: AnyRecord | null) => !!row?.id);
+  const changes = isNumbered ? ['age'] : ['age', 'id'];
+  return JSON.parse(JSON.stringify(value ?? null, (key, one) => (changes.includes(key) ? undefined : one)));
+}
 
 /** Opens a form, presses its button, and tells what that has changed on the server; nothing where it has no button. */
 async function saveUnchanged({ table, record, screen: name, params, sets = [] }: Way) {
@@ -156,14 +161,14 @@ async function saveUnchanged({ table, record, screen: name, params, sets = [] }:
     globalThis.fetch = reachServer;
   }
   const after = await there();
+  const request = requests.at(-1);
   const lost = Object.keys(before).filter(
     (key) =>
       // What the server calls its status.
       !/^(formStatus|approv)/.test(key) &&
       ![...mayDiffer, ...sets].includes(key) &&
-      !isAlike(plain(before[key]), plain(after[key])),
+      !isAlike(plain(before[key], request?.[key]), plain(after[key], request?.[key])),
   );
-  const request = requests.at(-1);
   const tells = Object.entries(request ?? {}).filter(
     ([key, value]) =>
       (key === 'statusId' && value === 5) ||
