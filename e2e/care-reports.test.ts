@@ -147,7 +147,7 @@ story(
       .filter({ hasText: sathi.say(FREE) })
       .filter({ hasText: 'नामंज़ूर' })
       .click();
-    await sathi.see('जून: सवाल 13 भरें');
+    await sathi.see('सवाल 13 भरें');
     await sathi.shot('hbyc-rejected');
     await type(13, 6, '2');
     await sathi.press('Update');

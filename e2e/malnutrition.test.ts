@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
-import { box, markDecision, openTab, takeOffered } from './steps';
+import { box, goHome, markDecision, openTab, takeOffered } from './steps';
 
 const worker = '61000001';
 const KEPT = 'Offline Record';
@@ -121,8 +121,7 @@ story('a child is registered and referred, another discharged and seen four time
     ['55', '5200', [3, 5, 'Fever', 'Vomiting', 'उल्टी', 'बुखार']],
   );
 
-  await phone.openMenu();
-  await phone.press('Home');
+  await goHome(phone);
   await phone.switchLanguage();
   await phone.press('MTC');
   await act(phone, 'Chintu', 'Refer To MTC');
@@ -315,7 +314,7 @@ story('in a town a refused referral is corrected, and both forms are decided on'
   assert.equal((await caseOf(ucf, 'Pinki', inTown)).statusId, 5);
 
   // It comes back to the form in which it was entered, and is no discharge.
-  await phone.press('Back');
+  await goHome(phone);
   await phone.press('MTC');
   await openTab(phone, 'MTC referred child List');
   await phone.shot('rejected-referral');
