@@ -11,28 +11,33 @@ import { listWith } from './lists';
 import { readRecord } from './rows';
 
 const known = new Map<string, AnyRecord>();
-const nameOf = (mode: RecordModeKey, { id }: AnyRecord) => `${RecordMode[mode].modeId}/${String(id)}`;
+const nameOf = (mode: RecordModeKey, id: unknown) => `${RecordMode[mode].modeId}/${String(id)}`;
+const ownId = (row: object) => (row as AnyRecord).id;
 
 /** Notes how a record stands by now: lists that were handed over before show it. */
 export function noteStanding(mode: RecordModeKey, record: AnyRecord, now: AnyRecord): void {
-  known.set(nameOf(mode, record), now);
+  known.set(nameOf(mode, record.id), now);
   publish('SERVER_CHANGED', undefined);
 }
 
-/** Records that a list was handed for a decision, as they stand by now. */
+/**
+ * Records that a list was handed for a decision, as they stand by now. `idOf` tells the record of a row that has an id
+ * of its own, as a month: it has to stand outside the component.
+ */
 export function useAsTheyStand<Row extends object>(
   mode: RecordModeKey | undefined,
   handed: readonly Row[],
+  idOf: (row: Row) => unknown = ownId,
 ): readonly Row[] {
   const [times, setTimes] = useState(0);
   useEffect(() => subscribe('SERVER_CHANGED', () => setTimes((before) => before + 1)), []);
   return useMemo(
     () =>
       handed.map((row) => {
-        const now = times >= 0 && mode && known.get(nameOf(mode, row as AnyRecord));
-        return now ? { ...row, ...now } : row;
+        const now = times >= 0 && mode && known.get(nameOf(mode, idOf(row)));
+        return now ? { ...row, ...now, id: ownId(row) } : row;
       }),
-    [mode, handed, times],
+    [mode, handed, idOf, times],
   );
 }
 

@@ -10,6 +10,7 @@ import { followTaps } from '@/lists/taps';
 import { workerQuery } from '@/records/acting';
 import { useServerList } from '@/records/asking';
 import { defineQuestion, listFrom } from '@/records/questions';
+import { useAsTheyStand } from '@/records/standing';
 import { sourceOf, useOnTheWay, useRecords } from '@/records/useRecords';
 import { backToApproval, goHome, openItem, openScreen, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';
@@ -99,10 +100,17 @@ function OwnMonths({ params }: { params?: RecordsParams }) {
   );
 }
 
+const reportOf = ({ ifaId }: Month) => ifaId;
+
+function HandedMonths({ params, months }: { params: RecordsParams; months: readonly Month[] }) {
+  const handed = useAsTheyStand('amb', months, reportOf);
+  return <Months params={params} source={sourceOf(none)} handed={handed} />;
+}
+
 /** The worker's months, or those whose reports wait for a decision. */
 export function AMBYearListFormPage({ route: { params } }: ScreenProps<'AMBYearListFormPage'>) {
   return params?.formId === 1629 && params.formData ? (
-    <Months params={params} source={sourceOf(none)} handed={params.formData as readonly Month[]} />
+    <HandedMonths params={params} months={params.formData as readonly Month[]} />
   ) : (
     <OwnMonths params={params} />
   );
