@@ -14,6 +14,7 @@ import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
 import { backWhenTurnedDown } from '@/forms/deciding';
 import { useFormHand, useOpenForm } from '@/forms/useFormHand';
+import { isAt } from '@/lists/chain';
 import { acting } from '@/records/acting';
 import { isOfBlock } from '@/records/chain';
 import { decide } from '@/records/decide';
@@ -24,6 +25,7 @@ import { backToApproval } from '@/routes';
 import { SupportDialog } from './SupportDialog';
 import { TaskCard } from './TaskCard';
 import { calculateNumberOfDaysSubmitted, comingMonth, isOver, isSameMonth, type Month } from './days';
+import { decidedByBlock } from './decisions';
 import { apr } from './kinds';
 import type { WorkLists } from './pickLists';
 import { taskDecision, type AprTask, type Plan, type TaskValues } from './plan';
@@ -270,7 +272,7 @@ export function FixedTasks({ decides }: { decides: boolean }) {
       {tasks.map((task, place) => (
         <View key={place}>
           <TaskCard task={task} place={place} works={given.lists.works} places={given.lists.places} />
-          {decides && isOfBlock(role) ? (
+          {decides && isOfBlock(role) && !isAt(decidedByBlock, task) ? (
             <View style={styles.row}>
               {box(task, place, true)}
               {box(task, place, false)}

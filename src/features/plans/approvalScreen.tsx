@@ -23,7 +23,14 @@ import { goHome } from '@/routes';
 
 import { SelectHierarchy } from './SelectHierarchy';
 import { asDay } from './days';
-import { decideAll, getAprApprovalData, updateTaskApproval, wholeBlock, type Mode } from './decisions';
+import {
+  decidedByBlock,
+  decideAll,
+  getAprApprovalData,
+  updateTaskApproval,
+  wholeBlock,
+  type Mode,
+} from './decisions';
 import { month as monthLine, newestFirst, reasonOf } from './monthCards';
 import { MonthList, type Download } from './monthList';
 import type { MonthRecord } from './plan';
@@ -81,12 +88,6 @@ export const taskCells: readonly Column<Entry>[] = [
 
 const rejectedLevels = [
   ApprovalLevel.RejectedByKorvelSathi,
-  ApprovalLevel.RejectedByBaf,
-  ApprovalLevel.RejectedByUcf,
-];
-
-const decidedByBlock = [
-  ApprovalLevel.FullyApproved,
   ApprovalLevel.RejectedByBaf,
   ApprovalLevel.RejectedByUcf,
 ];

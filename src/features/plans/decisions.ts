@@ -2,7 +2,7 @@
 import { t, text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
-import { ApprovalDecision, RecordMode } from '@/records/chain';
+import { ApprovalDecision, ApprovalLevel, RecordMode } from '@/records/chain';
 import { decide } from '@/records/decide';
 import type { RecordKind, DecisionRules } from '@/records/kinds';
 import { dataFrom, defineQuestion } from '@/records/questions';
@@ -40,6 +40,13 @@ export const getAprApprovalData = defineQuestion(async (mode: Mode, area: Area) 
   const reply = api.user.getKorvelListByLocation({}, userQuery(), { modes: [modeId], location });
   return (await dataFrom<Record<string, MonthRecord[] | null>>(reply))?.[mode.toUpperCase()] ?? [];
 }, own);
+
+/** Levels at which a task has its decision: none is offered for it any more. */
+export const decidedByBlock = [
+  ApprovalLevel.FullyApproved,
+  ApprovalLevel.RejectedByBaf,
+  ApprovalLevel.RejectedByUcf,
+];
 
 /** One decision, of which nobody is notified. */
 export const decideOn = (
