@@ -1,7 +1,8 @@
 import type { ScreenName, Screens } from '@/base/screens';
 import { t } from '@/base/texts';
 import { showToast } from '@/base/toast';
-import { approvalStack, RecordMode, type RecordModeKey } from '@/records/chain';
+import { approvalStack, type HubRow } from '@/records/chain';
+import type { RecordKind } from '@/records/kinds';
 import { store } from '@/state';
 
 import { backOn, bringToFront, openFrom, openOn, type DrawerItem } from './navigation';
@@ -70,7 +71,7 @@ export function correctWaiting(form: ScreenName, params: FormParams, whenLeft: (
 }
 
 /** Leaves a form for the list of its kind, which is as the user left it where she came from there. */
-export const backToList = (kind: RecordModeKey): void => go(backOn, RecordMode[kind].approval?.route);
+export const backToList = ({ mode }: Pick<RecordKind, 'mode'>): void => go(backOn, mode?.approval?.list);
 
 /** Leaves a worker's records for the hub that counts what waits for a decision. */
 export const backToApproval = (): void =>
@@ -100,9 +101,8 @@ export function openMenuEntry({ screen, formId, params, alongside }: MenuEntry):
 }
 
 /** Opens the list of a record kind with the records that wait for a decision. */
-export function openForApproval(kind: RecordModeKey, params: object): void {
-  const { approval } = RecordMode[kind];
-  go(openOn, approval?.route, { formId: approval?.formId, approval: true, ...params });
+export function openForApproval({ list, formId }: HubRow, params: object): void {
+  go(openOn, list, { formId, approval: true, ...params });
 }
 
 /** Opens what an item of the drawer opens, as "Sync Data" from a notice. */

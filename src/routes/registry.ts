@@ -84,7 +84,7 @@ export const kindsOf = (some = features): readonly RecordKind[] =>
 
 /** Where a row of the approval hub gets a worker's records. */
 export function pendingSource(mode: RecordModeKey): PendingSource | undefined {
-  const kind = kindsOf().find((one) => one.mode === mode && one.list);
+  const kind = kindsOf().find((one) => one.mode?.key === mode && one.list);
   return features.map(({ pending }) => pending?.()[mode]).find(Boolean) ?? (kind && fromKind(kind));
 }
 

@@ -11,6 +11,7 @@ import { Text } from 'react-native';
 
 import { showToast } from '@/base/toast';
 import { acting, actFor, actMeanwhile, endActing } from '@/records/acting';
+import type { HubRow, RecordModeEntry } from '@/records/chain';
 import { actions, store } from '@/state';
 
 import {
@@ -37,6 +38,9 @@ declare module '.' {
     Form: undefined;
   }
 }
+
+const hubRow = { title: 'Families', list: 'FamilyFormsModuleListScreen', formId: 101 } as HubRow;
+const mode = { approval: hubRow } as RecordModeEntry;
 
 const page = (name: string) =>
   function Page({ route }: { route: { params?: object } }) {
@@ -134,7 +138,7 @@ test('the same number means another thing in each catalogue, and for each role',
   expect(after(() => openFeature('home', 1))).toBe('List');
   expect(screen.getByText('List {"formId":7,"approval":false,"isNotKorvel":false}')).toBeTruthy();
   expect(after(goHome, () => openFeature('hub', 1))).toBe('Form');
-  expect(after(goHome, () => openForApproval('family', { korvelCode: '1' }))).toBe('Families');
+  expect(after(goHome, () => openForApproval(hubRow, { korvelCode: '1' }))).toBe('Families');
   expect(screen.getByText('Families {"formId":101,"approval":true,"korvelCode":"1"}')).toBeTruthy();
 
   expect(after(goHome, () => openFeature('worker', 1))).toBe('Home');
@@ -160,7 +164,7 @@ test('a record that waits leads back to Sync Data once it is closed, and to nowh
     actFor(other);
   };
   expect([after(fromSyncData, correct(hers)), worker()]).toEqual(['Form', '2']);
-  expect([after(() => backToList('family')), worker()]).toEqual(['Sync Data', '3']);
+  expect([after(() => backToList({ mode })), worker()]).toEqual(['Sync Data', '3']);
   expect([after(correct(hers), back), worker()]).toEqual(['Sync Data', '3']);
   expect(after(back)).toBe('Home');
 

@@ -96,9 +96,9 @@ async function read(
 function tellProfileTotals({ counts }: Held): void {
   for (const [{ mode }, { totalCount }] of counts) {
     const { profilesRegCount, anmsRegCount } = store.getState().master;
-    if (mode === 'profile' && totalCount !== profilesRegCount)
+    if (mode?.key === 'profile' && totalCount !== profilesRegCount)
       store.dispatch(countActions.getProfileRegCount(totalCount));
-    if (mode === 'anmProfile' && totalCount !== anmsRegCount)
+    if (mode?.key === 'anmProfile' && totalCount !== anmsRegCount)
       store.dispatch(countActions.getAnmRegCount(totalCount));
   }
 }

@@ -12,7 +12,6 @@ import { IconButton } from '@/components/theme/IconButton';
 import { radius, space, tone } from '@/components/theme/look';
 import { rfv } from '@/components/theme/sizing';
 import { kinds } from '@/features/kinds';
-import { RecordMode } from '@/records/chain';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { useAppSelector } from '@/state';
 
@@ -52,7 +51,7 @@ export function formatTimestamp(createdOn: Notification['createdOn'], language: 
 
 /** What a notification is about, as the app calls that kind of record. */
 function subjectOf({ modeId, modeName }: Notification): string {
-  const kind = kinds.find(({ mode }) => mode && RecordMode[mode].modeId === modeId);
+  const kind = kinds.find(({ mode }) => mode?.modeId === modeId);
   return kind ? t(kind.title) : (modeName ?? '');
 }
 

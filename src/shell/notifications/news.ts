@@ -4,7 +4,7 @@ import { toDate } from '@/base/dates';
 import { inLanguage, t, type Language } from '@/base/texts';
 import { kinds } from '@/features/kinds';
 import { isAt, rejectedAnywhere } from '@/lists/chain';
-import { RecordMode, rejectRemark, type ChainFields, type Remarks } from '@/records/chain';
+import { rejectRemark, type ChainFields, type Remarks } from '@/records/chain';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { listRecords, refreshList } from '@/records/lists';
 import { captalizeFirstLetter } from '@/state/labels';
@@ -27,8 +27,7 @@ interface Held {
   name: string;
 }
 
-const kindsOf = ({ modeId }: Notification) =>
-  kinds.filter(({ mode }) => mode && RecordMode[mode].modeId === modeId);
+const kindsOf = ({ modeId }: Notification) => kinds.filter(({ mode }) => mode?.modeId === modeId);
 
 const levelOf = (one: Notification, levels: readonly ListItem[]) =>
   levels.find(({ approvalState }) => approvalState === titleOf(one));
