@@ -17,7 +17,7 @@ import { fnEncryptionLogin } from '@/base/cipher';
 import { useLanguage } from '@/base/texts';
 import { searchedFor } from '@/base/values';
 import { AppButton } from '@/components/fields/AppButton';
-import { FloatingTitleTextInputField } from '@/components/spare-fields/FloatingTitleTextInputField';
+import { FloatingTitleTextInputField } from '@/components/fields/FloatingTitleTextInputField';
 import { AppText } from '@/components/theme/AppText';
 import { Icon } from '@/components/theme/Icon';
 import { Common } from '@/components/theme/images';
