@@ -29,7 +29,7 @@ export interface Way {
   formId: number;
   roles?: readonly number[];
   screen: ScreenName;
-  /** Opens in its place for a worker who was picked through the entry forms. */
+  /** Opens in place of `screen` for a worker who was picked through the entry forms. */
   direct?: ScreenName;
   params?: object;
 }
@@ -38,7 +38,7 @@ export interface Way {
 export interface MenuEntry extends Pick<Way, 'from' | 'formId' | 'roles' | 'params'> {
   /** An English wording, marked with `text()`. */
   title: string;
-  /** Without it, the button does what the tile would do without a menu. */
+  /** Left out, the button does what the tile would do without a menu. */
   screen?: ScreenName;
   /** Work that starts when its screen opens. Nothing waits for it. */
   alongside?: () => void;
@@ -60,7 +60,7 @@ export interface Feature {
   screens?: { readonly [Name in ScreenName]?: () => ComponentType<ScreenProps<Name>> };
   ways?: readonly Way[];
   menus?: readonly MenuEntry[];
-  /** Its `hi.json`. */
+  /** The Hindi texts of its `hi.json`. */
   hindi?: Readonly<Record<string, string>>;
   samples?: () => Samples;
 }

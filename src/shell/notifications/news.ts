@@ -42,7 +42,7 @@ export function verdictOf(one: Notification, levels: readonly ListItem[], langua
   return one.modeId && /approved/i.test(title) ? t('Approved') : title;
 }
 
-/** In milliseconds: the notification follows the decision. */
+/** How long after a decision its notification can come, in milliseconds. */
 const AT_ONCE = 10 * 60_000;
 
 const isNamed = (text: string, name: unknown) => !!name && ` ${text} `.includes(` ${String(name).trim()} `);

@@ -258,7 +258,7 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: tone.mainSoft },
   fill: { flex: 1 },
   content: { flexGrow: 1, justifyContent: 'flex-end' },
-  // Gives way to the keyboard.
+  // The emblem gives way to the keyboard.
   top: { height: 0, flexGrow: 1, overflow: 'hidden', alignItems: 'center', justifyContent: 'center' },
   ring: { padding: rfv(5), backgroundColor: tone.surface, borderRadius: radius.round },
   emblem: { width: rfv(88), height: rfv(88) },

@@ -29,7 +29,7 @@ export function useSignIn({ isConnected, getCaptcha, loseServer }: ReturnType<ty
   /** The reply that waits for its one-time password. */
   const [pending, setPending] = useState<SignInData>();
 
-  /** The phone's storage may be full or unreadable. */
+  /** Says why the phone's storage failed: it may be full or unreadable. */
   const storeFailed = (error: Error) => t(error.message);
 
   const enter = async (reply: ApiReply, password: string, wait: Wait): Promise<void> => {
