@@ -5,7 +5,7 @@ import { approvalStack, type HubRow } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 import { store } from '@/state';
 
-import { backOn, bringToFront, openFrom, openOn, type DrawerItem } from './navigation';
+import { backOn, backToOrigin, bringToFront, openFrom, openOn, type DrawerItem } from './navigation';
 import { findWay, isBuilt, type Catalogue, type MenuEntry } from './registry';
 
 export type { ScreenName, Screens };
@@ -59,7 +59,7 @@ export function openScreen<Name extends ScreenName>(name: Name, ...[params]: Giv
 
 /** Opens a screen in place of all that stand on the role's stack, as a list after its form was saved. */
 export function resetTo<Name extends ScreenName>(name: Name, ...[params]: Given<Name>): void {
-  go(bringToFront, name, params);
+  backToOrigin(() => go(bringToFront, name, params));
 }
 
 /** Opens the form of a record kind: what the kind calls `form`. */
@@ -112,12 +112,11 @@ export const openItem = (item: DrawerItem): void => bringToFront(item);
 export const sendNow = (): void =>
   bringToFront('uploadScreenStack', undefined, { isSending: true } satisfies Screens['DataUploadContainer']);
 
-export const goHome = (): void => openItem('homeScreenStack');
+export const goHome = (): void => backToOrigin(() => openItem('homeScreenStack'));
 
 /** Leaves a feature's list for the place where features are opened: the entry forms, or home. */
 export function goToStart(): void {
   const { isDataEntry } = store.getState().auth;
-  if (isDataEntry && roleStack() === 'settingScreenStack')
-    bringToFront('settingScreenStack', 'EntryFormPage');
+  if (isDataEntry && roleStack() === 'settingScreenStack') resetTo('EntryFormPage');
   else goHome();
 }
