@@ -7,7 +7,7 @@ import { Institution, institutions, options } from '@/forms/options';
 import { atLeast, atMost } from '@/forms/rules';
 
 import { isAhead, latestAncDate, nextAncNo, type AncVisit } from './anc';
-import { following, grams, height, kilograms, threeDigits, weightHeading } from './fields';
+import { following, grams, height, kilograms, status, threeDigits, weightHeading } from './fields';
 import { riskOf } from './pregnantWoman';
 import { chosenWoman, sameDigits, womanFields, type Pregnancies } from './womanChoice';
 
@@ -23,6 +23,8 @@ type At = Pick<Situation<AncVisit, AncGiven>, 'values' | 'given'>;
 const NO_SYMPTOM = 29;
 const NO_SERVICE = 4;
 
+const isRead = ({ mode }: Pick<Situation<AncVisit, AncGiven>, 'mode'>) =>
+  mode === 'view' || mode === 'approve';
 const goesOn = ({ values }: At) => values.isAborted !== true;
 const hadCare = ({ values }: At) => values.isAncDone === true;
 const hadCheckUp = (at: At) => goesOn(at) && hadCare(at);
@@ -197,12 +199,13 @@ export const ancForm: FormDeclaration<AncVisit, AncGiven> = {
       alone: NO_SYMPTOM,
       onChange: ({ values, set }) => set({ pwStatus: riskOf(values.ancSymptomList, NO_SYMPTOM) }),
     },
+    { ...status, show: (at) => goesOn(at) && isRead(at) },
     {
       kind: 'text',
       name: 'pwStatus',
       label: text('Pregnant Woman Status'),
       placeholder: text('Pregnant Woman Status'),
-      show: goesOn,
+      show: (at) => goesOn(at) && !isRead(at),
     },
     {
       kind: 'date',

@@ -7,7 +7,7 @@ import type { Field, Situation } from '@/forms/declaration';
 import { atLeast, atMost } from '@/forms/rules';
 import { useFormHand, useOpenForm } from '@/forms/useFormHand';
 
-import type { Measured, OfWoman } from './pregnantWoman';
+import { statusShown, type Measured, type OfWoman, type PregnantWoman } from './pregnantWoman';
 
 /**
  * Keeps values of a new record as they follow from others. Copied once at the choice of the woman, they would be
@@ -48,6 +48,13 @@ export const shownDate = <Name extends string>(name: Name, label: string) => ({
 export const dueDateShown = shownDate('eddDate', text('Estimated Date of Delivery (EDD)'));
 
 export const threeDigits = { kind: 'digits', maxLength: 3 } as const;
+
+export const status = {
+  kind: 'shown',
+  name: 'pwStatus',
+  label: text('Pregnant Woman Status'),
+  reads: ({ values }) => statusShown(values) ?? '',
+} as const satisfies Field<Pick<PregnantWoman, 'pwStatus'>, unknown>;
 
 export const height = {
   ...threeDigits,

@@ -16,6 +16,7 @@ import {
   dueDate,
   pregnantWoman,
   riskOf,
+  statusShown,
   startOfRegistration,
   weeksOf,
   type PregnantWoman,
@@ -112,6 +113,12 @@ describe('a registration', () => {
     expect(risks()).toEqual(['Normal', 'Normal', 'High Risk']);
     await setLanguage('hi');
     expect(risks()).toEqual(['सामान्य', 'सामान्य', 'भारी जोखिम']);
+    // A list reads in her language, whatever the record was entered in.
+    expect(['High Risk', 'सामान्य', null].map((pwStatus) => statusShown({ pwStatus }))).toEqual([
+      'भारी जोखिम',
+      'सामान्य',
+      null,
+    ]);
   });
 
   test('offers both women of one name', () => {

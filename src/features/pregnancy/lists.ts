@@ -31,7 +31,7 @@ import { registerOf, type StockEntry } from '../stock/entry';
 
 import type { AncVisit } from './anc';
 import { nameOfRecord, type Delivery } from './delivery';
-import { isAtRisk, type OfWoman, type PregnantWoman } from './pregnantWoman';
+import { isAtRisk, statusShown, type OfWoman, type PregnantWoman } from './pregnantWoman';
 
 /** The server's number; none while only this phone knows the record. */
 const numberOf = (id?: Id) => (id && !isPhoneKey(id) ? id : '');
@@ -68,7 +68,7 @@ export const registrationTables = tables<PregnantWoman>(text('Pregnant Women Det
   { title: text('Pregnant Woman ID'), value: ({ id }) => numberOf(id), width: 0.22 },
   { title: text('EC Reg ID :'), value: ({ ecId }) => numberOf(ecId), width: 0.16 },
   femaleName,
-  { title: text('PW Status :'), value: 'pwStatus', warns: isAtRisk, width: 0.22 },
+  { title: text('PW Status :'), value: statusShown, warns: isAtRisk, width: 0.22 },
   familyId,
   { ...visitDate, title: text('VisitDate :') },
 ]);

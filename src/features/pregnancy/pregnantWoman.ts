@@ -12,8 +12,6 @@ import { PREGNANT_WOMEN_REGISTRATION_LIST } from '@/store/names';
 
 import { toCouple } from '../couples/couple';
 
-import { pregnantWomanMode } from './modes';
-
 /** As it was typed, or as the server hands it back. */
 export type Measure = number | string | null;
 
@@ -92,6 +90,14 @@ export const riskOf = (symptoms: readonly Symptom[], none?: Id): string =>
 export const isAtRisk = ({ pwStatus }: { pwStatus: string | null }): boolean =>
   Object.values(statuses).some(({ atRisk }) => atRisk === pwStatus);
 
+/** The status in the language of the screen, whatever it was entered in. */
+export function statusShown({ pwStatus }: { pwStatus: string | null }): string | null {
+  const said = (['normal', 'atRisk'] as const).find((status) =>
+    Object.values(statuses).some((words) => words[status] === pwStatus),
+  );
+  return said ? statuses[currentLanguage()][said] : pwStatus;
+}
+
 export const statusToSend = (pwStatus?: string | null): string => (pwStatus?.trim() ? pwStatus : riskOf([]));
 
 /** The server lists symptoms with their names, and takes their ids alone. */
@@ -109,7 +115,7 @@ export const pregnantWoman = defineKind<PregnantWoman>({
   title: text('PW Registration'),
   entity: 'PWRegistration',
   listName: PREGNANT_WOMEN_REGISTRATION_LIST,
-  mode: pregnantWomanMode,
+  mode: 'pregnantWoman',
   form: 'PregnantWomenDetailsScreen',
   save: api.user.savePregnantWomenReg,
   list: api.user.getPwListById,

@@ -21,6 +21,7 @@ import {
   kilograms,
   shownDate,
   weightHeading,
+  status,
 } from './fields';
 import { dueDate, riskOf, weeksOf, type PregnantWoman } from './pregnantWoman';
 import type { Offered } from './womenOnOffer';
@@ -181,7 +182,7 @@ export const registrationForm: FormDeclaration<Values, RegistrationGiven> = {
       alone: ({ given }) => given.noSymptom,
       onChange: ({ values, given, set }) => set({ pwStatus: riskOf(values.pwSymptomList, given.noSymptom) }),
     },
-    { kind: 'shown', name: 'pwStatus', label: text('Pregnant Woman Status') },
+    status,
     {
       ...reasonOnBehalf,
       placeholder: text('Enter Reason'),
