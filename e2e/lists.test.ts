@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
-import { button } from './steps';
+import { button, openTab } from './steps';
 
 /** Where a text stands on the screen. */
 const placeOf = async (phone: Phone, text: string) => {
@@ -33,4 +33,24 @@ story('a list keeps its place under a record, and a wide table the names', async
   await phone.see('Approved Level');
   const held = await phone.page.getByText(phone.say('Child Name'), { exact: true }).last().boundingBox();
   assert.ok(name && held && held.x >= 0 && held.x <= name.x, `the names stand at ${held?.x}`);
+});
+
+story('beside the name of a scrolled table its rejection stays, also after a correction', async (phone) => {
+  const isInView = async (text: string) => {
+    const { x, width } = await placeOf(phone, text);
+    assert.ok(x >= 0 && x + width <= 360, `"${text}" stands at ${x}`);
+  };
+  await phone.signIn('61000001');
+  await phone.press('ORS Diarrhea');
+  await openTab(phone, 'Pending');
+  await phone.see('मोबाइल नंबर फिर से देखें');
+  await phone.press('More columns');
+  await button(phone, 'More columns').waitFor({ state: 'hidden' });
+  // Of his two surveys the newest waits.
+  await phone.page.getByRole('button').filter({ hasText: 'Suresh Sahu' }).first().click();
+  await phone.press('Submit');
+  await phone.answer('रिकॉर्ड अपडेट हो गया');
+  await button(phone, 'ADD Family Members').waitFor();
+  for (const text of ['Name', 'Suresh Sahu']) await isInView(phone.say(text));
+  await isInView(`${phone.say('Rejected')}: मोबाइल नंबर फिर से देखें`);
 });

@@ -8,6 +8,7 @@ import { Icon, type IconName } from '@/components/theme/Icon';
 import { radius, space, tone, TOUCH } from '@/components/theme/look';
 import { FONT_SIZE, FONTS } from '@/components/theme/palette';
 
+import { Staying } from './Staying';
 import type { ListedRecord, ListSituation } from './declaration';
 
 export interface RowAction<Row> {
@@ -81,7 +82,7 @@ export function RowTools({ record, place, at, onCard }: Props) {
   if (offered.length === 0 && !canChoose) return null;
   return (
     <View style={onCard ? styles.card : place % 2 === 1 ? styles.odd : styles.even}>
-      <View style={[styles.tools, { maxWidth: width }]}>
+      <Staying style={[styles.tools, { maxWidth: width }]}>
         {selection && canChoose ? (
           <TickBox
             label={t('Select')}
@@ -101,7 +102,7 @@ export function RowTools({ record, place, at, onCard }: Props) {
             <Text style={styles.name}>{t(action.name)}</Text>
           </Pressable>
         ))}
-      </View>
+      </Staying>
     </View>
   );
 }

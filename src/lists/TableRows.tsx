@@ -19,6 +19,7 @@ import { rfv } from '@/components/theme/sizing';
 
 import { Marks, waitsFor } from './Marks';
 import { Rows, type RowProps, type RowsProps } from './Rows';
+import { EdgeContext, Staying, type Hold } from './Staying';
 import type { ListedRecord } from './declaration';
 import { followSideways } from './sideways';
 import { isWarning } from './texts';
@@ -27,9 +28,6 @@ import { isWarning } from './texts';
 const NUMBER_WIDTH = Math.max(44, rfv(44));
 const ARROW_WIDTH = rfv(40);
 const SHARE = 0.28;
-
-/** Moves a column against the scroll. */
-type Hold = Animated.WithAnimatedObject<{ transform: { translateX: number }[] }>;
 
 /** The style of each column. */
 const CellContext = createContext<readonly object[]>([]);
@@ -49,6 +47,19 @@ function Cell({ hold, back, ...rest }: TextProps & { hold?: Hold; back?: object 
   );
 }
 
+/** Lets a part go with the others for this way, and then stay where it is. */
+const holdAfter = (way: number, scrolled: Animated.Value): Hold => ({
+  transform: [
+    {
+      translateX: scrolled.interpolate({
+        inputRange: [way, way + 1],
+        outputRange: [0, 1],
+        extrapolateLeft: 'clamp',
+      }),
+    },
+  ],
+});
+
 /** Each held column goes with the others until it reaches the left edge, or the one that is held before it. */
 function holdsOf(
   columns: readonly { stays?: boolean }[],
@@ -63,12 +74,7 @@ function holdsOf(
     left += widths[place]!;
     if (isMarked ? !stays : place > 0) return undefined;
     held += widths[place]!;
-    const translateX = scrolled.interpolate({
-      inputRange: [way, way + 1],
-      outputRange: [0, 1],
-      extrapolateLeft: 'clamp',
-    });
-    return { transform: [{ translateX }] };
+    return holdAfter(way, scrolled);
   });
 }
 
@@ -84,7 +90,7 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
   const arrow = onPress && !columns.some(({ icon }) => icon) ? ARROW_WIDTH : 0;
   const { t } = useLanguage();
   const screen = useWindowDimensions().width;
-  const { cells, whole, holds } = useMemo(() => {
+  const { cells, whole, holds, edge } = useMemo(() => {
     const wished = columns.map(({ width = SHARE }) => width * screen);
     const sum = wished.reduce((all, width) => all + width, 0);
     const stretch = Math.max(1, (screen - number - arrow) / sum);
@@ -94,6 +100,7 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
       cells: widths.map((width) => StyleSheet.create({ cell: { ...cell, width } }).cell),
       whole: sum * stretch + number + arrow,
       holds: holdsOf(columns, widths, number, scrolled),
+      edge: holdAfter(0, scrolled),
     };
   }, [columns, screen, number, arrow, scrolled]);
   const held = hasMoved ? holds : none;
@@ -135,7 +142,9 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
           <CellContext value={cells}>
             <UnnumberedContext value={unnumbered}>
               <HoldContext value={held}>
-                <Rows {...props} Row={TableRow} />
+                <EdgeContext value={hasMoved ? edge : undefined}>
+                  <Rows {...props} Row={TableRow} />
+                </EdgeContext>
               </HoldContext>
             </UnnumberedContext>
           </CellContext>
@@ -215,9 +224,9 @@ const TableRow = memo(function TableRow({ record, place, columns, texts, mark, o
           </Text>
         ) : null}
       </View>
-      <View style={{ maxWidth: width - space.l }}>
+      <Staying style={{ maxWidth: width - space.l }}>
         <Marks record={record} mark={mark} />
-      </View>
+      </Staying>
     </Pressable>
   );
 });
