@@ -1,5 +1,4 @@
-import { RecordMode } from '@/features/modes';
-import type { RecordModeKey } from '@/records/chain';
+import { RecordMode, type RecordModeKey } from '@/records/chain';
 
 import { done, Refusal, type Answer, type Call } from './calls';
 import { kinds } from './kinds';

@@ -1,5 +1,4 @@
-import { RecordMode } from '@/features/modes';
-import { RoleId } from '@/records/chain';
+import { RecordMode, RoleId } from '@/records/chain';
 
 import { places, type Place } from './places';
 import type { Fields } from './store';

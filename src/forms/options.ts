@@ -1,4 +1,5 @@
 // Choices that are the app's own wordings, not a list of the server.
+import { getMonthName } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
 
@@ -16,6 +17,9 @@ export function worded<Id extends PickItem['id']>(id: Id, wording: string) {
     },
   };
 }
+
+/** A month by its number: its name needs no list of the server. */
+export const monthItem = (monthId: unknown) => worded(Number(monthId), getMonthName(String(monthId)));
 
 export const options = (
   ...items: readonly (readonly [id: PickItem['id'], wording: string])[]

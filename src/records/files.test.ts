@@ -30,7 +30,7 @@ const slot = (): FileSlot<AnyRecord> => ({
 });
 const shared = () => ({
   title: 'Meeting',
-  mode: one.kind('otherMeeting').mode,
+  mode: 'otherMeeting' as const,
   save: one.app.api.user.saveOtherMeetingReg,
   files: [slot()],
 });

@@ -25,7 +25,7 @@ import { SplashScreen } from './start/SplashScreen';
 import { startUp } from './start/startUp';
 
 registerFeatures(rooms);
-// Opening the store is the slowest step of a start, and the first screen waits for it: so it comes first.
+// The slowest step comes first: the first screen waits for it.
 startDataSource().catch(() => log('the local store did not open'));
 
 const Stack = createNativeStackNavigator<Record<RootScreen, undefined>>();

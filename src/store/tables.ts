@@ -1,18 +1,397 @@
-// The older tables of which the app still reads or writes something.
-import {
-  described,
-  lists,
-  profiles,
-  recordsIn,
-  records,
-  searchable,
-  some,
-  summaries,
-  type Json,
-} from './jsonTable';
+// The older tables: rows of json filed under a list name, one class for all and one description for each.
+// A failing operation is logged and gives nothing, which callers take for nothing stored.
+import { fnDecrypt } from '@/base/cipher';
+import { log } from '@/base/log';
+import type { SqlConnection, SqlValue } from '@/platform/sqlite';
 
-export type { SqlResultSet } from './jsonTable';
-export * from './spareTables';
+import { read, write } from './database';
+import type { Kind } from './entities';
+import { encode, tableOf } from './rows';
+
+interface Description {
+  table: string;
+  /** The columns after id, name, json and updatedOn, with their SQL types. */
+  columns?: Record<string, string>;
+  /** The column with the code of the user whose row it is. */
+  owner?: string;
+  /** The columns that, with the name, tell one record from another. */
+  key?: string[];
+  /** Every insert adds a row, even for a record that is there. */
+  adds?: true;
+  /** `get` gives the records instead of the stored rows. */
+  parsed?: true;
+  /** An insert that finds its row gives the result set instead of the number. */
+  resultSet?: true;
+  /** `update` reaches the rows of every user. */
+  shared?: true;
+  /** What a count or an update returns when no row matches: 0 if this is set, otherwise undefined. */
+  noRows?: 0;
+  noChange?: 0;
+  /** What `getEcId` tells of each record, see `summaries`. */
+  woman?: string;
+}
+
+type Json = Record<string, unknown>;
+type Stored = { id: number; name: string; json: string | null } & Record<string, SqlValue>;
+type Row = { name: string } & Json;
+
+/** What a statement did. */
+export interface SqlResultSet {
+  rowsAffected: number;
+}
+
+const kinds: Record<string, Kind> = {
+  INT: 'integer',
+  INTEGER: 'integer',
+  'INT UNIQUE': 'integer',
+  BOOLEAN: 'boolean',
+};
+const created = new Map<string, Promise<true>>();
+
+/** The records in stored rows; one that cannot be read does not hide the others. */
+function recordsIn(rows: readonly { json: string | null }[]): Json[] {
+  return rows.flatMap(({ json }) => {
+    try {
+      const record: unknown = JSON.parse(json ?? '');
+      return record !== null && typeof record === 'object' ? [record as Json] : [];
+    } catch {
+      return [];
+    }
+  });
+}
+
+/**
+ * Some fields of each record, `ecId=id` giving the field `id` the name `ecId`. The fields in `columns` are taken
+ * from the row.
+ */
+function summaries(rows: Stored[], fields: string, columns: string[] = []): Json[] {
+  const names = fields.split(' ').map((field) => field.split('=') as [string, string?]);
+  return rows.flatMap((row) =>
+    recordsIn([row]).map((record) =>
+      Object.fromEntries(
+        names.map(([name, source = name]) => [name, columns.includes(name) ? row[name] : record[source]]),
+      ),
+    ),
+  );
+}
+
+const some = <T>(list: T[]): T[] | undefined => (list.length > 0 ? list : undefined);
+
+class JsonTable {
+  private readonly types: Record<string, string>;
+
+  constructor(private readonly description: Description) {
+    this.types = { name: 'CHAR', json: 'TEXT', updatedOn: 'TEXT', ...description.columns };
+  }
+
+  /** Runs by itself before the first operation on the table. */
+  createTable(): Promise<true> {
+    const { table } = this.description;
+    let creating = created.get(table);
+    if (!creating) {
+      const columns = Object.entries(this.types).map(([column, type]) => `${column} ${type}`);
+      const statement = `CREATE TABLE IF NOT EXISTS ${table} (id INTEGER PRIMARY KEY AUTOINCREMENT, ${columns.join(', ')})`;
+      creating = write((sql) => sql.exec(statement)).then(() => true);
+      created.set(table, creating);
+      creating.catch(() => created.delete(table));
+    }
+    return creating;
+  }
+
+  /** Adds a row or changes the record's own; a server copy never takes the place of an unsent one. */
+  insert(_: object, row: Row): Promise<number | SqlResultSet | undefined> {
+    const { table, key, adds, resultSet, noChange } = this.description;
+    return this.attempt(write, 'error...................!', async (sql) => {
+      const [found] = key && !adds ? await this.select(sql, this.identity(row, key)) : [];
+      if (found) {
+        const undone = found.sync_status === 0 && row.sync_status === 1;
+        const changed = undone ? 0 : await this.set(sql, row, { id: found.id });
+        return changed > 0 && resultSet ? { rowsAffected: changed } : changed || noChange;
+      }
+      const columns = Object.keys(this.types);
+      return sql.run(
+        `INSERT INTO ${table} (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})`,
+        this.encoded(columns, row),
+      );
+    });
+  }
+
+  get(_: object, name: string): Promise<unknown[] | undefined> {
+    return this.find({ name }, (rows) => some<unknown>(this.description.parsed ? recordsIn(rows) : rows));
+  }
+
+  getChildId(_: object, name: string): Promise<Json[] | undefined> {
+    return this.find({ name }, (rows) => some(recordsIn(rows)));
+  }
+
+  getNotSync(_: object, name: string, syncStatus: number): Promise<Json[] | undefined> {
+    return this.find({ name, sync_status: syncStatus }, (rows) => some(recordsIn(rows)));
+  }
+
+  /** The rows that a user has unsent, each with its id. */
+  async getWaiting(name: string, code: string): Promise<Stored[]> {
+    return (await this.find(this.ownedBy(code, { name, sync_status: 0 }), (rows) => rows)) ?? [];
+  }
+
+  getByCode(_: object, name: string, code: string): Promise<Json[] | undefined> {
+    return this.find(this.ownedBy(code, { name }), (rows) => some(recordsIn(rows)));
+  }
+
+  /** The women of a family. */
+  getEcId(_: object, name: string, familyId: number | string): Promise<Json[] | undefined> {
+    return this.find({ name, familyId }, (rows) => some(summaries(rows, this.description.woman ?? '')));
+  }
+
+  /** The json text of the newest row. */
+  getLatestRow(_: object, name: string): Promise<string | undefined> {
+    return this.find({ name }, (rows) => rows.at(-1)?.json ?? undefined);
+  }
+
+  getRowCount(_: object, name: string): Promise<number | undefined> {
+    return this.find({ name }, (rows) => rows.length || undefined);
+  }
+
+  getRowCountByKorvel(_: object, name: string, code: string): Promise<number | undefined> {
+    return this.find(this.ownedBy(code, { name }), (rows) => rows.length || this.description.noRows);
+  }
+
+  getSyncRowCountByKorvel(
+    _: object,
+    name: string,
+    code: string,
+    syncStatus: number,
+  ): Promise<number | undefined> {
+    return this.find(this.ownedBy(code, { name, sync_status: syncStatus }), (rows) => rows.length);
+  }
+
+  getNotSyncRowCountByKorvel(
+    _: object,
+    name: string,
+    code: string,
+    syncStatus: number,
+  ): Promise<number | undefined> {
+    return this.getSyncRowCountByKorvel(_, name, code, syncStatus);
+  }
+
+  /** Gives every row of the name and user the same json. */
+  update(_: object, { name, json, updatedOn, ...row }: Row): Promise<SqlResultSet | undefined> {
+    const { owner, shared } = this.description;
+    return this.attempt(write, 'Results', async (sql) => {
+      const where = owner && !shared ? { name, [owner]: row[owner] } : { name };
+      const changed = await this.set(sql, { json, updatedOn }, where);
+      return changed > 0 ? { rowsAffected: changed } : undefined;
+    });
+  }
+
+  /** Changes the row of one record, which then waits for the server unless the caller says that it is there. */
+  updateById(_: object, row: Row): Promise<number | undefined> {
+    const { key = [], noChange } = this.description;
+    return this.attempt(write, 'Update Results>>>', async (sql) => {
+      const known = key.length > 0 && key.every((column) => row[column] !== undefined);
+      const where = this.identity(row, known ? key : ['id']);
+      return (await this.set(sql, { sync_status: 0, ...row }, where)) || noChange;
+    });
+  }
+
+  async deleteAll(name: string): Promise<void> {
+    const statement = `DELETE FROM ${this.description.table} WHERE name = ?`;
+    await this.attempt(write, 'deletion error', (sql) => sql.run(statement, [name]));
+  }
+
+  /** What `answer` makes of the rows that hold the given values, the oldest first. */
+  protected find<T>(where: Json, answer: (rows: Stored[]) => T): Promise<T | undefined> {
+    return this.attempt(read, 'family instered Error...........!', async (sql) =>
+      answer(await this.rowsFor(sql, where)),
+    );
+  }
+
+  protected rowsFor(sql: SqlConnection, where: Json): Promise<Stored[]> {
+    return this.select(sql, where);
+  }
+
+  private select(sql: SqlConnection, where: Json): Promise<Stored[]> {
+    const columns = Object.keys(where);
+    const condition = columns.map((column) => `${column} = ?`).join(' AND ');
+    const statement = `SELECT * FROM ${this.description.table} WHERE ${condition} ORDER BY id`;
+    return sql.all(statement, this.encoded(columns, where));
+  }
+
+  protected ownedBy(code: string, where: Json): Json {
+    const { owner } = this.description;
+    return owner ? { ...where, [owner]: code } : where;
+  }
+
+  private async attempt<T>(
+    issue: typeof write,
+    failure: string,
+    work: (sql: SqlConnection) => Promise<T>,
+  ): Promise<T | undefined> {
+    // Operations run in the order in which they are issued: the table is there before the work begins.
+    this.createTable().catch(() => undefined);
+    try {
+      return await issue(work);
+    } catch (error) {
+      log(`${this.description.table}: ${failure} ${String(error)}`);
+      return undefined;
+    }
+  }
+
+  private set(sql: SqlConnection, row: Json, where: Json): Promise<number> {
+    const changes = Object.keys(this.types).filter(
+      (column) => column !== 'name' && row[column] !== undefined,
+    );
+    const matched = Object.keys(where);
+    const equal = (column: string): string => `${column} = ?`;
+    return sql.run(
+      `UPDATE ${this.description.table} SET ${changes.map(equal).join(', ')} WHERE ${matched.map(equal).join(' AND ')}`,
+      [...this.encoded(changes, row), ...this.encoded(matched, where)],
+    );
+  }
+
+  private identity(row: Json, columns: string[]): Json {
+    return Object.fromEntries(['name', ...columns].map((column) => [column, row[column]]));
+  }
+
+  private encoded(columns: string[], row: Json): SqlValue[] {
+    return columns.map((column) =>
+      encode(column === 'id' ? 'integer' : (kinds[this.types[column] ?? ''] ?? 'text'), row[column]),
+    );
+  }
+}
+
+const described = (description: Description) =>
+  class extends JsonTable {
+    constructor() {
+      super(description);
+    }
+  };
+
+// Records of field work: each belongs to a worker and names her supervisors.
+
+const records = (table: string, key: string, more: Partial<Description> = {}) =>
+  described({
+    table,
+    owner: 'korvelCode',
+    key: ['korvelCode', key],
+    ...more,
+    columns: {
+      sync_status: 'INT',
+      korvelCode: 'TEXT',
+      korvelSathiCode: 'TEXT',
+      anmCode: 'TEXT',
+      bttCode: 'TEXT',
+      ...(more.columns ?? { [key]: 'TEXT' }),
+    },
+  });
+
+const family = { aadharNo: 'TEXT', familyId: 'TEXT' };
+const zero = { noRows: 0, noChange: 0 } as const;
+const woman = 'femaleName regNo aadharNo religion religionHn caste casteHn mobNo';
+const couple = `${woman} caseNo husbandName ecId=id dob isPregnant isMarried`;
+
+export const BirthRegistrationTable = records('BirthRegistration', 'aadharNo');
+export const PLARegistrationTable = records('PlaRegistration', 'aadharNo');
+export const MPRListTable = records('MPRRegistration', 'aadharNo', zero);
+export const APRListTable = records('APRRegistration', 'aadharNo', { noRows: 0 });
+export const AssessMentTable = records('AssessMent', 'aadharNo', { columns: family, ...zero, woman });
+export const DeliveryDetailsFormTable = records('DeliveryDetailsForm', 'aadharNo', {
+  columns: family,
+  ...zero,
+  woman,
+});
+export const ANCDetailsFormTable = records('ANCDetailsForm', 'aadharNo', { columns: family, ...zero, woman });
+export const ChildVaccinationTable = records('ChildVaccination', 'childId', {
+  columns: { childId: 'INTEGER' },
+  parsed: true,
+});
+export const DeathRegistrationTable = records('DeathRegistration', 'uniqueId', {
+  columns: { uniqueId: 'INTEGER' },
+});
+export const IncentivesRegistrationTable = records('IncentivesRegistration', 'uniqueId', {
+  columns: { uniqueId: 'INTEGER' },
+});
+
+export class EligibleCoupleTable extends records('EligibleCouple', 'aadharNo', {
+  columns: { ...family, dob: 'TEXT', isPregnant: 'BOOLEAN' },
+  ...zero,
+  woman: couple,
+}) {
+  getEcDobId(_: object, name: string, aadharNo: number | string): Promise<Stored | undefined> {
+    return this.find({ name, aadharNo }, ([row]) => row);
+  }
+}
+
+export class EligibleCoupleTrackingTable extends records('EligibleCoupleTracking', 'aadharNo', {
+  columns: family,
+  ...zero,
+  woman: `${woman} familyId=familyMbrId`,
+}) {
+  /** A woman has many visits: each is known by its own id, not by her Aadhaar number. */
+  override insert(_: object, row: Row & { json: string }) {
+    return super.insert(_, { ...row, aadharNo: recordsIn([row])[0]?.id || row.aadharNo });
+  }
+}
+
+export class CommonPregnantTable extends records('CommonPregnant', 'ecId', {
+  columns: { ...family, ecId: 'TEXT', dob: 'TEXT' },
+  ...zero,
+}) {
+  override getEcId(_: object, name: string, familyId: number | string) {
+    return this.find({ name, familyId }, (rows) => some(summaries(rows, couple, ['aadharNo', 'dob'])));
+  }
+}
+
+export class PregnantWomenRegistrationTable extends records('PregnantWomenRegistration', 'uniqueId', {
+  columns: { uniqueId: 'INTEGER' },
+}) {
+  getAllByCode(_: object, name: string, code: string): Promise<Json[] | undefined> {
+    const fields = `pwId=id familyId=familyMbrId femaleName aadharNo religion religionHn caste casteHn mobNo
+      eddDate ecId regNO=regNo caseNo visitDate lmpDate`.split(/\s+/);
+    return this.find(this.ownedBy(code, { name }), (rows) => some(summaries(rows, fields.join(' '))));
+  }
+}
+
+export class FamilyRegistrationTable extends records('FamilyRegistration', 'familyId', {
+  columns: { familyId: 'TEXT', aadharNo: 'INT UNIQUE' },
+  parsed: true,
+  resultSet: true,
+  noRows: 0,
+}) {
+  getFamilyId(_: object, name: string, code: string): Promise<Json[] | undefined> {
+    const fields = 'familyId caste=casteId religion=religionId name tolaName villageIds=villageId';
+    return this.find(this.ownedBy(code, { name }), (rows) => some(summaries(rows, fields, ['familyId'])));
+  }
+}
+
+/** How far approvals have come. Its rows are no records to send: a change leaves their state alone. */
+export class ApprovalStatusTable extends records('ApprovalStatusTable', 'id', { columns: {}, adds: true }) {
+  override updateById(_: object, { name, id, korvelCode, json, updatedOn }: Row) {
+    return super.updateById(_, { name, id, korvelCode, json, updatedOn, sync_status: undefined });
+  }
+
+  getFamilyId(_: object, name: string): Promise<unknown[] | undefined> {
+    return this.find({ name }, (rows) => some(recordsIn(rows).map(({ familyId }) => familyId)));
+  }
+}
+
+/** Calls of the server, filed by hand while a fault is looked for: the app itself writes none. */
+export class ApiStatusTable extends described({
+  table: 'ApiStatusTable',
+  columns: { url: 'TEXT', payload: 'TEXT', response: 'TEXT' },
+  adds: true,
+}) {
+  /** Address, request and reply of each call, one after the other. */
+  override get(_: object, name: string): Promise<unknown[] | undefined> {
+    const parts = ({ url, payload, response }: Stored) => [url, payload, response];
+    return this.find({ name }, (rows) =>
+      some(rows.flatMap(parts).map((part) => JSON.parse(String(part ?? null)) as unknown)),
+    );
+  }
+
+  override async getRowCount(_: object, name: string): Promise<number> {
+    return (await super.getRowCount(_, name)) ?? 0;
+  }
+}
 
 // Forms that stay on the phone
 
@@ -25,10 +404,51 @@ export const ChildDeathReviewTable = described({
   columns: { sync_status: 'INT' },
 });
 
-// What older versions saved without a network, see sync/olderRows.ts
+const forms = (table: string, more?: Partial<Description>) =>
+  described({
+    table,
+    columns: { sync_status: 'INT', code: 'TEXT', formId: 'INT' },
+    owner: 'code',
+    key: ['formId'],
+    adds: true,
+    shared: true,
+    noRows: 0,
+    ...more,
+  });
+export const Homebasedchild = forms('Homebasedchildtable', { noChange: 0 });
+export const HomeBasedNewBornTable = forms('HomeBasedNewBorn');
 
-export const MPRListTable = records('MPRRegistration', 'aadharNo', { noRows: 0, noChange: 0 });
+// Profiles, filed by the user who stored them
+
+const profiles = (table: string, more?: Partial<Description>) =>
+  described({
+    table,
+    columns: { sync_status: 'INT', aadharNo: 'INT', ksCode: 'TEXT' },
+    owner: 'ksCode',
+    key: ['ksCode', 'aadharNo'],
+    noRows: 0,
+    ...more,
+  });
+
+const searchable = (table: string) =>
+  class extends profiles(table) {
+    /** Profiles whose user code holds the text, or whose name does in whatever case. */
+    getByJSONExtract(_: object, name: string, code: string, search: string): Promise<Json[] | undefined> {
+      const holds = (value: unknown, part: string): boolean => String(value || '').includes(part);
+      return this.find(this.ownedBy(code, { name }), (rows) =>
+        some(rows)?.flatMap((row) =>
+          recordsIn([row]).filter(
+            (profile) =>
+              holds(profile.userCode, search) ||
+              holds(String(profile.name || '').toUpperCase(), search.toUpperCase()),
+          ),
+        ),
+      );
+    }
+  };
 export const KorvelProfileManagementTable = searchable('KorvelProfileManagement');
+export const VHSNCProfileManageMentTable = searchable('VHSNCProfileManageMent');
+
 export class AnmProfileManageMentTable extends profiles('AnmProfileManageMent', { parsed: true }) {
   getIdAndName(_: object, name: string, code: string): Promise<Json[] | undefined> {
     return this.find(this.ownedBy(code, { name }), (rows) =>
@@ -37,13 +457,88 @@ export class AnmProfileManageMentTable extends profiles('AnmProfileManageMent', 
   }
 }
 
+/** Reference lists. Those that the app downloads lie in the tables of the repositories, and are answered from there. */
+export class MasterTable extends described({
+  table: 'MasterTable',
+  columns: { sync_status: 'INT' },
+  key: [],
+  parsed: true,
+  resultSet: true,
+}) {
+  /** The whole list. */
+  override async get(_: object, name: string): Promise<unknown[] | undefined> {
+    return this.find({ name }, ([row]) => (row ? (recordsIn([row])[0] as unknown as unknown[]) : undefined));
+  }
+
+  async getDataById(_: object, name: string, id: number | string): Promise<Json | undefined> {
+    const items = (await this.get(_, name)) as Json[] | undefined;
+    return items?.find((item) => String(item.id) === String(id));
+  }
+
+  protected override async rowsFor(sql: SqlConnection, where: Json): Promise<Stored[]> {
+    const own = await super.rowsFor(sql, where);
+    if (own.length > 0) return own;
+    const tables = (['Master', 'MasterVillage', 'MasterVillageBAF'] as const).map(tableOf);
+    return sql.all(
+      tables.map((table) => `SELECT id, name, json FROM ${table} WHERE name = ?`).join(' UNION ALL '),
+      tables.map(() => String(where.name)),
+    );
+  }
+}
+
 // Whole lists, one in a row
 
+const itemsIn = (row: Stored | undefined): number => {
+  const [list] = row ? recordsIn([row]) : [];
+  return Array.isArray(list) ? list.length : 0;
+};
+
+const lists = (table: string) =>
+  class extends described({
+    table,
+    columns: { code: 'TEXT' },
+    owner: 'code',
+    key: ['code'],
+    parsed: true,
+    resultSet: true,
+    shared: true,
+  }) {
+    override getRowCount(_: object, name: string) {
+      return this.find({ name }, ([oldest]) => itemsIn(oldest));
+    }
+
+    override getRowCountByKorvel(_: object, name: string, code: string) {
+      return this.find({ name, code }, (rows) => itemsIn(rows.at(-1)));
+    }
+  };
+
+export const BirthListTable = lists('BirthListTable');
+export const CVListTable = lists('CVListTable');
+export const DeathListTable = lists('DeathListTable');
 export const EcListTable = lists('EcListTable');
 export const KorvelListTable = lists('KorvelListTable');
 export class FamilyListTable extends lists('FamilyListTable') {
   /** The newest list of the name. */
   getFamilyId(_: object, name: string): Promise<Json | undefined> {
     return this.find({ name }, (rows) => recordsIn(rows).at(-1));
+  }
+}
+
+/** The signed-in user's record, encrypted. */
+export class LoginTable extends described({
+  table: 'LoginTable',
+  columns: { code: 'TEXT' },
+  key: ['code'],
+  resultSet: true,
+}) {
+  override get(_: object, name: string): Promise<unknown[] | undefined> {
+    return this.find({ name }, (rows) => {
+      const newest = rows.at(-1);
+      return newest && (newest.json === null ? [] : [JSON.parse(fnDecrypt(newest.json))]);
+    });
+  }
+
+  override getRowCount(_: object, name: string) {
+    return this.find({ name }, (rows) => rows.length);
   }
 }

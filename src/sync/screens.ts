@@ -4,7 +4,7 @@ import { DataUploadContainer } from './DataUploadContainer';
 
 declare module '@/base/screens' {
   interface Screens {
-    /** `isSending`: the upload begins with the screen, since she has already asked for it. */
+    /** `isSending`: she has asked for it already. */
     DataUploadContainer: { isSending: boolean } | undefined;
   }
 }

@@ -11,7 +11,7 @@ export type AppButtonProps = {
   kind?: 'main' | 'quiet' | 'wrong';
   icon?: IconName;
   disabled?: boolean;
-  /** Turns a wheel while a press is being dealt with, and takes no second press. */
+  /** Shows that the press is being dealt with, and takes no second one. */
   busy?: boolean;
   style?: StyleProp<ViewStyle>;
 };

@@ -1,13 +1,12 @@
 import { t, text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
-import { remarkOf, RoleId } from '@/records/chain';
+import { remarkOf, RecordMode, RoleId } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { placesOfUser } from '@/records/newRecord';
 import { dayOf } from '@/records/rows';
 import { api } from '@/server/api';
 import * as names from '@/store/names';
 
-import { assessmentMode } from './modes';
 import type { Detail } from './scoring';
 
 /** A worker's own figures of a range of days, and what they score. */
@@ -38,8 +37,8 @@ export function startOfAssessment(opened?: Assessment): Assessment {
 
 function body(values: Assessment) {
   return {
-    modeId: assessmentMode.modeId,
-    modeName: assessmentMode.modeName,
+    modeId: RecordMode.assessment.modeId,
+    modeName: RecordMode.assessment.modeName,
     id: values.id,
     fromDate: values.fromDate,
     toDate: values.toDate,
@@ -64,7 +63,7 @@ export const assessment = defineKind<Assessment>({
   title: text('Assessment'),
   entity: 'Assessment',
   listName: names.ASSESSMENT_LIST,
-  mode: assessmentMode,
+  mode: 'assessment',
   save: api.user.saveAssessmentReg,
   body,
   called: ({ fromDate }) => dayOf(fromDate),

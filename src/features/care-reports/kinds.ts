@@ -7,7 +7,6 @@ import { api } from '@/server/api';
 import * as names from '@/store/names';
 
 import { allCells, cellsOf, withDetails, type HbycReport } from './hbyc';
-import { hbncMode, hbycMode } from './modes';
 import type { HbncReport, Report } from './report';
 
 /** The UCF's remarks say "BTT" too. */
@@ -22,7 +21,7 @@ export const hbnc = defineKind<HbncReport>({
   title: text('HBNC Registration'),
   entity: 'HBNC',
   listName: names.HOME_BASED_LIST,
-  mode: hbncMode,
+  mode: 'hbnc',
   save: api.user.saveHbncReg,
   list: api.user.getHbncListById,
   identity: ['monthId', 'fnYearId'],
@@ -43,7 +42,7 @@ export const hbyc = defineKind<HbycReport>({
   title: text('HBYC Registration'),
   entity: 'HBYC',
   listName: names.Home_Based_Child_List,
-  mode: hbycMode,
+  mode: 'hbyc',
   save: api.user.saveHbycReg,
   list: api.user.getHbycListById,
   columns: ({ monthId, fnYearId }) => ({ monthId: monthId ?? 0, fnYearId: fnYearId ?? 0 }),

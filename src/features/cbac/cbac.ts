@@ -11,8 +11,6 @@ import { defineQuestion, listFrom } from '@/records/questions';
 import { dayOf } from '@/records/rows';
 import { api, dataOf, isOk, messageOf } from '@/server/api';
 
-import { cbacMode } from './modes';
-
 /** The server gives its flags as they were sent, and some were sent as texts. */
 export type Flag = boolean | string | null;
 export const isYes = (flag: unknown): boolean => String(flag) === 'true';
@@ -109,7 +107,7 @@ export interface CbacRecord extends Person, Partial<Record<(typeof placeKeys)[nu
 export const cbacChecklist = defineServerKind<object>({
   entity: 'cbac',
   title: text('CBAC Form'),
-  mode: cbacMode,
+  mode: 'cbac',
   // The name stays on the phone, where it tells whose checklist waits.
   save: (query, body) => api.user.saveCbacFamilyReg({}, query, without(body as CbacRecord, ['bnfName'])),
   list: api.master.getAllCBACByVillage,

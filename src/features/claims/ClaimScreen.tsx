@@ -8,6 +8,7 @@ import { space, tone } from '@/components/theme/look';
 import { RecordForm } from '@/forms/RecordForm';
 import { alertIf, alertIfWrong } from '@/forms/check';
 import type { FormDeclaration, Situation } from '@/forms/declaration';
+import { monthItem } from '@/forms/options';
 import { useFormHand } from '@/forms/useFormHand';
 import { waitFor } from '@/forms/waiting';
 import { resetTo, type FormParams } from '@/routes';
@@ -63,6 +64,8 @@ const claimForm: FormDeclaration<Claim> = {
       lock: isOpened,
       required: text('Please Select Month'),
       placeholder: ({ values }) => (values.fnYearId ? '' : text('Choose the year first')),
+      // An opened claim names its month also where the server does not offer it, or does not answer.
+      items: (at) => (isOpened(at) ? [monthItem(at.values.monthId)] : []),
       asks: ({ values }) => values.fnYearId && getMonthsByYear(values.fnYearId),
       clears: ['counts', 'sheet'],
     },

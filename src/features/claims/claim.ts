@@ -1,7 +1,7 @@
 import { t, text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
-import { supervisorRoles } from '@/records/chain';
+import { RecordMode, supervisorRoles } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
 import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { monthOf } from '@/records/rows';
@@ -22,7 +22,6 @@ import {
   type IncentiveMatrixRow,
   type IncentiveValue,
 } from './amounts';
-import { incentiveMode } from './modes';
 
 export interface IncentiveClaimListItem extends ListedRecord {
   id: number;
@@ -92,7 +91,7 @@ function claimBody(values: Claim) {
   return {
     id: values.id,
     incentiveAmount: calculateTotalInput3(groups),
-    modeName: incentiveMode.modeName,
+    modeName: RecordMode.incentive.modeName,
     userId: ownerId(),
     monthId: values.monthId,
     fnYearId: values.fnYearId,
@@ -107,7 +106,7 @@ function claimBody(values: Claim) {
     gpId: owner?.gpId || null,
     wardId: owner?.wardId || null,
     requestTypeId: values.requestTypeId || 1,
-    modeId: incentiveMode.modeId,
+    modeId: RecordMode.incentive.modeId,
     hierarchyTypeId: owner?.hierarchyTypeId || null,
     incentiveDetails: detailsOf(groups, !values.id),
   };
@@ -116,7 +115,7 @@ function claimBody(values: Claim) {
 export const claim = defineServerKind<Claim>({
   entity: 'claim',
   title: text('INCENTIVES'),
-  mode: incentiveMode,
+  mode: 'incentive',
   save: api.user.saveIncentivesReg,
   body: claimBody,
   list: (worker) => api.user.getAllIncentiveList(worker, { fnYearId: null, monthId: null }),

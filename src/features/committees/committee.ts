@@ -2,13 +2,11 @@ import { t, text } from '@/base/texts';
 import { withOnly, type Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { blockRoles, isSupervisor, RoleId, supervisorRoles } from '@/records/chain';
+import { blockRoles, isSupervisor, RecordMode, RoleId, supervisorRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { listFrom } from '@/records/questions';
 import { api } from '@/server/api';
 import { VHSNC_PROFILE_MANAGEMENT_LIST } from '@/store/names';
-
-import { vhsncMode } from './modes';
 
 type Text = string | null;
 
@@ -82,8 +80,8 @@ export function VHSNCRegistrationFormInitialValues(opened?: Partial<Committee>):
     hierarchyTypeId: 8,
     hscHwcId: opened?.hscHwcId || user?.hscHwcId || null,
     gpId: opened?.gpId || user?.gpId || null,
-    modeId: vhsncMode.modeId,
-    modeName: vhsncMode.modeName,
+    modeId: RecordMode.vhsnc.modeId,
+    modeName: RecordMode.vhsnc.modeName,
     vhsncName: opened?.vhsncName ?? null,
     villageId: opened?.villageId ?? null,
     vhsncCons: opened?.vhsncCons ?? null,
@@ -117,7 +115,7 @@ export const vhsnc = defineKind<Committee>({
   title: text('VHSNC Profile Management'),
   entity: 'VhsncRegistration',
   listName: VHSNC_PROFILE_MANAGEMENT_LIST,
-  mode: vhsncMode,
+  mode: 'vhsnc',
   form: 'VHSNCRegistartionScreen',
   // The row keeps the village's name and the level for the list; the server is sent neither.
   save: (query, body) =>

@@ -22,7 +22,6 @@ import {
   type Couple,
   type Method,
 } from './couple';
-import { ecTrackingMode } from './modes';
 import { findPregnancies } from './pregnancies';
 
 interface DatedMethod extends Method {
@@ -70,7 +69,7 @@ export const ecTracking = defineKind<Visit>({
   title: text('Eligible Couple Tracking'),
   entity: 'EligibleCoupleTrackingRegistration',
   listName: ELIGIBLE_COUPLE_TRACKING_LIST,
-  mode: ecTrackingMode,
+  mode: 'ecTracking',
   form: 'ECTrackingScreen',
   save: (query, body) => api.user.saveEligibleCoupleTrackingReg(query, withoutPlaceNames(body)),
   list: api.user.getEcTrackingListById,

@@ -3,12 +3,11 @@ import { RecordForm } from '@/forms/RecordForm';
 import { firstWrong } from '@/forms/check';
 import type { Field, FormDeclaration } from '@/forms/declaration';
 import { yesOrNoOptions } from '@/forms/options';
-import { approveRemark, RoleId } from '@/records/chain';
+import { approveRemark, RecordMode, RoleId } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { backToList, goHome, type ScreenProps } from '@/routes';
 
 import { family, startOfFamily, type Family } from './family';
-import { familyDiseasesMode, familyMode } from './modes';
 
 const diseases = {
   anthrax: text('Anthrax'),
@@ -25,9 +24,9 @@ type Household = Family & Partial<Record<Disease, string>>;
 /** The answers are saved in the family's record; only their approval has a mode of its own. */
 export const checklist = defineKind<Household>({
   ...family,
-  mode: familyDiseasesMode,
+  mode: 'familyDiseases',
   body(values) {
-    const { modeId, modeName } = familyMode;
+    const { modeId, modeName } = RecordMode.family;
     return { ...family.body?.(values), modeId, modeName };
   },
   decision: {
@@ -78,6 +77,6 @@ export const DiseasesScreen = ({ route: { params } }: ScreenProps<'DiseasesScree
     start={(opened) => startOfFamily(opened, [])}
     given={undefined}
     onBackKey={goHome}
-    onSaved={() => backToList(family)}
+    onSaved={() => backToList('family')}
   />
 );

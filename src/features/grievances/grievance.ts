@@ -4,11 +4,10 @@ import type { Id } from '@/base/values';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
+import { RecordMode } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { api, fieldsOf, isRefused, listOf, messageOf } from '@/server/api';
-
-import { grievanceMode } from './modes';
 
 type Words = string | null;
 
@@ -55,7 +54,7 @@ export interface ListedGrievance extends Grievance, Category {
   fileDetails?: readonly (StoredFile | null)[] | null;
 }
 
-const { modeId, modeName } = grievanceMode;
+const { modeId, modeName } = RecordMode.grievance;
 const ATTACHMENT = 29;
 
 const levelOf = ({ grvnResLevelId }: Grievance): number => Number(grvnResLevelId || 1);
@@ -76,7 +75,7 @@ async function atItsLevel(body: Grievance): Promise<Grievance> {
 export const grievance = defineServerKind<Grievance & { workForUserCode?: Words }>({
   entity: 'grievance',
   title: text('Grievance'),
-  mode: grievanceMode,
+  mode: 'grievance',
   own: true,
   async save(query, body) {
     const reply = await api.user.postSaveGrievanceData(query, await atItsLevel(body as Grievance));

@@ -10,7 +10,6 @@ import { family } from '../families/family';
 
 import { afterNewestFollowUps, campaignBody, followUpBody, pick, sharedKeys, surveyBody } from './bodies';
 import type { Member } from './member';
-import { familyMemberMode, homeSurveyMode } from './modes';
 import { isCampaign, type Survey } from './record';
 
 /** Only such a family is surveyed. */
@@ -21,7 +20,7 @@ export const isApprovedFamily = (one: { approvedLevelId?: unknown; statusId?: un
 export const familyMember = defineKind<Member>({
   title: text('Family members Registration'),
   entity: 'FamilyMembersData',
-  mode: familyMemberMode,
+  mode: 'familyMember',
   form: 'MemberScreen',
   save: api.user.saveFamilyMemberReg,
   list: (_, familyMbrId) => api.user.getFamilyMembersById(familyMbrId),
@@ -59,7 +58,7 @@ export const homeSurvey: RecordKind<Survey> = defineKind<Survey>({
   title: text('Home Survey Registration'),
   entity: 'HomeSurveyForm',
   listName: names.HOME_SURVEY,
-  mode: homeSurveyMode,
+  mode: 'homeSurvey',
   form: (survey) => (isCampaign(survey) ? 'ORSDiarrheaRegistrationScreen' : 'HomeSurveyEntryScreen'),
   save: api.user.saveHomeSurveyReg,
   list: api.user.getHomeSurveyListById,

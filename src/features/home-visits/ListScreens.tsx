@@ -27,7 +27,6 @@ import {
   quesForArrow,
   visitCards,
 } from './lists';
-import { homeVisitMode } from './modes';
 import { useChild } from './useChild';
 import type { Visit } from './visit';
 import { caseClosed } from './visitForm';
@@ -132,7 +131,7 @@ function VisitsOfChild({ childId }: { childId: number }) {
 const none: readonly never[] = [];
 
 const Pending = ({ visits }: { visits: readonly Visit[] }) => (
-  <Visits handed={useAsTheyStand(homeVisitMode, visits)} />
+  <Visits handed={useAsTheyStand('homeVisit', visits)} />
 );
 
 /** The visits of one child, or those of a worker that wait for a decision. */

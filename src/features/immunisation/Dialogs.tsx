@@ -36,13 +36,24 @@ interface DateProps {
   onDone?: (outcome: Outcome) => void;
   /** The vaccine is only typed so far. */
   onTakeOut?: () => void;
+  button?: string;
   onClose: () => void;
   children?: ReactNode;
 }
 
 /** Asks for the day on which one child got one vaccine. */
 export function DateDialog(props: DateProps) {
-  const { popUp, vaccine, start, isStored, onPicked, onSubmit, onTakeOut, ...dialog } = props;
+  const {
+    popUp,
+    vaccine,
+    start,
+    isStored,
+    onPicked,
+    onSubmit,
+    onTakeOut,
+    button = text('Submit'),
+    ...dialog
+  } = props;
   return (
     <FormDialog<Dated, DateGiven>
       {...popUp}
@@ -50,7 +61,7 @@ export function DateDialog(props: DateProps) {
       mode={isStored ? 'edit' : 'new'}
       start={{ addVaccine: YES, sessionName: null, vaccinationPlace: null, vaccinationDate: null, ...start }}
       given={{ vaccine, close: dialog.onClose, picked: onPicked }}
-      button={text('Submit')}
+      button={button}
       below={
         <>
           {onTakeOut ? (

@@ -128,6 +128,8 @@ export function VaccineTables() {
           vaccine={adding}
           start={{ vaccinationDate: isOpen(adding) ? storedDay(adding.vaccinationDate) : vaccinationDate }}
           onTakeOut={isOpen(adding) ? () => takeOut(adding) : undefined}
+          // The record is sent by the form below.
+          button={text('Submit_picker')}
           onPicked={(date) => add(adding, date)}
           onSubmit={(date) => add(adding, date)}
           onClose={() => setAdding(undefined)}

@@ -12,6 +12,7 @@ import { Sheet } from '@/components/frames/Sheet';
 import { DataShowNew } from '@/components/headers/Datashow';
 import { eachOnce, labelOf, sameId, type PickItem } from '@/components/pickers/items';
 import { space, tone } from '@/components/theme/look';
+import { monthItem } from '@/forms/options';
 import { CardRows } from '@/lists/CardRows';
 import { useListSituation } from '@/lists/RecordList';
 import type { Column } from '@/lists/declaration';
@@ -25,7 +26,7 @@ import { usePickList } from '@/state/pickLists';
 
 import { isAhead, isSameDay, isSameMonth } from '../plans/days';
 import { MonthList, SideBySide, useMonths } from '../plans/monthList';
-import { monthItem, own, yearItems } from '../plans/pickLists';
+import { own, yearItems } from '../plans/pickLists';
 import { isApproved, type Plan } from '../plans/plan';
 
 import { notYet, planMonths, plannedTask, reportedTask, reportMonths, workCards } from './cards';

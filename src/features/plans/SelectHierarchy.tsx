@@ -140,7 +140,7 @@ export function SelectHierarchy({ area, onChange }: { area: Area; onChange: (are
           form={locationForm}
           start={{ ...area, level: levelOf(area) }}
           given={given}
-          button={text('Submit')}
+          button={text('Submit_picker')}
           onSubmit={({ level: _level, ...picked }) => onChange(picked)}
           onClose={() => setOpen(false)}
         />

@@ -2,15 +2,12 @@
 import { t, text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
-import { ApprovalDecision, ApprovalLevel } from '@/records/chain';
+import { ApprovalDecision, ApprovalLevel, RecordMode } from '@/records/chain';
 import { decide } from '@/records/decide';
 import type { RecordKind, DecisionRules } from '@/records/kinds';
 import { dataFrom, defineQuestion } from '@/records/questions';
 import { api, listOf, messageOf } from '@/server/api';
 
-import { mprMode } from '../monthly-reports/modes';
-
-import { aprMode } from './modes';
 import { own } from './pickLists';
 import type { Id, MonthRecord } from './plan';
 
@@ -27,7 +24,7 @@ export type Mode = 'apr' | 'mpr';
 /** The plans or reports of her block, or of a part of it. */
 export const getAprApprovalData = defineQuestion(async (mode: Mode, area: Area) => {
   const { stateId, districtId, blockTypeId, blockId, locationTypeId } = acting().user ?? {};
-  const { modeId } = mode === 'apr' ? aprMode : mprMode;
+  const { modeId } = RecordMode[mode];
   const location = {
     stateId,
     districtIds: [districtId],
@@ -93,7 +90,7 @@ export function decideAll(
   tasks: readonly ListedRecord[],
   approves: boolean,
 ) {
-  const { modeId } = kind.mode!;
+  const { modeId } = RecordMode[kind.mode!];
   const serviceDeatilsList = tasks.map(({ id }) => ({
     id,
     hashCode: null,

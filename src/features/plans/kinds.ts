@@ -5,14 +5,13 @@ import { monthOf } from '@/records/rows';
 import { api } from '@/server/api';
 import * as names from '@/store/names';
 
-import { aprMode } from './modes';
 import { planBody, type Plan } from './plan';
 
 export const apr = defineKind<Plan>({
   title: text('APR Registration Form'),
   entity: 'APR',
   listName: names.APR_LIST,
-  mode: aprMode,
+  mode: 'apr',
   save: api.user.saveAprReg,
   list: api.user.getAprListById,
   anyStatus: true,

@@ -1,8 +1,6 @@
 // What plans and reports choose from.
 import { useMemo } from 'react';
 
-import { getMonthName } from '@/base/dates';
-import { t } from '@/base/texts';
 import { eachOnce, sameId, type PickItem } from '@/components/pickers/items';
 import { placesIn } from '@/forms/placeFields';
 import { acting, useActing, userQuery } from '@/records/acting';
@@ -55,12 +53,6 @@ export const plannableWorks = (works: Items, urban: boolean): Items =>
 /** A year is chosen, and sent, as its four digits. */
 export const yearItems = (years: readonly Readonly<Record<string, unknown>>[]): PickItem[] =>
   eachOnce(years.map(({ year }) => ({ id: Number(year), label: String(year) })));
-
-export const monthItem = (monthId: unknown): PickItem => ({
-  id: Number(monthId),
-  label: getMonthName(String(monthId)),
-  labelHindi: t(getMonthName(String(monthId)), { lng: 'hi' }),
-});
 
 /** The months of a year in `monthsDetailsList`. */
 export function monthsOfYear(years: Items, year: unknown): Items {

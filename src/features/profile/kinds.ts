@@ -13,7 +13,6 @@ import { api, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
 import { getRowCounts, store } from '@/state';
 import * as names from '@/store/names';
 
-import { anmProfileMode, profileMode } from './modes';
 import { anmsAround, listProfiles } from './people';
 import { notSent, type Profile } from './profile';
 import { anmRecord, ruralAnswers, ruralBody, urbanBody } from './requests';
@@ -52,7 +51,7 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
   title: text('Korvel Profile'),
   entity: 'KorvelRegistration',
   listName: names.KORVEL_PROFILE_MANAGAEMENT_LIST,
-  mode: profileMode,
+  mode: 'profile',
   form: 'KorvelProfileManagementPage',
   save: saveProfile,
   upload: uploadProfile,
@@ -85,7 +84,7 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
   title: text('Anm Profile'),
   entity: 'AnmRegistration',
   listName: names.ANM_PROFILE_MANAGEMENT_LIST,
-  mode: anmProfileMode,
+  mode: 'anmProfile',
   form: 'ANMProfileManagaementScreen',
   save: saveProfile,
   upload: uploadProfile,

@@ -1,11 +1,10 @@
 import { AppOkAlert } from '@/base/alerts';
 import { text } from '@/base/texts';
 import { userQuery } from '@/records/acting';
+import { RecordMode } from '@/records/chain';
 import { findOut } from '@/records/standing';
 import { api, dataOf, isOk, isUnanswered, messageOf } from '@/server/api';
 import type { Worker } from '@/state';
-
-import { profileMode } from '../profile/modes';
 
 /** What belongs to the post, and stays with it. */
 // prettier-ignore
@@ -40,8 +39,8 @@ export const vacantPost = (worker: Worker, creator: Creator) => ({
   name: 'Vaccant',
   isVacant: true,
   requestType: 1,
-  modeId: profileMode.modeId,
-  modeName: profileMode.modeName,
+  modeId: RecordMode.profile.modeId,
+  modeName: RecordMode.profile.modeName,
 });
 
 /** Her row keeps her name until the list is loaded again. */

@@ -3,8 +3,7 @@ import { serverFile, type FileValue } from '@/base/fileTypes';
 import type { Language } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-
-import { trainingMode } from './modes';
+import { RecordMode } from '@/records/chain';
 
 /** Somebody chosen in a form, or a trainer as the server lists her. */
 export interface Person {
@@ -185,6 +184,6 @@ export const trainingBody = (values: TrainingValues) => ({
   remainingUnit: values.remainingUnit ?? '',
   // The server takes ids with a new training, and entries with an edit.
   trainerList: values.id ? values.trainerList : values.trainerList.map(({ trainerId }) => trainerId),
-  modeName: trainingMode.modeName,
-  modeId: trainingMode.modeId,
+  modeName: RecordMode.training.modeName,
+  modeId: RecordMode.training.modeId,
 });

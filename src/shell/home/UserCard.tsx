@@ -8,7 +8,7 @@ import { isBuilt, openScreen } from '@/routes';
 import { api, dataOf, isOk } from '@/server/api';
 import { actions, store, useAppSelector, type LoginData } from '@/state';
 
-/** The pictures of the badges, each in the place of its id. Any other id stands for no badge. */
+/** By the id of the user's badge. Any other id stands for none. */
 const badges = [
   null,
   IconsImage.IcGoldUser,
@@ -17,7 +17,7 @@ const badges = [
   IconsImage.IcWhiteUser,
 ];
 
-/** The type that marks a user's photo among her files, by her role. */
+/** Which of a user's files is her photo. */
 const photoOf: Readonly<Partial<Record<number, number>>> = {
   [RoleId.KORVEL_RURAL]: 1,
   [RoleId.KORVEL_URBAN]: 1,
