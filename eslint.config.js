@@ -51,7 +51,7 @@ const featureImports = {
       const [feature, file = 'index', ...deeper] = inFeatures(path) ?? [own];
       if (feature === own || (own && !ownFile)) return;
       const shared = /^[a-z]/.test(file) && !/^(index|samples|hi\.json)$/.test(file) && deeper.length === 0;
-      if (own ? feature && shared : !feature || feature === 'kinds') return;
+      if (feature === 'modes' || (own ? feature && shared : !feature || feature === 'kinds')) return;
       context.report({ node: source, message: `${name} is not shared by its feature: see CONTRIBUTING.md` });
     };
     return { ImportDeclaration: check, ExportNamedDeclaration: check, ExportAllDeclaration: check };

@@ -1,9 +1,9 @@
 import { fnDecryptLogin } from '@/base/cipher';
+import { RecordMode } from '@/features/modes';
 import {
   ApprovalLevel,
   approvers,
   isPendingFor,
-  RecordMode,
   RecordStatus,
   RoleId,
   type ChainFields,
@@ -25,7 +25,8 @@ const isUrban = (user: Fields) => user.locationTypeId === 2;
 /** Records go to the Korvel Sathi first; kinds that she does not approve go straight to the block. */
 function firstLevel(kind: RecordModeKey, owner: Fields): number {
   const first = approvers[RoleId.KORVEL_SATHI_RURAL];
-  if (kind === 'apr' || kind === 'mpr' || first?.rows.includes(kind)) return ApprovalLevel.PendingKorvelSathi;
+  if (kind === 'apr' || kind === 'mpr' || first?.rows.some((row) => row === kind))
+    return ApprovalLevel.PendingKorvelSathi;
   return isUrban(owner) ? ApprovalLevel.PendingUcf : ApprovalLevel.ApprovedByKorvelSathi;
 }
 

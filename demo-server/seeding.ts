@@ -1,4 +1,5 @@
-import { ApprovalLevel, approvers, RecordMode, RoleId, type RecordModeKey } from '@/records/chain';
+import { RecordMode } from '@/features/modes';
+import { ApprovalLevel, approvers, RoleId, type RecordModeKey } from '@/records/chain';
 
 import { financialYearOf, months, yearId } from './lists';
 import { decided, saveRecord } from './records';

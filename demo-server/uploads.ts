@@ -1,4 +1,5 @@
-import { RecordMode, type RecordModeKey } from '@/records/chain';
+import { RecordMode } from '@/features/modes';
+import type { RecordModeKey } from '@/records/chain';
 
 import { done, Refusal, type Answer, type Call } from './calls';
 import { kinds } from './kinds';

@@ -1,4 +1,5 @@
-import { RecordMode, RoleId } from '@/records/chain';
+import { RecordMode } from '@/features/modes';
+import { RoleId } from '@/records/chain';
 
 import { places, type Place } from './places';
 import type { Fields } from './store';

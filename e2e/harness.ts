@@ -38,14 +38,17 @@ const stillness = `{
   document.adoptedStyleSheets = [sheet];
 }`;
 
-/** A browser with its files in this folder. In a private window each write of the database costs far more. */
+/** A browser with files of its own. In a private window each write of the database costs far more. */
 async function browserIn(folder: string): Promise<BrowserContext> {
-  const context = await chromium.launchPersistentContext(folder, {
-    executablePath: process.env.KORVEL_BROWSER,
-    args: thrifty,
-    viewport: { width: 360, height: 640 },
-    reducedMotion: 'reduce',
-  });
+  const start = () =>
+    chromium.launchPersistentContext(mkdtempSync(join(folder, 'phone-')), {
+      executablePath: process.env.KORVEL_BROWSER,
+      args: thrifty,
+      viewport: { width: 360, height: 640 },
+      reducedMotion: 'reduce',
+    });
+  // Chromium itself sometimes crashes while it starts on a busy machine, before it has seen the app.
+  const context = await start().catch(start);
   await context.addInitScript(stillness);
   return context;
 }
@@ -63,7 +66,7 @@ export function story(
     const phones: Phone[] = [];
     const folder = mkdtempSync(join(tmpdir(), 'korvel-phones-'));
     const another = async () => {
-      const context = await browserIn(mkdtempSync(join(folder, 'phone-')));
+      const context = await browserIn(folder);
       const phone = new Phone(context.pages()[0]!, server, context);
       phones.push(phone);
       await phone.start();

@@ -169,6 +169,10 @@ story('after lost answers she reads what became of her sign-in, and gets in', as
       : route.fulfill({ response: reply }));
   });
   const mayBeOwn = 'It may be your last sign-in on this phone: the server has not heard that it ended.';
+  await phone.tryToSignIn(worker);
+  await phone.answer('The server did not answer. Please sign in again.');
+
+  lost = 1;
   await phone.tryToSignIn(supervisor);
   await phone.answer('OTP Notification');
   await phone.type('Enter OTP', '123456');

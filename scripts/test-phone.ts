@@ -28,7 +28,9 @@ const modules = () => ({
   pending: jest.requireActual<typeof import('@/records/pending')>('@/records/pending'),
   reasons: jest.requireActual<typeof import('@/records/reason')>('@/records/reason'),
   workers: jest.requireActual<typeof import('@/records/workers')>('@/records/workers'),
-  counts: jest.requireActual<typeof import('@/records/approvalCounts')>('@/records/approvalCounts'),
+  counts: jest.requireActual<typeof import('@/features/supervision/approvalCounts')>(
+    '@/features/supervision/approvalCounts',
+  ),
   store: jest.requireActual<typeof import('@/store')>('@/store'),
   rows: jest.requireActual<typeof import('@/store/road')>('@/store/road'),
   tables: jest.requireActual<typeof import('@/store/tables')>('@/store/tables'),
@@ -76,7 +78,7 @@ export function testPhone(alsoLoad?: () => void) {
     },
     /** The kind of this mode, or of this table. */
     kind: (name: RecordModeKey | EntityName) =>
-      app.all.find(({ mode, entity }) => mode === name || entity === name) as RecordKind,
+      app.all.find(({ mode, entity }) => mode?.key === name || entity === name) as RecordKind,
     /** Who is signed in. */
     get user() {
       return user;

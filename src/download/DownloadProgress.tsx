@@ -14,14 +14,14 @@ import type { Download, StepState } from './steps';
 
 type Props = {
   download: Download;
-  /** What comes, and what for; translated. */
+  /** A line that says what is downloaded and why; translated. */
   note: string;
-  /** The card above the count. */
+  /** The panel above the list of steps. */
   Card?: ComponentType<Panel>;
   onDone: () => void;
-  /** Goes on without what did not come, where she can work without it. */
+  /** Leaves the download without the lists that failed. Given only where she can work without them. */
   onSkip?: () => void;
-  /** Leads to the sign-in, where only a new one brings the rest. */
+  /** Opens the sign-in, for a session that the server no longer takes. */
   onSignIn?: () => void;
 };
 
@@ -85,7 +85,7 @@ export function DownloadProgress({
         <View style={styles.track}>
           <View style={[styles.bar, { width: `${share * 100}%` }]} />
         </View>
-        {/* A blank keeps the place, so that nothing jumps between two lists. */}
+        {/* Between two lists a blank keeps the line's height, so that nothing jumps. */}
         <AppText
           preset="PARAGRAPH_2R_14"
           color="text"
@@ -113,7 +113,7 @@ export function DownloadProgress({
 function Failures({ steps }: { steps: readonly StepState[] }) {
   const { t } = useLanguage();
   const failed = steps.filter(({ state }) => state === 'failed');
-  // Most often one reason stopped them all, as a lost network.
+  // Failed steps mostly share one reason, as a lost network: it is said once.
   const problems = [...new Set(failed.map(({ problem }) => problem))].filter(Boolean);
   return (
     <View style={styles.failures} accessibilityRole="alert">

@@ -13,7 +13,7 @@ import { codesWithCopies, countRows } from '@/store/road';
 
 import { isBehindHome, kindsFor, workersOf } from './scope';
 
-/** Kept with the session until all have come, so that a download that was cut short goes on. */
+/** How far this download has come. It is kept with the session, so that the next start goes on there. */
 interface Progress {
   user: string;
   /** "table/worker" */
@@ -21,10 +21,10 @@ interface Progress {
 }
 
 async function fetchFor(kind: RecordKind, worker: string, isOfAll: boolean) {
-  // She may have gone on without the list of the parents: an empty one must not pass for done.
+  // This list is asked for parent by parent. Where she skipped the parents' list, that has to come first.
   const parent = kind.each?.kind;
   if (!parent) return tryList(kind, worker);
-  // A block supervisor's may all be with picked workers by now. Her own list would take them back from there.
+  // A block supervisor's copies may all stand under picked workers by now: her own list would take them back.
   const [held] = await countRows([parent], isOfAll ? null : worker, worker);
   return (held?.copies ? undefined : await tryList(parent, worker)) ?? tryList(kind, worker);
 }
@@ -64,7 +64,7 @@ let last: Promise<void> = Promise.resolve();
 export const goOnBehindHome = (user: LoginData): Promise<void> =>
   (last = last.then(() => fetchRest(user)).catch((error: Error) => showToast(t(error.message))));
 
-/** Notes that all of them are due. */
+/** Notes that all of these lists have to be fetched again. */
 export const dueBehindHome = ({ userCode }: LoginData): Promise<void> =>
   saveLateLists(JSON.stringify({ user: userCode, done: [] } satisfies Progress));
 

@@ -13,7 +13,7 @@ import { keepList, listSteps } from './referenceLists';
 import { prepareDownload, Refusal, type Download, type DownloadStep } from './steps';
 import { workerSteps } from './workers';
 
-// More than a phone keeps open to one server (5 or 6): the next request does not wait until a list is stored.
+// Steps that run at once. A phone opens 5 or 6 connections to one server: the others store their lists meanwhile.
 const atOnce = 12;
 
 let current: { of: string; download: Download } | undefined;
@@ -35,7 +35,7 @@ const ready = (also?: () => Promise<void>): DownloadStep => ({
   },
 });
 
-/** The sign-in takes a missing row of states for a missing download, also where the server has no states. */
+/** Stores an empty list of states where the server has none: the sign-in takes a missing one for a missing download. */
 async function markStates(): Promise<void> {
   const { statesList } = referenceLists;
   if (!(await statesList.table.findFirstRow({ id: statesList.id }))) await keepList(statesList, []);
@@ -45,7 +45,7 @@ async function markStates(): Promise<void> {
 export const firstDownload = (): Download =>
   goOn('first', () => prepareDownload([listSteps('first', showToast), [ready(markStates)]], atOnce, 'stop'));
 
-/** The notifications that she finds without a network. The server may have none for her. */
+/** Keeps her notifications for when she has no network. The server may have none for her. */
 const notificationStep = ({ userCode }: LoginData): DownloadStep => ({
   name: text('Notifications'),
   async run() {
@@ -67,7 +67,7 @@ export const signInSteps = (user: LoginData, workers: readonly DownloadStep[]): 
   notificationStep(user),
 ];
 
-/** The list that the phone has still serves: she is told, and the download goes on. */
+/** Lets a refused list pass, since the phone has an older copy of it: she is told, and the download goes on. */
 const skippedIfRefused = ({ name, run }: DownloadStep): DownloadStep => ({
   name,
   run: (report) =>

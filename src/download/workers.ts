@@ -27,7 +27,7 @@ function areaOf(user: LoginData): object {
   const { stateId, districtId, blockTypeId, blockId, locationTypeId, clusterId, gpId } = user;
   const isBlock = isOfBlock(user.roleId);
   const some = (id: unknown) => (id ? [id] : []);
-  /** A place counts only where it is the level of her own post. */
+  /** The id of a place, where it is of the level that she is posted to. */
   const own = (level: number, id: unknown) => (!isBlock && Number(user.hierarchyTypeId) === level ? id : 0);
   const cluster = own(5, clusterId);
   const centre = own(6, user.hscHWCId ?? user.hscHwcId);

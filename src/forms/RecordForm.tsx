@@ -98,7 +98,7 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
   const leave = (outcome: Outcome) => {
     if (asked === 'approve') (props.onDecided ?? backToApproval)();
     else if (onSaved) onSaved(outcome);
-    else if (kind.mode) backToList(kind.mode);
+    else if (kind.mode) backToList(kind);
   };
 
   return (

@@ -14,7 +14,7 @@ import type { Position } from './position';
 interface MapMarker extends Position {
   title?: string;
   description?: string;
-  /** Stands in a round badge in place of the pin. */
+  /** A picture in a round badge, in place of the pin. */
   picture?: ImageSourcePropType;
 }
 
@@ -26,7 +26,7 @@ export interface MapProps {
   /** The degrees from one edge to the other, about a kilometre unless told. */
   span?: { latitudeDelta: number; longitudeDelta: number };
   markers: readonly MapMarker[];
-  /** She has tapped on a place. */
+  /** Called with the place that she taps on. */
   onPick?: (position: Position) => void;
 }
 

@@ -8,7 +8,7 @@ export async function answerText(response: Response, heard: () => void): Promise
     pieces.push(piece.value);
     heard();
   }
-  // Decoded at once: a piece may end within a letter, and the phone's decoder is much slower on a stream.
+  // The pieces are decoded together: one may end within a letter, and the phone decodes a stream far more slowly.
   const bytes = new Uint8Array(pieces.reduce((sum, { length }) => sum + length, 0));
   let filled = 0;
   for (const piece of pieces) {

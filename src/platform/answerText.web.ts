@@ -1,7 +1,7 @@
 /** The text of an answer. `heard` is called at its start and after each piece. */
 export async function answerText(response: Response, heard: () => void): Promise<string> {
   heard();
-  // A copy is watched: Chromium's tools report a request as aborted, now and then, when its own stream is read.
+  // The copy's stream is read: Chromium's tools now and then report a request as aborted when its own is.
   const reader = response.clone().body?.getReader();
   const watch = async () => {
     while (reader && !(await reader.read()).done) heard();

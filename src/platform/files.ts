@@ -29,7 +29,7 @@ export async function forgetFile(uri: string): Promise<void> {
 /** Empties the cache folder. */
 export async function clearCache(): Promise<void> {
   for (const entry of Paths.cache.list()) {
-    // Fonts are copied here when they are first drawn, which may be at this moment.
+    // The app's fonts are copied into the cache when they are first drawn, which may be at this moment.
     if (!entry.name.startsWith('ExponentAsset-')) entry.delete();
   }
 }

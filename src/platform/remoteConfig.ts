@@ -1,4 +1,4 @@
-/** What the programme can change for all installed apps at once. */
+/** The settings that the programme changes for all installed apps at once. */
 export interface RemoteFlags {
   is_force_update_required: boolean;
   /** The number of the newest build, as text. */

@@ -4,7 +4,7 @@ import Database from 'better-sqlite3';
 
 import type { SqlConnection, SqlValue } from './sqlite';
 
-/** In the folder SQLITE_FOLDER, or in memory where nobody names one. */
+/** Opens the file in the folder SQLITE_FOLDER, or a database in memory where none is named. */
 export async function openConnection(file: string): Promise<SqlConnection> {
   const folder = process.env.SQLITE_FOLDER;
   const database = new Database(folder ? join(folder, file) : ':memory:');

@@ -53,7 +53,7 @@ export async function openConnection(file: string): Promise<SqlConnection> {
   try {
     await connection.exec(statements);
   } catch (error) {
-    // Opened once more, the library would hand out this same connection.
+    // Unless it is closed, the library hands out this same connection at the next attempt.
     await database.closeAsync().catch(() => undefined);
     throw error;
   }

@@ -1,4 +1,5 @@
 import {
+  ApprovalRowOrder,
   approvers,
   checkApprovalEligibilityStatus,
   isPendingFor,
@@ -44,7 +45,11 @@ test('each approver has the hub rows in her order', () => {
     'mtc',
     'cbac',
   ]);
-  expect([4, 11, 5, 13].map((roleId) => approvers[roleId]?.rows.length)).toEqual([25, 25, 22, 22]);
+  const { korvelSathi, baf, ucf } = ApprovalRowOrder;
+  for (const rows of [korvelSathi, baf, ucf]) expect(new Set(rows).size).toBe(rows.length);
+  // The two block supervisors decide on the same kinds, and on all that came past a Korvel Sathi.
+  expect([...ucf].sort()).toEqual([...baf].sort());
+  expect(baf).toEqual(expect.arrayContaining([...korvelSathi]));
 });
 
 test('the approval matrix names who approves a kind, and nobody where it is missing', () => {

@@ -81,7 +81,7 @@ export interface BulkApprovalRequest {
 /** One line of the approval hub: a kind of record of one worker, and how many wait for the approver. */
 export interface ApprovalCountRow {
   /** Tells apart what shares a mode: home surveys and those of the diarrhoea campaign. */
-  kind: RecordModeKey;
+  kind: ApprovedKey;
   /** Translated when it is drawn. */
   title: string;
   total: number;
@@ -89,198 +89,7 @@ export interface ApprovalCountRow {
   mode: number;
 }
 
-export interface RecordModeEntry {
-  modeId: number;
-  modeName: string | null;
-  /** Where the count reply holds this kind: the records object, and the status object within it. */
-  counts?: readonly [records: string, status: string];
-  /** The list that shows the pending records, and the formId by which it knows that it shows them for approval. */
-  approval?: { formId: number; route: ScreenName };
-}
-
-const modes = <Key extends string>(
-  table: Record<Key, RecordModeEntry>,
-): Readonly<Record<Key, RecordModeEntry>> => table;
-
-/** The kinds of record. `modeId` and the count keys (`nddRecrods` too) are the server's. */
-export const RecordMode = modes({
-  profile: { modeId: 1, modeName: 'KORVEL_REG', counts: ['userRecords', 'approvalStatusUser'] },
-  family: {
-    modeId: 2,
-    modeName: 'FAMILY_REG',
-    counts: ['familyRecords', 'approvalStatusFamily'],
-    approval: { formId: 101, route: 'FamilyFormsModuleListScreen' },
-  },
-  eligibleCouple: {
-    modeId: 3,
-    modeName: 'EC_REG',
-    counts: ['ecRecords', 'approvalStatusEC'],
-    approval: { formId: 201, route: 'EligibleCoupleModuleListScreen' },
-  },
-  ecTracking: {
-    modeId: 4,
-    modeName: 'ECT',
-    counts: ['ectRecords', 'approvalStatusECT'],
-    approval: { formId: 301, route: 'ECTrackingFormListScreen' },
-  },
-  pregnantWoman: {
-    modeId: 5,
-    modeName: 'PW_REG',
-    counts: ['pwRecords', 'approvalStatusPW'],
-    approval: { formId: 401, route: 'PregnantWomenListScreen' },
-  },
-  anc: {
-    modeId: 6,
-    modeName: 'ANC',
-    counts: ['ancRecords', 'approvalStatusANC'],
-    approval: { formId: 501, route: 'ANCDetailsFormListScreen' },
-  },
-  delivery: {
-    modeId: 7,
-    modeName: 'DELIVERY',
-    counts: ['deliveryRecords', 'approvalStatusDelivery'],
-    approval: { formId: 601, route: 'DeliveryDetailsListScreen' },
-  },
-  birth: {
-    modeId: 8,
-    modeName: 'CHILD_REG',
-    counts: ['childRegRecords', 'approvalStatusChildReg'],
-    approval: { formId: 701, route: 'ChildBirthRegistrationsModuleListScreen' },
-  },
-  hbnc: {
-    modeId: 10,
-    modeName: 'HBNC',
-    counts: ['hbncRecords', 'approvalStatusHBNC'],
-    approval: { formId: 1401, route: 'HbncFormsListPage' },
-  },
-  hbyc: {
-    modeId: 11,
-    modeName: 'HBYC',
-    counts: ['hbycRecords', 'approvalStatusHBYC'],
-    approval: { formId: 1301, route: 'HbycFormsListPage' },
-  },
-  childVaccination: {
-    modeId: 12,
-    modeName: 'CHILD_VACC',
-    counts: ['childVaccRecords', 'approvalStatusChildVacc'],
-    approval: { formId: 901, route: 'VaccinationsFormsListPage' },
-  },
-  death: {
-    modeId: 13,
-    modeName: 'DEATH_REG',
-    counts: ['deathRecords', 'approvalStatusDeath'],
-    approval: { formId: 801, route: 'DeathModuleListScreen' },
-  },
-  korvelSathiProfile: { modeId: 14, modeName: 'KORVEL_SATHI_REG' },
-  bafProfile: { modeId: 15, modeName: 'BAF_REG' },
-  anmProfile: { modeId: 18, modeName: 'ANM_REG' },
-  apr: { modeId: 22, modeName: 'APR' },
-  mpr: { modeId: 23, modeName: 'MPR' },
-  vhsnc: {
-    modeId: 24,
-    modeName: 'VHSNC_REG',
-    counts: ['vhsncRecords', 'approvalStatusVhsnc'],
-    approval: { formId: 4201, route: 'VhsncScreenList' },
-  },
-  pla: {
-    modeId: 25,
-    modeName: 'PLA_MEETING',
-    counts: ['plaRecords', 'approvalStatusPLA'],
-    approval: { formId: 1001, route: 'PLAListPage' },
-  },
-  familyDiseases: { modeId: 26, modeName: null },
-  incentive: {
-    modeId: 29,
-    modeName: 'INCENTIVES',
-    counts: ['incentiveRecords', 'approvalStatusIncentive'],
-    approval: { formId: 1629, route: 'IncentivesModuleListPage' },
-  },
-  assessment: { modeId: 30, modeName: 'ASSESSMENT' },
-  homeSurvey: {
-    modeId: 31,
-    modeName: 'KORVEL_HOME_SURVEY',
-    counts: ['homeSurveyRecords', 'approvalStatusHomeSurvey'],
-    approval: { formId: 23, route: 'HomeSurveyFamilyListScreen' },
-  },
-  // Home surveys of the diarrhoea campaign: the same mode, told apart by `isDiarrhoeaCamp`.
-  orsCampaign: {
-    modeId: 31,
-    modeName: 'KORVEL_HOME_SURVEY',
-    counts: ['diarrhoeaCampRecords', 'approvalStatusDiarrhoeaCamp'],
-    approval: { formId: 39, route: 'ORSDiarrheaModuleListScreen' },
-  },
-  homeVisit: {
-    modeId: 34,
-    modeName: 'HOME_VISIT',
-    counts: ['homeVisitRecords', 'approvalStatusHomeVisit'],
-    approval: { formId: 1601, route: 'HbncHomeVisitListScreen' },
-  },
-  familyMember: { modeId: 42, modeName: 'MEMBER_REGISTRATION' },
-  diaryMeeting: {
-    modeId: 43,
-    modeName: null,
-    counts: ['korvelDiaryMeetingRecords', 'approvalStatusKorvelDiaryMeeting'],
-    approval: { formId: 101, route: 'KorvelDiaryMeetingScreen' },
-  },
-  otherMeeting: {
-    modeId: 44,
-    modeName: 'OTHER_MEETING',
-    counts: ['korvelOtherMeetingRecords', 'approvalStatusKorvelOtherMeeting'],
-    approval: { formId: 189, route: 'OtherMeetingListPage' },
-  },
-  wellness: {
-    modeId: 45,
-    modeName: null,
-    counts: ['wellnessActivityRecords', 'approvalStatusWellnessActivity'],
-    approval: { formId: 4501, route: 'WellnessActivityListPage' },
-  },
-  ndd: {
-    modeId: 47,
-    modeName: 'NATIONAL_DEWORMING_DAY',
-    counts: ['nddRecrods', 'approvalStatusNdd'],
-    approval: { formId: 101, route: 'NDDListFormPage' },
-  },
-  cbac: {
-    modeId: 48,
-    modeName: 'CBAC',
-    counts: ['cbacRecords', 'approvalStatusCbac'],
-    approval: { formId: 1629, route: 'CBACFormFamilyListScreen' },
-  },
-  mtc: {
-    modeId: 49,
-    modeName: 'MTC',
-    counts: ['mtcRecords', 'approvalStatusMtc'],
-    approval: { formId: 444, route: 'MTCApprovalListFormPage' },
-  },
-  maa: {
-    modeId: 50,
-    modeName: null,
-    counts: ['maaPrgrmRecords', 'approvalStatusMaaPrgrm'],
-    approval: { formId: 444, route: 'MAAApprovalListFormPage' },
-  },
-  amb: {
-    modeId: 51,
-    modeName: 'IFA',
-    counts: ['ifaRecords', 'approvalStatusIfa'],
-    approval: { formId: 1629, route: 'AMBYearListFormPage' },
-  },
-  training: { modeId: 52, modeName: 'TRAINING' },
-  grievance: { modeId: 55, modeName: 'GRIEVANCE' },
-});
-export type RecordModeKey = keyof typeof RecordMode;
-
-interface Approver {
-  /** The level at which records wait for this role. */
-  level: number;
-  /** The key of this role's share in a status object of the count reply. */
-  share: string;
-  /** The navigator that holds this role's approval screens. */
-  stack: 'Auth' | 'settingScreenStack';
-  /** The kinds that this role decides on, in the order of the approval hub's rows. */
-  rows: readonly RecordModeKey[];
-}
-
-const householdToMeeting: readonly RecordModeKey[] = [
+const householdToMeeting = [
   'family',
   'eligibleCouple',
   'ecTracking',
@@ -291,20 +100,13 @@ const householdToMeeting: readonly RecordModeKey[] = [
   'death',
   'childVaccination',
   'pla',
-];
-const visitsToWellness: readonly RecordModeKey[] = [
-  'homeVisit',
-  'homeSurvey',
-  'otherMeeting',
-  'diaryMeeting',
-  'wellness',
-];
+] as const;
+const visitsToWellness = ['homeVisit', 'homeSurvey', 'otherMeeting', 'diaryMeeting', 'wellness'] as const;
+const ofBlock = [...householdToMeeting, 'hbyc', 'hbnc', ...visitsToWellness, 'vhsnc', 'incentive'] as const;
 
-const korvelSathi: Approver = {
-  level: ApprovalLevel.PendingKorvelSathi,
-  share: 'ksathi',
-  stack: 'settingScreenStack',
-  rows: [
+/** The kinds of record on which each role decides, in the order of her rows in the approval hub. */
+export const ApprovalRowOrder = {
+  korvelSathi: [
     ...householdToMeeting,
     ...visitsToWellness,
     'incentive',
@@ -315,15 +117,82 @@ const korvelSathi: Approver = {
     'amb',
     'orsCampaign',
   ],
+  baf: [...ofBlock, 'cbac', 'mtc', 'ndd', 'maa', 'amb', 'orsCampaign'],
+  ucf: [...ofBlock, 'mtc', 'ndd', 'maa', 'cbac', 'amb', 'orsCampaign'],
+  anm: ['birth', 'childVaccination', 'mtc'],
+} as const;
+
+/** A kind of record with a row in the approval hub. */
+export type ApprovedKey = (typeof ApprovalRowOrder)[keyof typeof ApprovalRowOrder][number];
+
+/** A kind of record without one: it is decided on elsewhere, or by nobody. */
+type OtherKey =
+  | 'anmProfile'
+  | 'apr'
+  | 'assessment'
+  | 'bafProfile'
+  | 'familyDiseases'
+  | 'familyMember'
+  | 'grievance'
+  | 'korvelSathiProfile'
+  | 'mpr'
+  | 'profile'
+  | 'training';
+
+export type RecordModeKey = ApprovedKey | OtherKey;
+
+/** How the server and the approval hub know a kind of record. The feature declares it in its `modes.ts`. */
+export interface RecordModeEntry<Key extends RecordModeKey = RecordModeKey> {
+  key: Key;
+  /** The server's number of the kind, and its name for it. */
+  modeId: number;
+  modeName: string | null;
+  /** Where the server's reply holds the counts of this kind: the records object, and the status object within it. */
+  counts?: readonly [records: string, status: string];
+  approval?: HubRow;
+}
+
+/** The row of the approval hub that counts the records of a kind, and opens those that wait. */
+export interface HubRow {
+  /** An English wording, marked with `text()`. */
+  title: string;
+  /** The list that shows the records which wait. It is opened with `approval: true` and the records as `formData`. */
+  list: ScreenName;
+  /**
+   * The `formId` with which that list is opened. Only a list that tells by this number that it was handed its records
+   * reads it; a `RecordsScreen` goes by `approval`.
+   */
+  formId?: number;
+}
+
+type InHub = Required<Pick<RecordModeEntry, 'counts' | 'approval'>>;
+
+/** Declares how a kind is known. One that `ApprovalRowOrder` names needs `counts` and `approval`. */
+export const defineMode = <Key extends RecordModeKey>(
+  mode: RecordModeEntry<Key> & (Key extends ApprovedKey ? InHub : object),
+) => mode;
+
+/** Every kind under its key. */
+export type RecordModes = { readonly [Key in RecordModeKey]: RecordModeEntry<Key> } & {
+  readonly [Key in ApprovedKey]: InHub;
 };
-const blockRows: readonly RecordModeKey[] = [
-  ...householdToMeeting,
-  'hbyc',
-  'hbnc',
-  ...visitsToWellness,
-  'vhsnc',
-  'incentive',
-];
+
+interface Approver {
+  /** The level at which records wait for this role. */
+  level: number;
+  /** The key of this role's share in a status object of the count reply. */
+  share: string;
+  /** The navigator that holds this role's approval screens. */
+  stack: 'Auth' | 'settingScreenStack';
+  rows: readonly ApprovedKey[];
+}
+
+const korvelSathi: Approver = {
+  level: ApprovalLevel.PendingKorvelSathi,
+  share: 'ksathi',
+  stack: 'settingScreenStack',
+  rows: ApprovalRowOrder.korvelSathi,
+};
 
 export const approvers: Readonly<Partial<Record<number, Approver>>> = {
   [RoleId.KORVEL_SATHI_RURAL]: korvelSathi,
@@ -332,19 +201,19 @@ export const approvers: Readonly<Partial<Record<number, Approver>>> = {
     level: ApprovalLevel.ApprovedByKorvelSathi,
     share: 'baf',
     stack: 'Auth',
-    rows: [...blockRows, 'cbac', 'mtc', 'ndd', 'maa', 'amb', 'orsCampaign'],
+    rows: ApprovalRowOrder.baf,
   },
   [RoleId.UCF]: {
     level: ApprovalLevel.PendingUcf,
     share: 'ucf',
     stack: 'Auth',
-    rows: [...blockRows, 'mtc', 'ndd', 'maa', 'cbac', 'amb', 'orsCampaign'],
+    rows: ApprovalRowOrder.ucf,
   },
   [RoleId.ANM]: {
     level: ApprovalLevel.PendingAnm,
     share: 'anm',
     stack: 'settingScreenStack',
-    rows: ['birth', 'childVaccination', 'mtc'],
+    rows: ApprovalRowOrder.anm,
   },
 };
 
@@ -353,7 +222,8 @@ export const approvers: Readonly<Partial<Record<number, Approver>>> = {
  * her own.
  */
 export const beginsWithBlock = (kind: RecordModeKey | undefined, ownersRole: unknown): boolean =>
-  isKorvelSathi(ownersRole) || (!!kind && kind !== 'profile' && !korvelSathi.rows.includes(kind));
+  isKorvelSathi(ownersRole) ||
+  (!!kind && kind !== 'profile' && !korvelSathi.rows.some((row) => row === kind));
 
 /** How far a record has come in its chain; 0 while it is rejected or not entered. A town's UCF stands for the BAF. */
 export function stepOf({ approvedLevelId }: ChainFields): number {

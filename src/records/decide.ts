@@ -4,7 +4,7 @@ import { api, dataOf, isOk, isRefused, isUnanswered, messageOf, type ApiReply } 
 
 import { acting } from './acting';
 import { getGlobalToken, Notification } from './approvalNotification';
-import { ApprovalDecision, approveRemark, RecordMode } from './chain';
+import { ApprovalDecision, approveRemark } from './chain';
 import type { RecordKind, AnyRecord, DecisionRules, Notice } from './kinds';
 import type { Outcome } from './request';
 import { nameOf as recordName } from './rows';
@@ -60,7 +60,7 @@ export async function decide<Rec extends object>(
   const send = own.send ?? ((query, body) => api.user.sendFormApproval({}, query, body));
   const role = Number(user.roleId);
 
-  const name = `${mode}/${JSON.stringify([(record as AnyRecord).id, own.keys?.(record)])}`;
+  const name = `${mode.key}/${JSON.stringify([(record as AnyRecord).id, own.keys?.(record)])}`;
   if (sending.has(name)) return refused(t('This decision is already being sent.'));
   sending.add(name);
   settled.delete(name);
@@ -70,7 +70,7 @@ export async function decide<Rec extends object>(
     const decided = { ...record, ...saved?.record } as Rec & AnyRecord;
     const request = {
       id: Number(decided.id),
-      modeId: RecordMode[mode].modeId,
+      modeId: mode.modeId,
       aprRemarks: remark?.(approved, typed, role) ?? (approved ? approveRemark(role) : typed),
       aprStatusId: approved ? approveCode : ApprovalDecision.Reject,
       approverRoleId: role,

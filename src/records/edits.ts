@@ -163,6 +163,6 @@ export function decidedSince(
   const own = changed.filter((name) => !isFixed(kind, name));
   if (kind.afterApproval && own.every((name) => kind.afterApproval?.includes(name))) return undefined;
   // A record that came back begins anew, and one that was just made has no step yet.
-  const before = stepOf(madeFrom) || (beginsWithBlock(kind.mode, newest.roleId ?? role) ? 2 : 1);
+  const before = stepOf(madeFrom) || (beginsWithBlock(kind.mode?.key, newest.roleId ?? role) ? 2 : 1);
   return stepOf(newest) > before ? 'approved' : undefined;
 }

@@ -30,7 +30,7 @@ const slot = (): FileSlot<AnyRecord> => ({
 });
 const shared = () => ({
   title: 'Meeting',
-  mode: 'otherMeeting' as const,
+  mode: one.kind('otherMeeting').mode,
   save: one.app.api.user.saveOtherMeetingReg,
   files: [slot()],
 });

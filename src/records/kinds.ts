@@ -4,7 +4,7 @@ import type { ApiReply, ServerReply } from '@/server/api';
 import type { UploadFields } from '@/server/uploadForm';
 import type { EntityName } from '@/store/entities';
 
-import type { RecordModeKey } from './chain';
+import type { RecordModeEntry } from './chain';
 
 /** The `keptMessage` of kinds that do not say "Offline". */
 export const insertedOrUpdated = (isEdit: boolean): string =>
@@ -127,8 +127,8 @@ export interface RecordKind<Rec extends object = any> {
   entity: EntityName;
   /** The list-name constant that its rows carry; flat lists have none. */
   listName?: string;
-  /** Its line in the table of record modes, where it is approved. */
-  mode?: RecordModeKey;
+  /** How the server and the approval hub know it: declared in the feature's `modes.ts`. */
+  mode?: RecordModeEntry;
 
   /** The method that saves one record: `api.user.saveFamilyReg`. */
   save?: (query: Query, body: object) => Promise<ApiReply>;

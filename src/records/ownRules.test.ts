@@ -14,7 +14,7 @@ test('a decision carries the keys that its screen names, after the save that goe
     entity: 'olderProfile',
     serverOnly: true,
     title: 'Profile',
-    mode: 'profile' as const,
+    mode: one.kind('profile').mode,
     save,
   };
   const rules: DecisionRules<AnyRecord> = {

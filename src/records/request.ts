@@ -4,7 +4,7 @@ import { without } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import { fieldsOf, isOk, isRefused, type ApiReply } from '@/server/api';
 
-import { isRejected, RecordMode, RecordStatus, remarkNames, type RecordModeEntry } from './chain';
+import { isRejected, RecordStatus, remarkNames } from './chain';
 import type { AnyRecord, RecordKind } from './kinds';
 
 /** What the user is to be told. After `refused` the form stays open with what she typed, else it can close. */
@@ -31,10 +31,9 @@ export function requestOf<Rec extends object>(
 ) {
   const isForOther = owner !== user;
   const behalf = { isWorkForOther: isForOther, workForUserCode: isForOther ? owner : null };
-  const mode = kind.mode ? RecordMode[kind.mode] : ({} as Partial<RecordModeEntry>);
   // A listed record may have these two keys without a value.
   const { modeId, modeName } = values as AnyRecord;
-  const named = { modeId: modeId ?? mode.modeId, modeName: modeName ?? mode.modeName };
+  const named = { modeId: modeId ?? kind.mode?.modeId, modeName: modeName ?? kind.mode?.modeName };
   const request = { ...values, ...named, ...behalf } as unknown as Rec;
   return (kind.body?.(request) as Rec | undefined) ?? request;
 }

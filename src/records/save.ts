@@ -183,7 +183,8 @@ function laidOver<Rec extends object>({ json }: RecordRow, opened: object | unde
   const now = readRecord(json) ?? {};
   const then = new Map(Object.entries(opened ?? {}));
   const same = (name: string, value: unknown) =>
-    then.has(name) &&
+    // A form fills in a blank for each value that the record lacked.
+    (then.has(name) || value === null || value === '') &&
     name in now &&
     (JSON.stringify(then.get(name)) === JSON.stringify(value) ||
       // The form only wrote it in its own way, and it has changed since.

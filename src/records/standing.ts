@@ -5,17 +5,17 @@ import { publish, subscribe } from '@/base/events';
 import { t, text } from '@/base/texts';
 import { visibleRow } from '@/store/road';
 
-import { RecordMode, RecordStatus, type RecordModeKey } from './chain';
+import { RecordStatus, type RecordModeEntry } from './chain';
 import { asWhole, type AnyRecord, type RecordKind } from './kinds';
 import { listWith } from './lists';
 import { readRecord } from './rows';
 
 const known = new Map<string, AnyRecord>();
-const nameOf = (mode: RecordModeKey, id: unknown) => `${RecordMode[mode].modeId}/${String(id)}`;
+const nameOf = ({ modeId }: RecordModeEntry, id: unknown) => `${modeId}/${String(id)}`;
 const ownId = (row: object) => (row as AnyRecord).id;
 
 /** Notes how a record stands by now: lists that were handed over before show it. */
-export function noteStanding(mode: RecordModeKey, record: AnyRecord, now: AnyRecord): void {
+export function noteStanding(mode: RecordModeEntry, record: AnyRecord, now: AnyRecord): void {
   known.set(nameOf(mode, record.id), now);
   publish('SERVER_CHANGED', undefined);
 }
@@ -25,7 +25,7 @@ export function noteStanding(mode: RecordModeKey, record: AnyRecord, now: AnyRec
  * of its own, as a month: it has to stand outside the component.
  */
 export function useAsTheyStand<Row extends object>(
-  mode: RecordModeKey | undefined,
+  mode: RecordModeEntry | undefined,
   handed: readonly Row[],
   idOf: (row: Row) => unknown = ownId,
 ): readonly Row[] {

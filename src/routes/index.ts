@@ -1,10 +1,11 @@
 import type { ScreenName, Screens } from '@/base/screens';
 import { t } from '@/base/texts';
 import { showToast } from '@/base/toast';
-import { approvalStack, RecordMode, type RecordModeKey } from '@/records/chain';
+import { approvalStack, type HubRow } from '@/records/chain';
+import type { RecordKind } from '@/records/kinds';
 import { store } from '@/state';
 
-import { backOn, bringToFront, openFrom, openOn, type DrawerItem } from './navigation';
+import { backOn, backToOrigin, bringToFront, openFrom, openOn, type DrawerItem } from './navigation';
 import { findWay, isBuilt, type Catalogue, type MenuEntry } from './registry';
 
 export type { ScreenName, Screens };
@@ -58,7 +59,7 @@ export function openScreen<Name extends ScreenName>(name: Name, ...[params]: Giv
 
 /** Opens a screen in place of all that stand on the role's stack, as a list after its form was saved. */
 export function resetTo<Name extends ScreenName>(name: Name, ...[params]: Given<Name>): void {
-  go(bringToFront, name, params);
+  backToOrigin(() => go(bringToFront, name, params));
 }
 
 /** Opens the form of a record kind: what the kind calls `form`. */
@@ -70,7 +71,7 @@ export function correctWaiting(form: ScreenName, params: FormParams, whenLeft: (
 }
 
 /** Leaves a form for the list of its kind, which is as the user left it where she came from there. */
-export const backToList = (kind: RecordModeKey): void => go(backOn, RecordMode[kind].approval?.route);
+export const backToList = ({ mode }: Pick<RecordKind, 'mode'>): void => go(backOn, mode?.approval?.list);
 
 /** Leaves a worker's records for the hub that counts what waits for a decision. */
 export const backToApproval = (): void =>
@@ -100,9 +101,8 @@ export function openMenuEntry({ screen, formId, params, alongside }: MenuEntry):
 }
 
 /** Opens the list of a record kind with the records that wait for a decision. */
-export function openForApproval(kind: RecordModeKey, params: object): void {
-  const { approval } = RecordMode[kind];
-  go(openOn, approval?.route, { formId: approval?.formId, approval: true, ...params });
+export function openForApproval({ list, formId }: HubRow, params: object): void {
+  go(openOn, list, { formId, approval: true, ...params });
 }
 
 /** Opens what an item of the drawer opens, as "Sync Data" from a notice. */
@@ -112,12 +112,11 @@ export const openItem = (item: DrawerItem): void => bringToFront(item);
 export const sendNow = (): void =>
   bringToFront('uploadScreenStack', undefined, { isSending: true } satisfies Screens['DataUploadContainer']);
 
-export const goHome = (): void => openItem('homeScreenStack');
+export const goHome = (): void => backToOrigin(() => openItem('homeScreenStack'));
 
 /** Leaves a feature's list for the place where features are opened: the entry forms, or home. */
 export function goToStart(): void {
   const { isDataEntry } = store.getState().auth;
-  if (isDataEntry && roleStack() === 'settingScreenStack')
-    bringToFront('settingScreenStack', 'EntryFormPage');
+  if (isDataEntry && roleStack() === 'settingScreenStack') resetTo('EntryFormPage');
   else goHome();
 }

@@ -92,9 +92,13 @@ export function backOn(stack: Stack, name: ScreenName, params?: object): void {
 const holds = (state: State | undefined, name: string): boolean =>
   !!state?.routes.some((route) => route.name === name || holds(route.state, name));
 
+/** The item from which the stack in front was opened, until she leaves it. */
+let origin: { item: DrawerItem; stack: Stack } | undefined;
+
 /**
- * Opens a screen from an item of the drawer, and comes back to that when it has closed: a form leads to the list of its
- * kind. Who leaves it for another part of the app stays there. `whenLeft` runs first, in both cases.
+ * Opens a screen from an item of the drawer, and comes back to that when it has closed, wherever it leads otherwise: a
+ * form to the list of its kind, the back key home. Who leaves it for another part of the app stays there. `whenLeft`
+ * runs first, in both cases.
  */
 export function openFrom(
   item: DrawerItem,
@@ -104,15 +108,23 @@ export function openFrom(
   whenLeft: () => void,
 ): void {
   bringToFront(stack, name, params, item);
+  const mine = (origin = { item, stack });
   const opened = routeInFront(stack)?.key;
   const stop = navigationRef.addListener('state', () => {
     const front = routeInFront(stack);
     const isElsewhere = front?.key !== opened;
     if (!isElsewhere && (!front?.state || holds(front.state, name))) return;
     stop();
+    if (origin === mine) origin = undefined;
     whenLeft();
     if (!isElsewhere) bringToFront(item);
   });
+}
+
+/** Leads a screen that closes back to where it was opened from; `otherwise` runs where that was no item. */
+export function backToOrigin(otherwise: () => void): void {
+  if (origin && isInFront(origin.stack)) bringToFront(origin.item);
+  else otherwise();
 }
 
 /** The screens of the root stack. */

@@ -29,7 +29,7 @@ export interface Way {
   formId: number;
   roles?: readonly number[];
   screen: ScreenName;
-  /** Opens in its place for a worker who was picked through the entry forms. */
+  /** Opens in place of `screen` for a worker who was picked through the entry forms. */
   direct?: ScreenName;
   params?: object;
 }
@@ -38,7 +38,7 @@ export interface Way {
 export interface MenuEntry extends Pick<Way, 'from' | 'formId' | 'roles' | 'params'> {
   /** An English wording, marked with `text()`. */
   title: string;
-  /** Without it, the button does what the tile would do without a menu. */
+  /** Left out, the button does what the tile would do without a menu. */
   screen?: ScreenName;
   /** Work that starts when its screen opens. Nothing waits for it. */
   alongside?: () => void;
@@ -60,7 +60,7 @@ export interface Feature {
   screens?: { readonly [Name in ScreenName]?: () => ComponentType<ScreenProps<Name>> };
   ways?: readonly Way[];
   menus?: readonly MenuEntry[];
-  /** Its `hi.json`. */
+  /** The Hindi texts of its `hi.json`. */
   hindi?: Readonly<Record<string, string>>;
   samples?: () => Samples;
 }
@@ -84,7 +84,7 @@ export const kindsOf = (some = features): readonly RecordKind[] =>
 
 /** Where a row of the approval hub gets a worker's records. */
 export function pendingSource(mode: RecordModeKey): PendingSource | undefined {
-  const kind = kindsOf().find((one) => one.mode === mode && one.list);
+  const kind = kindsOf().find((one) => one.mode?.key === mode && one.list);
   return features.map(({ pending }) => pending?.()[mode]).find(Boolean) ?? (kind && fromKind(kind));
 }
 

@@ -11,6 +11,7 @@ import { Text } from 'react-native';
 
 import { showToast } from '@/base/toast';
 import { acting, actFor, actMeanwhile, endActing } from '@/records/acting';
+import type { HubRow, RecordModeEntry } from '@/records/chain';
 import { actions, store } from '@/state';
 
 import {
@@ -38,6 +39,9 @@ declare module '.' {
   }
 }
 
+const hubRow = { title: 'Families', list: 'FamilyFormsModuleListScreen', formId: 101 } as HubRow;
+const mode = { approval: hubRow } as RecordModeEntry;
+
 const page = (name: string) =>
   function Page({ route }: { route: { params?: object } }) {
     return <Text>{`${name} ${JSON.stringify(route.params ?? {})}`}</Text>;
@@ -55,18 +59,20 @@ const feature = {
   ],
 } as unknown as Feature;
 
-/** A navigator that draws the screen in front and nothing else. */
-const navigator = (router: typeof StackRouter | typeof DrawerRouter) =>
+/** A navigator that draws the screen in front, or with `all` also those beneath it, which then keep their state. */
+const navigator = (router: typeof StackRouter | typeof DrawerRouter, all = false) =>
   createNavigatorFactory(function Plain(props: { children: ReactNode }) {
     const { state, descriptors, NavigationContent } = useNavigationBuilder(router as never, props as never);
-    const front = state.routes[state.index]!;
+    const drawn = state.routes.slice(all ? 0 : state.index, state.index + 1);
     return (
       <NavigationContent>
-        <Fragment key={front.key}>{descriptors[front.key]!.render()}</Fragment>
+        {drawn.map(({ key }) => (
+          <Fragment key={key}>{descriptors[key]!.render()}</Fragment>
+        ))}
       </NavigationContent>
     );
   })();
-const Root = navigator(StackRouter);
+const Root = navigator(StackRouter, true);
 const Stack = navigator(StackRouter);
 const Drawer = navigator(DrawerRouter);
 
@@ -99,7 +105,7 @@ function start(roleId: number) {
 }
 const after = (...moves: (() => void)[]) => {
   for (const move of moves) act(move);
-  return (screen.getByText(/./).props as { children: string }).children.split(' {')[0];
+  return (screen.getAllByText(/./).at(-1)!.props as { children: string }).children.split(' {')[0];
 };
 const back = () => navigationRef.goBack();
 
@@ -134,7 +140,7 @@ test('the same number means another thing in each catalogue, and for each role',
   expect(after(() => openFeature('home', 1))).toBe('List');
   expect(screen.getByText('List {"formId":7,"approval":false,"isNotKorvel":false}')).toBeTruthy();
   expect(after(goHome, () => openFeature('hub', 1))).toBe('Form');
-  expect(after(goHome, () => openForApproval('family', { korvelCode: '1' }))).toBe('Families');
+  expect(after(goHome, () => openForApproval(hubRow, { korvelCode: '1' }))).toBe('Families');
   expect(screen.getByText('Families {"formId":101,"approval":true,"korvelCode":"1"}')).toBeTruthy();
 
   expect(after(goHome, () => openFeature('worker', 1))).toBe('Home');
@@ -148,28 +154,36 @@ test('who came from the entry forms leaves a list for them', () => {
   expect(after(() => openScreen('List'), goToStart)).toBe('Entry forms');
 });
 
-test('a record that waits leads back to Sync Data once it is closed, and to nowhere once she has left it', () => {
-  start(5);
-  const [hers, other] = [{ userCode: '2' }, { userCode: '3' }];
-  const correct = (owner?: object) => () => {
-    correctWaiting('Form' as never, {}, actMeanwhile(owner as typeof hers | undefined));
-  };
-  const worker = () => acting().worker?.userCode;
-  const fromSyncData = () => {
-    openItem('uploadScreenStack');
-    actFor(other);
-  };
-  expect([after(fromSyncData, correct(hers)), worker()]).toEqual(['Form', '2']);
-  expect([after(() => backToList('family')), worker()]).toEqual(['Sync Data', '3']);
-  expect([after(correct(hers), back), worker()]).toEqual(['Sync Data', '3']);
-  expect(after(back)).toBe('Home');
+test.each([5, 4])(
+  'role %d: a record that waits leads back to Sync Data, until she leaves it by the drawer',
+  (role) => {
+    start(role);
+    const [hers, other] = [{ userCode: '2' }, { userCode: '3' }];
+    const correct = (owner?: object) => () => {
+      correctWaiting('Form' as never, {}, actMeanwhile(owner as typeof hers | undefined));
+    };
+    const worker = () => acting().worker?.userCode;
+    const fromSyncData = () => {
+      openItem('uploadScreenStack');
+      actFor(other);
+    };
+    expect([after(fromSyncData, correct(hers)), worker()]).toEqual(['Form', '2']);
+    expect([after(() => backToList({ mode })), worker()]).toEqual(['Sync Data', '3']);
+    // Many forms lead home by the back key, or to a list that stands alone.
+    for (const leave of [back, goHome, goToStart, () => resetTo('List')]) {
+      expect([after(correct(hers), leave), worker()]).toEqual(['Sync Data', '3']);
+    }
+    expect(after(back)).toBe('Home');
 
-  // By the drawer. The list is the first screen of the entry forms here.
-  expect([after(correct(hers), () => openItem('settingScreenStack')), worker()]).toEqual(['List', '3']);
-  const home = () => {
-    navigationRef.navigate('homeScreenStack' as never);
-    endActing();
-  };
-  expect([after(fromSyncData, correct(), home), worker()]).toEqual(['Home', undefined]);
-  expect([after(() => openScreen('List')), worker()]).toEqual(['List', undefined]);
-});
+    // By the drawer. The list is the first screen of the entry forms here.
+    expect([after(correct(hers), () => openItem('settingScreenStack')), worker()]).toEqual(['List', '3']);
+    const home = () => {
+      // Over the drawer she has no item of it to press, but a notice may lead away.
+      if (role === 4) openItem('homeScreenStack');
+      else navigationRef.navigate('homeScreenStack' as never);
+      endActing();
+    };
+    expect([after(fromSyncData, correct(), home), worker()]).toEqual(['Home', undefined]);
+    expect([after(() => openScreen('List')), worker()]).toEqual(['List', undefined]);
+  },
+);

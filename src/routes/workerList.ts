@@ -22,7 +22,7 @@ declare module '@/base/screens' {
 
 /** Lets a supervisor pick one of her workers; from there the kind's own list opens for that worker. */
 export async function openWorkerList(formId: number, fromEntryForms = false): Promise<void> {
-  // All of hers, not those of a Korvel Sathi whom she picked before.
+  // A block supervisor gets all her workers, not those of a Korvel Sathi whom she picked before.
   store.dispatch(actions.saveKorvelSathi());
   const { workers: korvelList, message } = await getKorvelList();
   if (korvelList.length === 0) return showToast(message ?? t('You have no workers in your list yet'));

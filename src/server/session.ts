@@ -59,7 +59,7 @@ const [saveExpiry, getExpireJwtTime] = kept('tokenExpiredTimer');
 const [saveInstalled, getAppInstalled] = kept('appInstalled');
 export { getAppInstalled, getExpireJwtTime };
 
-// What may name a person, or lets somebody speak for one, stays in the secure store.
+// Values that name a person, or let somebody speak for one, stay in the secure store.
 export const [saveLoginData, getLoginData] = kept('@loginData', secureStore);
 export const [saveMsgObj, getMsgObj] = kept('msgObj', secureStore);
 export const [saveSessionId, getSessionId] = kept('sessionId', secureStore);

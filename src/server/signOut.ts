@@ -1,7 +1,7 @@
 import { api, isOk } from './api';
 import { clearSession, noteSession } from './session';
 
-// By then the request is on its way and carries its token.
+// How long she waits for the answer, in milliseconds. By then the request is on its way with its token.
 const patience = 5000;
 
 /** Tells the server, which must still know who speaks, and then forgets the session. True where the server agreed. */

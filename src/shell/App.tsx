@@ -25,7 +25,7 @@ import { SplashScreen } from './start/SplashScreen';
 import { startUp } from './start/startUp';
 
 registerFeatures(rooms);
-// The slowest step comes first: the first screen waits for it.
+// Opening the store is the slowest step of a start, and the first screen waits for it: so it comes first.
 startDataSource().catch(() => log('the local store did not open'));
 
 const Stack = createNativeStackNavigator<Record<RootScreen, undefined>>();

@@ -36,7 +36,7 @@ async function waysOfKinds(): Promise<Way[]> {
     if (!kind.save || !kind.form || !kind.list || kind.serverOnly) continue;
     await refreshList(kind);
     const records = await listRecords<AnyRecord>(kind);
-    const table = /rofile$/.test(kind.mode ?? '') ? 'users' : String(kind.mode);
+    const table = /rofile$/.test(kind.mode?.key ?? '') ? 'users' : String(kind.mode?.key);
     for (const [state, status] of [
       ['', 13],
       [', rejected', 5],
@@ -44,7 +44,7 @@ async function waysOfKinds(): Promise<Way[]> {
       for (const record of records.filter(isStatus(status)).slice(0, 3)) {
         // A profile's request names her own mode only where she saves it herself.
         const sets = table === 'users' ? ['modeId', 'modeName'] : [];
-        ways.push({ name: kind.mode + state, table, record, screen: formOf(kind, record)!, sets });
+        ways.push({ name: kind.mode?.key + state, table, record, screen: formOf(kind, record)!, sets });
       }
     }
   }
@@ -53,9 +53,9 @@ async function waysOfKinds(): Promise<Way[]> {
 
 /** Couples are also corrected in the diary's forms, and profiles in several. */
 async function otherWays(): Promise<Way[]> {
-  const couple = (await listRecords<AnyRecord>(kinds.find(({ mode }) => mode === 'eligibleCouple')!)).find(
-    ({ isPregnant, approvedLevelId }) => !isPregnant && approvedLevelId !== 8,
-  );
+  const couple = (
+    await listRecords<AnyRecord>(kinds.find(({ mode }) => mode?.key === 'eligibleCouple')!)
+  ).find(({ isPregnant, approvedLevelId }) => !isPregnant && approvedLevelId !== 8);
   const diary = ['WeeklyReportDairyScreen', 'ClusterMeetingScreen', 'HscHwcMeetingScreen'] as const;
   const users: AnyRecord[] = await desk().demo('records?kind=users');
   const person = (role: number) => users.find(({ roleId, villageList }) => roleId === role && villageList);

@@ -17,7 +17,7 @@ export const rootReducer: typeof slices = (state, action: UnknownAction) =>
 export const configureStore = () =>
   createStore({
     reducer: rootReducer,
-    // Reference lists are long: these checks would walk through them after every action.
+    // Both checks walk through the whole state after every action, and reference lists are long.
     middleware: (defaults) => defaults({ serializableCheck: false, immutableCheck: false }),
     devTools: false,
   });

@@ -29,7 +29,7 @@ type Count =
 /** Every reference list, empty until it is loaded, and the row counts. */
 export type MasterState = Readonly<
   Lists & {
-    /** The number that the next family of this phone gets. */
+    /** The number that the next family entered on this phone gets. */
     familyCount: number;
   } & Partial<Record<Count, number>>
 >;

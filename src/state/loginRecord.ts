@@ -37,7 +37,7 @@ export async function getAllMasters(loginData: LoginData): Promise<LoginRecord |
   }
 }
 
-/** The user whom both session and login record name. After an interrupted sign-in the two can differ. */
+/** The signed-in user: the one whom session and login record both name. An interrupted sign-in can leave two. */
 export async function readSignedInUser(): Promise<LoginRecord | undefined> {
   const [userCode, record] = await Promise.all([signedInUserCode(), readLoginRecord()]);
   return record && String(record.userCode) === userCode ? record : undefined;

@@ -23,7 +23,7 @@ export function pickList(name: ReferenceName, list: readonly ListItem[]): readon
   const items = list.map((entry) => {
     const label = String(entry[shows] ?? entry.label ?? '');
     const labelHindi = String(entry[hindi] ?? entry.labelHindi ?? label);
-    // Some lists, as that of the venues, write it "Id".
+    // Some lists, as that of the venues, name the id "Id".
     return { ...entry, id: entry.id ?? entry.Id, label, labelHindi };
   });
   made.set(list, items);

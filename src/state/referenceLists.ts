@@ -27,12 +27,12 @@ export interface ReferenceList {
 
 /** A list that is stored as the server sends it. */
 export interface ServerList extends ReferenceList {
-  /** How it is called while it is downloaded. */
+  /** The list's name on the download screen. */
   title: string;
   from: Request;
-  /** What the later downloads ask instead. */
+  /** The request that the downloads after the first one make instead. */
   laterFrom?: Request;
-  /** The server may refuse it, as long as there is nothing to list: no download stops for that. */
+  /** The server refuses this list as long as it is empty: no download stops for that. */
   mayBeRefused?: true;
   runs: readonly Run[];
 }
@@ -120,7 +120,7 @@ export const referenceLists = {
   venuesList: sent(90, names.MASTER_VENUES, text('Meeting venues'), 'getAllMeetingVenues', 'venueName', once),
   diaryMeetingTypesList: sent(7205, names.MASTER_MEETING_TYPE, text('Diary meetings'), 'getMeetingType', 'meetingName', once),
   diaryQuestionsList: sent(7206, names.MASTER_ALL_HEADER_QUESTIONS, text('Diary questions'), 'getAllHeaderQuestions', 'quesName', once),
-  // Once kept in row 91, where the urban visit places overwrote them: an update downloads them again.
+  // Earlier versions kept this list in row 91, where the urban visit places overwrote it. An update brings it again.
   participantsList: sent(93, names.MASTER_PARTICIPANTS, text('Meeting participants'), 'getAllParticipants', 'name', seldom),
   wellnessActivitiesList: sent(92, names.MASTER_WELLNESS_ACTIVITY, text('Wellness activities'), 'getAllWellnessActivity', 'activityName', once),
   designationsList: sent(1212, names.MASTER_DESIGNATIONS, text('Designations'), 'getAllDesignations', undefined, once),
@@ -132,7 +132,7 @@ export const referenceLists = {
   serviceProvidersList: { ...sent(229, names.MASTER_SERVICE_PROVIDERS, text('Who takes part in meetings'), 'getServiceProviders', 'providerName', signIn), mayBeRefused: true },
   assessmentGroupsList: { ...sent(230, names.MASTER_ASSESSMENT_GROUPS, text('Assessment groups'), 'getAllAssessmentGroup', 'assessmentGrp', signIn), mayBeRefused: true },
 
-  // Put together from several replies: the user's own places.
+  // The user's own places are put together from several replies.
   wardsList: { table: master, id: 71, name: names.MASTER_WARD_LIST, shows: 'wardName' },
   villagesList: { table: places, id: 36, name: names.MASTER_VILLAGE_LIST },
   clustersList: { table: places, id: 37, name: names.MASTER_CLUSTER_LIST, shows: 'clusterName' },

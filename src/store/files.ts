@@ -19,7 +19,7 @@ export interface FileRow extends NewFile {
   record: string | null;
   /** Why the last attempt failed. */
   refusal: string | null;
-  /** When a request went out whose end nobody has seen. */
+  /** The moment of the last request, while nobody has seen how it ended. */
   sentAt: number | null;
 }
 

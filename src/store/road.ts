@@ -179,7 +179,7 @@ export const keepUnsentRow = (
     } else if (copy) {
       base = { ...copy, replaced: JSON.stringify(copy) };
     } else if (others) {
-      // Another user's unsent work is in the way: both edits are kept, side by side.
+      // Another user has an unsent edit of this record: both are kept, side by side.
       base = { ...copyUnder(others), [column]: await nextKey(sql, entity) };
       if (others.replaced) await rememberServerId(sql, entity, Number(base[column]), Number(others[column]));
     } else {
@@ -373,7 +373,7 @@ export const discardUnsentRow = (
 export const serverIdOf = ({ entity }: Table, key: number): Promise<number | undefined> =>
   read((sql) => serverIdIn(sql, entity, key));
 
-/** The same for many keys. */
+/** The server's ids behind many keys. */
 export async function serverIdsOf({ entity }: Table, keys: readonly number[]): Promise<Map<number, number>> {
   const made = keys.filter((key) => key >= firstPhoneKey);
   if (made.length === 0) return new Map();
@@ -412,7 +412,7 @@ export const replaceServerCopies = (
     const table = tableOf(entity);
     const column = keyOf(entity);
     const now = Date.now();
-    // A clock that was set back leaves rows in the future: those were not written since.
+    // Rows with a later time than now come from a clock that was set back: they were not written since.
     const newer = [requestedAt + 1, now] as const;
     const isOlder = `(${table}.createdAt BETWEEN ? AND ?) IS NOT TRUE`;
 
@@ -552,7 +552,7 @@ export const visibleRows = (
       ? await selectRows(sql, entity, `${some} ${where} ORDER BY ${column}`, [...values, newest, ...values])
       : await selectRows(sql, entity, `${where} ORDER BY ${column}`, values);
     const rows = seenBy(user, found);
-    // Where her edit lies beside someone else's, it stands for the record.
+    // The user sees her own edit of a record, not the one that somebody else keeps beside it.
     const edited = await sql.all<{ serverId: number }>(
       `SELECT serverId FROM server_ids WHERE entity = ? AND localKey IN
        (SELECT ${column} FROM ${tableOf(entity)} WHERE ${unsentOf})`,

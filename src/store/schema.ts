@@ -59,7 +59,7 @@ export async function addMissingTables(sql: SqlConnection): Promise<void> {
       const missing = columns.filter(({ column }) => !known.has(`${table}.${column}`));
       statements.push(...missing.map(({ definition }) => `ALTER TABLE ${table} ADD COLUMN ${definition};`));
     }
-    // Finds the few unsent rows among thousands, and counts rows without reading a record.
+    // This index finds the few unsent rows among thousands, and counts rows without reading a record.
     if (onRoad) {
       statements.push(
         `CREATE INDEX IF NOT EXISTS ${table}_state ON ${table} (sync_status, userCode, enteredBy);`,

@@ -22,7 +22,7 @@ import { WaitingItem } from './WaitingItem';
 import { uploadAll, type UploadReport } from './upload';
 import { useWaiting, type WaitingRecord } from './useWaiting';
 
-// In the order of the features: a kind that is downloaded late keeps its place here.
+// The cards stand in the order of the features, not of the downloads.
 const cards = allKinds(features);
 
 const keyOf = ({ kind, rowKey }: Pick<WaitingRecord, 'kind' | 'rowKey'>) => `${kind.entity}/${rowKey}`;
@@ -50,7 +50,7 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
     try {
       setReport(await uploadAll(kinds, userCode, setShare));
     } catch (error) {
-      // The phone's own store: full, or unreadable. What waits goes on waiting.
+      // Only the phone's own store fails here, when it is full or unreadable. The records still wait.
       AppOkAlert(t((error as Error).message));
     } finally {
       setShare(undefined);
@@ -66,7 +66,7 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
   }, [isAskedFor]);
 
   const reasons = new Map(report?.left.map((one) => [keyOf(one), one.reason]));
-  // What the upload left behind may since have been found in the server's list, corrected or deleted.
+  // A record that the upload left behind may since have been found on the server, corrected or deleted.
   const left = waiting.filter((one) => reasons.has(keyOf(one))).length;
   return (
     <FlatList
@@ -80,7 +80,7 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
           onSendAgain={startSync}
         />
       )}
-      // With nothing to press on it, a keyboard could not scroll it.
+      // A keyboard scrolls only what it can reach, and this page may hold nothing to press.
       tabIndex={0}
       style={styles.screen}
       contentContainerStyle={styles.content}

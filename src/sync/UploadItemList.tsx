@@ -38,7 +38,7 @@ export function UploadItemList({ kinds, counts, roleId }: ListProps) {
 
 interface ItemProps {
   title: string;
-  /** "YES" while its records are being counted. */
+  /** "YES" while the records of the kind are being counted. */
   downloading?: 'YES' | 'NO';
   counts?: KindCounts;
 }

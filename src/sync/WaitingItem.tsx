@@ -49,7 +49,7 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
     );
   const correct = async () => {
     if (!form || !record) return;
-    // What she adds in it, and the lists behind it, are the worker's.
+    // The opened form, and the lists behind it, work for the worker whose record it is.
     const worker =
       owner === user
         ? undefined

@@ -2,7 +2,7 @@ import { kinds } from '@/features/kinds';
 
 import { uploadAll, type UploadReport } from './upload';
 
-/** Sends what waits without a screen. It has ended when its work has; the phone may then sleep again. */
+/** Sends waiting records while no screen is open. The phone may sleep again once the promise is settled. */
 export async function backgroundSync(userCode: string): Promise<UploadReport> {
   const report = await uploadAll(kinds, userCode);
   await report.refreshed;

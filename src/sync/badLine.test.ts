@@ -319,6 +319,14 @@ describe('an edit that waited', () => {
   });
 });
 
+test('a value that came while her form was open stays, where the form has only a blank for it', async () => {
+  const opened = await sent(kind('family'), ramesh);
+  await correct({ ...(await families())[0], houseNo: '7' });
+  await one.app.road.refreshList(kind('family'));
+  await save(kind('family'), { ...opened, houseNo: null, tolaName: 'Lower' }, opened);
+  expect(await families()).toMatchObject([{ houseNo: '7', tolaName: 'Lower' }]);
+});
+
 describe('an edit saved with a network, on a list that had not come', () => {
   async function editOldCopy(meanwhile: (there: AnyRecord) => Promise<unknown>) {
     const opened = await sent(kind('family'), ramesh);

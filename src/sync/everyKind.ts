@@ -139,7 +139,7 @@ export async function enterAndCorrect(name: string, area: 'village' | 'town'): P
   const owner = area === 'village' ? user : town[by ?? 'worker'];
   await signIn(user, owner);
   const sample = samples[name]!;
-  const { kind, table = kind.mode! } = sample;
+  const { kind, table = kind.mode!.key } = sample;
   let record = await enter(sample);
   const known = new Set((await rowsOf(table)).map((row) => JSON.stringify(row)));
 
@@ -222,7 +222,7 @@ export async function saveOverBadLine(name: string, fault: Fault): Promise<void>
   const { by = 'worker', user = village[by] } = declared[name]!;
   await signIn(user, user);
   let sample = samples[name]!;
-  const { table = sample.kind.mode! } = sample;
+  const { table = sample.kind.mode!.key } = sample;
   const planned = (await sample.planned?.(before)) as Listed<AnyRecord> | undefined;
   const typed = (await sample.typed(before)) as AnyRecord;
   // What it belongs to is on the server already.

@@ -23,7 +23,7 @@ export const takeOverOlderRows = (kinds: readonly RecordKind[], user: string): P
 
 async function takeOver(kinds: readonly RecordKind[], user: string): Promise<void> {
   for (const [mode, name, table] of older) {
-    const kind = kinds.find((one) => one.mode === mode);
+    const kind = kinds.find((one) => one.mode?.key === mode);
     const rows = kind ? await table.getWaiting(name, user) : [];
     if (!kind || rows.length === 0) continue;
     // The app may have ended between the two writes of a row.

@@ -4,7 +4,7 @@ import { DataUploadContainer } from './DataUploadContainer';
 
 declare module '@/base/screens' {
   interface Screens {
-    /** `isSending`: she has asked for it already. */
+    /** `isSending`: the upload begins with the screen, since she has already asked for it. */
     DataUploadContainer: { isSending: boolean } | undefined;
   }
 }

@@ -33,7 +33,7 @@ export async function settleUnanswered(some: readonly RecordKind[], user: string
     if (!isEarly) fates.push({ name: nameOf(kind, readRecord(row.json) ?? {}), sent });
     if (sent.state === 'sent') publish('SERVER_CHANGED', undefined);
   }
-  // Also those of records that a list on the screen has shown meanwhile.
+  // Files also follow records that an open list has found meanwhile.
   await sendFiles(some, user);
   return fates;
 }
@@ -57,7 +57,7 @@ export function followUnanswered({ userCode }: LoginData): () => void {
   const later = (look: () => Promise<unknown>) =>
     void timers.push(setTimeout(() => void look().catch(console.warn), timeLimit.plain + 1000));
   const lookLater = () => later(() => settleUnanswered(kinds, userCode).then(tell));
-  // The app may have been ended while a request was on its way.
+  // A request may have been on its way when the app was last ended.
   lookLater();
   const stops = [
     subscribe('UNANSWERED', lookLater),

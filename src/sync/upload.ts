@@ -17,11 +17,11 @@ export interface UploadReport {
   sent: number;
   /** What stays on the phone, and why. */
   left: readonly { kind: RecordKind; rowKey: number; reason: Reason }[];
-  /** Why it ended before everything was tried. */
+  /** Why the upload ended before every record was tried. */
   stopped?: Reason;
   /** The files that followed their records. */
   files?: FilesSent;
-  /** Ends when the lists of what was sent have come anew. She need not wait for that. */
+  /** Settled when the lists of the sent records have been fetched again. Nobody has to wait for it. */
   refreshed: Promise<void>;
 }
 
@@ -83,7 +83,7 @@ async function upload(
   let sent = 0;
   let stopped: Reason | undefined;
   let isSilent = false;
-  // Each further record would wait just as long.
+  // A silent server would keep each further record waiting for a minute, too.
   const stopListening = subscribe('SERVER_SILENT', () => (isSilent = true));
 
   // One after the other: the server numbers visits in the order in which they come.
@@ -111,7 +111,7 @@ async function upload(
   stopListening();
   const sendDue = () => sendFiles([...kinds, ...allKinds()], user);
   let files = stopped ? undefined : await sendDue();
-  // Once for each list, however many of its records were sent.
+  // One list is fetched once, however many of its records were sent.
   const refresh = async () => {
     for (const bringUpToDate of derived.values()) await bringUpToDate();
     if (!stopped) await sideBySide(3, [...changed.values()], (fetchList) => fetchList());

@@ -23,13 +23,13 @@ export interface WaitingRecord {
   /** The worker whose record it is. */
   owner: string;
   enteredAt: Date;
-  /** Nothing where its text cannot be read. */
+  /** The record itself; missing where the row's text cannot be read. */
   record?: Listed<AnyRecord>;
   /** Why the server refused it, as it is kept: see reason.ts. */
   refusal?: string;
-  /** What only the user can say about it. */
+  /** The question that only the user can answer before the record is sent. */
   asks: Reason['asks'];
-  /** The server knows it as it was before. */
+  /** The server has an earlier state of the record. */
   isEdit: boolean;
 }
 
@@ -50,7 +50,7 @@ const waitingOf = (kind: RecordKind, row: RecordRow): WaitingRecord => ({
   isEdit: row.rowKey < firstPhoneKey,
 });
 
-/** A record that has changed; without a key, any of its kind may have. */
+/** A change of one record, or without a key of any number of its kind. */
 interface Change {
   kind: RecordKind;
   rowKey?: number;
@@ -96,9 +96,9 @@ async function read(
 function tellProfileTotals({ counts }: Held): void {
   for (const [{ mode }, { totalCount }] of counts) {
     const { profilesRegCount, anmsRegCount } = store.getState().master;
-    if (mode === 'profile' && totalCount !== profilesRegCount)
+    if (mode?.key === 'profile' && totalCount !== profilesRegCount)
       store.dispatch(countActions.getProfileRegCount(totalCount));
-    if (mode === 'anmProfile' && totalCount !== anmsRegCount)
+    if (mode?.key === 'anmProfile' && totalCount !== anmsRegCount)
       store.dispatch(countActions.getAnmRegCount(totalCount));
   }
 }
@@ -120,7 +120,7 @@ export function useWaiting(all: readonly RecordKind[], user: string): Held | und
         const taken = changes.splice(0);
         const now = await read(kinds, user, waiting, taken).catch(console.warn);
         if (!now) {
-          // They are read with the next change.
+          // The next change reads these rows, too.
           changes.push(...taken);
           break;
         }

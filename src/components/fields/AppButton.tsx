@@ -11,7 +11,7 @@ export type AppButtonProps = {
   kind?: 'main' | 'quiet' | 'wrong';
   icon?: IconName;
   disabled?: boolean;
-  /** Shows that the press is being dealt with, and takes no second one. */
+  /** Turns a wheel while a press is being dealt with, and takes no second press. */
   busy?: boolean;
   style?: StyleProp<ViewStyle>;
 };

@@ -34,7 +34,7 @@ export type TextFieldProps = Omit<TextInputProps, 'style' | 'value' | 'defaultVa
   touched?: boolean;
   error?: string;
   ref?: Ref<TextInput>;
-  /** The same as `ref`. */
+  /** An older name of `ref`. */
   refs?: Ref<TextInput>;
   containerStyle?: StyleProp<ViewStyle>;
   /** The row of the title. */
@@ -139,7 +139,7 @@ export function BoxedTextInput({
 
 const styles = StyleSheet.create({
   inFlow: { flex: 1, minWidth: 0, alignSelf: 'stretch' },
-  // Outside the flow, so that a letter does not lay out the whole form anew.
+  // The box stands outside the flow, so that a letter does not lay out the whole form anew.
   line: { ...ownLayout, position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
   input: {
     paddingHorizontal: space.m,

@@ -29,7 +29,7 @@ export function CellInput({ placeholder, placeholderTextColor: color, style, ...
 }
 
 const styles = StyleSheet.create({
-  // In the room that the cell keeps for its box.
+  // The placeholder takes the room that the cell keeps for its box.
   placeholder: {
     position: 'static',
     marginTop: -TOUCH,

@@ -27,7 +27,7 @@ type Props<Id extends string | number> = {
   onClose: () => void;
   /** With it, rows are ticked and the sheet stays open until this button is pressed. */
   submitText?: string;
-  /** That button was pressed, after `onClose`. */
+  /** Called after `onClose` when the button was pressed. */
   onSubmit?: () => void;
   onSearch?: (text: string) => void;
   searchPlaceholder?: string;
@@ -47,7 +47,7 @@ export function ChoiceSheet<Id extends string | number>({
 }: Props<Id>) {
   const { t } = useLanguage();
   const [search, setSearch] = useState('');
-  // Never reset: if the list moved during a tap, the tap would land on another row.
+  // Searching never ends by itself: if the list moved during a tap, the tap would land on another row.
   const [searching, setSearching] = useState(false);
   const found = useMemo(() => {
     const wanted = plain(search);

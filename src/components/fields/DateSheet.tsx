@@ -184,7 +184,7 @@ type CellProps = {
   /** What a screen reader says, where the text alone is too short. */
   name?: string;
   chosen: boolean;
-  /** Today. */
+  /** Marks the cell of today. */
   marked?: boolean;
   disabled?: boolean;
   onPress: () => void;
@@ -231,7 +231,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.m,
   },
   openTab: { backgroundColor: tone.mainSoft },
-  // As high as six weeks: the buttons stay where they are when the month changes.
+  // Room for six weeks: the buttons stay where they are when the month changes.
   body: { height: TOUCH * 6 + 28, flexGrow: 0, flexShrink: 1, paddingHorizontal: space.s },
   week: { flexDirection: 'row' },
   weekday: { flex: 1, textAlign: 'center', lineHeight: 28, color: tone.inkSoft },

@@ -17,7 +17,7 @@ export function useWritten<Shown>(text: LiveText, write: (shown: Shown, text: st
 
 function intoInput(input: TextInput, text: string): void {
   const element = input as unknown as HTMLInputElement;
-  // Writing it moves the cursor to the end.
+  // Writing a text moves the cursor to its end.
   if (element.value !== text) element.value = text;
 }
 
@@ -32,7 +32,7 @@ export function LiveInput({ text, ref, onChangeText, ...props }: LiveInputProps)
   useImperativeHandle(ref, () => input.current!);
   const type = (typed: string) => {
     onChangeText?.(typed);
-    // A letter that was refused changes nothing, so nobody else would take it out.
+    // A refused letter changes no text, so nothing else would take it out of the box.
     if (input.current) intoInput(input.current, text.read());
   };
   return <TextInput {...props} ref={input} onChangeText={type} />;

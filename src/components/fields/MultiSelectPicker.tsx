@@ -27,7 +27,7 @@ type Props<Item extends object> = {
   onChangeInput?: (text: string) => void;
   /** The list was closed, by its button or otherwise. */
   onClose?: () => void;
-  /** It was closed by its button. */
+  /** The list was closed by its button. */
   onSubmit?: () => void;
   searchPlaceholder?: string;
   /** Leaves out the tags of the chosen items under the field. */

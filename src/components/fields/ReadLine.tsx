@@ -17,7 +17,7 @@ interface Props {
   value?: string | null;
   /** In place of `value`. */
   text?: LiveText;
-  /** A button at its end, as the eye of a hidden number. */
+  /** A button at the end of the line, as the eye of a hidden number. */
   right?: ReactNode;
 }
 

@@ -20,7 +20,7 @@ type Props = {
   /** The months of the chosen year. */
   allFinancialMonths: readonly PickItem[];
   masterQuarter: readonly PickItem[];
-  /** A quarter is chosen, not a month. */
+  /** The report is of a quarter, not of a month. */
   isQuater: boolean;
   setIsQuater: (isQuarter: boolean) => void;
   setFinYearIds: (ids: Id[]) => void;
@@ -28,7 +28,7 @@ type Props = {
   /** Loads the months of a year into `allFinancialMonths`. */
   getMonthsByYear: (yearId: Id) => unknown;
   fetchFilteredData: () => unknown;
-  /** More that narrows the report, under the period. */
+  /** Further choices under the period that narrow the report. */
   children?: ReactNode;
 };
 
@@ -83,7 +83,7 @@ export function ReportFilter({
       () => setIsQuater(false),
       () => getMonthsByYear(id),
       () => setFinYearIds([id]),
-      // Otherwise the months chosen for the previous year would be queried with the new one.
+      // Months that were chosen for another year would be queried with the new one.
       () => setMonIds([]),
     );
   };

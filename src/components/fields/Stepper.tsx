@@ -14,7 +14,7 @@ type Props = Omit<FieldFrameProps, 'children'> & {
   onChange: (value: number) => void;
   min?: number;
   max?: number;
-  /** It also has buttons for ten at a time. */
+  /** Adds buttons for ten at a time. */
   tens?: boolean;
   disabled?: boolean;
 };

@@ -4,7 +4,7 @@ import type { StyleProp, TextInput, TextInputProps, TextStyle } from 'react-nati
 /** A text that changes with each letter. Whatever shows it follows it alone: nothing around it is drawn again. */
 export interface LiveText {
   read: () => string;
-  /** Gives back the way to stop. */
+  /** Calls `changed` after each letter, until the returned function is called. */
   follow: (changed: () => void) => () => void;
 }
 

@@ -5,9 +5,8 @@ import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { Overlay } from '@/base/Overlay';
 import { useLanguage } from '@/base/texts';
 
-import { STANDARD_SCREEN_HEIGHT } from '../theme/constants';
 import { radius, space, tone } from '../theme/look';
-import { scaleByHeight } from '../theme/sizing';
+import { scaleByHeight, STANDARD_SCREEN_HEIGHT } from '../theme/sizing';
 
 export const IMAGE_CONTAINER_SIZE = scaleByHeight(100, STANDARD_SCREEN_HEIGHT);
 

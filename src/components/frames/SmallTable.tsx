@@ -7,7 +7,7 @@ import { rowText, space, tone, TOUCH } from '../theme/look';
 
 export interface SmallColumn<Row> {
   title: string;
-  /** Its share of the width; 1 unless told. */
+  /** The column's share of the width; 1 unless told. */
   share?: number;
   cell: (row: Row) => ReactNode;
   colour?: (row: Row) => { backgroundColor: string; color: string } | undefined;

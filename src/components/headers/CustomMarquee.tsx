@@ -83,7 +83,7 @@ function MarqueeFrame({ children }: { children: ReactNode }) {
       Animated.timing(place, { toValue: room, duration: 0, useNativeDriver: Platform.OS !== 'web' }),
       move(room),
     ]);
-    // It begins at rest, so that the first notice can be read.
+    // The line begins at rest, so that the first notice can be read.
     const run = Animated.sequence([Animated.delay(READING_TIME), move(0), Animated.loop(again)]);
     run.start();
     return () => run.stop();

@@ -25,7 +25,7 @@ import { HEADER_GRADIENT } from './HeaderComponent';
 const BLOCK_SUPERVISORS = [4, 11];
 
 const now = () => {
-  const today = DateUtils.formatToDateYYYYMMDD(new Date());
+  const today = DateUtils.getTodayDateNew();
   return { month: getMonthName(today.slice(5, 7)), year: today.slice(0, 4) };
 };
 

@@ -39,7 +39,7 @@ export function ScreenHeader({ title, onBack, withoutLanguage }: Props) {
   );
 }
 
-// Nothing to do: texts render again when the language changes.
+// A switch of the language needs nothing here: texts render again by themselves.
 const ignore = () => {};
 
 const styles = StyleSheet.create({ title: { padding: space.xs, lineHeight: 24, textAlign: 'center' } });

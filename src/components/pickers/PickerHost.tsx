@@ -162,7 +162,7 @@ function Picker({ own, options, close }: OpenPicker) {
 interface RowProps {
   item: DatedItem;
   name: string;
-  /** Whether it is ticked; without it, the row has no box. */
+  /** Whether the row is ticked; left out, the row has no box. */
   mark?: boolean;
   onPress: (item: DatedItem) => void;
   onDate?: (item: DatedItem) => void;

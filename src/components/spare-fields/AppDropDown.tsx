@@ -1,3 +1,4 @@
+// No screen has this drop-down, which stays for code outside the app: take `ChoiceField`.
 import { memo } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 

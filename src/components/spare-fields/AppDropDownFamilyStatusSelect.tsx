@@ -1,3 +1,4 @@
+// No screen has this drop-down, which stays for code outside the app: take `MultiSelectPicker`.
 import { useMemo, useState } from 'react';
 
 import { useLanguage } from '@/base/texts';

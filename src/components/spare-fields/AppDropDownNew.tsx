@@ -1,3 +1,4 @@
+// No screen has this drop-down, which stays for code outside the app: take `ChoiceField`.
 import { memo, useImperativeHandle, useMemo, useRef, useState, type Ref } from 'react';
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 

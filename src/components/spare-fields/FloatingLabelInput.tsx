@@ -1,3 +1,4 @@
+// No screen has this input, which stays for code outside the app: take `AppTextField`.
 import { useState, type ReactNode, type Ref } from 'react';
 import {
   StyleSheet,

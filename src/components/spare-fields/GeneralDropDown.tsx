@@ -1,3 +1,4 @@
+// No screen has this set of drop-downs, which stays for code outside the app: take `ChoiceField`.
 import { StyleSheet, View } from 'react-native';
 
 import { space } from '../theme/look';

@@ -1,5 +1,7 @@
 import type { ImageSourcePropType } from 'react-native';
 
+import { spareIcons, specializations } from './spareImages';
+
 // Screens name their pictures by group and key. scripts/draw-images.mjs draws them.
 const pictures = <Key extends string>(table: Record<Key, ImageSourcePropType>) => table;
 
@@ -66,60 +68,12 @@ export const Common = pictures({
 });
 
 export const IconsImage = pictures({
+  ...spareIcons,
   IcGoldUser: require('@/assets/Image/icons/badges/KorvelLogo1.png'),
   IcSilverUser: require('@/assets/Image/icons/badges/KorvelLogo2.png'),
   IcBronzeUser: require('@/assets/Image/icons/badges/KorvelLogo3.png'),
   IcWhiteUser: require('@/assets/Image/icons/badges/KorvelLogo4.png'),
   IcUser: require('@/assets/Image/no_image.png'),
-  IcChatImg: require('@/assets/Image/icons/IcChatImg.png'),
-  IcConsultImg: require('@/assets/Image/icons/IcConsultImg.png'),
-  IcHealthFileImg: require('@/assets/Image/icons/IcHealthFileImg.png'),
-  IcHomeImg: require('@/assets/Image/icons/IcHomeImg.png'),
-  IcLogoutImg: require('@/assets/Image/icons/IcLogoutImg.png'),
-  IcNotificationImg: require('@/assets/Image/icons/IcNotificationImg.png'),
-  IcWeight: require('@/assets/Image/icons/IcWeight.png'),
-  IcHeight: require('@/assets/Image/icons/IcHeight.png'),
-  IcYourGender: require('@/assets/Image/icons/IcYourGender.png'),
-  IcCamera: require('@/assets/Image/icons/IcCamera.png'),
-  IcSave: require('@/assets/Image/icons/IcSave.png'),
-  IcFliter: require('@/assets/Image/icons/IcFliter.png'),
-  IcSort: require('@/assets/Image/icons/IcSort.png'),
-  IcVideoCall: require('@/assets/Image/icons/IcVideoCall.png'),
-  IcAudioCall: require('@/assets/Image/icons/IcAudioCall.png'),
-  IcFacebook: require('@/assets/Image/icons/IcFacebook.png'),
-  IcGoogle: require('@/assets/Image/icons/IcGoogle.png'),
-  IcVitalsHistory: require('@/assets/Image/icons/IcVitalsHistory.png'),
-  IcPrescription: require('@/assets/Image/icons/IcPrescription.png'),
-  IcCloseIcon: require('@/assets/Image/icons/IcCloseIcon.png'),
-  IcUploadIcon: require('@/assets/Image/icons/IcUploadIcon.png'),
-  IcPending: require('@/assets/Image/icons/IcPending.png'),
-  IcApproved: require('@/assets/Image/icons/IcApproved.png'),
 });
 
-export const Specializations = pictures({
-  anesthesia: require('@/assets/Image/specializations/anesthesia.png'),
-  cardiology: require('@/assets/Image/specializations/cardiology.png'),
-  cardiviscular: require('@/assets/Image/specializations/cardiviscular.png'),
-  dentistry: require('@/assets/Image/specializations/dentistry.png'),
-  dermatology: require('@/assets/Image/specializations/dermatology.png'),
-  emergency: require('@/assets/Image/specializations/emergency.png'),
-  gastroenterology: require('@/assets/Image/specializations/gastroenterology.png'),
-  gynaecology: require('@/assets/Image/specializations/gynaecology.png'),
-  haematology: require('@/assets/Image/specializations/haematology.png'),
-  neonatal: require('@/assets/Image/specializations/neonatal.png'),
-  nephrology: require('@/assets/Image/specializations/nephrology.png'),
-  neurology: require('@/assets/Image/specializations/neurology.png'),
-  oncology: require('@/assets/Image/specializations/oncology.png'),
-  ophthalmology: require('@/assets/Image/specializations/ophthalmology.png'),
-  orthopaedics: require('@/assets/Image/specializations/orthopaedics.png'),
-  otolaryngology: require('@/assets/Image/specializations/otolaryngology.png'),
-  pediatric: require('@/assets/Image/specializations/pediatric.png'),
-  physical_therapy: require('@/assets/Image/specializations/physical_therapy.png'),
-  psychiatric: require('@/assets/Image/specializations/psychiatric.png'),
-  radiology: require('@/assets/Image/specializations/radiology.png'),
-  urology: require('@/assets/Image/specializations/urology.png'),
-  ent: require('@/assets/Image/specializations/ent.png'),
-  generalmedicine: require('@/assets/Image/specializations/generalmedicine.png'),
-  generalsurgery: require('@/assets/Image/specializations/generalsurgery.png'),
-  dataEntry: require('@/assets/Image/specializations/data_entry.png'),
-});
+export const Specializations = pictures(specializations);

@@ -1,6 +1,5 @@
-import { STANDARD_SCREEN_HEIGHT } from './constants';
 import { COLORS, FONT_SIZE, FONTS } from './palette';
-import { rfv, scaleByHeight } from './sizing';
+import { rfv, scaleByHeight, STANDARD_SCREEN_HEIGHT } from './sizing';
 
 // How the kit itself is drawn. Read outdoors in full sun: text keeps at least 4.5 : 1 against its
 // ground, the edge of a field 3 : 1.

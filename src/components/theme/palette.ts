@@ -1,32 +1,20 @@
 import { fontFamily } from './fontFamily';
 import { rfv } from './sizing';
+import { spareColors } from './spareConstants';
 
 export const COLORS = {
+  ...spareColors,
   gray: '#77869E',
   text: '#071B32',
-  darkBlue: '#012B72',
   blue: '#478DF7',
   lightGray: '#E3E5E9',
   mainBG: '#F8F8FA',
   white: '#FFFFFF',
-  nonActiveButton: '#7EAFF9',
-  activeButton: '#337AE5',
   green: '#2AD95A',
   black: '#000000',
-  skyBlue: '#EFF5FF',
-  lightGreen: '#BCEECA',
-  purple: '#C3BCEE',
   themeColor1: '#4F85D7',
-  themeColor2: '#4F85D7',
   red: '#b61e4c',
-  tableHeader: '#eb64a3',
-  tableBorderColor: '#fefefe',
   lightRed: '#faf5f7',
-  disableRed: '#b61e4c1c',
-  lightsteelblue: '#b0c4de',
-  steelblue: '#4682b4',
-  slateblue: '#6a5acd',
-  loginColor: '#274e75',
 } as const;
 
 export type ColorName = keyof typeof COLORS;

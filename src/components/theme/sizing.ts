@@ -29,3 +29,6 @@ export function measure({ width, height }: { width: number; height: number }, st
 export const ScreenScale = measure(Dimensions.get('window'), StatusBar.currentHeight ?? 0);
 
 export const { rfp, rfv, scaleByHeight } = ScreenScale;
+
+/** The height of the screen for which `scaleByHeight` is given its sizes. */
+export const STANDARD_SCREEN_HEIGHT = 740;

@@ -103,7 +103,7 @@ function OwnMonths({ params }: { params?: RecordsParams }) {
 const reportOf = ({ ifaId }: Month) => ifaId;
 
 function HandedMonths({ params, months }: { params: RecordsParams; months: readonly Month[] }) {
-  const handed = useAsTheyStand('amb', months, reportOf);
+  const handed = useAsTheyStand(ambReport.mode, months, reportOf);
   return <Months params={params} source={sourceOf(none)} handed={handed} />;
 }
 

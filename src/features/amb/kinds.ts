@@ -5,6 +5,7 @@ import { monthOf } from '@/records/rows';
 import { api, isOk, isTurnedDown, listOf, messageOf, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';
 
+import { ambMode } from './modes';
 import { keyOfMonth, type MonthEntry } from './months';
 import { reportBody, type Report } from './report';
 
@@ -32,7 +33,7 @@ export const ambPreviousYear = defineKind<MonthEntry>({
 export const ambReport = defineServerKind<Report>({
   entity: 'ambReport',
   title: text('AMB(Anaemia Mukt Bharat)'),
-  mode: 'amb',
+  mode: ambMode,
   save: api.user.saveAMBReg,
   body: reportBody,
   async list(worker) {

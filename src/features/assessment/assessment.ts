@@ -1,12 +1,13 @@
 import { t, text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
-import { remarkOf, RecordMode, RoleId } from '@/records/chain';
+import { remarkOf, RoleId } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { placesOfUser } from '@/records/newRecord';
 import { dayOf } from '@/records/rows';
 import { api } from '@/server/api';
 import * as names from '@/store/names';
 
+import { assessmentMode } from './modes';
 import type { Detail } from './scoring';
 
 /** A worker's own figures of a range of days, and what they score. */
@@ -37,8 +38,8 @@ export function startOfAssessment(opened?: Assessment): Assessment {
 
 function body(values: Assessment) {
   return {
-    modeId: RecordMode.assessment.modeId,
-    modeName: RecordMode.assessment.modeName,
+    modeId: assessmentMode.modeId,
+    modeName: assessmentMode.modeName,
     id: values.id,
     fromDate: values.fromDate,
     toDate: values.toDate,
@@ -63,7 +64,7 @@ export const assessment = defineKind<Assessment>({
   title: text('Assessment'),
   entity: 'Assessment',
   listName: names.ASSESSMENT_LIST,
-  mode: 'assessment',
+  mode: assessmentMode,
   save: api.user.saveAssessmentReg,
   body,
   called: ({ fromDate }) => dayOf(fromDate),

@@ -28,8 +28,7 @@ export function BirthRegistrationScreen({ route }: ScreenProps<'BirthRegistratio
     centres: usePickList('anganwadisList'),
   };
   // The malnutrition list shows a child only once the server has it.
-  const leave = ({ state }: Outcome) =>
-    params?.isMtc && state === 'sent' ? backToMtc() : backToList('birth');
+  const leave = ({ state }: Outcome) => (params?.isMtc && state === 'sent' ? backToMtc() : backToList(birth));
   return (
     <RecordForm
       kind={birth}

@@ -11,6 +11,7 @@ import { childList, detailsOfNewborn } from '../home-visits/childKinds';
 import { birthBody, followsWeight, inKilograms, twinIn, twinOf, type Birth } from './birth';
 import { currentAddress, deathBody, sameAddress, type Death } from './death';
 import { ageOf, allowedType, answersOfType } from './deathType';
+import { birthMode, deathMode } from './modes';
 import { asSent } from './registration';
 
 const toFamily = {
@@ -30,7 +31,7 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
   title: text('Birth Registration'),
   entity: 'BirthRegistration',
   listName: names.BIRTH_REGISTRATION_LIST,
-  mode: 'birth',
+  mode: birthMode,
   form: 'BirthRegistrationScreen',
   save: (query, body) => api.user.saveChildBirthReg(query, asSent(body)),
   list: api.user.getBirthListById,
@@ -75,7 +76,7 @@ export const death = defineKind<Death>({
   title: text('Death Registration'),
   entity: 'DeathRegistration',
   listName: names.DEATH_REGISTRATION_LIST,
-  mode: 'death',
+  mode: deathMode,
   form: 'DeathRegistrationScreen',
   save: (query, body) => api.user.saveChildDeathReg(query, asSent(body)),
   list: api.user.getDeathListById,

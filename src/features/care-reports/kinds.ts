@@ -7,6 +7,7 @@ import { api } from '@/server/api';
 import * as names from '@/store/names';
 
 import { allCells, cellsOf, withDetails, type HbycReport } from './hbyc';
+import { hbncMode, hbycMode } from './modes';
 import type { HbncReport, Report } from './report';
 
 /** The UCF's remarks say "BTT" too. */
@@ -21,7 +22,7 @@ export const hbnc = defineKind<HbncReport>({
   title: text('HBNC Registration'),
   entity: 'HBNC',
   listName: names.HOME_BASED_LIST,
-  mode: 'hbnc',
+  mode: hbncMode,
   save: api.user.saveHbncReg,
   list: api.user.getHbncListById,
   identity: ['monthId', 'fnYearId'],
@@ -42,7 +43,7 @@ export const hbyc = defineKind<HbycReport>({
   title: text('HBYC Registration'),
   entity: 'HBYC',
   listName: names.Home_Based_Child_List,
-  mode: 'hbyc',
+  mode: hbycMode,
   save: api.user.saveHbycReg,
   list: api.user.getHbycListById,
   columns: ({ monthId, fnYearId }) => ({ monthId: monthId ?? 0, fnYearId: fnYearId ?? 0 }),

@@ -20,6 +20,7 @@ import type { ListItem } from '@/state/lists';
 
 import { cbacChecklist, lastVisitOf, myApprovedFamilies, myRecords, type CbacRecord } from './cbac';
 import { folderCards, folderTable, pendingTable, recordsOfFamily, recordTable } from './lists';
+import { cbacMode } from './modes';
 
 const tabs = [{ title: text('CBAC Form (Family Folder)') }, { title: text('CBAC List') }] as const;
 
@@ -35,7 +36,7 @@ export function CBACFormFamilyListScreen({ route }: ScreenProps<'CBACFormFamilyL
   const records = useAnswer(!approval && myRecords());
   const [loading, once] = useOneRequest();
   const bar = approval ? null : <TabBar tabs={tabs} open={open} onOpen={setOpen} />;
-  const given = useAsTheyStand('cbac', (approval && formData ? formData : none) as readonly CbacRecord[]);
+  const given = useAsTheyStand(cbacMode, (approval && formData ? formData : none) as readonly CbacRecord[]);
   const handed = approval ? given : undefined;
   return (
     <>

@@ -11,6 +11,8 @@ import { defineQuestion, listFrom } from '@/records/questions';
 import { dayOf } from '@/records/rows';
 import { api, dataOf, isOk, messageOf } from '@/server/api';
 
+import { cbacMode } from './modes';
+
 /** The server gives its flags as they were sent, and some were sent as texts. */
 export type Flag = boolean | string | null;
 export const isYes = (flag: unknown): boolean => String(flag) === 'true';
@@ -107,7 +109,7 @@ export interface CbacRecord extends Person, Partial<Record<(typeof placeKeys)[nu
 export const cbacChecklist = defineServerKind<object>({
   entity: 'cbac',
   title: text('CBAC Form'),
-  mode: 'cbac',
+  mode: cbacMode,
   // The name stays on the phone, where it tells whose checklist waits.
   save: (query, body) => api.user.saveCbacFamilyReg({}, query, without(body as CbacRecord, ['bnfName'])),
   list: api.master.getAllCBACByVillage,

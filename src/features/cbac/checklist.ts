@@ -1,11 +1,11 @@
 // One person's checklist: its starting values, its scores and its request.
 import { withOnly } from '@/base/values';
-import { RecordMode } from '@/records/chain';
 import type { LoginData } from '@/state';
 
 import { controlOf, hasUnearnedPoints, updateQut, valueOf, withAnswer } from './answers';
 import type { AnswerValue, Control } from './answers';
 import { placeKeys, type AnswerRow, type CbacRecord, type Person } from './cbac';
+import { cbacMode } from './modes';
 import { FEMALE, MALE, newProfile, profileOf, profileOfNextVisit, type Profile } from './profile';
 import { bySection, sections, type Options, type Questionnaire, type Section } from './questionnaire';
 import type { Variant } from './variants';
@@ -155,8 +155,8 @@ export function checklistBody(checklist: Checklist, values: Values, login: Parti
     blockId: place('blockId'),
     clusterId: place('clusterId'),
     hierarchyTypeId: place('hierarchyTypeId'),
-    modeId: RecordMode.cbac.modeId,
-    modeName: RecordMode.cbac.modeName,
+    modeId: cbacMode.modeId,
+    modeName: cbacMode.modeName,
     districtId: place('districtId'),
     locationTypeId: place('locationTypeId'),
     blockTypeId: place('blockTypeId'),

@@ -1,12 +1,14 @@
 // The checklist with one named field for each question. It alone can wait on the phone.
 import { t, text } from '@/base/texts';
 import { acting } from '@/records/acting';
-import { RecordMode, supervisorRoles } from '@/records/chain';
+import { supervisorRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { onBehalf } from '@/records/request';
 import { api } from '@/server/api';
 
 import { family } from '../families/family';
+
+import { cbacMode } from './modes';
 
 /** The server's own spellings, in the order of the record. */
 const singleValues = [
@@ -109,7 +111,7 @@ export function CBACFormInitialValues(opened?: Partial<FixedRecord>, startsEmpty
 }
 
 function bodyOf(values: FixedRecord) {
-  const { modeId, modeName } = RecordMode.cbac;
+  const { modeId, modeName } = cbacMode;
   return {
     ...CBACFormInitialValues(values),
     modeId,
@@ -122,7 +124,7 @@ function bodyOf(values: FixedRecord) {
 export const cbacFixedForm = defineKind<FixedRecord>({
   title: text('CBAC Form'),
   entity: 'CBACForm',
-  mode: 'cbac',
+  mode: cbacMode,
   form: 'CBACFormScreen',
   save: (query, body) => api.user.saveCbacFamilyReg({}, query, body),
   body: bodyOf,

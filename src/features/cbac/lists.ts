@@ -104,13 +104,13 @@ export const recordTable: ListDeclaration<CbacRecord> = {
       title: text('Name'),
       // The day's own column lies out of sight on a phone, where the visits to one person would look alike.
       value: ({ bnfName, visitDate }) =>
-        [orNA(bnfName), DateHelper.formatToOnlyDate1(visitDate)].filter(Boolean).join('\n'),
+        [orNA(bnfName), DateHelper.formatToOnlyDate(visitDate)].filter(Boolean).join('\n'),
       width: 0.34,
     },
     gender,
     familyId,
     isHead,
-    { title: text('Visit Date'), value: ({ visitDate }) => orNA(DateHelper.formatToOnlyDate1(visitDate)) },
+    { title: text('Visit Date'), value: ({ visitDate }) => orNA(DateHelper.formatToOnlyDate(visitDate)) },
     { title: text('Visit No'), value: ({ visitNo }) => visitNo || '0', width: 0.2 },
     level,
     action('edit', text('Update CBCA')),

@@ -1,7 +1,7 @@
 import { t, text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
-import { RecordMode, supervisorRoles } from '@/records/chain';
+import { supervisorRoles } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
 import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { monthOf } from '@/records/rows';
@@ -22,6 +22,7 @@ import {
   type IncentiveMatrixRow,
   type IncentiveValue,
 } from './amounts';
+import { incentiveMode } from './modes';
 
 export interface IncentiveClaimListItem extends ListedRecord {
   id: number;
@@ -91,7 +92,7 @@ function claimBody(values: Claim) {
   return {
     id: values.id,
     incentiveAmount: calculateTotalInput3(groups),
-    modeName: RecordMode.incentive.modeName,
+    modeName: incentiveMode.modeName,
     userId: ownerId(),
     monthId: values.monthId,
     fnYearId: values.fnYearId,
@@ -106,7 +107,7 @@ function claimBody(values: Claim) {
     gpId: owner?.gpId || null,
     wardId: owner?.wardId || null,
     requestTypeId: values.requestTypeId || 1,
-    modeId: RecordMode.incentive.modeId,
+    modeId: incentiveMode.modeId,
     hierarchyTypeId: owner?.hierarchyTypeId || null,
     incentiveDetails: detailsOf(groups, !values.id),
   };
@@ -115,7 +116,7 @@ function claimBody(values: Claim) {
 export const claim = defineServerKind<Claim>({
   entity: 'claim',
   title: text('INCENTIVES'),
-  mode: 'incentive',
+  mode: incentiveMode,
   save: api.user.saveIncentivesReg,
   body: claimBody,
   list: (worker) => api.user.getAllIncentiveList(worker, { fnYearId: null, monthId: null }),

@@ -20,6 +20,7 @@ import { goHome, openScreen, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
 import { vhsnc, type Committee } from './committee';
+import { vhsncMode } from './modes';
 
 const { KORVEL_SATHI_RURAL } = RoleId;
 
@@ -63,7 +64,7 @@ export function VhsncScreenList({ route: { params = {} } }: ScreenProps<'VhsncSc
         : [],
     [formData],
   );
-  const handed = useAsTheyStand('vhsnc', given);
+  const handed = useAsTheyStand(vhsncMode, given);
   const open = (record: Committee) => openScreen('VHSNCRegistartionScreen', { formData: record, approval });
   return formId === HANDED ? (
     <RecordList list={committees} source={noRecords} handed={handed} onOpen={open} onBack={goHome} />

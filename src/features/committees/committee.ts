@@ -2,11 +2,13 @@ import { t, text } from '@/base/texts';
 import { withOnly, type Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { blockRoles, isSupervisor, RecordMode, RoleId, supervisorRoles } from '@/records/chain';
+import { blockRoles, isSupervisor, RoleId, supervisorRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { listFrom } from '@/records/questions';
 import { api } from '@/server/api';
 import { VHSNC_PROFILE_MANAGEMENT_LIST } from '@/store/names';
+
+import { vhsncMode } from './modes';
 
 type Text = string | null;
 
@@ -80,8 +82,8 @@ export function VHSNCRegistrationFormInitialValues(opened?: Partial<Committee>):
     hierarchyTypeId: 8,
     hscHwcId: opened?.hscHwcId || user?.hscHwcId || null,
     gpId: opened?.gpId || user?.gpId || null,
-    modeId: RecordMode.vhsnc.modeId,
-    modeName: RecordMode.vhsnc.modeName,
+    modeId: vhsncMode.modeId,
+    modeName: vhsncMode.modeName,
     vhsncName: opened?.vhsncName ?? null,
     villageId: opened?.villageId ?? null,
     vhsncCons: opened?.vhsncCons ?? null,
@@ -115,7 +117,7 @@ export const vhsnc = defineKind<Committee>({
   title: text('VHSNC Profile Management'),
   entity: 'VhsncRegistration',
   listName: VHSNC_PROFILE_MANAGEMENT_LIST,
-  mode: 'vhsnc',
+  mode: vhsncMode,
   form: 'VHSNCRegistartionScreen',
   // The row keeps the village's name and the level for the list; the server is sent neither.
   save: (query, body) =>

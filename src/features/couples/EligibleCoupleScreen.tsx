@@ -19,7 +19,7 @@ export function EligibleCoupleScreen({ route: { params } }: ScreenProps<'Eligibl
       given={given}
       button={params?.formData?.id ? undefined : text('Save')}
       isFinal={isHandedOver}
-      onBack={() => backToList('eligibleCouple')}
+      onBack={() => backToList(eligibleCouple)}
       onBackKey={goHome}
     />
   );

@@ -14,6 +14,7 @@ import { ELIGIBLE_COUPLE_LIST } from '@/store/names';
 import { family, homeOfFamily } from '../families/family';
 import type { OfFamily } from '../families/familyChoice';
 
+import { eligibleCoupleMode } from './modes';
 import { findPregnancies } from './pregnancies';
 
 export interface Child {
@@ -116,7 +117,7 @@ export const eligibleCouple = defineKind<Couple>({
   title: text('Eligible Couple'),
   entity: 'EligibleCoupleRegistration',
   listName: ELIGIBLE_COUPLE_LIST,
-  mode: 'eligibleCouple',
+  mode: eligibleCoupleMode,
   form: 'EligibleCoupleScreen',
   save: (query, body) => api.user.saveEligibleCoupleReg(query, withoutPlaceNames(body)),
   list: api.user.getEcListById,

@@ -20,7 +20,7 @@ export const pregnancyQuestion = (required: string) => ({
   required,
   onChange({ values, set }: Hand<Answered, unknown>) {
     if (!values.isPregnant) return set(no);
-    const enrollmentRemovalDate = DateHelper.formatToDateDDMMYYYY(new Date());
+    const enrollmentRemovalDate = DateHelper.formatToOnlyDate(new Date());
     return AppContinueCancelAlert(
       t('please re-check whether woman is pregnant,after submitting it can’t be updated'),
       () => set({ enrollmentRemovalDate }),

@@ -22,6 +22,7 @@ import {
   type Couple,
   type Method,
 } from './couple';
+import { ecTrackingMode } from './modes';
 import { findPregnancies } from './pregnancies';
 
 interface DatedMethod extends Method {
@@ -69,7 +70,7 @@ export const ecTracking = defineKind<Visit>({
   title: text('Eligible Couple Tracking'),
   entity: 'EligibleCoupleTrackingRegistration',
   listName: ELIGIBLE_COUPLE_TRACKING_LIST,
-  mode: 'ecTracking',
+  mode: ecTrackingMode,
   form: 'ECTrackingScreen',
   save: (query, body) => api.user.saveEligibleCoupleTrackingReg(query, withoutPlaceNames(body)),
   list: api.user.getEcTrackingListById,

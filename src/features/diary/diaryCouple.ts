@@ -148,7 +148,7 @@ export const kindOf = (variant: Variant): RecordKind<DiaryCouple> => ({
         ...(!!id && { id }),
         pregnant: false,
         noOfChild: place + 1,
-        childDob: DateHelper.formatToDateDDMMYYYY(childDob),
+        childDob: DateHelper.formatToOnlyDate(childDob),
       })),
     };
   },

@@ -2,7 +2,7 @@ import { DateHelper, storedDay } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import { backWhenTurnedDown } from '@/forms/deciding';
 import { acting } from '@/records/acting';
-import { remarkOf, RecordMode, RoleId, supervisorRoles, workerRoles } from '@/records/chain';
+import { remarkOf, RoleId, supervisorRoles, workerRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { dayOf } from '@/records/rows';
 import { api, dataOf, messageOf } from '@/server/api';
@@ -17,6 +17,7 @@ import {
   withVenue,
   type Meeting,
 } from './meetingParts';
+import { diaryMeetingMode } from './modes';
 import { listNameOf, MeetingType, openedRows, sentRows, type ListName, type Row } from './questions';
 
 /** One of the monthly meetings that a worker attends: of her cluster, at the health centre or at the CHC. */
@@ -47,7 +48,7 @@ export interface DiaryMeeting extends Meeting, Record<ListName, readonly Row[]> 
   meetingNameHn?: string;
 }
 
-const { modeId } = RecordMode.diaryMeeting;
+const { modeId } = diaryMeetingMode;
 
 // prettier-ignore
 const keys = {
@@ -75,7 +76,7 @@ export const diaryMeeting = defineKind<DiaryMeeting>({
   title: text('Diary meetings'),
   entity: 'KorvelDiaryMeeting',
   listName: KORVEL_DIARY_MEETING_REGISTRATION_LIST,
-  mode: 'diaryMeeting',
+  mode: diaryMeetingMode,
   form: ({ id }) => (id ? 'KorvelDiaryEditScreen' : 'KorvelDiaryRegistrationScreen'),
   save: (query, body) => api.user.saveKorvelDiaryMeeting(query, diaryRequest(body as DiaryMeeting)),
   body: withVenue,

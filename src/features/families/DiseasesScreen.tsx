@@ -3,11 +3,12 @@ import { RecordForm } from '@/forms/RecordForm';
 import { firstWrong } from '@/forms/check';
 import type { Field, FormDeclaration } from '@/forms/declaration';
 import { yesOrNoOptions } from '@/forms/options';
-import { approveRemark, RecordMode, RoleId } from '@/records/chain';
+import { approveRemark, RoleId } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { backToList, goHome, type ScreenProps } from '@/routes';
 
 import { family, startOfFamily, type Family } from './family';
+import { familyDiseasesMode, familyMode } from './modes';
 
 const diseases = {
   anthrax: text('Anthrax'),
@@ -24,9 +25,9 @@ type Household = Family & Partial<Record<Disease, string>>;
 /** The answers are saved in the family's record; only their approval has a mode of its own. */
 export const checklist = defineKind<Household>({
   ...family,
-  mode: 'familyDiseases',
+  mode: familyDiseasesMode,
   body(values) {
-    const { modeId, modeName } = RecordMode.family;
+    const { modeId, modeName } = familyMode;
     return { ...family.body?.(values), modeId, modeName };
   },
   decision: {
@@ -77,6 +78,6 @@ export const DiseasesScreen = ({ route: { params } }: ScreenProps<'DiseasesScree
     start={(opened) => startOfFamily(opened, [])}
     given={undefined}
     onBackKey={goHome}
-    onSaved={() => backToList('family')}
+    onSaved={() => backToList(family)}
   />
 );

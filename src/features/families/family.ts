@@ -13,6 +13,8 @@ import { api } from '@/server/api';
 import { increment, store } from '@/state';
 import { FAMILY_REGISTRATION_LIST } from '@/store/names';
 
+import { familyMode } from './modes';
+
 const counts = {
   fcounts: 0,
   mcounts: 0,
@@ -95,7 +97,7 @@ export const family = defineKind<Family>({
   title: text('Family Registration'),
   entity: 'FamilyRegistration',
   listName: FAMILY_REGISTRATION_LIST,
-  mode: 'family',
+  mode: familyMode,
   form: 'FamilyRegistrationScreen',
   save: (query, body) => api.user.saveFamilyReg(query, withoutPlaceNames(body)),
   list: api.user.getFamilyListById,

@@ -4,10 +4,11 @@ import type { Id } from '@/base/values';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
-import { RecordMode } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { api, fieldsOf, isRefused, listOf, messageOf } from '@/server/api';
+
+import { grievanceMode } from './modes';
 
 type Words = string | null;
 
@@ -54,7 +55,7 @@ export interface ListedGrievance extends Grievance, Category {
   fileDetails?: readonly (StoredFile | null)[] | null;
 }
 
-const { modeId, modeName } = RecordMode.grievance;
+const { modeId, modeName } = grievanceMode;
 const ATTACHMENT = 29;
 
 const levelOf = ({ grvnResLevelId }: Grievance): number => Number(grvnResLevelId || 1);
@@ -75,7 +76,7 @@ async function atItsLevel(body: Grievance): Promise<Grievance> {
 export const grievance = defineServerKind<Grievance & { workForUserCode?: Words }>({
   entity: 'grievance',
   title: text('Grievance'),
-  mode: 'grievance',
+  mode: grievanceMode,
   own: true,
   async save(query, body) {
     const reply = await api.user.postSaveGrievanceData(query, await atItsLevel(body as Grievance));

@@ -41,7 +41,7 @@ export const grievanceForm: FormDeclaration<Grievance, Given> = {
       kind: 'shown',
       name: 'createdOn',
       label: text('Submitted On'),
-      reads: ({ values }) => DateHelper.formatToDDMMYYYY(values.createdOn),
+      reads: ({ values }) => DateHelper.formatToOnlyDate(values.createdOn),
       show: isOpened,
       half: true,
     },

@@ -25,7 +25,7 @@ export const history: ListDeclaration<ListedGrievance> = {
     // One that waits on the phone has no number yet.
     { title: text('GRN'), value: ({ grn, description }) => grn || description || '', width: 0.27 },
     { title: text('Category'), value: named('categoryName'), width: 0.3 },
-    { title: text('Submitted On'), value: ({ createdOn }) => DateHelper.formatToDDMMYYYY(createdOn) },
+    { title: text('Submitted On'), value: ({ createdOn }) => DateHelper.formatToOnlyDate(createdOn) },
     { title: text('Complaint On Behalf Of'), value: named('complaintName') },
     { title: text('Approval Status'), value: named('resolutionName'), show: inChain },
     action,

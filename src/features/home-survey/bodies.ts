@@ -1,5 +1,5 @@
 // The requests of a survey's three forms, and of a member.
-import { DateUtils, storedDay } from '@/base/dates';
+import { DateHelper, storedDay } from '@/base/dates';
 import { without } from '@/base/values';
 import { acting } from '@/records/acting';
 import { isAlike } from '@/records/alike';
@@ -80,7 +80,7 @@ const nextFollowUp = ({ id }: Survey, row: SurveyRow, care: Care, date?: string 
   followUpNum: Number(row.homeSurveyFollowUpList?.at(-1)?.followUpNum ?? 0) + 1,
   homeSurveyDiseaseId: row.id || null,
   homeSurveyId: id || null,
-  followupDate: DateUtils.formatToOnlyDate(date || new Date()),
+  followupDate: DateHelper.formatToOnlyDate(date || new Date()),
   isCured: care.isCured ?? false,
   remarks: null,
   isServiceRec: care.isServiceRec,
@@ -94,7 +94,7 @@ const nextFollowUp = ({ id }: Survey, row: SurveyRow, care: Care, date?: string 
 
 const asSent = (earlier: FollowUp): FollowUp => ({
   ...earlier,
-  followupDate: earlier.followupDate && DateUtils.formatToOnlyDate(earlier.followupDate),
+  followupDate: earlier.followupDate && DateHelper.formatToOnlyDate(earlier.followupDate),
   serviceRecDate: day(earlier.serviceRecDate),
 });
 

@@ -10,6 +10,7 @@ import { family } from '../families/family';
 
 import { afterNewestFollowUps, campaignBody, followUpBody, pick, sharedKeys, surveyBody } from './bodies';
 import type { Member } from './member';
+import { familyMemberMode, homeSurveyMode } from './modes';
 import { isCampaign, type Survey } from './record';
 
 /** Only such a family is surveyed. */
@@ -20,7 +21,7 @@ export const isApprovedFamily = (one: { approvedLevelId?: unknown; statusId?: un
 export const familyMember = defineKind<Member>({
   title: text('Family members Registration'),
   entity: 'FamilyMembersData',
-  mode: 'familyMember',
+  mode: familyMemberMode,
   form: 'MemberScreen',
   save: api.user.saveFamilyMemberReg,
   list: (_, familyMbrId) => api.user.getFamilyMembersById(familyMbrId),
@@ -58,7 +59,7 @@ export const homeSurvey: RecordKind<Survey> = defineKind<Survey>({
   title: text('Home Survey Registration'),
   entity: 'HomeSurveyForm',
   listName: names.HOME_SURVEY,
-  mode: 'homeSurvey',
+  mode: homeSurveyMode,
   form: (survey) => (isCampaign(survey) ? 'ORSDiarrheaRegistrationScreen' : 'HomeSurveyEntryScreen'),
   save: api.user.saveHomeSurveyReg,
   list: api.user.getHomeSurveyListById,

@@ -22,7 +22,7 @@ export function ChildDataShowHbncHome({ child }: { child: ChildFacts }) {
   const lines = [
     [text('Child Name'), fact('childName')],
     [text('Child Id'), fact('childId')],
-    [text('Date of Birth'), DateHelper.formatToOnlyDate1(fact('childDOB'))],
+    [text('Date of Birth'), DateHelper.formatToOnlyDate(fact('childDOB'))],
     [text('Korvel Name'), fact('korvelName')],
     [text('Mother Name'), fact('motherName')],
     [text('Mobile Number'), fact('motherMobNo')],

@@ -27,6 +27,7 @@ import {
   quesForArrow,
   visitCards,
 } from './lists';
+import { homeVisitMode } from './modes';
 import { useChild } from './useChild';
 import type { Visit } from './visit';
 import { caseClosed } from './visitForm';
@@ -131,7 +132,7 @@ function VisitsOfChild({ childId }: { childId: number }) {
 const none: readonly never[] = [];
 
 const Pending = ({ visits }: { visits: readonly Visit[] }) => (
-  <Visits handed={useAsTheyStand('homeVisit', visits)} />
+  <Visits handed={useAsTheyStand(homeVisitMode, visits)} />
 );
 
 /** The visits of one child, or those of a worker that wait for a decision. */

@@ -10,13 +10,14 @@ import { toBirth } from '../births-deaths/kinds';
 
 import { childDetails, childList, eachChild } from './childKinds';
 import type { ChildDetail } from './children';
+import { homeVisitMode } from './modes';
 import { asSent, type Visit } from './visit';
 
 export const homeVisit = defineKind<Visit>({
   title: text('Home Visit Registration'),
   entity: 'HomeVisit',
   listName: names.HOME_VISIT,
-  mode: 'homeVisit',
+  mode: homeVisitMode,
   form: 'HbncHomeVisitScreenEditApproval',
   save: (query, body) => api.user.saveHomeVisit(query, asSent(body as AnyRecord)),
   list: api.user.getHomeVisitListByChildId,

@@ -58,7 +58,7 @@ const childTables = (taps: readonly Tap<Child>[], isDue = isNewbornDue): ListDec
     { title: text('Risk Status'), value: (child, at) => saidOrNone(child.birthType, child.birthTypeHn, at) },
     { title: text('Visit Day'), value: 'totalVisits', width: 0.22 },
     { title: text('Visit Done'), value: 'visitDone', width: 0.18 },
-    { title: text('Next Visit'), value: ({ nextVisit }) => DateHelper.formatToOnlyDate1(nextVisit) },
+    { title: text('Next Visit'), value: ({ nextVisit }) => DateHelper.formatToOnlyDate(nextVisit) },
     { title: text('Mother Name'), value: 'motherName', width: 0.36 },
   ],
   tabs: [
@@ -95,7 +95,7 @@ export const schedule: ListDeclaration<ScheduleEntry> = {
     { title: text('Visit Day'), value: 'visitDays', width: 0.17 },
     {
       title: text('Visit Date'),
-      value: ({ visitDate }) => DateHelper.formatToOnlyDate1(visitDate),
+      value: ({ visitDate }) => DateHelper.formatToOnlyDate(visitDate),
       width: 0.3,
     },
     {
@@ -155,7 +155,7 @@ export const visitCards: ListDeclaration<Visit> = {
     { title: text('Child Id'), value: 'childId' },
     { title: text('Mother Name'), value: ({ motherName }) => motherName ?? '' },
     { title: text('Visit Days'), value: 'visitDays' },
-    { title: text('Visit Date'), value: ({ visitDate }) => DateHelper.formatToOnlyDate1(visitDate) },
+    { title: text('Visit Date'), value: ({ visitDate }) => DateHelper.formatToOnlyDate(visitDate) },
     { title: text('Child Status'), value: childStatus },
     {
       title: text('Not Visited Reason'),

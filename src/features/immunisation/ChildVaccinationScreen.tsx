@@ -41,7 +41,7 @@ export function ChildVaccinationScreen({ route: { params } }: ScreenProps<'Child
 
   const stay = ({ state, record }: Outcome) => {
     const values = typed.current;
-    if (state === 'kept' || !values) return backToList('childVaccination');
+    if (state === 'kept' || !values) return backToList(childVaccination);
     if (opened) {
       const { refusal: _, ...taken } = { ...values, ...record };
       setOpened({ ...taken, rowKey: Number(taken.id) || opened.rowKey, sync_status: 1 });

@@ -14,6 +14,7 @@ import { DecisionPopUp, leavingOnRefusal } from './DecisionPopUp';
 import { ChildInfoDialog, DateDialog, Heading } from './Dialogs';
 import { pair, PeriodFields } from './PeriodFields';
 import { isGiven, marked } from './groups';
+import { childVaccination } from './kinds';
 import { childrenDueList, vaccinesDue, type DueRow } from './lists';
 import type { Period } from './periods';
 import { datePopUps, type Dated, type DatePopUp } from './popups';
@@ -27,7 +28,7 @@ import {
 } from './vaccination';
 import { isAdded } from './wording';
 
-const toRecords = () => backToList('childVaccination');
+const toRecords = () => backToList(childVaccination);
 
 /** Records one child after the other at a session: each pop-up begins with the name, place and day of the last. */
 function useRecording(popUp: DatePopUp, first?: VaccineRow) {

@@ -8,13 +8,14 @@ import * as names from '@/store/names';
 import { toBirth } from '../births-deaths/kinds';
 import { asKept, asSent } from '../births-deaths/registration';
 
+import { childVaccinationMode } from './modes';
 import type { VaccinationRecord } from './vaccination';
 
 export const childVaccination = defineKind<VaccinationRecord>({
   title: text('Child Vaccination Registration'),
   entity: 'ChildVaccination',
   listName: names.CHILD_VACCINATION_LIST,
-  mode: 'childVaccination',
+  mode: childVaccinationMode,
   form: 'ChildVaccinationScreen',
   save: (query, body) => api.user.saveChildVaccinationReg(query, asSent(body)),
   list: api.user.getChildVaccListById,

@@ -151,7 +151,7 @@ export const takenFrom = (birth: Birth): Partial<VaccinationRecord> => ({
   genderId: birth.genderId || null,
   guardianName: birth.motherName ?? '',
   ecId: birth.ecId || null,
-  dob: DateHelper.formatToOnlyDate1(birth.dob),
+  dob: DateHelper.formatToOnlyDate(birth.dob),
   age: String(ageOf(birth.dob) ?? ''),
   casteId: birth.casteId || '',
   religionId: birth.religionId || '',

@@ -6,12 +6,13 @@ import { api, messageOf } from '@/server/api';
 import * as names from '@/store/names';
 
 import { meetingBody, sumsOf, type Meeting } from './meeting';
+import { maaMode } from './modes';
 
 export const maa = defineKind<Meeting>({
   title: text('MAA Program'),
   entity: 'MAA',
   listName: names.MAA_LIST,
-  mode: 'maa',
+  mode: maaMode,
   form: ({ programDateTime }) => (programDateTime ? 'MAAScreenEdit' : 'MAAScreen'),
   save: api.user.saveMAAReg,
   list: api.user.getMaaListById,

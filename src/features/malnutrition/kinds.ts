@@ -6,13 +6,14 @@ import * as names from '@/store/names';
 import { birthWithTreatment, toBirth } from '../births-deaths/kinds';
 import { asSent } from '../births-deaths/registration';
 
+import { mtcMode } from './modes';
 import { caseBody, isOpenReferral, referralBody, withAllKeys, type Case, type CaseValues } from './treatment';
 
 export const mtc = defineKind<Case>({
   title: text('MTC'),
   entity: 'MTC',
   listName: names.MTC_LIST,
-  mode: 'mtc',
+  mode: mtcMode,
   // The case form demands a discharge.
   form: (record) => (isOpenReferral(record) ? 'MTCScreen' : 'MTCScreenEdit'),
   save: (query, body) => api.user.saveMTCReg(query, asSent(body)),

@@ -1,7 +1,7 @@
 import { storedDay } from '@/base/dates';
 import { text } from '@/base/texts';
 import { backWhenTurnedDown } from '@/forms/deciding';
-import { approveRemark, RecordMode, RoleId, workerRoles } from '@/records/chain';
+import { approveRemark, RoleId, workerRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { newRecord } from '@/records/newRecord';
 import { dayOf } from '@/records/rows';
@@ -17,6 +17,8 @@ import {
   withVenue,
   type Meeting,
 } from '../diary/meetingParts';
+
+import { otherMeetingMode } from './modes';
 
 /** A meeting outside her diary that a worker held or attended. */
 export interface OtherMeeting extends Meeting {
@@ -57,7 +59,7 @@ export const otherMeeting = defineKind<OtherMeeting>({
   title: text('Other Meeting'),
   entity: 'OtherMeetingForm',
   listName: OTHER_MEETING_LIST,
-  mode: 'otherMeeting',
+  mode: otherMeetingMode,
   form: 'OtherMeetingPage',
   save: (query, body) => api.user.saveOtherMeetingReg(query, withKeys(body, keys)),
   list: api.user.getOtherMeetingListByUserCode,
@@ -69,7 +71,7 @@ export const otherMeeting = defineKind<OtherMeeting>({
   echo: idsOnly,
   follows: [followsVenue],
   fixed: ['updateCount', 'year'],
-  files: [meetingFile(RecordMode.otherMeeting.modeId, 19, 'otherMeetingFileId')],
+  files: [meetingFile(otherMeetingMode.modeId, 19, 'otherMeetingFileId')],
   columns: ({ meetingTypeId, meetingDate, meetingAgenda }) => ({
     meetingType: meetingTypeId,
     meetingDate,

@@ -2,7 +2,7 @@ import { storedDay } from '@/base/dates';
 import { text } from '@/base/texts';
 import { backWhenTurnedDown } from '@/forms/deciding';
 import { acting } from '@/records/acting';
-import { remarkOf, RecordMode, RoleId, supervisorRoles } from '@/records/chain';
+import { remarkOf, RoleId, supervisorRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { dayOf } from '@/records/rows';
 import { api } from '@/server/api';
@@ -17,6 +17,8 @@ import {
   withVenue,
   type Meeting,
 } from '../diary/meetingParts';
+
+import { wellnessMode } from './modes';
 
 /** Something that a worker did for the health of her village, as yoga or a walk, and who took part. */
 export interface Wellness extends Meeting {
@@ -38,7 +40,7 @@ export interface Wellness extends Meeting {
   formStatusHn?: string | null;
 }
 
-const { modeId } = RecordMode.wellness;
+const { modeId } = wellnessMode;
 
 // prettier-ignore
 const keys = [
@@ -52,7 +54,7 @@ export const wellness = defineKind<Wellness>({
   title: text('Wellness Activity'),
   entity: 'WellnessActivityForm',
   listName: WELLNESS_ACTIVITY_LIST,
-  mode: 'wellness',
+  mode: wellnessMode,
   form: 'WellnessActivityPage',
   save: (query, body) => api.user.saveWellnessActivity(query, withKeys(body, keys)),
   body: withVenue,

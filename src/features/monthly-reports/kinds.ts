@@ -1,7 +1,7 @@
 import { fileTypeOf } from '@/base/fileTypes';
 import { t, text } from '@/base/texts';
 import { acting, ownerOf } from '@/records/acting';
-import { ApprovalDecision, blockRoles, RecordMode, supervisorRoles } from '@/records/chain';
+import { ApprovalDecision, blockRoles, supervisorRoles } from '@/records/chain';
 import { defineKind, insertedOrUpdated, type AnyRecord, type FileSlot } from '@/records/kinds';
 import { listServerCopies, refreshList } from '@/records/lists';
 import { defineQuestion } from '@/records/questions';
@@ -17,6 +17,7 @@ import { unsentRows, visibleRow } from '@/store/road';
 import { isSameDay, type Month } from '../plans/days';
 import { isApproved, type Plan } from '../plans/plan';
 
+import { mprMode } from './modes';
 import { isApprovedSince, mergedInto, withoutRepeats, type Report, type Subject } from './report';
 
 async function lookUp(userCode: string, { year, monthId }: Month) {
@@ -45,7 +46,7 @@ const caseStudy: FileSlot<Report> = {
   purpose: 'caseStudy',
   send: api.user.saveProfilePic,
   fields: ({ id, createdBy }, _, mimeType) => [
-    ['modeId', RecordMode.mpr.modeId],
+    ['modeId', mprMode.modeId],
     ['serviceTypeId', 15],
     ['isCertificate', false],
     ['fileTypeId', fileTypeOf(mimeType)?.id],
@@ -63,7 +64,7 @@ export const mpr = defineKind<Report>({
   title: text('MPR Registration Form'),
   entity: 'MPRHistory',
   listName: names.MPR_LIST_HISTORY,
-  mode: 'mpr',
+  mode: mprMode,
   save: saveRows,
   saveAgain: saveRows,
   // Its rows take the ids of those that have arrived: what comes again changes nothing.

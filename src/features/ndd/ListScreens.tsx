@@ -23,6 +23,7 @@ import { ButtonTable } from '../maa/listParts';
 import { nddRecord } from './kinds';
 import { editTaps, followUpTable, followUpTableTaps, followUpTaps, sessionTable } from './lists';
 import { ownRecords, rejectedRows, sessionRows } from './lookups';
+import { nddMode } from './modes';
 import type { Stored } from './record';
 
 const none: readonly Stored[] = [];
@@ -38,7 +39,7 @@ function useRows(
   const opens =
     (form: 'NDDRegistrationPage' | 'NDDFollowUPUpDatePage', taps: readonly Tap<Stored>[]) => (row: Stored) =>
       followTaps(taps, row, at, () => openScreen(form, { formData: row, approval, isNotKorvel }));
-  const handed = useAsTheyStand('ndd', (isHanded && formData ? formData : none) as readonly Stored[]);
+  const handed = useAsTheyStand(nddMode, (isHanded && formData ? formData : none) as readonly Stored[]);
   return { source: isHanded ? sourceOf(handed) : asked, isHanded, opens };
 }
 

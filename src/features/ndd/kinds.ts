@@ -4,12 +4,13 @@ import { defineServerKind } from '@/records/kinds';
 import { monthOf } from '@/records/rows';
 import { api, dataOf, messageOf } from '@/server/api';
 
+import { nddMode } from './modes';
 import { followUpBody, recordBody, type Stored, type Values } from './record';
 
 export const nddRecord = defineServerKind<Values>({
   entity: 'ndd',
   title: text('NDD'),
-  mode: 'ndd',
+  mode: nddMode,
   save: api.user.saveNDDForms,
   body: recordBody,
   list: api.master.getNDDList,

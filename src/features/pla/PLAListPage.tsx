@@ -32,7 +32,7 @@ function PLAContainerList({ params = {}, isBackLog }: { params?: RecordsParams; 
   const role = useActing().user?.roleId ?? 0;
   const isOnline = useOnline();
   const stored = useRecords(pla);
-  const given = useAsTheyStand('pla', (Array.isArray(formData) ? formData : none) as readonly Meeting[]);
+  const given = useAsTheyStand(pla.mode, (Array.isArray(formData) ? formData : none) as readonly Meeting[]);
   const backlog = useServerList(isBackLog && isOnline && backlogOf());
   useBackQuestion();
 

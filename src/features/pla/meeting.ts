@@ -3,7 +3,7 @@ import { t, text } from '@/base/texts';
 import { withOnly } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { ApprovalLevel, isKorvelSathi, RecordMode } from '@/records/chain';
+import { ApprovalLevel, isKorvelSathi } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
 import { isUrban } from '@/records/places';
@@ -11,6 +11,8 @@ import { dayOf, type Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
 import { api } from '@/server/api';
 import { PLA_REGISTRATION_LIST } from '@/store/names';
+
+import { plaMode } from './modes';
 
 type Id = number | null;
 type Text = string | null;
@@ -108,8 +110,8 @@ export function PLAFormInitialValues(opened?: Partial<Meeting>, isBackLog = fals
   const anm = providers?.find(({ spId }) => spId === Provider.Anm);
   const anmName = anm?.anmName ?? (user?.profileData?.anmName as Text | undefined) ?? null;
   return {
-    modeId: RecordMode.pla.modeId,
-    modeName: RecordMode.pla.modeName,
+    modeId: plaMode.modeId,
+    modeName: plaMode.modeName,
     id: opened?.id ?? 0,
     hashCode: opened?.hashCode ?? null,
     meetingDate: storedDay(heldOn || opened?.scheduledDate),
@@ -178,7 +180,7 @@ export const pla = defineKind<Meeting>({
   title: text('PLA Registration'),
   entity: 'PLA',
   listName: PLA_REGISTRATION_LIST,
-  mode: 'pla',
+  mode: plaMode,
   form: 'PLAScreenPage',
   // The row keeps status and level for the list; the server is sent neither.
   save: (query, body) =>

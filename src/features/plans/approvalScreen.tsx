@@ -180,7 +180,7 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
   const [open, setOpen] = useState<{ id: MonthRecord['id']; deciding: boolean }>();
   const [remarked, setRemarked] = useState<{ entry: Entry; approves: boolean }>();
   const isSending = useRef(false);
-  const source = useServerList(getAprApprovalData(kind.mode as Mode, area));
+  const source = useServerList(getAprApprovalData(kind.mode!.key as Mode, area));
   const records = useMemo(
     // The server may list a month twice.
     () => (isRefreshed ? newestFirst : order)(source.records).map((one, rowKey) => ({ ...one, rowKey })),

@@ -17,7 +17,7 @@ export interface Month {
 }
 
 /** The server lists days in another form than it takes them. This is the one that it takes. */
-export const asDay = DateHelper.formatToDateDDMMYYYY;
+export const asDay = DateHelper.formatToOnlyDate;
 
 export const isSameDay = (one: DateInput, other: DateInput): boolean =>
   asDay(one) !== '' && asDay(one) === asDay(other);

@@ -2,12 +2,15 @@
 import { t, text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
-import { ApprovalDecision, ApprovalLevel, RecordMode } from '@/records/chain';
+import { ApprovalDecision, ApprovalLevel } from '@/records/chain';
 import { decide } from '@/records/decide';
 import type { RecordKind, DecisionRules } from '@/records/kinds';
 import { dataFrom, defineQuestion } from '@/records/questions';
 import { api, listOf, messageOf } from '@/server/api';
 
+import { mprMode } from '../monthly-reports/modes';
+
+import { aprMode } from './modes';
 import { own } from './pickLists';
 import type { Id, MonthRecord } from './plan';
 
@@ -24,7 +27,7 @@ export type Mode = 'apr' | 'mpr';
 /** The plans or reports of her block, or of a part of it. */
 export const getAprApprovalData = defineQuestion(async (mode: Mode, area: Area) => {
   const { stateId, districtId, blockTypeId, blockId, locationTypeId } = acting().user ?? {};
-  const { modeId } = RecordMode[mode];
+  const { modeId } = mode === 'apr' ? aprMode : mprMode;
   const location = {
     stateId,
     districtIds: [districtId],
@@ -90,7 +93,7 @@ export function decideAll(
   tasks: readonly ListedRecord[],
   approves: boolean,
 ) {
-  const { modeId } = RecordMode[kind.mode!];
+  const { modeId } = kind.mode!;
   const serviceDeatilsList = tasks.map(({ id }) => ({
     id,
     hashCode: null,

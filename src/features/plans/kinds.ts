@@ -5,13 +5,14 @@ import { monthOf } from '@/records/rows';
 import { api } from '@/server/api';
 import * as names from '@/store/names';
 
+import { aprMode } from './modes';
 import { planBody, type Plan } from './plan';
 
 export const apr = defineKind<Plan>({
   title: text('APR Registration Form'),
   entity: 'APR',
   listName: names.APR_LIST,
-  mode: 'apr',
+  mode: aprMode,
   save: api.user.saveAprReg,
   list: api.user.getAprListById,
   anyStatus: true,

@@ -11,6 +11,7 @@ import { ANC_DETAILS_LIST } from '@/store/names';
 import { eligibleCouple } from '../couples/couple';
 import { findPregnancies } from '../couples/pregnancies';
 
+import { ancMode } from './modes';
 import {
   ofRegistration,
   reopened,
@@ -63,7 +64,7 @@ export const anc = defineKind<AncVisit>({
   title: text('ANC Details Registration'),
   entity: 'ANCRegistration',
   listName: ANC_DETAILS_LIST,
-  mode: 'anc',
+  mode: ancMode,
   form: 'ANCDetailsFormScreen',
   save: api.user.saveAncReg,
   list: api.user.getAncListById,

@@ -13,6 +13,7 @@ import { ecTracking } from '../couples/visit';
 import { entryBody, registerOf, type StockEntry } from '../stock/entry';
 
 import { anc } from './anc';
+import { deliveryMode } from './modes';
 import { ofRegistration, reopened, stateOf, toPregnancy, type Measure, type OfWoman } from './pregnantWoman';
 
 /** How a pregnancy has ended. Its `visitDate` is that of her registration. */
@@ -56,7 +57,7 @@ export const delivery = defineKind<Delivery & StockEntry>({
   title: text('Delivery Details Registration'),
   entity: 'DeliveryDetails',
   listName: DELIVERY_DETAILS_FORM_LIST,
-  mode: 'delivery',
+  mode: deliveryMode,
   form: (record) => registerOf(record)?.form ?? 'DeliveryDetailsFormScreen',
   save: api.user.saveDeliveryDetailsReg,
   list: api.user.getDeliveryListById,

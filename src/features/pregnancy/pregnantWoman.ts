@@ -12,6 +12,8 @@ import { PREGNANT_WOMEN_REGISTRATION_LIST } from '@/store/names';
 
 import { toCouple } from '../couples/couple';
 
+import { pregnantWomanMode } from './modes';
+
 /** As it was typed, or as the server hands it back. */
 export type Measure = number | string | null;
 
@@ -115,7 +117,7 @@ export const pregnantWoman = defineKind<PregnantWoman>({
   title: text('PW Registration'),
   entity: 'PWRegistration',
   listName: PREGNANT_WOMEN_REGISTRATION_LIST,
-  mode: 'pregnantWoman',
+  mode: pregnantWomanMode,
   form: 'PregnantWomenDetailsScreen',
   save: api.user.savePregnantWomenReg,
   list: api.user.getPwListById,

@@ -13,6 +13,7 @@ import { api, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
 import { getRowCounts, store } from '@/state';
 import * as names from '@/store/names';
 
+import { anmProfileMode, profileMode } from './modes';
 import { anmsAround, listProfiles } from './people';
 import { notSent, type Profile } from './profile';
 import { anmRecord, ruralAnswers, ruralBody, urbanBody } from './requests';
@@ -51,7 +52,7 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
   title: text('Korvel Profile'),
   entity: 'KorvelRegistration',
   listName: names.KORVEL_PROFILE_MANAGAEMENT_LIST,
-  mode: 'profile',
+  mode: profileMode,
   form: 'KorvelProfileManagementPage',
   save: saveProfile,
   upload: uploadProfile,
@@ -84,7 +85,7 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
   title: text('Anm Profile'),
   entity: 'AnmRegistration',
   listName: names.ANM_PROFILE_MANAGEMENT_LIST,
-  mode: 'anmProfile',
+  mode: anmProfileMode,
   form: 'ANMProfileManagaementScreen',
   save: saveProfile,
   upload: uploadProfile,

@@ -3,9 +3,10 @@ import { DateHelper } from '@/base/dates';
 import { t } from '@/base/texts';
 import { without } from '@/base/values';
 import { acting } from '@/records/acting';
-import { RecordMode, RoleId } from '@/records/chain';
+import { RoleId } from '@/records/chain';
 import { Hierarchy } from '@/records/places';
 
+import { anmProfileMode, profileMode } from './modes';
 import {
   certResultOf,
   datesOf,
@@ -99,7 +100,7 @@ const withoutPlace = (profile: Profile) =>
 
 export function urbanBody(profile: Profile): Profile {
   const isWorker = Number(profile.roleId) !== RoleId.KORVEL_SATHI_URBAN;
-  const { modeId, modeName } = RecordMode.profile;
+  const { modeId, modeName } = profileMode;
   return {
     ...without(profile, profile.id ? notSent : [...notSent, ...levels.flatMap(namesOf)]),
     ...(profile.id && withoutPlace(profile)),
@@ -132,8 +133,8 @@ export function anmRecord(anm: Profile): Profile {
   return {
     id: anm.id ?? 0,
     createdBy: user?.id,
-    modeId: RecordMode.anmProfile.modeId,
-    modeName: RecordMode.anmProfile.modeName,
+    modeId: anmProfileMode.modeId,
+    modeName: anmProfileMode.modeName,
     roleId: RoleId.ANM,
     locationTypeId: user?.locationTypeId,
     hierarchyTypeId: Hierarchy.hscHwc,

@@ -2,17 +2,18 @@
 import { fileTypeOf, type FileValue } from '@/base/fileTypes';
 import { text } from '@/base/texts';
 import { acting } from '@/records/acting';
-import { isKorvelSathi, isOfBlock, RecordMode } from '@/records/chain';
+import { isKorvelSathi, isOfBlock } from '@/records/chain';
 import type { FileSlot } from '@/records/kinds';
 import type { Outcome } from '@/records/save';
 import { api } from '@/server/api';
 
+import { bafProfileMode, korvelSathiProfileMode, profileMode } from './modes';
 import { Certificate, isOwn, type Profile } from './profile';
 
 /** The kind of record that a role's own profile is, and the `serviceTypeId` of her photo. */
 export function profileOfRole(role: unknown) {
-  if (isKorvelSathi(role)) return { ...RecordMode.korvelSathiProfile, photo: 2 };
-  return isOfBlock(role) ? { ...RecordMode.bafProfile, photo: 3 } : { ...RecordMode.profile, photo: 1 };
+  if (isKorvelSathi(role)) return { ...korvelSathiProfileMode, photo: 2 };
+  return isOfBlock(role) ? { ...bafProfileMode, photo: 3 } : { ...profileMode, photo: 1 };
 }
 
 type File = [field: string, title: string, serviceTypeId?: number];

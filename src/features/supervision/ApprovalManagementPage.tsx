@@ -9,13 +9,15 @@ import { AppText } from '@/components/theme/AppText';
 import { RecordList, useListSituation } from '@/lists/RecordList';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
 import { useActing } from '@/records/acting';
-import { useApprovalCounts } from '@/records/approvalCounts';
 import { APPROVAL_TILE, RoleId, type ApprovalCountRow } from '@/records/chain';
 import { pendingRecords } from '@/records/pending';
 import { openForApproval, pendingSource, returnTo } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import type { Worker } from '@/state';
 
+import { RecordMode } from '../modes';
+
+import { useApprovalCounts } from './approvalCounts';
 import { placesOf } from './people';
 import { getUrbanKorvelListNew } from './urbanPeople';
 
@@ -41,7 +43,7 @@ async function openPending({ kind: key, title }: Row, { name, userCode }: Worker
   );
   if (!formData) return;
   if (formData.length === 0 && key === 'family') return showToast(t('Nothing here waits for you'));
-  openForApproval(key, { formData, korvelNameOther: name, korvelCode: userCode });
+  openForApproval(RecordMode[key].approval, { formData, korvelNameOther: name, korvelCode: userCode });
 }
 
 /** A supervisor's desk for one worker: how much she has entered, and how much of it waits for a decision. */

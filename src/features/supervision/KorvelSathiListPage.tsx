@@ -8,7 +8,6 @@ import { RecordList } from '@/lists/RecordList';
 import { isAt } from '@/lists/chain';
 import type { ListDeclaration } from '@/lists/declaration';
 import { endActing } from '@/records/acting';
-import { KorvelSathiScreenData } from '@/records/approvalCounts';
 import { APPROVAL_TILE, isWorker } from '@/records/chain';
 import { useHeldRecords } from '@/records/useRecords';
 import { storedWorkers } from '@/records/workers';
@@ -20,6 +19,7 @@ import { actions, store, useAppSelector, type Worker } from '@/state';
 import { korvelProfile } from '../profile/kinds';
 
 import { OfflineNotice } from './OfflineNotice';
+import { KorvelSathiScreenData } from './approvalCounts';
 import { getUserProfileById, PROFILE } from './openWorker';
 import type { Person } from './people';
 

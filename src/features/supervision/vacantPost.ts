@@ -1,10 +1,11 @@
 import { AppOkAlert } from '@/base/alerts';
 import { text } from '@/base/texts';
 import { userQuery } from '@/records/acting';
-import { RecordMode } from '@/records/chain';
 import { findOut } from '@/records/standing';
 import { api, dataOf, isOk, isUnanswered, messageOf } from '@/server/api';
 import type { Worker } from '@/state';
+
+import { profileMode } from '../profile/modes';
 
 /** What belongs to the post, and stays with it. */
 // prettier-ignore
@@ -39,8 +40,8 @@ export const vacantPost = (worker: Worker, creator: Creator) => ({
   name: 'Vaccant',
   isVacant: true,
   requestType: 1,
-  modeId: RecordMode.profile.modeId,
-  modeName: RecordMode.profile.modeName,
+  modeId: profileMode.modeId,
+  modeName: profileMode.modeName,
 });
 
 /** Her row keeps her name until the list is loaded again. */

@@ -2,14 +2,15 @@ import type { FileValue } from '@/base/fileTypes';
 import { settings } from '@/base/settings';
 import { t, text } from '@/base/texts';
 import { acting } from '@/records/acting';
-import { ApprovalLevel, RecordMode, RecordStatus } from '@/records/chain';
+import { ApprovalLevel, RecordStatus } from '@/records/chain';
 import { defineKind, defineServerKind, type FileSlot } from '@/records/kinds';
 import { api, dataOf, fieldsOf, isRefused, listOf, messageOf, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';
 
+import { trainingMode } from './modes';
 import { reopened, trainingBody, type Batch, type StoredTraining, type TrainingValues } from './training';
 
-const { modeId } = RecordMode.training;
+const { modeId } = trainingMode;
 
 /** The user's own trainings come in one page. */
 export const FIRST_PAGE = { page: 0, size: 150 };
@@ -44,7 +45,7 @@ const send: FileSlot<unknown>['send'] = (query, form) => api.user.postTrainingFi
 export const trainingRecord = defineServerKind<TrainingValues>({
   entity: 'training',
   title: text('Training'),
-  mode: 'training',
+  mode: trainingMode,
   own: true,
   save: api.user.saveTraining,
   body: trainingBody,

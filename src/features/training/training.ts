@@ -3,7 +3,8 @@ import { serverFile, type FileValue } from '@/base/fileTypes';
 import type { Language } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { RecordMode } from '@/records/chain';
+
+import { trainingMode } from './modes';
 
 /** Somebody chosen in a form, or a trainer as the server lists her. */
 export interface Person {
@@ -184,6 +185,6 @@ export const trainingBody = (values: TrainingValues) => ({
   remainingUnit: values.remainingUnit ?? '',
   // The server takes ids with a new training, and entries with an edit.
   trainerList: values.id ? values.trainerList : values.trainerList.map(({ trainerId }) => trainerId),
-  modeName: RecordMode.training.modeName,
-  modeId: RecordMode.training.modeId,
+  modeName: trainingMode.modeName,
+  modeId: trainingMode.modeId,
 });

@@ -64,7 +64,7 @@ export function EventsListPage() {
           >
             {line(t('Event Title :'), item.eventTitle)}
             {line(t('Event Details :'), item.eventDetails)}
-            {line(t('Event Date :'), DateHelper.formatToOnlyDate1(item.eventDate))}
+            {line(t('Event Date :'), DateHelper.formatToOnlyDate(item.eventDate))}
             {line(t('Link :'), item.eventURL)}
           </Pressable>
         )}

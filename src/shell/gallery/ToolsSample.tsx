@@ -4,6 +4,7 @@ import { Provider } from 'react-redux';
 import { showToast } from '@/base/toast';
 import { AppButton } from '@/components/fields/AppButton';
 import { AppText } from '@/components/theme/AppText';
+import { RecordMode } from '@/features/modes';
 import { DecisionDialog, FormDialog } from '@/forms/FormDialog';
 import type { FormDeclaration } from '@/forms/declaration';
 import { RecordList } from '@/lists/RecordList';
@@ -20,7 +21,11 @@ interface Dose extends ListedRecord {
   givenOn: string;
 }
 
-const kind = defineKind<Dose>({ entity: 'ChildVaccination', title: 'Vaccines', mode: 'childVaccination' });
+const kind = defineKind<Dose>({
+  entity: 'ChildVaccination',
+  title: 'Vaccines',
+  mode: RecordMode.childVaccination,
+});
 
 const doses = defineQuestion(async () =>
   ['Aarav', 'गुड़िया', 'Meena', 'Raju'].map((name, place): Dose => ({

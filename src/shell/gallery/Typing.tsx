@@ -6,9 +6,9 @@ import { AppButton } from '@/components/fields/AppButton';
 import { AppTextField } from '@/components/fields/AppTextField';
 import { AppTextFieldAbha } from '@/components/fields/AppTextFieldAbha';
 import { AppTextFieldPassword } from '@/components/fields/AppTextFieldPassword';
+import { FloatingTitleTextInputField } from '@/components/fields/FloatingTitleTextInputField';
 import { GeneralAppInputField, GeneralAppText } from '@/components/fields/General';
 import { FloatingLabelInput } from '@/components/spare-fields/FloatingLabelInput';
-import { FloatingTitleTextInputField } from '@/components/spare-fields/FloatingTitleTextInputField';
 
 import { sample } from './samples';
 

@@ -106,6 +106,6 @@ const styles = StyleSheet.create({
   },
   title: { flex: 1, paddingLeft: space.s, fontSize: rfv(22), fontWeight: 'bold' },
   empty: { padding: space.l, gap: space.m },
-  // The bar above it leaves room enough.
+  // The bar above the card leaves room enough.
   card: { marginTop: -space.s, backgroundColor: tone.main },
 });

@@ -17,7 +17,7 @@ type Props = {
   from: 'home' | 'hub';
   tiles: readonly Tile[];
   counts?: ReadonlyMap<number, number>;
-  /** Scrolls away with the tiles. */
+  /** What stands above the tiles and scrolls away with them. */
   top?: ReactElement;
 };
 
@@ -47,7 +47,7 @@ export function TileList({ from, tiles, counts, top }: Props) {
         data={tiles}
         numColumns={isHome ? 2 : 1}
         keyExtractor={({ id }) => String(id)}
-        // Only the rows that are visible at first, so that home appears quickly.
+        // Home appears quickly when only the rows that fit the screen are drawn at first.
         initialNumToRender={isHome ? 4 : 9}
         ListHeaderComponent={top}
         columnWrapperStyle={isHome && styles.row}

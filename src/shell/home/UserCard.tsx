@@ -8,7 +8,7 @@ import { isBuilt, openScreen } from '@/routes';
 import { api, dataOf, isOk } from '@/server/api';
 import { actions, store, useAppSelector, type LoginData } from '@/state';
 
-/** By the id of the user's badge. Any other id stands for none. */
+/** The pictures of the badges, each in the place of its id. Any other id stands for no badge. */
 const badges = [
   null,
   IconsImage.IcGoldUser,
@@ -17,7 +17,7 @@ const badges = [
   IconsImage.IcWhiteUser,
 ];
 
-/** Which of a user's files is her photo. */
+/** The type that marks a user's photo among her files, by her role. */
 const photoOf: Readonly<Partial<Record<number, number>>> = {
   [RoleId.KORVEL_RURAL]: 1,
   [RoleId.KORVEL_URBAN]: 1,

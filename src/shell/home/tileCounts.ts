@@ -56,7 +56,7 @@ export async function countTiles(
       return [id, copies + unsent];
     }),
   );
-  // Monthly reports are checked against it.
+  // Monthly reports are checked against the number of workers.
   store.dispatch(actions.saveKorvelCount(found.get(6) ?? 0));
   return found;
 }

@@ -7,7 +7,7 @@ import { navigationRef, routeActions } from '@/routes';
 import { isConnectedToInternet } from '@/server/network';
 import { getOfflineData } from '@/server/session';
 
-// A phone that cannot store the end of a download would be led there again and again.
+// Leads to the download once in a start: a phone that cannot store its end would be led there again and again.
 let hasLed = false;
 
 /**

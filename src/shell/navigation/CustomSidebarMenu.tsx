@@ -22,7 +22,7 @@ import { decoded, getRoleName, getUserName } from '@/server/session';
 import { items } from './items';
 import { askToSignOut } from './signOutQuestion';
 
-// In both, for whoever cannot read the language that is shown.
+// Written in both languages, for whoever cannot read the language that is shown.
 const LANGUAGE = 'भाषा / Language';
 const AMBULANCE = '108';
 
@@ -85,7 +85,7 @@ export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentP
         </View>
       </View>
       <SeparatorLine lineStyle={styles.line} />
-      {/* On a small screen the last entry lies below its end. */}
+      {/* On a small screen the last entry lies below the lower end. */}
       <ScrollView persistentScrollbar>
         {state.routes.map(({ name }, place) => {
           const item = items.find((one) => one.name === name);

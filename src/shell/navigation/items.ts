@@ -6,7 +6,7 @@ interface Item {
   name: DrawerItem;
   label: string;
   icon: IconName;
-  /** What it opens. */
+  /** The screen that the item opens. */
   screen: ScreenName;
   /** Stands above the screen, beside the menu button; other screens draw their own head. */
   title?: string;

@@ -12,7 +12,6 @@ import { IconButton } from '@/components/theme/IconButton';
 import { radius, space, tone } from '@/components/theme/look';
 import { rfv } from '@/components/theme/sizing';
 import { kinds } from '@/features/kinds';
-import { RecordMode } from '@/records/chain';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { useAppSelector } from '@/state';
 
@@ -36,7 +35,7 @@ const DAY = 24 * HOUR;
 export function formatTimestamp(createdOn: Notification['createdOn'], language: 'hi' | 'en'): string {
   const date = toDate(createdOn);
   if (!date) return '';
-  // The clocks of phone and server differ.
+  // Where the server's clock is ahead of the phone's, a new notification would lie in the future.
   const count = Math.max(0, Math.floor((Date.now() - date.getTime()) / 1000));
   if (count < MINUTE) return t('{{count}} seconds ago', { count });
   if (count < HOUR) return t('{{count}} minutes ago', { count: Math.floor(count / MINUTE) });
@@ -52,7 +51,7 @@ export function formatTimestamp(createdOn: Notification['createdOn'], language: 
 
 /** What a notification is about, as the app calls that kind of record. */
 function subjectOf({ modeId, modeName }: Notification): string {
-  const kind = kinds.find(({ mode }) => mode && RecordMode[mode].modeId === modeId);
+  const kind = kinds.find(({ mode }) => mode?.modeId === modeId);
   return kind ? t(kind.title) : (modeName ?? '');
 }
 
@@ -90,7 +89,7 @@ const Card = memo(function Card({ one, news, onMenu }: CardProps) {
 
 const none: readonly News[] = [];
 
-/** From what the phone holds at once, and again when the lists have come. */
+/** What the phone can say of each entry: at once from what it holds, and again when the lists have come. */
 function useNews(entries: readonly Notification[]): readonly News[] {
   const levels = useAppSelector(({ master }) => master.serviceApprovalsList);
   const [known, setKnown] = useState({ entries, news: none });

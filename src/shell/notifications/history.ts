@@ -53,10 +53,10 @@ function partOf({ message }: Notification, part: 'title' | 'body'): string {
 /** What happened, as a rule the level that a record has reached; empty where the message cannot be read. */
 export const titleOf = (one: Notification): string => partOf(one, 'title');
 
-/** What is to be said beside that. */
+/** What a notification says beside its title. */
 export function bodyOf(one: Notification): string {
   const body = partOf(one, 'body');
-  // Many kinds only say that the notification was sent.
+  // Many messages only say that the notification was sent: there is nothing in that for her.
   return /notification sent successfully/i.test(body) ? '' : body.replace(/\s+/g, ' ').trim();
 }
 

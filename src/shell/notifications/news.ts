@@ -4,7 +4,7 @@ import { toDate } from '@/base/dates';
 import { inLanguage, t, type Language } from '@/base/texts';
 import { kinds } from '@/features/kinds';
 import { isAt, rejectedAnywhere } from '@/lists/chain';
-import { RecordMode, rejectRemark, type ChainFields, type Remarks } from '@/records/chain';
+import { rejectRemark, type ChainFields, type Remarks } from '@/records/chain';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { listRecords, refreshList } from '@/records/lists';
 import { captalizeFirstLetter } from '@/state/labels';
@@ -27,8 +27,7 @@ interface Held {
   name: string;
 }
 
-const kindsOf = ({ modeId }: Notification) =>
-  kinds.filter(({ mode }) => mode && RecordMode[mode].modeId === modeId);
+const kindsOf = ({ modeId }: Notification) => kinds.filter(({ mode }) => mode?.modeId === modeId);
 
 const levelOf = (one: Notification, levels: readonly ListItem[]) =>
   levels.find(({ approvalState }) => approvalState === titleOf(one));
@@ -43,7 +42,7 @@ export function verdictOf(one: Notification, levels: readonly ListItem[], langua
   return one.modeId && /approved/i.test(title) ? t('Approved') : title;
 }
 
-/** In milliseconds: the notification follows the decision. */
+/** How long after a decision its notification can come, in milliseconds. */
 const AT_ONCE = 10 * 60_000;
 
 const isNamed = (text: string, name: unknown) => !!name && ` ${text} `.includes(` ${String(name).trim()} `);

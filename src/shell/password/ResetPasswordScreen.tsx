@@ -45,7 +45,7 @@ export function ResetPasswordScreen() {
     if (isOk(reply)) {
       setValues(ResetInitialValues);
       setTouched(false);
-      // From now on this one opens the app without a network.
+      // From now on the new password opens the app without a network.
       await keepOfflinePassword(signedIn, values.resettedBy).catch(() => log('the new password is not kept'));
     }
     setSending(false);
@@ -77,7 +77,7 @@ export function ResetPasswordScreen() {
             changeText={(resettedBy) => setValues((before) => ({ ...before, resettedBy }))}
             touched={touched}
             error={values.resettedBy ? undefined : t('Please Enter New Password')}
-            // A longer one could never be typed at the sign-in.
+            // The sign-in takes no longer password than this.
             maxLength={LONGEST}
             autoComplete="new-password"
             returnKeyType="done"

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState, type RefObject } from 'react';
 import {
   ActivityIndicator,
   Animated,
@@ -17,18 +17,14 @@ import { fnEncryptionLogin } from '@/base/cipher';
 import { useLanguage } from '@/base/texts';
 import { searchedFor } from '@/base/values';
 import { AppButton } from '@/components/fields/AppButton';
-import { FloatingTitleTextInputField } from '@/components/spare-fields/FloatingTitleTextInputField';
+import { FloatingTitleTextInputField } from '@/components/fields/FloatingTitleTextInputField';
 import { AppText } from '@/components/theme/AppText';
 import { Icon } from '@/components/theme/Icon';
 import { Common } from '@/components/theme/images';
 import { radius, space, tone, TOUCH } from '@/components/theme/look';
 import { rfv } from '@/components/theme/sizing';
 
-export interface Captcha {
-  captchaId: string;
-  /** A PNG picture in Base64. */
-  captchaImg: string;
-}
+import type { Captcha } from './useCaptcha';
 
 export interface LoginValues {
   userCode: string;
@@ -53,6 +49,89 @@ type Props = {
 /** The most characters that the fields take. */
 export const LONGEST = 12;
 
+const common = { maxLength: LONGEST, autoCapitalize: 'none', autoCorrect: false } as const;
+const nothing = () => {};
+
+type CaptchaProps = {
+  captcha: Props['captchaRes'];
+  getCaptcha: () => void;
+  answer: string;
+  onType: (answer: string) => void;
+  inputRef: RefObject<TextInput | null>;
+  onSubmit: () => void;
+};
+
+/** The picture, the button for another one, and the field for what stands in it. */
+function CaptchaField({ captcha, getCaptcha, answer, onType, inputRef, onSubmit }: CaptchaProps) {
+  const { t } = useLanguage();
+  return (
+    <View style={styles.captcha}>
+      {captcha ? (
+        <Image
+          source={{ uri: `data:image/png;base64,${captcha.captchaImg}` }}
+          style={styles.picture}
+          resizeMode="contain"
+          accessibilityLabel={t('Captcha code')}
+        />
+      ) : captcha === null ? (
+        <View style={[styles.picture, styles.missing]}>
+          <AppText preset="PARAGRAPH_2R_14" color="red" tx={t('The picture did not come')} />
+        </View>
+      ) : (
+        <ActivityIndicator color={tone.main} style={styles.picture} />
+      )}
+      <Pressable
+        onPress={getCaptcha}
+        accessibilityRole="button"
+        accessibilityLabel={t('Another captcha code')}
+        style={styles.refresh}
+      >
+        <Icon name="refresh-cw" color={tone.mainDark} />
+      </Pressable>
+      <FloatingTitleTextInputField
+        attrName="captchaAnswer"
+        title={t('Enter Captcha code')}
+        value={answer}
+        updateMasterState={(_, text) => onType(text)}
+        updateIconState={nothing}
+        container={styles.fill}
+        otherTextInputProps={{
+          ...common,
+          ref: inputRef,
+          autoComplete: 'off',
+          returnKeyType: 'done',
+          onSubmitEditing: onSubmit,
+        }}
+      />
+    </View>
+  );
+}
+
+/** Stands in the captcha's place, and says who can sign in without a network. */
+function OfflineNote({ isKnown }: Pick<Props, 'isKnown'>) {
+  const { t } = useLanguage();
+  return (
+    <View style={styles.offline} accessibilityRole="alert">
+      <Icon name="wifi-off" color={tone.waiting} />
+      <View style={styles.fill}>
+        <AppText preset="PARAGRAPH_1M_16" color="text" tx={t('No Internet Connection')} />
+        {isKnown === undefined ? null : (
+          <AppText
+            preset="PARAGRAPH_2R_14"
+            color="text"
+            tx={
+              isKnown
+                ? t('If you were the last to sign in on this phone, you can sign in without it.')
+                : t('Signing in needs the network. Please connect and try again.')
+            }
+          />
+        )}
+      </View>
+    </View>
+  );
+}
+
+/** The fields of the sign-in. They hold what she types; the screen around them does the rest. */
 export function LoginScreenComponent({
   onSignIn,
   isConnected = true,
@@ -93,8 +172,6 @@ export function LoginScreenComponent({
     });
   };
 
-  const common = { maxLength: LONGEST, autoCapitalize: 'none', autoCorrect: false } as const;
-  const nothing = () => {};
   return (
     <ImageBackground source={Common.SPLASH_BACKGROUND1} style={styles.page} imageStyle={styles.background}>
       <ScrollView
@@ -151,63 +228,16 @@ export function LoginScreenComponent({
             }}
           />
           {isConnected ? (
-            <View style={styles.captcha}>
-              {captchaRes ? (
-                <Image
-                  source={{ uri: `data:image/png;base64,${captchaRes.captchaImg}` }}
-                  style={styles.picture}
-                  resizeMode="contain"
-                  accessibilityLabel={t('Captcha code')}
-                />
-              ) : captchaRes === null ? (
-                <View style={[styles.picture, styles.missing]}>
-                  <AppText preset="PARAGRAPH_2R_14" color="red" tx={t('The picture did not come')} />
-                </View>
-              ) : (
-                <ActivityIndicator color={tone.main} style={styles.picture} />
-              )}
-              <Pressable
-                onPress={getCaptcha}
-                accessibilityRole="button"
-                accessibilityLabel={t('Another captcha code')}
-                style={styles.refresh}
-              >
-                <Icon name="refresh-cw" color={tone.mainDark} />
-              </Pressable>
-              <FloatingTitleTextInputField
-                attrName="captchaAnswer"
-                title={t('Enter Captcha code')}
-                value={captchaAnswer}
-                updateMasterState={(_, text) => setAnswer({ to: captchaRes, text })}
-                updateIconState={nothing}
-                container={styles.fill}
-                otherTextInputProps={{
-                  ...common,
-                  ref: answerField,
-                  autoComplete: 'off',
-                  returnKeyType: 'done',
-                  onSubmitEditing: submit,
-                }}
-              />
-            </View>
+            <CaptchaField
+              captcha={captchaRes}
+              getCaptcha={getCaptcha}
+              answer={captchaAnswer}
+              onType={(text) => setAnswer({ to: captchaRes, text })}
+              inputRef={answerField}
+              onSubmit={submit}
+            />
           ) : (
-            <View style={styles.offline} accessibilityRole="alert">
-              <Icon name="wifi-off" color={tone.waiting} />
-              <View style={styles.fill}>
-                <AppText preset="PARAGRAPH_1M_16" color="text" tx={t('No Internet Connection')} />
-                {isKnown === undefined ? null : (
-                  <AppText
-                    preset="PARAGRAPH_2R_14"
-                    color="text"
-                    tx={
-                      isKnown
-                        ? t('If you were the last to sign in on this phone, you can sign in without it.')
-                        : t('Signing in needs the network. Please connect and try again.')
-                    }
-                  />
-                )}
-              </View>
-            </View>
+            <OfflineNote isKnown={isKnown} />
           )}
           {loginAttemptCount > 0 ? (
             <AppText
@@ -228,7 +258,7 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: tone.mainSoft },
   fill: { flex: 1 },
   content: { flexGrow: 1, justifyContent: 'flex-end' },
-  // Gives way to the keyboard.
+  // The emblem gives way to the keyboard.
   top: { height: 0, flexGrow: 1, overflow: 'hidden', alignItems: 'center', justifyContent: 'center' },
   ring: { padding: rfv(5), backgroundColor: tone.surface, borderRadius: radius.round },
   emblem: { width: rfv(88), height: rfv(88) },

@@ -119,13 +119,22 @@ export async function knowsLastUser(): Promise<boolean> {
   return record !== undefined && offlineRoles.has(record.roleId);
 }
 
-/** Offline sign-in, for the user who last signed in online on this phone. Returns a message if it fails. */
-export async function signInOffline(userCode: string, encrypted: string): Promise<string | undefined> {
+/**
+ * Offline sign-in, for the user who last signed in online on this phone. Returns a message if it fails. `isLost`:
+ * the phone has a network, and the server's answer did not come.
+ */
+export async function signInOffline(
+  userCode: string,
+  encrypted: string,
+  isLost: boolean,
+): Promise<string | undefined> {
   const record = await readLoginRecord();
   const password = fnDecryptLogin(encrypted) ?? '';
   // After a sign-out the phone knows no password, so it cannot call one wrong.
   if (record?.userCode !== userCode)
-    return text('Signing in needs the network. Please connect and try again.');
+    return isLost
+      ? text('The server did not answer. Please sign in again.')
+      : text('Signing in needs the network. Please connect and try again.');
   if (!(await isOfflinePassword(userCode, password))) return text('Invalid Login Details');
   if (!offlineRoles.has(record.roleId)) return text('Your role can sign in only with a network');
   // Her last session, if the server still knows it. If not, she signs in anew when there is a network.

@@ -19,7 +19,7 @@ import { KEY_IS_LOST } from '@/store/database';
 
 import { beginWithoutOldData, isKeyLost } from './lostKey';
 
-/** A busy phone may fail to read at first: nobody is signed out for that. */
+/** Reads who is signed in. A busy phone may fail at first: nobody is signed out for that. */
 async function restoreUser(attempts = 3): Promise<LoginRecord | undefined> {
   try {
     await startDataSource();
@@ -35,7 +35,7 @@ const download = routeActions.openOnAuth('MasterDataDownloadContainer');
 
 /** Where the app begins: with the reference lists, with the sign-in, or where its user left off. */
 async function decide(): Promise<CommonActions.Action> {
-  // Neither a download nor a sign-in could be stored.
+  // Without the key neither a download nor a sign-in can be stored.
   if (await isKeyLost()) throw new Error(KEY_IS_LOST);
   const [hasLists, userId] = await Promise.all([getMasterOfflineData(), getUserId()]);
   if (!hasLists) return download;

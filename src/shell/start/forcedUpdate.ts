@@ -12,7 +12,7 @@ import { DeviceInfoRepository, LoginRepository } from '@/store';
 
 import { forgetOfflinePassword } from '../sign-in/offlinePassword';
 
-/** Whoever signed in with an older version signs in anew with the new one. What she has not sent stays. */
+/** Signs out whoever signed in with an older version. What she has not sent stays. */
 async function getStoredVersion(announced: number): Promise<void> {
   const [login] = await LoginRepository.readAllRows(['code', 'versionCode']);
   if (!login?.code || announced <= Number(login.versionCode)) return;

@@ -16,7 +16,7 @@ export const isKeyLost = (): Promise<boolean> =>
 export async function beginWithoutOldData(): Promise<void> {
   // The key store may have recovered while she read the question.
   if (!(await isKeyLost())) return;
-  // These go first: they would claim that an empty database holds the lists and her records.
+  // The marks of finished downloads go first: they would claim that an empty database holds the lists and her records.
   await Promise.all([keyValue.clear(), clearSession(), forgetOfflinePassword()]);
   putDatabaseAside(DATABASE_FILE);
 }

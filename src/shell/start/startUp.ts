@@ -37,7 +37,7 @@ let filesDropped: Promise<void> | undefined;
 
 /** What every start does beside showing its first screen. None of it is waited for, and none may stop it. */
 export function startUp(): () => void {
-  // Once in a process: when the activity is recreated, the cache may hold a photo that was just taken.
+  // The cache is cleared once in a process: when the activity is recreated, it may hold a photo that was just taken.
   cacheCleared ??= rescuePicture()
     .catch(() => log('a picture of the last start is lost'))
     .then(clearCache)

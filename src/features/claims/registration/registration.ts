@@ -2,17 +2,18 @@
 import { t, text } from '@/base/texts';
 import { withOnly } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
-import { RecordMode } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { placesOfUser } from '@/records/newRecord';
 import { api } from '@/server/api';
 import { INCENTIVES_REGISTRATION_LIST } from '@/store/names';
 
+import { incentiveMode } from '../modes';
+
 /** A new registration. Its places are those of the signed-in user. */
 function IncentivesFormInitialValues() {
   return {
-    modeId: RecordMode.incentive.modeId,
-    modeName: RecordMode.incentive.modeName,
+    modeId: incentiveMode.modeId,
+    modeName: incentiveMode.modeName,
     id: 0,
     incentiveId: 2,
     target: 5,
@@ -36,7 +37,7 @@ export const registration = defineKind<IncentiveRegistration>({
   title: text('Incentives Registrations'),
   entity: 'IncentiveForm',
   listName: INCENTIVES_REGISTRATION_LIST,
-  mode: 'incentive',
+  mode: incentiveMode,
   form: 'IncentivesRegistrationScreen',
   save: api.user.saveIncentivesReg,
   list: api.user.getIncentivesListById,

@@ -1,13 +1,14 @@
 import { publish } from '@/base/events';
-import { text } from '@/base/texts';
+import { acting, useActing } from '@/records/acting';
+import { useAnswer } from '@/records/asking';
+import { approvers, type ApprovalCountRow, type RecordModeKey } from '@/records/chain';
+import { dataFrom, defineQuestion } from '@/records/questions';
+import { areaOf } from '@/records/workers';
 import { api, dataOf, isOk, type ApiReply } from '@/server/api';
 import type { LoginData, Worker } from '@/state';
 
-import { acting, useActing } from './acting';
-import { useAnswer } from './asking';
-import { approvers, RecordMode, type ApprovalCountRow, type RecordModeKey } from './chain';
-import { dataFrom, defineQuestion } from './questions';
-import { areaOf } from './workers';
+import { RecordMode } from '../modes';
+import { profileMode } from '../profile/modes';
 
 declare module '@/base/events' {
   interface Topics {
@@ -15,34 +16,6 @@ declare module '@/base/events' {
     KS_LIST: { ksData: readonly KorvelSathiCountRow[] };
   }
 }
-
-const titles: Readonly<Partial<Record<RecordModeKey, string>>> = {
-  family: text('Family Registration'),
-  eligibleCouple: text('Eligible Couple Registration'),
-  ecTracking: text('EC Tracking'),
-  pregnantWoman: text('Pregnant Women Details'),
-  anc: text('ANC Details'),
-  delivery: text('Delivery Details'),
-  birth: text('Child Birth Details'),
-  death: text('Death Registration'),
-  childVaccination: text('Child Vaccination'),
-  pla: text('PLA Registration'),
-  hbyc: text('HBYC'),
-  hbnc: text('HBNC'),
-  homeVisit: text('HBNC Home Visit'),
-  homeSurvey: text('Korvel Home Survey'),
-  otherMeeting: text('Other Meeting'),
-  diaryMeeting: text('Korvel Diary Meeting'),
-  wellness: text('Wellness Activity'),
-  vhsnc: text('VHSNC Profile Management'),
-  incentive: text('Incentives Registration Form'),
-  cbac: text('CBAC Form'),
-  mtc: text('MTC'),
-  ndd: text('NDD'),
-  maa: text('MAA Program'),
-  amb: text('AMB(Anaemia Mukt Bharat)'),
-  orsCampaign: text('ORS Diarrhea Module'),
-};
 
 // The server leaves out the counts of these while a worker has no such record.
 const mayLackCounts: readonly RecordModeKey[] = ['wellness', 'incentive'];
@@ -54,13 +27,17 @@ type Counts = Record<string, Record<string, Status | undefined> | undefined>;
 export function approvalRows(roleId: number, counts: Counts): ApprovalCountRow[] {
   const approver = approvers[roleId];
   return (approver?.rows ?? []).flatMap((kind) => {
-    const { modeId, counts: [records, status] = ['', ''] } = RecordMode[kind];
+    const {
+      modeId,
+      approval: { title },
+      counts: [records, status],
+    } = RecordMode[kind];
     const found = counts[records]?.[status];
     if (!found && !(counts[records] && approver?.share === 'ksathi' && mayLackCounts.includes(kind)))
       return [];
     return {
       kind,
-      title: titles[kind] ?? '',
+      title,
       total: found?.totalRecords ?? 0,
       pending: found?.[approver!.share]?.pending ?? 0,
       mode: modeId,
@@ -135,7 +112,7 @@ export type KorvelSathiCountRow = Partial<Worker> & { totalRecords?: number; cId
 export async function KorvelSathiScreenData(people: readonly Worker[]): Promise<void> {
   const { user } = acting();
   if (!user || people.length === 0) return;
-  const { counts: [records, status] = ['', ''] } = RecordMode.profile;
+  const { counts: [records, status] = ['', ''] } = profileMode;
   const ksData = await Promise.all(
     people.map(async (person) => {
       const reply = await askCounts(user, person, ['profile']);

@@ -1,0 +1,7 @@
+import { defineMode } from '@/records/chain';
+
+export const trainingMode = defineMode({
+  key: 'training',
+  modeId: 52,
+  modeName: 'TRAINING',
+});
