@@ -132,12 +132,13 @@ export function hasArrived(
   kind: RecordKind,
   body: AnyRecord,
   changed: readonly string[],
-  newest: AnyRecord,
+  { madeFrom, newest }: Pick<Copies, 'madeFrom' | 'newest'>,
 ): boolean {
   const now = echoOf(kind, newest);
   const own = changed.filter((name) => !isFixed(kind, name));
-  // A correction is sent to take the rejection away, too.
-  return !isRejected(newest) && own.length > 0 && own.every((name) => isAlike(body[name], now[name]));
+  // A correction is sent to take the rejection away, too, and one without changes for that alone.
+  const tells = own.length > 0 || isRejected(madeFrom);
+  return !isRejected(newest) && tells && own.every((name) => isAlike(body[name], now[name]));
 }
 
 /**

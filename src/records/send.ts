@@ -209,7 +209,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
       const copies = { madeFrom, newest, unanswered: note?.bodies, typed: note?.typed };
       typed = withKnownRows(kind, body, copies);
       body = overNewest(kind, typed, changed, copies);
-      if (note?.changed && hasArrived(kind, body, changed, newest)) return accept(trip, kind, row, newest);
+      if (note?.changed && hasArrived(kind, body, changed, copies)) return accept(trip, kind, row, newest);
       if (isEarly) return waitForAnswer();
       const decided = decidedSince(kind, madeFrom, newest, { role: await ownersRole(row), changed });
       const remark = (decided === 'rejected' && rejectRemark(newest)) || undefined;

@@ -251,6 +251,16 @@ describe('an edit that waited', () => {
     expect(await families()).toMatchObject([{ statusId: 13, approvedLevelId: 1 }]);
   });
 
+  test('of a rejected record that she sends as it is has arrived when the rejection is gone', async () => {
+    const opened = await sent(kind('family'), ramesh);
+    const rejection = { id: opened.id, modeId: opened.modeId, aprStatusId: 5, aprRemarks: 'Check' };
+    await elsewhere(supervisor, 'sendFormApproval', rejection);
+    await one.app.road.refreshList(kind('family'));
+    const read = await first(kind('family'));
+    await goesWrong('saveFamilyReg', 'drop');
+    expect(await save(kind('family'), read, read)).toMatchObject({ state: 'sent' });
+  });
+
   test('is asked anew where another approval follows the one that she has read of', async () => {
     const opened = await sent(kind('family'), ramesh);
     await offline(() => save(kind('family'), { ...opened, tolaName: 'Lower' }, opened));
