@@ -1,6 +1,6 @@
 import { DateHelper } from '@/base/dates';
 import { sideBySide } from '@/base/sideBySide';
-import { isRejected } from '@/records/chain';
+import { isRejected, type ChainFields } from '@/records/chain';
 import type { AnyRecord } from '@/records/kinds';
 import { readRecord, recordIn } from '@/records/rows';
 import { api, dataOf } from '@/server/api';
@@ -92,6 +92,11 @@ export async function findPregnancies(worker: string, user: string, one?: AnyRec
   await replaceServerCopies(CommonPregnantRepository, covers, rows, readAt);
 }
 
+/** Whether a visit reports an abortion that stands: nobody has rejected it, or she has corrected it since. */
+export const endsInAbortion = (
+  visit: ChainFields & { isAborted?: unknown; sync_status?: number | null },
+): boolean => visit.isAborted === true && (visit.sync_status === 0 || !isRejected(visit));
+
 /** As "YYYY-MM-DD", days compare as their texts do. */
 const dayOf = (date: unknown) => DateHelper.formatToDateYYYYMMDD(date as string);
 
@@ -104,8 +109,8 @@ async function endsOf(worker: string, user: string) {
   const ends = [
     ...deliveries.map((row) => recordIn(row) ?? {}).map(({ ecId, deliveryDate: on }) => ({ ecId, on })),
     ...visits
-      .map((row) => recordIn(row) ?? {})
-      .filter((visit) => visit.isAborted === true && !isRejected(visit))
+      .map((row): AnyRecord => ({ ...recordIn(row), sync_status: row.sync_status }))
+      .filter(endsInAbortion)
       .map(({ ecId, abortionDate, visitDate }) => ({ ecId, on: abortionDate || visitDate })),
   ];
   return ends.flatMap(({ ecId, on }) => (ecId && on ? [{ ecId: Number(ecId), on: dayOf(on) }] : []));

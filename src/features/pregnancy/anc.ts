@@ -9,7 +9,7 @@ import { api, dataOf } from '@/server/api';
 import { ANC_DETAILS_LIST } from '@/store/names';
 
 import { eligibleCouple } from '../couples/couple';
-import { findPregnancies } from '../couples/pregnancies';
+import { endsInAbortion, findPregnancies } from '../couples/pregnancies';
 
 import { ancMode } from './modes';
 import {
@@ -138,9 +138,9 @@ export const isClosed = (visit: AncVisit): boolean =>
   !visit.refusal &&
   !isRejected(visit);
 
-/** Whether her pregnancy has ended in an abortion, by a report that nobody has rejected. */
+/** Whether her pregnancy has ended in an abortion. */
 export const hasAborted = (pwId: Id, visits: readonly AncVisit[]): boolean =>
-  visitsOf(pwId, visits).some((visit) => visit.isAborted === true && !isRejected(visit));
+  visitsOf(pwId, visits).some(endsInAbortion);
 
 /** What the form of a new visit begins with, or how it shows one that was opened. */
 export function startOfAnc(opened?: AncVisit): AncVisit {

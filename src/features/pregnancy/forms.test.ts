@@ -221,10 +221,13 @@ describe('an antenatal visit', () => {
       { rowKey: 2, femaleName: 'Kamla', ecId: 7 },
       { rowKey: 3, femaleName: 'Rani', husbandName: 'Mohan' },
       { rowKey: 4, femaleName: 'Sita', husbandName: 'Gopal' },
+      { rowKey: 5, femaleName: 'Gita', husbandName: 'Mahesh' },
     ];
     const visits = [
       { pwId: 3, isAborted: true },
       { pwId: 4, isAborted: true, statusId: 5 },
+      // Corrected after the rejection, and not sent yet.
+      { pwId: 5, isAborted: true, statusId: 5, sync_status: 0 },
     ];
     const couples = [{ rowKey: 7, husbandName: 'Shyam' }];
     const all = { ...given, women, visits, couples, deliveries: [{ pwId: 2 }] } as never;
