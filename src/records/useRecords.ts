@@ -2,12 +2,13 @@ import { useCallback, useEffect, useState } from 'react';
 
 import { t } from '@/base/texts';
 import { isConnectedToInternet } from '@/server/network';
+import { visibleRow } from '@/store/road';
 
 import { ownerOf, useActing } from './acting';
 import type { AnyRecord, RecordKind } from './kinds';
 import { hasCome, listRecords, missList, refreshList, relistRecords, whenRecordsChange } from './lists';
 import { isPhoneKey } from './needs';
-import type { Listed } from './rows';
+import { readRecord, type Listed } from './rows';
 
 export interface Records<Rec extends object> {
   records: readonly Listed<Rec>[];
@@ -103,6 +104,28 @@ export const useHeldRecords = <Rec extends object>(
   kind: RecordKind<Rec>,
   match?: AnyRecord,
 ): readonly Listed<Rec>[] | undefined => useHeld(kind, match).records;
+
+/** An opened record as the server has it: of one that waits, the copy under it; nothing of a new one. */
+export function useServerCopy<Rec extends { rowKey?: number; sync_status?: number | null }>(
+  kind: RecordKind<Rec>,
+  opened?: Rec,
+): Rec | undefined {
+  const user = useActing().user?.userCode ?? '';
+  const [copy, setCopy] = useState<Rec>();
+  const waits = opened?.sync_status === 0;
+  const key = waits ? Number(opened.rowKey) : 0;
+  useEffect(() => {
+    if (!key) return undefined;
+    let open = true;
+    visibleRow(kind, key, user)
+      .then((row) => open && setCopy(readRecord(row?.copy ?? null) as Rec | undefined))
+      .catch(console.warn);
+    return () => {
+      open = false;
+    };
+  }, [kind, key, user]);
+  return waits ? copy : opened;
+}
 
 const none: readonly never[] = [];
 

@@ -4,16 +4,18 @@ import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { useOpenForm } from '@/forms/useFormHand';
 import type { Outcome } from '@/records/save';
-import { useHeldRecords } from '@/records/useRecords';
+import { useHeldRecords, useServerCopy } from '@/records/useRecords';
 import { backToList, type ScreenProps } from '@/routes';
 
 import { birth } from '../births-deaths/kinds';
 
 import { leavingOnRefusal } from './DecisionPopUp';
 import { childVaccination } from './kinds';
-import { marksOf, saveChildVaccinationData, useAccepted, useUnsent } from './saving';
-import { ChildVaccinationFormInitialValues, type VaccinationRecord } from './vaccination';
+import { marksOf, saveChildVaccinationData, useUnsent } from './saving';
+import { ChildVaccinationFormInitialValues, type VaccinationRecord, type VaccineEntry } from './vaccination';
 import { childChoices, vaccinationForm } from './vaccinationForm';
+
+const none: readonly VaccineEntry[] = [];
 
 /** Set, not started with: a draft holds only what differs from the start, and must name its child. */
 function SameChild({ last }: { last: VaccinationRecord }) {
@@ -37,7 +39,7 @@ export function ChildVaccinationScreen({ route: { params } }: ScreenProps<'Child
     () => [...saved, ...unsent.filter(({ rowKey }) => rowKey !== opened?.rowKey)],
     [saved, unsent, opened],
   );
-  const accepted = useAccepted(opened);
+  const accepted = useServerCopy(childVaccination, opened)?.vaccinList ?? none;
 
   const stay = ({ state, record }: Outcome) => {
     const values = typed.current;

@@ -1,14 +1,12 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useMemo } from 'react';
 
 import { t } from '@/base/texts';
-import { sameId } from '@/components/pickers/items';
-import { listServerCopies } from '@/records/lists';
 import type { Marks } from '@/records/rows';
 import { saveRecord, type Editor, type Outcome } from '@/records/save';
 import { useHeldRecords } from '@/records/useRecords';
 
 import { childVaccination } from './kinds';
-import { redated, type VaccinationRecord, type Vaccine, type VaccineEntry } from './vaccination';
+import { redated, type VaccinationRecord, type Vaccine } from './vaccination';
 
 /** The save of the form and of the due lists: on the server, or on the phone. */
 export async function saveChildVaccinationData(
@@ -58,25 +56,6 @@ export async function saveAllChildData(
     return `${names.join(', ')}: ${message}`;
   });
   return { state: saved.length < records.length ? 'refused' : 'kept', message: lines.join('\n'), saved };
-}
-
-const none: readonly VaccineEntry[] = [];
-
-/** The vaccines of a record that the server has taken. Of one that waits, they stand in the copy under it. */
-export function useAccepted(opened?: VaccinationRecord): readonly VaccineEntry[] {
-  const [copy, setCopy] = useState<VaccinationRecord>();
-  const waits = opened?.sync_status === 0;
-  useEffect(() => {
-    if (!waits || !Number(opened?.id)) return undefined;
-    let open = true;
-    listServerCopies(childVaccination)
-      .then((copies) => open && setCopy(copies.find(({ id }) => sameId(id, opened?.id))))
-      .catch(console.warn);
-    return () => {
-      open = false;
-    };
-  }, [opened, waits]);
-  return (waits ? copy : opened)?.vaccinList ?? none;
 }
 
 /** What waits on this phone: the server still calls those vaccines due. */

@@ -5,7 +5,7 @@ import { t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { RecordForm } from '@/forms/RecordForm';
 import { backWhenTurnedDown } from '@/forms/deciding';
-import { useHeldRecords } from '@/records/useRecords';
+import { useHeldRecords, useServerCopy } from '@/records/useRecords';
 import { goHome, type ScreenProps } from '@/routes';
 import { isTurnedDown, statusOf } from '@/server/api';
 import { usePickList } from '@/state/pickLists';
@@ -64,6 +64,8 @@ export function ANCDetailsFormScreen({ route: { params }, navigation }: ScreenPr
   const pregnancies = usePregnancies();
   const listed = usePickList('symptomsList');
   const symptoms = useMemo(() => [...listed].reverse(), [listed]);
+  const opened = params?.formData;
+  const accepted = useServerCopy(anc, opened);
   return (
     <RecordForm
       kind={anc}
@@ -71,15 +73,15 @@ export function ANCDetailsFormScreen({ route: { params }, navigation }: ScreenPr
       form={ancForm}
       params={params}
       start={startOfAnc}
-      given={{ ...pregnancies, symptoms, opened: params?.formData }}
+      given={{ ...pregnancies, symptoms, opened, accepted }}
       isFinal={isClosed}
-      below={<DeleteUnsent opened={params?.formData} />}
+      below={<DeleteUnsent opened={opened} />}
       decision={{
         // Unlike the other two forms, this one closes after a rejection that is turned down, too.
         afterRefusal: (reply, approved) =>
           (isTurnedDown(reply) || (approved && statusOf(reply) === 417)) && navigation.goBack(),
       }}
-      button={buttonFor(params?.formData)}
+      button={buttonFor(opened)}
       onBackKey={goHome}
     />
   );

@@ -1,3 +1,4 @@
+import { DateHelper } from '@/base/dates';
 import { text } from '@/base/texts';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { alertIfWrong } from '@/forms/check';
@@ -15,6 +16,8 @@ import { chosenWoman, sameDigits, womanFields, type Pregnancies } from './womanC
 export interface AncGiven extends Pregnancies {
   /** The visit as it is stored, where one was opened. */
   opened?: AncVisit;
+  /** The same as the server has it. */
+  accepted?: AncVisit;
   symptoms: readonly PickItem[];
 }
 type At = Pick<Situation<AncVisit, AncGiven>, 'values' | 'given'>;
@@ -40,12 +43,33 @@ export const placeOfVisit = ({ values: { pwId, isAncDone }, given: { visits } }:
  * The number of a stored visit after a correction. Care that she adds gets the next one; care that was there keeps its
  * own, also where the answer was "No" in between.
  */
-export function numberOfOpened({ values: { pwId, isAncDone }, given: { visits, opened } }: At) {
+export function numberOfOpened(at: At) {
+  const { isAncDone, pwId } = at.values;
+  const { opened, accepted } = at.given;
   if (!opened || isAncDone === opened.isAncDone) return opened && { ancNo: opened.ancNo };
   if (!isAncDone) return { ancNo: 1 };
-  if (opened.isAncDone !== false && opened.ancNo) return { ancNo: opened.ancNo };
-  const others = visits.filter(({ rowKey }) => !sameId(rowKey, opened.rowKey ?? opened.id));
-  return { ancNo: nextAncNo(pwId, others) };
+  const withCare = [opened, accepted].find((visit) => visit && visit.isAncDone !== false && visit.ancNo);
+  return { ancNo: withCare?.ancNo ?? nextAncNo(pwId, othersOf(at)) };
+}
+
+const othersOf = ({ given: { visits, opened } }: At) =>
+  visits.filter(({ rowKey }) => !sameId(rowKey, opened?.rowKey ?? opened?.id));
+
+const dayOf = DateHelper.formatToDateYYYYMMDD;
+
+/**
+ * The day before which her care cannot lie. What a stored visit holds of the one before it is that of its entry, and
+ * both may be corrected.
+ */
+function lastCareBefore(at: At): string | null | undefined {
+  const { pwId, visitDate, prevAncDate } = at.values;
+  if (at.given.opened) {
+    return latestAncDate(
+      pwId,
+      othersOf(at).filter((visit) => dayOf(visit.visitDate) < dayOf(visitDate)),
+    );
+  }
+  return isAhead(prevAncDate) ? null : prevAncDate;
 }
 
 const onlyDateMissing: Check<AncVisit, AncGiven> = (at) =>
@@ -97,7 +121,7 @@ export const ancForm: FormDeclaration<AncVisit, AncGiven> = {
       name: 'ancDate',
       label: text('ANC Date'),
       show: (at) => hadCare(at) && typeof at.values.isAborted === 'boolean',
-      from: ({ values }) => (isAhead(values.prevAncDate) ? null : values.prevAncDate),
+      from: lastCareBefore,
       to: () => new Date(),
       // The answer to an abortion comes with "Yes" to care, which she has not said: she must not invent a day for it.
       required: (at) => (goesOn(at) ? text('Please Select ANC Date') : undefined),

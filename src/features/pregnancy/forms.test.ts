@@ -189,6 +189,26 @@ describe('an antenatal visit', () => {
     expect(placeOfVisit(at)).toEqual({ ancNo, prevAncDate });
   });
 
+  test('whose care was taken back on the phone gets the number back that the server has', () => {
+    const accepted = { ...chosen(), rowKey: 9, isAncDone: true, ancNo: 2 };
+    const opened = { ...accepted, isAncDone: false, ancNo: 1 };
+    const visits = [opened, { ...chosen(), rowKey: 8, ancNo: 3, isAncDone: true }];
+    const at = { values: { ...opened, isAncDone: true }, given: { ...given, visits, opened, accepted } };
+    expect(numberOfOpened(at)).toEqual({ ancNo: 2 });
+  });
+
+  test('is corrected to a day after the visit before it, as that stands by now', () => {
+    const visits = [
+      { rowKey: 8, pwId: 3, visitDate: ago(20), ancDate: ago(20) },
+      { rowKey: 10, pwId: 3, visitDate: ago(1), ancDate: ago(1) },
+    ] as AncVisit[];
+    const cared = { isAborted: false, isAncDone: true, ancDate: ago(2), prevAncDate: ago(3) };
+    const opened = { ...chosen(), ...measured, ...cared, rowKey: 9, visitDate: ago(2) };
+    const about = { mode: 'edit', role: 6, urban: false, given: { ...given, visits, opened } } as const;
+    const says = (ancDate: string) => check(ancForm, about, { ...opened, ancDate }, opened).messages.ancDate;
+    expect([says(ago(10)), says(ago(21))]).toEqual([undefined, expect.stringContaining('cannot be before')]);
+  });
+
   test.each([
     ['with care, opened', { isAncDone: true, ancNo: 1 }, true, 1],
     ['with care, changed to "No"', { isAncDone: true, ancNo: 1 }, false, 1],
