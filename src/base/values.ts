@@ -73,3 +73,7 @@ export const isBlank = (value: unknown): boolean => String(value ?? '').trim() =
 
 /** An id as a record holds it: one list gives it as a number, another as a text. */
 export type Id = number | string | null;
+
+/** An id out of a reply or an opened record; nothing where there is none. */
+export const idIn = (value: unknown): Id | undefined =>
+  typeof value === 'number' || typeof value === 'string' || value === null ? value : undefined;

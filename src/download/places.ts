@@ -1,4 +1,5 @@
 import { text } from '@/base/texts';
+import { idIn } from '@/base/values';
 import { keyValue } from '@/platform/keyValue';
 import { isOfBlock, isWorker, RoleId } from '@/records/chain';
 import { api, dataOf, listOf } from '@/server/api';
@@ -93,7 +94,7 @@ export function placeSteps(user: LoginData): DownloadStep[] {
     ]);
 
     const villages = pickList(villageList, 'village');
-    const villageIds = villages.map(({ id }) => id);
+    const villageIds = villages.map(({ id }) => idIn(id));
     const centres = await ask(() => api.user.getAnganwadisByVillageIds({}, { userCode }, { villageIds }));
     const items = byCentre(villages, listOf<Place>(centres));
     await keepList(lists.villagesList, items);

@@ -52,31 +52,7 @@ export const RecordStatus = { Planned: 3, Rejected: 5, InChain: 13, Approved: 14
 /** `aprStatusId` of a decision. Village committees and ANM profiles are approved with a code of their own. */
 export const ApprovalDecision = { Reject: 5, ApproveCommitteeOrAnm: 13, Approve: 14 } as const;
 
-/** The body of `user.sendFormApproval`. */
-export interface ApprovalRequest {
-  id: number;
-  regNo?: string | number | null;
-  hashCode: string | null;
-  familyMbrId?: string | number | null;
-  memberId?: string | number | null;
-  modeId: number;
-  aprRemarks: string;
-  aprStatusId: number;
-  approverRoleId: number;
-}
-
-/** The body of `user.sendBulkApproval`; the misspelt key is the server's. */
-export interface BulkApprovalRequest {
-  modeId: 22;
-  approverRoleId: number;
-  serviceDeatilsList: {
-    id: number;
-    hashCode: null;
-    modeId: 22;
-    aprStatusId: number;
-    aprRemarks: string;
-  }[];
-}
+export type { ApprovalRequest, BulkApprovalRequest } from '@/server/requests';
 
 /** One line of the approval hub: a kind of record of one worker, and how many wait for the approver. */
 export interface ApprovalCountRow {

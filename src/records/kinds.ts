@@ -1,6 +1,7 @@
 import type { ScreenName } from '@/base/screens';
 import { t } from '@/base/texts';
 import type { ApiReply, ServerReply } from '@/server/api';
+import type { ApprovalRequest } from '@/server/requests';
 import type { UploadFields } from '@/server/uploadForm';
 import type { EntityName } from '@/store/entities';
 
@@ -85,7 +86,7 @@ export interface DecisionRules<Rec> {
    */
   keys?(record: Rec): object;
   /** The method, where it is not `sendFormApproval`. */
-  send?(query: Query, body: object): Promise<ApiReply>;
+  send?(query: Query, body: ApprovalRequest): Promise<ApiReply>;
   /** A rejection carries a fixed `remark`: no reason is asked for. */
   withoutReason?: boolean;
   /** What the approver reads after "OK", translated. */

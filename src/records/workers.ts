@@ -7,7 +7,7 @@ import { isWorker, RoleId } from './chain';
 import { readRecord } from './rows';
 
 /** A place as a list of places; none where the user has no such place. */
-const some = (id: unknown): unknown[] => (id ? [id] : []);
+const some = (id?: number | null): number[] => (id ? [id] : []);
 
 /** The place that a supervisor answers for, as the server's lists and counts of workers want it. */
 export const areaOf = ({ stateId, districtId, blockTypeId, blockId, locationTypeId }: LoginData) => ({

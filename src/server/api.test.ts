@@ -137,7 +137,7 @@ test('arguments travel where the table says', async () => {
   await user.saveFamilyMemberReg({}, { userCode: 'KV/1 & 2' }, record);
   await user.saveFamilyMemberReg({ userCode: 'KV/1 & 2' }, record);
   await user.getProfileById('../master?x=#1');
-  await user.getTrainingById({ id: 9 }, { userCode: 'K', none: undefined });
+  await user.getTrainingById({ id: 9 }, { userCode: 'K', page: undefined });
   await user.getAdhaarExists('999941057058', { userCode: 'K' });
   await master.getAllLocations({ blockId: 4 }, { userCode: 'K' });
   await master.getCastes();

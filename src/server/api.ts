@@ -20,23 +20,22 @@ export {
   statusOf,
 } from './replies';
 
-type Methods<Table extends Record<string, readonly Role[]>> = {
-  readonly [Name in keyof Table]: (...given: Arguments<Table[Name]>) => Promise<ApiReply>;
+type Table = Readonly<Record<string, readonly Role[]>>;
+type Methods<Of extends Table> = {
+  readonly [Name in keyof Of]: (...given: Arguments<Name, Of[Name]>) => Promise<ApiReply>;
 };
 export type UserAPI = Methods<(typeof methods)['user']>;
 export type MasterAPI = Methods<(typeof methods)['master']>;
 
 /** The methods of a group, each sending its arguments where the table says. */
-export function methodsOf<Name extends Group>(
-  group: Name,
-  apiClient: ApiClient,
-): Methods<(typeof methods)[Name]> {
+export function methodsOf<Name extends Group>(group: Name, apiClient: ApiClient) {
   if (!apiClient) throw new Error('[apiClient] required');
-  const made = Object.entries<readonly Role[]>(methods[group]).map(([name, roles]) => [
-    name,
-    (...given: unknown[]) => call(apiClient, pathOf(group, name), roles, given),
-  ]);
-  return Object.fromEntries(made);
+  const table: Table = methods[group];
+  const made: Record<string, (...given: unknown[]) => Promise<ApiReply>> = {};
+  for (const [name, roles] of Object.entries(table))
+    made[name] = (...given) => call(apiClient, pathOf(group, name), roles, given);
+  // The table has the same names: TypeScript loses them in a loop.
+  return made as Methods<(typeof methods)[Name]>;
 }
 
 function call(

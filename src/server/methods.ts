@@ -2,6 +2,7 @@
  * Every method of the programme's server, and where the arguments of a call travel.
  * The app builds its calls from these tables, the demo server its routes.
  */
+import type { Bodies, Queries, Query } from './requests';
 
 /**
  * - query: an object that becomes the query string
@@ -376,23 +377,25 @@ export const pathOf = (group: Group, name: string): string => `${group}/${name}`
 export const verbOf = (roles: readonly Role[]): 'GET' | 'POST' =>
   roles.some((role) => role === 'body' || role === 'file' || role === 'number') ? 'POST' : 'GET';
 
-type Id = string | number;
-type Argument = {
-  query: object;
-  id: Id | { id: Id };
-  number: Id;
-  body: object;
+type Value = string | number;
+interface Argument<Name> {
+  query: Name extends keyof Queries ? Queries[Name] : Query;
+  id: Value | { id: Value };
+  number: Value;
+  body: Name extends keyof Bodies ? Bodies[Name] : object;
   file: FormData;
-  lead: object;
+  lead: { id?: number };
+}
+type Given<Name, Roles extends readonly Role[]> = {
+  -readonly [Place in keyof Roles]: Argument<Name>[Roles[Place]];
 };
-type Given<Roles extends readonly Role[]> = { -readonly [I in keyof Roles]: Argument[Roles[I]] };
 
 /** The arguments with which a method is called. A list without a filter needs none. */
-export type Arguments<Roles extends readonly Role[]> = Roles extends readonly [
+export type Arguments<Name, Roles extends readonly Role[]> = Roles extends readonly [
   'lead',
   ...infer Rest extends Role[],
 ]
-  ? Given<Roles> | Given<Rest>
+  ? Given<Name, Roles> | Given<Name, Rest>
   : Roles extends readonly ['query']
-    ? [filter?: object]
-    : Given<Roles>;
+    ? [filter?: Argument<Name>['query']]
+    : Given<Name, Roles>;

@@ -33,7 +33,9 @@ export interface LoginData extends Place {
   locationTypeId?: number;
   blockTypeId?: number | null;
   hierarchyTypeId?: number | null;
-  profileData?: { villageList?: WorkerPlace[] | null; [field: string]: unknown } | null;
+  /** The server names her health centre under this key, too. */
+  hscHWCId?: number | null;
+  profileData?: { userId?: number; villageList?: WorkerPlace[] | null; [field: string]: unknown } | null;
   picUrl?: string | null;
   ashaCertificateUrl?: string | null;
   fitnessCertificateUrl?: string | null;

@@ -2,7 +2,7 @@ import { fileTypeOf } from '@/base/fileTypes';
 import { t, text } from '@/base/texts';
 import { acting, ownerOf } from '@/records/acting';
 import { ApprovalDecision, blockRoles, supervisorRoles } from '@/records/chain';
-import { defineKind, insertedOrUpdated, type AnyRecord, type FileSlot } from '@/records/kinds';
+import { defineKind, insertedOrUpdated, type FileSlot } from '@/records/kinds';
 import { listServerCopies, refreshList } from '@/records/lists';
 import { defineQuestion } from '@/records/questions';
 import type { Outcome } from '@/records/request';
@@ -83,7 +83,7 @@ export const mpr = defineKind<Report>({
     remark: (approved) => (approved ? 'BTT Approved' : 'BAF Rejected'),
     keys: ({ hashCode, familyMbrId }) => ({ regNo: null, hashCode: hashCode ?? null, familyMbrId }),
     send(query, body) {
-      const { familyMbrId: _onlyOfRejection, ...approval } = body as AnyRecord;
+      const { familyMbrId: _onlyOfRejection, ...approval } = body;
       return api.user.sendFormApproval(
         {},
         query,

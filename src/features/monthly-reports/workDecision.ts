@@ -1,6 +1,5 @@
 import { t, text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
-import type { AnyRecord } from '@/records/kinds';
 import { api, listOf } from '@/server/api';
 
 import { decideOn } from '../plans/decisions';
@@ -12,15 +11,8 @@ export const callAdditionalWorkApproveReject = (entry: ListedRecord, approves: b
   decideOn(mpr, entry, approves, {
     withoutReason: true,
     remark: () => (approves ? 'Additional work approval' : text('Additional work reject')),
-    send(query, body) {
-      const { approverRoleId, aprRemarks, aprStatusId } = body as AnyRecord;
-      return api.user.saveMprAdditionalWork(query, {
-        ids: [entry.id],
-        approverRoleId,
-        aprRemarks,
-        aprStatusId,
-      });
-    },
+    send: (query, { approverRoleId, aprRemarks, aprStatusId }) =>
+      api.user.saveMprAdditionalWork(query, { ids: [entry.id], approverRoleId, aprRemarks, aprStatusId }),
     success(_, reply) {
       if (listOf(reply).length > 0) {
         return approves ? t('Additional Work Approval done') : t('Additional Work Rejection done');

@@ -2,7 +2,7 @@ import { DateHelper, DateUtils } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
-import { ApprovalDecision, isRejected, remarkOf, RoleId, type ApprovalRequest } from '@/records/chain';
+import { ApprovalDecision, isRejected, remarkOf, RoleId } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { newRecord } from '@/records/newRecord';
 import { api, dataOf } from '@/server/api';
@@ -101,7 +101,7 @@ export const anc = defineKind<AncVisit>({
     remark: remarkOf(RoleId.UCF, 'UCF approved'),
     // Only a rejection names the family.
     send(query, body) {
-      const { familyMbrId: _, ...approval } = body as ApprovalRequest;
+      const { familyMbrId: _, ...approval } = body;
       const isApproval = approval.aprStatusId === ApprovalDecision.Approve;
       return api.user.sendFormApproval({}, query, isApproval ? approval : body);
     },

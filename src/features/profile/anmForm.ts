@@ -45,7 +45,8 @@ export function storedClusters(opened?: Profile): PickItem[] {
 }
 
 const ofVillage = defineQuestion(
-  async (level: 'hscHwc' | 'gp', villageId: unknown) => (await getHscsGpsByVillageIds([villageId]))[level],
+  async (level: 'hscHwc' | 'gp', villageId: Profile['villageId']) =>
+    (await getHscsGpsByVillageIds([villageId]))[level],
   { own: true },
 );
 

@@ -10,6 +10,7 @@ import {
 } from '@/records/kinds';
 import { refreshList } from '@/records/lists';
 import { api, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
+import type { ApprovalRequest } from '@/server/requests';
 import { getRowCounts, store } from '@/state';
 import * as names from '@/store/names';
 
@@ -35,7 +36,11 @@ async function saveProfile(
 const uploadProfile = (query: { userCode: string }, body: object) => saveProfile(query, body, {});
 
 /** Her list shows the new level as soon as she is back in it. */
-async function sendDecision(kind: RecordKind, query: { userCode: string }, body: object): Promise<ApiReply> {
+async function sendDecision(
+  kind: RecordKind,
+  query: { userCode: string },
+  body: ApprovalRequest,
+): Promise<ApiReply> {
   const reply = await api.user.sendProfileApproval({}, query, body);
   if (isOk(reply)) await refreshList(kind);
   return reply;
@@ -107,7 +112,7 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
     keys: ({ userCode, status }) => ({ userCode, status }),
     send(query, body) {
       // An approval's remark is the record's own status.
-      const { status, ...request } = body as Profile;
+      const { status, ...request } = body;
       const aprRemarks = request.aprStatusId === ApprovalDecision.Reject ? request.aprRemarks : status;
       return sendDecision(anmProfile, query, { ...request, aprRemarks });
     },

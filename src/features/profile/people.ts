@@ -15,7 +15,7 @@ import type { Profile } from './profile';
 /** The background task has nobody in the state store. */
 const signedIn = async () => acting().user ?? (await readSignedInUser());
 
-const some = (id: unknown) => (id ? [id] : []);
+const some = (id?: number | null) => (id ? [id] : []);
 
 /** A user's cluster, centre and gram panchayat. Each counts only where it is the level of her own post. */
 export function postOf(user: Partial<LoginData> = {}, level = Number(user.hierarchyTypeId)) {

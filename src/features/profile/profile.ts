@@ -13,6 +13,7 @@ type Day = string | null;
 export interface PlaceRow {
   villageId?: Id;
   wardId?: Id;
+  hscHwcId?: Id;
   isPrimary?: boolean | null;
   [field: string]: unknown;
 }
@@ -33,6 +34,10 @@ export interface Profile {
   id?: number;
   userCode?: string | null;
   roleId?: number;
+  districtId?: Id;
+  blockId?: Id;
+  hscHwcId?: Id;
+  villageId?: Id;
   wardId?: Id;
   dob?: Day;
   doj?: Day;

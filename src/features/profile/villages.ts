@@ -1,6 +1,6 @@
 // The villages of a rural profile, and what the server knows of each.
 import { text } from '@/base/texts';
-import { without } from '@/base/values';
+import { without, type Id } from '@/base/values';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { isEmpty } from '@/forms/check';
 import { acting } from '@/records/acting';
@@ -68,7 +68,7 @@ export const lacking = (rows: readonly PlaceRow[]): string[] => [
 ];
 
 /** The health centres and gram panchayats of some villages. */
-export async function getHscsGpsByVillageIds(villageIds: readonly unknown[]) {
+export async function getHscsGpsByVillageIds(villageIds: readonly PlaceRow['villageId'][]) {
   const { userCode, stateId, districtId, blockTypeId, blockId, locationTypeId, clusterId } =
     acting().user ?? {};
   const area = { stateId, districtId, blockTypeId, blockId, locationTypeId, clusterId };
@@ -107,7 +107,7 @@ export const centresOf = defineQuestion(
 );
 
 export const getVillagesByHscId = defineQuestion(
-  async (hscHWCId: unknown, districtId: unknown, blockId: unknown) => {
+  async (hscHWCId: Id, districtId?: Id, blockId?: Id) => {
     const { userCode, stateId, blockTypeId, locationTypeId } = acting().user ?? {};
     const filter = { stateId, districtId, blockTypeId, blockId, locationTypeId, hscHWCId };
     const asked = api.master.getAllLocations({ ...filter, hierarchyTypeId: Hierarchy.hscHwc }, { userCode });
