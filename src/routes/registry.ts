@@ -8,6 +8,8 @@ import type { RecordModeKey } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 import { fromKind, type PendingSource } from '@/records/pending';
 
+import type { TileDeclaration } from './tiles';
+
 // The navigators take a type for their parameters, not an interface.
 type ScreenList = { [Name in ScreenName]: Screens[Name] };
 
@@ -32,6 +34,8 @@ export interface Way {
   /** Opens in place of `screen` for a worker who was picked through the entry forms. */
   direct?: ScreenName;
   params?: object;
+  /** Fetches what the screen cannot do without, and tells whether it came: a press on the tile waits for this. */
+  isReady?: () => Promise<boolean>;
 }
 
 /** A button in the small menu behind a tile. Several features can add to one menu. */
@@ -58,6 +62,9 @@ export interface Feature {
   pending?: () => { readonly [Mode in RecordModeKey]?: PendingSource };
   /** Each screen by its name: `FamilyRegistrationScreen: () => FamilyRegistrationScreen`. */
   screens?: { readonly [Name in ScreenName]?: () => ComponentType<ScreenProps<Name>> };
+  /** Its tiles on home and among the entry forms. Their order stands in `tiles.ts`. */
+  tiles?: readonly TileDeclaration[];
+  /** What its tiles and rows open. */
   ways?: readonly Way[];
   menus?: readonly MenuEntry[];
   /** The Hindi texts of its `hi.json`. */
@@ -101,6 +108,11 @@ export const sampleParams = async (name: ScreenName): Promise<object | undefined
     .find(({ screens = {} }) => name in screens)
     ?.samples?.()
     [name]?.();
+
+export const allTiles = (): readonly TileDeclaration[] => features.flatMap(({ tiles = [] }) => tiles);
+
+export const findTile = (formId: number): TileDeclaration | undefined =>
+  allTiles().find((tile) => tile.formId === formId);
 
 const answers = (catalogue: Catalogue, formId: number, role?: number) => (way: Way | MenuEntry) =>
   way.formId === formId &&

@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { Feature, FeatureParams } from '@/routes';
 
@@ -32,6 +33,10 @@ export const amb: Feature = {
     AMBListFormPage: () => AMBListFormPage,
     AMBEditListFormPage: () => AMBEditListFormPage,
   },
+  tiles: [
+    { name: 'ambInHub', formId: 44, title: text('AMB(Anaemia Mukt Bharat)'), icon: 'AMB' },
+    { name: 'amb', formId: 46, title: text('AMB(Anaemia Mukt Bharat)'), icon: 'AMB' },
+  ],
   ways: [
     { from: 'home', formId: 46, screen: 'AMBYearListFormPage' },
     { from: 'hub', formId: 44, screen: 'AMBYearListFormPage' },

@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { Feature, FormParams } from '@/routes';
 
@@ -51,6 +52,41 @@ export const birthsDeaths: Feature = {
     MaternalDeathScreen: () => MaternalDeathScreen,
     ChilddeathreviewScreen: () => ChilddeathreviewScreen,
   },
+  tiles: [
+    {
+      name: 'birth',
+      formId: 3,
+      title: text('Child Birth Details'),
+      icon: 'BIRTH_ICON',
+      percentage: 74,
+      counts: 'BirthRegistration',
+      ofWorkers: true,
+      inHub: { title: text('Birth Registration Form') },
+    },
+    {
+      name: 'death',
+      formId: 4,
+      title: text('Death Registration'),
+      icon: 'DEATH_ICON_NEW',
+      percentage: 74,
+      counts: 'DeathRegistration',
+      ofWorkers: true,
+    },
+    {
+      name: 'maternalDeathReview',
+      formId: 7,
+      title: text('Maternal Death Review'),
+      icon: 'DEATH_ICON_NEW',
+      ofWorkers: true,
+    },
+    {
+      name: 'childDeathReview',
+      formId: 9,
+      title: text('Child Death Review'),
+      icon: 'DEATH_ICON_NEW',
+      ofWorkers: true,
+    },
+  ],
   ways: [
     { from: ['home', 'worker'], formId: 3, screen: 'ChildBirthRegistrationsModuleListScreen' },
     { from: 'hub', formId: 3, screen: 'BirthRegistrationScreen' },

@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import { forWorker } from '@/records/sampleWorker';
 import type { Feature, FormParams } from '@/routes';
@@ -24,6 +25,15 @@ export const calendar: Feature = {
     KorvelWACListScreen: () => KorvelWACListScreen,
   },
   samples: () => ({ KorvelWACListScreen: () => forWorker(24) }),
+  tiles: [
+    {
+      name: 'calendar',
+      formId: 24,
+      title: text('Korvel WAC Form'),
+      icon: 'WEEKLY_ACTIVITY_CALANDER',
+      onSathisHome: { title: text('Weekly Activity Calender') },
+    },
+  ],
   ways: [
     { from: ['home', 'hub'], formId: 24, screen: 'KorvelWACScreen' },
     { from: 'worker', formId: 24, screen: 'KorvelWACListScreen' },

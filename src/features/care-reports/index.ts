@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { Feature, FormParams } from '@/routes';
 
@@ -32,6 +33,30 @@ export const careReports: Feature = {
     HomeBasedChildContainer: () => HomeBasedChildContainer,
   },
   samples: () => samples,
+  tiles: [
+    {
+      name: 'hbnc',
+      formId: 8,
+      title: text('HBNC'),
+      icon: 'HBNC',
+      percentage: 68,
+      counts: 'HBNC',
+      onSathisHome: { icon: 'SURVEY_DONE' },
+      inHub: { icon: 'VACCINATION_DONE', percentage: 78 },
+      inSupervisorsHub: { percentage: 68 },
+    },
+    {
+      name: 'hbyc',
+      formId: 10,
+      title: text('HBYC'),
+      icon: 'HBYC',
+      percentage: 68,
+      counts: 'HBYC',
+      onSathisHome: { icon: 'SURVEY_DONE' },
+      inHub: { icon: 'VACCINATION_DONE', percentage: 78 },
+      inSupervisorsHub: { percentage: 68 },
+    },
+  ],
   ways: [
     { from: ['home', 'hub'], formId: 8, screen: 'HbncFormsListPage' },
     { from: ['home', 'hub'], formId: 10, screen: 'HbycFormsListPage' },

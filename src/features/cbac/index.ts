@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { Feature, FeatureParams, FormParams } from '@/routes';
 
@@ -39,6 +40,16 @@ export const cbac: Feature = {
     CBACFormScreen: () => CBACFormScreen,
     RiskAssessmentScreen: () => RiskAssessmentScreen,
   },
+  tiles: [
+    {
+      name: 'cbac',
+      formId: 36,
+      title: text('CBAC Form'),
+      icon: 'CBAC_FORM',
+      percentage: 68,
+      inHub: { percentage: 50 },
+    },
+  ],
   ways: [{ from: ['home', 'hub'], formId: 36, screen: 'CBACFormFamilyListScreen' }],
   samples: () => samples,
 };

@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import { workerRoles } from '@/records/chain';
 import type { Feature, FormParams } from '@/routes';
@@ -31,6 +32,7 @@ export const claims: Feature = {
     IncentivesListPage: () => IncentivesListPage,
     IncentivesRegistrationScreen: () => IncentivesRegistrationScreen,
   },
+  tiles: [{ name: 'incentive', formId: 16, title: text('Incentives Registration Form'), icon: 'INCENTIVE' }],
   ways: [
     { from: ['home', 'hub'], formId: 16, roles: workerRoles, screen: 'IncentivesModuleListPage' },
     { from: ['home', 'hub'], formId: 16, screen: 'KorvelListPage' },

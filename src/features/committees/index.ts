@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { Feature, FormParams } from '@/routes';
 
@@ -18,6 +19,17 @@ export const committees: Feature = {
   kinds: () => [vhsnc],
   hindi,
   screens: { VhsncScreenList: () => VhsncScreenList, VHSNCRegistartionScreen: () => VHSNCRegistartionScreen },
+  tiles: [
+    {
+      name: 'vhsnc',
+      formId: 11,
+      title: text('VHSNC Profile Management'),
+      icon: 'SURVEY_DONE',
+      counts: 'VhsncRegistration',
+      countsForAll: true,
+      inHub: { icon: 'VACCINATION_DONE' },
+    },
+  ],
   ways: [
     { from: ['home', 'hub'], formId: 11, screen: 'VhsncScreenList' },
     { from: 'worker', formId: 11, screen: 'VHSNCRegistartionScreen' },

@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { Feature, FeatureParams, FormParams } from '@/routes';
 
 import { IECContentManagementModuleListScreen } from './LibraryScreen';
@@ -20,6 +21,15 @@ export const content: Feature = {
     IECContentManagementModuleListScreen: () => IECContentManagementModuleListScreen,
     IECContentManagementModuleRegistrationScreen: () => IECContentManagementModuleRegistrationScreen,
   },
+  tiles: [
+    {
+      name: 'content',
+      formId: 35,
+      title: text('IEC Content Management'),
+      icon: 'IEC_CONTENT_MANAGMENT',
+      percentage: 50,
+    },
+  ],
   ways: [{ from: ['home', 'hub'], formId: 35, screen: 'IECContentManagementModuleListScreen' }],
   samples: () => samples,
 };

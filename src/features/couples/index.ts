@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import { RoleId } from '@/records/chain';
 import type { Feature, FormParams } from '@/routes';
@@ -31,6 +32,26 @@ export const couples: Feature = {
     ECTrackingScreen: () => ECTrackingScreen,
     ECTrackingFormListScreen: () => ECTrackingFormListScreen,
   },
+  tiles: [
+    {
+      name: 'eligibleCouple',
+      formId: 2,
+      title: text('Eligible Couple Registration'),
+      icon: 'EC_ICON',
+      percentage: 60,
+      counts: 'EligibleCoupleRegistration',
+      ofWorkers: true,
+    },
+    {
+      name: 'ecTracking',
+      formId: 18,
+      title: text('EC Tracking'),
+      icon: 'EC_ICON',
+      counts: 'EligibleCoupleTrackingRegistration',
+      ofWorkers: true,
+      inHub: { icon: 'VACCINATION_DONE' },
+    },
+  ],
   ways: [
     { from: 'worker', formId: 2, roles: [RoleId.KORVEL_SATHI_URBAN], screen: 'EcFormsListPage' },
     { from: ['home', 'hub', 'worker'], formId: 2, screen: 'EligibleCoupleModuleListScreen' },

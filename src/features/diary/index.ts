@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { Feature, FormParams } from '@/routes';
 
@@ -55,6 +56,16 @@ export const diary: Feature = {
     CHCVisitDetailsListScreen: () => CHCVisitDetailsListScreen,
   },
   samples: () => samples,
+  tiles: [
+    { name: 'weeklyDiary', formId: 25, title: text('Weekly Report Dairy'), icon: 'WEEKLY_REPORT_DIARY' },
+    {
+      name: 'diaryMeeting',
+      formId: 26,
+      title: text('Korvel Diary Meeting'),
+      icon: 'KORVEL_DIARY_MEETING',
+      counts: 'KorvelDiaryMeeting',
+    },
+  ],
   ways: [
     { from: ['home', 'hub'], formId: 25, screen: 'WeeklyReportDairyScreen' },
     { from: ['home', 'hub'], formId: 26, screen: 'KorvelDiaryMeetingScreen' },

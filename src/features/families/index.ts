@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { Feature, FormParams } from '@/routes';
 
@@ -41,5 +42,16 @@ export const families: Feature = {
     RationCardAndAadhaarEkycPage: () => RationCardAndAadhaarEkycPage,
   },
   samples: () => samples,
+  tiles: [
+    {
+      name: 'family',
+      formId: 1,
+      title: text('Family Registration'),
+      icon: 'FAMILY_ICON',
+      percentage: 56,
+      counts: 'FamilyRegistration',
+      ofWorkers: true,
+    },
+  ],
   ways: [{ from: ['home', 'hub', 'worker'], formId: 1, screen: 'FamilyFormsModuleListScreen' }],
 };

@@ -30,6 +30,16 @@ export const grievances: Feature = {
     GrievenceFormListScreen: () => GrievenceFormListScreen,
   },
   samples: () => samples,
+  tiles: [
+    {
+      name: 'grievance',
+      formId: 20,
+      title: text('Grievance'),
+      icon: 'GRIEVANCE',
+      onSathisHome: { title: text('Greivence Form'), icon: 'SURVEY_DONE' },
+      inHub: { title: text('Greivence Form'), icon: 'VACCINATION_DONE' },
+    },
+  ],
   menus: [
     {
       ...tile,

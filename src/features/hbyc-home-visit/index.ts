@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { Feature, FormParams } from '@/routes';
 
@@ -19,5 +20,14 @@ export const hbycHomeVisit: Feature = {
     HbycHomeVisitScreen: () => HbycHomeVisitScreen,
     HbycHomeVisitListScreen: () => HbycHomeVisitListScreen,
   },
+  tiles: [
+    {
+      name: 'hbycHomeVisit',
+      formId: 30,
+      title: text('HBYC Home Visit by Household'),
+      icon: 'HOME_VISIT_AND_KORVEL_SERVAY',
+      ofWorkers: true,
+    },
+  ],
   ways: [{ from: ['home', 'worker'], formId: 30, screen: 'HbycHomeVisitListScreen' }],
 };

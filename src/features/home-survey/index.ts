@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { Feature, FeatureParams, FormParams } from '@/routes';
 
@@ -70,6 +71,16 @@ export const homeSurveys: Feature = {
     ORSDiarrheaRegistrationScreen: () => ORSDiarrheaRegistrationScreen,
   },
   samples: () => samples,
+  tiles: [
+    {
+      name: 'homeSurvey',
+      formId: 23,
+      title: text('Korvel Home Survey'),
+      icon: 'HOME_VISIT_AND_KORVEL_SERVAY',
+      ofWorkers: true,
+    },
+    { name: 'orsCampaign', formId: 48, title: text('ORS Diarrhea Module'), icon: 'SURVEY_DONE' },
+  ],
   ways: [
     { from: ['home', 'hub', 'worker'], formId: 23, screen: 'HomeSurveyFamilyListScreen' },
     { from: ['home', 'hub'], formId: 48, screen: 'ORSDiarrheaModuleListScreen' },

@@ -1,4 +1,6 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
+import { workerRoles } from '@/records/chain';
 import type { Feature, FeatureParams } from '@/routes';
 
 import { HbncHomeVisitScreen, HbncHomeVisitScreenEditApproval } from './FormScreens';
@@ -8,6 +10,7 @@ import { childDetails, childList } from './childKinds';
 import type { ChildFacts, QuesFor, ScheduleEntry } from './children';
 import hindi from './hi.json';
 import { homeVisit, visitsOnServer } from './kinds';
+import { loadChildren } from './loadChildren';
 import { someChild, someDueVisit, someVisit } from './samples';
 import type { Visit } from './visit';
 
@@ -43,7 +46,24 @@ export const homeVisits: Feature = {
     HbncHomeVisitScreen: someDueVisit,
     HbncHomeVisitScreenEditApproval: someVisit,
   }),
+  tiles: [
+    {
+      name: 'homeVisit',
+      formId: 29,
+      title: text('HBNC Home Visit'),
+      icon: 'HOME_VISIT_AND_KORVEL_SERVAY',
+      counts: 'HomeVisit',
+      ofWorkers: true,
+    },
+  ],
   ways: [
+    {
+      from: ['home', 'hub'],
+      formId: 29,
+      roles: workerRoles,
+      screen: 'HomeVisitChildListSelect',
+      isReady: () => loadChildren(),
+    },
     { from: ['home', 'hub'], formId: 29, screen: 'HomeVisitChildListSelect' },
     { from: 'worker', formId: 29, screen: 'HomeVisitChildListSelect', direct: 'HomeVisitChildList' },
   ],

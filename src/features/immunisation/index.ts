@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { Feature, FormParams } from '@/routes';
 
@@ -44,6 +45,16 @@ export const immunisation: Feature = {
     ChildVaccinationDueListDashboardScreen: () => ChildVaccinationDueListDashboardScreen,
     ChildVaccinationDashboardScreenContainerNew: () => ChildVaccinationDashboardScreenContainerNew,
   },
+  tiles: [
+    {
+      name: 'childVaccination',
+      formId: 5,
+      title: text('Child Vaccination'),
+      icon: 'CHILD_VACCINATION',
+      percentage: 65,
+      counts: 'ChildVaccination',
+    },
+  ],
   ways: [
     { from: ['home', 'worker'], formId: 5, screen: 'VaccinationsFormsListPage' },
     { from: 'hub', formId: 5, screen: 'ChildVaccinationScreen' },

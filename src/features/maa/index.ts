@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { Feature, FeatureParams, FormParams } from '@/routes';
 
@@ -37,6 +38,7 @@ export const maaMeetings: Feature = {
     MAAScreen: () => MAAScreen,
     MAAScreenEdit: () => MAAScreenEdit,
   },
+  tiles: [{ name: 'maa', formId: 45, title: text('MAA Program'), icon: 'SURVEY_DONE', counts: 'MAA' }],
   ways: [{ from: ['home', 'hub'], formId: 45, screen: 'MAAYearListFormPage' }],
   samples: () => samples,
 };

@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { Feature, FormParams } from '@/routes';
 
@@ -31,6 +32,7 @@ export const malnutrition: Feature = {
     MTCScreen: () => MTCScreen,
     MTCScreenEdit: () => MTCScreenEdit,
   },
+  tiles: [{ name: 'mtc', formId: 43, title: text('MTC'), icon: 'MTC', counts: 'MTC' }],
   ways: [{ from: ['home', 'hub'], formId: 43, screen: 'MTCListFormPage' }],
   samples: () => samples,
 };

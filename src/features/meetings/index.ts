@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import { forWorker } from '@/records/sampleWorker';
 import type { Feature, FormParams } from '@/routes';
@@ -36,6 +37,32 @@ export const meetings: Feature = {
     IECContentManagementPage: () => IECContentManagementPage,
   },
   samples: () => ({ IECContentManagementPage: () => forWorker(35).then(() => undefined) }),
+  tiles: [
+    {
+      name: 'programmeSurvey',
+      formId: 34,
+      title: text('Health Program Survey'),
+      icon: 'HEALTH_PROGRAM_SERVAY',
+      percentage: 50,
+      onSathisHome: { percentage: 78 },
+      inSupervisorsHub: { percentage: 78 },
+    },
+    {
+      name: 'otherMeeting',
+      formId: 40,
+      title: text('Other Meeting'),
+      icon: 'OTHER_MEETING',
+      percentage: 56,
+      inHub: { percentage: 78 },
+    },
+    {
+      name: 'wellness',
+      formId: 41,
+      title: text('Wellness Activity'),
+      icon: 'WELLNESS_ACTIVITY',
+      percentage: 56,
+    },
+  ],
   ways: [
     { from: ['home', 'hub'], formId: 40, screen: 'OtherMeetingListPage' },
     { from: ['home', 'hub'], formId: 41, screen: 'WellnessActivityListPage' },

@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { Feature, FeatureParams } from '@/routes';
 
 import { MPRApproveScreen } from './MPRApproveScreen';
@@ -38,6 +39,19 @@ export const monthlyReports: Feature = {
     MPRSCreenAdditionalPage: () => MPRSCreenAdditionalPage,
     MPRApproveScreen: () => MPRApproveScreen,
   },
+  tiles: [
+    {
+      name: 'mpr',
+      formId: 14,
+      title: text('MPR Registration Form'),
+      icon: 'SURVEY_DONE',
+      percentage: 68,
+      counts: 'MPR',
+      countsForAll: true,
+      inHub: { icon: 'VACCINATION_DONE' },
+    },
+    { name: 'approveMpr', formId: 101, title: text('Approve MPR'), icon: 'SURVEY_DONE' },
+  ],
   ways: [
     { from: 'home', formId: 14, screen: 'MPRFormsListPage' },
     { from: ['hub', 'worker'], formId: 14, screen: 'MPRSCreenPage' },

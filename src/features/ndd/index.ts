@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { Feature, FormParams } from '@/routes';
 
@@ -30,6 +31,7 @@ export const ndd: Feature = {
     NDDRegistrationPage: () => NDDRegistrationPage,
     NDDFollowUPUpDatePage: () => NDDFollowUPUpDatePage,
   },
+  tiles: [{ name: 'ndd', formId: 42, title: text('NDD'), icon: 'NDD' }],
   ways: [{ from: ['home', 'hub'], formId: 42, screen: 'NDDListFormPage' }],
   samples: () => samples,
 };

@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { Feature, FormParams } from '@/routes';
 
@@ -23,6 +24,10 @@ export const plaMeetings: Feature = {
     PLABackLogListPage: () => PLABackLogListPage,
     PLAScreenPage: () => PLAScreenPage,
   },
+  tiles: [
+    { name: 'pla', formId: 15, title: text('PLA Registration'), icon: 'PLA_MEETING_NEW' },
+    { name: 'plaBacklog', formId: 1000, title: text('Backlog PLA Registration'), icon: 'PLA_MEETING_NEW' },
+  ],
   ways: [
     { from: ['home', 'hub', 'worker'], formId: 15, screen: 'PLAListPage' },
     { from: ['home', 'hub', 'worker'], formId: 1000, screen: 'PLABackLogListPage' },

@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { Feature, FeatureParams } from '@/routes';
 
 import { APRApproveScreen } from './APRApproveScreen';
@@ -27,6 +28,18 @@ export const plans: Feature = {
     APRListFormPage: () => APRListFormPage,
     APRApproveScreen: () => APRApproveScreen,
   },
+  tiles: [
+    {
+      name: 'apr',
+      formId: 13,
+      title: text('APR Registration Form'),
+      icon: 'SURVEY_DONE',
+      counts: 'APR',
+      countsForAll: true,
+      inHub: { icon: 'VACCINATION_DONE' },
+    },
+    { name: 'approveApr', formId: 100, title: text('Approve APR'), icon: 'SURVEY_DONE' },
+  ],
   ways: [
     { from: 'home', formId: 13, screen: 'APRListFormPage' },
     { from: 'hub', formId: 13, screen: 'APRScreen' },

@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { Feature, FormParams } from '@/routes';
 
@@ -50,6 +51,35 @@ export const pregnancy: Feature = {
     ANCReportListContainer: () => ANCReportListContainer,
     DeliveryReportListContainer: () => DeliveryReportListContainer,
   },
+  tiles: [
+    {
+      name: 'pregnantWoman',
+      formId: 17,
+      title: text('Pregnant Women Details'),
+      icon: 'PREGNANT_WOMAN',
+      counts: 'PWRegistration',
+      ofWorkers: true,
+      inHub: { icon: 'VACCINATION_DONE' },
+    },
+    {
+      name: 'anc',
+      formId: 21,
+      title: text('ANC Details'),
+      icon: 'ANC_DETAILS',
+      counts: 'ANCRegistration',
+      ofWorkers: true,
+    },
+    {
+      name: 'delivery',
+      formId: 22,
+      title: text('Delivery Details'),
+      icon: 'DELIVERY_DETAILS',
+      counts: 'DeliveryDetails',
+      // The entries of the stock registers lie in the same table.
+      countsWithout: ['type_of_item', 'procurement_date'],
+      ofWorkers: true,
+    },
+  ],
   ways: [
     { from: ['home', 'hub', 'worker'], formId: 17, screen: 'PregnantWomenListScreen' },
     { from: ['home', 'hub', 'worker'], formId: 21, screen: 'ANCDetailsFormListScreen' },

@@ -66,6 +66,29 @@ export const profile: Feature = {
     UrbanKorvelEditPage: () => firstOfRole(RoleId.KORVEL_URBAN),
     UrbanKorvelSathiEditPage: () => firstOfRole(RoleId.KORVEL_SATHI_URBAN),
   }),
+  tiles: [
+    {
+      name: 'profile',
+      formId: 6,
+      title: text('Korvel Management Profile'),
+      icon: 'KORVEL_PROFILE',
+      percentage: 68,
+      counts: 'KorvelRegistration',
+      countsForAll: true,
+      ofWorkers: true,
+      inHub: { percentage: 78 },
+      inSupervisorsHub: { percentage: 68 },
+    },
+    {
+      name: 'anmProfile',
+      formId: 12,
+      title: text('ANM Profile Management'),
+      icon: 'KORVEL_PROFILE',
+      counts: 'AnmRegistration',
+      countsForAll: true,
+      inHub: { icon: 'VACCINATION_DONE' },
+    },
+  ],
   ways: [
     {
       from,

@@ -31,6 +31,15 @@ export const stock: Feature = {
     InventoryModuleScreen: () => InventoryModuleScreen,
   },
   samples: () => samples,
+  tiles: [
+    {
+      name: 'stock',
+      formId: 39,
+      title: text('Drug Stock Details'),
+      icon: 'VACCINATION_DONE',
+      percentage: 50,
+    },
+  ],
   menus: [
     { from: 'hub', formId: 39, title: text('Drug Stock List'), screen: 'DrugStockDetailsListScreen' },
     { from: 'hub', formId: 39, title: text('Inventory Module List'), screen: 'InventoryModuleListScreen' },

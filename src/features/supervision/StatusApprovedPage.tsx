@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
@@ -7,7 +8,6 @@ import { SpecializationItem } from '@/components/tiles/SpecializationItem';
 import { openScreen, type ScreenProps } from '@/routes';
 import { EntryFormScreenData } from '@/routes/tiles';
 
-const tiles = EntryFormScreenData();
 const FAMILIES = 1;
 const leadOn = [FAMILIES, 2, 3, 4, 5];
 
@@ -16,6 +16,7 @@ export function StatusApprovedPage({
   route,
 }: ScreenProps<'StatusApprovedPage'> | ScreenProps<'KorvelApprovalManagementPage'>) {
   const { t } = useLanguage();
+  const tiles = useMemo(() => EntryFormScreenData(), []);
   const worker = route.params?.formData;
   const korvelCode = worker && JSON.stringify(worker.userCode);
   const press = (formId: number) => {

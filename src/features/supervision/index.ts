@@ -57,6 +57,25 @@ export const supervision: Feature = {
     KorvelApprovalManagementPage: () => firstWorker(),
     EntryFormsListPage: () => ({ formId: PROFILE }),
   }),
+  tiles: [
+    {
+      name: 'approval',
+      formId: 33,
+      title: text('Approval'),
+      icon: 'SURVEY_DONE',
+      percentage: 68,
+      ofWorkers: true,
+      inHub: { percentage: 78 },
+      inSupervisorsHub: { percentage: 68 },
+    },
+    {
+      name: 'lockedUsers',
+      formId: 88,
+      title: text('Locked User'),
+      icon: 'SURVEY_DONE',
+      inHub: { icon: 'VACCINATION_DONE' },
+    },
+  ],
   menus: [
     {
       from: 'home',

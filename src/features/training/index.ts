@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import type { Feature, FeatureParams } from '@/routes';
 
 import { AllottedAssessmentResultScreen } from './AllottedAssessmentResultScreen';
@@ -68,6 +69,7 @@ export const training: Feature = {
     TrainingVenueListScreen: () => TrainingVenueListScreen,
     TrainingBatchListScreen: () => TrainingBatchListScreen,
   },
+  tiles: [{ name: 'training', formId: 47, title: text('Training Module'), icon: 'SURVEY_DONE' }],
   ways: [{ from: ['home', 'hub'], formId: 47, screen: 'TrainingModuleTabScreen' }],
   samples: () => samples,
 };

@@ -1,3 +1,5 @@
+import '@/features';
+
 import { hubTiles } from './EntryFormPage';
 
 test.each([
