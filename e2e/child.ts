@@ -1,4 +1,6 @@
 // A child's records: its birth, its vaccines and the visits to its home.
+import assert from 'node:assert/strict';
+
 import type { Phone } from './harness';
 import { box, takeOffered } from './steps';
 
@@ -91,6 +93,12 @@ export async function decideOnVisit(phone: Phone, child: string, reason?: string
   await phone.page.getByText(/\*{6}\d{6}/).waitFor();
   await phone.shot(`details-${phone.language}`);
   await phone.press('Close');
+  // However long the answers are, the decision is in view.
+  const submit = await phone.page
+    .getByRole('button', { name: phone.say('Submit'), exact: true })
+    .last()
+    .boundingBox();
+  assert.ok(submit && submit.y + submit.height <= 640);
   await phone.page
     .getByRole('radio', { name: phone.say(reason ? 'Reject' : 'Approve'), exact: true })
     .click();

@@ -139,9 +139,9 @@ story(
       [500, 1, ['', 'Hemlata']],
     );
 
-    for (const [code, way, button] of [
-      ['51000001', ['Sunita Markam'], 'Update'],
-      ['41000001', ['Pushpa Thakur', 'Sunita Markam'], 'Save'],
+    for (const [code, way] of [
+      ['51000001', ['Sunita Markam']],
+      ['41000001', ['Pushpa Thakur', 'Sunita Markam']],
     ] as const) {
       const approver = await another();
       await approver.signIn(code);
@@ -149,8 +149,9 @@ story(
       for (const name of way) await approver.open(name);
       await approver.open('PLA Registration');
       await card(approver, 2).click();
+      await approver.see(`${approver.say('Men')}: 1`);
       await approver.page.getByRole('radio', { name: approver.say('Approve'), exact: true }).click();
-      await approver.press(button);
+      await approver.press('Submit');
       await approver.answer('Record approved successfully');
     }
     await worker.start();

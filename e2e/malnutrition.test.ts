@@ -276,12 +276,12 @@ story('in a town a refused referral is corrected, and both forms are decided on'
   await markDecision(sathi);
   await sathi.shot('case-approval');
   await refuseNext(sathi, 'sendFormApproval');
-  await sathi.press('Update');
+  await sathi.press('Submit');
   await sathi.answer(NOT_NOW);
   await sathi.press('MTCScreenEdit');
   await openTab(sathi, 'Follow Up');
   await markDecision(sathi);
-  await sathi.press('Update');
+  await sathi.press('Submit');
   await sathi.answer('Record approved successfully');
   await sathi.page.getByText(sathi.say('Birth Registration')).filter({ visible: true }).first().waitFor();
   assert.equal((await caseOf(sathi, 'Pinki', inTown)).approvedLevelId, 16);

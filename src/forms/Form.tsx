@@ -38,10 +38,10 @@ export interface FormProps<Values extends object, Given> {
   opened?: { rowKey: number };
   /** Its lists of rows, each with the field that tells one row from another; their id unless told. */
   rows?: Readonly<Record<string, string | undefined>>;
-  /** As a rule `(values, editor) => saveRecord(kind, values, opened, editor)`. */
-  onSubmit: (values: Values, editor: Editor) => Promise<Outcome>;
-  /** As a rule `(decision) => decide(kind, opened, decision)`. */
-  onDecide?: (decision: Decision, values?: Values) => Promise<Outcome>;
+  /** As a rule `(values, editor) => saveRecord(kind, values, opened, editor)`. Only a decision needs none. */
+  onSubmit?: (values: Values, editor: Editor) => Promise<Outcome>;
+  /** As a rule `(decision) => decide(kind, opened, decision)`. Nothing: she took it back when asked. */
+  onDecide?: (decision: Decision, values?: Values) => Promise<Outcome | undefined>;
   /**
    * Approve and Reject also stand in a form that she can change. With a choice, `onDecide` gets the checked values.
    * With `unchecked` it gets them as they are, and the choice counts for that one press. So it does with `changes`, where
@@ -55,7 +55,7 @@ export interface FormProps<Values extends object, Given> {
   subject?: string | number;
   /** It cannot be saved until this answer is there. */
   waitsFor?: Answer<unknown>;
-  /** The text of its button, where that is not "Save", "Update" or "Submit". */
+  /** The text of its button, where that is not "Save" or "Update". A decision on locked fields is always "Submit". */
   button?: string;
   /** Stays in view under the fields, as a total. It can use `useFormHand`. */
   footer?: ReactNode;
@@ -223,7 +223,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
         ? onDecide?.(decision)
         : props.decides && decision.choice
           ? onDecide?.(decision, values)
-          : onSubmit(values, editor.current));
+          : onSubmit?.(values, editor.current));
       if (!outcome || outcome.state === 'refused') {
         free(outcome?.isKept);
         if (outcome) AppOkAlert(outcome.message, outcome.afterRead);
@@ -259,7 +259,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     mode === 'view' ? null : (
       <While holds={declaration.showButton}>
         <AppButton
-          title={t(props.button ?? buttonText[mode])}
+          title={t((mode !== 'approve' && props.button) || buttonText[mode])}
           busy={busy}
           onPress={press}
           style={folds || deciding ? styles.staying : styles.button}

@@ -1,8 +1,12 @@
 import { Pressable, StyleSheet, type StyleProp, type ViewStyle } from 'react-native';
 
+import { useLanguage } from '@/base/texts';
+
 import { AppText } from '../theme/AppText';
 import { Icon } from '../theme/Icon';
 import { radius, space, tone, TOUCH } from '../theme/look';
+
+import { ReadLine, useIsLine } from './ReadLine';
 
 interface Props {
   label: string;
@@ -19,8 +23,11 @@ interface Props {
 
 /** A check box with its label. */
 export function TickBox({ label, checked, onChange, disabled = false, wrong, oneOf, refuses, style }: Props) {
+  const { t } = useLanguage();
+  const isLine = useIsLine(disabled) && !oneOf;
   const [on, off] = oneOf ? (['check-circle', 'circle'] as const) : (['check-square', 'square'] as const);
   const isRed = checked && refuses;
+  if (isLine) return <ReadLine title={label} value={checked ? t('Yes') : t('No')} />;
   return (
     <Pressable
       onPress={() => onChange(!checked)}

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { FieldFrame } from '@/components/fields/FieldFrame';
+import { ReadLine } from '@/components/fields/ReadLine';
 import { TickBox } from '@/components/fields/TickBox';
 import { labelOf, type PickItem } from '@/components/pickers/items';
 import { isAmong, openPicker } from '@/components/pickers/openPicker';
@@ -73,43 +74,53 @@ export function StatusChoice({ onTwins }: Props) {
     const chosen = illnesses.filter((one) => (one.label === illness.label ? isTicked : isIn(ticked, one)));
     set({ birthStatusList: withIllnesses(entries, chosen) });
   };
-  const numbered = (items: readonly PickItem[]) =>
-    items.map((item, place) => (
-      <AppText
-        key={item.id}
-        preset="PARAGRAPH_1M_16"
-        color="text"
-        style={styles.line}
-        tx={`${place + 1}. ${labelOf(item, language)}`}
-      />
-    ));
+  const named = (items: readonly PickItem[]) => items.map((item) => labelOf(item, language));
 
+  if (locked) {
+    return (
+      <View style={styles.whole}>
+        <ReadLine
+          title={t('Birth Status')}
+          value={isNormal ? t('Normal Birth') : named(statusesIn(entries)).join('; ')}
+        />
+        {hasStatus(entries, ILL) ? (
+          <ReadLine title={t('Type of Illness')} value={named(ticked).join('; ')} />
+        ) : null}
+      </View>
+    );
+  }
   return (
     <View style={styles.whole} ref={(view) => void (view && form.views.set('birthStatusList', view))}>
       <FieldFrame title={t('Birth Status')} mandatory="*">
-        <TickBox label={t('Normal Birth')} checked={isNormal} onChange={tickNormal} disabled={locked} />
-        {isNormal ? null : numbered(statusesIn(entries))}
-        {isNormal || locked ? null : (
+        <TickBox label={t('Normal Birth')} checked={isNormal} onChange={tickNormal} />
+        {isNormal
+          ? null
+          : named(statusesIn(entries)).map((name, place) => (
+              <AppText
+                key={name}
+                preset="PARAGRAPH_1M_16"
+                color="text"
+                style={styles.line}
+                tx={`${place + 1}. ${name}`}
+              />
+            ))}
+        {isNormal ? null : (
           <AppButton title={t('Pick Items')} kind="quiet" onPress={() => pick(entries)} style={styles.line} />
         )}
       </FieldFrame>
       {hasStatus(entries, ILL) ? (
         <FieldFrame title={t('Type of Illness')} mandatory="*">
-          {locked ? (
-            numbered(ticked)
-          ) : (
-            <View style={styles.columns}>
-              {illnesses.map((illness) => (
-                <TickBox
-                  key={illness.id}
-                  label={labelOf(illness, language)}
-                  checked={isIn(ticked, illness)}
-                  onChange={(isTicked) => tickIllness(illness, isTicked)}
-                  style={styles.half}
-                />
-              ))}
-            </View>
-          )}
+          <View style={styles.columns}>
+            {illnesses.map((illness) => (
+              <TickBox
+                key={illness.id}
+                label={labelOf(illness, language)}
+                checked={isIn(ticked, illness)}
+                onChange={(isTicked) => tickIllness(illness, isTicked)}
+                style={styles.half}
+              />
+            ))}
+          </View>
         </FieldFrame>
       ) : null}
     </View>

@@ -3,6 +3,7 @@ import { StyleSheet, type StyleProp, type TextStyle, type ViewStyle } from 'reac
 import { useLanguage } from '@/base/texts';
 import { FieldFrame } from '@/components/fields/FieldFrame';
 import { MultiSelectPicker } from '@/components/fields/MultiSelectPicker';
+import { ReadLine, useIsLine } from '@/components/fields/ReadLine';
 import { AppText } from '@/components/theme/AppText';
 
 type Key = string | number;
@@ -29,9 +30,11 @@ interface Props<Item> {
 export function MultiDropDown<Item extends object>(props: Props<Item>) {
   const { label, mandatory, disabled, textStyle, tagContainerStyle, mainView1, ...choice } = props;
   const { t } = useLanguage();
+  const isLine = useIsLine(disabled);
   const names = choice.items
     .filter((item) => choice.selectedItems.includes(item[choice.uniqueKey] as Key))
     .map((item) => item[choice.displayKey]);
+  if (isLine) return <ReadLine title={label} value={names.join(', ')} />;
   return (
     <FieldFrame title={label} mandatory={mandatory} titleStyle={textStyle} containerStyle={styles.field}>
       {disabled ? (

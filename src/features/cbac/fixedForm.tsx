@@ -2,6 +2,7 @@ import { StyleSheet } from 'react-native';
 
 import { t, text, useLanguage } from '@/base/texts';
 import { FieldFrame } from '@/components/fields/FieldFrame';
+import { ReadLine } from '@/components/fields/ReadLine';
 import { TickBox } from '@/components/fields/TickBox';
 import type { PickItem } from '@/components/pickers/items';
 import type { Field, FormDeclaration } from '@/forms/declaration';
@@ -57,6 +58,8 @@ function boxes(name: 'cooking_fuel' | 'occupational_exposure', title: string, al
     useLanguage();
     const { values, mode, set } = useFormHand<FixedRecord>();
     const ticked = values[name];
+    const locked = mode === 'view' || mode === 'approve';
+    if (locked) return <ReadLine title={t(title)} value={ticked.map((box) => t(box)).join(', ')} />;
     return (
       <FieldFrame title={t(title)} containerStyle={styles.boxes}>
         {all.map((box) => (
@@ -67,7 +70,6 @@ function boxes(name: 'cooking_fuel' | 'occupational_exposure', title: string, al
             onChange={(isOn) =>
               set({ [name]: all.filter((one) => (one === box ? isOn : ticked.includes(one))) })
             }
-            disabled={mode === 'view' || mode === 'approve'}
           />
         ))}
       </FieldFrame>

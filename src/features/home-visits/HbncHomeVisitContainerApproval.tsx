@@ -1,14 +1,14 @@
 import { memo, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
-import { AppButton } from '@/components/fields/AppButton';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { labelOf } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
-import { DecisionBlock } from '@/forms/DecisionBlock';
+import { Form } from '@/forms/Form';
+import type { FormDeclaration } from '@/forms/declaration';
 import { decide, type Decision } from '@/records/decide';
 import { backToApproval } from '@/routes';
 import { isTurnedDown, type ApiReply } from '@/server/api';
@@ -31,46 +31,49 @@ function afterRefusal(reply: ApiReply, approved: boolean): void {
   if (approved && isTurnedDown(reply)) backToApproval();
 }
 
+const answersOnly: FormDeclaration<Visit> = { name: 'homeVisitDecision', fields: [] };
+
 /** The answers of a visit, for a supervisor to read and decide on. */
 export function HbncHomeVisitContainerApproval({ title, visit, questions }: Props) {
   const { t } = useLanguage();
   const [decision, setDecision] = useState<Decision>({ reason: '' });
-  const [busy, setBusy] = useState(false);
-  const isApproval = decision.choice === 'approve';
 
   const choose = (next: Decision) => {
     if (next.choice === 'reject' && decision.choice !== 'reject') AppOkAlert(t('Reject reason is mandatory'));
     setDecision(next);
   };
 
-  const send = async () => {
-    const { state, message, afterRead } = await decide(homeVisit, visit, decision, { afterRefusal });
-    if (state !== 'refused') return AppOkAlert(message, backToApproval);
-    setBusy(false);
-    AppOkAlert(message, afterRead);
-  };
-
-  const submit = () => {
-    setBusy(true);
-    if (!isApproval) return void send();
-    AppOkCancelAlert(t('Are you sure, You want to Approve'), send, () => {
-      setBusy(false);
-      setDecision({ reason: decision.reason });
-    });
-  };
+  const isMeant = ({ choice, reason }: Decision) =>
+    choice !== 'approve' ||
+    new Promise<boolean>((answer) =>
+      AppOkCancelAlert(
+        t('Are you sure, You want to Approve'),
+        () => answer(true),
+        () => {
+          setDecision({ reason });
+          answer(false);
+        },
+      ),
+    );
 
   return (
     <View style={styles.screen}>
       <ScreenHeader title={t(title)} onBack={backToApproval} />
       <OpenChildData child={visit} visitDays={visit.visitDays} />
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+      <Form
+        form={answersOnly}
+        start={visit}
+        mode="approve"
+        given={undefined}
+        heldDecision={[decision, choose]}
+        onDecide={async (made) =>
+          (await isMeant(made)) ? decide(homeVisit, visit, made, { afterRefusal }) : undefined
+        }
+        onDone={backToApproval}
+      >
         <AppText preset="HEADING_B_16" color="black" role="heading" tx={t('Question & Answers')} />
         <Answers visit={visit} questions={questions} />
-        <View pointerEvents={busy ? 'none' : 'auto'}>
-          <DecisionBlock decision={decision} onChange={choose} />
-        </View>
-        <AppButton title={t('Submit')} busy={busy} onPress={submit} />
-      </ScrollView>
+      </Form>
     </View>
   );
 }
@@ -94,7 +97,6 @@ const Answers = memo(function Answers({ visit, questions }: Omit<Props, 'title'>
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: tone.ground },
-  content: { padding: space.m, paddingBottom: space.xl, gap: space.s },
   row: {
     padding: space.s,
     backgroundColor: tone.surface,

@@ -43,6 +43,8 @@ test.each<[Partial<Meeting>, string | undefined, number]>([
   [{ spId: 3, stateId: null }, 'Please add atleast one other service provider', 6],
   [{ spId: 1 }, 'Please select anganwadi', 6],
   [{ spId: 2, anmName: null }, 'Please select ANM', 6],
+  // What she typed stays as she typed it: 25 people did not come.
+  [{ menCounts: '2.5' as never }, 'Please enter a whole number', 6],
   [{ clusterId: null, blockTypeId: null }, 'Unable to submit contact admin-cluster', 6],
   [{ villageId: null, mtypeId: null }, 'Unable to submit contact admin-villageid', 6],
   [{ villageId: null }, undefined, 4],

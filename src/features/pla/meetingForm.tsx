@@ -1,11 +1,14 @@
+import { View } from 'react-native';
+
 import { DateHelper } from '@/base/dates';
 import { text, useLanguage } from '@/base/texts';
 import { sameId, type PickItem } from '@/components/pickers/items';
+import { isNotWhole } from '@/forms/bounds';
 import { rows } from '@/forms/builders';
 import { alertIf, alertIfEmpty, alertIfWrong, isEmpty } from '@/forms/check';
 import { reasonOnBehalf } from '@/forms/commonFields';
 import type { Field, FormDeclaration, Situation } from '@/forms/declaration';
-import { useFormHand } from '@/forms/useFormHand';
+import { useFormHand, useOpenForm } from '@/forms/useFormHand';
 import { isSupervisor, RoleId } from '@/records/chain';
 import { defineQuestion, itemsFrom } from '@/records/questions';
 import { api } from '@/server/api';
@@ -32,21 +35,43 @@ const serviceProvider = defineQuestion(
   { own: true },
 );
 
-function count(name: Count, label: string): Field<Meeting, MeetingGiven> {
+/** A count's field, and the check that it is one. */
+function count(name: Count, label: string) {
   function Counted() {
     const { t } = useLanguage();
     const { values, mode, set } = useFormHand<Meeting>();
+    const { form } = useOpenForm();
     return (
-      <NumericInputWithButtons
-        label={t(label)}
-        value={Number(values[name]) || 0}
-        setValue={(value) => set({ [name]: value })}
-        disabled={mode === 'view' || mode === 'approve'}
-      />
+      <View style={wide} ref={(view) => void (view && form.views.set(name, view))}>
+        <NumericInputWithButtons
+          label={t(label)}
+          value={values[name] ?? 0}
+          setValue={(value) => set({ [name]: value })}
+          disabled={mode === 'view' || mode === 'approve'}
+        />
+      </View>
     );
   }
-  return { kind: 'own', part: Counted };
+  const field: Field<Meeting, MeetingGiven> = { kind: 'own', part: Counted };
+  const isWhole = alertIf<Meeting, MeetingGiven>(
+    name,
+    ({ values }) => isNotWhole(values[name]),
+    text('Please enter a whole number'),
+  );
+  return { field, isWhole };
 }
+
+const counts = [
+  count('adosGirl_10_19', text('Adolescent girls (10 to 19 years)')),
+  count('pwomenCounts', text('Women')),
+  count('mother3yrChild', text('Mothers')),
+  count('menCounts', text('Men')),
+  count('scCounts', text('SC participants')),
+  count('stCounts', text('ST participants')),
+  count('othersCounts', text('Other participants')),
+  count('totalWomen', text('Total women')),
+  count('totalParticipant', text('Total participants')),
+];
 
 const providedBy =
   (kind: number) =>
@@ -54,6 +79,7 @@ const providedBy =
     values.spId === kind;
 const blankRow = (): ProviderEntry => ({ spId: Provider.Others, spName: '', spDesig: '' });
 const MOST_OTHERS = 3;
+const wide = { width: '100%' } as const;
 
 /** The profile gives her ANM's name alone. Where the phone knows that ANM, the meeting carries her id. */
 export const anmIdAmong = (anms: readonly PickItem[], { anmId, anmName }: Meeting) =>
@@ -101,15 +127,7 @@ export const meetingForm: FormDeclaration<Meeting, MeetingGiven> = {
         given.meetingNames.filter(({ mtypeId }) => !mtypeId || sameId(Number(mtypeId), values.mtypeId)),
       fill: ({ label }) => ({ meetingName: label }),
     },
-    count('adosGirl_10_19', text('Adolescent girls (10 to 19 years)')),
-    count('pwomenCounts', text('Women')),
-    count('mother3yrChild', text('Mothers')),
-    count('menCounts', text('Men')),
-    count('scCounts', text('SC participants')),
-    count('stCounts', text('ST participants')),
-    count('othersCounts', text('Other participants')),
-    count('totalWomen', text('Total women')),
-    count('totalParticipant', text('Total participants')),
+    ...counts.map(({ field }) => field),
     {
       kind: 'choice',
       name: 'spId',
@@ -164,6 +182,7 @@ export const meetingForm: FormDeclaration<Meeting, MeetingGiven> = {
     },
   ],
   checks: [
+    ...counts.map(({ isWhole }) => isWhole),
     alertIfEmpty('otherServiceProviders', text('Please add atleast one other service provider')),
     alertIfEmpty('awcSevikaName', text('Please select anganwadi')),
     alertIf(

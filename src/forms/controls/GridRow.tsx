@@ -16,6 +16,7 @@ import { countOf, numberOfCount, withLatinDigits } from '@/base/values';
 import { CellInput } from '@/components/fields/CellInput';
 import { box } from '@/components/fields/FieldFrame';
 import { LiveLabel } from '@/components/fields/LiveInput';
+import { ReadingContext, ReadLine, useIsLine } from '@/components/fields/ReadLine';
 import type { LiveText } from '@/components/fields/liveText';
 import { ownLayout } from '@/components/fields/ownLayout';
 import { AppText } from '@/components/theme/AppText';
@@ -42,6 +43,7 @@ interface Props {
 export function GridRow({ row, label, within }: Props) {
   const { form } = useOpenForm();
   const { path } = use(PlaceContext);
+  const isRead = use(ReadingContext);
   // A wrong cell comes into view with its row: the title says what is counted in it.
   const standFor = (view: View | null) => {
     const names = row.cells.flatMap((cell) => (cell && isCellKind(cell) ? path + cell.name : []));
@@ -55,12 +57,14 @@ export function GridRow({ row, label, within }: Props) {
         {row.star ? <Text style={styles.star}> *</Text> : null}
       </AppText>
       <GridContext value={label}>
-        <View style={styles.cells}>
-          {row.cells.map((cell, place) => (
-            <View key={place} style={styles.cell}>
-              {cell && within(cell)}
-            </View>
-          ))}
+        <View style={isRead ? styles.facts : styles.cells}>
+          {row.cells.map((cell, place) =>
+            cell || !isRead ? (
+              <View key={place} style={isRead ? undefined : styles.cell}>
+                {cell && within(cell)}
+              </View>
+            ) : null,
+          )}
         </View>
       </GridContext>
       <Messages row={row} />
@@ -107,7 +111,9 @@ export function CellControl(props: ControlProps<AnyValueField>) {
   const placeholder =
     'placeholder' in field && typeof field.placeholder === 'string' ? field.placeholder : undefined;
   const isFixed = field.kind === 'shown' || locked;
+  const isLine = useIsLine(isFixed);
   const Own = !isFixed && 'box' in field ? field.box : undefined;
+  if (isLine) return <Figure field={field} path={path} title={label} />;
   return (
     <>
       <Title text={star ? `${label} ${star}` : label} style={Own ? styles.title : titleWithRoom} />
@@ -139,10 +145,14 @@ export function CellControl(props: ControlProps<AnyValueField>) {
   );
 }
 
-type FigureProps = Pick<ControlProps<AnyValueField>, 'field' | 'path'> & { placeholder?: string };
+type FigureProps = Pick<ControlProps<AnyValueField>, 'field' | 'path'> & {
+  placeholder?: string;
+  /** Read as "title: figure". */
+  title?: string;
+};
 
 /** A figure that nobody types. A total is kept in the record, where other fields may look at it. */
-function Figure({ field, path, placeholder = '' }: FigureProps) {
+function Figure({ field, path, placeholder = '', title }: FigureProps) {
   const { form, about } = useOpenForm();
   const place = use(PlaceContext);
   const workOut = field.kind === 'shown' ? field.value : undefined;
@@ -154,7 +164,7 @@ function Figure({ field, path, placeholder = '' }: FigureProps) {
     path,
     useCallback((value: unknown) => shownText(value) || placeholder, [placeholder]),
   );
-  return <LiveLabel text={text} style={styles.figure} />;
+  return title ? <ReadLine title={title} text={text} /> : <LiveLabel text={text} style={styles.figure} />;
 }
 
 type OwnBoxProps = Omit<CellBoxProps, 'value'> & { Own: ComponentType<CellBoxProps>; text: LiveText };
@@ -180,6 +190,7 @@ const styles = StyleSheet.create({
     borderBottomColor: tone.hairline,
   },
   cells: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: 3 },
+  facts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.l },
   cell: { flexGrow: 1, flexBasis: 48, minWidth: 48 },
   // Dozens of cells are in view, and their shadows would be painted at every key press.
   flat: { shadowColor: 'transparent', shadowOpacity: 0, shadowRadius: 0, elevation: 0 },
