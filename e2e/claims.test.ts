@@ -68,6 +68,16 @@ story('a claim is capped, rejected, corrected and approved', async (worker, anot
   await total(worker, 800);
   await worker.shot('capped');
 
+  // It is her pay: what is no count is neither 25 nor nothing.
+  await count(worker).fill('');
+  await count(worker).pressSequentially('2.5');
+  assert.equal(await count(worker).inputValue(), '2.5');
+  await worker.press('Save');
+  await worker.answer('Please enter a whole number');
+  await worker.shot('fraction');
+  await count(worker).fill('२०');
+  await total(worker, 800);
+
   await worker.hasDraft('":"20"');
   await worker.start();
   await worker.open('Incentives Registration Form');

@@ -21,13 +21,16 @@ function span(field: Bounded, at: At) {
   );
 }
 
+/** A typed "2.5" or "-5". What she did not type, as a number with letters from another record, is none of these. */
+export const isNotWhole = (value: unknown): boolean => /^[\d.-]*[.-][\d.-]*$/.test(String(value ?? ''));
+
 /** A fraction where whole things are counted. One that the record came with passes while she leaves it alone. */
 function wholeMessage({ kind, name }: Bounded, at: At, before?: At): string | undefined {
   if (!['count', 'number', 'digits'].includes(kind)) return undefined;
   const value = at.values[name];
-  // What she did not type, as a number with letters from another record, is none of her fractions.
-  const isWhole = !/^[\d.-]*[.-][\d.-]*$/.test(String(value ?? ''));
-  return isWhole || Object.is(value, before?.values[name]) ? undefined : t('Please enter a whole number');
+  return !isNotWhole(value) || Object.is(value, before?.values[name])
+    ? undefined
+    : t('Please enter a whole number');
 }
 
 /**

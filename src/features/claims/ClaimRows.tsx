@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
 import { inLanguage, t, useLanguage } from '@/base/texts';
+import { numberOfCount } from '@/base/values';
 import { AppButton } from '@/components/fields/AppButton';
 import { AppTextField } from '@/components/fields/AppTextField';
 import { Sheet } from '@/components/frames/Sheet';
@@ -10,6 +11,7 @@ import { AppText } from '@/components/theme/AppText';
 import { Icon } from '@/components/theme/Icon';
 import { IconButton } from '@/components/theme/IconButton';
 import { radius, space, tone, TOUCH } from '@/components/theme/look';
+import { isNotWhole } from '@/forms/bounds';
 import { top } from '@/forms/openForm';
 import { useFormHand, useOpenForm } from '@/forms/useFormHand';
 import { useActing } from '@/records/acting';
@@ -35,7 +37,8 @@ export function ClaimRows() {
       const count = countOf(typed);
       if (count > most) AppOkAlert(`${t('You Can not Enter More Than')} ${most}.`);
       // The draft keeps what she sees, or a maximum raised later would claim the refused count.
-      const kept = String(Math.min(count, most));
+      const digits = String(numberOfCount(typed) ?? '');
+      const kept = isNotWhole(digits) ? digits : String(Math.min(count, most));
       form.change({ counts: { ...now.counts, [`${groupId}/${incentiveId}`]: kept } }, top);
     },
     [form],
@@ -49,6 +52,7 @@ export function ClaimRows() {
           row={row}
           groupId={group.id}
           label={`${number}.${place + 1} ${inLanguage(language, row.incentive, row.incentiveHn)}`}
+          typed={values.counts?.[`${group.id}/${row.id}`]}
           onType={mode === 'new' || mode === 'edit' ? handleToggleInputTwo : undefined}
           onExplain={explain}
         />
@@ -109,13 +113,16 @@ interface RowProps {
   row: IncentiveRow;
   groupId: number;
   label: string;
+  /** What she typed as the claimed count. */
+  typed?: string;
   /** Without it the count is only read. */
   onType?: (groupId: number, incentiveId: number, typed: string) => void;
   onExplain: (row: IncentiveRow) => void;
 }
 
-const Row = memo(function Row({ row, groupId, label, onType, onExplain }: RowProps) {
+const Row = memo(function Row({ row, groupId, label, typed, onType, onExplain }: RowProps) {
   const { t } = useLanguage();
+  const isFraction = isNotWhole(typed);
   const box = (title: string, value: unknown, change?: (typed: string) => void) => (
     <View style={styles.wide}>
       <AppTextField
@@ -123,6 +130,8 @@ const Row = memo(function Row({ row, groupId, label, onType, onExplain }: RowPro
         value={String(value)}
         disabled={!change}
         onChangeText={change}
+        touched
+        error={change && isFraction ? t('Please enter a whole number') : undefined}
         placeHolder={t('Enter')}
         maxLength={25}
         keyboardType="numeric"
@@ -143,8 +152,8 @@ const Row = memo(function Row({ row, groupId, label, onType, onExplain }: RowPro
         <View style={styles.pair}>
           {box(
             t('Claimed Count'),
-            row.claimedCount || '',
-            onType && ((typed) => onType(groupId, row.id, typed)),
+            isFraction ? typed : row.claimedCount || '',
+            onType && ((now) => onType(groupId, row.id, now)),
           )}
           {box(t('Claimed Amount'), row.claimedAmount || 0)}
         </View>

@@ -22,6 +22,7 @@ import {
   claimedRows,
   getMasterIncentivesFinancialYear,
   getMonthsByYear,
+  hasFraction,
   newSheet,
   openedSheet,
   sheetOf,
@@ -80,6 +81,7 @@ const claimForm: FormDeclaration<Claim> = {
   checks: [
     alertIfWrong('fnYearId', 'monthId'),
     alertIf('monthId', ({ values }) => sheetOf(values)?.isTaken, alreadyClaimed),
+    alertIf('counts', ({ values }) => hasFraction(values), text('Please enter a whole number')),
   ],
 };
 

@@ -1,4 +1,5 @@
 import { t, text } from '@/base/texts';
+import { isNotWhole } from '@/forms/bounds';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
 import { supervisorRoles } from '@/records/chain';
@@ -84,6 +85,17 @@ export function claimedRows(values: Claim): readonly IncentiveGroup[] {
     return toggleInputTwo(groups, groupId, incentiveId, typed, rateIn(sheet, incentiveId));
   }, sheet.groups);
 }
+
+/** A count such as "2.5" stands in a box that she can see. */
+export const hasFraction = (values: Claim): boolean =>
+  claimedRows(values).some((group) =>
+    allRows([group]).some(
+      (row) =>
+        row.isEditAllowed &&
+        isPaidIn(row, acting().user?.districtId) &&
+        isNotWhole(values.counts?.[`${group.id}/${row.id}`]),
+    ),
+  );
 
 function claimBody(values: Claim) {
   const { user, worker } = acting();
