@@ -127,6 +127,17 @@ function workedOutAgain({ follows = [] }: RecordKind, body: AnyRecord, merged: A
   return laid;
 }
 
+/** A new record with what it has copied from others as it reads there by now, and what follows from that. */
+export function withCopied({ follows = [] }: RecordKind, body: AnyRecord, copied: AnyRecord): AnyRecord {
+  let laid: AnyRecord = { ...body, ...copied };
+  for (const { from, gives, by } of follows) {
+    if (!by || from.every((name) => isAlike(laid[name], body[name]))) continue;
+    const known = gives.filter((name) => name in body);
+    laid = { ...laid, ...withOnly({ ...laid, ...by(laid) }, known) };
+  }
+  return laid;
+}
+
 /** Whether the server's record shows all her changes already. */
 export function hasArrived(
   kind: RecordKind,

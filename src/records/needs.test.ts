@@ -88,14 +88,16 @@ test('what waits takes over the corrections of its household, but for what she h
   await offline(async () => {
     await save(kind('family'), ramesh);
     const home = await newest('family');
-    await save(kind('eligibleCouple'), { ...coupleOf(home), casteId: '3' });
+    const isHead = { isHofHusband: true, husbandName: home.name };
+    await save(kind('eligibleCouple'), { ...coupleOf(home), ...isHead, casteId: '3' });
     await save(kind('family'), { ...home, name: 'Suresh', villageId: 5, casteId: 1 }, home);
     // Opened again and saved, it still goes with its household.
     const couple = await newest('eligibleCouple');
     await save(kind('eligibleCouple'), { ...couple, femaleName: 'Vimla' }, couple);
   });
   expect(await upload()).toMatchObject({ sent: 2, left: [] });
-  const couple = { femaleName: 'Vimla', hofName: 'Suresh', villageId: '5', casteId: '3' };
+  const names = { femaleName: 'Vimla', hofName: 'Suresh', husbandName: 'Suresh' };
+  const couple = { ...names, villageId: '5', casteId: '3' };
   expect(await last('eligibleCouple')).toMatchObject(couple);
 });
 

@@ -22,7 +22,15 @@ import {
 
 import { amend, attempt, endAttempt, questionAbout, mayBeAtWork, readAttempt } from './attempts';
 import { rejectRemark } from './chain';
-import { changedKeys, decidedSince, decisionOn, hasArrived, overNewest, withKnownRows } from './edits';
+import {
+  changedKeys,
+  decidedSince,
+  decisionOn,
+  hasArrived,
+  overNewest,
+  withCopied,
+  withKnownRows,
+} from './edits';
 import type { AnyRecord, Need, RecordKind } from './kinds';
 import { listsAfter, listWith, recordsChanged, tellLists, wasMissed, type ListFailure } from './lists';
 import { copiedNow, isPhoneKey, namesPhoneKey, numbersOf, rowOfOwner, withNumbers } from './needs';
@@ -224,7 +232,8 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
     if (problem?.state === 'refused') return refuse(kind, row, problem.reason);
     if (problem) return problem;
   }
-  body = { ...(await withNumbers(kind, body, trip.user)), ...(await copiedNow(kind, row, body, trip.user)) };
+  const copied = await copiedNow(kind, row, body, trip.user);
+  body = withCopied(kind, await withNumbers(kind, body, trip.user), copied);
   if (namesPhoneKey(kind, body)) return wait(notThere);
   const problem = (await sendAhead(trip, kind, body)) ?? (await sendEarlier(trip, kind, rowKey, body));
   if (problem) return problem;
