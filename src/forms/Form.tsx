@@ -55,7 +55,7 @@ export interface FormProps<Values extends object, Given> {
   subject?: string | number;
   /** It cannot be saved until this answer is there. */
   waitsFor?: Answer<unknown>;
-  /** The text of its button, where that is not "Save" or "Update". A decision on locked fields is always "Submit". */
+  /** The text of its button, where that is not "Save" or "Update". For a decision it is always "Submit". */
   button?: string;
   /** Stays in view under the fields, as a total. It can use `useFormHand`. */
   footer?: ReactNode;
@@ -259,7 +259,9 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     mode === 'view' ? null : (
       <While holds={declaration.showButton}>
         <AppButton
-          title={t((mode !== 'approve' && props.button) || buttonText[mode])}
+          title={t(
+            decision.choice || mode === 'approve' ? buttonText.approve : (props.button ?? buttonText[mode]),
+          )}
           busy={busy}
           onPress={press}
           style={folds || deciding ? styles.staying : styles.button}
