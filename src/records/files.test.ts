@@ -28,7 +28,7 @@ const slot = (): FileSlot<AnyRecord> => ({
   send: one.app.api.user.saveOtherMeetingUpload,
   fields: ({ id }, userCode) => ({ modeId: 44, serviceTypeId: 19, sdowId: id, userCode }),
 });
-const shared = () => ({
+const shared = (): Pick<RecordKind, 'title' | 'mode' | 'save' | 'files'> => ({
   title: 'Meeting',
   mode: one.kind('otherMeeting').mode,
   save: one.app.api.user.saveOtherMeetingReg,
@@ -181,7 +181,7 @@ test('a photo that failed and was replaced never arrives after the new one', asy
 
 test('where an "OK" tells no id, the photo gets it from the list or waits: it never goes with 0', async () => {
   const silent: RecordKind['save'] = async (query, body) => ({
-    ...((await shared().save(query, body)) as object),
+    ...((await shared().save!(query, body)) as object),
     data: null,
   });
   const kind = { ...stored(), save: silent };

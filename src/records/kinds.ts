@@ -132,11 +132,11 @@ export interface RecordKind<Rec extends object = any> {
   mode?: RecordModeEntry;
 
   /** The method that saves one record: `api.user.saveFamilyReg`. */
-  save?: (query: Query, body: object) => Promise<ApiReply>;
+  save?: (query: Query, body: Rec) => Promise<ApiReply>;
   /** In place of `save` for Sync Data and the background task, where their request is another. */
-  upload?: (query: Query, body: object) => Promise<ApiReply>;
+  upload?: (query: Query, body: Rec) => Promise<ApiReply>;
   /** In place of both after `earlier` requests, answered or not, for a kind that must know what they held. */
-  saveAgain?: (query: Query, body: object, earlier: readonly object[]) => Promise<ApiReply>;
+  saveAgain?: (query: Query, body: Rec, earlier: readonly Rec[]) => Promise<ApiReply>;
   /** The method that lists the records of one worker, or of one record of another kind: see `each`. */
   list?: (query: Query, item: number) => Promise<ApiReply>;
   each?: Each;

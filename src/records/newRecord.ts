@@ -103,5 +103,5 @@ export function openedRecord<Rec extends Opened>(record: Rec): Rec {
 const placeNames = ['villageName', 'villageNameHn', 'wardName', 'wardNameHn'];
 
 /** A new record holds the names of its place for the lists of this phone: the server is sent the ids alone. */
-export const withoutPlaceNames = (body: object): object =>
+export const withoutPlaceNames = <Body extends object>(body: Body): Partial<Body> =>
   'id' in body && body.id ? body : without(body, placeNames);

@@ -70,7 +70,7 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, open
   }
   if (acting().user?.userCode !== user) return refused(t('Please sign in again.'));
 
-  const reply = await kind.save({ userCode: user }, body);
+  const reply = await kind.save({ userCode: user }, body as Rec);
   const record = acceptedRecord(kind, body, reply);
   if (!record) {
     if (isOffline(reply)) return noNetwork();

@@ -12,6 +12,12 @@ import { reportBody, type Report } from './report';
 const read = (reply: ApiReply) =>
   listOf<MonthEntry>(reply).map((month, place) => ({ ...month, id: keyOfMonth(month), place }));
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveAMBReg: Report;
+  }
+}
+
 export const ambCurrentYear = defineKind<MonthEntry>({
   title: text('Anaemia reports of this year'),
   entity: 'AMBCurrentDataList',

@@ -59,6 +59,12 @@ function body(values: Assessment) {
   };
 }
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveAssessmentReg: Assessment;
+  }
+}
+
 /** The server has no list of them: the phone keeps those that were saved on it. */
 export const assessment = defineKind<Assessment>({
   title: text('Assessment'),

@@ -27,6 +27,13 @@ export const checkApprovalDeathStatus = checkApprovalEligibilityStatus;
 
 const twinFields = ['childName2', 'genderId2', 'brTime2', 'brWeightGram2', 'brWeightKg2'] as const;
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveChildBirthReg: Partial<Birth>;
+    saveChildDeathReg: Partial<Death>;
+  }
+}
+
 export const birth: RecordKind<Birth> = defineKind<Birth>({
   title: text('Birth Registration'),
   entity: 'BirthRegistration',

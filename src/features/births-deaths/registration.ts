@@ -32,6 +32,7 @@ export const asKept = <Rec extends ListedRecord>({ approvedLevelId: _, ...record
   levelOfUser: acting().user?.approvedLevelId,
 });
 
-export function asSent({ levelOfUser, ...body }: { levelOfUser?: unknown }): object {
-  return withoutPlaceNames({ approvedLevelId: levelOfUser, ...body });
+export function asSent<Body extends object>(kept: Body & { levelOfUser?: unknown }): Partial<Body> {
+  const { levelOfUser, ...body } = kept;
+  return withoutPlaceNames({ approvedLevelId: levelOfUser, ...body }) as Partial<Body>;
 }

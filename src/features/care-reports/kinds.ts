@@ -18,6 +18,13 @@ const decidedBy = (roles: readonly number[], body: string): DecisionRules<Report
   notice: () => ({ body }),
 });
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveHbncReg: HbncReport;
+    saveHbycReg: HbycReport;
+  }
+}
+
 export const hbnc = defineKind<HbncReport>({
   title: text('HBNC Registration'),
   entity: 'HBNC',

@@ -11,6 +11,7 @@ import { defineQuestion, listFrom } from '@/records/questions';
 import { dayOf } from '@/records/rows';
 import { api, dataOf, isOk, messageOf } from '@/server/api';
 
+import type { FixedRecord } from './fixedRecord';
 import { cbacMode } from './modes';
 
 /** The server gives its flags as they were sent, and some were sent as texts. */
@@ -103,6 +104,12 @@ export interface CbacRecord extends Person, Partial<Record<(typeof placeKeys)[nu
   approvalState?: string | null;
   approvalStateHn?: string | null;
   cbacDetailsList?: readonly AnswerRow[] | null;
+}
+
+declare module '@/server/requests' {
+  interface Bodies {
+    saveCbacFamilyReg: Partial<CbacRecord> | FixedRecord;
+  }
 }
 
 /** Its request is made by the screen, which knows the questions: see `checklistBody`. */

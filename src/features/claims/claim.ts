@@ -24,6 +24,7 @@ import {
   type IncentiveValue,
 } from './amounts';
 import { incentiveMode } from './modes';
+import type { IncentiveRegistration } from './registration/registration';
 
 export interface IncentiveClaimListItem extends ListedRecord {
   id: number;
@@ -123,6 +124,12 @@ function claimBody(values: Claim) {
     hierarchyTypeId: owner?.hierarchyTypeId || null,
     incentiveDetails: detailsOf(groups, !values.id),
   };
+}
+
+declare module '@/server/requests' {
+  interface Bodies {
+    saveIncentivesReg: Claim | IncentiveRegistration;
+  }
 }
 
 export const claim = defineServerKind<Claim>({

@@ -113,6 +113,12 @@ export function VHSNCRegistrationFormInitialValues(opened?: Partial<Committee>):
   };
 }
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveVhsncReg: Partial<Committee>;
+  }
+}
+
 export const vhsnc = defineKind<Committee>({
   title: text('VHSNC Profile Management'),
   entity: 'VhsncRegistration',

@@ -113,6 +113,12 @@ export const decision: DecisionRules<ListedRecord> = {
   remark: remarkOf(RoleId.UCF, 'BTT Approved'),
 };
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveEligibleCoupleReg: Partial<Couple>;
+  }
+}
+
 export const eligibleCouple = defineKind<Couple>({
   title: text('Eligible Couple'),
   entity: 'EligibleCoupleRegistration',

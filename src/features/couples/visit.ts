@@ -66,6 +66,12 @@ function followsPregnancy(visit: Visit) {
   };
 }
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveEligibleCoupleTrackingReg: Partial<Visit>;
+  }
+}
+
 export const ecTracking = defineKind<Visit>({
   title: text('Eligible Couple Tracking'),
   entity: 'EligibleCoupleTrackingRegistration',

@@ -72,13 +72,19 @@ export function diaryRequest(meeting: DiaryMeeting) {
   };
 }
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveKorvelDiaryMeeting: Partial<DiaryMeeting>;
+  }
+}
+
 export const diaryMeeting = defineKind<DiaryMeeting>({
   title: text('Diary meetings'),
   entity: 'KorvelDiaryMeeting',
   listName: KORVEL_DIARY_MEETING_REGISTRATION_LIST,
   mode: diaryMeetingMode,
   form: ({ id }) => (id ? 'KorvelDiaryEditScreen' : 'KorvelDiaryRegistrationScreen'),
-  save: (query, body) => api.user.saveKorvelDiaryMeeting(query, diaryRequest(body as DiaryMeeting)),
+  save: (query, body) => api.user.saveKorvelDiaryMeeting(query, diaryRequest(body)),
   body: withVenue,
   follows: [followsVenue],
   list: api.master.getAllMeetingList,

@@ -93,6 +93,12 @@ export interface Family extends ListedRecord, Record<Count, number> {
   familyStatusNone?: string | null;
 }
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveFamilyReg: Partial<Family>;
+  }
+}
+
 export const family = defineKind<Family>({
   title: text('Family Registration'),
   entity: 'FamilyRegistration',

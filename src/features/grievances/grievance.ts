@@ -73,13 +73,19 @@ async function atItsLevel(body: Grievance): Promise<Grievance> {
   return level > levelOf(body) ? { ...body, grvnResLevelId: level } : body;
 }
 
+declare module '@/server/requests' {
+  interface Bodies {
+    postSaveGrievanceData: Grievance;
+  }
+}
+
 export const grievance = defineServerKind<Grievance & { workForUserCode?: Words }>({
   entity: 'grievance',
   title: text('Grievance'),
   mode: grievanceMode,
   own: true,
   async save(query, body) {
-    const reply = await api.user.postSaveGrievanceData(query, await atItsLevel(body as Grievance));
+    const reply = await api.user.postSaveGrievanceData(query, await atItsLevel(body));
     const fields = fieldsOf(reply);
     if (!isRefused(reply) || fields.message) return reply;
     return { ...fields, message: text('something went wrong please try again later') };

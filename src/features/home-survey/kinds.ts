@@ -18,6 +18,13 @@ export const isApprovedFamily = (one: { approvedLevelId?: unknown; statusId?: un
   Number(one.approvedLevelId) === ApprovalLevel.FullyApproved &&
   Number(one.statusId) === RecordStatus.Approved;
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveFamilyMemberReg: Partial<Member>;
+    saveHomeSurveyReg: Partial<Survey>;
+  }
+}
+
 export const familyMember = defineKind<Member>({
   title: text('Family members Registration'),
   entity: 'FamilyMembersData',

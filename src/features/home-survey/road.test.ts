@@ -16,7 +16,7 @@ test('a survey whose request was lost is not taken for the campaign visit of the
   await one.signIn('61000001');
   const kind = one.kind('homeSurvey');
   const [head] = await one.onServer('familyMember');
-  const same = { id: 0, memberId: head?.id, surveyDate: '2026-02-03', bnfName: 'Ramesh' };
+  const same = { id: 0, memberId: Number(head?.id), surveyDate: '2026-02-03', bnfName: 'Ramesh' };
   const { saveRecord, refreshList } = one.app.road;
   await refreshList(kind);
   jest.spyOn(globalThis, 'fetch').mockRejectedValueOnce(new Error('lost'));

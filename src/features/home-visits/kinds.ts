@@ -1,5 +1,5 @@
 import { t, text } from '@/base/texts';
-import { defineKind, type AnyRecord, type RecordKind } from '@/records/kinds';
+import { defineKind, type RecordKind } from '@/records/kinds';
 import type { PendingSource } from '@/records/pending';
 import { listFrom } from '@/records/questions';
 import { dayOf } from '@/records/rows';
@@ -13,13 +13,19 @@ import type { ChildDetail } from './children';
 import { homeVisitMode } from './modes';
 import { asSent, type Visit } from './visit';
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveHomeVisit: Partial<Visit>;
+  }
+}
+
 export const homeVisit = defineKind<Visit>({
   title: text('Home Visit Registration'),
   entity: 'HomeVisit',
   listName: names.HOME_VISIT,
   mode: homeVisitMode,
   form: 'HbncHomeVisitScreenEditApproval',
-  save: (query, body) => api.user.saveHomeVisit(query, asSent(body as AnyRecord)),
+  save: (query, body) => api.user.saveHomeVisit(query, asSent(body)),
   list: api.user.getHomeVisitListByChildId,
   each: eachChild,
   askedAs: 'user',

@@ -46,7 +46,7 @@ export const NOBODY_SUPERVISED = 8;
 const forThePhone = ['childName', 'motherName', 'motherMobNo', 'plannedStatusId'];
 
 /** A visit that waits holds what its card and its correction need. The server is sent none of that. */
-export const asSent = (body: AnyRecord): AnyRecord => without(body, forThePhone);
+export const asSent = <Body extends object>(body: Body): Partial<Body> => without(body, forThePhone);
 
 /** The worker's places. Her profile may name several villages or wards: a visit belongs to the first. */
 function placesOfVisit() {

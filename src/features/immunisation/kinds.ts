@@ -11,6 +11,12 @@ import { asKept, asSent } from '../births-deaths/registration';
 import { childVaccinationMode } from './modes';
 import type { VaccinationRecord } from './vaccination';
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveChildVaccinationReg: Partial<VaccinationRecord>;
+  }
+}
+
 export const childVaccination = defineKind<VaccinationRecord>({
   title: text('Child Vaccination Registration'),
   entity: 'ChildVaccination',

@@ -8,6 +8,12 @@ import * as names from '@/store/names';
 import { meetingBody, sumsOf, type Meeting } from './meeting';
 import { maaMode } from './modes';
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveMAAReg: Meeting;
+  }
+}
+
 export const maa = defineKind<Meeting>({
   title: text('MAA Program'),
   entity: 'MAA',

@@ -9,6 +9,12 @@ import { asSent } from '../births-deaths/registration';
 import { mtcMode } from './modes';
 import { caseBody, isOpenReferral, referralBody, withAllKeys, type Case, type CaseValues } from './treatment';
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveMTCReg: Partial<Case>;
+  }
+}
+
 export const mtc = defineKind<Case>({
   title: text('MTC'),
   entity: 'MTC',

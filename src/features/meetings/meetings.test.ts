@@ -76,7 +76,7 @@ test("an edit sends the meeting's own places and choices, and nothing of the ser
   } as unknown as OtherMeeting;
   await otherMeeting.save!(
     { userCode: '61' },
-    otherMeeting.body!({ ...stored, ...startOfOtherMeeting(stored) }),
+    otherMeeting.body!({ ...stored, ...startOfOtherMeeting(stored) }) as OtherMeeting,
   );
   const body = send.mock.calls[0]!.at(-1) as OtherMeeting;
   expect(body).toMatchObject({ id: 5, blockId: 202, wardId: 7, updateCount: 1, serviceRec: '' });

@@ -55,6 +55,12 @@ const idsOnly = ({ korvelOmParticipantList, korvelOmServiceList }: Partial<Other
 
 const ownRemarks: readonly number[] = [RoleId.KORVEL_SATHI_RURAL, RoleId.KORVEL_SATHI_URBAN, RoleId.UCF];
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveOtherMeetingReg: Partial<OtherMeeting>;
+  }
+}
+
 export const otherMeeting = defineKind<OtherMeeting>({
   title: text('Other Meeting'),
   entity: 'OtherMeetingForm',

@@ -50,6 +50,12 @@ const keys = [
   'ulbId', 'uchcId', 'uphcId', 'wardId',
 ];
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveWellnessActivity: Partial<Wellness>;
+  }
+}
+
 export const wellness = defineKind<Wellness>({
   title: text('Wellness Activity'),
   entity: 'WellnessActivityForm',

@@ -29,13 +29,12 @@ async function lookUp(userCode: string, { year, monthId }: Month) {
 const isEmpty = ({ mprTaskModelList: tasks, mprAdditionalWorkModelList: works }: Report) =>
   !tasks?.length && !works?.length;
 
-async function saveRows(query: { userCode: string }, body: object, earlier: readonly object[] = []) {
-  const { reply, stored } = await lookUp(query.userCode, body);
+async function saveRows(query: { userCode: string }, rows: Report, earlier: readonly Report[] = []) {
+  const { reply, stored } = await lookUp(query.userCode, rows);
   if (!isOk(reply)) return reply;
-  const report = withoutRepeats(stored, body as Report, earlier as Report[]);
+  const report = withoutRepeats(stored, rows, earlier);
   // All of it has arrived and is approved: a save would have the report wait again.
-  if (stored && isEmpty(report) && !isEmpty(body as Report))
-    return { status: 'OK', data: [{ id: stored.id }] };
+  if (stored && isEmpty(report) && !isEmpty(rows)) return { status: 'OK', data: [{ id: stored.id }] };
   // A day that is sent again is a part of the month's report, as at first.
   return api.user.saveMprRegNew(query, earlier.length > 0 && stored ? { ...report, id: stored.id } : report);
 }
@@ -59,6 +58,12 @@ const caseStudy: FileSlot<Report> = {
     ['mprId', id],
   ],
 };
+
+declare module '@/server/requests' {
+  interface Bodies {
+    saveMprRegNew: Report;
+  }
+}
 
 export const mpr = defineKind<Report>({
   title: text('MPR Registration Form'),
@@ -110,13 +115,13 @@ async function saveDay(
   query: { userCode: string },
   report: Report,
   subject: Subject,
-  earlier?: readonly object[],
+  earlier?: readonly Report[],
 ): Promise<ApiReply> {
   const { reply, stored } = await lookUp(query.userCode, report);
   // Nothing has gone out yet: a server that is silent here leaves no doubt.
   if (!isOk(reply) && !isOffline(reply) && !isSignedOut(reply)) return refusal(messageOf(reply));
   if (!isOk(reply)) return reply;
-  const request = mergedInto(stored, report, subject, earlier as Report[]);
+  const request = mergedInto(stored, report, subject, earlier);
   if (isEmpty(request)) return refusal(t(approved));
   const answer = await api.user.saveMprRegNew(query, request);
   if (!isOk(answer)) return answer;
@@ -152,8 +157,8 @@ async function sendEarlier({ date }: Report, editor?: Editor): Promise<string | 
 export async function saveMprDetails(report: Report, subject: Subject, editor?: Editor): Promise<Outcome> {
   const obstacle = (await isConnectedToInternet()) ? await sendEarlier(report, editor) : undefined;
   if (obstacle) return { state: 'refused', message: obstacle };
-  const save = (query: { userCode: string }, body: object, earlier?: readonly object[]) =>
-    saveDay(query, body as Report, subject, earlier);
+  const save = (query: { userCode: string }, day: Report, earlier?: readonly Report[]) =>
+    saveDay(query, day, subject, earlier);
   const day = {
     ...mpr,
     save,

@@ -7,6 +7,12 @@ import { api, dataOf, messageOf } from '@/server/api';
 import { nddMode } from './modes';
 import { followUpBody, recordBody, type Stored, type Values } from './record';
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveNDDForms: Values;
+  }
+}
+
 export const nddRecord = defineServerKind<Values>({
   entity: 'ndd',
   title: text('NDD'),

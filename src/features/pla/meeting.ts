@@ -176,6 +176,12 @@ function meetingBody({ anmId, otherServiceProviders = [], ...meeting }: Meeting)
   };
 }
 
+declare module '@/server/requests' {
+  interface Bodies {
+    savePlaReg: Partial<Meeting>;
+  }
+}
+
 export const pla = defineKind<Meeting>({
   title: text('PLA Registration'),
   entity: 'PLA',

@@ -8,6 +8,12 @@ import * as names from '@/store/names';
 import { aprMode } from './modes';
 import { planBody, type Plan } from './plan';
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveAprReg: Plan;
+  }
+}
+
 export const apr = defineKind<Plan>({
   title: text('APR Registration Form'),
   entity: 'APR',

@@ -60,6 +60,12 @@ export interface AncVisit extends OfWoman, Measured {
   privateInstitution?: Id;
 }
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveAncReg: AncVisit;
+  }
+}
+
 export const anc = defineKind<AncVisit>({
   title: text('ANC Details Registration'),
   entity: 'ANCRegistration',

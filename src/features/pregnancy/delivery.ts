@@ -52,6 +52,12 @@ const tellingOfIt = ({ ecId, deliveryDate }: Delivery): Ahead[] => [
   },
 ];
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveDeliveryDetailsReg: Delivery | StockEntry;
+  }
+}
+
 /** The server keeps the entries of the stock registers among the deliveries, so they travel as this kind. */
 export const delivery = defineKind<Delivery & StockEntry>({
   title: text('Delivery Details Registration'),

@@ -113,6 +113,12 @@ const ofHerself = { femaleName: 'femaleName', aadharNo: 'aadharNo', encrAadharNo
 /** What visits and deliveries copy of her registration. */
 export const ofRegistration = { ...ofHerself, eddDate: 'eddDate', wardId: 'wardId' } as const;
 
+declare module '@/server/requests' {
+  interface Bodies {
+    savePregnantWomenReg: PregnantWoman;
+  }
+}
+
 export const pregnantWoman = defineKind<PregnantWoman>({
   title: text('PW Registration'),
   entity: 'PWRegistration',

@@ -22,8 +22,8 @@ import { ruralFiles, urbanFiles } from './uploads';
 
 async function saveProfile(
   query: { userCode: string },
-  body: object,
-  sent: object = query,
+  body: Profile,
+  sent: Partial<typeof query> = query,
 ): Promise<ApiReply> {
   const reply = await api.user.createkorvelprofile({}, sent, body);
   if (isOk(reply)) void store.dispatch(getRowCounts(query.userCode));
@@ -33,7 +33,7 @@ async function saveProfile(
 }
 
 /** A profile that has waited on the phone goes without the user in its query. */
-const uploadProfile = (query: { userCode: string }, body: object) => saveProfile(query, body, {});
+const uploadProfile = (query: { userCode: string }, body: Profile) => saveProfile(query, body, {});
 
 /** Her list shows the new level as soon as she is back in it. */
 async function sendDecision(
@@ -52,6 +52,12 @@ const deciding = {
   tellsSave: true,
   notice: () => null,
 } satisfies DecisionRules<Profile>;
+
+declare module '@/server/requests' {
+  interface Bodies {
+    createkorvelprofile: Profile;
+  }
+}
 
 export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
   title: text('Korvel Profile'),

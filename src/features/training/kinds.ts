@@ -70,8 +70,7 @@ export const testAnswers = defineServerKind<{ asmnntId: number; answers: readonl
   entity: 'testAnswers',
   title: text('Allotted Assessment'),
   own: true,
-  save: (query, body) =>
-    api.user.postSaveAssessmentDetails(query, (body as { answers: readonly object[] }).answers as object),
+  save: (query, body) => api.user.postSaveAssessmentDetails(query, body.answers),
   body: ({ asmnntId, answers }) => ({ asmnntId, answers }),
   list: (query) =>
     api.user.getAllAssessmentRecords(
