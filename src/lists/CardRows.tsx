@@ -14,7 +14,7 @@ export function CardRows<Row extends ListedRecord>(props: RowsProps<Row>) {
   return <Rows {...props} Row={Card} padded />;
 }
 
-const Card = memo(function Card({ record, columns, texts, mark, onPress, onArrow }: RowProps) {
+const Card = memo(function Card({ record, columns, texts, mark, isApproved, onPress, onArrow }: RowProps) {
   const { t } = useLanguage();
   // Many cards have a line with the reason.
   const isTold = !!mark && texts.some((line) => line && mark.endsWith(line));
@@ -42,7 +42,7 @@ const Card = memo(function Card({ record, columns, texts, mark, onPress, onArrow
               </Text>
             );
           })}
-          <Marks record={record} mark={isTold ? undefined : mark} />
+          <Marks record={record} mark={isTold ? undefined : mark} isApproved={isApproved} />
         </View>
         {onPress && !onArrow ? arrow : null}
       </Pressable>

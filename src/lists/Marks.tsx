@@ -11,6 +11,8 @@ interface Props {
   record: ListedRecord;
   /** What else is to be known of it, as a rejection. */
   mark?: string;
+  /** The mark is good news. */
+  isApproved?: boolean;
 }
 
 /** An English wording for a record that waits. */
@@ -18,25 +20,19 @@ export const waitsFor = ({ unanswered }: ListedRecord): string =>
   unanswered ? text('Sent, no answer yet') : text('Not sent yet');
 
 /** Says that a record is on this phone alone, or that it came back, and why. */
-export function Marks({ record, mark }: Props) {
+export function Marks({ record, mark, isApproved = false }: Props) {
   const { sync_status, refusal } = record;
   const { t } = useLanguage();
   const isUnsent = sync_status === 0;
-  const wrong = isUnsent ? refusal : mark;
-  if (!isUnsent && !wrong) return null;
-  const waiting = [t(waitsFor(record)), mark].filter(Boolean).join('\n');
+  const wrong = isUnsent ? refusal : isApproved ? undefined : mark;
+  if (!isUnsent && !mark) return null;
+  const words = wrong ?? [isUnsent && t(waitsFor(record)), mark].filter(Boolean).join('\n');
+  const color = wrong ? tone.wrong : isApproved ? tone.mainDark : tone.waiting;
+  const icon = isUnsent ? 'upload-cloud' : isApproved ? 'check-circle' : 'x-circle';
   return (
-    <View style={styles.mark}>
-      <Icon
-        name={isUnsent ? 'upload-cloud' : 'x-circle'}
-        size={16}
-        color={wrong ? tone.wrong : tone.waiting}
-      />
-      <AppText
-        preset="PARAGRAPH_2M_14"
-        style={[styles.text, !!wrong && styles.refused]}
-        tx={wrong ?? waiting}
-      />
+    <View style={[styles.mark, isApproved && styles.approved]}>
+      <Icon name={icon} size={16} color={color} />
+      <AppText preset="PARAGRAPH_2M_14" style={[styles.text, { color }]} tx={words} />
     </View>
   );
 }
@@ -54,6 +50,6 @@ const styles = StyleSheet.create({
     backgroundColor: tone.waitingSoft,
     borderRadius: radius.s,
   },
-  text: { flexShrink: 1, color: tone.waiting },
-  refused: { color: tone.wrong },
+  approved: { backgroundColor: tone.mainSoft },
+  text: { flexShrink: 1 },
 });

@@ -8,7 +8,7 @@ import { FONT_SIZE } from '@/components/theme/palette';
 
 import { RowHolder } from './RowHolder';
 import { RowTools } from './RowTools';
-import { rejectionMark } from './chain';
+import { approvalMark, isApprovedSince, rejectionMark } from './chain';
 import type { Column, ListedRecord, ListSituation } from './declaration';
 import { keyOf, textsOf } from './texts';
 
@@ -41,6 +41,8 @@ export interface RowProps {
   >[];
   texts: readonly (string | undefined)[];
   mark?: string;
+  /** The mark is good news. */
+  isApproved?: boolean;
   onPress?: (record: ListedRecord) => void;
   onArrow?: (record: ListedRecord) => void;
 }
@@ -67,20 +69,25 @@ export function Rows<Rec extends ListedRecord>({
 }: Props<Rec>) {
   const texts = useMemo(() => textsOf(columns, at), [columns, at]);
   const drawRow = useCallback(
-    ({ item, index }: { item: Rec; index: number }) => (
-      <>
-        <Row
-          record={item}
-          place={index}
-          columns={columns as RowProps['columns']}
-          texts={texts(item)}
-          mark={(columns.find(({ mark }) => mark)?.mark ?? rejectionMark)(item, at)}
-          onPress={onPress as RowProps['onPress']}
-          onArrow={onArrow as RowProps['onArrow']}
-        />
-        <RowTools record={item} place={index} at={at} onCard={padded} />
-      </>
-    ),
+    ({ item, index }: { item: Rec; index: number }) => {
+      const isApproved = isApprovedSince(item, at);
+      const markOf = isApproved ? approvalMark : (columns.find(({ mark }) => mark)?.mark ?? rejectionMark);
+      return (
+        <>
+          <Row
+            record={item}
+            place={index}
+            columns={columns as RowProps['columns']}
+            texts={texts(item)}
+            mark={markOf(item, at)}
+            isApproved={isApproved}
+            onPress={onPress as RowProps['onPress']}
+            onArrow={onArrow as RowProps['onArrow']}
+          />
+          <RowTools record={item} place={index} at={at} onCard={padded} />
+        </>
+      );
+    },
     [Row, columns, at, texts, onPress, onArrow, padded],
   );
   const list = useRef<FlashListRef<Rec>>(null);

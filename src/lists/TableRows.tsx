@@ -165,7 +165,15 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
   );
 }
 
-const TableRow = memo(function TableRow({ record, place, columns, texts, mark, onPress }: RowProps) {
+const TableRow = memo(function TableRow({
+  record,
+  place,
+  columns,
+  texts,
+  mark,
+  isApproved,
+  onPress,
+}: RowProps) {
   const { t } = useLanguage();
   const { width } = useWindowDimensions();
   const cells = use(CellContext);
@@ -225,7 +233,7 @@ const TableRow = memo(function TableRow({ record, place, columns, texts, mark, o
         ) : null}
       </View>
       <Staying style={{ maxWidth: width - space.l }}>
-        <Marks record={record} mark={mark} />
+        <Marks record={record} mark={mark} isApproved={isApproved} />
       </Staying>
     </Pressable>
   );

@@ -1,5 +1,5 @@
 import { inLanguage, t, text } from '@/base/texts';
-import { ApprovalLevel, isWorker, rejectRemark, RoleId } from '@/records/chain';
+import { ApprovalLevel, isKorvelSathi, isWorker, rejectRemark, RoleId, stepOf } from '@/records/chain';
 import { captalizeFirstLetter } from '@/state/labels';
 
 import type { Column, ListedRecord, ListSituation, Tab, Tap } from './declaration';
@@ -49,6 +49,14 @@ export function rejectionMark(record: ListedRecord, at: ListSituation): string |
   const reason = captalizeFirstLetter(rejectRemark(record));
   return [t(isRejected ? 'Rejected' : 'Reject Reason'), reason].filter(Boolean).join(': ');
 }
+
+/** In a list that she was handed for a decision: whether somebody else has approved the record since. */
+export const isApprovedSince = (record: ListedRecord, { approval, role }: ListSituation): boolean =>
+  approval && stepOf(record) > (isKorvelSathi(role) ? 1 : 2);
+
+/** Stands with such a record: the column that tells it lies out of sight. */
+export const approvalMark = ({ approvedLevelId }: ListedRecord, { levelText }: ListSituation): string =>
+  levelText(approvedLevelId) || t('Approved');
 
 export const approvalStatus: Column<ListedRecord> = {
   title: text('Approval Status'),

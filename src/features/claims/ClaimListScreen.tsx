@@ -107,6 +107,7 @@ export function IncentivesModuleListPage({
     </View>
   );
 
+  const noneFits = claims.answer?.length ? t('No claim fits what is chosen above.') : undefined;
   // The list tells the failure of its own rows, but not where they were handed in.
   const told = claims.problem && !approval;
   const failed = told ? [] : [claims, years, months, statuses, levels].filter(({ problem }) => problem);
@@ -120,7 +121,7 @@ export function IncentivesModuleListPage({
         onOpen={editIncentivesModule}
         onAdd={() => openScreen('IncentivesModuleAddPage', { isNotKorvel })}
         onBack={approval ? backToApproval : goToStart}
-        emptyText={claims.answer?.length && !approval ? t('No claim fits what is chosen above.') : undefined}
+        emptyText={approval ? t('Nothing here waits for you') : noneFits}
       >
         <View style={styles.filters}>
           {picker('fnYearId', text('Year'), years.answer)}

@@ -45,6 +45,26 @@ export function verdictOf(one: Notification, levels: readonly ListItem[], langua
 /** How long after a decision its notification can come, in milliseconds. */
 const AT_ONCE = 10 * 60_000;
 
+const timeOf = (date: unknown) => toDate(date as string)?.getTime() ?? NaN;
+const toldOn = ({ createdOn }: Notification) => timeOf(createdOn);
+const changedOn = ({ record }: Held) => timeOf(record.modifiedOn);
+const isAtOnce = (one: Notification, time: number) => Math.abs(toldOn(one) - time) < AT_ONCE;
+const inOrder = <Item>(items: readonly Item[], time: (item: Item) => number): Item[] =>
+  [...items].sort((first, second) => time(first) - time(second));
+
+/** The records at the level that a notification tells of, and those of them that were changed when it was sent. */
+function candidates(one: Notification, held: readonly Held[], levels: readonly ListItem[]) {
+  const level = levelOf(one, levels);
+  const there = held.filter(({ record }) => level && isAt([Number(level.id)], record));
+  return {
+    there,
+    then: inOrder(
+      there.filter((each) => isAtOnce(one, changedOn(each))),
+      changedOn,
+    ),
+  };
+}
+
 const isNamed = (text: string, name: unknown) => !!name && ` ${text} `.includes(` ${String(name).trim()} `);
 
 /**
@@ -63,15 +83,15 @@ export function meantBy(
     const numbered = held.filter(({ record }) => isNamed(body, record.familyMbrId));
     return only(numbered.length > 0 ? numbered : held.filter(({ name }) => isNamed(body, name)));
   }
-  const level = levelOf(one, levels);
-  const there = held.filter(({ record }) => level && isAt([Number(level.id)], record));
-  const told = toDate(one.createdOn)?.getTime() ?? NaN;
-  const then = there.filter(({ record: { modifiedOn } }) => {
-    const changed = toDate(modifiedOn as string)?.getTime() ?? NaN;
-    return Math.abs(told - changed) < AT_ONCE;
-  });
+  const { there, then } = candidates(one, held, levels);
   const alike = all.filter((other) => other.modeId === one.modeId && titleOf(other) === titleOf(one));
-  return only(then) ?? (alike.length === 1 ? only(there) : undefined);
+  if (then.length === 0) return alike.length === 1 ? only(there) : undefined;
+  // Decisions that follow one another are told in the order in which they were made.
+  const told = inOrder(
+    alike.filter((other) => isAtOnce(one, toldOn(other))),
+    toldOn,
+  );
+  return told.length === then.length ? then[told.indexOf(one)] : undefined;
 }
 
 const MOST = 5;
@@ -85,8 +105,8 @@ const reasonOf = ({ record }: Held) =>
 function cameBack(one: Notification, held: readonly Held[], levels: readonly ListItem[]) {
   const level = Number(levelOf(one, levels)?.id);
   if (bodyOf(one) || !rejectedAnywhere.includes(level)) return undefined;
-  return held
-    .filter(({ record }) => isAt([level], record))
+  const { there, then } = candidates(one, held, levels);
+  return (then.length > 0 ? then : there)
     .slice(0, MOST)
     .map((each) => [each.name, reasonOf(each)].filter(Boolean).join(': '));
 }

@@ -110,6 +110,19 @@ test('of two notifications that say the same, neither gets the name of the one r
   ]);
 });
 
+test('rejections that follow one another name each person once, unless one of them is missing', () => {
+  const minute = 60_000;
+  const came = [2, 1].map((id) => told(id, 'Rejected by Korvel Sathi', undefined, day + id * minute));
+  const records = [
+    held('Gita', 9, { modifiedOn: '2026-01-05T10:02:00' }),
+    held('Sita', 9, { modifiedOn: '2026-01-05T10:01:00' }),
+    held('Rita', 9, { modifiedOn: '2026-01-03' }),
+  ];
+  const named = (some: typeof records) => came.map((one) => meantBy(one, came, some, levels)?.name);
+  expect(named(records)).toEqual(['Gita', 'Sita']);
+  expect(named(records.slice(1))).toEqual([undefined, undefined]);
+});
+
 describe('the service of the signed-in user', () => {
   let server: DemoServer;
   let end = () => {};
