@@ -134,10 +134,7 @@ export interface HubRow {
   title: string;
   /** The list that shows the records which wait. It is opened with `approval: true` and the records as `formData`. */
   list: ScreenName;
-  /**
-   * The `formId` with which that list is opened. Only a list that tells by this number that it was handed its records
-   * reads it; a `RecordsScreen` goes by `approval`.
-   */
+  /** The `formId` of that list when the hub opens it. Lists read it by `isFromHub`; a `RecordsScreen` needs none. */
   formId?: number;
 }
 
@@ -147,6 +144,10 @@ type InHub = Required<Pick<RecordModeEntry, 'counts' | 'approval'>>;
 export const defineMode = <Key extends RecordModeKey>(
   mode: RecordModeEntry<Key> & (Key extends ApprovedKey ? InHub : object),
 ) => mode;
+
+/** Whether a list was opened as the hub opens that of this kind: with the records that wait. */
+export const isFromHub = ({ approval }: Pick<RecordModeEntry, 'approval'> = {}, formId?: number): boolean =>
+  !!formId && formId === approval?.formId;
 
 /** Every kind under its key. */
 export type RecordModes = { readonly [Key in RecordModeKey]: RecordModeEntry<Key> } & {

@@ -9,6 +9,7 @@ import type { RowAction } from '@/lists/RowTools';
 import { followTaps } from '@/lists/taps';
 import { workerQuery } from '@/records/acting';
 import { useServerList } from '@/records/asking';
+import { isFromHub } from '@/records/chain';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { useAsTheyStand } from '@/records/standing';
 import { sourceOf, useOnTheWay, useRecords } from '@/records/useRecords';
@@ -17,7 +18,8 @@ import { api } from '@/server/api';
 
 import { ButtonTable, fetchRecord, useBothYears, useFreshness } from '../maa/listParts';
 import type { Meeting } from '../maa/meeting';
-import { HANDED, MeetingCards, meetingCards, MeetingTable, meetingTable } from '../maa/meetingLists';
+import { MeetingCards, meetingCards, MeetingTable, meetingTable } from '../maa/meetingLists';
+import { maaMode } from '../maa/modes';
 
 import { ambCurrentYear, ambPreviousYear, ambReport } from './kinds';
 import { addTaps, monthList, viewTaps } from './monthList';
@@ -109,7 +111,7 @@ function HandedMonths({ params, months }: { params: RecordsParams; months: reado
 
 /** The worker's months, or those whose reports wait for a decision. */
 export function AMBYearListFormPage({ route: { params } }: ScreenProps<'AMBYearListFormPage'>) {
-  return params?.formId === 1629 && params.formData ? (
+  return params?.formData && isFromHub(ambReport.mode, params.formId) ? (
     <HandedMonths params={params} months={params.formData as readonly Month[]} />
   ) : (
     <OwnMonths params={params} />
@@ -127,11 +129,12 @@ const meetings = defineQuestion(() => listFrom<Meeting>(api.user.getMaaListById(
 
 export function AMBListFormPage({ route: { params } }: ScreenProps<'AMBListFormPage'>) {
   const { formId, formData = none, approval, isNotKorvel } = params ?? {};
-  const asked = useServerList(formId !== HANDED && meetings());
+  const isHanded = isFromHub(maaMode, formId);
+  const asked = useServerList(!isHanded && meetings());
   return (
     <MeetingCards
       list={cards}
-      source={formId === HANDED ? sourceOf(formData) : asked}
+      source={isHanded ? sourceOf(formData) : asked}
       onOpen={(meeting, card) => readAsReport(params, meeting, card)}
       onAdd={approval ? undefined : () => openScreen('AMBScreen', { approval, isNotKorvel })}
     />

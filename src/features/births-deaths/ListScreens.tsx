@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 import { RecordsScreen, type RecordsParams } from '@/lists/RecordsScreen';
 import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
 import { useActing } from '@/records/acting';
-import { APPROVAL_TILE, isWorker } from '@/records/chain';
+import { isFromHub, APPROVAL_TILE, isWorker } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 import { goHome, goToStart, returnTo, type ScreenProps } from '@/routes';
 
@@ -39,7 +39,7 @@ export const DeathModuleReportListContainer = ({ route }: ScreenProps<'DeathModu
 function Cards<Row extends ListedRecord>({ kind, list, params, onBack }: Props<Row>) {
   const formId = params?.formId;
   const cards = useMemo(() => cardsFor(list, formId), [list, formId]);
-  const approval = params?.approval || (!!formId && formId === kind.mode?.approval?.formId);
+  const approval = params?.approval || isFromHub(kind.mode, formId);
   return (
     <RecordsScreen kind={kind} list={cards} params={{ ...params, approval }} back="home" onBack={onBack} />
   );

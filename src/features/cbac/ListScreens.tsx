@@ -9,7 +9,7 @@ import { backToApproval, goHome, openScreen, returnTo, type ScreenProps } from '
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
 import { adultsOf, myFamilies } from './cbac';
-import { CBAC_HOME, CBAC_TILE } from './formIds';
+import { CBAC_EMPTY, CBAC_HOME, CBAC_TILE } from './formIds';
 import { familyCards, memberTable } from './lists';
 
 /** The members of one family who are old enough to be screened. */
@@ -47,14 +47,11 @@ export function CBACHeadMemberListScreen({ route }: ScreenProps<'CBACHeadMemberL
   );
 }
 
-/** Under this number a list is handed its records, and this one has none. */
-const HANDED = 4201;
-
 /** All families of the signed-in user as cards, each of which opens the plain checklist page. */
 export function CBACFormListScreen({ route }: ScreenProps<'CBACFormListScreen'>) {
   useBackQuestion();
   const { formId, approval = false, isNotKorvel } = route.params ?? {};
-  const source = useServerList(formId !== HANDED && myFamilies());
+  const source = useServerList(formId !== CBAC_EMPTY && myFamilies());
   return (
     <RecordList
       list={familyCards}

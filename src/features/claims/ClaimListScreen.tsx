@@ -11,7 +11,7 @@ import { space } from '@/components/theme/look';
 import { RecordList } from '@/lists/RecordList';
 import { useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
-import { RecordStatus } from '@/records/chain';
+import { isFromHub, RecordStatus } from '@/records/chain';
 import { backToApproval, goToStart, openScreen, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { api, dataOf, isOk, messageOf } from '@/server/api';
@@ -34,8 +34,8 @@ import {
   statusesOffered,
   type ClaimFilter,
 } from './claimList';
+import { incentiveMode } from './modes';
 
-const HANDED = 1629;
 const all: PickItem = { id: 0, label: 'All', labelHindi: 'सभी' };
 
 /** One worker's claims: her own, or those that wait for the signed-in supervisor. */
@@ -63,7 +63,7 @@ export function IncentivesModuleListPage({
   const [opening, during] = useLoading();
   useBackQuestion();
 
-  const approver = formId === HANDED ? user?.roleId : undefined;
+  const approver = isFromHub(incentiveMode, formId) ? user?.roleId : undefined;
   const records = useMemo(() => {
     if (claims.answer) return shownClaims(claims.answer, filter, approver);
     // What the hub handed over is of all years.

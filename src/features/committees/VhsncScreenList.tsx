@@ -13,7 +13,7 @@ import {
 } from '@/lists/chain';
 import type { ListDeclaration } from '@/lists/declaration';
 import { useActing } from '@/records/acting';
-import { APPROVAL_TILE, RoleId } from '@/records/chain';
+import { isFromHub, APPROVAL_TILE, RoleId } from '@/records/chain';
 import { useAsTheyStand } from '@/records/standing';
 import { noRecords, useRecords } from '@/records/useRecords';
 import { goHome, openScreen, type ScreenProps } from '@/routes';
@@ -52,8 +52,6 @@ const committees: ListDeclaration<Committee> = {
   search: { anyCase: ['vhsncName', 'villageName', 'villageNameHn'] },
 };
 
-const HANDED = 4201;
-
 export function VhsncScreenList({ route: { params = {} } }: ScreenProps<'VhsncScreenList'>) {
   const { formId, formData, approval = false } = params;
   useBackQuestion();
@@ -66,7 +64,7 @@ export function VhsncScreenList({ route: { params = {} } }: ScreenProps<'VhsncSc
   );
   const handed = useAsTheyStand(vhsncMode, given);
   const open = (record: Committee) => openScreen('VHSNCRegistartionScreen', { formData: record, approval });
-  return formId === HANDED ? (
+  return isFromHub(vhsncMode, formId) ? (
     <RecordList list={committees} source={noRecords} handed={handed} onOpen={open} onBack={goHome} />
   ) : (
     <Own onOpen={open} canAdd={!approval && formId !== APPROVAL_TILE} />

@@ -7,7 +7,7 @@ import { RecordList } from '@/lists/RecordList';
 import { TabBar } from '@/lists/TabBar';
 import { acting, useActing } from '@/records/acting';
 import { useServerList } from '@/records/asking';
-import { isWorker, RoleId } from '@/records/chain';
+import { isFromHub, isWorker, RoleId } from '@/records/chain';
 import { listFrom } from '@/records/questions';
 import { backToApproval, goToStart, openScreen, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
@@ -16,14 +16,12 @@ import { isConnectedToInternet } from '@/server/network';
 import { actions, store } from '@/state';
 
 import type { Family } from '../families/family';
+import { familyMode } from '../families/modes';
 
 import { campaignFamilies, followUpRows, followUps, surveyFamilies } from './lists';
 import { withDetails, type Member } from './member';
 import { HOME_SURVEY } from './record';
 import { allSurveys, useApprovedFamilies } from './useSurveys';
-
-/** Opened under this number, the screen lists the families that it is handed. */
-const HANDED = 101;
 
 const tabs = [{ title: text('Home Survey Family List') }, { title: text('Follow-up') }] as const;
 
@@ -92,7 +90,8 @@ export function HomeSurveyFamilyListScreen({ route }: ScreenProps<'HomeSurveyFam
   const { formId, formData, approval = false } = route.params ?? {};
   const [open, setOpen] = useState<(typeof tabs)[number]>(tabs[0]);
   useBackQuestion();
-  const handed = formId === HANDED && Array.isArray(formData) ? (formData as Family[]) : undefined;
+  const handed =
+    isFromHub(familyMode, formId) && Array.isArray(formData) ? (formData as Family[]) : undefined;
   const bar = <TabBar tabs={tabs} open={open} onOpen={setOpen} inner />;
   return open === tabs[0] ? (
     <Families approval={approval} formId={formId} handed={handed}>

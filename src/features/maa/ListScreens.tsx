@@ -3,6 +3,7 @@ import { useMemo } from 'react';
 import { inLanguage, text } from '@/base/texts';
 import type { RowAction } from '@/lists/RowTools';
 import type { ListDeclaration } from '@/lists/declaration';
+import { isFromHub } from '@/records/chain';
 import { sourceOf, useRecords } from '@/records/useRecords';
 import { goHome, openScreen, type FeatureParams, type ScreenProps } from '@/routes';
 import { messageOf } from '@/server/api';
@@ -14,7 +15,6 @@ import { maa, meetingsOfQuarter } from './kinds';
 import { ButtonTable, tableOf, useBothYears, useFreshness, yearTabs } from './listParts';
 import { quarterOf, type Meeting, type Quarter } from './meeting';
 import {
-  HANDED,
   MeetingCards,
   meetingCards,
   MeetingInfo,
@@ -22,6 +22,7 @@ import {
   meetingTable,
   useNamed,
 } from './meetingLists';
+import { maaMode } from './modes';
 
 const none: readonly never[] = [];
 const passedOn = ({ approval, isNotKorvel }: FeatureParams = {}) => ({ approval, isNotKorvel });
@@ -63,7 +64,7 @@ export function MAAYearListFormPage({ route: { params } }: ScreenProps<'MAAYearL
       press: (quarter) => openScreen('MAAEditListFormPage', { ...passedOn(params), quarter }),
     },
   ];
-  const source = sourceOf<Quarter>(params?.formId === HANDED ? handed : held);
+  const source = sourceOf<Quarter>(isFromHub(maaMode, params?.formId) ? handed : held);
   return <ButtonTable list={quarters} source={source} actions={actions} onBack={goHome} />;
 }
 
@@ -107,7 +108,7 @@ export function MAAListFormPage({ route: { params } }: ScreenProps<'MAAListFormP
       openScreen('MAAScreenEdit', { ...passedOn(params), formData, listItem }),
     onAdd: params?.approval ? undefined : () => openScreen('MAAScreen', passedOn(params)),
   };
-  return params?.formId === HANDED ? (
+  return params && isFromHub(maaMode, params.formId) ? (
     <MeetingCards {...props} source={sourceOf(params.formData ?? none)} />
   ) : (
     <OwnCards {...props} />

@@ -28,9 +28,6 @@ import { isOtherPlace, photoOf, withNames, type Meeting } from './meeting';
 
 type Source = RecordListProps<Meeting>['source'];
 
-/** The formId with which a list is handed its rows. */
-export const HANDED = 444;
-
 const quarterName = (one: Meeting, at: ListSituation) =>
   inLanguage(at.language, one.quarterName, one.quarterNameHn);
 const duration = (one: Meeting, at: ListSituation) => inLanguage(at.language, one.duration, one.durationHn);

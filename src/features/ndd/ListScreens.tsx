@@ -11,6 +11,7 @@ import type { Tap } from '@/lists/declaration';
 import { followTaps } from '@/lists/taps';
 import { userQuery } from '@/records/acting';
 import { useServerList } from '@/records/asking';
+import { isFromHub } from '@/records/chain';
 import { useReportLink } from '@/records/openReport';
 import type { Question } from '@/records/questions';
 import { useAsTheyStand } from '@/records/standing';
@@ -33,7 +34,7 @@ function useRows(
   { formId, formData, approval = false, isNotKorvel }: RecordsParams,
   own: Question<readonly Stored[]>,
 ) {
-  const isHanded = formId === 101;
+  const isHanded = isFromHub(nddMode, formId);
   const asked = useServerList(!isHanded && own);
   const at = useListSituation(approval);
   const opens =

@@ -5,7 +5,7 @@ import { RecordList } from '@/lists/RecordList';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import { useActing, workerQuery } from '@/records/acting';
 import { useServerList } from '@/records/asking';
-import { isPendingFor, isWorker } from '@/records/chain';
+import { isFromHub, isPendingFor, isWorker } from '@/records/chain';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { useAsTheyStand } from '@/records/standing';
 import { useRecords } from '@/records/useRecords';
@@ -17,8 +17,6 @@ import { useOnline } from '@/server/useOnline';
 import { pla, type Meeting } from './meeting';
 import { asListed, backlogList, heldBacklog, meetingList, prepareBacklog } from './meetingList';
 
-const HANDED = 1001;
-
 const backlogOf = defineQuestion(() =>
   listFrom<Meeting>(api.user.getBacklogPlaListById(workerQuery()), {
     refusedIsEmpty: true,
@@ -29,6 +27,7 @@ const none: readonly never[] = [];
 
 function PLAContainerList({ params = {}, isBackLog }: { params?: RecordsParams; isBackLog: boolean }) {
   const { formId, formData, approval = false, isNotKorvel } = params;
+  const isHanded = isFromHub(pla.mode, formId);
   const role = useActing().user?.roleId ?? 0;
   const isOnline = useOnline();
   const stored = useRecords(pla);
@@ -39,7 +38,7 @@ function PLAContainerList({ params = {}, isBackLog }: { params?: RecordsParams; 
   // On a line that breaks, the meetings of the phone stand in.
   const isAsked = isBackLog && isOnline !== false && !(backlog.problem && backlog.records.length === 0);
   const records = useMemo(() => {
-    if (formId === HANDED) {
+    if (isHanded) {
       const waiting = () =>
         stored.records.filter((meeting) => meeting.sync_status !== 0 && isPendingFor(role, 'pla', meeting));
       return asListed(Array.isArray(formData) ? given : waiting(), false);
@@ -53,7 +52,7 @@ function PLAContainerList({ params = {}, isBackLog }: { params?: RecordsParams; 
       prepareBacklog(backlog.records).map((meeting) => unsent.get(meeting.id) ?? meeting),
       true,
     );
-  }, [formId, formData, given, role, isAsked, isBackLog, stored.records, backlog.records]);
+  }, [isHanded, formData, given, role, isAsked, isBackLog, stored.records, backlog.records]);
 
   const back = () => {
     if (isWorker(role)) goToStart();
@@ -64,7 +63,7 @@ function PLAContainerList({ params = {}, isBackLog }: { params?: RecordsParams; 
     <RecordList
       list={isBackLog ? backlogList : meetingList}
       source={{ ...(isBackLog && isOnline !== false ? backlog : stored), records }}
-      handed={formId === HANDED ? records : undefined}
+      handed={isHanded ? records : undefined}
       onOpen={({ comesLater: _later, meetingDay: _held, scheduledDay: _planned, ...meeting }) =>
         openScreen('PLAScreenPage', { formData: meeting, approval, isNotKorvel, isBackLog })
       }

@@ -20,8 +20,6 @@ import { openMonths } from './pickLists';
 import { isApproved, type Plan } from './plan';
 import { planCards, removeMonthIdOf } from './planList';
 
-const HANDED = 1101;
-
 const searchBox = { marginBottom: space.xs };
 
 const statuses = [
@@ -40,7 +38,7 @@ export function APRListFormPage({ route }: ScreenProps<'APRListFormPage'>) {
   // Search and status do not combine: each begins again from the whole list.
   const [{ search = '', status }, narrow] = useState<{ search?: string; status?: number }>({});
 
-  const loaded: readonly Plan[] | undefined = formId === HANDED ? formData : source.records;
+  const loaded: readonly Plan[] | undefined = formData ?? source.records;
   const records = useMemo(() => {
     const all = newestFirst(loaded ?? []);
     const statusId = statuses.find(({ id }) => id === status)?.statusId;

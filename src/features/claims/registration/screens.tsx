@@ -105,19 +105,17 @@ const registrationList: ListDeclaration<IncentiveRegistration> = {
   search: { anyCase: ['incentive'], asTyped: ['incentiveId', 'incentiveAmount'] },
 };
 
-const HANDED = 4444;
-
 export function IncentivesListPage({ route: { params = {} } }: ScreenProps<'IncentivesListPage'>) {
   const { formId, formData, approval } = params;
   const source = useRecords<IncentiveRegistration>(registration);
   useBackQuestion();
   const handed = useMemo(() => {
-    if (formId !== HANDED) return undefined;
-    const given = (formData ?? []) as readonly IncentiveRegistration[];
+    if (!Array.isArray(formData)) return undefined;
+    const given = formData as readonly IncentiveRegistration[];
     return [...new Map(given.map((record) => [record.id, record])).values()].sort(
       (one, other) => other.id - one.id,
     );
-  }, [formId, formData]);
+  }, [formData]);
   return (
     <RecordList
       list={registrationList}
