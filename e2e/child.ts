@@ -32,7 +32,7 @@ export async function addVaccine(phone: Phone, vaccine: string, needsDate = fals
   await phone.press(`${phone.say('Add Vaccine')}: ${vaccine}`);
   if (needsDate) await pickVaccinationDate(phone);
   await phone.shot('confirm');
-  await phone.press('Submit');
+  await phone.press('Submit_picker');
   await phone.answer(`${vaccine} ${phone.say('is added')}`);
 }
 

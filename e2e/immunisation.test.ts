@@ -3,7 +3,7 @@ import assert from 'node:assert/strict';
 import { addVaccine, pickVaccinationDate } from './child';
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
-import { mark, markDecision } from './steps';
+import { goHome, mark, markDecision } from './steps';
 
 const worker = '61000001';
 const TILE = 'Child Vaccination';
@@ -212,7 +212,9 @@ story(
     await phone.press('Sync Data');
     await phone.press('Sync Data');
     await phone.see(body.message);
-    await phone.press('Correct');
+    await goHome(phone);
+    await phone.press(TILE);
+    await row(phone, body.message, 'बीसीजी').click();
     await edit('बीसीजी');
     await phone.press('Take the vaccine out');
     await phone.shot('taken-out');
@@ -287,9 +289,14 @@ story('a record is rejected, corrected and approved with all its vaccines', asyn
   }
   await phone.shot('edit-form');
   await phone.press('close');
+  // As a rule several are given on one day.
+  await phone.press(`${phone.say('Add vaccine')}: पेंटावेलेंट 1`);
+  await pickVaccinationDate(phone);
+  await phone.answer('is added');
+  await phone.press('close');
   await phone.press('Update');
   await phone.answer('Record inserted successfully');
-  assert.equal((await now()).vaccinList.length, 3);
+  assert.equal((await now()).vaccinList.length, 4);
 
   await sathi.open(TILE);
   await decide(sathi, 'Riya', 'Hepatitis B');
@@ -351,7 +358,7 @@ story(
       .first()
       .click();
     await pickVaccinationDate(phone);
-    await phone.press('Submit');
+    await phone.press('Submit_picker');
     await phone.answer('is added');
     assert.equal(await page.getByLabel(phone.say('Tola Name')).count(), 0);
     await phone.press('Save');

@@ -29,6 +29,7 @@ interface DateProps {
   vaccine: DateGiven['vaccine'];
   /** What the last pop-up was left with, or the date that is corrected. */
   start: Partial<Dated>;
+  opensOn?: DateGiven['opensOn'];
   /** The date is a stored one: left alone, it passes whatever the bounds are by now. */
   isStored?: boolean;
   onPicked?: (date: string) => void;
@@ -47,6 +48,7 @@ export function DateDialog(props: DateProps) {
     popUp,
     vaccine,
     start,
+    opensOn,
     isStored,
     onPicked,
     onSubmit,
@@ -60,7 +62,7 @@ export function DateDialog(props: DateProps) {
       {...dialog}
       mode={isStored ? 'edit' : 'new'}
       start={{ addVaccine: YES, sessionName: null, vaccinationPlace: null, vaccinationDate: null, ...start }}
-      given={{ vaccine, close: dialog.onClose, picked: onPicked }}
+      given={{ vaccine, opensOn, close: dialog.onClose, picked: onPicked }}
       button={button}
       below={
         <>

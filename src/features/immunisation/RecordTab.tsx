@@ -79,7 +79,8 @@ export function OwnRecords({ onBack, children }: Props) {
       <RecordList
         list={recordTable}
         source={{ ...source, records }}
-        onOpen={(row) => (row.entry ? edit(row) : openForm(row.record))}
+        // What the server has refused may have to be taken out, not dated anew.
+        onOpen={(row) => (row.entry && !row.record.refusal ? edit(row) : openForm(row.record))}
         onBack={onBack}
         footer={
           <View style={styles.buttons}>

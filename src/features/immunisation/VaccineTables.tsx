@@ -126,7 +126,14 @@ export function VaccineTables() {
         <DateDialog
           popUp={popUp}
           vaccine={adding}
-          start={{ vaccinationDate: isOpen(adding) ? storedDay(adding.vaccinationDate) : vaccinationDate }}
+          start={{
+            vaccinationDate: isOpen(adding)
+              ? storedDay(adding.vaccinationDate)
+              : popUp.atOnce
+                ? null
+                : vaccinationDate,
+          }}
+          opensOn={vaccinationDate}
           onTakeOut={isOpen(adding) ? () => takeOut(adding) : undefined}
           // The record is sent by the form below.
           button={text('Submit_picker')}

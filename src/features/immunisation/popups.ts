@@ -43,6 +43,8 @@ export interface Dated extends Session {
 
 export interface DateGiven {
   vaccine: Vaccine & Pick<VaccineRow, 'vaccEligStart'>;
+  /** Where its calendar opens while it has no date. */
+  opensOn?: string | null;
   close: () => void;
   picked?: (date: string) => void;
 }
@@ -58,6 +60,8 @@ interface Differences {
 
 export interface DatePopUp {
   title: string;
+  /** It must begin without a date: picking the one that stands there already would record nothing. */
+  atOnce?: true;
   /** Whether its calendar has a day for the vaccine. */
   hasDay: (vaccine: Pick<VaccineRow, 'vaccEligStart'>) => boolean;
   form: FormDeclaration<Dated, DateGiven>;
@@ -71,6 +75,7 @@ const popUp = ({
   atOnce,
 }: Differences): DatePopUp => ({
   title,
+  atOnce,
   hasDay: ({ vaccEligStart }) =>
     earliest !== 'eligible' ||
     DateHelper.formatToDateYYYYMMDD(vaccEligStart ?? null) <= DateUtils.getTodayDateNew(),
@@ -86,6 +91,7 @@ const popUp = ({
         required: text('Please select vaccination Date'),
         from: ({ given }) => (earliest === 'eligible' ? given.vaccine.vaccEligStart : aYearAgo()),
         to: () => new Date(),
+        opensOn: ({ given }) => given.opensOn ?? new Date(),
         onChange: ({ values, given }) =>
           atOnce && values.vaccinationDate && given.picked?.(values.vaccinationDate),
       },
