@@ -109,6 +109,7 @@ export function NDDListFormPage({ route: { params = {} } }: ScreenProps<'NDDList
         list={sessionTable}
         onItsWay={approval ? undefined : nddRecord}
         source={source}
+        handed={approval && isHanded ? source.records : undefined}
         actions={actions}
         onBack={approval ? backToApproval : goHome}
       />
