@@ -53,7 +53,7 @@ interface Props<Rec extends object, Given> extends Pick<FormProps<Rec, Given>, P
   /** Where the back arrow and the phone's back key lead; one step back unless told. */
   onBack?: () => void;
   onBackKey?: () => void;
-  /** The record is that of a month, which the form names: the place block leaves today's out. */
+  /** A new record is that of a month, which the form names: the place block leaves today's out, as above any opened one. */
   ofMonth?: boolean;
   /** Stands between the place of work and the fields. */
   children?: ReactNode;
@@ -133,7 +133,7 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
         onDone={leave}
         onBackKey={props.onBackKey}
       >
-        <Datashow formData={record} withoutMonth={props.ofMonth} />
+        <Datashow formData={record} withoutMonth={props.ofMonth || !!record} />
         {problem ? <AppText preset="PARAGRAPH_1M_16" style={styles.problem} tx={problem} /> : null}
         {children}
         <OwnerNumbers kind={kind} />

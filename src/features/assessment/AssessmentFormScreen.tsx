@@ -3,7 +3,6 @@ import { StyleSheet } from 'react-native';
 import { AppOkAlert } from '@/base/alerts';
 import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
-import { AnswerLine } from '@/components/frames/AnswerLine';
 import { useLoading } from '@/components/frames/Loader';
 import { space } from '@/components/theme/look';
 import { RecordForm } from '@/forms/RecordForm';
@@ -28,7 +27,7 @@ const forSupervisor = ({ formData }: FormParams<Assessment>): FormParams<Assessm
 
 export function AssessmentFormScreen({ route: { params = {} } }: ScreenProps<'AssessmentFormScreen'>) {
   const role = Number(useActing().user?.roleId);
-  const { answer, problem, refresh } = useAnswer(askOutline(), { once: true, remembered: true });
+  const { answer, loading, problem, refresh } = useAnswer(askOutline(), { once: true, remembered: true });
   const groups = useAppSelector(({ master }) => master.assessmentGroupsList) as readonly Group[];
   const questions = useAppSelector(({ master }) => master.assessmentList) as readonly Question[];
   // Without the server's newest, the lists of the phone serve.
@@ -45,6 +44,8 @@ export function AssessmentFormScreen({ route: { params = {} } }: ScreenProps<'As
         questions: answer?.questions ?? questions,
         isLoaded,
       }}
+      // Nobody approves figures whose questions she cannot read.
+      waitsFor={{ answer: isLoaded || undefined, loading, problem, refresh }}
       button={params.approval || onlyDecides.includes(role) ? undefined : text('Save')}
       footer={<PdfButton />}
       decision={{
@@ -53,9 +54,7 @@ export function AssessmentFormScreen({ route: { params = {} } }: ScreenProps<'As
       }}
       onSaved={toList}
       onDecided={toList}
-    >
-      {isLoaded ? null : <AnswerLine problem={problem} onRetry={refresh} />}
-    </RecordForm>
+    />
   );
 }
 

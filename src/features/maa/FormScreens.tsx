@@ -31,6 +31,7 @@ function MeetingForm({ params, quarter }: { params?: FormParams<Meeting>; quarte
       start={(record) => (record ? openedMeeting(record, lists) : newMeeting(quarter))}
       given={{ registered: women.answer, choosesQuarter: !quarter && !opened, opened, months: lists.months }}
       waitsFor={women}
+      ofMonth
       // The server's words come first, then the app's own.
       onSaved={({ state }) =>
         state === 'sent' ? AppOkAlert(t('Record inserted successfully'), leave) : leave()
