@@ -188,7 +188,7 @@ story('twins and a death, entered without network, arrive whole and climb', asyn
   assert.deepEqual([moved.isCrPr, moved.cvillageId, moved.approvedLevelId], [false, died.cvillageId, 1]);
   assert.ok(moved.pdistrictId !== moved.cdistrictId && moved.pvillageId && moved.anmId);
 
-  // That address outlives two taps on the tick, also after a restart without network.
+  // That address outlives the tick, also one that was saved after a restart without network.
   await phone.goOffline();
   await phone.start();
   await phone.press(DEATHS);
@@ -198,6 +198,10 @@ story('twins and a death, entered without network, arrive whole and climb', asyn
   await elsewhere.waitFor();
   await tick(phone, 'Same as the current address');
   await elsewhere.waitFor({ state: 'detached' });
+  await phone.press('Update');
+  await phone.answer('Record updated successfully');
+  await pending(phone);
+  await phone.open('Sukhiya');
   await tick(phone, 'Same as the current address');
   await elsewhere.scrollIntoViewIfNeeded();
   await phone.shot('permanent-offline');

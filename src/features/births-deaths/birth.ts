@@ -3,7 +3,7 @@ import { acting } from '@/records/acting';
 import { urbanRoles } from '@/records/chain';
 import { enteringChain, newRecord, openedRecord, placesOfWork } from '@/records/newRecord';
 
-import { asKept, type Registration } from './registration';
+import { asKept, hiddenBy, type Registration } from './registration';
 import { hasStatus, statusesOfTwin, TWINS, type BirthStatusEntry, type TwinEntry } from './statuses';
 
 /** The second child of a twin birth, under the names that the record has for it. */
@@ -98,9 +98,11 @@ export const followsWeight = ({ brWeightGram }: Pick<Birth, 'brWeightGram'>) => 
 });
 
 export function birthBody(values: Birth) {
+  const twin = twinIn(values);
   return {
     ...asKept(values),
-    ...twinIn(values),
+    ...twin,
+    ...hiddenBy(twin.twinList.length > 0 ? {} : twin, values),
     ...followsWeight(values),
     tolaName: urbanRoles.includes(Number(acting().user?.roleId)) ? null : values.tolaName,
     mobNo: values.mobNo || null,
@@ -129,6 +131,7 @@ export function startOfBirth(normal: BirthStatusEntry, opened?: Birth): Birth {
       mobNo: opened.mobNo || null,
       birthStatusList: opened.birthStatusList ?? [],
       twinList: opened.twinList ?? [],
+      ...opened.hidden,
     };
   }
   const begun = newRecord();

@@ -123,7 +123,11 @@ test('an edit keeps numbers, places, illnesses and the twin, who goes only with 
   expect(twinList).toMatchObject([
     { id: 1, childName: 'Munni', brWeightGram: 2100, birthStatusList: illTwins },
   ]);
-  expect(birthBody({ ...values, birthStatusList: [normal] })).toMatchObject({ ...twinOf({}), twinList: [] });
+  const alone = birthBody({ ...values, birthStatusList: [normal] });
+  expect(alone).toMatchObject({ ...twinOf({}), twinList: [] });
+  // While that waits on the phone, the status alone brings her back.
+  const reopened = startOfBirth(normal, alone as Birth);
+  expect(birthBody({ ...reopened, birthStatusList: illTwins })).toMatchObject({ ...twin, twinList });
 });
 
 test('a mother whose couple is not sent goes by its key, with the number that was typed', () => {

@@ -3,7 +3,7 @@ import { acting } from '@/records/acting';
 import { enteringChain, newRecord, openedRecord } from '@/records/newRecord';
 
 import { answersOfType } from './deathType';
-import { asKept, type Registration } from './registration';
+import { asKept, hiddenBy, type Registration } from './registration';
 
 type Letter = 'c' | 'p';
 type Places = 'stateId' | 'districtId' | 'blockId' | 'clusterId' | 'hscHwcId' | 'villageId' | 'wardId';
@@ -74,11 +74,10 @@ export const noPermanentAddress = {
 export const hasPermanentAddress = (death: Readonly<Death>): boolean =>
   Object.keys(noPermanentAddress).some((name) => !!death[name as keyof typeof noPermanentAddress]);
 
-export const deathBody = (values: Death) => ({
-  ...asKept(values),
-  ...(values.isCrPr && sameAddress(values)),
-  ...answersOfType(values),
-});
+export function deathBody(values: Death) {
+  const following = { ...(values.isCrPr && sameAddress(values)), ...answersOfType(values) };
+  return { ...asKept(values), ...following, ...hiddenBy(following, values) };
+}
 
 function fixedValues() {
   const { user } = acting();
@@ -168,6 +167,7 @@ export function startOfDeath(opened?: Death): Death {
     ...fixedValues(),
     pincode: values.pincode || '',
     // The request takes the current one. Without the tick she begins with an empty address, not with a copy.
-    ...(values.isCrPr && noPermanentAddress),
+    ...(values.isCrPr && !values.hidden && noPermanentAddress),
+    ...values.hidden,
   };
 }

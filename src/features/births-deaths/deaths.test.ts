@@ -117,3 +117,20 @@ test("an edit keeps its number and its places, and takes none of the worker's in
   expect(startOfDeath(elsewhere)).toMatchObject({ pdistrictId: 102, ptolaName: 'Upar Para' });
   expect(startOfDeath({ ...elsewhere, isCrPr: true })).toMatchObject({ pdistrictId: null, ptolaName: null });
 });
+
+test('what an answer hides comes back from the phone when she takes that answer back, and is never sent', () => {
+  const own = {
+    pdistrictId: 102,
+    pblockId: 205,
+    pvillageId: 641,
+    ptolaName: 'Upar Para',
+    plocationTypeId: 2,
+  };
+  const stored = filled({ ...own, id: 4, deathTypeId: MDR, rchNo: '12', deathReasonId: 2 });
+  const waiting = deathBody({ ...stored, isCrPr: true, deathTypeId: GENERAL }) as Death;
+  expect(waiting).toMatchObject({ pdistrictId: 101, pvillageId: 601, plocationTypeId: 1, rchNo: null });
+  expect(asSent(waiting)).not.toHaveProperty('hidden');
+  const savedAgain = deathBody(startOfDeath(waiting)) as Death;
+  const back = deathBody({ ...startOfDeath(savedAgain), isCrPr: false, deathTypeId: MDR });
+  expect(back).toMatchObject({ ...own, rchNo: '12', deathReasonId: 2, hidden: {} });
+});

@@ -25,6 +25,7 @@ const toFamily = {
 export const checkApprovalChildBirthStatus = checkApprovalEligibilityStatus;
 export const checkApprovalDeathStatus = checkApprovalEligibilityStatus;
 
+const ofRequest = ['levelOfUser', 'hidden', 'mode', 'requestLogId', 'hierarchyTypeId'];
 const twinFields = ['childName2', 'genderId2', 'brTime2', 'brWeightGram2', 'brWeightKg2'] as const;
 
 declare module '@/server/requests' {
@@ -61,7 +62,7 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
   ],
   // The first visit is due the next day, and she may have no network then.
   changes: () => [birthWithTreatment, childList, detailsOfNewborn],
-  fixed: ['levelOfUser', 'mode', 'requestLogId', 'hierarchyTypeId', 'isDirect', 'isOrphan'],
+  fixed: [...ofRequest, 'isDirect', 'isOrphan'],
   echo: twinOf,
   follows: [
     { from: ['brWeightGram'], gives: ['brWeightKg', 'isHighRisk'], by: followsWeight },
@@ -89,7 +90,7 @@ export const death = defineKind<Death>({
   list: api.user.getDeathListById,
   body: deathBody,
   needs: [toFamily],
-  fixed: ['levelOfUser', 'mode', 'requestLogId', 'hierarchyTypeId', 'korvelId', 'workingOnBehalfOfOthers'],
+  fixed: [...ofRequest, 'korvelId', 'workingOnBehalfOfOthers'],
   follows: [
     { from: ['dob', 'deathDate'], gives: ['age'], by: (values) => ({ age: ageOf(values) }) },
     { from: ['age', 'genderId'], gives: ['deathTypeId', 'deathReasonId'], by: allowedType },

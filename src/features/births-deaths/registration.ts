@@ -1,7 +1,8 @@
 // What the registrations of a birth and of a death have in common.
-import type { Id } from '@/base/values';
+import { withOnly, type Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
+import { isAlike } from '@/records/alike';
 import { withoutPlaceNames } from '@/records/newRecord';
 
 import type { OfFamily } from '../families/familyChoice';
@@ -21,6 +22,8 @@ export interface Registration extends ListedRecord, Omit<OfFamily, 'hofName'> {
   districtId?: number | null;
   locationTypeId?: number | null;
   blockTypeId?: number | null;
+  /** See `hiddenBy`. */
+  hidden?: Record<string, unknown>;
 }
 
 /**
@@ -32,7 +35,20 @@ export const asKept = <Rec extends ListedRecord>({ approvedLevelId: _, ...record
   levelOfUser: acting().user?.approvedLevelId,
 });
 
-export function asSent<Body extends object>(kept: Body & { levelOfUser?: unknown }): Partial<Body> {
-  const { levelOfUser, ...body } = kept;
+/**
+ * What she had entered in the place of values that another answer gives. The phone keeps it until the record is sent:
+ * she may take that answer back.
+ */
+export const hiddenBy = (given: object, values: object) => {
+  const names = Object.keys(given).filter(
+    (name) => !isAlike(Reflect.get(values, name), Reflect.get(given, name)),
+  );
+  return { hidden: withOnly(values, names) };
+};
+
+export function asSent<Body extends object>(
+  kept: Body & { levelOfUser?: unknown; hidden?: unknown },
+): Partial<Body> {
+  const { levelOfUser, hidden: _, ...body } = kept;
   return withoutPlaceNames({ approvedLevelId: levelOfUser, ...body }) as Partial<Body>;
 }
