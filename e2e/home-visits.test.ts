@@ -199,6 +199,24 @@ story(
     await sathi.press('Approval');
     await sathi.open('Shabana Khan');
     await decideOnVisit(sathi, 'Gudiya');
+    // Closing a case is decided on like any other visit. If it was a slip, the child is visited again.
+    await decideOnVisit(sathi, 'Pari', 'बच्ची ज़िंदा है');
+    await worker.start();
+    await worker.isHome();
+    await worker.press('HBNC Home Visit');
+    await tab(worker, 'HBYC_children');
+    await worker.open('Pari');
+    await worker.open('बच्ची ज़िंदा है');
+    await worker.choose('Is the child alive?', 'Yes');
+    await worker.shot('alive');
+    const answered = worker.page.getByRole('radio', { checked: true });
+    const open = worker.page.getByRole('radiogroup').filter({ hasNot: answered, hasText: 'Q. ' });
+    while (await open.count()) await open.first().getByRole('radio').last().click();
+    for (const answer of await worker.page.getByRole('textbox').all()) await answer.fill('4');
+    await worker.press('Submit');
+    await worker.answer('Record inserted successfully');
+    const [alive] = await visitsOf(worker, '62000001', 'Pari', 90);
+    assert.deepEqual([alive?.id, alive?.isCaseCloser, alive?.hvStatusId], [closing?.id, false, 1]);
     const block = await another();
     await block.signIn('42000001');
     await block.switchLanguage();

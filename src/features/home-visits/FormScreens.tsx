@@ -109,7 +109,10 @@ export function HbncHomeVisitScreenEditApproval({ route }: ScreenProps<'HbncHome
   const quesFor = isSaved
     ? (route.params.quesFor ?? quesForSaved(visit.visitDays))
     : quesForPlanned(visit.visitDays);
-  const status = Number((isSaved ? visit.hvStatusId : visit.plannedStatusId) ?? 1);
+  // A death that it names may be a slip: then she needs the questions of the living, as when she entered it.
+  const isOfDead = visit.isChildLive === false || visit.isMotherLive === false;
+  const savedStatus = isOfDead && !approval ? 1 : visit.hvStatusId;
+  const status = Number((isSaved ? savedStatus : visit.plannedStatusId) ?? 1);
   const answered = isSaved ? (visit.homeVisitDetails ?? []).map(({ quesId }) => Number(quesId)) : [];
   return (
     <WhenAnswered question={questionsOf(Number(visit.visitDays), status, answered)} title={titles[quesFor]}>

@@ -17,6 +17,7 @@ import { usePickList } from '@/state/pickLists';
 import { OpenChildData } from './ChildDetails';
 import { answerText } from './answers';
 import { homeVisit } from './kinds';
+import { childStatus } from './lists';
 import type { VisitQuestion } from './questions';
 import type { Visit } from './visit';
 
@@ -35,7 +36,7 @@ const answersOnly: FormDeclaration<Visit> = { name: 'homeVisitDecision', fields:
 
 /** The answers of a visit, for a supervisor to read and decide on. */
 export function HbncHomeVisitContainerApproval({ title, visit, questions }: Props) {
-  const { t } = useLanguage();
+  const { t, language } = useLanguage();
   const [decision, setDecision] = useState<Decision>({ reason: '' });
 
   const choose = (next: Decision) => {
@@ -71,6 +72,12 @@ export function HbncHomeVisitContainerApproval({ title, visit, questions }: Prop
         }
         onDone={backToApproval}
       >
+        {/* A visit that closes a case may have no answer at all. */}
+        <AppText
+          preset="HEADING_B_14"
+          color="black"
+          tx={`${t('Child Status')}: ${childStatus(visit, { language })}`}
+        />
         <AppText preset="HEADING_B_16" color="black" role="heading" tx={t('Question & Answers')} />
         <Answers visit={visit} questions={questions} />
       </Form>

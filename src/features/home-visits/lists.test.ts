@@ -23,6 +23,7 @@ const visit = (more: Partial<Visit>): Visit => ({ childId: 1, visitDays: 56, ...
 test.each<[number, Partial<Visit>, string]>([
   [6, { isCaseCloser: true, approvedLevelId: 8 }, caseClosed],
   [6, { isCaseCloser: true, sync_status: 0 }, 'edit'],
+  [6, { isCaseCloser: true, approvedLevelId: 9 }, 'edit'],
   [5, { approvedLevelId: 2, isWorkForOther: true }, 'edit'],
   [5, { approvedLevelId: 2 }, 'Approval already done by Korvel Sathi.'],
   [6, { approvedLevelId: 2, isWorkForOther: true }, 'Approval already done by Korvel Sathi.'],
@@ -34,6 +35,11 @@ test.each<[number, Partial<Visit>, string]>([
 ])('role %i taps on %j', (role, more, expected) => {
   const tap = tapFor(visitCards.taps, visit(more), at(role));
   expect(tap?.say ?? tap?.open).toBe(expected);
+});
+
+test('a supervisor decides also on the visit that closes a case', () => {
+  const closing = visit({ isCaseCloser: true, approvedLevelId: 1 });
+  expect(tapFor(visitCards.taps, closing, { ...at(5), approval: true })?.open).toBe('edit');
 });
 
 test('the arrow of a card goes by the first answer, else by the day', () => {

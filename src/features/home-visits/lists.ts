@@ -14,7 +14,7 @@ import {
 import type { ListDeclaration, ListSituation, Tab, Tap } from '@/lists/declaration';
 import { rejection } from '@/lists/rejection';
 import { tapFor } from '@/lists/taps';
-import { RoleId, workerRoles } from '@/records/chain';
+import { isRejected, RoleId, workerRoles } from '@/records/chain';
 import { store } from '@/state';
 import { pickList } from '@/state/pickLists';
 
@@ -25,7 +25,8 @@ import { caseClosed } from './visitForm';
 const { KORVEL_URBAN, KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN } = RoleId;
 
 type Words = string | null | undefined;
-const said = (english: Words, hindi: Words, { language }: ListSituation) =>
+type Reader = Pick<ListSituation, 'language'>;
+const said = (english: Words, hindi: Words, { language }: Reader) =>
   (language === 'hi' ? hindi : english) ?? '';
 const saidOrNone = (english: Words, hindi: Words, at: ListSituation) =>
   english === null || english === undefined ? t('NA') : said(english, hindi, at);
@@ -108,7 +109,7 @@ export const schedule: ListDeclaration<ScheduleEntry> = {
 };
 
 /** A visit that is not sent yet has only the id of the child's status. */
-function childStatus({ hvStatus, hvStatusHn, hvStatusId }: Visit, at: ListSituation): string {
+export function childStatus({ hvStatus, hvStatusHn, hvStatusId }: Visit, at: Reader): string {
   if (hvStatus) return said(hvStatus, hvStatusHn, at);
   const statuses = pickList('homeVisitStatuses', store.getState().master.homeVisitStatuses);
   const status = statuses.find(({ id }) => sameId(id, hvStatusId));
@@ -124,9 +125,12 @@ const ownToCorrect = {
 } satisfies Tap<Visit>;
 
 const visitTaps: readonly Tap<Visit>[] = [
-  // Until it is sent, also the visit that closes a case can be put right.
+  // Until it is sent, also the visit that closes a case can be put right, and again when it has come back.
   { when: ({ sync_status }) => sync_status === 0, open: 'edit' },
-  refuseClosed,
+  {
+    ...refuseClosed,
+    when: (visit, { approval }) => visit.isCaseCloser === true && !approval && !isRejected(visit),
+  },
   ownToCorrect,
   { when: (visit) => visit.isHVMissed === true || isAt([18], visit), say: text('Not Visited') },
   alreadyApproved,

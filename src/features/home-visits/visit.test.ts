@@ -247,6 +247,17 @@ describe('a saved visit', () => {
   });
 
   test.each([
+    // The slip that closed a young child's case, and a death of which an earlier visit had told.
+    [{ hvStatusId: 4 }, { isChildLive: true }, { hvStatusId: 1, isCaseCloser: false }],
+    [{ hvStatusId: 4, isChildLive: true }, {}, { hvStatusId: 4, isCaseCloser: true }],
+    [{ hvStatusId: 5 }, { isChildLive: true }, { hvStatusId: 3, isCaseCloser: false }],
+  ])('with %j is corrected by %j to %j', (more, change, verdict) => {
+    const how = { ...edit, quesFor: 'HBYC' as const };
+    const before = openedVisit({ ...listed, ...more }, how, lists);
+    expect(visitToSave({ ...before, ...change }, before, how)).toMatchObject(verdict);
+  });
+
+  test.each([
     [99, 14, true],
     [100, 28, false],
     [2299, 28, true],

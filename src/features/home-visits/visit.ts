@@ -40,7 +40,7 @@ export interface Visit extends ChildFacts, ListedRecord {
   [key: string]: unknown;
 }
 
-const Status = { motherDead: 3, childDead: 4, bothDead: 5 } as const;
+const Status = { bothWell: 1, motherDead: 3, childDead: 4, bothDead: 5 } as const;
 export const NOBODY_SUPERVISED = 8;
 
 const forThePhone = ['childName', 'motherName', 'motherMobNo', 'plannedStatusId'];
@@ -159,14 +159,19 @@ export const verdictOnNew = (values: Visit, quesFor: QuesFor) => ({
   isHighRisk: isDay28(values) ? (values.weightGram ?? LOW_WEIGHT) < LOW_WEIGHT : !!values.isHighRisk,
 });
 
-/** The same for an edit, which can raise the risk by a new weight and never takes it back. */
+/**
+ * The same for an edit, which can raise the risk by a new weight and never takes it back. What an earlier visit said of
+ * mother and child stays; a death that this one named by mistake goes with all that followed from it.
+ */
 export function verdictOnSaved(values: Visit, before: Visit, quesFor: QuesFor) {
+  const isTakenBack = before.isChildLive === false || before.isMotherLive === false;
   const weight = values.mother3_20 === before.mother3_20 ? NaN : (values.weightGram ?? NaN);
   const isLight = weight < 100 || (isDay28(values) && weight > 100 && weight < LOW_WEIGHT);
   return {
-    hvStatusId: statusOf(values, before.hvStatusId),
+    hvStatusId: statusOf(values, isTakenBack ? Status.bothWell : before.hvStatusId),
     isCaseCloser:
-      closesCase(values, quesFor) || (quesFor === 'HBYC' && Number(before.hvStatusId) === Status.childDead),
+      closesCase(values, quesFor) ||
+      (quesFor === 'HBYC' && before.isChildLive !== false && Number(before.hvStatusId) === Status.childDead),
     isHighRisk: isLight || before.isHighRisk,
   };
 }
