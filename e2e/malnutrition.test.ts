@@ -320,9 +320,20 @@ story('in a town a refused referral is corrected, and both forms are decided on'
   await phone.shot('rejected-referral');
   await act(phone, 'Pinki', 'Correct');
   await phone.type('Weight(gms)', '6200');
+  await phone.goOffline();
+  await phone.press('Save');
+  await phone.answer(`${KEPT} updated successfully`);
+  // Until it is sent, the referral can be corrected again, and the child discharged.
+  await openTab(phone, 'MTC referred child List');
+  await act(phone, 'Pinki', 'Discharge');
+  await openTab(phone, 'Discharge');
+  await phone.press('Back');
+  await act(phone, 'Pinki', 'Correct');
+  await phone.type('SAM No.', '78');
+  await phone.goOnline();
   await phone.press('Save');
   await phone.answer('Record inserted successfully');
   const { id, caseNo, isDischarged, approvedLevelId, ...again } = await caseOf(phone, 'Pinki', inTown);
   assert.deepEqual([id, caseNo, isDischarged, approvedLevelId], [sent.id, 1, false, 1]);
-  assert.equal(again.mtcVital.addmWeight, '6200');
+  assert.deepEqual([again.samNo, again.mtcVital.addmWeight], ['78', '6200']);
 });

@@ -30,10 +30,10 @@ import {
   type Row,
 } from './lists';
 import { findCase, renewCopies } from './lookups';
-import type { Case } from './treatment';
+import { isOpenReferral, type Case } from './treatment';
 
-const openCase = (formData: Row, approval?: boolean) =>
-  openForm(formOf(mtc, formData), { formData, approval });
+const openCase = (formData: Row, approval?: boolean, form = formOf(mtc, formData)) =>
+  openForm(form, { formData, approval });
 
 async function refer(child: Row, approval?: boolean): Promise<void> {
   const hers = await findCase(Number(child.id), 'first');
@@ -61,13 +61,15 @@ export function MTCListFormPage({ route: { params } }: ScreenProps<'MTCListFormP
       return [{ icon, name: text('Refer To MTC'), press }];
     }
     const press = (record: Row) => openCase(record, approval);
-    const correct: RowAction<Row> = { icon: 'edit', name: text('Correct'), show: isRejected, press };
-    const isDue = (one: Row) => !one.isDischarged && !isRejected(one);
+    const isHers = (one: Row) => isRejected(one) || one.sync_status === 0;
+    const correct: RowAction<Row> = { icon: 'edit', name: text('Correct'), show: isHers, press };
     if (tab === referredTab) {
-      const isReferral = (one: Row) => !one.isDischarged && isRejected(one);
+      // The server has it, also where her correction of the referral still waits.
+      const isDue = (one: Row) => !!Number(one.id) && !one.isDischarged && !isRejected(one);
+      const discharge = (record: Row) => openCase(record, approval, 'MTCScreenEdit');
       return [
-        { icon, name: text('Discharge'), show: isDue, press },
-        { ...correct, show: isReferral },
+        { icon, name: text('Discharge'), show: isDue, press: discharge },
+        { ...correct, show: (one) => !one.isDischarged && isOpenReferral(one) },
       ];
     }
     return [tab === followUpTab ? { icon, name: text('Follow Up'), press } : correct];
