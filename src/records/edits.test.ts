@@ -46,6 +46,7 @@ test.each<[string, AnyRecord[], AnyRecord[], AnyRecord[] | undefined, AnyRecord[
     [a, b, arrived, { ...second, id: 8, name: 'Corrected' }],
   ],
   ['she changes back what has arrived unanswered', [a, b], [renamed, b], [renamed, b], [a, b]],
+  ['she takes out the last of hers, and another adds one', [], [arrived, c], [hers], [c]],
 ])('inner rows, where %s', (_, own, now, sent, expected) => {
   const kind = { rows: { list: 'id' } } as unknown as RecordKind;
   const typed = sent && [{ list: sent.filter((one) => one !== c) }];
@@ -56,6 +57,15 @@ test.each<[string, AnyRecord[], AnyRecord[], AnyRecord[] | undefined, AnyRecord[
     typed,
   };
   expect(overNewest(kind, { list: own }, ['list'], copies)).toEqual({ list: expected });
+});
+
+test('a server that keeps rows is told which she took out, also when none is left of those that she opened', () => {
+  const kind = { rows: { list: 'id' }, keepsRows: ['list'] } as unknown as RecordKind;
+  const typed = [{ list: [hers] }];
+  const copies = { madeFrom: { list: [a, b] }, newest: { list: [arrived, c] }, unanswered: typed, typed };
+  expect(overNewest(kind, { list: [] }, ['list'], copies)).toEqual({
+    list: [{ ...arrived, isDeleted: true }, c],
+  });
 });
 
 describe('on the road', () => {

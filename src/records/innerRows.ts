@@ -92,9 +92,11 @@ export function fieldsOver(
  */
 export function laidOver({ key, own, then, now, typed }: InnerRows, keeps: boolean): Rows {
   const find = (rows: Rows, row: AnyRecord) => twinIn(key, rows, row);
-  const gone = then.filter((row) => isNumbered(key)(row) && !find(now, row));
-  // A server may number all rows anew at a save: then none of hers can be found, and hers stand.
-  const isRenumbered = gone.length > 0 && gone.length === then.length && now.some((row) => !find(then, row));
+  // A server may number all rows anew at a save, which shows in one that reads as before: then none of hers can be
+  // found, and hers stand.
+  const isBack = (row: AnyRecord) => now.some((one) => isAlike({ ...row, id: null }, one));
+  const areGone = then.every((row) => isNumbered(key)(row) && !find(now, row));
+  const isRenumbered = key === 'id' && areGone && then.some(isBack);
   if (isRenumbered || !now.every(isNumbered(key))) return own;
 
   // What an unanswered request changed stays hers, also where she has since changed it back.
