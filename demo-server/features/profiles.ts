@@ -130,7 +130,8 @@ const saveProfile: Answer = ({ store, user, body }) => {
     userId: id,
     userCode: old?.userCode ?? (typedCode || String(69000000 + id)),
     roleName: roleName(roleId),
-    villageList: villages.length > 0 ? villages : villagesAt(profile),
+    // Somebody new gets the villages of her place.
+    villageList: old || villages.length > 0 ? villages : villagesAt(profile),
     statusId: approvedLevelId === 8 ? 14 : 13,
     approvedLevelId,
   });

@@ -1,0 +1,3 @@
+import { staysAsItWas } from './unchanged';
+
+staysAsItWas("a village's worker", { user: '61000001' });
