@@ -80,11 +80,15 @@ export const levelOrRemark: Column<ListedRecord> = {
   },
 };
 
-/** Where a record stands, in the words that the server sent with it. */
-export const stateOf = (
-  { approvalState, approvalStateHn }: { approvalState?: string | null; approvalStateHn?: string | null },
-  { language }: ListSituation,
-): string => inLanguage(language, approvalState, approvalStateHn);
+/** The words for how far a record has come, as the server lists them with it. */
+export interface WithState extends ListedRecord {
+  approvalState?: string | null;
+  approvalStateHn?: string | null;
+}
+
+/** How far a record has come, in the words that the server sent with it. */
+export const stateOf = ({ approvalState, approvalStateHn }: WithState, { language }: ListSituation): string =>
+  inLanguage(language, approvalState, approvalStateHn);
 
 /** Why a record came back, and how far it has come. */
 export const standing = [rejectReason, approvalStatus, approvedLevel] as const;

@@ -5,11 +5,10 @@ import { text, useLanguage } from '@/base/texts';
 import { Facts } from '@/components/frames/Facts';
 import { radius, space, tone } from '@/components/theme/look';
 import { RecordForm } from '@/forms/RecordForm';
+import { nameOrNA } from '@/lists/buttonTables';
 import { useAnswer } from '@/records/asking';
 import { dayOf } from '@/records/rows';
 import { backToApproval, returnTo, type FeatureParams, type ScreenProps } from '@/routes';
-
-import { nameOrNA } from '../maa/listParts';
 
 import { ambReport } from './kinds';
 import type { Month } from './months';

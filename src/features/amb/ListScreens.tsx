@@ -6,6 +6,7 @@ import { Loader, useLoading } from '@/components/frames/Loader';
 import { useListSituation, type OpenMode, type RecordListProps } from '@/lists/RecordList';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { RowAction } from '@/lists/RowTools';
+import { ButtonTable, fetchRecord, useBothYears, useFreshness } from '@/lists/buttonTables';
 import { followTaps } from '@/lists/taps';
 import { workerQuery } from '@/records/acting';
 import { useServerList } from '@/records/asking';
@@ -16,7 +17,6 @@ import { sourceOf, useOnTheWay, useRecords } from '@/records/useRecords';
 import { backToApproval, goHome, openItem, openScreen, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 
-import { ButtonTable, fetchRecord, useBothYears, useFreshness } from '../maa/listParts';
 import type { Meeting } from '../maa/meeting';
 import { MeetingCards, meetingCards, MeetingTable, meetingTable } from '../maa/meetingLists';
 import { maaMode } from '../maa/modes';

@@ -1,14 +1,13 @@
 import { text } from '@/base/texts';
+import { nameOrNA, stateColumn, buttonTable, yearTabs } from '@/lists/buttonTables';
 import { offerToView, workersAndSathis } from '@/lists/chain';
 import type { ListDeclaration, Tap } from '@/lists/declaration';
 import { ApprovalLevel, RoleId } from '@/records/chain';
 
-import { nameOrNA, stateColumn, tableOf, yearTabs } from '../maa/listParts';
-
 import type { Month } from './months';
 
 export const monthList: ListDeclaration<Month> = {
-  ...tableOf<Month>(text('AMB(Anaemia Mukt Bharat)'), [
+  ...buttonTable<Month>(text('AMB(Anaemia Mukt Bharat)'), [
     { title: text('Financial Year'), value: 'financialYear', width: 0.22 },
     { title: text('Month'), value: (one, at) => nameOrNA(at, one.monthName, one.monthNameHn), width: 0.26 },
     stateColumn,

@@ -1,8 +1,7 @@
 // The months of a financial year, each with the state of its report.
+import type { WithState } from '@/lists/chain';
 import { listFrom } from '@/records/questions';
 import { api } from '@/server/api';
-
-import type { WithState } from '../maa/meeting';
 
 type Name = string | null;
 

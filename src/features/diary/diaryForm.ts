@@ -4,13 +4,13 @@ import { labelOf, sameId } from '@/components/pickers/items';
 import { around, rows } from '@/forms/builders';
 import { alert, alertIfWrong, isEmpty } from '@/forms/check';
 import type { Check, Field, FormDeclaration, Situation } from '@/forms/declaration';
+import { fileField, isElsewhere, timeField } from '@/forms/meetingParts';
 import { yesOrNoOptions } from '@/forms/options';
 import { waitFor } from '@/forms/waiting';
 import { acting } from '@/records/acting';
 
 import { getMinMaxDates, startOfDiaryMeeting, type DiaryMeeting } from './diaryMeeting';
 import { rowsOfType, venuesOfType, type DiaryLists } from './masters';
-import { fileField, isElsewhere, timeField } from './meetingParts';
 import {
   Group,
   isIn,

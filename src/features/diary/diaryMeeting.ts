@@ -1,13 +1,6 @@
 import { DateHelper, storedDay } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import { backWhenTurnedDown } from '@/forms/deciding';
-import { acting } from '@/records/acting';
-import { remarkOf, RoleId, supervisorRoles, workerRoles } from '@/records/chain';
-import { defineKind } from '@/records/kinds';
-import { dayOf } from '@/records/rows';
-import { api, dataOf, messageOf } from '@/server/api';
-import { KORVEL_DIARY_MEETING_REGISTRATION_LIST } from '@/store/names';
-
 import {
   followsVenue,
   meetingFile,
@@ -15,13 +8,21 @@ import {
   timeAndFile,
   withKeys,
   withVenue,
-  type Meeting,
-} from './meetingParts';
+  type AnyMeeting,
+} from '@/forms/meetingParts';
+import type { ListedRecord } from '@/lists/declaration';
+import { acting } from '@/records/acting';
+import { remarkOf, RoleId, supervisorRoles, workerRoles } from '@/records/chain';
+import { defineKind } from '@/records/kinds';
+import { dayOf } from '@/records/rows';
+import { api, dataOf, messageOf } from '@/server/api';
+import { KORVEL_DIARY_MEETING_REGISTRATION_LIST } from '@/store/names';
+
 import { diaryMeetingMode } from './modes';
 import { listNameOf, MeetingType, openedRows, sentRows, type ListName, type Row } from './questions';
 
 /** One of the monthly meetings that a worker attends: of her cluster, at the health centre or at the CHC. */
-export interface DiaryMeeting extends Meeting, Record<ListName, readonly Row[]> {
+export interface DiaryMeeting extends AnyMeeting, ListedRecord, Record<ListName, readonly Row[]> {
   meetingTypeId: number | null;
   meetingDate: string | null;
   meetingTime: string | null;

@@ -1,7 +1,9 @@
 import { useMemo } from 'react';
 
 import { inLanguage, text } from '@/base/texts';
+import { ApprovalList } from '@/lists/ApprovalList';
 import type { RowAction } from '@/lists/RowTools';
+import { ButtonTable, buttonTable, useBothYears, useFreshness, yearTabs } from '@/lists/buttonTables';
 import type { ListDeclaration } from '@/lists/declaration';
 import { isFromHub } from '@/records/chain';
 import { sourceOf, useRecords } from '@/records/useRecords';
@@ -9,10 +11,7 @@ import { goHome, openScreen, type FeatureParams, type ScreenProps } from '@/rout
 import { messageOf } from '@/server/api';
 import { usePickList, type PickListItem } from '@/state/pickLists';
 
-import { ApprovalList } from '../malnutrition/approvalList';
-
 import { maa, meetingsOfQuarter } from './kinds';
-import { ButtonTable, tableOf, useBothYears, useFreshness, yearTabs } from './listParts';
 import { quarterOf, type Meeting, type Quarter } from './meeting';
 import {
   MeetingCards,
@@ -28,7 +27,7 @@ const none: readonly never[] = [];
 const passedOn = ({ approval, isNotKorvel }: FeatureParams = {}) => ({ approval, isNotKorvel });
 
 const quarters: ListDeclaration<Quarter> = {
-  ...tableOf<Quarter>(text('MAA Program'), [
+  ...buttonTable<Quarter>(text('MAA Program'), [
     { title: text('Financial Year'), value: 'financialYear' },
     {
       title: text('Quarter'),

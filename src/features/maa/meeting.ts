@@ -2,7 +2,7 @@
 import { toDate } from '@/base/dates';
 import { serverFile, type FileValue } from '@/base/fileTypes';
 import { sameId } from '@/components/pickers/items';
-import type { ListedRecord } from '@/lists/declaration';
+import type { WithState } from '@/lists/chain';
 import { onBehalf } from '@/records/request';
 import type { PickListItem } from '@/state/pickLists';
 
@@ -22,12 +22,6 @@ interface Names {
   duration?: string | null;
   durationHn?: string | null;
   financialYear?: string | null;
-}
-
-/** The words for how far a record has come, as the server lists them with it. */
-export interface WithState extends ListedRecord {
-  approvalState?: string | null;
-  approvalStateHn?: string | null;
 }
 
 export interface Meeting extends WithState, Names {

@@ -10,6 +10,7 @@ import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { RecordList, type RecordListProps } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
+import { ButtonTable, fetchRecord, sayState, ownState, buttonTable } from '@/lists/buttonTables';
 import type { ListDeclaration, ListSituation } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
@@ -22,7 +23,6 @@ import { api } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 
 import { maa } from './kinds';
-import { ButtonTable, fetchRecord, sayState, stateOf, tableOf } from './listParts';
 import { registeredWomen, useNameLists } from './lookups';
 import { isOtherPlace, photoOf, withNames, type Meeting } from './meeting';
 
@@ -37,7 +37,7 @@ const topicOf = ({ subject, subjectHn }: Meeting, language: string) =>
   (language === 'hi' ? subjectHn : subject) ?? '';
 
 export const meetingTable = (title: string) =>
-  tableOf<Meeting>(title, [
+  buttonTable<Meeting>(title, [
     { title: text('Financial Year'), value: 'financialYear', width: 0.22 },
     {
       title: text('Quarter'),
@@ -57,7 +57,7 @@ export const meetingCards = (title: string): ListDeclaration<Meeting> => ({
     { title: text('Duration'), value: duration },
     { title: text('Subject'), value: (one, { language }) => topicOf(one, language) },
     { title: text('Meeting month'), value: month },
-    { title: text('Approval Status'), value: stateOf },
+    { title: text('Approval Status'), value: ownState },
   ],
   taps: [...sayState, { open: 'edit' }],
 });

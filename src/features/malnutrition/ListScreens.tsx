@@ -3,6 +3,7 @@ import { useMemo, useState } from 'react';
 import { AppOkAlert } from '@/base/alerts';
 import { t, text } from '@/base/texts';
 import { Loader, useLoading } from '@/components/frames/Loader';
+import { ApprovalList } from '@/lists/ApprovalList';
 import { RecordList } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
 import { isRejected } from '@/records/chain';
@@ -17,7 +18,6 @@ import { birthWithTreatment } from '../births-deaths/kinds';
 
 import { CaseDetails, CaseSummary } from './CaseDetails';
 import { addChild } from './ChildParts';
-import { ApprovalList } from './approvalList';
 import { mtc } from './kinds';
 import {
   caseCards,

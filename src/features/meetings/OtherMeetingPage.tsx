@@ -4,10 +4,9 @@ import { sameId } from '@/components/pickers/items';
 import { RecordForm } from '@/forms/RecordForm';
 import { toastIf } from '@/forms/check';
 import type { Check, FormDeclaration, Situation } from '@/forms/declaration';
+import { fileField, timeField } from '@/forms/meetingParts';
 import { goHome, type ScreenProps } from '@/routes';
 import type { PickListItem } from '@/state/pickLists';
-
-import { fileField, timeField } from '../diary/meetingParts';
 
 import {
   centreField,

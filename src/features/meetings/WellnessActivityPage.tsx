@@ -2,9 +2,8 @@ import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import { alertIfWrong } from '@/forms/check';
 import type { FormDeclaration } from '@/forms/declaration';
+import { fileField, timeField } from '@/forms/meetingParts';
 import { goHome, type ScreenProps } from '@/routes';
-
-import { fileField, timeField } from '../diary/meetingParts';
 
 import {
   centreField,

@@ -2,11 +2,10 @@
 import { text } from '@/base/texts';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import type { Field, Situation } from '@/forms/declaration';
+import { isElsewhere, type AnyMeeting } from '@/forms/meetingParts';
 import { usePickList, type PickListItem } from '@/state/pickLists';
 
-import { isElsewhere, type Meeting } from '../diary/meetingParts';
-
-interface AtCentre extends Meeting {
+interface AtCentre extends AnyMeeting {
   awcName: string | null;
 }
 
@@ -24,7 +23,7 @@ const diaryVenues = [6, 7];
 export const venueField = (
   required: string,
   isOffered: (venue: PickListItem, urban: boolean) => boolean,
-): Field<Meeting, MeetingLists> => ({
+): Field<AnyMeeting, MeetingLists> => ({
   kind: 'choice',
   name: 'venueTypeId',
   label: text('Venue'),

@@ -1,13 +1,6 @@
 import { storedDay } from '@/base/dates';
 import { text } from '@/base/texts';
 import { backWhenTurnedDown } from '@/forms/deciding';
-import { approveRemark, RoleId, workerRoles } from '@/records/chain';
-import { defineKind } from '@/records/kinds';
-import { newRecord } from '@/records/newRecord';
-import { dayOf } from '@/records/rows';
-import { api } from '@/server/api';
-import { OTHER_MEETING_LIST } from '@/store/names';
-
 import {
   followsVenue,
   meetingFile,
@@ -15,13 +8,20 @@ import {
   timeAndFile,
   withKeys,
   withVenue,
-  type Meeting,
-} from '../diary/meetingParts';
+  type AnyMeeting,
+} from '@/forms/meetingParts';
+import type { ListedRecord } from '@/lists/declaration';
+import { approveRemark, RoleId, workerRoles } from '@/records/chain';
+import { defineKind } from '@/records/kinds';
+import { newRecord } from '@/records/newRecord';
+import { dayOf } from '@/records/rows';
+import { api } from '@/server/api';
+import { OTHER_MEETING_LIST } from '@/store/names';
 
 import { otherMeetingMode } from './modes';
 
 /** A meeting outside her diary that a worker held or attended. */
-export interface OtherMeeting extends Meeting {
+export interface OtherMeeting extends AnyMeeting, ListedRecord {
   meetingTypeId: number | null;
   meetingDate: string | null;
   meetingTime: string | null;

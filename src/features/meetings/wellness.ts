@@ -1,13 +1,6 @@
 import { storedDay } from '@/base/dates';
 import { text } from '@/base/texts';
 import { backWhenTurnedDown } from '@/forms/deciding';
-import { acting } from '@/records/acting';
-import { remarkOf, RoleId, supervisorRoles } from '@/records/chain';
-import { defineKind } from '@/records/kinds';
-import { dayOf } from '@/records/rows';
-import { api } from '@/server/api';
-import { WELLNESS_ACTIVITY_LIST } from '@/store/names';
-
 import {
   followsVenue,
   meetingFile,
@@ -15,13 +8,20 @@ import {
   timeAndFile,
   withKeys,
   withVenue,
-  type Meeting,
-} from '../diary/meetingParts';
+  type AnyMeeting,
+} from '@/forms/meetingParts';
+import type { ListedRecord } from '@/lists/declaration';
+import { acting } from '@/records/acting';
+import { remarkOf, RoleId, supervisorRoles } from '@/records/chain';
+import { defineKind } from '@/records/kinds';
+import { dayOf } from '@/records/rows';
+import { api } from '@/server/api';
+import { WELLNESS_ACTIVITY_LIST } from '@/store/names';
 
 import { wellnessMode } from './modes';
 
 /** Something that a worker did for the health of her village, as yoga or a walk, and who took part. */
-export interface Wellness extends Meeting {
+export interface Wellness extends AnyMeeting, ListedRecord {
   activityTypeId: number | null;
   activityAgenda: string | null;
   activityDate: string | null;

@@ -7,6 +7,7 @@ import { sameId } from '@/components/pickers/items';
 import { useListSituation, type RecordListProps } from '@/lists/RecordList';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { RowAction } from '@/lists/RowTools';
+import { ButtonTable } from '@/lists/buttonTables';
 import type { Tap } from '@/lists/declaration';
 import { followTaps } from '@/lists/taps';
 import { userQuery } from '@/records/acting';
@@ -18,8 +19,6 @@ import { useAsTheyStand } from '@/records/standing';
 import { sourceOf } from '@/records/useRecords';
 import { backToApproval, goHome, openScreen, type ScreenProps } from '@/routes';
 import { api, dataOf, isOk } from '@/server/api';
-
-import { ButtonTable } from '../maa/listParts';
 
 import { nddRecord } from './kinds';
 import { editTaps, followUpTable, followUpTableTaps, followUpTaps, sessionTable } from './lists';

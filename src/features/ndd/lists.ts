@@ -1,11 +1,10 @@
 import { t, text } from '@/base/texts';
+import { nameOrNA, sayState, stateColumn, ownState, buttonTable } from '@/lists/buttonTables';
 import type { Tap } from '@/lists/declaration';
-
-import { nameOrNA, sayState, stateColumn, stateOf, tableOf } from '../maa/listParts';
 
 import type { Stored } from './record';
 
-export const sessionTable = tableOf<Stored>(text('NATIONAL DEWORMING DAY'), [
+export const sessionTable = buttonTable<Stored>(text('NATIONAL DEWORMING DAY'), [
   { title: text('Financial Year'), value: (one) => one.financialYear || one.fnYear || t('NA'), width: 0.2 },
   { title: text('Session'), value: (one, at) => nameOrNA(at, one.monthName, one.monthNameHn), width: 0.26 },
   { title: text('Total Eligible Child'), value: ({ totalchild }) => totalchild || '0', width: 0.18 },
@@ -21,7 +20,7 @@ export const followUpTaps: readonly Tap<Stored>[] = [
   { open: 'edit' },
 ];
 
-export const followUpTable = tableOf<Stored>(text('NDD Follow-UP'), [
+export const followUpTable = buttonTable<Stored>(text('NDD Follow-UP'), [
   { title: text('ID'), value: ({ id }) => id || t('NA'), width: 0.18 },
   { title: text('Follow-Up Date'), value: ({ followUpDate }) => followUpDate?.split('T')[0] || t('NA') },
   {
@@ -35,7 +34,7 @@ export const followUpTable = tableOf<Stored>(text('NDD Follow-UP'), [
     width: 0.24,
   },
   { title: text('Year'), value: 'fnYear', width: 0.2 },
-  { ...stateColumn, value: stateOf },
+  { ...stateColumn, value: ownState },
 ]);
 
 export const followUpTableTaps: readonly Tap<Stored>[] = [

@@ -1,11 +1,10 @@
 // A worker's record of one deworming day: the values of its two forms, and their requests.
 import { DateHelper, storedDay } from '@/base/dates';
 import { serverFile, type FileValue } from '@/base/fileTypes';
+import type { WithState } from '@/lists/chain';
 import { acting } from '@/records/acting';
 import { placesOfRecord } from '@/records/newRecord';
 import { onBehalf } from '@/records/request';
-
-import type { WithState } from '../maa/meeting';
 
 type YesNo = 'Yes' | 'No';
 type Id = number | null;

@@ -3,16 +3,16 @@ import { useMemo, useState, type ReactNode } from 'react';
 import { text, useLanguage } from '@/base/texts';
 import { ReadingSheet } from '@/components/frames/ReadingSheet';
 import { DecisionDialog } from '@/forms/FormDialog';
-import { RecordList } from '@/lists/RecordList';
-import type { RecordsParams } from '@/lists/RecordsScreen';
-import type { RowAction } from '@/lists/RowTools';
-import type { ListDeclaration, ListedRecord } from '@/lists/declaration';
-import type { RecordKind, DecisionRules } from '@/records/kinds';
+import type { AnyRecord, RecordKind, DecisionRules } from '@/records/kinds';
 import { useAsTheyStand } from '@/records/standing';
 import { noRecords } from '@/records/useRecords';
 import { backToApproval } from '@/routes';
+import { isTurnedDown } from '@/server/api';
 
-import { fromList } from './decisions';
+import { RecordList } from './RecordList';
+import type { RecordsParams } from './RecordsScreen';
+import type { RowAction } from './RowTools';
+import type { ListDeclaration, ListedRecord } from './declaration';
 
 type PopUp = 'view' | 'decide';
 
@@ -35,6 +35,15 @@ const looks = {
   view: { icon: 'eye', name: text('View') },
   decide: { icon: 'check-circle', name: text('Approve/Reject') },
 } as const;
+
+/** The request does not name the member, and the worker is not told. A decision that is turned down ends the visit, too. */
+const fromList: DecisionRules<object> = {
+  keys: ({ regNo, hashCode }: AnyRecord) => ({ regNo: regNo ?? undefined, hashCode: hashCode || null }),
+  notice: () => null,
+  afterRefusal(reply) {
+    if (isTurnedDown(reply)) backToApproval();
+  },
+};
 
 const none: readonly never[] = [];
 const opensNothing = () => {};

@@ -2,17 +2,18 @@
 import { DateHelper, toDate } from '@/base/dates';
 import { serverFile, type FileValue } from '@/base/fileTypes';
 import { text } from '@/base/texts';
-import type { ValueField } from '@/forms/declaration';
-import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import type { AnyRecord, FileSlot, Follows } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
 import { onBehalf } from '@/records/request';
 import { api } from '@/server/api';
 
+import type { ValueField } from './declaration';
+
 type Places = ReturnType<typeof placesOfWork> & { hierarchyTypeId: number | null };
 
-export interface Meeting extends ListedRecord, Partial<Places> {
+export interface AnyMeeting extends Partial<Places> {
+  id?: number | string | null;
   venueTypeId: number | null;
   /** The venue in words. */
   others: string | null;
@@ -30,18 +31,22 @@ export interface Meeting extends ListedRecord, Partial<Places> {
 
 /** The venue that is described in words. */
 const OTHER_VENUE = 5;
-export const isElsewhere = ({ values }: { values: Readonly<Meeting> }) =>
+export const isElsewhere = ({ values }: { values: Readonly<AnyMeeting> }) =>
   Number(values.venueTypeId) === OTHER_VENUE;
 
 /** The form keeps what she typed for it, should she choose that venue again. Of any other, it says nothing. */
-const wordsOfVenue = (meeting: Meeting): Pick<Meeting, 'others'> => ({
+const wordsOfVenue = (meeting: AnyMeeting): Pick<AnyMeeting, 'others'> => ({
   others: isElsewhere({ values: meeting }) ? meeting.others : meeting.others && '',
 });
-export const withVenue = <Rec extends Meeting>(meeting: Rec): Rec => ({
+export const withVenue = <Rec extends AnyMeeting>(meeting: Rec): Rec => ({
   ...meeting,
   ...wordsOfVenue(meeting),
 });
-export const followsVenue: Follows<Meeting> = { from: ['venueTypeId'], gives: ['others'], by: wordsOfVenue };
+export const followsVenue: Follows<AnyMeeting> = {
+  from: ['venueTypeId'],
+  gives: ['others'],
+  by: wordsOfVenue,
+};
 
 /** The places of a record; those that it lacks are its worker's. */
 export function placesOfMeeting(opened: Partial<Places> = {}): Places {
@@ -52,7 +57,7 @@ export function placesOfMeeting(opened: Partial<Places> = {}): Places {
 }
 
 /** What the form shows of a stored time and a stored file. */
-export const timeAndFile = (time: string | null | undefined, opened?: Meeting) => ({
+export const timeAndFile = (time: string | null | undefined, opened?: AnyMeeting) => ({
   time: time
     ? DateHelper.formatToOnlyTimeUpload(DateHelper.getDateFromTime(time, opened?.meridianType ?? '')).slice(
         0,
@@ -63,7 +68,7 @@ export const timeAndFile = (time: string | null | undefined, opened?: Meeting) =
 });
 
 /** Asks for a time, and writes it as the server keeps it: "02:05:00" under `key`, and "PM". */
-export const timeField = <Values extends Meeting, Given>(
+export const timeField = <Values extends AnyMeeting, Given>(
   key: keyof Values & string,
   label: string,
   required: string,
@@ -86,7 +91,11 @@ export const fileField = {
 } as const;
 
 /** With the id of the file that the server has, the new one replaces it. */
-export const meetingFile = (modeId: number, serviceTypeId: number, fileIdKey: string): FileSlot<Meeting> => ({
+export const meetingFile = (
+  modeId: number,
+  serviceTypeId: number,
+  fileIdKey: string,
+): FileSlot<AnyMeeting> => ({
   field: 'file',
   title: fileField.label,
   send: (query, form) => api.user.saveOtherMeetingUpload(query, form),

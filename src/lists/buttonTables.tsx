@@ -1,18 +1,18 @@
-// What the lists of the meetings, the anaemia reports and the deworming day have in common.
+// Tables whose rows open nothing by themselves: buttons stand under each. Their records come from the server with
+// the words for how far they have come.
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useMemo } from 'react';
 
 import { AppOkAlert } from '@/base/alerts';
 import { subscribe } from '@/base/events';
 import { t, text } from '@/base/texts';
-import { RecordList, type RecordListProps } from '@/lists/RecordList';
-import { alreadyApproved, partlyApproved, workersAndSathis } from '@/lists/chain';
-import type { Column, ListDeclaration, ListedRecord, ListSituation, Tab, Tap } from '@/lists/declaration';
-import { useRefreshOnReturn } from '@/lists/useRefreshOnReturn';
 import { dataFrom } from '@/records/questions';
 import type { ApiReply } from '@/server/api';
 
-import type { WithState } from './meeting';
+import { RecordList, type RecordListProps } from './RecordList';
+import { alreadyApproved, partlyApproved, workersAndSathis, type WithState } from './chain';
+import type { Column, ListDeclaration, ListedRecord, ListSituation, Tab, Tap } from './declaration';
+import { useRefreshOnReturn } from './useRefreshOnReturn';
 
 type Named = string | null | undefined;
 type Language = Pick<ListSituation, 'language'>;
@@ -21,7 +21,8 @@ type Language = Pick<ListSituation, 'language'>;
 export const nameOrNA = ({ language }: Language, english: Named, hindi: Named): string =>
   language === 'hi' ? (hindi ?? '') : english || 'NA';
 
-export const stateOf = ({ approvalState, approvalStateHn }: WithState, { language }: Language): string =>
+/** How far a record has come. On a Hindi screen missing words stay empty. */
+export const ownState = ({ approvalState, approvalStateHn }: WithState, { language }: Language): string =>
   (language === 'hi' ? approvalStateHn : approvalState) ?? '';
 
 export const stateColumn: Column<WithState> = {
@@ -36,7 +37,7 @@ export const sayState: readonly Tap<WithState>[] = [
   {
     levels: partlyApproved,
     roles: workersAndSathis,
-    say: (record, at) => stateOf(record, at) || text('Already Approved'),
+    say: (record, at) => ownState(record, at) || text('Already Approved'),
   },
 ];
 
@@ -66,12 +67,12 @@ export async function fetchRecord<Rec>(asked: Promise<ApiReply>): Promise<Rec | 
 
 type TableProps<Row extends ListedRecord> = Omit<RecordListProps<Row>, 'onOpen'>;
 
-/** A table whose rows open nothing by themselves: buttons stand under each. */
 export const ButtonTable = <Row extends ListedRecord>(props: TableProps<Row>) => (
   <RecordList {...props} onOpen={opensNothing} />
 );
 
-export const tableOf = <Row extends ListedRecord>(
+/** Declares such a table. */
+export const buttonTable = <Row extends ListedRecord>(
   title: string,
   columns: readonly Column<Row>[],
 ): ListDeclaration<Row> => ({ title, look: 'table', located: true, columns, taps: [] });
