@@ -3,7 +3,7 @@ import type { UnknownAction } from '@reduxjs/toolkit';
 import { log } from '@/base/log';
 import { FamilyRepository } from '@/store';
 import { EC_LIST_TABLE, FAMILY_LIST_TABLE, KORVEL_LIST_TABLE } from '@/store/names';
-import { EcListTable, FamilyListTable, KorvelListTable } from '@/store/tables';
+import { EcListTable, FamilyListTable, KorvelListTable } from '@/store/olderTables';
 
 import { referenceLists, type ReferenceName } from './referenceLists';
 

@@ -2,8 +2,8 @@ import type { RecordModeKey } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 import { readRecord, rowOf } from '@/records/rows';
 import { ANM_PROFILE_MANAGEMENT_LIST, KORVEL_PROFILE_MANAGAEMENT_LIST, MPR_LIST } from '@/store/names';
+import { AnmProfileManageMentTable, KorvelProfileManagementTable, MPRListTable } from '@/store/olderTables';
 import { keepUnsentRow, unsentRows } from '@/store/road';
-import { AnmProfileManageMentTable, KorvelProfileManagementTable, MPRListTable } from '@/store/tables';
 
 // What forms kept in the older tables while the phone was offline.
 const older: readonly [RecordModeKey, string, InstanceType<typeof MPRListTable>][] = [

@@ -9,9 +9,8 @@ import {
   type ViewStyle,
 } from 'react-native';
 
-import { space } from '../theme/look';
+import { headingFont, space } from '../theme/look';
 import { COLORS, FONT_SIZE } from '../theme/palette';
-import { FontFamily } from '../theme/theme';
 
 import { box, FieldFrame, type FieldIcon } from './FieldFrame';
 import { LiveInput } from './LiveInput';
@@ -145,7 +144,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.m,
     paddingVertical: space.s,
     color: COLORS.black,
-    fontFamily: FontFamily.robotoMedium,
+    fontFamily: headingFont,
     fontSize: FONT_SIZE.small_medium,
     outlineStyle: 'solid',
     outlineWidth: 0,

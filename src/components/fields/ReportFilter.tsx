@@ -5,10 +5,8 @@ import { log } from '@/base/log';
 import { useLanguage } from '@/base/texts';
 
 import { labelOf, type PickItem } from '../pickers/items';
-import { APPLICATION_STYLES } from '../theme';
-import { space } from '../theme/look';
+import { raisedCard, space } from '../theme/look';
 import { rfv } from '../theme/sizing';
-import { Border } from '../theme/theme';
 
 import { AppButton } from './AppButton';
 import { ChoiceField } from './ChoiceField';
@@ -102,7 +100,7 @@ export function ReportFilter({
 
   return (
     <View style={styles.cards}>
-      <View style={[APPLICATION_STYLES.CARD, styles.card]}>
+      <View style={styles.card}>
         {column(t('Financial Year'), allFinancialYear, year, chooseYear)}
         {column(t('Quarter'), masterQuarter, quarter, chooseQuarter)}
         {isQuater ? null : column(t('Month'), allFinancialMonths, month, chooseMonth)}
@@ -127,6 +125,7 @@ function attempt(...steps: (() => unknown)[]): void {
 const styles = StyleSheet.create({
   cards: { gap: space.s, margin: space.s },
   card: {
+    ...raisedCard,
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'flex-end',
@@ -140,5 +139,5 @@ const styles = StyleSheet.create({
   column: { flexGrow: 1, flexBasis: '22%', minWidth: rfv(130) },
   more: { width: '100%', gap: space.s },
   title: { fontSize: rfv(16) },
-  submit: { alignSelf: 'center', width: '50%', backgroundColor: '#189C46', borderRadius: Border.br_8xs },
+  submit: { alignSelf: 'center', width: '50%', backgroundColor: '#189C46', borderRadius: 5 },
 });

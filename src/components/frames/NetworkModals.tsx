@@ -4,7 +4,7 @@ import { Image, Pressable, StyleSheet, View } from 'react-native';
 import { useLanguage } from '@/base/texts';
 
 import { AppText } from '../theme/AppText';
-import { FONT_MEDIUM, WHITE_COLOR } from '../theme/constants';
+import { fontFamily } from '../theme/fontFamily';
 import { radius, space, textByHeight } from '../theme/look';
 
 import { PopupViewLetest } from './Popups';
@@ -88,8 +88,8 @@ const styles = StyleSheet.create({
   large: { width: 350, maxWidth: '95%', minHeight: 300, padding: space.m, gap: space.l },
   largePicture: { width: 100, height: 100 },
   text: {
-    color: WHITE_COLOR,
-    fontFamily: FONT_MEDIUM,
+    color: 'white',
+    fontFamily: fontFamily('Quicksand-Medium'),
     fontSize: textByHeight(14),
     textAlign: 'center',
   },

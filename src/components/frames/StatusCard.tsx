@@ -1,9 +1,9 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
-import { APPLICATION_STYLES, COLORS } from '../theme';
 import { AppText } from '../theme/AppText';
 import { Icon } from '../theme/Icon';
-import { tone } from '../theme/look';
+import { raisedCard, tone } from '../theme/look';
+import { COLORS } from '../theme/palette';
 import { rfv } from '../theme/sizing';
 
 /** "0" before the first step, "YES" while one runs. Anything else counts as done. */
@@ -17,7 +17,7 @@ export const signOf = (state: DownloadState): Sign =>
 /** One line that says how far something has come, with a sign at its right. */
 export function StatusCard({ words, sign }: { words: string; sign: Sign }) {
   return (
-    <View style={[APPLICATION_STYLES.CARD, styles.card]}>
+    <View style={styles.card}>
       <AppText preset="HEADING_B_14" color="black" style={styles.words} tx={words} />
       <View style={styles.sign}>
         {sign === 'spinner' ? (
@@ -32,6 +32,7 @@ export function StatusCard({ words, sign }: { words: string; sign: Sign }) {
 
 const styles = StyleSheet.create({
   card: {
+    ...raisedCard,
     flexDirection: 'row',
     minHeight: rfv(40),
     margin: rfv(10),

@@ -16,9 +16,8 @@ import { placeIn, useKit, type PlaceNames } from '../kit';
 import { labelOf, sameId, type PickItem } from '../pickers/items';
 import { AppText } from '../theme/AppText';
 import { Common } from '../theme/images';
-import { space, textByHeight } from '../theme/look';
+import { headingFont, space, textByHeight } from '../theme/look';
 import { rfv } from '../theme/sizing';
-import { FontFamily } from '../theme/theme';
 
 import { HEADER_GRADIENT } from './HeaderComponent';
 
@@ -168,7 +167,7 @@ const styles = StyleSheet.create({
   personText: {
     flexShrink: 1,
     color: '#363636',
-    fontFamily: FontFamily.robotoMedium,
+    fontFamily: headingFont,
     fontSize: rfv(16),
     fontWeight: '800',
   },
@@ -182,5 +181,5 @@ const styles = StyleSheet.create({
     gap: space.s,
     paddingVertical: space.xs,
   },
-  headingText: { fontFamily: FontFamily.robotoMedium, fontSize: rfv(16), fontWeight: 'bold' },
+  headingText: { fontFamily: headingFont, fontSize: rfv(16), fontWeight: 'bold' },
 });

@@ -12,7 +12,6 @@ import { IconButton } from '../theme/IconButton';
 import { describedBy } from '../theme/describedBy';
 import { radius, space, TOUCH } from '../theme/look';
 import { rfv } from '../theme/sizing';
-import { Color } from '../theme/theme';
 
 export const HEADER_GRADIENT = ['#199D47', '#43B96C'] as const;
 
@@ -153,7 +152,7 @@ export function NavigationDrawerHeader({
     <IconButton
       icon="menu"
       size={26}
-      color={Color.forestgreen}
+      color="#1b9e49"
       name={t('Menu')}
       onPress={() => navigationProps.toggleDrawer()}
     />

@@ -1,3 +1,4 @@
+import { fontFamily } from './fontFamily';
 import { COLORS, FONT_SIZE, FONTS } from './palette';
 import { rfv, scaleByHeight, STANDARD_SCREEN_HEIGHT } from './sizing';
 
@@ -42,3 +43,14 @@ export const rowText = {
 /** A font size scaled by the screen's height, but at least 12, so that short screens stay readable. */
 export const textByHeight = (size: number): number =>
   Math.max(12, scaleByHeight(size, STANDARD_SCREEN_HEIGHT));
+
+export const headingFont = fontFamily('Roboto_medium');
+
+/** A white card that stands out from the ground. */
+export const raisedCard = {
+  backgroundColor: tone.surface,
+  alignItems: 'center',
+  zIndex: 100,
+  borderRadius: 10,
+  elevation: 10,
+} as const;

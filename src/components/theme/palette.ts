@@ -1,6 +1,6 @@
 import { fontFamily } from './fontFamily';
 import { rfv } from './sizing';
-import { spareColors } from './spareConstants';
+import { spareColors } from './spareColors';
 
 export const COLORS = {
   ...spareColors,

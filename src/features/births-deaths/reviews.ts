@@ -5,7 +5,7 @@ import type { FormDeclaration, ValueField } from '@/forms/declaration';
 import { genderNames, worded } from '@/forms/options';
 import type { Outcome } from '@/records/save';
 import { CHILD_DEATH_REVIEW_LIST, MATERNAL_DEATH_REVIEW_LIST } from '@/store/names';
-import { ChildDeathReviewTable, MaternalDeathReviewTable } from '@/store/tables';
+import { ChildDeathReviewTable, MaternalDeathReviewTable } from '@/store/olderTables';
 
 /** Every answer is a text. */
 export type Answers = Record<string, string>;

@@ -12,7 +12,6 @@ import { SeparatorLine } from '@/components/frames/SeparatorLine';
 import { useRoleName } from '@/components/kit';
 import { AppText } from '@/components/theme/AppText';
 import { Icon, type IconName } from '@/components/theme/Icon';
-import { KORVEL_ROLES } from '@/components/theme/constants';
 import { radius, space, TOUCH } from '@/components/theme/look';
 import { rfv } from '@/components/theme/sizing';
 import { acting } from '@/records/acting';
@@ -25,6 +24,8 @@ import { askToSignOut } from './signOutQuestion';
 // Written in both languages, for whoever cannot read the language that is shown.
 const LANGUAGE = 'भाषा / Language';
 const AMBULANCE = '108';
+/** What the server calls the role of a worker. */
+const WORKER = 'KORVEL';
 
 /** The side drawer: who is signed in, where she can go, and what is at hand everywhere. */
 export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentProps) {
@@ -93,7 +94,7 @@ export function CustomSidebarMenu({ state, navigation }: DrawerContentComponentP
         })}
         <SeparatorLine lineStyle={styles.line} />
         {entry(LANGUAGE, 'globe', switchLanguage)}
-        {roleName && roleName !== KORVEL_ROLES.KORVEL
+        {roleName && roleName !== WORKER
           ? entry(t('Change Password'), 'lock', () => openScreen('ChangePasswordScreen'))
           : null}
         {entry(t('Ambulance'), 'phone-call', () => void makeCall(AMBULANCE))}
