@@ -33,7 +33,7 @@ export const assessmentDemo: DemoFeature = {
     assessment: {
       save: 'saveAssessmentReg',
       needs: ['fromDate', 'toDate'],
-      // It has no row in the Korvel Sathi's hub, and goes to her first all the same.
+      // An assessment goes to the Korvel Sathi first, though her approval hub has no row for it.
       complete: () => ({ approvedLevelId: ApprovalLevel.PendingKorvelSathi }),
     },
   },

@@ -55,7 +55,7 @@ const lists = {
 const statusNames = (id: number) => nameOf(lists.getBirthStatus, id, 'birthStatus', 'birthStatusHn');
 const status = (id: number): Fields => ({ ...statusNames(id), birthStatusId: id });
 
-/** The first has jaundice, the second is well. */
+/** A birth of twins: the first has jaundice, the second is well. */
 function twins(): Fields {
   const birthStatusList = [status(2), { ...status(5), illnessType: 'Jaundice', illnessTypeHn: 'पीलिया' }];
   const twin = { childName: 'Munni', genderId: 2, brTime: '10:45', brWeightGram: 2100, brWeightKg: 2.1 };
@@ -71,7 +71,7 @@ const placeKeys = ['stateId', 'districtId', 'blockId', 'clusterId', 'hscHwcId', 
 const atHome = { deathPlaceId: 1, placeDetails: 'At home' };
 const inHospital = { deathPlaceId: 3, placeDetails: 'District hospital' };
 
-/** An old man, a mother and a child. */
+/** The deaths of an old man, a mother and a child. */
 // prettier-ignore
 const deaths: [person: Fields, age: number, daysAgo: number, stage: Stage][] = [
   [{ deceasedName: 'Dukhiram', motherName: 'Sukhmati', fatherName: 'Budhram', genderId: 1,
@@ -92,7 +92,7 @@ export const birthsDeathsDemo: DemoFeature = {
       refers: { familyMbrId: ['family', 'familyMbrId'], ecId: ['eligibleCouple'] },
       complete: ({ id }) => ({ regNo: 700000 + id }),
       after(birth, store, isNew) {
-        // The first home visit is planned with the birth; the phone fills it in under its own id.
+        // The server plans the first home visit with the birth. The worker fills in that one, under its id.
         const visit = { childId: birth.id, userCode: birth.userCode, visitNo: 1, isPlanned: true };
         if (isNew) store.put('homeVisit', { ...visit, visitDays: visitDays(birth.isHighRisk === true)[0] });
       },

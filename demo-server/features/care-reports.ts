@@ -30,7 +30,7 @@ const lists = {
   getAllHbycQuestions: hbycQuestions,
 };
 
-/** The months of a financial year that have begun, the ones still open for a report of this kind. */
+/** The begun months of a financial year that have no report of this kind yet. */
 function openMonths(call: Call, key: 'hbnc' | 'hbyc'): Fields[] {
   const { yearId: fnYearId, id } = call.body;
   const taken = recordsOf(call.store, key, userOf(call, call.query.userCode)).filter(
@@ -52,7 +52,7 @@ const problems = {
   diarrohea: 0,
 };
 
-/** Both reports of a month, by somebody who has so many workers under her. */
+/** Enters both reports of a month, for somebody with this many workers. */
 function putReports(put: Put, month: Fields, workers: number, stage?: Stage): void {
   const births = { stillBirthCount: 0, mdrCount: 0, newbornReported: 4, newbornHvHbnc: 3, sncuDischarge: 1 };
   const deaths = { death_0_42_days: 0, death_43_1_year: 0, death_1_5_year: 0 };

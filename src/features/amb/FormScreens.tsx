@@ -20,7 +20,7 @@ export interface ReportParams extends FeatureParams {
   selectedItem?: Month;
   /** The report may be updated or decided on; otherwise it is only read. */
   isViewOrUpdate?: boolean;
-  /** The card that was pressed, where a card list opened it. */
+  /** The pressed card, if a list of cards opened the report. */
   listItem?: object;
 }
 

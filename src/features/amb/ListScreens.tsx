@@ -43,7 +43,7 @@ function Months({ params, source, handed }: MonthsProps) {
   };
   const onTheWay = useOnTheWay(approval ? undefined : ambReport) as readonly Partial<Report>[];
   const add = (month: Month) => {
-    // The server takes one report a month: a second would be refused, and the first forgotten.
+    // The server takes one report a month: while the first has no answer, she is led to it and begins no second one.
     const isSent = onTheWay.some(
       ({ fnYearId, monthId }) =>
         Number(fnYearId) === Number(month.fnYearId) && Number(monthId) === Number(month.monthId),
@@ -120,7 +120,7 @@ export function AMBYearListFormPage({ route: { params } }: ScreenProps<'AMBYearL
 
 // The two lists below show the mothers' meetings: no method of the server lists a worker's reports.
 
-/** A meeting is no report, so nothing of it can be saved or decided on there. */
+/** Shows a meeting in the report form, only to be read: it is no report that could be saved or decided on. */
 const readAsReport = ({ approval, isNotKorvel }: RecordsParams = {}, formData: Meeting, listItem?: Meeting) =>
   openScreen('AMBScreenEdit', { approval, isNotKorvel, formData, listItem, isViewOrUpdate: false });
 

@@ -50,7 +50,7 @@ export const ambReport = defineServerKind<Report>({
     const failed = replies.find((reply) => !isOk(reply) && !isTurnedDown(reply));
     return failed ?? { status: 'OK', data: replies.flatMap((reply) => listOf(reply)) };
   },
-  // A month names its report by this id.
+  // The server lists months, not reports: `ifaId` is the id of the month's report.
   read: (reply) =>
     listOf<MonthEntry>(reply)
       .filter(({ ifaId }) => ifaId)

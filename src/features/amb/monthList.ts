@@ -26,7 +26,7 @@ const approvedAlready: readonly Tap<Month>[] = [
     ask: text('Already Approved. Do you want to view the record?'),
     open: 'view',
   },
-  // The usual questions, which here no block supervisor is asked.
+  // Workers and Korvel Sathis are asked as in other lists, a block supervisor is not.
   ...offerToView
     .filter(({ ask, roles }) => ask && roles?.includes(RoleId.KORVEL_RURAL))
     .map((tap) => ({ ...tap, roles: workersAndSathis })),

@@ -17,9 +17,9 @@ export interface MonthEntry extends WithState {
   quarterNameHn?: Name;
   durationshortName?: Name;
   isActive?: boolean | null;
-  /** The id of its report, where it has one. */
+  /** The id of the month's report, once there is one. */
   ifaId?: number | null;
-  /** Where it stood in the server's list. */
+  /** The month's place in the server's list. */
   place?: number;
 }
 
@@ -27,7 +27,7 @@ export interface Month extends MonthEntry {
   fnYearId: number;
 }
 
-/** A month's `id` may be that of its year. */
+/** The key of a month's row. The server's `id` is none: it may be that of the whole year. */
 export const keyOfMonth = ({ fnyearId, monthId }: MonthEntry): number =>
   Number(fnyearId) * 100 + Number(monthId);
 

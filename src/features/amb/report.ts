@@ -69,7 +69,7 @@ export interface Report extends Counts, Places {
   id: number;
   fnYearId: number | null;
   monthId: number | null;
-  /** The server spells it so. */
+  /** The id of the quarter, in the server's spelling. */
   quaterId: number | null;
   hierarchyTypeId: number;
   batchNumbers: Batch[];

@@ -31,7 +31,7 @@ export const childCounts = defineQuestion(async () => {
   return counts;
 });
 
-/** The first row, which nobody types: the server's counts, or those of the stored report. */
+/** The children in the form's first row: counted by the server for a new report, else as the report has them. */
 export type Given = Partial<ChildCounts>;
 
 const [children, withDoses, outOfSchool, withPinkTablets] = indicators;

@@ -30,7 +30,7 @@ export function AssessmentFormScreen({ route: { params = {} } }: ScreenProps<'As
   const { answer, loading, problem, refresh } = useAnswer(askOutline(), { once: true, remembered: true });
   const groups = useAppSelector(({ master }) => master.assessmentGroupsList) as readonly Group[];
   const questions = useAppSelector(({ master }) => master.assessmentList) as readonly Question[];
-  // Without the server's newest, the lists of the phone serve.
+  // Without an answer of the server, the questions kept on the phone serve.
   const isLoaded = !!answer || (!!problem && groups.length > 0 && questions.length > 0);
   return (
     <RecordForm
@@ -44,14 +44,11 @@ export function AssessmentFormScreen({ route: { params = {} } }: ScreenProps<'As
         questions: answer?.questions ?? questions,
         isLoaded,
       }}
-      // Nobody approves figures whose questions she cannot read.
+      // A supervisor decides on no figures whose questions she cannot read.
       waitsFor={{ answer: isLoaded || undefined, loading, problem, refresh }}
       button={params.approval || onlyDecides.includes(role) ? undefined : text('Save')}
       footer={<PdfButton />}
-      decision={{
-        // A refused rejection stays, with the reason that she typed.
-        afterRefusal: backWhenTurnedDown(),
-      }}
+      decision={{ afterRefusal: backWhenTurnedDown() }}
       onSaved={toList}
       onDecided={toList}
     />

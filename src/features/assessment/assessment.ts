@@ -17,7 +17,7 @@ export interface Assessment extends ListedRecord {
   toDate: string;
   totalScore: number | '';
   assessmentDetailsList: Detail[];
-  /** In the form only: the range that the figures belong to. */
+  /** The range of days that the figures belong to, known to the form only. */
   figuresFor?: string | null;
 }
 
@@ -65,7 +65,7 @@ declare module '@/server/requests' {
   }
 }
 
-/** The server has no list of them: the phone keeps those that were saved on it. */
+/** The server lists no assessments: the phone keeps those that were saved on it. */
 export const assessment = defineKind<Assessment>({
   title: text('Assessment'),
   entity: 'Assessment',

@@ -27,7 +27,7 @@ import {
 } from './scoring';
 
 export interface Given extends Outline {
-  /** The server has given them. Until then the phone's lists name the saved figures. */
+  /** The newest questions have come, or the phone's have to serve. Until then no figures are asked for. */
   isLoaded: boolean;
 }
 
@@ -58,7 +58,7 @@ const figures: Field<Detail, Given> = {
       name: 'achieved',
       label: text('Achieved'),
       maxLength: 2,
-      // Without its question nobody knows what a figure scores.
+      // A figure whose question is unknown stays as it is: nobody could say what it scores.
       lock: ({ values, given }) => !questionOf(given, values.masterAssessmentId),
       onChange({ values, given, set }) {
         const achieved = Number(values.achieved);
@@ -113,7 +113,7 @@ export const assessmentForm: FormDeclaration<Assessment, Given> = {
     { kind: 'heading', label: text('Date Range of Assessment') },
     date('fromDate', text('From Date')),
     date('toDate', text('To Date')),
-    // The figures of an opened record or a draft are hers: they are not asked for again.
+    // An opened record or a draft keeps the worker's own figures: the server is not asked for them again.
     waitFor<Assessment, Given, object>(
       ({ values: { fromDate, toDate, figuresFor }, given }) =>
         given.isLoaded && !figuresFor && fromDate && toDate && projectionOf(fromDate, toDate),

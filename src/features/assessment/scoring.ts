@@ -12,14 +12,14 @@ export interface Question {
   maxScore?: number;
 }
 
-/** What an assessment asks, whatever its range. */
+/** The groups and questions of an assessment, the same for every range of days. */
 export interface Outline {
   groups: readonly Group[];
   questions: readonly Question[];
 }
 
 export interface Detail {
-  /** The id of its group, not one of its own. */
+  /** The id of the question's group: a detail has none of its own. */
   id: number;
   achieved: number;
   masterAssessmentId: number;
@@ -30,7 +30,7 @@ export interface Detail {
 const isObject = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null;
 
-/** The entries of all blocks. A block holds them under the names of their types, beside its `groupId`. */
+/** The figures in the server's answer. Each of its blocks has a `groupId`, and beside it one entry for each type. */
 const entriesOf = (projection: unknown): Detail[] =>
   Object.values(isObject(projection) ? projection : {})
     .filter(isObject)

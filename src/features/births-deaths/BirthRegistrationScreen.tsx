@@ -38,10 +38,7 @@ export function BirthRegistrationScreen({ route }: ScreenProps<'BirthRegistratio
       start={(record) => startOfBirth(normal, record)}
       given={given}
       onSaved={leave}
-      decision={{
-        // A refused rejection stays, with the reason that she typed.
-        afterRefusal: backWhenTurnedDown(),
-      }}
+      decision={{ afterRefusal: backWhenTurnedDown() }}
     />
   );
 }

@@ -37,7 +37,7 @@ export function TypeOfDeath() {
   );
 }
 
-/** While it is on, the permanent address is not asked for: the request takes it from the current one. */
+/** The tick for one address. While it is set, the request takes the permanent address from the current one. */
 export function SameAddress() {
   const { values, mode, set } = useFormHand<Death>();
   const { t } = useLanguage();
@@ -45,7 +45,7 @@ export function SameAddress() {
     <TickBox
       label={t('Same as the current address')}
       checked={values.isCrPr}
-      // Her own entries stay where they are, for the case that she takes the tick back.
+      // A permanent address that she has entered stays in the form: she may take the tick back.
       onChange={(isCrPr) =>
         set({ isCrPr, ...(!isCrPr && !hasPermanentAddress(values) && noPermanentAddress) })
       }

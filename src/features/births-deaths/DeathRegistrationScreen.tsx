@@ -40,7 +40,7 @@ const anmsAround = defineQuestion(
       { userCode, page: 0, size: 1000 },
       { roleIds: [RoleId.ANM], location },
     );
-    // The request names her as the list does, in whatever language the form is filled.
+    // The request has the ANM's name as the server lists it, in whatever language the form is filled.
     return (await itemsFrom(reply, 'name')).map(({ userId, label }) => ({ id: Number(userId), label }));
   },
   { own: true },

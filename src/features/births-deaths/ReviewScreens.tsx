@@ -21,7 +21,7 @@ import {
 function ReviewScreen({ review, stored }: { review: Review; stored?: StoredReview }) {
   const { t } = useLanguage();
   const { families } = useHouseholds();
-  // A list of workers hands over a profile here, which has an id but no answers.
+  // A list of workers hands over a profile in the place of a review: it has an id, but no answers.
   const value = stored?.value;
   return (
     <View style={styles.screen}>

@@ -31,7 +31,7 @@ interface Values {
 }
 
 interface Props {
-  /** Twins are offered only where a birth is first entered, and this is told when they are picked. */
+  /** Called when twins are picked. Given where a birth is first entered: elsewhere twins are not offered. */
   onTwins?: () => void;
 }
 
@@ -46,7 +46,7 @@ export function StatusChoice({ onTwins }: Props) {
   const stored = (form.start as unknown as Values).birthStatusList;
   const locked = mode === 'view' || mode === 'approve';
   const isNormal = hasStatus(entries, NORMAL);
-  // The picker does not offer stored twins, so it cannot take them away.
+  // Stored twins always stay, since the picker does not offer them.
   const storedTwins = entriesOf(stored, TWINS);
 
   const pick = async (before: Values['birthStatusList']) => {

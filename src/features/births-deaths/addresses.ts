@@ -21,10 +21,10 @@ import type { Death } from './death';
 import { keepingName, keepPlace, knownPlace, type KnownPlaces } from './knownPlaces';
 
 export interface PlacesGiven {
-  /** Places are picked from the server's lists alone. */
+  /** There is a network: places can only be picked from the server's lists. */
   online: boolean;
   districts: readonly PickItem[];
-  /** Those whose names the phone keeps. */
+  /** The places whose names the phone keeps. */
   known: KnownPlaces;
 }
 type At = Situation<Death, PlacesGiven>;
@@ -55,7 +55,7 @@ const narrower = ['hierarchyTypeId', 'hscHwcId', 'gpId', 'clusterId', 'villageId
 const urbanOnly = ['blockFacilityType', 'approvalLevelId', 'uchcId', 'uphcId', 'ulbId'];
 const leftOpen = Object.fromEntries([...narrower, ...urbanOnly].map((key) => [key, null]));
 
-/** Urban clusters are called by name and code. A reply that has some counts whatever its status. */
+/** Urban clusters, called by name and code. The server may list them under a status that says "failed". */
 async function withCodes(asked: Promise<ApiReply>): Promise<PickItem[]> {
   const reply = await asked;
   const rows = listOf<object>(reply);
@@ -74,7 +74,7 @@ const clustersOfAnyTown = defineQuestion((block: Block) => {
   return withCodes(api.master.getAllLocations({ stateId, ...block, ...leftOpen }, { userCode }));
 });
 
-/** A rural worker names the level of her post, and her place on that level. */
+/** A rural worker's post as the server is asked by it: the level, and her place on that level. */
 function ownPost() {
   const { user } = acting();
   const hierarchyTypeId = user?.roleId === RoleId.KORVEL_RURAL ? user.hierarchyTypeId : 0;
@@ -118,7 +118,7 @@ const permanent: Address = {
 
 const lock = ({ given }: At) => !given.online;
 
-/** The worker's own place of a level keeps its name without network. */
+/** The worker's own place of a level: her profile names it, also without network. */
 function ownPlace(level: PlaceLevel): PickItem[] {
   const { user, worker } = acting();
   const owner = (worker ?? user ?? {}) as Record<string, unknown>;
@@ -132,7 +132,7 @@ function placesOf(address: Address): Field<Death, PlacesGiven>[] {
     const blockId = at.values[`${letter}blockId`];
     return blockId ? ask({ ...area(at), blockId }, at) : undefined;
   };
-  // The narrowest place that is chosen gives the list.
+  // Villages and wards are those of the narrowest chosen place: the health centre, else the cluster.
   const homes = (level: 'village' | 'ward') =>
     inBlock((block, { values }) => {
       const [clusterId, hscHWCId] = [values[`${letter}clusterId`], values[`${letter}hscHwcId`]];
@@ -168,7 +168,7 @@ function placesOf(address: Address): Field<Death, PlacesGiven>[] {
     place(
       'block',
       (at) => !!area(at).districtId && placesIn('block', address.blocks(area(at))),
-      // Her own post does not reach every block of the district.
+      // An opened death may lie in a block that the worker's own post does not reach.
       (at) => placesIn('block', allBlocks(area(at))),
     ),
     place(

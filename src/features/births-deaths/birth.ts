@@ -25,7 +25,7 @@ export interface Birth extends Registration, TwinFields {
   mobNo: string | number | null;
   childName: string | null;
   brTime: string | null;
-  /** The whole weight. */
+  /** The whole weight, not the part above full kilograms. */
   brWeightGram: number | '' | null;
   brWeightKg: number | null;
   isHighRisk?: boolean;
@@ -52,7 +52,7 @@ const noTwin: TwinFields = {
   brWeightKg2: null,
 };
 
-/** A twin's fields, also where the server lists them in its entries alone. */
+/** A twin's fields. Some records have them in the entries of `twinList` alone. */
 export function twinOf(record: Partial<Birth>): TwinFields {
   const [entry] = record.twinList ?? [];
   return {
@@ -81,7 +81,7 @@ export const twinEntries = (
     birthStatusList,
   }));
 
-/** What a record says of a twin, in the two ways in which it does. */
+/** The twin, which a record holds twice: in fields of its own, and in `twinList`. */
 export function twinIn(values: Birth) {
   const { birthStatusList = [], twinList = [] } = values;
   const hasTwin = hasStatus(birthStatusList, TWINS);
@@ -118,7 +118,7 @@ const fixedValues = () => ({
   isOrphan: false,
 });
 
-/** What the form of a new birth begins with, or how it shows one that was opened. `normal` is the normal birth. */
+/** The values with which the form opens. `normal` is the entry of a normal birth, with which a new one begins. */
 export function startOfBirth(normal: BirthStatusEntry, opened?: Birth): Birth {
   if (opened) {
     return {

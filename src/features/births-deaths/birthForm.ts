@@ -36,7 +36,7 @@ const isInstitute =
   ({ values }: At) =>
     values.brPlace === 'Institute' && sameId(values.instTypeId, type);
 
-/** Items for a field that keeps the chosen name. The name that it holds is among them, in whichever language. */
+/** Items for a field that keeps a name, not an id. The name that it holds is among them, in whichever language. */
 function byName(items: readonly PickItem[], held: string | null, language: Language): PickItem[] {
   const named = items.map((item) => ({
     ...item,

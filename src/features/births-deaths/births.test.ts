@@ -125,7 +125,7 @@ test('an edit keeps numbers, places, illnesses and the twin, who goes only with 
   ]);
   const alone = birthBody({ ...values, birthStatusList: [normal] });
   expect(alone).toMatchObject({ ...twinOf({}), twinList: [] });
-  // While that waits on the phone, the status alone brings her back.
+  // While the edit without the twin waits on the phone, picking the status again brings her back.
   const reopened = startOfBirth(normal, alone as Birth);
   expect(birthBody({ ...reopened, birthStatusList: illTwins })).toMatchObject({ ...twin, twinList });
 });

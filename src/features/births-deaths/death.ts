@@ -16,7 +16,7 @@ type Addresses = Record<`${Letter}${Places}` | 'plocationTypeId' | 'pblockTypeId
 export interface Death extends Registration, Addresses {
   deceasedName: string | null;
   husbandName: string | null;
-  /** In whole years. */
+  /** The age in whole years. */
   age: number | string | null;
   familyMob: string | null;
   deathDate: string | null;
@@ -24,9 +24,9 @@ export interface Death extends Registration, Addresses {
   deathPlaceId: Id;
   placeDetails: string | null;
   deathCauseId: Id;
-  /** See `deathType.ts`. */
+  /** General, of a mother or of a child: see `deathType.ts`. */
   deathTypeId: Id;
-  /** When a mother died. */
+  /** The time of a mother's death: before, at or after the delivery. */
   deathReasonId: Id;
   rchNo: string | null;
   pincode: number | '' | null;
@@ -43,7 +43,7 @@ export const currentAddress = [
   ...(['chscHwcId', 'cvillageId', 'cwardId', 'ctolaName', 'cmohalla', 'clandmark'] as const),
 ];
 
-/** The current address as the permanent one. */
+/** The current address, under the keys of the permanent one. */
 export const sameAddress = (death: Readonly<Death>): Partial<Death> => ({
   pstateId: death.cstateId,
   plocationTypeId: death.locationTypeId,
@@ -95,7 +95,7 @@ function newDeath(): Death {
   const { user, worker } = acting();
   const { year: _, ...begun } = newRecord();
   const [first] = (worker ? worker.villageList : user?.profileData?.villageList) ?? [];
-  // No field shows these.
+  // Keys of the request that no field fills.
   const unasked = { hscId: null, mctsNo: null, otherplace: '' };
   return {
     ...begun,
@@ -148,7 +148,7 @@ function newDeath(): Death {
   };
 }
 
-/** What the form of a new death begins with. An opened one begins with the same where it has no value. */
+/** The values with which the form opens. Where an opened death has none, it gets those of a new one. */
 export function startOfDeath(opened?: Death): Death {
   const begun = newDeath();
   if (!opened) return begun;
@@ -166,7 +166,7 @@ export function startOfDeath(opened?: Death): Death {
     ...values,
     ...fixedValues(),
     pincode: values.pincode || '',
-    // The request takes the current one. Without the tick she begins with an empty address, not with a copy.
+    // A death with one address holds it twice. If she takes the tick back, she begins with an empty one, no copy.
     ...(values.isCrPr && !values.hidden && noPermanentAddress),
     ...values.hidden,
   };

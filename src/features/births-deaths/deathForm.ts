@@ -18,7 +18,7 @@ export interface DeathGiven extends PlacesGiven {
   families: readonly Household[];
   places: readonly PickItem[];
   causes: readonly PickItem[];
-  /** By their user ids. */
+  /** The ANMs whom she can choose, by their user ids. */
   anms: readonly PickItem[];
 }
 type At = Situation<Death, DeathGiven>;
@@ -209,7 +209,7 @@ export const deathForm: FormDeclaration<Death, DeathGiven> = {
       kind: 'choice',
       name: 'anmId',
       label: text('Anm Name'),
-      // The request carries the name from the worker's profile, also where no id goes with it.
+      // The worker's profile may name an ANM without an id. That name is sent, and so it is shown.
       placeholder: ({ values }) => values.anmName || text('Select Anm Name'),
       star: true,
       items: anmsWithHers,

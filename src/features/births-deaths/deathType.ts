@@ -19,13 +19,13 @@ const isFemale = ({ genderId }: Person) => Number(genderId) === FEMALE;
 const isChild = ({ age }: Person) => Number(age) <= 5;
 const mayBeMother = (one: Person) => isFemale(one) && Number(one.age) >= 19 && Number(one.age) <= 45;
 
-/** In whole years on the day of the death; today, until that is known. */
+/** The age in whole years on the day of the death; until that day is entered, today's. */
 export function ageOf({ dob, deathDate }: Readonly<Pick<Death, 'dob' | 'deathDate'>>): number | '' {
   const born = toDate(dob);
   return born ? Math.max(0, dayjs(toDate(deathDate) ?? new Date()).diff(born, 'year')) : '';
 }
 
-/** When a mother died is the first answer of the list, until another is given. That one outlives a corrected birthday. */
+/** The time of a mother's death: the list's first answer, until she gives another. A corrected birthday leaves hers. */
 export const reasonOf = ({ deathReasonId }: Readonly<Partial<Death>>): Changes => ({
   deathReasonId: deathReasonId || 1,
 });
@@ -35,15 +35,15 @@ export function typeByAge(person: Person): Changes {
   return mayBeMother(person) ? { deathTypeId: MDR, ...reasonOf(person) } : { deathTypeId: GENERAL };
 }
 
-/** For a girl of 6 to 18 any type can be right, so hers stays. */
+/** A girl of 6 to 18 can have any type, so the chosen one stays. */
 export const typeByGender = (person: Person): Changes =>
   isFemale(person) && !isChild(person) && Number(person.age) <= 18 ? {} : typeByAge(person);
 
-/** Her or his type where it can be chosen, or else the one that age and gender demand. */
+/** Keeps the chosen type where age and gender allow it, and else sets the one that they demand. */
 export const allowedType = (death: Readonly<Death>): Changes =>
   refusalOf(Number(death.deathTypeId), death) ? typeByAge(death) : {};
 
-/** The answers that a death of this type has: another type may have been chosen when they were given. */
+/** Empties the answers that a death of this type has not: they may have been given while another was chosen. */
 export function answersOfType({ deathTypeId, husbandName, rchNo, deathReasonId }: Readonly<Death>): Changes {
   const type = Number(deathTypeId);
   return {

@@ -19,7 +19,7 @@ import { birth, birthWithTreatment, death } from './kinds';
 import type { StoredReview } from './reviews';
 
 interface FromMtc {
-  /** It was opened from the malnutrition list, and leads back there. */
+  /** The screen was opened from the malnutrition list, and leads back there. */
   isMtc?: boolean;
 }
 

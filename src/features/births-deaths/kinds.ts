@@ -60,7 +60,7 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
       },
     },
   ],
-  // The first visit is due the next day, and she may have no network then.
+  // These lists name the newborn. They come at once: the first visit is due the next day, perhaps without network.
   changes: () => [birthWithTreatment, childList, detailsOfNewborn],
   fixed: [...ofRequest, 'isDirect', 'isOrphan'],
   echo: twinOf,
@@ -104,11 +104,11 @@ export const death = defineKind<Death>({
   identity: ['deceasedName', 'deathDate'],
   keptMessage: (isEdit) => (isEdit ? t('Record updated successfully') : undefined),
   called: ({ deceasedName }) => deceasedName,
-  // The ANM only reads.
+  // The ANM decides on births, but only reads deaths.
   decision: { roles: supervisorRoles },
 });
 
-/** Each birth with how far its treatment for malnutrition has come. Four empty values mean that it is not known. */
+/** Each child with its treatment for malnutrition. Four empty values mean that the server has not told of it. */
 export const birthWithTreatment: RecordKind<AnyRecord> = defineKind<AnyRecord>({
   title: text('Malnutrition treatment of each child'),
   entity: 'BirthRegistrationmtc',

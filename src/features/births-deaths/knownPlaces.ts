@@ -1,5 +1,5 @@
-// The server's lists name the places of an address, and without network there are none. So the phone keeps the names
-// of those that its deaths have.
+// The names of the places in the addresses of deaths. A record has only their ids, and the server's lists have the
+// names: the phone keeps them for the time without network.
 import { useEffect, useState } from 'react';
 
 import type { Id } from '@/base/values';
@@ -42,7 +42,7 @@ export async function keepPlace(level: PlaceLevel, { id, label, labelHindi }: Pi
   await keyValue.set(KEY, JSON.stringify(known)).catch(console.warn);
 }
 
-/** The same question. The chosen place keeps its name; where the list lacks it, a `wider` one is looked through. */
+/** Asks the same, and keeps the name of the chosen place. Where the list lacks it, `wider` is asked for it. */
 export function keepingName(
   level: PlaceLevel,
   chosen: Id,

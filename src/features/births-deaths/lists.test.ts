@@ -23,7 +23,7 @@ function outcome(taps: readonly Tap<Row>[] | undefined, record: object, where: L
 
 // prettier-ignore
 test.each<[number, number | undefined, string, string, string]>([
-  // Each as table, card and arrow.
+  // In each line: the table, the card and its arrow.
   [6, undefined, '', 'edit edit edit', 'edit edit edit'],
   [6, 2, '', 'ask refuse refuse', 'ask refuse refuse'],
   [6, 3, '', 'ask refuse view', 'ask refuse view'],

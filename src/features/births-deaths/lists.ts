@@ -33,7 +33,7 @@ type Taps = readonly Tap<ListedRecord>[];
 const { ANM, UCF, KORVEL_RURAL, KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN } = RoleId;
 const bySathi = [ApprovalLevel.ApprovedByKorvelSathi];
 
-/** Who is told that a birth has been approved already. */
+/** The roles that are told that a birth has been approved already. */
 const toldOfBirths = [KORVEL_SATHI_RURAL, KORVEL_RURAL, UCF, KORVEL_SATHI_URBAN];
 
 /** An urban birth may wait for the UCF at the rural level. */
@@ -78,7 +78,7 @@ const deceased: Column<Death> = {
   stays: true,
 };
 
-/** Only the worker reads it, also where her Korvel Sathi entered the record. */
+/** The reason of a rejection is for the worker, also where her Korvel Sathi entered the record. */
 const reasonForWorker: Column<ListedRecord> = {
   ...rejectReason,
   value: (record, at) =>
@@ -109,7 +109,7 @@ export const birthTables = tables<Birth>(
     ownToCorrect,
     openForUcf,
     decidedByAnm,
-    // The questions that a worker is asked elsewhere.
+    // Other lists ask only a worker whether she wants to view an approved record.
     ...offerToView
       .filter(({ ask, roles }) => ask && roles?.includes(KORVEL_RURAL))
       .map((tap) => ({ ...tap, roles: toldOfBirths })),
@@ -128,7 +128,7 @@ export const deathReport: ListDeclaration<Death> = { ...deathTables, located: fa
 
 const rejectedLevel = whenRejected(workerRoles, approvedLevel, rejectedAnywhere);
 
-/** A card and its arrow refuse different records; `told` are the roles that the card refuses. */
+/** A card and its arrow refuse different records. `told` are the roles to whom the card names a record's level. */
 function cardTaps(first: Taps, told: readonly number[]) {
   const both: Taps = [alreadyApproved, ...first, { roles: [ANM], open: 'view' }];
   return cardAndArrow(
@@ -166,7 +166,7 @@ export const deathCards: ListDeclaration<Death> = {
 
 const names: readonly unknown[] = [child, mother, motherOfDeceased];
 
-/** The cards as a tile has them: three tiles show no names, and that of the approvals begins no record. */
+/** The cards for the tile that opens them: three tiles show no names, and from that of the approvals none is added. */
 export const cardsFor = <Row extends ListedRecord>(
   cards: ListDeclaration<Row>,
   formId = 0,

@@ -41,7 +41,7 @@ export function motherOf(couple: Listed<Couple>): Mother {
   };
 }
 
-/** The women of all the worker's couples, pregnant or not. The mother of the open birth is as that has her. */
+/** The women of all the worker's couples, pregnant or not. The mother of an opened birth is as the birth has her. */
 export function useMothers(opened?: Birth): readonly Mother[] {
   const couples = useHeldRecords(eligibleCouple);
   return useMemo(() => {

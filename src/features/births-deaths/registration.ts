@@ -17,18 +17,18 @@ export interface Registration extends ListedRecord, Omit<OfFamily, 'hofName'> {
   fatherName: string | null;
   mohalla: string | null;
   workingReasonOnbehalfOthers: string | null;
-  // No field shows these; the server expects them.
+  // Keys that the server expects and no field shows.
   year?: number | null;
   districtId?: number | null;
   locationTypeId?: number | null;
   blockTypeId?: number | null;
-  /** See `hiddenBy`. */
+  /** Her own entries that another answer replaces: see `hiddenBy`. */
   hidden?: Record<string, unknown>;
 }
 
 /**
- * A request's `approvedLevelId` is that of the user's own profile. Until it is sent it goes by another name, so that
- * no list takes it for the record's, which has no level while it waits.
+ * The server expects the level of the user's own profile as `approvedLevelId`. A waiting record keeps it as
+ * `levelOfUser`, so that no list takes it for the record's own level.
  */
 export const asKept = <Rec extends ListedRecord>({ approvedLevelId: _, ...record }: Rec) => ({
   ...record,
@@ -36,8 +36,8 @@ export const asKept = <Rec extends ListedRecord>({ approvedLevelId: _, ...record
 });
 
 /**
- * What she had entered in the place of values that another answer gives. The phone keeps it until the record is sent:
- * she may take that answer back.
+ * Her own entries under values that another answer gives, as under the tick for one address. The phone keeps them until
+ * the record is sent: she may take that answer back.
  */
 export const hiddenBy = (given: object, values: object) => {
   const names = Object.keys(given).filter(

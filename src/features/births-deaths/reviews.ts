@@ -25,7 +25,7 @@ export interface Review {
   title: string;
   Table: typeof ChildDeathReviewTable;
   listName: string;
-  /** Its fields stand in the order of the stored keys. */
+  /** The form's fields stand in the order of the stored keys. */
   form: FormDeclaration<Answers, Given> & { fields: readonly Question[] };
 }
 
@@ -52,7 +52,7 @@ const day = (name: string, label: string, required?: string): Question => ({
   required,
 });
 
-/** The answer is the option's English text; those of `afterBlank` are stored with a blank before it. */
+/** A question whose answer is kept as the option's English text; behind a blank, if `afterBlank` has the text. */
 const oneOf = (
   name: string,
   label: string,

@@ -11,7 +11,7 @@ export const ILL = 5;
 interface StatusNames {
   birthStatus: string;
   birthStatusHn?: string | null;
-  /** An ill child's entry lacks these only in the open form, until an illness is ticked. */
+  /** The illness of an ill child. In the open form it is missing until one is ticked. */
   illnessType?: string | null;
   illnessTypeHn?: string | null;
 }
@@ -44,7 +44,7 @@ export const entryOf = (status: PickItem): BirthStatusEntry => ({
   birthStatusId: status.id,
 });
 
-/** The normal birth has a tick box of its own, which must work also while the phone lacks the list. */
+/** The entry of a normal birth. Its tick box must also work while the phone lacks the list of statuses. */
 export const normalBirth = (statuses: readonly PickItem[]): BirthStatusEntry =>
   entryOf(statuses.find(({ id }) => sameId(id, NORMAL)) ?? { id: NORMAL, label: 'Normal Birth' });
 
@@ -58,7 +58,7 @@ export function statusesIn(entries: Entries): PickItem[] {
   return [...new Map(items.map((item) => [item.id, item])).values()];
 }
 
-/** The record keeps no id of an illness: it goes by its English name. */
+/** The illnesses that the entries name. A record has no id of an illness: its English name serves as one. */
 export const illnessesIn = (entries: Entries): PickItem[] =>
   entriesOf(entries, ILL).flatMap(({ illnessType: label, illnessTypeHn: labelHindi }) =>
     label ? [{ id: label, label, labelHindi }] : [],
@@ -67,7 +67,7 @@ export const illnessesIn = (entries: Entries): PickItem[] =>
 export const lacksIllness = (entries: Entries): boolean =>
   hasStatus(entries, ILL) && illnessesIn(entries).length === 0;
 
-/** The entries after these statuses were picked. One that was there before keeps its illnesses. */
+/** The entries after these statuses were picked. A status that was there before keeps its illnesses. */
 export const withStatuses = (entries: Entries, picked: readonly PickItem[]): Entries =>
   picked.flatMap((status) => {
     const known = entriesOf(entries, status.id);
@@ -95,7 +95,7 @@ export const statusesOfTwin = (twinList: readonly TwinEntry[]): Entries =>
     ...(illnessType ? { illnessType, illnessTypeHn } : undefined),
   }));
 
-/** After a change of some boxes: those that are ticked, and behind them all others that were ticked before. */
+/** The ticked statuses after some boxes have changed; in `combined`, behind them, all that were ticked before. */
 export function filterDataNtype(
   items: readonly Status[],
   before: { kept: readonly Status[]; combined: readonly Status[] },

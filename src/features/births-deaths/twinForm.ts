@@ -12,7 +12,7 @@ interface Born {
 }
 export type Twin = TwinFields & Born;
 
-/** They hold for the first child and for its twin. */
+/** The checks of a child's statuses, for the first child and for its twin. */
 export const statusChecks: readonly Check<Born, unknown>[] = [
   alertIf(
     'birthStatusList',

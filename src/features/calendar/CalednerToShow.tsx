@@ -12,7 +12,7 @@ import { tone } from '@/components/theme/look';
 
 /** A finger that moves this far sideways presses no day. */
 const SLIP = 12;
-/** It turns the month when it goes this much further: the distance is counted anew from there. */
+/** A swipe turns the month once it goes this much further: after a slip the distance is counted anew. */
 const SWIPE = 24;
 
 const turned = (months: number) => (shown: Date) =>

@@ -58,7 +58,7 @@ function DayAndTopic() {
   );
 }
 
-/** Stays in view under the month, which fills the screen. */
+/** The button stands in the footer, to stay in view under an open month. */
 function Submit() {
   const { t } = useLanguage();
   const { mode, submit } = useFormHand();
@@ -76,7 +76,7 @@ export const calendarForm: FormDeclaration<DiaryCouple> = {
   fields: [{ kind: 'own', part: DayAndTopic }],
   showButton: () => false,
   checks: [
-    // What it saves is a couple, and none may be registered without a name.
+    // The calendar saves its answer as a couple, and no couple may be registered without a name.
     ({ values, mode, role, urban }) =>
       Object.keys(check(wholeCouple, { mode, role, urban, given: noLists }, values).messages).length > 0 &&
       alert(text('Your answer was not saved: the calendar cannot keep answers.')),

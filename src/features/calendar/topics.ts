@@ -52,7 +52,7 @@ const weekdays = [
 export const getWeekOfMonth = (date: Date): number =>
   Math.ceil((date.getDate() + new Date(date.getFullYear(), date.getMonth(), 1).getDay() - 1) / 7);
 
-/** What the calendar sets for a day: nothing on a Sunday or in a sixth week. The fifth begins anew. */
+/** The topic of a day. A fifth week has those of the first; a Sunday and a sixth week have none. */
 export function topicOf(date: Date): { weekday: string; topic: string; isTopicFirst: boolean } | undefined {
   const counted = getWeekOfMonth(date);
   const week = counted === 5 ? 1 : counted;

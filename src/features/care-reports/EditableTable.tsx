@@ -19,7 +19,7 @@ export interface ColumnDescription {
   input: string;
   value: Value;
   editable?: boolean;
-  /** Its share of the row, in per cent. */
+  /** The column's share of the row, in per cent. */
   width: number;
   mon3?: Value;
 }
@@ -36,11 +36,11 @@ type OnCellChange = (typed: string, column: number, row: number, input: string) 
 interface Look {
   value: Value;
   editable?: boolean;
-  /** The place of its column. */
+  /** The place of the cell's column. */
   index: number;
   input: string;
   height?: number;
-  /** Its weight in the row. */
+  /** The cell's weight in the row. */
   width?: number;
   borderStyle?: StyleProp<ViewStyle>;
   customStyles?: CustomStyles;
@@ -99,7 +99,7 @@ function Header({ column, onColumnChange, numeric, ...look }: ColumnProps & { nu
   );
 }
 
-/** A header cell. What is typed is written into the owner's description. */
+/** A header cell. What is typed into it is written into the owner's `column`. */
 export const Column = (props: ColumnProps) => <Header {...props} />;
 
 /** A numeric header cell, whose text is also the count at three months. */
@@ -117,7 +117,7 @@ export const Cell = ({ column, row, span, onCellChange, ...look }: CellProps) =>
 
 interface Props {
   columns: readonly ColumnDescription[];
-  /** The empty rows are appended to this very list, so that an edit's row is there for its owner. */
+  /** Empty rows are appended to this very list, so that its owner finds the row of every edit in it. */
   values?: Entry[][];
   emptyRows?: number;
   cellHeight?: number;

@@ -25,7 +25,7 @@ import { HouseBasedFormInitialValues, type HbncReport, type Report } from './rep
 const reportIn = <Rec extends object>(params?: FormParams<Rec>) =>
   params?.isNotKorvel ? undefined : params?.formData;
 
-/** What a report brought straight from the server has in the place of a key. */
+/** A report with the key of its row. One that came straight from the server has only its id. */
 const rowOf = (report: Report) => ({ ...report, rowKey: Number(report.rowKey ?? report.id) }) as Marks;
 
 /** The number of the user's workers when the screen opened. */
@@ -35,7 +35,7 @@ type Props<Rec extends Report, Given> = ComponentProps<typeof RecordForm<Rec, Gi
   toList: () => void;
 };
 
-/** The screen of either report. Who opens one for approval and does not decide on its kind saves it again. */
+/** The screen of both reports. A supervisor who opens one for approval, but may not decide on it, saves it again. */
 function ReportScreen<Rec extends Report, Given>({ params, toList, ...props }: Props<Rec, Given>) {
   const navigation = useNavigation();
   const role = useActing().user?.roleId ?? 0;
@@ -60,12 +60,12 @@ export function HouseBaseScreen({ route: { params } }: ScreenProps<'HouseBaseScr
   const opened = reportIn(params) && rowOf(reportIn(params)!);
   const saveHbnc = async (values: HbncReport, editor: Editor) => {
     const outcome = await saveRecord(hbnc, values, opened, editor);
-    // The server may have refused it for a report of that month which this phone does not know.
+    // The server may know a report of that month which this phone lacks, and refuse this one: the list brings it.
     if (outcome.state === 'refused') void refreshList(hbnc);
     return outcome;
   };
   const korvelCount = useKorvelCount();
-  // A new report is the user's own, whomever she has picked.
+  // A new report is the supervisor's own, not that of the worker whom she has picked.
   const isLeaving = !!useActing().worker && !reportIn(params);
   useEffect(() => {
     if (isLeaving) endActing();
@@ -84,7 +84,7 @@ export function HouseBaseScreen({ route: { params } }: ScreenProps<'HouseBaseScr
   );
 }
 
-/** The older grid marks no report as entered for another. */
+/** The older layout never marks a report as entered for another. */
 const olderHbyc = {
   ...hbyc,
   own: true as const,

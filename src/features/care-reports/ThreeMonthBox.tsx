@@ -8,9 +8,9 @@ import type { CellBoxProps } from '@/forms/declaration';
 
 import { CustomColumn } from './EditableTable';
 
-/** The first cell of a question in the older grid. */
+/** The older layout's cell for the count at three months. */
 export function ThreeMonthBox({ name, value, onChange }: CellBoxProps) {
-  // The column keeps its own text, so it is made anew where that is not the count: after a draft, or a typed sign.
+  // `CustomColumn` keeps its own text. Where that is not the count, after a draft or a typed sign, it is made anew.
   const [held, setHeld] = useState({ text: value, made: 0 });
   if (held.text !== value) setHeld({ text: value, made: held.made + 1 });
   const column = { input: name, value, mon3: value, width: 15, editable: true };

@@ -47,7 +47,7 @@ export const hbncCards: ListDeclaration<Report> = {
       ...refusing(workersAndSathis, { 5: doneBy.DPC, 6: doneBy.STATE, 7: doneBy.ANM }),
     ],
   ),
-  // A report that is not sent yet has its month's name only on the card.
+  // A waiting report has no month's name of the server: it is found by the one that its card shows.
   search: { anyCase: ['userName', ...searched], shown: true },
 };
 

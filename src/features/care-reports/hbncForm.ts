@@ -11,7 +11,7 @@ interface Given {
 }
 type CountRule = Rule<HbncReport, Given>;
 
-/** A bound that is still empty has a message of its own. */
+/** Refuses a count above another one. While that one is empty, only its own message is shown. */
 const atMost =
   (bound: (at: Situation<HbncReport, Given>) => number | null, message: string): CountRule =>
   (value, at) =>

@@ -19,7 +19,7 @@ export type Detail = { id?: number; quesId: number; total: number } & Record<`mo
 export interface HbycReport extends Report {
   hbycDetailsList: readonly Detail[];
   [cell: CellName]: string | null;
-  /** The server expects them, empty. */
+  /** Keys that the server expects, always empty. */
   [total: `total_${number}`]: null;
   /** The totals on the screen, which are not sent. */
   [shown: `sum_${number}`]: number;
@@ -105,7 +105,7 @@ export function HouseBasedChildFormInitialValues(opened?: HbycReport, isForAppro
   } as HbycReport;
 }
 
-/** What is saved of the grid: an item for each question, also for one that totals 0. */
+/** The report as it is saved, with an item for each question, also for one that totals 0. */
 export function withDetails(values: HbycReport, questions: readonly number[]): HbycReport {
   const sent = Object.entries(values).filter(([name]) => !name.startsWith('sum_'));
   let rows = questions.map((id) => ({ id }));

@@ -73,7 +73,7 @@ export function questionRow(
         label: columns[age].title,
         maxLength: 4,
         placeholder: setPlaceHolderValue(question, age, opened),
-        // The server has no place for the counts of further questions.
+        // The server has no place for the counts of a question that was added later.
         ...(questionIds.includes(question) ? more(age, question) : { lock: () => true }),
       })),
       total<HbycReport, undefined>(
@@ -85,7 +85,7 @@ export function questionRow(
   };
 }
 
-/** A report keeps its month, unless the server has never taken it: the month may be what it refused. */
+/** An opened report keeps its month. One that the server refused can get another: the month may be the reason. */
 export const keepsMonth = (opened?: HbycReport): boolean => !!opened && !(opened.refusal && !opened.id);
 
 /** Neither a worker is asked for a reason, nor a supervisor who has opened the report for approval. */
@@ -134,12 +134,12 @@ export function hbycForm(
       })),
       {
         ...reasonOnBehalf,
-        // It stops no save here: most reports are the Korvel Sathi's own.
+        // A missing reason stops no save: most of these reports are the Korvel Sathi's own.
         required: undefined,
         show: (at) => hasGrid(at) && at.role !== RoleId.BAF && asksReason(at, isForApproval),
       },
     ],
-    // The block supervisor only decides.
+    // The block supervisor enters no report, she only decides.
     showButton: (at) => hasGrid(at) && (at.role !== RoleId.BAF || at.mode === 'approve'),
     checks: [...placeAndPeriod, ...(weighs ? [withinVisited] : []), ...zeroTotals],
     beforeDecision: (at) => zeroTotals.flatMap((ask) => ask(at) || []),

@@ -10,7 +10,7 @@ import { allCells, cellsOf, withDetails, type HbycReport } from './hbyc';
 import { hbncMode, hbycMode } from './modes';
 import type { HbncReport, Report } from './report';
 
-/** The UCF's remarks say "BTT" too. */
+/** Remarks name the BTT, also where the UCF decides. */
 const decidedBy = (roles: readonly number[], body: string): DecisionRules<Report> => ({
   roles,
   keys: ({ hashCode }) => ({ hashCode: hashCode ?? null }),
@@ -38,7 +38,7 @@ export const hbnc = defineKind<HbncReport>({
   roles: workerRoles,
   form: 'HouseBaseScreen',
   body(report) {
-    // The server expects the UCF's own code here, and nobody else's.
+    // The server expects the UCF's own code as the one for whom she works, and no code from anybody else.
     const { roleId, userCode } = acting().user ?? {};
     const isWorkForOther = roleId === RoleId.UCF;
     return { ...report, isWorkForOther, workForUserCode: isWorkForOther ? userCode : null };

@@ -30,7 +30,7 @@ const says = {
   workers: text("Value can't be greater than number of korvel"),
 };
 
-/** Gives the warning for each entry of one grid. It compares with what it noted at this and earlier entries. */
+/** Gives the warning for each count that is typed. It compares with the totals noted at this and earlier entries. */
 export function entryWatcher(korvelCount: number) {
   const noted = new Map<number, { age: Age; value: number; total: number }>();
   return (values: HbycReport, age: Age, question: number): string | false => {
@@ -80,7 +80,7 @@ export function olderGridForm(
   };
 }
 
-/** Its counts travel in the list alone, which leaves out what totals 0. */
+/** The older layout's request: its counts travel in the list alone, which leaves out questions that total 0. */
 export function olderRequest(
   values: HbycReport,
   questions: readonly number[],

@@ -24,7 +24,7 @@ export const getValidMonthsByYear = defineQuestion(async (method: Method, yearId
   return months.filter((month) => Number(month.id) !== -1);
 });
 
-/** Without a method, all twelve months are offered. */
+/** The choices of year and month. Without a `method` to ask for the open months, all twelve are offered. */
 export const periodFields = (method?: Method, isLocked = false): Choice[] => [
   {
     kind: 'choice',

@@ -6,7 +6,7 @@ export const requiredPlaces = ['stateId', 'districtId', 'blockId', 'blockTypeId'
 export type Place =
   (typeof requiredPlaces)[number] | 'clusterId' | 'hscHwcId' | 'ulbId' | 'uchcId' | 'uphcId' | 'wardId';
 
-/** What both reports have: one month of a financial year, and where it belongs. */
+/** The part that both reports share: the month of a financial year, and the places that it is about. */
 export interface Report extends ListedRecord, Partial<Record<Place, Id>> {
   fnYearId: Id;
   monthId: Id;
@@ -14,7 +14,7 @@ export interface Report extends ListedRecord, Partial<Record<Place, Id>> {
   hierarchyTypeId: Id;
   requestTypeId: number;
   workingReasonOnbehalfOthers: string | null;
-  // The server adds these.
+  // Keys that the server adds.
   createdOn?: string | null;
   userName?: string;
   monthName?: string;
@@ -25,7 +25,7 @@ export interface Report extends ListedRecord, Partial<Record<Place, Id>> {
 /** Stands in for the reason of a supervisor who saves a record that she opened for approval. */
 export const NO_REASON = 'due to approval flow no reason';
 
-/** An opened report keeps all its keys and its own places. Those that it lacks are its owner's. */
+/** An opened report keeps all its keys and its own places. Missing places are those of the person it is about. */
 export function startOfReport(opened: Partial<Report> | undefined, places: readonly Place[]): Report {
   const { user, worker } = acting();
   const placeOf = (name: Place) => opened?.[name] ?? worker?.[name] ?? user?.[name] ?? null;
@@ -55,7 +55,7 @@ const problems = [
 ] as const;
 export type Problem = (typeof problems)[number];
 
-/** In the order in which they are checked. */
+/** The counts, in the order in which they are checked. */
 export const hbncCounts = [
   ...(['stillBirthCount', 'mdrCount', 'hvKorvel', 'newbornReported', 'newbornHvHbnc'] as const),
   ...problems.flatMap((problem) => [`${problem}Idfd`, `${problem}Rfrd`] as const),

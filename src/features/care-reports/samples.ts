@@ -2,7 +2,7 @@ import { actFor } from '@/records/acting';
 import { getKorvelList } from '@/records/workers';
 import type { Samples } from '@/routes';
 
-/** As a supervisor's list of workers opens the forms: with a profile where a report would stand. */
+/** Opens the forms as a supervisor's list of workers does: with a profile in the place of a report. */
 async function forWorker() {
   const [worker] = (await getKorvelList()).workers;
   if (worker) actFor(worker);
