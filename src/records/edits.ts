@@ -4,7 +4,7 @@ import { withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
 import { inPlaceOf, isAlike } from './alike';
-import { beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
+import { ApprovalLevel, beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
 import { fieldsOver, laidOver, withNumbersGiven, type InnerRows } from './innerRows';
 import type { AnyRecord, RecordKind } from './kinds';
 
@@ -161,6 +161,29 @@ export const decisionOn = (record: AnyRecord): string =>
     Number(record.approvedLevelId) || 0,
     ...(isRejected(record) ? [rejectRemark(record) ?? '', record.modifiedOn ?? ''] : []),
   ].join('/');
+
+/**
+ * The rows that she has changed or taken out, and on which somebody has decided since she began, as on one day of a
+ * plan. The server keeps them as they were decided.
+ */
+export function rowsDecidedSince(
+  kind: RecordKind,
+  typed: AnyRecord,
+  { madeFrom, newest }: Pick<Copies, 'madeFrom' | 'newest'>,
+): string[] {
+  const [then, now] = [echoOf(kind, madeFrom), echoOf(kind, newest)];
+  const isDecided = (row: AnyRecord) => stepOf(row) === ApprovalLevel.FullyApproved || isRejected(row);
+  return Object.entries(kind.rows ?? {}).flatMap(([name, key = '']) => {
+    const numberOf = (row: AnyRecord) => String(row[key]);
+    const twin = (record: AnyRecord, row: AnyRecord) =>
+      rowsIn(record, name).find((one) => numberOf(one) === numberOf(row));
+    const isLost = (row: AnyRecord) => {
+      const before = twin(then, row);
+      return !!before && !isDecided(before) && !isAlike(twin(typed, row), before);
+    };
+    return Array.isArray(typed[name]) ? rowsIn(now, name).filter(isDecided).filter(isLost).map(numberOf) : [];
+  });
+}
 
 /** What was decided after she opened a record. Her edit would take that back. */
 export function decidedSince(

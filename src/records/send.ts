@@ -28,6 +28,7 @@ import {
   decisionOn,
   hasArrived,
   overNewest,
+  rowsDecidedSince,
   withCopied,
   withKnownRows,
 } from './edits';
@@ -224,6 +225,10 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
       const question =
         decided && (await ask(trip, kind, row, decisionOn(newest), { message: since[decided], remark }));
       if (question) return question;
+      const rows = decided ? [] : rowsDecidedSince(kind, typed, copies);
+      const doubt =
+        rows.length > 0 && (await ask(trip, kind, row, `rows/${rows.join()}`, { message: partlyDecided }));
+      if (doubt) return doubt;
     }
   }
   if (isEarly) return waitForAnswer();
@@ -267,6 +272,9 @@ const since = {
     'This record was rejected after you changed it. Correct it, or send your change as it is: then it will be checked again.',
   ),
 };
+const partlyDecided = text(
+  'Some of what you changed was approved or rejected meanwhile, and stays as it was decided. The rest of your change can still be sent.',
+);
 const notCompared = text(
   'The server does not show this record now. If you send your change, it may undo what others have changed.',
 );

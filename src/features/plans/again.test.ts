@@ -31,3 +31,36 @@ test('a month whose plan came back whole is planned anew, and the rejected plan 
   const ofMonth = (await one.onServer('apr')).filter((row) => row.year === year && row.monthId === monthId);
   expect(ofMonth.map(({ statusId }) => statusId)).toEqual([5, 13]);
 });
+
+test('she is told of a day that she changed and that was decided before her change was sent', async () => {
+  await one.signIn('53000001');
+  const { refreshList, listRecords, saveRecord } = one.app.road;
+  await refreshList(plans.apr);
+  const opened = (await listRecords(plans.apr)).find(({ statusId }) => statusId === 13)!;
+  const [first, second, third, ...others] = opened.aprTaskList;
+  const changed = [{ ...first!, workDone: 'A' }, { ...second!, workDone: 'B' }, third!, ...others];
+  await one.offline(() => saveRecord(plans.apr, { ...opened, aprTaskList: changed }, opened));
+  const ucf = one.desk();
+  await ucf.signIn('42000001');
+  const decide = (id: number) =>
+    ucf.call('user.sendFormApproval', {
+      query: { userCode: '42000001' },
+      body: { id, modeId: 22, aprStatusId: 14, aprRemarks: 'Yes' },
+    });
+
+  // One that she has left alone is no question.
+  await decide(third!.id);
+  await decide(first!.id);
+  expect((await one.upload()).left).toEqual([
+    expect.stringContaining('Some of what you changed was approved'),
+  ]);
+  await one.app.attempts.sendAgain(plans.apr, opened.rowKey, '53000001');
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  const there = (await one.onServer('apr')).find(({ id }) => id === opened.id) as unknown as Plan;
+  const days = there.aprTaskList.slice(0, 3).map(({ workDone, statusId }) => [workDone, statusId]);
+  expect(days).toEqual([
+    [first!.workDone, 14],
+    ['B', 13],
+    [third!.workDone, 14],
+  ]);
+});
