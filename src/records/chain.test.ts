@@ -1,9 +1,7 @@
 import {
   ApprovalRowOrder,
-  approvers,
   checkApprovalEligibilityStatus,
   isPendingFor,
-  RoleId,
   type ChainFields,
   type RecordModeKey,
 } from './chain';
@@ -37,19 +35,14 @@ test.each<[string, number, RecordModeKey, ChainFields, boolean]>([
   expect(isPendingFor(roleId, kind, record)).toBe(expected);
 });
 
-test('each approver has the hub rows in her order', () => {
-  const rowAt = (roleId: number, row: number) => approvers[roleId]?.rows[row];
-  expect([rowAt(RoleId.KORVEL_SATHI_RURAL, 10), rowAt(RoleId.BAF, 10)]).toEqual(['homeVisit', 'hbyc']);
-  expect([rowAt(RoleId.BAF, 19), rowAt(RoleId.UCF, 19), rowAt(RoleId.UCF, 22)]).toEqual([
-    'cbac',
-    'mtc',
-    'cbac',
-  ]);
+test('the approvers have the rows of the hub in the same order, but for the risk checklist', () => {
   const { korvelSathi, baf, ucf } = ApprovalRowOrder;
-  for (const rows of [korvelSathi, baf, ucf]) expect(new Set(rows).size).toBe(rows.length);
-  // The two block supervisors decide on the same kinds, and on all that came past a Korvel Sathi.
-  expect([...ucf].sort()).toEqual([...baf].sort());
-  expect(baf).toEqual(expect.arrayContaining([...korvelSathi]));
+  const without = (rows: readonly string[], left: string) => rows.filter((row) => row !== left);
+  const before = (rows: readonly string[], row: string) => rows[rows.indexOf(row) - 1];
+  expect(new Set(baf).size).toBe(baf.length);
+  expect(baf.filter((row) => korvelSathi.some((hers) => hers === row))).toEqual(korvelSathi);
+  expect(without(ucf, 'cbac')).toEqual(without(baf, 'cbac'));
+  expect([before(baf, 'cbac'), before(ucf, 'cbac')]).toEqual(['incentive', 'maa']);
 });
 
 test('the approval matrix names who approves a kind, and nobody where it is missing', () => {

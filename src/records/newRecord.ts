@@ -76,6 +76,7 @@ export const enteringChain = () => ({
 });
 
 interface Opened {
+  id?: unknown;
   year?: number | null;
   aadharNo?: string | number | null;
   encrAadharNo?: string | null;
