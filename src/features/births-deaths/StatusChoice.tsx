@@ -56,6 +56,7 @@ export function StatusChoice({ onTwins }: Props) {
       title: t('Pick Items'),
       items,
       checked,
+      asTicked: true,
     });
     if (!picked) return;
     const birthStatusList = [...storedTwins, ...withStatuses(before, picked)];

@@ -226,6 +226,7 @@ export const familyForm: FormDeclaration<Family, FamilyGiven> = {
       button: text('Select Family Status'),
       items: 'familysStatusList',
       idKey: 'familyStatusId',
+      asTicked: true,
       alone: NO_STATUS,
       required: text('Please Select Family Status'),
     },

@@ -9,6 +9,7 @@ import { useOneRequest } from '@/components/frames/Loader';
 import { Sheet } from '@/components/frames/Sheet';
 import type { PickItem } from '@/components/pickers/items';
 import { space } from '@/components/theme/look';
+import { askToLeave } from '@/forms/LeaveGuard';
 import { RecordList } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
 import type { ListDeclaration } from '@/lists/declaration';
@@ -99,13 +100,14 @@ function ClusterAndWardPopUp({ clusters, wards, onClose, onTagged }: PopUpProps)
   const [clusterId, setClusterId] = useState<PickItem['id']>();
   const [, once] = useOneRequest();
   const missing = [clusters, wards].find(({ answer }) => !answer);
+  const giveUp = () => (chosen.length > 0 || clusterId ? askToLeave(onClose) : onClose());
   const tag = () => {
     const wardIds = chosen.map(({ id }) => id);
     once(() => callWardTag(wardIds, clusterId, onTagged));
     onClose();
   };
   return (
-    <Sheet title={t('Please select cluster and ward')} onClose={onClose}>
+    <Sheet title={t('Please select cluster and ward')} onClose={giveUp}>
       <View style={styles.content}>
         {missing ? <AnswerLine problem={missing.problem} onRetry={missing.refresh} /> : null}
         <MultiSelectDropDown
