@@ -1,0 +1,127 @@
+import { useLayoutEffect, useRef, type RefObject } from 'react';
+
+import { AppOkAlert } from '@/base/alerts';
+import { useLanguage } from '@/base/texts';
+import { showToast } from '@/base/toast';
+import type { Decision } from '@/records/decide';
+import type { Editor, Outcome } from '@/records/save';
+
+import { withoutHiddenFiles, type AnyForm, type Surroundings } from './check';
+import type { Complaint } from './declaration';
+import { top, type OpenForm } from './openForm';
+import type { useChecks } from './useChecks';
+import type { useDraft } from './useDraft';
+
+/** What becomes of the values and of the decision. */
+export interface Submitting<Values extends object> {
+  /** As a rule `(values, editor) => saveRecord(kind, values, opened, editor)`. Only a decision needs none. */
+  onSubmit?: (values: Values, editor: Editor) => Promise<Outcome>;
+  /** As a rule `(decision) => decide(kind, opened, decision)`. Nothing: she took it back when asked. */
+  onDecide?: (decision: Decision, values?: Values) => Promise<Outcome | undefined>;
+  /**
+   * Approve and Reject also stand in a form that she can change. With a choice, `onDecide` gets the checked values.
+   * With `unchecked` it gets them as they are, and the choice counts for that one press. So it does with `changes`, where
+   * the decision saves them first: then only what she left alone is not checked.
+   */
+  decides?: boolean | 'unchecked' | 'changes';
+  withoutReason?: boolean;
+  /** The user has read that the record was saved or decided: the screen can close. */
+  onDone: (outcome: Outcome) => void;
+}
+
+interface Parts {
+  form: OpenForm;
+  declaration: AnyForm;
+  about: Surroundings;
+  decision: Decision;
+  setDecision: (decision: Decision) => void;
+  setBusy: (busy: boolean) => void;
+  draft: ReturnType<typeof useDraft>;
+  checks: ReturnType<typeof useChecks>;
+  /** Whether the form has left the screen. */
+  closed: RefObject<boolean>;
+  /** Folds the sections of the form. */
+  fold?: () => void;
+}
+
+/** The press on a form's button: checks, asks, then saves the record or decides on it. */
+export function useSubmit<Values extends object>(props: Submitting<Values>, parts: Parts) {
+  const { onSubmit, onDecide, onDone, decides, withoutReason } = props;
+  const { form, declaration, about, decision, setDecision, setBusy, draft, checks, closed } = parts;
+  const { t } = useLanguage();
+  const pressed = useRef(false);
+  const editor = useRef<Editor>({ whenKept() {}, hasClosed: () => closed.current });
+  const decidesOnly = about.mode === 'approve';
+  const isUnchecked = typeof decides === 'string' && !!decision.choice;
+  const lacksReason = decision.choice === 'reject' && !withoutReason && !decision.reason.trim();
+
+  /** The values that go out, and what she is asked before. Nothing where something stands in the way. */
+  const prepared = (): { values?: Values; questions?: readonly Complaint[] } | undefined => {
+    // Nobody approves what she has not seen.
+    const approves = decision.choice === 'approve' && (decidesOnly || isUnchecked);
+    if (approves && checks.isHeld(t('This cannot be approved until all of it has come from the server.')))
+      return undefined;
+    if (decidesOnly) return {};
+    const asTyped = () =>
+      withoutHiddenFiles(declaration.fields, { ...about, values: form.all(), index: -1 }) as Values;
+    if (isUnchecked && decides !== 'changes') return { values: asTyped() };
+    const verdict = checks.checked(isUnchecked ? 'changes' : undefined);
+    if (!verdict) return undefined;
+    return { values: isUnchecked ? asTyped() : (verdict.values as Values), questions: verdict.questions };
+  };
+  const beforeDecision = () =>
+    decision.choice && !lacksReason ? declaration.beforeDecision?.(form.situation(top)) : undefined;
+
+  const send = (values?: Values) => {
+    if (!values) return onDecide?.(decision);
+    return decides && decision.choice ? onDecide?.(decision, values) : onSubmit?.(values, editor.current);
+  };
+
+  /** Gives the form back to her, with its draft. */
+  const free = (isKept = false) => {
+    if (closed.current) return;
+    pressed.current = false;
+    setBusy(false);
+    if (isUnchecked && !lacksReason) setDecision({ reason: decision.reason });
+    if (!isKept) draft.keep();
+  };
+
+  const finish = (outcome: Outcome, isKept: boolean) => {
+    // Also where she has left the form in the meantime: its draft would be offered as a second record.
+    if (!isKept) draft.forget();
+    if (closed.current) return showToast(outcome.message);
+    // The form stays busy until the screen closes: a press now would save a second record.
+    if (outcome.message) AppOkAlert(outcome.message, () => onDone(outcome));
+    else onDone(outcome);
+  };
+
+  const press = async () => {
+    // The button shows that it works only after the next drawing: a quick second tap comes before that.
+    if (pressed.current) return;
+    const ready = prepared();
+    if (!ready) return;
+    parts.fold?.();
+    pressed.current = true;
+    setBusy(true);
+    try {
+      let isKept = false;
+      editor.current.whenKept = () => {
+        isKept = true;
+        draft.forget();
+      };
+      const questions = decidesOnly ? beforeDecision() : ready.questions;
+      if ((questions || form.verifying.size > 0) && !(await checks.confirmed(questions))) return free();
+      const outcome = await send(ready.values);
+      if (outcome && outcome.state !== 'refused') return finish(outcome, isKept);
+      free(outcome?.isKept);
+      if (outcome) AppOkAlert(outcome.message, outcome.afterRead);
+    } catch (error) {
+      console.error(error);
+      free();
+      AppOkAlert(t('That did not work. What you typed is still here: please try again.'));
+    }
+  };
+
+  useLayoutEffect(() => form.submitsBy(press));
+  return press;
+}
