@@ -204,6 +204,13 @@ export function rationDetails(member: Member, familyId: Value) {
   };
 }
 
+declare module '@/server/requests' {
+  interface Bodies {
+    saveAadharDetails: ReturnType<typeof aadhaarDetails> & { aadhaarEncrypt: string };
+    savePDSDetails: ReturnType<typeof rationDetails>;
+  }
+}
+
 /** The genders as they stand in the form: she may have corrected what the services say. */
 export interface Genders {
   aadhaar: number;
