@@ -1,4 +1,4 @@
-import { home } from '@/platform/home';
+import { ownServer } from '@/platform/home';
 
 import { version } from '../../package.json';
 
@@ -10,22 +10,22 @@ import { version } from '../../package.json';
  */
 export const settings = {
   /** Base address of the programme's server, without a slash at its end. */
-  API_URL: process.env.EXPO_PUBLIC_API_URL || `${home}/api`,
+  API_URL: process.env.EXPO_PUBLIC_API_URL || `${ownServer}/api`,
   /** Base address of the notification socket. */
-  WEBSOCKET_URL: process.env.EXPO_PUBLIC_WEBSOCKET_URL || home.replace(/^http/, 'ws'),
+  WEBSOCKET_URL: process.env.EXPO_PUBLIC_WEBSOCKET_URL || ownServer.replace(/^http/, 'ws'),
   /** Where the flags for all installed apps are published. */
   REMOTE_CONFIG_URL:
     process.env.EXPO_PUBLIC_REMOTE_CONFIG_URL ||
-    `${process.env.EXPO_PUBLIC_API_URL || `${home}/api`}/remote-config`,
+    `${process.env.EXPO_PUBLIC_API_URL || `${ownServer}/api`}/remote-config`,
   /** Where patients sign in to talk to a doctor: a page of the telemedicine service. */
   TELECONSULTATION_URL:
-    process.env.EXPO_PUBLIC_TELECONSULTATION_URL || `${home}/telemedicine/#/patient/signin`,
+    process.env.EXPO_PUBLIC_TELECONSULTATION_URL || `${ownServer}/telemedicine/#/patient/signin`,
   /** The app's page in the phone's app store. */
   STORE_URL: process.env.EXPO_PUBLIC_STORE_URL || 'market://details?id=org.korvel.field',
   /** The programme's help line, where it has one. */
   CONTACT_NUMBER: process.env.EXPO_PUBLIC_CONTACT_NUMBER,
   /** Where the self-registration, which no screen opens, would send what is typed. */
-  DEVELOPMENT_URL: process.env.EXPO_PUBLIC_DEVELOPMENT_URL || home,
+  DEVELOPMENT_URL: process.env.EXPO_PUBLIC_DEVELOPMENT_URL || ownServer,
   /** "DEV", "QA" or "PRODUCTION". The last two check whether a newer version must be installed. */
   ENVIRONMENT: process.env.EXPO_PUBLIC_ENVIRONMENT || 'DEV',
   /** The build's number, which only grows. */

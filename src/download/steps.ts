@@ -1,7 +1,7 @@
 import { sideBySide } from '@/base/sideBySide';
 
 /** Tells how far a step has come, from 0 to 1. */
-export type Report = (share: number) => void;
+export type ShowProgress = (share: number) => void;
 
 /**
  * One thing that a download fetches: a reference list, the places, the workers, a kind of record. `run` ends
@@ -12,7 +12,7 @@ export interface DownloadStep {
   name: string;
   /** Steps of earlier groups whose result it works with: when one of them runs again, so does this one. */
   after?: readonly DownloadStep[];
-  run(report: Report): Promise<unknown>;
+  run(report: ShowProgress): Promise<unknown>;
 }
 
 export interface StepState {

@@ -11,7 +11,7 @@ import {
   isEmpty,
   isLocked,
   isShown,
-  messageOf,
+  problemWith,
   resolve,
   type AnyField,
   type AnySituation,
@@ -20,7 +20,7 @@ import {
 } from './check';
 import { controls, followsOwnValue } from './controls';
 import { AskedControl } from './controls/AskedControl';
-import { CellControl, GridContext, GridRow, isCellKind } from './controls/GridRow';
+import { CellControl, GridContext, GridRowControl, isCellKind } from './controls/GridRow';
 import type { OpenForm, Place } from './openForm';
 import { PlaceContext, useFact, useOpenForm, useSituation } from './useFormHand';
 
@@ -31,7 +31,7 @@ export const FormField = memo(function FormField({ field }: { field: AnyField })
   if (field.kind === 'page' || !isShown(field, at)) return null;
   if (field.kind === 'own') return <field.part />;
   if (field.kind === 'gridRow') {
-    return <GridRow row={field} label={t(resolve(field.label, at))} within={drawField} />;
+    return <GridRowControl row={field} label={t(resolve(field.label, at))} within={drawField} />;
   }
   if (field.kind === 'heading') {
     return (
@@ -89,7 +89,7 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
 
   // The same functions at each drawing: a control is drawn again only when what it shows has changed.
   const hands = useMemo(() => {
-    const check = () => form.say(path, messageOf(field, form.situation(place), form.before(place)));
+    const check = () => form.say(path, problemWith(field, form.situation(place), form.before(place)));
     const change = (value: unknown, more?: AnyValues) => {
       const { values } = form.situation(place);
       // The answer that stands already: what follows from a choice would be thrown away.

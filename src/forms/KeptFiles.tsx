@@ -8,7 +8,7 @@ import type { RecordKind } from '@/records/kinds';
 import { useOpenForm } from './useFormHand';
 
 /** The files of a record that are still to be sent: the server cannot show them yet. */
-export function useWaitingFiles(kind: RecordKind, rowKey: number): readonly WaitingFile[] {
+export function useFilesOfRecord(kind: RecordKind, rowKey: number): readonly WaitingFile[] {
   const [files, setFiles] = useState<readonly WaitingFile[]>([]);
   useEffect(() => {
     waitingFiles([kind], acting().user?.userCode ?? '', rowKey).then(setFiles, console.warn);

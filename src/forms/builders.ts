@@ -1,13 +1,13 @@
 // Functions that make fields and checks where an object alone could not be typed, or would be long.
 import { isTurnedDown, messageOf, type ApiReply } from '@/server/api';
 
-import type { Common, Field, RowsField, Situation, ValueField, When } from './declaration';
+import type { CommonOptions, Field, RowsField, Situation, ValueField, When } from './declaration';
 
 type ListsOf<Values, Row> = {
   [Name in keyof Values & string]: NonNullable<Values[Name]> extends readonly Row[] ? Name : never;
 }[keyof Values & string];
 
-type TypedRows<Values, Row, Given> = Omit<Common<Values, Given>, 'name'> &
+type TypedRows<Values, Row, Given> = Omit<CommonOptions<Values, Given>, 'name'> &
   Omit<RowsField<Values, Given>, 'kind' | 'fields' | 'newRow'> & {
     name: ListsOf<Values, Row>;
     fields: readonly Field<Row, Given>[];

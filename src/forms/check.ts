@@ -51,7 +51,11 @@ const ownRules: { [Kind in AnyValueField['kind']]?: readonly Rule<AnyValues, unk
 };
 
 /** What is wrong with one field, by the first of its rules that fails, or by its bounds. `before` is the stored record. */
-export function messageOf(field: AnyValueField, at: AnySituation, before?: AnySituation): string | undefined {
+export function problemWith(
+  field: AnyValueField,
+  at: AnySituation,
+  before?: AnySituation,
+): string | undefined {
   const value = at.values[field.name];
   if (isEmpty(value)) return resolve(field.required, at);
   for (const rule of field.rules ?? ownRules[field.kind] ?? []) {
@@ -86,7 +90,7 @@ function messagesOf(fields: readonly AnyField[], at: AnySituation, before?: AnyS
   const messages: Record<string, string> = {};
   for (const field of flatFields(fields)) {
     if (!('name' in field) || !isShown(field, at)) continue;
-    const message = messageOf(field, at, before);
+    const message = problemWith(field, at, before);
     if (message) messages[path + field.name] = message;
     if (field.kind !== 'rows') continue;
     rowsOf(field, at).forEach((row, index) => {

@@ -3,11 +3,11 @@ import { text } from '@/base/texts';
 import { isWorker } from '@/records/chain';
 
 import { alertIf, toastIf } from './check';
-import type { Check, Common, Field, FormDeclaration, TextField } from './declaration';
+import type { Check, CommonOptions, Field, FormDeclaration, TextField } from './declaration';
 import { hasSameDigits } from './rules';
 
 /** Some fields of another form, in the order in which they are named. */
-export const fieldsOf = <Values extends object, Given>(
+export const fieldsNamed = <Values extends object, Given>(
   { fields }: FormDeclaration<Values, Given>,
   ...names: NoInfer<keyof Values & string>[]
 ): Field<Values, Given>[] =>
@@ -19,7 +19,7 @@ interface WithAadhaar {
   aadharNo?: string | null;
 }
 
-export const aadhaarNumber: Field<WithAadhaar, unknown> = {
+export const aadhaarField: Field<WithAadhaar, unknown> = {
   kind: 'aadhaar',
   name: 'encrAadharNo',
   label: text('Aadhaar Number'),
@@ -50,7 +50,8 @@ export const aadhaarFirstDigit: Check<WithAadhaar, unknown> = alertIf(
 );
 
 /** Asked of a supervisor who enters a record in place of the worker. */
-export const reasonOnBehalf: Common<{ workingReasonOnbehalfOthers: string | null }, unknown> & TextField = {
+export const reasonOnBehalf: CommonOptions<{ workingReasonOnbehalfOthers: string | null }, unknown> &
+  TextField = {
   kind: 'text',
   name: 'workingReasonOnbehalfOthers',
   label: text('Reason for Uploading instead of Korvel'),

@@ -41,7 +41,7 @@ export type When<Result, Values, Given> = Result | ((at: Situation<Values, Given
 /** Gives the message when the value is wrong. Empty values never reach a rule: `required` speaks for them. */
 export type Rule<Values, Given> = (value: unknown, at: Situation<Values, Given>) => string | undefined;
 
-export interface Common<Values, Given> {
+export interface CommonOptions<Values, Given> {
   name: keyof Values & string;
   label: When<string, Values, Given>;
   show?: (at: Situation<Values, Given>) => boolean;
@@ -271,7 +271,7 @@ export interface GridRow<Values, Given> {
   cells: readonly (ValueField<Values, Given> | null)[];
 }
 
-export type ValueField<Values, Given> = Common<Values, Given> &
+export type ValueField<Values, Given> = CommonOptions<Values, Given> &
   (
     | (TextField & Bounds<Values, Given>)
     | AadhaarField

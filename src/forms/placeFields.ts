@@ -4,7 +4,7 @@ import { acting } from '@/records/acting';
 import { defineQuestion, itemsFrom } from '@/records/questions';
 import { api } from '@/server/api';
 
-import type { ChoiceField, Common, Field, Situation } from './declaration';
+import type { ChoiceField, CommonOptions, Field, Situation } from './declaration';
 
 const labels = {
   district: text('District'),
@@ -27,10 +27,10 @@ export const placesIn = defineQuestion(
   { own: true },
 );
 
-type Place<Values, Given> = Omit<Common<Values, Given>, 'label'> &
+type Place<Values, Given> = Omit<CommonOptions<Values, Given>, 'label'> &
   Omit<ChoiceField<Values, Given>, 'kind'> & {
     level: PlaceLevel;
-    label?: Common<Values, Given>['label'];
+    label?: CommonOptions<Values, Given>['label'];
     /** The filter of `getAllLocations`; nothing while the place above is not chosen. Or give `asks` or `items`. */
     filter?: (at: Situation<Values, Given>) => object | false | null | undefined | 0 | '';
   };

@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useLanguage } from '@/base/texts';
 import { radius, rowText, space, tone, TOUCH } from '@/components/theme/look';
 
-import { Marks } from './Marks';
+import { RecordMarks } from './Marks';
 import { Rows, type RowProps, type RowsProps } from './Rows';
 import type { ListedRecord } from './declaration';
 import { isWarning } from './texts';
@@ -42,7 +42,7 @@ const Card = memo(function Card({ record, columns, texts, mark, isApproved, onPr
               </Text>
             );
           })}
-          <Marks record={record} mark={isTold ? undefined : mark} isApproved={isApproved} />
+          <RecordMarks record={record} mark={isTold ? undefined : mark} isApproved={isApproved} />
         </View>
         {onPress && !onArrow ? arrow : null}
       </Pressable>

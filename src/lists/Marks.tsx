@@ -20,7 +20,7 @@ export const waitsFor = ({ unanswered }: ListedRecord): string =>
   unanswered ? text('Sent, no answer yet') : text('Not sent yet');
 
 /** Says that a record is on this phone alone, or that it came back, and why. */
-export function Marks({ record, mark, isApproved = false }: Props) {
+export function RecordMarks({ record, mark, isApproved = false }: Props) {
   const { sync_status, refusal } = record;
   const { t } = useLanguage();
   const isUnsent = sync_status === 0;

@@ -7,7 +7,7 @@ import { nameOf } from '@/records/rows';
 import { useOnTheWay } from '@/records/useRecords';
 import { openItem } from '@/routes';
 
-import { Marks } from './Marks';
+import { RecordMarks } from './Marks';
 
 /** Above a list that only the server keeps: the records whose answer was lost. A tap leads to what she can do about it. */
 export const OnItsWay = ({ kind }: { kind: RecordKind }) =>
@@ -19,7 +19,7 @@ export const OnItsWay = ({ kind }: { kind: RecordKind }) =>
       style={styles.row}
     >
       <AppText preset="HEADING_B_14" color="text" style={styles.name} tx={nameOf(kind, record)} />
-      <Marks record={record} />
+      <RecordMarks record={record} />
     </Pressable>
   ));
 

@@ -17,7 +17,7 @@ import { radius, rowText, space, tone, TOUCH } from '@/components/theme/look';
 import { FONT_SIZE, FONTS } from '@/components/theme/palette';
 import { rfv } from '@/components/theme/sizing';
 
-import { Marks, waitsFor } from './Marks';
+import { RecordMarks, waitsFor } from './Marks';
 import { Rows, type RowProps, type RowsProps } from './Rows';
 import { EdgeContext, Staying, type Hold } from './Staying';
 import type { ListedRecord } from './declaration';
@@ -233,7 +233,7 @@ const TableRow = memo(function TableRow({
         ) : null}
       </View>
       <Staying style={{ maxWidth: width - space.l }}>
-        <Marks record={record} mark={mark} isApproved={isApproved} />
+        <RecordMarks record={record} mark={mark} isApproved={isApproved} />
       </Staying>
     </Pressable>
   );

@@ -1,2 +1,2 @@
 /** On a phone without a server address of its own: this machine's demo server, through `adb reverse`. */
-export const home = 'http://localhost:4300';
+export const ownServer = 'http://localhost:4300';

@@ -1,2 +1,2 @@
 /** The address from which the browser loaded the app. */
-export const home = window.location.origin;
+export const ownServer = window.location.origin;

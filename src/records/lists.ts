@@ -15,7 +15,7 @@ import {
 import { signedInUserCode } from '@/server/session';
 import {
   firstPhoneKey,
-  keyOf,
+  keyColumnOf,
   keysOfRecord,
   replaceServerCopies,
   visibleRow,
@@ -88,7 +88,7 @@ export async function relistRecords<Rec extends object>(
   records: readonly Listed<Rec>[],
   changed: readonly number[],
 ): Promise<Listed<Rec>[]> {
-  const column = keyOf(kind.entity);
+  const column = keyColumnOf(kind.entity);
   if (column in match) return listRecords(kind, match);
   const keys = new Set((await Promise.all(changed.map((key) => keysOfRecord(kind, key)))).flat());
   const fresh = await listRecords(kind, { ...match, [column]: [...keys] });

@@ -256,7 +256,7 @@ export const unregisteredEntities = {
 } as const satisfies Record<string, Columns>;
 
 export type EntityName = keyof typeof entities;
-export type Column<E extends EntityName> = keyof (typeof entities)[E] & string;
+export type ColumnName<E extends EntityName> = keyof (typeof entities)[E] & string;
 
 interface Values {
   integer: number;
@@ -271,7 +271,7 @@ type Filled = keyof typeof record | 'uid';
 
 /** A stored row of an entity: one field for each column. */
 export type Row<E extends EntityName> = {
-  -readonly [C in Column<E>]: Values[(typeof entities)[E][C] & Kind] | (C extends Filled ? never : null);
+  -readonly [C in ColumnName<E>]: Values[(typeof entities)[E][C] & Kind] | (C extends Filled ? never : null);
 };
 
 /**

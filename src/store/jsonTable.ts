@@ -32,7 +32,7 @@ export interface Description {
 
 export type Json = Record<string, unknown>;
 export type Stored = { id: number; name: string; json: string | null } & Record<string, SqlValue>;
-export type Row = { name: string } & Json;
+export type OlderRow = { name: string } & Json;
 
 /** What a statement did. */
 export interface SqlResultSet {
@@ -98,7 +98,7 @@ class JsonTable {
   }
 
   /** Adds a row or changes the record's own; a server copy never takes the place of an unsent one. */
-  insert(_: object, row: Row): Promise<number | SqlResultSet | undefined> {
+  insert(_: object, row: OlderRow): Promise<number | SqlResultSet | undefined> {
     const { table, key, adds, resultSet, noChange } = this.description;
     return this.attempt(write, 'error...................!', async (sql) => {
       const [found] = key && !adds ? await this.select(sql, this.identity(row, key)) : [];
@@ -173,7 +173,7 @@ class JsonTable {
   }
 
   /** Gives every row of the name and user the same json. */
-  update(_: object, { name, json, updatedOn, ...row }: Row): Promise<SqlResultSet | undefined> {
+  update(_: object, { name, json, updatedOn, ...row }: OlderRow): Promise<SqlResultSet | undefined> {
     const { owner, shared } = this.description;
     return this.attempt(write, 'Results', async (sql) => {
       const where = owner && !shared ? { name, [owner]: row[owner] } : { name };
@@ -183,7 +183,7 @@ class JsonTable {
   }
 
   /** Changes the row of one record, which then waits for the server unless the caller says that it is there. */
-  updateById(_: object, row: Row): Promise<number | undefined> {
+  updateById(_: object, row: OlderRow): Promise<number | undefined> {
     const { key = [], noChange } = this.description;
     return this.attempt(write, 'Update Results>>>', async (sql) => {
       const known = key.length > 0 && key.every((column) => row[column] !== undefined);

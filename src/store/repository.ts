@@ -1,13 +1,13 @@
 import type { SqlValue } from '@/platform/sqlite';
 
 import { issue, read, write, type Operation } from './database';
-import type { Column, EntityName, Row } from './entities';
+import type { ColumnName, EntityName, Row } from './entities';
 import {
-  columnsOf,
+  declaredColumns,
   decodeRows,
   encode,
   insertRows,
-  keyOf,
+  keyColumnOf,
   matching,
   nextKey,
   selected,
@@ -17,8 +17,8 @@ import {
 } from './rows';
 
 /** Column values; an absent or null value in a match equals nothing. */
-export type Values<E extends EntityName> = { [C in Column<E>]?: Row<E>[C] | null };
-type Some<E extends EntityName, C extends Column<E>> = Pick<Row<E>, C>;
+export type Values<E extends EntityName> = { [C in ColumnName<E>]?: Row<E>[C] | null };
+type Some<E extends EntityName, C extends ColumnName<E>> = Pick<Row<E>, C>;
 
 /** The rows of one entity. Every operation waits for those issued before it; see database.ts. */
 export class Repository<E extends EntityName> {
@@ -28,7 +28,7 @@ export class Repository<E extends EntityName> {
 
   constructor(readonly entity: E) {
     this.table = tableOf(entity);
-    this.key = keyOf(entity);
+    this.key = keyColumnOf(entity);
   }
 
   /** Every row that meets the match, in ascending key order. */
@@ -46,7 +46,7 @@ export class Repository<E extends EntityName> {
    * run of characters, _ for any one.
    */
   async findRowsLike(
-    column: Column<E> | { field: string },
+    column: ColumnName<E> | { field: string },
     pattern: string,
     match: Values<E> = {},
   ): Promise<Row<E>[]> {
@@ -63,11 +63,14 @@ export class Repository<E extends EntityName> {
   }
 
   /** Rows that meet the match, the highest id first, with only the named columns. */
-  async findLatestRows<C extends Column<E>>(match: Values<E>, columns: readonly C[]): Promise<Some<E, C>[]> {
+  async findLatestRows<C extends ColumnName<E>>(
+    match: Values<E>,
+    columns: readonly C[],
+  ): Promise<Some<E, C>[]> {
     return this.read(matching(this.entity, match), columns, 'id DESC');
   }
 
-  async readAllRows<C extends Column<E>>(columns: readonly C[]): Promise<Some<E, C>[]> {
+  async readAllRows<C extends ColumnName<E>>(columns: readonly C[]): Promise<Some<E, C>[]> {
     return this.read({ where: 'TRUE', values: [] }, columns);
   }
 
@@ -124,17 +127,17 @@ export class Repository<E extends EntityName> {
 
   /** Columns that the values name, in the order of the declaration. */
   private given(values: Fields): string[] {
-    return Object.keys(columnsOf(this.entity)).filter((column) => values[column] !== undefined);
+    return Object.keys(declaredColumns(this.entity)).filter((column) => values[column] !== undefined);
   }
 
   private encoded(columns: string[], values: Fields): SqlValue[] {
-    const kinds = columnsOf(this.entity);
+    const kinds = declaredColumns(this.entity);
     return columns.map((column) => encode(kinds[column]!, values[column]));
   }
 
   private read<T>({ where, values }: Condition, columns?: readonly string[], order = this.key): Promise<T[]> {
     const statement = `SELECT ${selected(this.entity, columns)} FROM ${this.table} WHERE ${where} ORDER BY ${order}`;
-    return read(async (sql) => decodeRows<T>(columnsOf(this.entity), await sql.all(statement, values)));
+    return read(async (sql) => decodeRows<T>(declaredColumns(this.entity), await sql.all(statement, values)));
   }
 
   /** Storing rows of which the same columns are given: they share statements. */
@@ -144,7 +147,7 @@ export class Repository<E extends EntityName> {
     const changed = columns.length > 0 ? columns : [key];
     const changes = changed.map((column) => `${column} = excluded.${column}`).join(', ');
     // What a changed row keeps from before has to be read back; a row that is given whole is known.
-    const whole = stored.length === Object.keys(columnsOf(entity)).length;
+    const whole = stored.length === Object.keys(declaredColumns(entity)).length;
     const ending = `ON CONFLICT (${key}) DO UPDATE SET ${changes} ${whole ? '' : `RETURNING ${selected(entity)}`}`;
     return {
       writes: true,
@@ -160,7 +163,7 @@ export class Repository<E extends EntityName> {
         const read = await insertRows<Record<string, SqlValue>>(sql, table, stored, rows, ending);
         const readByKey = new Map(read.map((row) => [row[key], row]));
         return decodeRows<Row<E>>(
-          columnsOf(entity),
+          declaredColumns(entity),
           rows.map((row) =>
             whole
               ? Object.fromEntries(stored.map((column, index) => [column, row[index]]))

@@ -7,19 +7,19 @@ import { read, write } from './database';
 import { roadColumns, type Columns, type EntityName } from './entities';
 import { dropFilesIn, keepFilesIn, releaseFilesIn, withdrawFileIn, type NewFile } from './files';
 import {
-  columnsOf,
+  declaredColumns,
   decodeRows,
   encode,
   firstPhoneKey,
   insertRows,
-  keyOf,
+  keyColumnOf,
   matching,
   nextKey,
   tableOf,
   type Fields,
 } from './rows';
 
-export { firstPhoneKey, keyOf };
+export { firstPhoneKey, keyColumnOf };
 
 /** Names the table: a repository, or a record kind. */
 export interface Table {
@@ -48,7 +48,7 @@ export interface RecordRow {
 /** A row as SQL holds it. */
 type Stored = Record<string, SqlValue>;
 
-const columnsOnRoad = (entity: EntityName): Columns => ({ ...columnsOf(entity), ...roadColumns });
+const columnsOnRoad = (entity: EntityName): Columns => ({ ...declaredColumns(entity), ...roadColumns });
 
 const isUnsent = (row: Stored): boolean => row.sync_status === 0;
 // A row written directly through a repository has no `enteredBy`.
@@ -71,7 +71,7 @@ const toRecordRows = (entity: EntityName, rows: Stored[]): RecordRow[] =>
     columnsOnRoad(entity),
     rows.map(({ replaced, ...row }) => ({
       ...row,
-      rowKey: row[keyOf(entity)],
+      rowKey: row[keyColumnOf(entity)],
       copy: copyUnder({ replaced })?.json ?? null,
     })) as Stored[],
   );
@@ -95,7 +95,7 @@ async function putRow(sql: SqlConnection, entity: EntityName, row: Stored): Prom
 }
 
 async function deleteRow(sql: SqlConnection, entity: EntityName, row: Stored): Promise<void> {
-  const key = keyOf(entity);
+  const key = keyColumnOf(entity);
   await sql.run(`DELETE FROM ${tableOf(entity)} WHERE ${key} = ?`, [row[key]!]);
 }
 
@@ -131,7 +131,7 @@ async function rowsOfRecord(
   key: number,
 ): Promise<{ recordKey: number; rows: Stored[] }> {
   const recordKey = (await serverIdIn(sql, entity, key)) ?? key;
-  const column = keyOf(entity);
+  const column = keyColumnOf(entity);
   const rows = await selectRows(
     sql,
     entity,
@@ -167,7 +167,7 @@ export const keepUnsentRow = (
   },
 ): Promise<RecordRow> =>
   write(async (sql) => {
-    const column = keyOf(entity);
+    const column = keyColumnOf(entity);
     const record = key ? await rowsOfRecord(sql, entity, key) : undefined;
     const mine = record?.rows.find(isUnsentOf(enteredBy));
     const copy = record?.rows.find((row) => !isUnsent(row));
@@ -220,7 +220,7 @@ export const settleSentRow = (
   { sentJson, values, serverId }: { sentJson: string; values: Fields; serverId?: number | null },
 ): Promise<'settled' | 'edited' | 'gone'> =>
   write(async (sql) => {
-    const column = keyOf(entity);
+    const column = keyColumnOf(entity);
     const { recordKey, rows } = await rowsOfRecord(sql, entity, key);
     const home = serverId || recordKey;
     await rememberServerId(sql, entity, key, home);
@@ -278,7 +278,7 @@ export const refuseRow = (
 ): Promise<boolean> =>
   write(async (sql) => {
     const refused = await sql.run(
-      `UPDATE ${tableOf(entity)} SET refusal = ? WHERE ${keyOf(entity)} = ? AND sync_status = 0 AND json = ?`,
+      `UPDATE ${tableOf(entity)} SET refusal = ? WHERE ${keyColumnOf(entity)} = ? AND sync_status = 0 AND json = ?`,
       [reason, key, sentJson],
     );
     return refused > 0;
@@ -288,7 +288,7 @@ export const refuseRow = (
 export const noteRequest = ({ entity }: Table, key: number, attempt: string): Promise<void> =>
   write(async (sql) => {
     const table = tableOf(entity);
-    await sql.run(`UPDATE ${table} SET attempt = ?, refusal = NULL WHERE ${keyOf(entity)} = ?`, [
+    await sql.run(`UPDATE ${table} SET attempt = ?, refusal = NULL WHERE ${keyColumnOf(entity)} = ?`, [
       attempt,
       key,
     ]);
@@ -306,7 +306,7 @@ export const noteAttempt = (
 ): Promise<void> =>
   write(async (sql) => {
     await sql.run(
-      `UPDATE ${tableOf(entity)} SET attempt = ? WHERE ${keyOf(entity)} = ? AND attempt IS ifnull(?, attempt)`,
+      `UPDATE ${tableOf(entity)} SET attempt = ? WHERE ${keyColumnOf(entity)} = ? AND attempt IS ifnull(?, attempt)`,
       [attempt, key, inPlaceOf],
     );
   });
@@ -315,15 +315,15 @@ export const noteAttempt = (
 export const unansweredRows = ({ entity }: Table, worker: string): Promise<RecordRow[]> =>
   read(async (sql) => {
     // Only these rows can have an `attempt`. That column comes after the json, so reading it for every row is slow.
-    const made = `(sync_status = 0 OR ${keyOf(entity)} >= ${firstPhoneKey})`;
-    const condition = `${made} AND userCode = ? AND attempt IS NOT NULL ORDER BY ${keyOf(entity)}`;
+    const made = `(sync_status = 0 OR ${keyColumnOf(entity)} >= ${firstPhoneKey})`;
+    const condition = `${made} AND userCode = ? AND attempt IS NOT NULL ORDER BY ${keyColumnOf(entity)}`;
     return toRecordRows(entity, await selectRows(sql, entity, condition, [worker]));
   });
 
 /** The highest id of the server that the phone has seen in a table. */
 export const highestServerId = ({ entity }: Table): Promise<number> =>
   read(async (sql) => {
-    const column = keyOf(entity);
+    const column = keyColumnOf(entity);
     const [row] = await sql.all<{ id: number | null }>(
       `SELECT max(${column}) AS id FROM ${tableOf(entity)} WHERE ${column} < ${firstPhoneKey}`,
     );
@@ -343,7 +343,10 @@ export const knownIds = (
       return new Set(JSON.parse(row!.ids) as number[]);
     };
     return {
-      held: await ids(`SELECT ${keyOf(entity)} AS id FROM ${tableOf(entity)} WHERE userCode = ?`, worker),
+      held: await ids(
+        `SELECT ${keyColumnOf(entity)} AS id FROM ${tableOf(entity)} WHERE userCode = ?`,
+        worker,
+      ),
       owned: await ids('SELECT serverId AS id FROM server_ids WHERE entity = ?', entity),
     };
   });
@@ -363,7 +366,7 @@ export const discardUnsentRow = (
     const mine = rows.find(isUnsentOf(enteredBy));
     if (!mine || (json !== undefined && mine.json !== json)) return false;
     await deleteRow(sql, entity, mine);
-    await dropFilesIn(sql, entity, Number(mine[keyOf(entity)]));
+    await dropFilesIn(sql, entity, Number(mine[keyColumnOf(entity)]));
     const copy = copyUnder(mine);
     if (copy) await putRow(sql, entity, copy);
     return true;
@@ -410,7 +413,7 @@ export const replaceServerCopies = (
 ): Promise<void> =>
   write(async (sql) => {
     const table = tableOf(entity);
-    const column = keyOf(entity);
+    const column = keyColumnOf(entity);
     const now = Date.now();
     // Rows with a later time than now come from a clock that was set back: they were not written since.
     const newer = [requestedAt + 1, now] as const;
@@ -543,7 +546,7 @@ export const visibleRows = (
   newest?: number,
 ): Promise<RecordRow[]> =>
   read(async (sql) => {
-    const column = keyOf(entity);
+    const column = keyColumnOf(entity);
     const { where, values } = matching(entity, match);
     const keys = `SELECT ${column} FROM ${tableOf(entity)} WHERE`;
     const some = `${column} IN (SELECT * FROM (${keys} ${where} ORDER BY ${column} DESC LIMIT ?)
@@ -589,7 +592,10 @@ export const rowWith = (
 /** What a user has entered and the server does not have yet, in the order of the keys: a clock can be set back. */
 export const unsentRows = ({ entity }: Table, user: string): Promise<RecordRow[]> =>
   read(async (sql) =>
-    toRecordRows(entity, await selectRows(sql, entity, `${unsentOf} ORDER BY ${keyOf(entity)}`, [user])),
+    toRecordRows(
+      entity,
+      await selectRows(sql, entity, `${unsentOf} ORDER BY ${keyColumnOf(entity)}`, [user]),
+    ),
   );
 
 /**

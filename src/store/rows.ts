@@ -7,13 +7,13 @@ import { entities, type Columns, type EntityName, type Kind } from './entities';
 
 export type Fields = Readonly<Record<string, unknown>>;
 
-export const columnsOf = (entity: EntityName): Columns => entities[entity];
-export const keyOf = (entity: EntityName): string => (entity === 'FamilyMembersData' ? 'uid' : 'id');
+export const declaredColumns = (entity: EntityName): Columns => entities[entity];
+export const keyColumnOf = (entity: EntityName): string => (entity === 'FamilyMembersData' ? 'uid' : 'id');
 /** The prefix keeps them apart from the tables of the older layer, some of which have an entity's name. */
 export const tableOf = (entity: EntityName): string => `entity_${entity}`;
 
 function kindOf(entity: EntityName, column: string): Kind {
-  const columns = columnsOf(entity);
+  const columns = declaredColumns(entity);
   const kind = Object.hasOwn(columns, column) ? columns[column] : undefined;
   if (!kind) throw new Error(`${entity} has no column "${column}"`);
   return kind;
@@ -57,7 +57,7 @@ export function decodeRows<T>(columns: Columns, rows: Record<string, unknown>[])
 /** Column names for a SELECT, all of the entity's where none are named. */
 export function selected(
   entity: EntityName,
-  columns: readonly string[] = Object.keys(columnsOf(entity)),
+  columns: readonly string[] = Object.keys(declaredColumns(entity)),
 ): string {
   for (const column of columns) kindOf(entity, column);
   return columns.join(', ');
@@ -88,7 +88,7 @@ export const firstPhoneKey = Date.UTC(2020, 0);
  */
 export async function nextKey(sql: SqlConnection, entity: EntityName): Promise<number> {
   const [highest] = await sql.all<{ held: number | null; sent: number | null }>(
-    `SELECT (SELECT max(${keyOf(entity)}) FROM ${tableOf(entity)}) AS held,
+    `SELECT (SELECT max(${keyColumnOf(entity)}) FROM ${tableOf(entity)}) AS held,
             (SELECT max(localKey) FROM server_ids WHERE entity = ?) AS sent`,
     [entity],
   );

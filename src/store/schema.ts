@@ -1,7 +1,7 @@
 import type { SqlConnection } from '@/platform/sqlite';
 
 import { entities, isOnRoad, roadColumns, type Columns, type EntityName, type Kind } from './entities';
-import { keyOf, tableOf } from './rows';
+import { keyColumnOf, tableOf } from './rows';
 
 const types: Record<Kind, string> = {
   integer: 'INTEGER',
@@ -46,7 +46,7 @@ export async function addMissingTables(sql: SqlConnection): Promise<void> {
   }
   for (const entity of Object.keys(entities) as EntityName[]) {
     const table = tableOf(entity);
-    const key = keyOf(entity);
+    const key = keyColumnOf(entity);
     const onRoad = isOnRoad(entity);
     const declared: Columns = { ...entities[entity], ...(onRoad ? roadColumns : undefined) };
     const columns = Object.entries(declared).map(([column, kind]) => ({

@@ -12,7 +12,7 @@ import {
   summaries,
   type Description,
   type Json,
-  type Row,
+  type OlderRow,
   type Stored,
 } from './jsonTable';
 import { tableOf } from './rows';
@@ -62,7 +62,7 @@ export class EligibleCoupleTrackingTable extends records('EligibleCoupleTracking
   woman: `${woman} familyId=familyMbrId`,
 }) {
   /** A woman has many visits: each is known by its own id, not by her Aadhaar number. */
-  override insert(_: object, row: Row & { json: string }) {
+  override insert(_: object, row: OlderRow & { json: string }) {
     return super.insert(_, { ...row, aadharNo: recordsIn([row])[0]?.id || row.aadharNo });
   }
 }
@@ -100,7 +100,7 @@ export class FamilyRegistrationTable extends records('FamilyRegistration', 'fami
 
 /** How far approvals have come. Its rows are no records to send: a change leaves their state alone. */
 export class ApprovalStatusTable extends records('ApprovalStatusTable', 'id', { columns: {}, adds: true }) {
-  override updateById(_: object, { name, id, korvelCode, json, updatedOn }: Row) {
+  override updateById(_: object, { name, id, korvelCode, json, updatedOn }: OlderRow) {
     return super.updateById(_, { name, id, korvelCode, json, updatedOn, sync_status: undefined });
   }
 

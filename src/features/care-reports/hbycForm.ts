@@ -3,7 +3,14 @@ import { labelOf, type PickItem } from '@/components/pickers/items';
 import { total } from '@/forms/builders';
 import { alert, askFirst, isEmpty } from '@/forms/check';
 import { reasonOnBehalf } from '@/forms/commonFields';
-import type { Check, Common, FormDeclaration, GridRow, Situation, TextField } from '@/forms/declaration';
+import type {
+  Check,
+  CommonOptions,
+  FormDeclaration,
+  GridRow,
+  Situation,
+  TextField,
+} from '@/forms/declaration';
 import { isSupervisor, korvelSathiRoles, RoleId } from '@/records/chain';
 
 import {
@@ -60,7 +67,7 @@ export function questionRow(
   more: (
     age: Age,
     question: number,
-  ) => Pick<Common<HbycReport, undefined>, 'lock' | 'onChange'> & Pick<TextField, 'box'>,
+  ) => Pick<CommonOptions<HbycReport, undefined>, 'lock' | 'onChange'> & Pick<TextField, 'box'>,
 ): GridRow<HbycReport, undefined> {
   const question = Number(item.id);
   return {

@@ -1,7 +1,7 @@
 // The year and month of a report, and the checks with which both forms begin.
 import { text } from '@/base/texts';
 import { alert, alertIfWrong, isEmpty } from '@/forms/check';
-import type { Check, ChoiceField, Common } from '@/forms/declaration';
+import type { Check, ChoiceField, CommonOptions } from '@/forms/declaration';
 import { workerQuery } from '@/records/acting';
 import { asItems, defineQuestion } from '@/records/questions';
 import { api, dataOf, isOk } from '@/server/api';
@@ -11,7 +11,7 @@ import { pickList } from '@/state/pickLists';
 import { requiredPlaces, type Report } from './report';
 
 type Method = 'getValidMonths' | 'getHbycmonths';
-type Choice = Common<Report, unknown> & ChoiceField<Report, unknown>;
+type Choice = CommonOptions<Report, unknown> & ChoiceField<Report, unknown>;
 
 /** The months that have no report yet. Where the server does not tell, all twelve: it refuses a second report. */
 export const getValidMonthsByYear = defineQuestion(async (method: Method, yearId: number, id: number) => {

@@ -4,7 +4,7 @@ import { DateHelper } from '@/base/dates';
 import { text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
 import { alertIf, alertIfWrong, marked, toastIf, toastIfEmpty } from '@/forms/check';
-import { aadhaarFirstDigit, aadhaarNumber, aadhaarSameDigits, reasonOnBehalf } from '@/forms/commonFields';
+import { aadhaarFirstDigit, aadhaarField, aadhaarSameDigits, reasonOnBehalf } from '@/forms/commonFields';
 import type { FormDeclaration } from '@/forms/declaration';
 import { usePickList } from '@/state/pickLists';
 
@@ -44,7 +44,7 @@ export const coupleForm: FormDeclaration<Couple, CoupleGiven> = {
       label: text('Name of Female'),
       required: text('Please Enter Name of Female'),
     },
-    aadhaarNumber,
+    aadhaarField,
     {
       kind: 'mobile',
       name: 'mobNo',

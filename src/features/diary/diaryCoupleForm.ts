@@ -3,7 +3,7 @@ import { useEffect, useRef } from 'react';
 import { AppOkAlert } from '@/base/alerts';
 import { t, text } from '@/base/texts';
 import { isEmpty, toastIf, toastIfEmpty } from '@/forms/check';
-import { fieldsOf, reasonOnBehalf } from '@/forms/commonFields';
+import { fieldsNamed, reasonOnBehalf } from '@/forms/commonFields';
 import type { Field, FormDeclaration, Situation, ValueField } from '@/forms/declaration';
 import { letters, long, mobileDigits } from '@/forms/rules';
 import { RoleId } from '@/records/chain';
@@ -22,7 +22,7 @@ type Own = ValueField<DiaryCouple, CoupleGiven>;
 
 /** A field of the couple's own form, with what is otherwise here. */
 const asInCouple = (name: keyof Couple, changes?: Pick<Own, 'required' | 'rules' | 'show' | 'onChange'>) =>
-  ({ ...fieldsOf(coupleForm, name)[0], ...changes }) as Own;
+  ({ ...fieldsNamed(coupleForm, name)[0], ...changes }) as Own;
 
 const nameRules = [letters(text('Name Contains Only Character'))];
 const mobileLength = long(10, text('Please enter valid mobile number'), text('Too long'));

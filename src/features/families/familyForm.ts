@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 import { text } from '@/base/texts';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { alertIfEmpty, alertIfWrong, toast, toastIf, toastIfEmpty } from '@/forms/check';
-import { aadhaarFirstDigit, aadhaarNumber, aadhaarSameDigits, reasonOnBehalf } from '@/forms/commonFields';
+import { aadhaarFirstDigit, aadhaarField, aadhaarSameDigits, reasonOnBehalf } from '@/forms/commonFields';
 import type { Check, Field, FormDeclaration, FormMode } from '@/forms/declaration';
 import { letters, mobileNumber } from '@/forms/rules';
 import { usePlaces } from '@/records/places';
@@ -161,7 +161,7 @@ export const familyForm: FormDeclaration<Family, FamilyGiven> = {
       required: text('Please Enter Mobile Number'),
       rules: [mobileNumber(text('Mobile No must  be 10 digit'), text('too long'))],
     },
-    aadhaarNumber,
+    aadhaarField,
     {
       kind: 'choice',
       name: 'religionId',

@@ -7,7 +7,7 @@ import { t, text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { FieldFrame } from '@/components/fields/FieldFrame';
 import { space } from '@/components/theme/look';
-import { useWaitingFiles } from '@/forms/KeptFiles';
+import { useFilesOfRecord } from '@/forms/KeptFiles';
 import { useFormHand } from '@/forms/useFormHand';
 import { showFile } from '@/platform/showFile';
 
@@ -73,7 +73,7 @@ export function StoredFiles() {
   useLanguage();
   const { opened } = useFormHand<Grievance, { opened: ListedGrievance }>().given;
   const files = filesOf(opened);
-  const [waiting] = useWaitingFiles(grievance, Number(opened.id));
+  const [waiting] = useFilesOfRecord(grievance, Number(opened.id));
   return (
     <>
       <Stored title={t('File of the grievance')} file={files.ISSUE_SUBMISSION} waiting={waiting} />

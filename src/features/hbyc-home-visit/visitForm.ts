@@ -1,8 +1,8 @@
 import { text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { toastIf, toastIfEmpty } from '@/forms/check';
-import { fieldsOf, reasonOnBehalf } from '@/forms/commonFields';
-import type { Common, Field, FormDeclaration } from '@/forms/declaration';
+import { fieldsNamed, reasonOnBehalf } from '@/forms/commonFields';
+import type { CommonOptions, Field, FormDeclaration } from '@/forms/declaration';
 import { childColors } from '@/forms/options';
 import { letters, mobileNumber } from '@/forms/rules';
 import { RoleId } from '@/records/chain';
@@ -20,8 +20,8 @@ export interface VisitGiven extends FamilyGiven {
 type VisitField = Field<HomeVisit, VisitGiven>;
 
 /** A field of the household form, with what this form says differently. */
-const ofFamily = (name: keyof Family, own?: Partial<Common<HomeVisit, VisitGiven>>) =>
-  fieldsOf(familyForm, name).map((field) => ({ ...field, ...own }) as VisitField);
+const ofFamily = (name: keyof Family, own?: Partial<CommonOptions<HomeVisit, VisitGiven>>) =>
+  fieldsNamed(familyForm, name).map((field) => ({ ...field, ...own }) as VisitField);
 
 export const visitForm: FormDeclaration<HomeVisit, VisitGiven> = {
   name: 'hbycHomeVisit',
@@ -49,7 +49,7 @@ export const visitForm: FormDeclaration<HomeVisit, VisitGiven> = {
       onChange: ({ values, set }) =>
         set({ pvgts: sameId(values.casteId, SCHEDULED_TRIBE) && values.pvgts === true ? true : '' }),
     }),
-    ...fieldsOf(
+    ...fieldsNamed(
       familyForm,
       'fcounts',
       'mcounts',
@@ -59,7 +59,14 @@ export const visitForm: FormDeclaration<HomeVisit, VisitGiven> = {
       'fchild',
       'transChild',
     ),
-    ...fieldsOf(familyForm, 'adolescents', 'madolescent', 'fadolescent', 'transAdolescent', 'totalMbrCounts'),
+    ...fieldsNamed(
+      familyForm,
+      'adolescents',
+      'madolescent',
+      'fadolescent',
+      'transAdolescent',
+      'totalMbrCounts',
+    ),
     {
       kind: 'count',
       name: 'mcpWeight',

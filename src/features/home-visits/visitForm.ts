@@ -3,7 +3,7 @@ import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
 import { currentLanguage, t, text } from '@/base/texts';
 import { labelOf, sameId, type PickItem } from '@/components/pickers/items';
 import { alert } from '@/forms/check';
-import type { Common, Field, FormDeclaration } from '@/forms/declaration';
+import type { CommonOptions, Field, FormDeclaration } from '@/forms/declaration';
 import { childColors } from '@/forms/options';
 
 import {
@@ -40,7 +40,7 @@ export interface PickLists {
 }
 
 type VisitField = Field<Visit, PickLists>;
-type Head = Common<Visit, PickLists>;
+type Head = CommonOptions<Visit, PickLists>;
 
 export const caseClosed = text('Case is Closed. No Further visit will happen for the Child.');
 

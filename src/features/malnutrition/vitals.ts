@@ -2,7 +2,7 @@
 import { AppOkAlert } from '@/base/alerts';
 import { t, text } from '@/base/texts';
 import { alertIf } from '@/forms/check';
-import type { Check, Common, TextField } from '@/forms/declaration';
+import type { Check, CommonOptions, TextField } from '@/forms/declaration';
 
 import { isNumber } from './treatment';
 
@@ -33,7 +33,7 @@ export const measures = {
 
 type Measure = keyof typeof measures;
 type Name<Values> = NoInfer<keyof Values & string>;
-type ReadingField<Values, Given> = Common<Values, Given> & TextField;
+type ReadingField<Values, Given> = CommonOptions<Values, Given> & TextField;
 
 /** Only the whole number counts, and the limits themselves pass. What begins with no number is not judged. */
 export function outOfRange(measure: Measure, typed: unknown): string | undefined {
@@ -61,7 +61,7 @@ export const reading = <Values, Given>(
   measure: Measure,
   name: Name<Values>,
   maxLength: number,
-  more?: NoInfer<Partial<Common<Values, Given>>>,
+  more?: NoInfer<Partial<CommonOptions<Values, Given>>>,
 ): ReadingField<Values, Given> => ({
   ...anyReading<Values, Given>(measure, name, maxLength),
   ...more,

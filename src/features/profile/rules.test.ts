@@ -1,4 +1,4 @@
-import { messageOf, type AnySituation, type AnyValueField } from '@/forms/check';
+import { problemWith, type AnySituation, type AnyValueField } from '@/forms/check';
 
 import { profileRules, profileStart, type ProfileGiven } from './rules';
 
@@ -16,7 +16,7 @@ const message = (
   }: { role?: number; given?: ProfileGiven } & Record<string, unknown> = {},
 ) => {
   const at = { values: { ...values, [field]: value }, role, given, mode: 'edit', index: -1 };
-  return messageOf({ name: field, ...profileRules[field] } as unknown as AnyValueField, at as AnySituation);
+  return problemWith({ name: field, ...profileRules[field] } as unknown as AnyValueField, at as AnySituation);
 };
 
 test.each<[Field, unknown, string | undefined]>([

@@ -40,7 +40,7 @@ interface Props {
 }
 
 /** The title stands above its cells, not beside them: six of them fit a narrow phone, and nothing scrolls sideways. */
-export function GridRow({ row, label, within }: Props) {
+export function GridRowControl({ row, label, within }: Props) {
   const { form } = useOpenForm();
   const { path } = use(PlaceContext);
   const isRead = use(ReadingContext);

@@ -21,9 +21,9 @@ import {
   entriesOf,
   fetchHistory,
   handleNotificationPress,
-  keyOf,
+  notificationKey,
   notifications,
-  type Notification,
+  type BellEntry,
 } from './history';
 import { newsOf, verdictOf, type News } from './news';
 
@@ -32,7 +32,7 @@ const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 
 /** How long ago something happened; after a day, when. */
-export function formatTimestamp(createdOn: Notification['createdOn'], language: 'hi' | 'en'): string {
+export function formatTimestamp(createdOn: BellEntry['createdOn'], language: 'hi' | 'en'): string {
   const date = toDate(createdOn);
   if (!date) return '';
   // Where the server's clock is ahead of the phone's, a new notification would lie in the future.
@@ -50,12 +50,12 @@ export function formatTimestamp(createdOn: Notification['createdOn'], language: 
 }
 
 /** What a notification is about, as the app calls that kind of record. */
-function subjectOf({ modeId, modeName }: Notification): string {
+function subjectOf({ modeId, modeName }: BellEntry): string {
   const kind = kinds.find(({ mode }) => mode?.modeId === modeId);
   return kind ? t(kind.title) : (modeName ?? '');
 }
 
-type CardProps = { one: Notification; news?: News; onMenu: (one: Notification) => void };
+type CardProps = { one: BellEntry; news?: News; onMenu: (one: BellEntry) => void };
 
 const Card = memo(function Card({ one, news, onMenu }: CardProps) {
   const { t, language } = useLanguage();
@@ -90,7 +90,7 @@ const Card = memo(function Card({ one, news, onMenu }: CardProps) {
 const none: readonly News[] = [];
 
 /** What the phone can say of each entry: at once from what it holds, and again when the lists have come. */
-function useNews(entries: readonly Notification[]): readonly News[] {
+function useNews(entries: readonly BellEntry[]): readonly News[] {
   const levels = useAppSelector(({ master }) => master.serviceApprovalsList);
   const [known, setKnown] = useState({ entries, news: none });
   useEffect(() => {
@@ -116,7 +116,7 @@ export function PushNotification() {
   const history = notifications.use();
   const entries = useMemo(() => entriesOf(history), [history]);
   const news = useNews(entries);
-  const [menuOf, setMenuOf] = useState<Notification>();
+  const [menuOf, setMenuOf] = useState<BellEntry>();
   useBackQuestion();
 
   useFocusEffect(
@@ -135,7 +135,7 @@ export function PushNotification() {
       <ScreenHeader title={t('Push Notifications')} withoutLanguage />
       <FlatList
         data={entries}
-        keyExtractor={keyOf}
+        keyExtractor={notificationKey}
         contentContainerStyle={styles.list}
         extraData={news}
         renderItem={({ item, index }) => <Card one={item} news={news[index]} onMenu={setMenuOf} />}

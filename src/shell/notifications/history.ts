@@ -6,7 +6,7 @@ import { MasterRepository } from '@/store';
 import { PUSH_NOTIFICATION_LIST } from '@/store/names';
 
 /** A notification as the server keeps it. `message` is a JSON text. */
-export interface Notification {
+export interface BellEntry {
   id: number;
   modeId?: number | null;
   UserId?: number | string | null;
@@ -38,23 +38,23 @@ function parsed(json: string | null | undefined): unknown {
 }
 
 /** The notifications of all categories, in the order in which they stand. */
-export const entriesOf = (history: History = {}): Notification[] =>
-  Object.values(history).flatMap((category) => (Array.isArray(category) ? (category as Notification[]) : []));
+export const entriesOf = (history: History = {}): BellEntry[] =>
+  Object.values(history).flatMap((category) => (Array.isArray(category) ? (category as BellEntry[]) : []));
 
 /** The server is told of a notification by its id together with its kind of record. */
-export const keyOf = ({ id, modeId }: Notification): string => `${modeId}/${id}`;
+export const notificationKey = ({ id, modeId }: BellEntry): string => `${modeId}/${id}`;
 
-function partOf({ message }: Notification, part: 'title' | 'body'): string {
+function partOf({ message }: BellEntry, part: 'title' | 'body'): string {
   const content = parsed(message);
   const text = isHistory(content) ? content[part] : undefined;
   return typeof text === 'string' ? text : '';
 }
 
 /** What happened, as a rule the level that a record has reached; empty where the message cannot be read. */
-export const titleOf = (one: Notification): string => partOf(one, 'title');
+export const titleOf = (one: BellEntry): string => partOf(one, 'title');
 
 /** What a notification says beside its title. */
-export function bodyOf(one: Notification): string {
+export function bodyOf(one: BellEntry): string {
   const body = partOf(one, 'body');
   // Many messages only say that the notification was sent: there is nothing in that for her.
   return /notification sent successfully/i.test(body) ? '' : body.replace(/\s+/g, ' ').trim();
@@ -84,7 +84,7 @@ export async function keepHistory({ id }: LoginData, history: History): Promise<
 export async function showStoredHistory({ id }: LoginData): Promise<void> {
   const row = await MasterRepository.findFirstRow({ id: ROW });
   const history = parsed(row?.json);
-  const isHers = ({ UserId }: Notification) => String(UserId ?? id) === String(id);
+  const isHers = ({ UserId }: BellEntry) => String(UserId ?? id) === String(id);
   const isWanted = store.getState().auth.loginData?.id === id && !notifications.get();
   if (isWanted && isHistory(history) && entriesOf(history).every(isHers)) notifications.set(history);
 }
@@ -96,7 +96,7 @@ export async function fetchHistory(user: LoginData): Promise<void> {
 }
 
 /** Marks a notification as read or deleted on the server, and on the phone once the server has agreed. */
-async function settle(one: Notification, change: 'isRead' | 'isDeleted'): Promise<void> {
+async function settle(one: BellEntry, change: 'isRead' | 'isDeleted'): Promise<void> {
   const user = store.getState().auth.loginData;
   if (!user) return;
   const { id, modeId, UserId: userId } = one;
@@ -107,11 +107,11 @@ async function settle(one: Notification, change: 'isRead' | 'isDeleted'): Promis
   if (!isOk(reply)) return showToast(messageOf(reply));
   // The socket may already have delivered this change.
   const { count = 0, ...categories } = notifications.get() ?? {};
-  const known = entriesOf(categories).find((other) => keyOf(other) === keyOf(one));
+  const known = entriesOf(categories).find((other) => notificationKey(other) === notificationKey(one));
   if (!known || (change === 'isRead' && known.isRead)) return;
-  const settled = (list: readonly Notification[]) =>
+  const settled = (list: readonly BellEntry[]) =>
     list.flatMap((other) => {
-      if (keyOf(other) !== keyOf(one)) return other;
+      if (notificationKey(other) !== notificationKey(one)) return other;
       return change === 'isRead' ? { ...other, isRead: true, read: true } : [];
     });
   const changed = Object.entries(categories).map(([name, value]) => [
@@ -124,7 +124,7 @@ async function settle(one: Notification, change: 'isRead' | 'isDeleted'): Promis
   });
 }
 
-export async function handleNotificationPress(one: Notification): Promise<void> {
+export async function handleNotificationPress(one: BellEntry): Promise<void> {
   if (one.isRead !== true) await settle(one, 'isRead');
 }
-export const deletetheNotification = (one: Notification): Promise<void> => settle(one, 'isDeleted');
+export const deletetheNotification = (one: BellEntry): Promise<void> => settle(one, 'isDeleted');

@@ -10,7 +10,7 @@ import { listRecords, refreshList } from '@/records/lists';
 import { captalizeFirstLetter } from '@/state/labels';
 import type { ListItem } from '@/state/lists';
 
-import { bodyOf, titleOf, type Notification } from './history';
+import { bodyOf, titleOf, type BellEntry } from './history';
 
 export interface News {
   /** Who or what the record is about. */
@@ -27,13 +27,13 @@ interface Held {
   name: string;
 }
 
-const kindsOf = ({ modeId }: Notification) => kinds.filter(({ mode }) => mode?.modeId === modeId);
+const kindsOf = ({ modeId }: BellEntry) => kinds.filter(({ mode }) => mode?.modeId === modeId);
 
-const levelOf = (one: Notification, levels: readonly ListItem[]) =>
+const levelOf = (one: BellEntry, levels: readonly ListItem[]) =>
   levels.find(({ approvalState }) => approvalState === titleOf(one));
 
 /** What was decided, in her language. Some kinds have titles of their own, one of them misspelt. */
-export function verdictOf(one: Notification, levels: readonly ListItem[], language: Language): string {
+export function verdictOf(one: BellEntry, levels: readonly ListItem[], language: Language): string {
   const title = titleOf(one);
   const level = levelOf(one, levels);
   const [english, hindi] = [level?.approvalState, level?.approvalStateHn] as (string | undefined)[];
@@ -46,14 +46,14 @@ export function verdictOf(one: Notification, levels: readonly ListItem[], langua
 const AT_ONCE = 10 * 60_000;
 
 const timeOf = (date: unknown) => toDate(date as string)?.getTime() ?? NaN;
-const toldOn = ({ createdOn }: Notification) => timeOf(createdOn);
+const toldOn = ({ createdOn }: BellEntry) => timeOf(createdOn);
 const changedOn = ({ record }: Held) => timeOf(record.modifiedOn);
-const isAtOnce = (one: Notification, time: number) => Math.abs(toldOn(one) - time) < AT_ONCE;
+const isAtOnce = (one: BellEntry, time: number) => Math.abs(toldOn(one) - time) < AT_ONCE;
 const inOrder = <Item>(items: readonly Item[], time: (item: Item) => number): Item[] =>
   [...items].sort((first, second) => time(first) - time(second));
 
 /** The records at the level that a notification tells of, and those of them that were changed when it was sent. */
-function candidates(one: Notification, held: readonly Held[], levels: readonly ListItem[]) {
+function candidates(one: BellEntry, held: readonly Held[], levels: readonly ListItem[]) {
   const level = levelOf(one, levels);
   const there = held.filter(({ record }) => level && isAt([Number(level.id)], record));
   return {
@@ -72,8 +72,8 @@ const isNamed = (text: string, name: unknown) => !!name && ` ${text} `.includes(
  * somebody else's name.
  */
 export function meantBy(
-  one: Notification,
-  all: readonly Notification[],
+  one: BellEntry,
+  all: readonly BellEntry[],
   held: readonly Held[],
   levels: readonly ListItem[],
 ): Held | undefined {
@@ -102,7 +102,7 @@ const reasonOf = ({ record }: Held) =>
     : undefined;
 
 /** Those that came back from the level of a notification which names nobody. */
-function cameBack(one: Notification, held: readonly Held[], levels: readonly ListItem[]) {
+function cameBack(one: BellEntry, held: readonly Held[], levels: readonly ListItem[]) {
   const level = Number(levelOf(one, levels)?.id);
   if (bodyOf(one) || !rejectedAnywhere.includes(level)) return undefined;
   const { there, then } = candidates(one, held, levels);
@@ -116,13 +116,13 @@ const heldOf = async (kind: RecordKind): Promise<Held[]> =>
 
 /** What the phone knows of each notification, by its place. With `fresh`, the lists are fetched first. */
 export async function newsOf(
-  entries: readonly Notification[],
+  entries: readonly BellEntry[],
   levels: readonly ListItem[],
   fresh: boolean,
 ): Promise<readonly News[]> {
   const modes = new Map(entries.map((one) => [one.modeId, kindsOf(one)]));
   if (fresh) await Promise.all([...modes.values()].flat().map((kind) => refreshList(kind)));
-  const held = new Map<Notification['modeId'], Held[]>();
+  const held = new Map<BellEntry['modeId'], Held[]>();
   for (const [mode, some] of modes) held.set(mode, (await Promise.all(some.map(heldOf))).flat());
   return entries.map((one) => {
     const ofKind = held.get(one.modeId) ?? [];
