@@ -67,7 +67,7 @@ story('vaccines are entered child by child and at a session, with and without ne
     .getByLabel(`बीसीजी: ${phone.say('Vaccine done')}`)
     .first()
     .waitFor();
-  // The columns out of sight follow.
+  // The grid draws the columns out of sight last.
   await page.getByRole('img', { name: 'खसरा रूबेला 1' }).first().waitFor();
   await phone.shot('grid');
   await page.mouse.move(200, 500);
@@ -193,7 +193,7 @@ story(
     await phone.press('Add');
     await phone.pick('Select Child', 'Kabir');
     await page.getByRole('checkbox', { name: phone.say('View All Vaccines') }).click();
-    // Due in half a year.
+    // The second dose is only due in half a year.
     assert.equal(await page.getByRole('button', { name: /: खसरा रूबेला 2$/ }).count(), 0);
     await addVaccine(phone, 'बीसीजी', true);
     for (const vaccine of ['ओपीवी 1', 'रोटावायरस 1']) await addVaccine(phone, vaccine);
@@ -289,7 +289,7 @@ story('a record is rejected, corrected and approved with all its vaccines', asyn
   }
   await phone.shot('edit-form');
   await phone.press('close');
-  // As a rule several are given on one day.
+  // As a rule several vaccines are given on one day.
   await phone.press(`${phone.say('Add vaccine')}: पेंटावेलेंट 1`);
   await pickVaccinationDate(phone);
   await phone.answer('is added');

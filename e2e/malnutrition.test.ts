@@ -147,7 +147,7 @@ story('a child is registered and referred, another discharged and seen four time
   await rowsOf(phone, 'Chintu').waitFor();
   assert.equal((await caseOf(phone, 'Chintu')).mtcVital.otherRemarks, 'खाने के बाद');
 
-  // Another child's case opens in place of this one. A child without one takes it over.
+  // Guddi's own case opens in place of Arav's. Pinki has none, and takes over Guddi's.
   await openTab(phone, 'Follow up List');
   await phone.shot('follow-up');
   await act(phone, 'Arav', 'Follow Up');
@@ -313,7 +313,7 @@ story('in a town a refused referral is corrected, and both forms are decided on'
   await ucf.answer(`Id :${sent.id}`);
   assert.equal((await caseOf(ucf, 'Pinki', inTown)).statusId, 5);
 
-  // It comes back to the form in which it was entered, and is no discharge.
+  // The rejected referral opens in the form in which it was entered, not in that of a discharge.
   await goHome(phone);
   await phone.press('MTC');
   await openTab(phone, 'MTC referred child List');

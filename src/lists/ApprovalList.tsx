@@ -22,12 +22,12 @@ interface Props<Row extends ListedRecord> {
   params?: RecordsParams;
   /** The buttons of a row, in their order. */
   buttons: readonly PopUp[];
-  /** Heads what "View" shows. */
+  /** The title over what "View" shows. */
   infoTitle: string;
   info: (record: Row) => ReactNode;
-  /** Stands above Approve and Reject. */
+  /** What she reads of the record above Approve and Reject. */
   summary: (record: Row) => ReactNode;
-  /** In place of the app's own words after a decision. */
+  /** What she is told after a decision, in place of the app's own words. */
   success?: DecisionRules<Row>['success'];
 }
 
@@ -36,7 +36,7 @@ const looks = {
   decide: { icon: 'check-circle', name: text('Approve/Reject') },
 } as const;
 
-/** The request does not name the member, and the worker is not told. A decision that is turned down ends the visit, too. */
+/** A request without a family member, and no notification. A decision that is turned down leaves the list, too. */
 const fromList: DecisionRules<object> = {
   keys: ({ regNo, hashCode }: AnyRecord) => ({ regNo: regNo ?? undefined, hashCode: hashCode || null }),
   notice: () => null,

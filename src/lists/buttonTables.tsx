@@ -17,7 +17,7 @@ import { useRefreshOnReturn } from './useRefreshOnReturn';
 type Named = string | null | undefined;
 type Language = Pick<ListSituation, 'language'>;
 
-/** On a Hindi screen a missing name stays empty. */
+/** The name in the language of the screen. A missing one is "NA" in English, and stays empty in Hindi. */
 export const nameOrNA = ({ language }: Language, english: Named, hindi: Named): string =>
   language === 'hi' ? (hindi ?? '') : english || 'NA';
 
@@ -43,7 +43,7 @@ export const sayState: readonly Tap<WithState>[] = [
 
 const opensNothing = () => {};
 
-/** Loads again when the screen is back in front, and when a save has ended, with its files. */
+/** Refreshes a list when its screen is back in front, and once a record has arrived together with its files. */
 export function useFreshness(refresh: () => void): void {
   const navigation = useNavigation();
   useRefreshOnReturn(refresh);
@@ -53,7 +53,7 @@ export function useFreshness(refresh: () => void): void {
   );
 }
 
-/** The whole record behind a row. Where it does not come, she is told why. */
+/** Fetches the whole record behind a row. Where it does not come, she is told why. */
 export async function fetchRecord<Rec>(asked: Promise<ApiReply>): Promise<Rec | undefined> {
   try {
     const record = await dataFrom<Rec>(asked);

@@ -17,7 +17,7 @@ import { childChoices, vaccinationForm } from './vaccinationForm';
 
 const none: readonly VaccineEntry[] = [];
 
-/** Set, not started with: a draft holds only what differs from the start, and must name its child. */
+/** Enters the last child again. The child is set, not part of the start: a draft keeps only what differs from it. */
 function SameChild({ last }: { last: VaccinationRecord }) {
   const { form } = useOpenForm();
   useLayoutEffect(() => {
@@ -31,7 +31,7 @@ export function ChildVaccinationScreen({ route: { params } }: ScreenProps<'Child
   const births = useHeldRecords(birth);
   const children = useMemo(() => childChoices(births ?? []), [births]);
   const [opened, setOpened] = useState(params?.formData);
-  /** What the server has taken from this screen, the newest first. After each, the form begins anew on its child. */
+  /** The records sent from this screen, the newest first. After each one the form begins anew, on the same child. */
   const [saved, setSaved] = useState<readonly VaccinationRecord[]>([]);
   const typed = useRef<VaccinationRecord>(undefined);
   const unsent = useUnsent();

@@ -35,7 +35,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** A decision is about a record with all its vaccines. */
+/** Shows a child's record with all its vaccines, and asks for the decision on it. */
 export function DecisionPopUp(props: Props) {
   const { t } = useLanguage();
   const { childId, beneficiaryName, age, vaccinList } = props.record;

@@ -27,15 +27,15 @@ import { nameOfRange, nameOfVaccine } from './wording';
 interface DateProps {
   popUp: DatePopUp;
   vaccine: DateGiven['vaccine'];
-  /** What the last pop-up was left with, or the date that is corrected. */
+  /** What she typed in the last pop-up, or the date that she corrects. */
   start: Partial<Dated>;
   opensOn?: DateGiven['opensOn'];
-  /** The date is a stored one: left alone, it passes whatever the bounds are by now. */
+  /** The date is already stored: unchanged, it passes, even where the bounds no longer allow it. */
   isStored?: boolean;
   onPicked?: (date: string) => void;
   onSubmit: (date: string, values: Dated) => Promise<Outcome> | void;
   onDone?: (outcome: Outcome) => void;
-  /** The vaccine is only typed so far. */
+  /** Takes the vaccine out of the record. Given only while the server does not have it. */
   onTakeOut?: () => void;
   button?: string;
   onClose: () => void;
@@ -100,7 +100,7 @@ const givenColumns: readonly SmallColumn<VaccineRow>[] = [
 const genderOf = ({ genderId }: Schedule) =>
   genderId ? ([t('Male'), t('Female')][Number(genderId) - 1] ?? t('Transgender')) : '';
 
-/** Who a child is, and what it has had. */
+/** A child's particulars, and the vaccines that it has had. */
 export function ChildInfoDialog({ childId, onClose }: { childId: number; onClose: () => void }) {
   const { answer: child, problem, refresh } = useAnswer(vaccinesDataByChildId(childId), { once: true });
   const isRural = Number(useActing().user?.locationTypeId) === 1;
@@ -153,7 +153,7 @@ const doneColumns: readonly SmallColumn<VaccineRow>[] = [
   },
 ];
 
-/** Every child of one vaccine, and whether it has had it. */
+/** All children on the list of one vaccine, and which of them have had it. */
 export function VaccineDetailsDialog(props: {
   vaccine: Vaccine;
   rows: readonly VaccineRow[];

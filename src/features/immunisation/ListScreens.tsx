@@ -35,7 +35,7 @@ const gridTab = { title: text('Vaccine Dashboard') };
 const countsTab = { title: text('Vaccine Overview') };
 const tabs = [recordTab, gridTab, countsTab];
 
-/** What a tab has loaded and what she typed there is held here: it outlasts a look at another tab. */
+/** Holds what each tab has loaded and what she typed there, so that both outlast a look at another tab. */
 export function VaccinationsFormsListPage({
   route: { params },
   navigation,

@@ -30,7 +30,7 @@ import { nameOfVaccine } from './wording';
 
 interface Frame {
   overview: Overview;
-  /** In approval: the choice that the pop-up of a record opens with. */
+  /** In approval: the decision so far, with which the pop-up of a record opens. */
   decision?: HeldDecision;
 }
 
@@ -81,7 +81,7 @@ function Filter({
   );
 }
 
-/** On a small screen a table has no room under the filter: that folds into a button with the days that are shown. */
+/** Folds the filter into a button with its days: a small screen has no room for both the filter and the table. */
 function FoldedFilter(props: Frame & { withMonths?: boolean }) {
   const { asked, load } = props.overview;
   const [isChoosing, setChoosing] = useState(false);
@@ -171,7 +171,7 @@ const typedFields = [
   ['vaccinationPlace', text('Vaccination Place')],
 ] as const;
 
-/** The counts of each vaccine. A line opens its session; where she only reads, its children. */
+/** The counts of each vaccine. A tap opens the vaccine's session, or where she only reads, its children. */
 export function CountsTab({ readOnly, ...frame }: Frame & { readOnly?: boolean }) {
   const { t } = useLanguage();
   const { overview } = frame;
@@ -221,7 +221,7 @@ export function CountsTab({ readOnly, ...frame }: Frame & { readOnly?: boolean }
   );
 }
 
-/** The grid is for reading: only its opener can ask for the session of a vaccine, or for a child's details. */
+/** The pop-ups with which another screen can open the grid. The grid itself is only read, and opens none. */
 export interface GridPopUps {
   vaccine?: Vaccine;
   childId?: number;

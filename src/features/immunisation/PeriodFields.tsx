@@ -12,7 +12,7 @@ interface Props {
   period: Period;
   onChange: (period: Period) => void;
   onSubmit: () => void;
-  /** An overview looks back: it begins in this financial year, and ends today at the latest. */
+  /** The financial year of an overview: the days begin within it, and end today at the latest. */
   year?: number;
 }
 

@@ -40,7 +40,7 @@ export function DueListButton() {
 
 interface DateEditProps {
   row: EntryRow;
-  /** In approval a save says nothing, and the list is not read anew: it is given the changed record. */
+  /** In approval: takes the changed record into the list, which is not read anew. The save then shows no message. */
   onChanged?: (record: VaccinationRecord) => void;
   onClose: () => void;
 }
@@ -79,7 +79,7 @@ export function OwnRecords({ onBack, children }: Props) {
       <RecordList
         list={recordTable}
         source={{ ...source, records }}
-        // What the server has refused may have to be taken out, not dated anew.
+        // A refused vaccine may have to be taken out of its record, and only the form can do that.
         onOpen={(row) => (row.entry && !row.record.refusal ? edit(row) : openForm(row.record))}
         onBack={onBack}
         footer={
@@ -98,7 +98,7 @@ export function OwnRecords({ onBack, children }: Props) {
 
 const withoutNotice = { notice: () => null };
 
-/** Her records that wait for a decision. */
+/** The worker's records that wait for a decision. */
 export function PendingRecords(
   props: Props & { pending: readonly VaccinationRecord[]; decision: HeldDecision },
 ) {

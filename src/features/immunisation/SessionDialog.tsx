@@ -46,7 +46,7 @@ interface Given {
 
 export const givesReason = (role: number): boolean => isKorvelSathi(role);
 
-/** Each ticked child once. */
+/** The rows of the ticked children, one for each child. */
 const tickedOf = (rows: readonly VaccineRow[], ticked: Values['ticked']) =>
   ticked.flatMap((id) => rows.find(({ childId }) => String(childId) === id) ?? []);
 
@@ -82,7 +82,7 @@ const formOf = (overGrid: boolean): FormDeclaration<Values, Given> => ({
     confirmation(ABOUT_TO_ADD),
     { kind: 'own', part: ChildTicks },
     ...(overGrid ? sessionFields : []),
-    // The field of the page lies under the pop-up.
+    // The page has this field, too, but the pop-up covers it.
     { ...reasonOnBehalf, show: ({ role, given }) => givesReason(role) && !given.hasReason },
   ],
   checks: [
@@ -107,14 +107,14 @@ interface Props {
   /** All children of the vaccine. */
   rows: readonly VaccineRow[];
   session: SessionValues;
-  /** Every child has its answer, whatever that was. */
+  /** Called once the server has answered for every child, whatever it said. */
   onAnswered: (session: SessionValues) => void;
   onClose: () => void;
 }
 
-/** One vaccine for many children. Those whom the server did not take stay ticked. */
+/** Records one vaccine for many children. Children whom the server refused stay ticked. */
 export function SessionDialog({ popUp, vaccine, rows: all, session, onAnswered, onClose }: Props) {
-  // Made once: a second press after a lost reply is then known as the same request.
+  // The start of all records is made once, so that a second press after a lost reply is known as the same request.
   const [begun] = useState(ChildVaccinationDueFormInitialValues);
   const [hasReason] = useState(!!session.workingReasonOnbehalfOthers?.trim());
   const [saved, setSaved] = useState<readonly VaccinationRecord[]>([]);

@@ -28,7 +28,7 @@ const looks = {
   notEligible: { icon: 'square', name: text('Not Eligible') },
 } as const;
 
-// Shares of the screen's width: in less, names break in the middle of a word.
+// The columns' shares of the screen's width. In narrower ones, names break in the middle of a word.
 const NAME = 0.24;
 const CELL = 0.2;
 const COLUMNS_IN_VIEW = Math.ceil((1 - NAME) / CELL);
@@ -81,7 +81,7 @@ const GridRow = memo(function GridRow({ child, layout, columns }: RowProps & { c
 
 const keyOf = ({ id }: Child) => String(id);
 
-// A row has many cells: a screenful at once, and little beyond it.
+// Each row has many cells, so that only a screenful of rows is drawn at first.
 const firstDrawing = { initialDrawBatchSize: 6 };
 
 /** Children by vaccines. Only the rows in view are drawn, and of those the columns in view first. */

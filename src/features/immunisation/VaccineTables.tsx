@@ -29,6 +29,45 @@ import {
 import type { Given } from './vaccinationForm';
 import { isAdded, nameOfRange, nameOfVaccine } from './wording';
 
+interface ActionProps {
+  vaccine: VaccineRow;
+  canEdit: boolean;
+  canAdd: boolean;
+  addName: string;
+  onOpen: () => void;
+}
+
+/** The last cell of a vaccine: corrects its date, says that it was given, or adds it. */
+function VaccineAction({ vaccine, canEdit, canAdd, addName, onOpen }: ActionProps) {
+  const { t } = useLanguage();
+  const name = nameOfVaccine(vaccine);
+  if (canEdit) {
+    return (
+      <Pressable role="button" aria-label={`${t('Edit vaccine')}: ${name}`} onPress={onOpen}>
+        <Tooltip title={t('Edit vaccine')} onPress={onOpen} style={styles.icon}>
+          <Icon name="edit" size={26} color={tone.mainDark} />
+        </Tooltip>
+      </Pressable>
+    );
+  }
+  if (isGiven(vaccine)) {
+    return (
+      <View role="img" aria-label={`${t('Vaccine done')}: ${name}`}>
+        <Tooltip title={t('Vaccine done')} style={styles.icon}>
+          <Icon name="check-square" color={tone.mainDark} />
+        </Tooltip>
+      </View>
+    );
+  }
+  return canAdd ? (
+    <Pressable role="button" aria-label={`${addName}: ${name}`} onPress={onOpen}>
+      <Tooltip title={addName} onPress={onOpen} style={styles.icon}>
+        <Icon name="plus-circle" size={26} color={tone.waiting} />
+      </Tooltip>
+    </Pressable>
+  ) : null;
+}
+
 /** The chosen child's vaccines, by age range or all at once. What she adds goes into the form's `vaccinList`. */
 export function VaccineTables() {
   const { t } = useLanguage();
@@ -40,18 +79,21 @@ export function VaccineTables() {
   const [adding, setAdding] = useState<VaccineRow>();
   if (!childId) return null;
 
-  // Without the schedule, what she has entered can be put right all the same.
+  // Where the schedule does not come, she can still correct the vaccines that she has entered.
   const ofEntries = () => vaccinList.map((entry) => ({ ...entry, vaccineRange: '', childId, childName: '' }));
   const known = schedule.answer?.vaccinList ?? (ofEntries() as VaccineRow[]);
   const rows = marked(known, [{ childId, vaccinList }, ...given.entered]);
   const ranges = rangesOf(rows);
   const range = ranges.find(({ title }) => title === chosenRange) ?? ranges[0];
   const isNew = mode === 'new';
-  const addName = isNew ? t('Add Vaccine') : t('Add vaccine');
   const popUp = isNew ? datePopUps.newRecord : datePopUps.openedRecord;
   const mayChange = isNew || mode === 'edit';
   const isOpen = (row: Vaccine) => isAmong(vaccinList, row) && !isAmong(given.accepted, row);
 
+  const startDate = (vaccine: VaccineRow) => {
+    if (isOpen(vaccine)) return storedDay(vaccine.vaccinationDate);
+    return popUp.atOnce ? null : vaccinationDate;
+  };
   const add = (vaccine: VaccineRow, date: string) => {
     set({ vaccinList: withVaccine(vaccinList, vaccine, date), vaccinationDate: date });
     AppOkAlert(isAdded(vaccine));
@@ -59,35 +101,6 @@ export function VaccineTables() {
   const takeOut = (vaccine: VaccineRow) => {
     set({ vaccinList: vaccinList.filter((one) => !isSameVaccine(one, vaccine)) });
     setAdding(undefined);
-  };
-
-  const action = (row: VaccineRow) => {
-    const open = () => setAdding(row);
-    if (mayChange && isOpen(row)) {
-      return (
-        <Pressable role="button" aria-label={`${t('Edit vaccine')}: ${nameOfVaccine(row)}`} onPress={open}>
-          <Tooltip title={t('Edit vaccine')} onPress={open} style={styles.icon}>
-            <Icon name="edit" size={26} color={tone.mainDark} />
-          </Tooltip>
-        </Pressable>
-      );
-    }
-    if (isGiven(row)) {
-      return (
-        <View role="img" aria-label={`${t('Vaccine done')}: ${nameOfVaccine(row)}`}>
-          <Tooltip title={t('Vaccine done')} style={styles.icon}>
-            <Icon name="check-square" color={tone.mainDark} />
-          </Tooltip>
-        </View>
-      );
-    }
-    return mayChange && popUp.hasDay(row) ? (
-      <Pressable role="button" aria-label={`${addName}: ${nameOfVaccine(row)}`} onPress={open}>
-        <Tooltip title={addName} onPress={open} style={styles.icon}>
-          <Icon name="plus-circle" size={26} color={tone.waiting} />
-        </Tooltip>
-      </Pressable>
-    ) : null;
   };
 
   const columns: SmallColumn<VaccineRow>[] = [
@@ -102,7 +115,18 @@ export function VaccineTables() {
       share: 1.2,
       cell: (row) => (ageOnVaccination(row) === undefined ? '' : `${ageOnVaccination(row)} ${t('days')}`),
     },
-    { title: text('Action'), cell: action },
+    {
+      title: text('Action'),
+      cell: (row) => (
+        <VaccineAction
+          vaccine={row}
+          canEdit={mayChange && isOpen(row)}
+          canAdd={mayChange && popUp.hasDay(row)}
+          addName={isNew ? t('Add Vaccine') : t('Add vaccine')}
+          onOpen={() => setAdding(row)}
+        />
+      ),
+    },
   ];
 
   return (
@@ -126,16 +150,10 @@ export function VaccineTables() {
         <DateDialog
           popUp={popUp}
           vaccine={adding}
-          start={{
-            vaccinationDate: isOpen(adding)
-              ? storedDay(adding.vaccinationDate)
-              : popUp.atOnce
-                ? null
-                : vaccinationDate,
-          }}
+          start={{ vaccinationDate: startDate(adding) }}
           opensOn={vaccinationDate}
           onTakeOut={isOpen(adding) ? () => takeOut(adding) : undefined}
-          // The record is sent by the form below.
+          // This button only adds the vaccine to the form, which sends the record.
           button={text('Submit_picker')}
           onPicked={(date) => add(adding, date)}
           onSubmit={(date) => add(adding, date)}

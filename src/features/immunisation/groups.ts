@@ -20,7 +20,7 @@ export interface VaccineSummary extends Vaccine {
 
 const walk = (groups: RowGroups): VaccineRow[] => Object.values(groups).flatMap((rows) => rows ?? []);
 
-/** In the order in which their titles first appear. */
+/** Puts rows with the same key under one title, in the order in which the titles first appear. */
 function sections(rows: readonly VaccineRow[], key: 'childId' | 'vaccineId' | 'vaccineRange'): RowSection[] {
   const found = new Map<string, RowSection>();
   for (const row of rows) {

@@ -22,10 +22,10 @@ declare module '@/base/screens' {
     ChildVaccinationScreen: FormParams<VaccinationRecord> | undefined;
     VaccinationsFormsListPage: RecordsParams | undefined;
     VaccinationsFormsListComponent: RecordsParams | undefined;
-    /** With a `dueItem`, it opens on the pop-up that records it. */
+    /** `dueItem` is a child's due vaccine: the pop-up that records it opens with the screen. */
     ChildVaccinationDueListScreen:
       (FormParams<VaccinationRecord> & Partial<Period> & { dueItem?: VaccineRow }) | undefined;
-    /** The vaccine 0 stands for all. */
+    /** The `vaccineId` 0 stands for all vaccines. */
     ChildVaccinationDueListDetailsScreen: FormParams<VaccinationRecord> & Period & { vaccineId: number };
     ChildVaccinationDueListDashboardScreen: GridPopUps | undefined;
     ChildVaccinationDashboardScreenContainerNew: undefined;

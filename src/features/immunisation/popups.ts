@@ -11,7 +11,7 @@ import { sureAbout } from './wording';
 export const CONFIRMATION = text('Vaccination Confirmation Form');
 export const ABOUT_TO_ADD = text('Are you sure about to add');
 
-/** "No" closes the pop-up. */
+/** Asks whether she means this vaccine. "No" closes the pop-up. */
 export const confirmation = (
   doing: string,
 ): Field<{ addVaccine: number }, { vaccine: Vaccine; close: () => void }> => ({
@@ -43,7 +43,7 @@ export interface Dated extends Session {
 
 export interface DateGiven {
   vaccine: Vaccine & Pick<VaccineRow, 'vaccEligStart'>;
-  /** Where its calendar opens while it has no date. */
+  /** The day at which the calendar opens while none is chosen. */
   opensOn?: string | null;
   close: () => void;
   picked?: (date: string) => void;
@@ -60,9 +60,9 @@ interface Differences {
 
 export interface DatePopUp {
   title: string;
-  /** It must begin without a date: picking the one that stands there already would record nothing. */
+  /** Picking a date records the vaccine. The pop-up begins without one, since picking the same again does nothing. */
   atOnce?: true;
-  /** Whether its calendar has a day for the vaccine. */
+  /** Whether the pop-up's calendar has any day for the vaccine. */
   hasDay: (vaccine: Pick<VaccineRow, 'vaccEligStart'>) => boolean;
   form: FormDeclaration<Dated, DateGiven>;
 }

@@ -1,4 +1,4 @@
-// Who is due for what is worked out by the server alone.
+// The server alone works out which child is due for which vaccine: these are the questions to it.
 import { text } from '@/base/texts';
 import { acting, workerQuery } from '@/records/acting';
 import { isPhoneKey } from '@/records/needs';

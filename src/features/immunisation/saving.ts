@@ -30,7 +30,7 @@ export const marksOf = (record: VaccinationRecord): Marks => ({
 
 const withNetwork = { ...childVaccination, needsNetwork: () => true };
 
-/** It needs the network, unless the record itself still waits on the phone. */
+/** Gives a vaccine another date. That needs the network, unless the record itself still waits on the phone. */
 export const saveDate = (record: VaccinationRecord, vaccine: Vaccine, date: string): Promise<Outcome> =>
   saveRecord(withNetwork, redated(record, vaccine, date), marksOf(record));
 
@@ -45,7 +45,7 @@ export async function saveAllChildData(
       ...(await saveRecord(withNetwork, child, Number(child.id) ? marksOf(child) : undefined)),
     })),
   );
-  // One without an answer waits on the phone: entered again, it would be there twice.
+  // A record without an answer waits on the phone: entered again, it would be there twice.
   const saved = answers.filter(({ state }) => state !== 'refused').map(({ child }) => child);
   const told = answers.filter(({ state }) => state !== 'sent');
   if (told.length === 0) return { state: 'sent', message: t(success), saved };
@@ -58,7 +58,7 @@ export async function saveAllChildData(
   return { state: saved.length < records.length ? 'refused' : 'kept', message: lines.join('\n'), saved };
 }
 
-/** What waits on this phone: the server still calls those vaccines due. */
+/** The records that wait on this phone. The server still calls their vaccines due. */
 export function useUnsent(): readonly VaccinationRecord[] {
   const held = useHeldRecords(childVaccination);
   return useMemo(() => (held ?? []).filter(({ sync_status }) => sync_status === 0), [held]);

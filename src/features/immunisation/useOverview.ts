@@ -8,16 +8,16 @@ import { monthIn, openingPeriod, pastMonth, sameMonthsOf, yearSoFar, type Period
 import { overviewOf } from './questions';
 
 interface Days {
-  /** What From and To begin with. */
+  /** The days that stand in From and To at first. */
   shown: () => Period;
-  /** What is loaded until she asks for those. */
+  /** The days that are loaded before she presses "Submit". */
   loaded: () => Period;
   ofYear: (year: number) => Period;
 }
 
 interface Filter {
   year: number;
-  /** 0 is the whole year; none while the days are not those of a month that she picked. */
+  /** The picked month, or 0 for the whole year. Missing where she has picked the days themselves. */
   monthId?: number;
   period: Period;
 }

@@ -50,7 +50,7 @@ export interface Session {
 export interface VaccinationRecord extends ListedRecord, Session {
   regNo?: Id;
   hashCode: string | null;
-  /** The id of its birth. */
+  /** The id of the child's birth. */
   childId: Id;
   familyMbrId: Id;
   ecId: Id;
@@ -76,7 +76,7 @@ export interface VaccinationRecord extends ListedRecord, Session {
   vaccinList: readonly VaccineEntry[];
   vaccinationDate: string | null;
   isSessionVaccination: boolean;
-  /** Cards are also searched by it. */
+  /** A number by which the search finds the card, too. */
   number?: Id;
 }
 
@@ -97,7 +97,7 @@ export function ChildVaccinationFormInitialValues(opened?: VaccinationRecord): V
       ...openedRecord(opened),
       ...fixedValues(),
       month: opened.month || month,
-      // It stays with its month. Older records hold the id of a year in its place.
+      // The year stays that of the record's month. Older records hold the id of a year here, not the year.
       year: opened.year > 2000 ? opened.year : year,
       vaccinList: opened.vaccinList ?? [],
       vaccinationDate: null,

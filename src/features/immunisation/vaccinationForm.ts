@@ -33,7 +33,7 @@ export interface Given {
   children: readonly ChildItem[];
   /** Other records that the server's schedule may not know of yet. */
   entered: readonly Entered[];
-  /** What the server has taken of the open record. */
+  /** The open record's vaccines that the server has already. */
   accepted: readonly Vaccine[];
 }
 
@@ -109,7 +109,7 @@ export const vaccinationForm: FormDeclaration<VaccinationRecord, Given> = {
       kind: 'mobile',
       name: 'mobNo',
       label: text('Mobile Number'),
-      // The due lists name none, and a record from there is corrected here, too.
+      // Records from the due lists have no number, and are corrected in this form, too.
       required: ({ values }) =>
         values.isSessionVaccination ? undefined : text('Please Enter Mobile Number'),
       rules: [validNumber],

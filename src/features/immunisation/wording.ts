@@ -6,7 +6,7 @@ import type { Vaccine } from './vaccination';
 /** Hindi names that the server has told: a new phone gets the list of vaccines only with a later download. */
 const told = new Map<number, string>();
 
-/** An entry made on the phone has its English name only. */
+/** The vaccine's name in the language of the screen. An entry made on the phone has only the English one. */
 export function nameOfVaccine({ vaccineId, vaccineName, vaccineNameHn }: Vaccine): string {
   if (vaccineNameHn) told.set(Number(vaccineId), vaccineNameHn);
   if (currentLanguage() !== 'hi') return vaccineName ?? '';

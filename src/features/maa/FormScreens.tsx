@@ -32,7 +32,7 @@ function MeetingForm({ params, quarter }: { params?: FormParams<Meeting>; quarte
       given={{ registered: women.answer, choosesQuarter: !quarter && !opened, opened, months: lists.months }}
       waitsFor={women}
       ofMonth
-      // The server's words come first, then the app's own.
+      // This alert follows the one with the server's own words.
       onSaved={({ state }) =>
         state === 'sent' ? AppOkAlert(t('Record inserted successfully'), leave) : leave()
       }

@@ -42,7 +42,7 @@ const quarters: ListDeclaration<Quarter> = {
 const quartersOf = (entries: readonly PickListItem[]) => entries.map(quarterOf);
 const asHanded = (rows: readonly Quarter[]) => [...rows];
 
-/** The quarters of this financial year and of the last, as the phone holds them. */
+/** The quarters of this financial year and of the last: from each, its meetings are entered and read. */
 export function MAAYearListFormPage({ route: { params } }: ScreenProps<'MAAYearListFormPage'>) {
   const held = useBothYears(
     usePickList('currentQuartersList'),

@@ -17,7 +17,7 @@ import { samples } from './samples';
 declare module '@/base/screens' {
   interface Screens {
     MAAYearListFormPage: (FeatureParams & { formData?: readonly Quarter[] }) | undefined;
-    /** The meetings of a `quarter`, or those that it is handed. */
+    /** Shows the meetings of `quarter`, or else those in `formData`. */
     MAAEditListFormPage: (FeatureParams & { quarter?: Quarter; formData?: readonly Meeting[] }) | undefined;
     MAAListFormPage: (FeatureParams & { formData?: readonly Meeting[] }) | undefined;
     MAAApprovalListFormPage: RecordsParams | undefined;

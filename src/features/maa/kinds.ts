@@ -44,7 +44,7 @@ export const maa = defineKind<Meeting>({
   roles: workerRoles,
 });
 
-/** The same table, asked for one quarter: the meetings of the others stay as they are. */
+/** The meetings of one quarter, in the same table: a refresh leaves those of other quarters as they are. */
 export const meetingsOfQuarter = (fnYearId: number, quarterId: number) =>
   defineKind<Meeting>({
     ...maa,

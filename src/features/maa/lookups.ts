@@ -17,7 +17,7 @@ export const registeredWomen = defineQuestion(async () => {
   return Number.isNaN(count) ? (await listRecords(pregnantWoman)).length : count;
 });
 
-/** Those months of a quarter that are among the first so many of the financial year. */
+/** The months of a quarter that have begun. `begun` counts the months of the financial year that have. */
 export const monthsOf = defineQuestion(async (quarterId: number, begun: number) => {
   const months = await itemsFrom(api.user.getMonthsByQuarterId(quarterId), 'monthName', 'monthId');
   return months.filter(({ id }) => placeInYear(id) < begun);

@@ -6,10 +6,10 @@ import type { WithState } from '@/lists/chain';
 import { onBehalf } from '@/records/request';
 import type { PickListItem } from '@/state/pickLists';
 
-/** The typed digits, or the server's number. */
+/** A count: digits as she typed them, or the server's number. */
 type Count = string | number | null;
 
-/** What the server calls a meeting's ids. */
+/** The names behind a meeting's ids, as the server lists them. */
 interface Names {
   programPlace?: string | null;
   programPlaceHn?: string | null;
@@ -93,7 +93,7 @@ export const monthOfDate = (date: string | null): number | null =>
 /** A month's place in the financial year, April being 0. */
 export const placeInYear = (monthId: unknown): number => (Number(monthId) + 8) % 12;
 
-/** How many months of a year like "2025-26" have begun. All of them, where its name tells no year. */
+/** How many months of a financial year like "2025-26" have begun; 12 where the name tells no year. */
 export function monthsBegun(financialYear: unknown, today = new Date()): number {
   const first = Number(/\d{4}/.exec(String(financialYear))?.[0]);
   return first ? Math.min(12, (today.getFullYear() - first) * 12 + today.getMonth() - 2) : 12;
@@ -132,7 +132,7 @@ export type NameLists = Record<
   readonly PickListItem[]
 >;
 
-/** The server's lists may name the topic and the month without their ids. */
+/** The values of a stored meeting. The server may list its topic and month by name alone, without their ids. */
 export function openedMeeting(opened: Meeting, lists: NameLists): Meeting {
   const idOf = (items: readonly PickListItem[], name: unknown) =>
     Number(items.find(({ label }) => label === name)?.id) || null;
@@ -179,7 +179,7 @@ function momentOf(picked: string | null): string | null {
   return day.toISOString();
 }
 
-// The names would be those of before an edit.
+// Names are not sent: after an edit they would still be those of the old ids.
 const unsent = [
   ...['programPlace', 'subject', 'meetingMonth', 'quarterName', 'duration'].flatMap((name) => [
     name,

@@ -24,9 +24,9 @@ import {
 } from './meeting';
 
 export interface Given {
-  /** Nothing until the women are counted. */
+  /** How many pregnant women are registered; missing until they are counted. */
   registered?: number;
-  /** Neither a quarter nor a meeting was handed over. */
+  /** She chooses the year and the quarter herself, where the form opens without either of them. */
   choosesQuarter: boolean;
   opened?: Meeting;
   months: readonly PickListItem[];
@@ -38,7 +38,7 @@ const tooManyAttended = text(
 );
 const tooManyLactating = text('Count of lactating mothers is greater than total pregnant women');
 
-// Fewer women may be registered by now than came to an old meeting: that must not stop its correction.
+// By now fewer women may be registered than once came to a meeting. That must not stop its correction.
 const exceedsRegistered = ({ values, given: { registered = Infinity, opened } }: At) =>
   countOf(values.totalMothersAttended) > registered &&
   countOf(values.totalMothersAttended) !== countOf(opened?.totalMothersAttended);
@@ -62,7 +62,7 @@ const count = (
     if (!exceeds?.(hand)) return;
     const takeBack = () => hand.set({ [name]: 0 });
     takeBack();
-    // She may type on until the alert is there.
+    // She may type on until the alert is there, so the count is taken back once more when she closes it.
     AppOkAlert(t(refusal), takeBack);
   },
 });
@@ -70,7 +70,7 @@ const count = (
 const monthsOffered = ({ values }: At) =>
   values.quarterId && monthsOf(values.quarterId, values.id ? 12 : monthsBegun(values.financialYear));
 
-/** The month follows the date that she picks, unless the quarter is known not to have it. She can choose another. */
+/** Sets the month to that of the picked date, unless it lies in another quarter. She can choose another month. */
 function MonthOfDate() {
   const hand = useFormHand<Meeting, Given>();
   const { answer, problem } = useAnswer(monthsOffered(hand), { once: true, remembered: true });

@@ -1,4 +1,4 @@
-// The meetings as a table and as cards. The anaemia register has a copy of each.
+// The mothers' meetings as a table and as cards. The anaemia register shows them, too, under titles of its own.
 import { useMemo, useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 
@@ -71,7 +71,7 @@ const waitingPhoto = defineQuestion(
   async (rowKey: number) => (await waitingFiles([maa], acting().user?.userCode ?? '', rowKey))[0]?.uri,
 );
 
-/** What a meeting says. `whole` adds the other place, the other participants and the photo. */
+/** A meeting to read. `whole` adds the other place, the other participants and the photo. */
 export function MeetingInfo({ meeting, whole = false }: { meeting: Meeting; whole?: boolean }) {
   const { t, language } = useLanguage();
   const registered = useAnswer(registeredWomen(), { once: true }).answer;
@@ -151,7 +151,7 @@ interface CardsProps {
   onAdd?: () => void;
 }
 
-/** The server's newest copy, unless the phone holds a newer one or cannot ask. */
+/** The meeting behind a card, fetched from the server unless it waits on the phone or there is no network. */
 async function newestOf(card: Meeting): Promise<Meeting | undefined> {
   const isOwn = card.sync_status === 0 || isPhoneKey(card.rowKey);
   if (isOwn || !(await isConnectedToInternet())) return card;

@@ -19,7 +19,7 @@ const whose = ({ childId, childName, caseNo }: Case) =>
     [text('Case No'), caseNo],
   ] as const;
 
-/** Whose case it is, and its visits. */
+/** A case in short: whose it is, and its visits. */
 export const CaseSummary = ({ record }: { record: Case }) => (
   <>
     <Facts lines={whose(record)} />

@@ -55,7 +55,7 @@ export function AddNewChild() {
 const called = (id: unknown, name: string | null) =>
   [!isPhoneKey(id) && id, name].filter(Boolean).join(' - ');
 
-/** Another child's own case opens in place of this one. Only a child without one takes this case over. */
+/** Moves the case to another child. Where that child has a case of her own, her case opens instead. */
 export function ChildChoice() {
   const { values, set, mode, given } = useFormHand<CaseValues, Given>();
   const { childId, childName } = values;

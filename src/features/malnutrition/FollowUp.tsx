@@ -26,7 +26,7 @@ const columns = [
 
 const shown = DateHelper.formatToOnlyDate;
 
-/** With `onOpen`, each scheduled date is a button. */
+/** The visits of a case. With `onOpen`, each scheduled date is a button. */
 export function VisitTable({
   visits,
   onOpen,

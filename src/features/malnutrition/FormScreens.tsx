@@ -50,7 +50,7 @@ function decidedWithId(approved: boolean, reply: ApiReply): string {
 export function MTCScreen({ route: { params } }: ScreenProps<'MTCScreen'>) {
   const { role, opened, approval, shared, open } = useCaseForm(params);
   const child = opened ? undefined : params?.item;
-  // The form does not wait for it: the list has just asked, and the network may be gone by now.
+  // The form opens before the child's cases come: the list has just asked for them, and the network may be gone.
   const cases = useAnswer(child && casesOf(Number(child.id)), { once: true });
   const latest = cases.answer?.[cases.answer.length - 1];
   const stage = Number(opened?.id) ? opened : latest;

@@ -64,7 +64,7 @@ export function MTCListFormPage({ route: { params } }: ScreenProps<'MTCListFormP
     const isHers = (one: Row) => isRejected(one) || one.sync_status === 0;
     const correct: RowAction<Row> = { icon: 'edit', name: text('Correct'), show: isHers, press };
     if (tab === referredTab) {
-      // The server has it, also where her correction of the referral still waits.
+      // A case with an id is on the server: the child can be discharged, also while a correction still waits.
       const isDue = (one: Row) => !!Number(one.id) && !one.isDischarged && !isRejected(one);
       const discharge = (record: Row) => openCase(record, approval, 'MTCScreenEdit');
       return [

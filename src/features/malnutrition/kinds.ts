@@ -20,7 +20,7 @@ export const mtc = defineKind<Case>({
   entity: 'MTC',
   listName: names.MTC_LIST,
   mode: mtcMode,
-  // The case form demands a discharge.
+  // An open referral has its own form: the form of a case demands a discharge.
   form: (record) => (isOpenReferral(record) ? 'MTCScreen' : 'MTCScreenEdit'),
   save: (query, body) => api.user.saveMTCReg(query, asSent(body)),
   list: api.user.getMtcListById,
@@ -45,7 +45,7 @@ export const mtc = defineKind<Case>({
   fixed: ['levelOfUser', 'requestLogId', 'hierarchyTypeId', 'providerName'],
   echo: (listed) => ({ ...withAllKeys(listed), otherRemarks: listed.mtcVital?.otherRemarks ?? null }),
   rows: { mtcFollowup: 'followupNo' },
-  // A child is visited after the case was approved.
+  // The child's visits are entered after the case was approved.
   afterApproval: ['mtcFollowup'],
   identity: ['childId', 'caseNo'],
   called: ({ childName }) => childName,

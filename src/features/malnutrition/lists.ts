@@ -6,10 +6,10 @@ import type { Column, ListDeclaration, Tab } from '@/lists/declaration';
 
 import { ageInMonths, hasLeftCentre, isComplete, isEligible, type Case } from './treatment';
 
-/** A case, or on the first tab a birth. */
+/** A row of the register: a case, or on the first tab a child's birth. */
 export type Row = Partial<Case> & { isBirth?: true };
 
-/** The children who can be referred, and the cases. A child stays among the first until a case of hers is complete. */
+/** The children who can be referred, and the cases. A child can be referred until a case of hers is complete. */
 export function rowsOf(births: readonly Row[], cases: readonly Case[]): Row[] {
   const cured = new Set(cases.filter(isComplete).map(({ childId }) => String(childId)));
   const children = births.filter(({ id, dob }) => isEligible(dob) && !cured.has(String(id)));
@@ -36,7 +36,7 @@ const dischargeDate: Column<Row> = {
 };
 const status: Column<Row> = {
   title: text('Approval Status'),
-  // Every save puts the case back into the chain: what it had reached says nothing of the one that waits.
+  // Every save sends the case through the approval again: the level that it had reached is gone while it waits.
   value: (one, at) =>
     one.sync_status === 0 ? '' : inLanguage(at.language, one.approvalLevel, one.approvalLevelHn),
   width: 0.45,

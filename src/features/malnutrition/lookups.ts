@@ -33,7 +33,7 @@ export async function findCase(childId: number, which: 'first' | 'last'): Promis
   return found;
 }
 
-/** What she leaves alone in a form is saved from the phone's copy, so that must not be older than what she opens. */
+/** Fetches the cases before one is opened: what she leaves alone in its form is saved from the phone's copy. */
 export async function renewCopies(): Promise<void> {
   const problem = await refreshList(mtc);
   if (problem) throw new Error(problem);

@@ -77,7 +77,7 @@ export const referralDetails = (picker: PickerName): CaseField[] => [
     picker,
     pickerTitle: () => t('Select Instruments', { context: 'symptoms' }),
     asks: () => symptomList(),
-    // Without network the chosen ones still have their names.
+    // Without network the chosen symptoms still have their names.
     items: ({ values }) => asItems(values.symptoms, 'mtcSymptoms'),
     idKey: 'id',
     entry: ({ label, labelHindi }) => ({ mtcSymptoms: label, mtcSymptomsHn: labelHindi }),

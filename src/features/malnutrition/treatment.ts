@@ -6,7 +6,7 @@ import { acting } from '@/records/acting';
 import { isRejected } from '@/records/chain';
 import { enteringChain, placesOfWork } from '@/records/newRecord';
 
-/** As it was typed, or as the server keeps it. */
+/** A measured value, as it was typed or as the server keeps it. */
 export type Reading = string | number | null;
 
 export interface Symptom {
@@ -86,7 +86,7 @@ export interface CaseValues extends Case, Vitals {
 const OLDEST = 48;
 const VISITS = 4;
 
-/** Calendar months: the day plays no part. */
+/** The age in calendar months: the day of the month plays no part. */
 export function ageInMonths(dob: DateInput, today = new Date()): number | null {
   const born = toDate(dob);
   return born ? (today.getFullYear() - born.getFullYear()) * 12 + today.getMonth() - born.getMonth() : null;
@@ -102,18 +102,18 @@ export const hasLeftCentre = ({ isAdmitted, isDischarged }: Stage): boolean => !
 export const isComplete = ({ mtcFollowup }: Stage): boolean =>
   mtcFollowup?.length === VISITS && mtcFollowup.every(({ followupDate }) => !!followupDate);
 
-/** It was refused, or came back, before the child had left the centre: it is corrected where it was entered. */
+/** A referral that the server refused, or a supervisor rejected, before the child had left the centre. */
 export const isOpenReferral = (one: Partial<Case>): boolean =>
   !Number(one.id) ||
   (!one.isDischarged && !one.mtcVital?.dischargeDate && (one.sync_status === 0 || isRejected(one)));
 
-/** The last day on which the child can have left: she was seen at a visit since. Today, while there is none. */
+/** The last day on which the child can have left the centre: that of the first visit since, or today. */
 export const lastDischarge = ({ mtcFollowup }: Stage): string =>
   [new Date(), ...(mtcFollowup ?? []).map(({ followupDate }) => followupDate)]
     .flatMap((day) => storedDay(day) || [])
     .sort()[0]!;
 
-/** A lone minus sign is no reading. */
+/** Whether a reading is a number. A lone minus sign is none. */
 export const isNumber = (value: unknown): boolean => !isBlank(value) && Number.isFinite(Number(value));
 
 export function symptomsOf({ mtcVital }: Pick<Case, 'mtcVital'>): Symptom[] {
@@ -139,7 +139,7 @@ const notVisited = {
   followupMuac: null,
 };
 
-/** The server leaves out inner keys that have no value. Without them, what she enters there would count as no change. */
+/** Adds the inner keys that the server leaves out while they are empty, so that what she enters there is a change. */
 export const withAllKeys = ({ mtcVital, mtcFollowup }: Case) => ({
   mtcVital: { symptoms: null, ...mtcVital, ...vitalsOf(mtcVital) },
   mtcFollowup: (mtcFollowup ?? []).map((visit): Visit => ({ ...notVisited, ...visit })),
@@ -210,7 +210,7 @@ export const newReferral = (birth?: Partial<Child> & Pick<ListedRecord, 'id'>): 
     workingReasonOnbehalfOthers: null,
   });
 
-/** It keeps its own places. The server's lists need not hand back the wider ones, which are then the worker's. */
+/** A stored case in its form. Places that the server does not list with it, as the district, are the worker's. */
 export function openedCase(record: Case, isToDecide = false): CaseValues {
   const { stateId, districtId, blockId, blockTypeId, locationTypeId, clusterId } = placesOfWork();
   const area = { stateId, districtId, blockId, blockTypeId, locationTypeId, clusterId };
@@ -234,7 +234,7 @@ export const afterCase = (values: CaseValues, latest: Case): CaseValues => ({
 });
 
 export function caseBody(values: CaseValues) {
-  // The user's own level goes by another name until it is sent, as in a birth.
+  // The phone keeps the user's own level as `levelOfUser`, as in a birth: there `approvedLevelId` is the record's.
   const { symptoms, settled: _settled, approvedLevelId: _level, ...rest } = values;
   const record = Object.fromEntries(Object.entries(rest).filter(([name]) => !isVital(name)));
   const vitals = {
@@ -260,7 +260,7 @@ export function referralBody(values: CaseValues) {
   const given = Object.entries(mtcVital).filter(([name, value]) => isKnown(name) && value !== null);
   return {
     ...body,
-    // A correction leaves both as they were.
+    // A correction leaves the referrer and the age as they were.
     referredBy: (Number(values.id) && values.referredBy) || (acting().user?.name ?? null),
     childAge: Number(values.id) ? values.childAge : ageInMonths(values.dob),
     mtcVital: Object.fromEntries(given),

@@ -10,7 +10,7 @@ import { alertIfMissing, reading } from './vitals';
 export const isOpen = (visits: readonly Visit[], place: number): boolean =>
   place === 0 || !!visits[place - 1]?.followupDate;
 
-/** A visit is taken to have been on its day, unless that is still to come. */
+/** Begins with the planned day as that of the visit, unless it is still to come. */
 export function startOfVisit(visit: Visit): Visit {
   const day = DateHelper.formatToDateYYYYMMDD;
   const planned = day(visit.scheduleDate);

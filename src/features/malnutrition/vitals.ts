@@ -35,7 +35,7 @@ type Measure = keyof typeof measures;
 type Name<Values> = NoInfer<keyof Values & string>;
 type ReadingField<Values, Given> = CommonOptions<Values, Given> & TextField;
 
-/** Only the whole number counts, and the limits themselves pass. What begins with no number is not judged. */
+/** Tells why a reading is out of its range. Decimals do not count, the limits themselves pass, and so do words. */
 export function outOfRange(measure: Measure, typed: unknown): string | undefined {
   const [min, max, message] = measures[measure].range;
   const whole = parseInt(String(typed), 10);
@@ -73,13 +73,13 @@ export const reading = <Values, Given>(
   },
 });
 
-/** 0 is a reading; what is no number is none. */
+/** Refuses a reading that is missing or no number. 0 is a reading. */
 export const alertIfMissing = <Values, Given>(name: Name<Values>, message: string): Check<Values, Given> =>
   alertIf<Values, Given>(name, ({ values }) => !isNumber(values[name]), message);
 
 export const noSugar = text('Please Enter Sugar value');
 
-/** At the save the sugar is judged with its decimals. */
+/** Tells what is wrong with the sugar at the save, where its decimals count. */
 export function sugarMessage(value: unknown): string | undefined {
   if (!isNumber(value)) return noSugar;
   if (Number(value) < 1) return text('Minimum value 1');

@@ -31,16 +31,16 @@ const nameIn = (list: ReferenceName, id: number | null, { language }: ListSituat
 
 const toBlock = refusing([BAF], { 3: doneBy.DAF, 4: doneBy.BAF });
 
-/** The server's words for where a record stands. It has none for one that is still on the phone. */
+/** The server's words for where a record stands. The server has none for a record that is still on the phone. */
 const standing = (record: Parameters<typeof stateOf>[0], at: ListSituation) =>
   stateOf(record, at) || undefined;
 
-/** The cards of both lists refuse the same; their arrows name the levels each in its own way. */
+/** What a tap does in both lists. Their cards refuse the same records; their arrows name the levels differently. */
 const tapsWith = (arrow: readonly Tap<ListedRecord>[]) =>
   cardAndArrow<ListedRecord>(
     [alreadyApproved, namingLevel(workersAndSathis), ...toBlock],
     [alreadyApproved, ...toBlock, ...arrow],
-    // What the server does not have yet cannot be decided on.
+    // A record that the server does not have yet cannot be decided on.
     [{ roles: [BAF, UCF], when: ({ sync_status }) => sync_status !== 0, open: 'approve' }],
   );
 

@@ -25,11 +25,11 @@ const isOffered = ({ isRural, isUrban }: PickListItem, urban: boolean) =>
 const withServices = [2, 8];
 const selectServices = text('Please Select ServiceItems');
 
-/** Where nobody took part, nobody got a service. */
+/** Some meetings need the services that were given, unless nobody took part. */
 const needsServices = ({ values }: Situation<OtherMeeting, unknown>) =>
   withServices.includes(Number(values.meetingTypeId)) && values.korvelOmParticipantList.length > 0;
 
-/** Only a reminder: the meeting is saved all the same. */
+/** Reminds her of the participants. The meeting is saved without them, too. */
 const remindOfParticipants: Check<OtherMeeting, unknown> = ({ values }) => {
   if (values.korvelOmParticipantList.length === 0) showToast(t('Please Select Participants'));
   return undefined;

@@ -17,7 +17,7 @@ export const useMeetingLists = (): MeetingLists => ({
   meetingTypes: usePickList('otherMeetingTypesList'),
 });
 
-/** These belong to the diary's meetings at the health centre and the CHC. */
+/** The venues of the diary's meetings, at the health centre and the CHC. No other meeting is held there. */
 const diaryVenues = [6, 7];
 
 export const venueField = (
@@ -43,7 +43,7 @@ export const otherVenue = {
   show: isElsewhere,
 } as const;
 
-/** The record keeps the centre's English name. That of an opened record is always among them. */
+/** The centres to choose from, by the English names that a record keeps. The opened record's own is always there. */
 function centresOf({ values: { awcName }, given }: Situation<AtCentre, MeetingLists>): PickItem[] {
   const all: PickItem[] = [...(awcName ? [{ id: awcName, label: awcName }] : []), ...given.centres];
   return [...new Map(all.map(({ label, labelHindi }) => [label, { id: label, label, labelHindi }])).values()];

@@ -35,7 +35,7 @@ export interface OtherMeeting extends AnyMeeting, ListedRecord {
   entryDate?: string;
   updateCount?: number;
   year?: number | null;
-  /** The server's own. */
+  /** The server's id of the uploaded file. */
   otherMeetingFileId?: number | null;
 }
 
@@ -47,7 +47,7 @@ const keys = [
   'korvelOmParticipantList', 'korvelOmServiceList', 'locationTypeId', 'ulbId', 'uchcId', 'uphcId', 'wardId', 'year',
 ];
 
-/** The server takes the chosen ones by their ids alone, whatever its list has added to them. */
+/** The chosen participants and services by their ids alone: the server takes nothing else of them. */
 const idsOnly = ({ korvelOmParticipantList, korvelOmServiceList }: Partial<OtherMeeting>) => ({
   korvelOmParticipantList: (korvelOmParticipantList ?? []).map(({ participantId }) => ({ participantId })),
   korvelOmServiceList: (korvelOmServiceList ?? []).map(({ serviceId }) => ({ serviceId })),

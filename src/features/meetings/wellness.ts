@@ -32,7 +32,7 @@ export interface Wellness extends AnyMeeting, ListedRecord {
   modeId?: number;
   requestTypeId?: number;
   entryDate?: string;
-  // The server's own.
+  // Only the server fills these in.
   activityMeetingFileId?: number | null;
   activityName?: string | null;
   activityNameHn?: string | null;
