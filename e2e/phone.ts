@@ -128,9 +128,9 @@ export class Phone {
     })`);
   }
 
-  /** Whether the database's files hold a text, in a row or in what a deleted one left behind. */
-  fileHolds(text: string): Promise<boolean> {
-    return this.fileWith(`content.includes(${JSON.stringify(text)})`);
+  /** Whether the database's files hold one of these texts, in a row or in what a deleted one left behind. */
+  filesHoldOneOf(texts: readonly string[]): Promise<boolean> {
+    return this.fileWith(`${JSON.stringify(texts)}.some((text) => content.includes(text))`);
   }
 
   /** Waits until a draft with this text has reached the database's files. */

@@ -237,14 +237,15 @@ story(
 
 story('after a sign-out the files of the browser hold nothing of her families', async (phone) => {
   await phone.signIn(worker);
-  const [family] = await phone.other().demo(`records?kind=family&userCode=${worker}`);
-  const number = String(family.aadharNo);
-  assert.match(number, /^\d{12}$/);
-  assert.ok(await phone.fileHolds(number));
+  const families = await phone.other().demo(`records?kind=family&userCode=${worker}`);
+  // A number can lie across two pages of a file, where nobody finds it whole: so all of them are looked for.
+  const numbers: string[] = families.map(({ aadharNo }: { aadharNo: unknown }) => String(aadharNo));
+  for (const number of numbers) assert.match(number, /^\d{12}$/);
+  assert.ok(await phone.filesHoldOneOf(numbers));
   await signOut(phone);
   await phone.isAtSignIn();
-  for (let tries = 50; await phone.fileHolds(number); tries -= 1) {
-    assert.ok(tries > 0, 'the number is still there');
+  for (let tries = 50; await phone.filesHoldOneOf(numbers); tries -= 1) {
+    assert.ok(tries > 0, 'a number is still there');
     await phone.page.waitForTimeout(200);
   }
 });
