@@ -36,6 +36,8 @@ export interface RecordListProps<Row extends ListedRecord> {
   source: Omit<Records<Row & object>, 'records'> & { records: readonly Row[] };
   /** The records of a worker that wait for a decision: they are shown in place of the source's. */
   handed?: readonly Row[];
+  /** The source itself holds what waits for a decision. */
+  approval?: boolean;
   onOpen: (record: Row, mode: OpenMode) => void;
   /** Where the arrow of a card opens a record in another way than the card. */
   onOpenByArrow?: (record: Row, mode: OpenMode) => void;
@@ -108,7 +110,7 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
   const { list, source, handed, onOpen, onAdd, report, reportFilters, onBack, children } = props;
   const { t } = useLanguage();
   const { beginsWithBlock } = list;
-  const anywhere = useListSituation(handed !== undefined);
+  const anywhere = useListSituation(props.approval ?? handed !== undefined);
   const at = useMemo(() => ({ ...anywhere, beginsWithBlock }), [anywhere, beginsWithBlock]);
   const tabs = list.tabs?.filter((tab) => !at.approval || tab.forApproval) ?? [];
   const [outer, setOuter] = useState(props.firstTab ?? tabs[0]);

@@ -140,6 +140,8 @@ function useMemberKey(opened: number): number {
   return id ?? opened;
 }
 
+const none: readonly never[] = [];
+
 type ListParams = NonNullable<ScreenProps<'KorvelHomeSurveyListScreen'>['route']['params']>;
 
 function Surveys({
@@ -154,9 +156,19 @@ function Surveys({
   const hers = useMemo(() => surveysOf(source.records, key), [source.records, key]);
   const records = useMemo(() => {
     const [unsent, sent] = [0, 1].map((status) => hers.filter(({ sync_status }) => sync_status === status));
-    if (!approval) return [...unsent!, ...sent!];
-    return sent!.filter((one) => isPendingFor(role, isCampaign(one) ? 'orsCampaign' : 'homeSurvey', one));
-  }, [hers, approval, role]);
+    return approval ? sent! : [...unsent!, ...sent!];
+  }, [hers, approval]);
+  // What waited when she came stays in the list, and shows what somebody else has decided since.
+  const [waited, setWaited] = useState<readonly unknown[]>(none);
+  const alsoWait = records.filter(
+    (one) =>
+      isPendingFor(role, isCampaign(one) ? 'orsCampaign' : 'homeSurvey', one) && !waited.includes(one.id),
+  );
+  if (approval && alsoWait.length > 0) setWaited([...waited, ...alsoWait.map(({ id }) => id)]);
+  const shown = useMemo(
+    () => (approval ? records.filter(({ id }) => waited.includes(id)) : records),
+    [approval, records, waited],
+  );
   useBackQuestion();
 
   const hasNone = source.hasNone && hers.length === 0;
@@ -172,7 +184,9 @@ function Surveys({
     if (isCampaign(survey)) openScreen('ORSDiarrheaRegistrationScreen', { ...how, memberData: survey });
     else openScreen('HomeSurveyEntryScreen', { ...how, formData: survey, memberData: selectedMember });
   };
-  return <RecordList list={surveyCards} source={{ ...source, records }} onOpen={open} />;
+  return (
+    <RecordList list={surveyCards} source={{ ...source, records: shown }} approval={approval} onOpen={open} />
+  );
 }
 
 /** The surveys of one member. */
