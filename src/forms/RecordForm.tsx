@@ -4,19 +4,17 @@ import { StyleSheet, View } from 'react-native';
 import { useLanguage } from '@/base/texts';
 import { Datashow } from '@/components/headers/Datashow';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
-import { AppText } from '@/components/theme/AppText';
-import { space, tone } from '@/components/theme/look';
+import { tone } from '@/components/theme/look';
 import { useActing } from '@/records/acting';
 import { hasSeenList } from '@/records/attempts';
-import { rejectRemark } from '@/records/chain';
 import { decide } from '@/records/decide';
 import type { AnyRecord, DecisionRules, RecordKind } from '@/records/kinds';
 import { refreshList } from '@/records/lists';
 import type { Marks } from '@/records/rows';
 import { saveRecord, type Outcome } from '@/records/save';
 import { backToApproval, backToList, type FormParams } from '@/routes';
-import { captalizeFirstLetter } from '@/state/labels';
 
+import { CameBack } from './CameBack';
 import { Form, type FormProps } from './Form';
 import { KeptFiles } from './KeptFiles';
 import { OwnerNumbers } from './OwnerNumbers';
@@ -87,14 +85,6 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
 
   useListBefore(kind, asked === 'new');
 
-  const reason = record && captalizeFirstLetter(rejectRemark(record));
-  // What a supervisor wrote, and what the server said to the last attempt to send it.
-  const problems = [
-    reason && `${t('Reject Reason')} : ${reason}`,
-    (record as AnyRecord | undefined)?.refusal,
-  ];
-  const problem = problems.filter(Boolean).join('\n');
-
   const leave = (outcome: Outcome) => {
     if (asked === 'approve') (props.onDecided ?? backToApproval)();
     else if (onSaved) onSaved(outcome);
@@ -134,7 +124,7 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
         onBackKey={props.onBackKey}
       >
         <Datashow formData={record} withoutMonth={props.ofMonth || !!record} />
-        {problem ? <AppText preset="PARAGRAPH_1M_16" style={styles.problem} tx={problem} /> : null}
+        <CameBack record={record} />
         {children}
         <OwnerNumbers kind={kind} />
         {opened?.rowKey && kind.files ? <KeptFiles kind={kind} rowKey={opened.rowKey} /> : null}
@@ -145,5 +135,4 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: tone.ground },
-  problem: { marginTop: space.m, padding: space.m, color: tone.wrong, backgroundColor: tone.wrongSoft },
 });

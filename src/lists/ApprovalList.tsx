@@ -2,6 +2,7 @@ import { useMemo, useState, type ReactNode } from 'react';
 
 import { text, useLanguage } from '@/base/texts';
 import { ReadingSheet } from '@/components/frames/ReadingSheet';
+import { CameBack } from '@/forms/CameBack';
 import { DecisionDialog } from '@/forms/FormDialog';
 import type { AnyRecord, RecordKind, DecisionRules } from '@/records/kinds';
 import { useAsTheyStand } from '@/records/standing';
@@ -76,6 +77,7 @@ export function ApprovalList<Row extends ListedRecord>(props: Props<Row>) {
       />
       {open?.popUp === 'view' ? (
         <ReadingSheet title={t(infoTitle)} onClose={close}>
+          <CameBack record={open.record} />
           {info(open.record)}
         </ReadingSheet>
       ) : null}

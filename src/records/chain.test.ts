@@ -2,6 +2,7 @@ import {
   ApprovalRowOrder,
   checkApprovalEligibilityStatus,
   isPendingFor,
+  rejectRemark,
   type ChainFields,
   type RecordModeKey,
 } from './chain';
@@ -54,4 +55,11 @@ test('the approval matrix names who approves a kind, and nobody where it is miss
   const named = (modeId: number, rows = matrix) =>
     [4, 5, 6, 8, 11, 13].filter((role) => checkApprovalEligibilityStatus(undefined, rows, modeId, role));
   expect([named(2), named(12), named(3), named(2, [])]).toEqual([[4, 5], [], [], []]);
+});
+
+test('why a record came back is what its last approver wrote, without the words that say only that it did', () => {
+  const remarks = { ksAprRemarks: 'Old', bttAprRemarks: 'BTT Rejected : Wrong day' };
+  expect(rejectRemark({ approvedLevelId: 17, ...remarks })).toBe('Wrong day');
+  expect(rejectRemark({ approvedLevelId: 17, bttAprRemarks: 'Rejected' })).toBe('');
+  expect(rejectRemark({ approvedLevelId: 8, ...remarks })).toBeUndefined();
 });

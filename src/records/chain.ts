@@ -307,6 +307,7 @@ export function rejectRemark(
 ): string | null | undefined {
   const remark = remarks[Number(record.approvedLevelId) as keyof typeof remarks];
   const words = (remark && record[remark]) || record.returnedFor;
-  // Some reports put who rejected them before the reason. That is told in her language beside it.
-  return words?.replace(/^BTT Rejected *: *(?=\S)/i, '');
+  // Some reports put who rejected them before the reason, and a profile is rejected without one. That it was is told in
+  // her language beside it.
+  return words?.replace(/^(BTT Rejected *: *(?=\S)|Rejected$)/i, '');
 }

@@ -8,6 +8,7 @@ import { Loader, useLoading } from '@/components/frames/Loader';
 import { ReadingSheet } from '@/components/frames/ReadingSheet';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
+import { CameBack } from '@/forms/CameBack';
 import { RecordList, type RecordListProps } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
 import { ButtonTable, fetchRecord, sayState, ownState, buttonTable } from '@/lists/buttonTables';
@@ -137,6 +138,7 @@ export function MeetingTable({ list, source, infoTitle, whole, onEdit }: TablePr
       <ButtonTable list={list} source={{ ...source, records }} actions={actions} />
       {viewed ? (
         <ReadingSheet title={t(infoTitle)} onClose={close}>
+          <CameBack record={viewed} />
           <MeetingInfo meeting={viewed} whole={whole} />
         </ReadingSheet>
       ) : null}
