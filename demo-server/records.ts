@@ -260,7 +260,7 @@ export const decide: Answer = (call) => {
     const owner = findUser(store, old.userCode) ?? user;
     const change = decided(user, owner, body.aprStatusId, body.aprRemarks);
     if (!isPendingFor(Number(user.roleId), hubKind(key, old), old as ChainFields)) throw alreadyDecided();
-    record = store.put(key, { ...old, ...change });
+    record = store.put(key, { ...old, ...change, modifiedOn: new Date().toISOString() });
   }
   const owner = findUser(store, record.userCode);
   // The phone sends the worker's notification itself; it belongs to this kind of record.

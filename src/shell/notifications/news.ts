@@ -43,26 +43,33 @@ export function verdictOf(one: BellEntry, levels: readonly ListItem[], language:
 }
 
 /** How long after a decision its notification can come, in milliseconds. */
-const AT_ONCE = 10 * 60_000;
+const AT_ONCE = 2 * 60_000;
 
-const timeOf = (date: unknown) => toDate(date as string)?.getTime() ?? NaN;
+/** In whole seconds: the server rounds some of its times. */
+const timeOf = (date: unknown) => Math.floor((toDate(date as string)?.getTime() ?? NaN) / 1000) * 1000;
 const toldOn = ({ createdOn }: BellEntry) => timeOf(createdOn);
 const changedOn = ({ record }: Held) => timeOf(record.modifiedOn);
-const isAtOnce = (one: BellEntry, time: number) => Math.abs(toldOn(one) - time) < AT_ONCE;
-const inOrder = <Item>(items: readonly Item[], time: (item: Item) => number): Item[] =>
-  [...items].sort((first, second) => time(first) - time(second));
 
-/** The records at the level that a notification tells of, and those of them that were changed when it was sent. */
-function candidates(one: BellEntry, held: readonly Held[], levels: readonly ListItem[]) {
+/** The notifications that say the same of the same kind, the oldest first. */
+const alikeIn = (all: readonly BellEntry[], one: BellEntry) =>
+  all
+    .filter((other) => other.modeId === one.modeId && titleOf(other) === titleOf(one))
+    .sort((first, second) => toldOn(first) - toldOn(second));
+
+/** The records at the level that a notification tells of. */
+function standingThere(one: BellEntry, held: readonly Held[], levels: readonly ListItem[]) {
   const level = levelOf(one, levels);
-  const there = held.filter(({ record }) => level && isAt([Number(level.id)], record));
-  return {
-    there,
-    then: inOrder(
-      there.filter((each) => isAtOnce(one, changedOn(each))),
-      changedOn,
-    ),
-  };
+  return held.filter(({ record }) => level && isAt([Number(level.id)], record));
+}
+
+/**
+ * Those of them that were decided on just before it was sent. A decision is told before the next one is made: what was
+ * changed before the last notification belongs to that one.
+ */
+function decidedThen(one: BellEntry, alike: readonly BellEntry[], there: readonly Held[]) {
+  const last = alike[alike.indexOf(one) - 1];
+  const since = Math.max(toldOn(one) - AT_ONCE, last ? toldOn(last) : -Infinity);
+  return there.filter((each) => changedOn(each) > since && changedOn(each) <= toldOn(one));
 }
 
 const isNamed = (text: string, name: unknown) => !!name && ` ${text} `.includes(` ${String(name).trim()} `);
@@ -83,15 +90,12 @@ export function meantBy(
     const numbered = held.filter(({ record }) => isNamed(body, record.familyMbrId));
     return only(numbered.length > 0 ? numbered : held.filter(({ name }) => isNamed(body, name)));
   }
-  const { there, then } = candidates(one, held, levels);
-  const alike = all.filter((other) => other.modeId === one.modeId && titleOf(other) === titleOf(one));
-  if (then.length === 0) return alike.length === 1 ? only(there) : undefined;
-  // Decisions that follow one another are told in the order in which they were made.
-  const told = inOrder(
-    alike.filter((other) => isAtOnce(one, toldOn(other))),
-    toldOn,
-  );
-  return told.length === then.length ? then[told.indexOf(one)] : undefined;
+  const there = standingThere(one, held, levels);
+  const alike = alikeIn(all, one);
+  const then = decidedThen(one, alike, there);
+  if (then.length > 0) return only(then);
+  // Without the time of its change, a record is known by being the only one.
+  return alike.length === 1 && there.every((each) => Number.isNaN(changedOn(each))) ? only(there) : undefined;
 }
 
 const MOST = 5;
@@ -102,11 +106,19 @@ const reasonOf = ({ record }: Held) =>
     : undefined;
 
 /** Those that came back from the level of a notification which names nobody. */
-function cameBack(one: BellEntry, held: readonly Held[], levels: readonly ListItem[]) {
-  const level = Number(levelOf(one, levels)?.id);
-  if (bodyOf(one) || !rejectedAnywhere.includes(level)) return undefined;
-  const { there, then } = candidates(one, held, levels);
-  return (then.length > 0 ? then : there)
+function cameBack(
+  one: BellEntry,
+  all: readonly BellEntry[],
+  held: readonly Held[],
+  levels: readonly ListItem[],
+) {
+  if (bodyOf(one) || !rejectedAnywhere.includes(Number(levelOf(one, levels)?.id))) return undefined;
+  const there = standingThere(one, held, levels);
+  const alike = alikeIn(all, one);
+  const then = decidedThen(one, alike, there);
+  // Where the times tell whom another one means, this one's record is corrected by now, or not on the phone.
+  const isGone = then.length === 0 && alike.some((other) => decidedThen(other, alike, there).length > 0);
+  return (isGone || then.length > 0 ? then : there)
     .slice(0, MOST)
     .map((each) => [each.name, reasonOf(each)].filter(Boolean).join(': '));
 }
@@ -127,7 +139,7 @@ export async function newsOf(
   return entries.map((one) => {
     const ofKind = held.get(one.modeId) ?? [];
     const found = meantBy(one, entries, ofKind, levels);
-    if (!found) return { cameBack: cameBack(one, ofKind, levels) };
+    if (!found) return { cameBack: cameBack(one, entries, ofKind, levels) };
     return { who: found.name, reason: reasonOf(found) };
   });
 }

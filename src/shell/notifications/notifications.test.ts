@@ -110,7 +110,7 @@ test('of two notifications that say the same, neither gets the name of the one r
   ]);
 });
 
-test('rejections that follow one another name each person once, unless one of them is missing', () => {
+test('rejections that follow one another name each person once, also after one of them was corrected', () => {
   const minute = 60_000;
   const came = [2, 1].map((id) => told(id, 'Rejected by Korvel Sathi', undefined, day + id * minute));
   const records = [
@@ -120,7 +120,8 @@ test('rejections that follow one another name each person once, unless one of th
   ];
   const named = (some: typeof records) => came.map((one) => meantBy(one, came, some, levels)?.name);
   expect(named(records)).toEqual(['Gita', 'Sita']);
-  expect(named(records.slice(1))).toEqual([undefined, undefined]);
+  expect(named(records.slice(1))).toEqual([undefined, 'Sita']);
+  expect(named(records.filter(({ name }) => name !== 'Sita'))).toEqual(['Gita', undefined]);
 });
 
 describe('the service of the signed-in user', () => {
