@@ -12,7 +12,7 @@ import {
 } from '@/forms/meetingParts';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { remarkOf, RoleId, supervisorRoles } from '@/records/chain';
+import { remarkOf, RoleId, supervisorRoles, workerRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { dayOf } from '@/records/rows';
 import { api } from '@/server/api';
@@ -76,8 +76,9 @@ export const wellness = defineKind<Wellness>({
     keys: ({ activityTypeId }) => ({ activityTypeId }),
     remark: remarkOf(RoleId.UCF, 'BTT Approved'),
   },
-  roles: [],
+  roles: workerRoles,
   countedFor: [],
+  behindHome: true,
 });
 
 /** What the form of a new activity begins with, or how it shows one that was opened. */
