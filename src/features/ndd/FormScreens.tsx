@@ -1,8 +1,12 @@
 import { useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
 
-import { text } from '@/base/texts';
+import { text, useLanguage } from '@/base/texts';
+import { Facts } from '@/components/frames/Facts';
 import type { PickItem } from '@/components/pickers/items';
+import { radius, space, tone } from '@/components/theme/look';
 import { RecordForm } from '@/forms/RecordForm';
+import { nameOrNA } from '@/lists/buttonTables';
 import { useActing } from '@/records/acting';
 import type { AnyRecord, DecisionRules } from '@/records/kinds';
 import { isPhoneKey } from '@/records/needs';
@@ -88,14 +92,33 @@ export function NDDRegistrationPage({ route: { params } }: ScreenProps<'NDDRegis
   );
 }
 
-export const NDDFollowUPUpDatePage = ({ route: { params } }: ScreenProps<'NDDFollowUPUpDatePage'>) => (
-  <RecordForm
-    {...shared(params)}
-    kind={nddFollowUp}
-    title={text('NDD Follow-UP')}
-    form={followUpForm}
-    start={() => startOfFollowUp(params?.formData)}
-    given={{ fromDate: params?.formData?.fromDate }}
-    button={params?.formData ? text('Update') : text('Save')}
-  />
-);
+export function NDDFollowUPUpDatePage({ route: { params } }: ScreenProps<'NDDFollowUPUpDatePage'>) {
+  const at = useLanguage();
+  const session = params?.formData;
+  return (
+    <RecordForm
+      {...shared(params)}
+      kind={nddFollowUp}
+      title={text('NDD Follow-UP')}
+      form={followUpForm}
+      start={() => startOfFollowUp(session)}
+      given={{ fromDate: session?.fromDate }}
+      button={session ? text('Update') : text('Save')}
+    >
+      {session ? (
+        <View style={styles.session}>
+          <Facts
+            lines={[
+              [text('Financial Year'), session.financialYear || session.fnYear || at.t('NA')],
+              [text('Session'), nameOrNA(at, session.monthName, session.monthNameHn)],
+            ]}
+          />
+        </View>
+      ) : null}
+    </RecordForm>
+  );
+}
+
+const styles = StyleSheet.create({
+  session: { padding: space.m, backgroundColor: tone.surface, borderRadius: radius.m },
+});
