@@ -96,7 +96,7 @@ const surveyDate: Column<{ surveyDate?: string | null }> = {
 const topic = text('Survey/Program');
 const cured = text('Cured/Completed');
 
-const name: Column<Survey> = { title: text('Name'), value: 'bnfName', width: 0.25 };
+const name: Column<Survey> = { title: text('Name'), value: 'bnfName', width: 0.25, stays: true };
 
 const person: readonly Column<Survey>[] = [
   {
@@ -106,7 +106,8 @@ const person: readonly Column<Survey>[] = [
     width: 0.18,
   },
   { title: text('Head'), value: ({ isHof }) => !!isHof, width: 0.15 },
-  surveyDate,
+  // One person may have several surveys.
+  { ...surveyDate, stays: true },
   { title: text('Family ID'), value: ({ familyMbrId }) => familyMbrId || t('NA') },
 ];
 

@@ -53,9 +53,19 @@ export const recordTable: ListDeclaration<EntryRow> = {
   located: true,
   unnumbered: true,
   columns: [
-    { title: text('Child Name'), value: ({ record }) => record.beneficiaryName ?? '', width: 0.2 },
+    {
+      title: text('Child Name'),
+      value: ({ record }) => record.beneficiaryName ?? '',
+      width: 0.2,
+      stays: true,
+    },
     { title: text('Child Id'), value: ({ record }) => childIdOf(record), width: 0.2 },
-    { title: text('Vaccine Name'), value: ({ entry }) => entry && nameOfVaccine(entry), width: 0.28 },
+    {
+      title: text('Vaccine Name'),
+      value: ({ entry }) => entry && nameOfVaccine(entry),
+      width: 0.28,
+      stays: true,
+    },
     {
       title: text('Vaccination Date'),
       value: ({ entry }) => DateHelper.formatToOnlyDate(entry?.vaccinationDate),

@@ -15,6 +15,7 @@ import { text, useLanguage } from '@/base/texts';
 import { AttachmentPicker, IMAGE_SLOT } from '@/components/attachments/AttachmentPicker';
 import { AppButton } from '@/components/fields/AppButton';
 import { FieldFrame } from '@/components/fields/FieldFrame';
+import { ReadLine, useIsLine } from '@/components/fields/ReadLine';
 import { PopupViewNew } from '@/components/frames/Popups';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space } from '@/components/theme/look';
@@ -39,6 +40,7 @@ export function FileControl(props: ControlProps<FileField>) {
   const photo = field.kind === 'photo';
   const { types = photo ? imageTypes : [PDF, ...imageTypes] } = field;
   const draft = form.draftKey;
+  const isLine = useIsLine(locked);
 
   const take = async ({ uri, type }: PickedFile) => {
     const ending = types.includes(type) && fileTypeOf(type)?.ending;
@@ -52,6 +54,7 @@ export function FileControl(props: ControlProps<FileField>) {
     pick({ uri: await keepFile(uri, `${Date.now()}_${field.name}.${ending}`), type });
   };
 
+  if (isLine && !file && !field.shownBy) return <ReadLine title={label} />;
   return (
     <FieldFrame title={label} mandatory={star} error={error}>
       {field.shownBy ? (
