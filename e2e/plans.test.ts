@@ -87,7 +87,7 @@ story(
     await button(phone, 'Add Task').waitFor();
     assert.equal(await button(phone, 'Save').count(), 0);
     for (let day = 1; day <= 23; day += 1) await addTask(phone, day);
-    // The app is ended. Her tasks are back, also where she does not go on with the form.
+    // After the app was ended her tasks are back, also where she does not go on with the form.
     await phone.hasDraft('काम 23.');
     await phone.start();
     await beginPlan(phone);
@@ -238,7 +238,7 @@ story('the block copies tasks and decides on a plan', async (phone) => {
   await phone.pick('Select Cluster', 'अमरपुर');
   await phone.pick('Select Village', 'तिलौली');
   await phone.shot('location');
-  await phone.press('Submit');
+  await phone.press('Submit_picker');
   await phone.page.getByText('Savitri Patel').first().waitFor({ state: 'hidden' });
   await phone.see('Pushpa Thakur');
   await phone.shot('approve-plans');
@@ -434,7 +434,7 @@ story("last month's work is reported, corrected, approved and downloaded", async
   await boss.answer('Are you want to perform bulk Approval/Reject ?', 'Approve all');
   await boss.answer('Bulk Approval done');
 
-  // What is approved is only read. More work of that day can still be reported.
+  // An approved task is only read. More work of that day can still be reported.
   await phone.start();
   await phone.isHome();
   await openDay(4);

@@ -43,7 +43,7 @@ story(
     await enterAncVisit(phone, 'Meera', 1);
     await enterAncVisit(phone, 'Meera', 2);
     await phone.shot('anc-visits');
-    // One that was never sent can be taken back.
+    // A visit that was never sent can be deleted.
     await enterAncVisit(phone, 'Meera', 3);
     const hers = phone.page.getByRole('button').filter({ hasText: 'Meera' });
     // The first in the list, and the third of her visits.

@@ -20,7 +20,7 @@ export const nddDemo: DemoFeature = {
       lists: ['getNDDList'],
       once: ['fnYearId', 'monthId'],
       complete({ anganwadiId, nddDetatils, nddDetails, anganWadiId, followUpDate }) {
-        // What the phone sends and what it reads are spelled differently.
+        // The phone sends the children under a misspelt name, and reads them under the right one.
         const sent = nddDetatils ? list(nddDetatils) : list(nddDetails);
         const rows: Fields[] = sent.map(({ ageyear, isPrevDmMdGiven: _, ...row }) => ({
           ...row,

@@ -47,7 +47,7 @@ const urbanVisitPlaces = visitPlaces.map((place) =>
 
 const lists = {
   getAllMonthData: yearsWithMonths,
-  // December plans for January.
+  // In December the plan of January is made: its year must be on offer.
   getAllAPRFinancialYear: () => {
     const years = yearsWithMonths();
     const id = years.length + 1;
@@ -94,7 +94,7 @@ export function decideEntry(call: Call, key: 'apr' | 'mpr', id: Value, request: 
   ]);
   const next: Row = { ...record, ...(Object.fromEntries(lists) as Fields) };
   const entries = entryLists[key].flatMap((field) => list(next[field]));
-  // Once all are decided, the month is rejected only where nothing of it was approved.
+  // Once all entries are decided, the month is rejected only where none of them was approved.
   const { approvedLevelId, statusId } =
     entries.find((one) => one.statusId === RecordStatus.Approved) ?? change;
   const whole = { ...next, ...change, approvedLevelId, statusId };
@@ -181,7 +181,7 @@ const fourMonths = [
   { ahead: 1, days: 24, approved: 0 },
 ];
 
-// The first two have not planned the current month yet.
+// The first two supervisors have not planned the current month yet.
 const seeded = {
   '51000001': fourMonths,
   '53000001': fourMonths,
@@ -248,7 +248,7 @@ export const plansDemo: DemoFeature = {
       // A month whose plan came back is planned anew.
       makesRoom: ({ statusId }) => statusId === RecordStatus.Rejected,
       merge(body, previous) {
-        // What is decided stays as it is, whatever comes in its place.
+        // A decided task stays as it is, whatever comes in its place.
         const decided = list(previous?.aprTaskList).filter(isDecided);
         const sent = list(body.aprTaskList);
         const kept = (task: Fields) => decided.find(({ id }) => same(id, task.id));

@@ -123,7 +123,7 @@ export const pregnancyDemo: DemoFeature = {
     const couple = store.get('eligibleCouple', woman.ecId);
     if (!couple) return;
     if (isPregnant) seedPregnancy(put, couple, index, index % 6 === 3);
-    // One who is still to be registered, and one whose child has just been born.
+    // One woman is still to be registered, and another's child has just been born.
     if (index === 0) relativeOf(put, couple, 'Anita', 'Raju', -6);
     if (index === 1) seedPregnancy(put, relativeOf(put, couple, 'Savita', 'Manoj', -210), index, true);
   },

@@ -11,7 +11,7 @@ import { useFormHand } from '@/forms/useFormHand';
 
 import type { Report } from './report';
 
-/** The picked case study: where it lies, and a picture of it where it is one. */
+/** The picked case study: its path, and of a picture a small view. */
 export function CaseStudy() {
   const { t } = useLanguage();
   const { caseStudy: file } = useFormHand<Report>().values;

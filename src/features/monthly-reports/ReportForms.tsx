@@ -45,7 +45,7 @@ import {
 export interface ReportGiven extends WorkLists {
   years: readonly PickListItem[];
   assigners: readonly PickItem[];
-  /** It was opened from the history. */
+  /** The form was opened from the history of reports. */
   history?: boolean;
   /** The report is approved: no work is added to it, none taken away. */
   isClosed?: boolean;
@@ -127,7 +127,7 @@ const activityStatus = (about: Subject['about'], required?: string) =>
     required,
   }) as const;
 
-/** Work is reported once it is done. */
+/** The last day of the month, or today while it is still ahead: work is reported once it is done. */
 function lastDayToReport(month: Month) {
   const [last, today] = [lastDayOf(month), new Date()];
   return last && last < today ? last : today;
@@ -193,7 +193,7 @@ const whole = { width: '100%' } as const;
 
 const missing = text('Please fill in this field');
 
-/** Where a piece of work took place. Beside a task, each place asks for what tells it. */
+/** Where a piece of work took place. Beside a task, she must name the place exactly, as its block or village. */
 function placeOfWork(about: 'task' | 'work'): Field<Work, ReportGiven>[] {
   const required = about === 'task' ? missing : undefined;
   const ofTask: Field<Work, ReportGiven>[] = [
@@ -228,7 +228,7 @@ function placeOfWork(about: 'task' | 'work'): Field<Work, ReportGiven>[] {
       name: 'villageId',
       show: (at) => !at.urban && isAt(Place.Village)(at),
       required,
-      // The server writes 0 for a user without a village of her own.
+      // A new row may begin with village 0: the server gives that to a user without a village of her own.
       rules: [(value) => (value ? undefined : required)],
     },
     { kind: 'text', name: 'otherVisit', label: text('Visit details'), show: isAt(Place.Other), required },
@@ -307,7 +307,7 @@ function taskFields({ about, task }: Subject): Field<Report, ReportGiven>[] {
   return [
     {
       ...advanceWork,
-      // It tells the task from the others of its day.
+      // The work tells the task from the others of its day, so it stays as it is.
       lock: () => !!task?.advncWorkId,
       required: ifHad('advncWorkId', text('Advanced work is required')),
       fill: ({ label, labelHindi }) => ({ advncWorkName: label, advncWorkNameHn: labelHindi }),

@@ -89,7 +89,7 @@ const tasksToReport = (tasks: readonly Task[]) =>
     return { ...task, isValidDate: isAhead(task.date), ...(twins.length > 1 && { twins }) };
   });
 
-/** The months of her plans. A task of one is reported from here. */
+/** The months of her plans, whose tasks are reported from here. */
 export function MPRFormsListPage({ route }: ScreenProps<'MPRFormsListPage'>) {
   const { approval } = route.params ?? {};
   const { language } = useLanguage();
@@ -101,7 +101,7 @@ export function MPRFormsListPage({ route }: ScreenProps<'MPRFormsListPage'>) {
   const chosen = useAnswer(monthId && plansOfMonth(year, monthId));
   const [openId, setOpen] = useState<Plan['id']>();
 
-  // Where the server does not answer, the phone's copies are narrowed.
+  // Where the server does not answer, the phone's copies are narrowed to the chosen month.
   const ofYear = held.records.filter((plan) => sameId(plan.year, year));
   const records: readonly Plan[] = monthId
     ? (chosen.answer ?? ofYear.filter((plan) => isSameMonth(plan, { year, monthId })))

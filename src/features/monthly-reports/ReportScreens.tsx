@@ -55,18 +55,18 @@ function useGiven(): ReportGiven {
 const toMonths = () => returnTo('MPRFormsListPage', { formId: 14 });
 const lists = ['MPRFormsListPage', 'MPRFormListHistoryPage', 'MPRFormListHistoryAdditionalPage'];
 
-/** The server will not take this decision, however often it is sent. */
+/** The answers with which the server turns a decision down for good. */
 const turnedDown: readonly unknown[] = ['EXPECTATION_FAILED', 417];
 
 interface Props {
   title: string;
   subject: Subject;
   params: Pick<ReportParams, 'approval' | 'history' | 'stId'>;
-  /** What a supervisor decides on. */
+  /** The task or the work that a supervisor decides on. */
   decided?: Pick<Work, 'id'>;
 }
 
-/** One day of a report. What it was opened with stays, also when the report changes meanwhile. */
+/** One day of a report. The form keeps what it was opened with, also when the report changes meanwhile. */
 function DayScreen({ title, subject: now, params: { approval, history, stId }, decided }: Props) {
   const navigation = useNavigation();
   const [subject] = useState(now);
@@ -102,7 +102,7 @@ const ofDay = text('MPR Registration Form');
 export function MPRSCreenPage({ route: { params = {} } }: ScreenProps<'MPRSCreenPage'>) {
   const task = taskIn(params.formData, params.isNotKorvel);
   const subject = subjectOfTask(task, params.history);
-  // A task of a plan opens as it was reported.
+  // A planned task opens with what was reported of it so far.
   if (task && !subject.isReported && !params.approval) {
     return (
       <WhenAnswered question={reportsSoFar()} title={ofDay}>

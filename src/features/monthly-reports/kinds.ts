@@ -33,7 +33,7 @@ async function saveRows(query: { userCode: string }, rows: Report, earlier: read
   const { reply, stored } = await lookUp(query.userCode, rows);
   if (!isOk(reply)) return reply;
   const report = withoutRepeats(stored, rows, earlier);
-  // All of it has arrived and is approved: a save would have the report wait again.
+  // Every row has arrived and is approved: another save would have the report wait for approval again.
   if (stored && isEmpty(report) && !isEmpty(rows)) return { status: 'OK', data: [{ id: stored.id }] };
   // A day that is sent again is a part of the month's report, as at first.
   return api.user.saveMprRegNew(query, earlier.length > 0 && stored ? { ...report, id: stored.id } : report);
@@ -72,7 +72,7 @@ export const mpr = defineKind<Report>({
   mode: mprMode,
   save: saveRows,
   saveAgain: saveRows,
-  // Its rows take the ids of those that have arrived: what comes again changes nothing.
+  // Sent twice, the rows of a report take the ids of those that have arrived, and change nothing.
   harmlessTwice: true,
   list: api.user.getMprListById,
   anyStatus: true,
@@ -118,7 +118,7 @@ async function saveDay(
   earlier?: readonly Report[],
 ): Promise<ApiReply> {
   const { reply, stored } = await lookUp(query.userCode, report);
-  // Nothing has gone out yet: a server that is silent here leaves no doubt.
+  // The day itself has not gone out yet: a failure here leaves no doubt about it, and counts as a refusal.
   if (!isOk(reply) && !isOffline(reply) && !isSignedOut(reply)) return refusal(messageOf(reply));
   if (!isOk(reply)) return reply;
   const request = mergedInto(stored, report, subject, earlier);
@@ -164,17 +164,17 @@ export async function saveMprDetails(report: Report, subject: Subject, editor?: 
     save,
     saveAgain: save,
     needsNetwork: () => true,
-    // The form of a month asks for more: after a lost answer this one stays, and sends the same again.
+    // After a lost answer the day's form stays and sends the same again. That of a month would ask for more.
     form: undefined,
     success: (_: Report, reply: ApiReply) => messageOf(reply),
   };
   return saveRecord<Report>(day, report, undefined, editor);
 }
 
-// The month list that follows says enough.
+// Saving a month shows no message: the list of months that follows says enough.
 const quietly = { ...mpr, success: () => '' };
 
-/** Saves any rows of a month. No request takes rows out of a month again: once they have gone out, it stays theirs. */
+/** Saves rows of one month. No request takes them out of that month again: once sent, it can no longer be changed. */
 export async function saveMonth(report: Report, waiting?: Report & Marks, editor?: Editor): Promise<Outcome> {
   const differs = (name: 'year' | 'monthId') => Number(report[name]) !== Number(waiting?.[name]);
   if (waiting && (differs('year') || differs('monthId'))) {

@@ -54,11 +54,11 @@ export interface Task extends Work {
   workDone?: Words;
   trainingTypeId?: Id;
   activeStatus?: null;
-  /** It lies ahead, and cannot be reported yet. */
+  /** The task's day is still to come: it cannot be reported yet. */
   isValidDate?: boolean;
-  /** The tasks for which the plan has the same work on the same day, where there are several. */
+  /** This task and the others for which the plan has the same work on the same day; missing where it is alone. */
   twins?: readonly Task[];
-  /** The additional work of its day: the history hands it over with the task. */
+  /** The additional work of the task's day: the history hands it over with the task. */
   mprAdditionalWorkModelList?: Work[];
 }
 
@@ -101,25 +101,25 @@ export interface Report extends MonthRecord {
 export interface Subject {
   /** `task`: one task and the additional work of its day. `work`: a piece of additional work. `month`: any rows. */
   about: 'task' | 'work' | 'month';
-  /** The task that goes out with it. */
+  /** The task that the request carries. */
   task?: Task;
-  /** The task is one of the report, which is corrected: it keeps its id and what was done. */
+  /** The task stands in the report already: a correction keeps its id and what was done. */
   isReported?: boolean;
   date?: Words;
   rows?: Work[];
-  /** What the report has of this day and is approved: it is shown, and never sent again. */
+  /** The day's task and work that are approved already: they are shown, and never sent again. */
   approved?: { task?: Task; rows: Work[] };
-  /** The form of a month opens the request of a day, which has less. */
+  /** The form of a month was opened with the request of a day, which holds less. */
   isOfDay?: boolean;
   /** What was reported of the task's twins before the form opened. */
   ofTwins?: readonly Task[];
 }
 
-/** A supervisor's list of workers opens the forms with a worker's profile, which is no task. */
+/** The task with which a form was opened. The list of workers opens it with a worker's profile instead. */
 export const taskIn = (formData?: object, isNotKorvel?: boolean): Task | undefined =>
   formData && !isNotKorvel && 'date' in formData ? (formData as Task) : undefined;
 
-/** Sets apart what is approved in the report. The task of a plan is approved, too: that says nothing. */
+/** Sets apart what is approved in the report. A task of a plan is approved, too, but only as a plan. */
 function withoutApproved({ task, isReported, rows = [], ...subject }: Subject): Subject {
   const isDone = isReported && !!task && isApproved(task);
   return {
@@ -131,7 +131,7 @@ function withoutApproved({ task, isReported, rows = [], ...subject }: Subject): 
   };
 }
 
-/** A report that waits on the phone. One day waits there only after its answer was lost. */
+/** A report that waits on the phone. A single day waits there only after its answer was lost. */
 export const subjectOfWaiting = (waiting: Report): Subject => ({
   about: 'month',
   isOfDay: 'modalVillageIdAlt' in waiting,
@@ -189,7 +189,7 @@ const isSamePlace = (one: Task, task: Task): boolean =>
  */
 function reportOf(task: Task, { mprTaskModelList }: Report): Task | undefined {
   let left = (mprTaskModelList ?? []).filter((one) => isSameWork(one, task));
-  // Only an approved task had to be reported.
+  // Approved tasks come first: no other had to be reported.
   const twins = [...(task.twins ?? [task])].sort((a, b) => Number(isApproved(b)) - Number(isApproved(a)));
   const found = new Map<number, Task>();
   for (const isIts of [isSamePlace, () => true]) {
@@ -202,11 +202,11 @@ function reportOf(task: Task, { mprTaskModelList }: Report): Task | undefined {
   return found.get(task.id);
 }
 
-/** Whether the form asks for a task. One that was opened without any asks for its day, too. */
+/** Whether the form has the fields of a task. Opened without any task, it asks for that of the day. */
 export const asksForTask = ({ about, task, approved }: Subject): boolean =>
   !!task || (about === 'task' && !approved?.task);
 
-/** A task as the history opens it. */
+/** A task with the additional work of its day, as the history opens it. */
 export const withWorkOfDay = (task: Task, { mprAdditionalWorkModelList: all }: Report): Task => ({
   ...task,
   mprAdditionalWorkModelList: (all ?? []).filter(({ date }) => isSameDay(date, task.date)),
@@ -320,7 +320,7 @@ export function newWorkRow({ about, date, approved, task = approved?.task }: Sub
   };
 }
 
-/** The request of one day: the form's values, and the one task that is made of them, where it asks for one. */
+/** The request of one day: the form's values, and the task that is made of them, where the form asks for one. */
 export function requestOfDay(values: Report, subject: Subject): Report {
   const { about, task, isReported } = subject;
   const { user } = acting();
@@ -382,7 +382,7 @@ const withWorkIds = (report: Report, stored: Report) =>
     agreeIn('workDetail', 'placeVisitId', 'villageId', 'otherVisit'),
   );
 
-/** Rows that she has corrected since they arrived take the place of those: the others have found their own. */
+/** Gives the arrived ids that no row has found to the rows without one: she has corrected these since. */
 function withLeftIds<Row extends Work>(rows: readonly Row[], arrived: readonly Row[]): Row[] {
   const left = [...new Set(arrived.map(({ id }) => id))].filter(
     (id) => id && !rows.some((row) => row.id === id),
@@ -390,14 +390,14 @@ function withLeftIds<Row extends Work>(rows: readonly Row[], arrived: readonly R
   return rows.map((row) => (row.id ? row : { ...row, id: left.shift() ?? row.id }));
 }
 
-/** What went out without a number. Rows that went out under their numbers are told by those. */
+/** The rows that went out without an id. The others are known by theirs. */
 const newIn = (report: Report): Report => ({
   ...report,
   mprTaskModelList: (report.mprTaskModelList ?? []).filter(({ id }) => !id),
   mprAdditionalWorkModelList: (report.mprAdditionalWorkModelList ?? []).filter(({ id }) => !id),
 });
 
-/** The additional work with the numbers that it got, where the `earlier` requests have brought it to the server. */
+/** The additional work with the ids that it got on the server, where `earlier` requests have brought it there. */
 const numberedWork = (report: Report, stored: Report, earlier: readonly Report[]): Work[] =>
   withLeftIds(
     withWorkIds(report, stored),
@@ -410,7 +410,7 @@ const isRejected = hasStatus(RecordStatus.Rejected);
 const isDoneIn = (known: readonly Work[] | undefined, { id }: Work): boolean =>
   !!id && !!known?.some((now) => now.id === id && isApproved(now));
 
-/** Whether something of a request was approved after she opened it. */
+/** Whether something of a request was approved after she had opened the form. */
 export const isApprovedSince = (stored: Report | undefined, report: Report): boolean =>
   (['mprTaskModelList', 'mprAdditionalWorkModelList'] as const).some((name) =>
     report[name].some((row) => isDoneIn(stored?.[name], row)),
@@ -437,7 +437,7 @@ export function mergedInto(
     const now = known.find((one) =>
       task.id ? one.id === task.id : isSameWork(one, planned) && !isOfTwin(one),
     );
-    // Opened without a task, the form has not shown her what was reported of it.
+    // A form that was opened without a task has not shown her what was reported of this one.
     const isHers = subject.task || !now?.workDone || isAlike(now.workDone, task.workDone);
     return isHers ? now : undefined;
   };
@@ -454,7 +454,7 @@ export function mergedInto(
     const isCorrected = !now || !isRejected(now) || !isAlike(row, then);
     return now && isApproved(now) ? [] : { row, isCorrected };
   });
-  // A rejected one goes out again alone, or with her correction: not because she corrected another beside it.
+  // A rejected entry goes out again if she corrected it, or nothing at all: not because she corrected another.
   const isAny = [...tasks, ...rows].some(({ isCorrected }) => isCorrected);
   return {
     ...report,
@@ -475,7 +475,7 @@ export function withoutRepeats(
   const agrees = agreeIn('workDetail', 'workDone', 'placeVisitId', 'villageId');
   const tasksOf = ({ mprTaskModelList, advncWorkId: work }: Report) =>
     withIds(mprTaskModelList, stored.mprTaskModelList, (task, known) => {
-      // The work stands over the tasks that go out together, and in each that comes back.
+      // A request names the work once, over all its tasks; the server lists it with each of them.
       const isOther = !!work && !!known.advncWorkId && !sameId(work, known.advncWorkId);
       return !isOther && agrees(task, known);
     });

@@ -98,7 +98,7 @@ describe('a planned task that was reported before', () => {
     const at = (placeVisitId: number, id: number) => ({ ...again, id, placeVisitId });
     const shown = (report: Report, ...tasks: Task[]) =>
       tasks.map((task) => startOfReport(opened(report, { ...task, twins: tasks })).workDone);
-    // By the place; where she was elsewhere, or the places agree, each report still belongs to one task.
+    // The place tells which task was reported. Where it cannot, each report still belongs to one task only.
     expect(shown(may, at(2, 90), at(1, 91))).toEqual([null, 'second']);
     expect(shown(may, at(2, 90), at(3, 91))).toEqual(['second', null]);
     const twins = [at(1, 90), at(1, 91)];
@@ -107,7 +107,7 @@ describe('a planned task that was reported before', () => {
     const subject = opened(may, { ...twins[1], twins });
     const typed = requestOfDay({ ...startOfReport(subject), workDone: 'evening' }, subject);
     expect(mergedInto(may, typed, subject).mprTaskModelList).toMatchObject([{ id: 0, workDone: 'evening' }]);
-    // Its answer was lost: sent again, it finds itself and not its twin.
+    // The answer was lost: sent again, the report finds itself on the server, and not its twin.
     const arrived = { ...second, id: 13, workDone: 'evening' };
     const now = { ...may, mprTaskModelList: [first, second, arrived] };
     expect(mergedInto(now, typed, subject).mprTaskModelList).toMatchObject([{ id: 13 }]);
@@ -218,7 +218,7 @@ describe('checks', () => {
     [ofWork, { workDone: null }, false, 'Please Enter Work to be in Details'],
     [{ about: 'month' }, {}, false, 'Please Select village'],
     [{ about: 'month', task: first }, {}, false, 'Please Enter Other Advance Work'],
-    // The request of a day, which waits, is not asked for more than the day was.
+    // The waiting request of a day needs no more in the form of a month than it did in that of the day.
     [subjectOfWaiting(startOfReport(ofTask)), {}, false, undefined],
   ])('of the form, case %#', (subject, values, urban, message) =>
     expect(said(subject, values, urban)).toBe(message),

@@ -28,7 +28,7 @@ import type { Stored } from './record';
 
 const none: readonly Stored[] = [];
 
-/** The rows that the hub handed over, or else the server's; and what makes a button open a form for one. */
+/** The rows that the hub handed over, or else the server's. `opens` makes a row's button open a form. */
 function useRows(
   { formId, formData, approval = false, isNotKorvel }: RecordsParams,
   own: Question<readonly Stored[]>,
@@ -45,7 +45,7 @@ function useRows(
 
 type Source = RecordListProps<Stored>['source'];
 
-/** On top stands what was rejected after its session had ended: nowhere else could she correct it. */
+/** Adds the records that were rejected after their session had ended: nowhere else could she correct them. */
 function useRejectedToo(open: Source, isAsked: boolean): Source {
   const rejected = useServerList(isAsked && rejectedRows());
   const records = useMemo(() => {

@@ -24,7 +24,7 @@ export interface Given {
   families: readonly PickItem[];
   /** The worker's villages or wards. */
   places: readonly PickItem[];
-  /** What the ids are called with which the form begins. */
+  /** The names of the ids with which the form begins. */
   names: Readonly<Partial<Record<keyof Values, readonly PickItem[]>>>;
 }
 

@@ -46,7 +46,7 @@ export const sessionRows = defineQuestion(async (): Promise<Stored[]> => {
   return data && typeof data === 'object' ? [{ ...data, isObjectData: true, fromDate, toDate }] : [];
 });
 
-/** Her rejected records of all sessions, each with the days of its own, in which its date must lie. */
+/** The worker's rejected records, each with the days of its session: the record's date must lie within them. */
 export const rejectedRows = defineQuestion(async (): Promise<Stored[]> => {
   const all = await listFrom<Stored>(api.master.getNDDList(workerQuery()), { refusedIsEmpty: true });
   const rejected = all.filter(isRejected);

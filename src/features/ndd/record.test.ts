@@ -105,7 +105,7 @@ test('without a real date the follow-up asks for one', () => {
   const complaint = (one: Values) => check(followUpForm, { ...about, given: {} }, one).complaint?.texts[0];
   expect(values.isNddDateAvailable).toBe(false);
   expect(complaint(values)).toBe('Please select NDD Date.');
-  // It holds for every child, whether she was ticked before or after it was chosen.
+  // The chosen day holds for every child, whether she was ticked before or after it was chosen.
   const chosen = { ...values, doseDate: '2025-08-20' };
   expect(complaint(chosen)).toBeUndefined();
   expect(dates(followUpBody(chosen))).toEqual(['2025-08-20', '2025-08-20']);

@@ -23,9 +23,9 @@ interface ChildFields {
 export interface Child extends ChildFields {
   id: number;
   nddDate: Text;
-  /** The age in a stored row. */
+  /** The age, as the server lists it. */
   ageYears?: number | null;
-  /** In a follow-up: the child had the medicine before it. */
+  /** In a follow-up: the child had the medicine already. */
   isPrevDmMdGiven?: boolean;
 }
 
@@ -95,7 +95,7 @@ const dayIn = (date?: Text): Text => storedDay(date?.split('T')[0]);
 const doseDay = (child: Child, nddDate?: Text): Text =>
   hadMedicine(child) ? (dayIn(child.nddDate) ?? dayIn(nddDate)) : null;
 
-/** The date of a dose that a follow-up has dated. That of the deworming day itself goes along when that is corrected. */
+/** The date that a follow-up gave to a dose. A dose of the deworming day has none, and follows that day. */
 const ownDay = (child: Child, nddDate?: Text): Text => {
   const day = doseDay(child, nddDate);
   return day === dayIn(nddDate) ? null : day;

@@ -12,7 +12,7 @@ import { isNotWhole } from '@/forms/bounds';
 interface Props {
   label: string;
   value?: number | string;
-  /** Told a text where what she typed is no whole number, as "2.5": it stays in view with a message. */
+  /** Gets a text where she typed no whole number, as "2.5", which stays in view with a message. */
   setValue: (value: number | string) => void;
   mandatory?: string;
   minValue?: number;

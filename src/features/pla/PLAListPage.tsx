@@ -35,7 +35,7 @@ function PLAContainerList({ params = {}, isBackLog }: { params?: RecordsParams; 
   const backlog = useServerList(isBackLog && isOnline && backlogOf());
   useBackQuestion();
 
-  // On a line that breaks, the meetings of the phone stand in.
+  // Where the server's backlog does not come, the phone's own meetings stand in for it.
   const isAsked = isBackLog && isOnline !== false && !(backlog.problem && backlog.records.length === 0);
   const records = useMemo(() => {
     if (isHanded) {
@@ -44,7 +44,7 @@ function PLAContainerList({ params = {}, isBackLog }: { params?: RecordsParams; 
       return asListed(Array.isArray(formData) ? given : waiting(), false);
     }
     if (!isAsked) return isBackLog ? heldBacklog(stored.records) : asListed(stored.records, false);
-    // What she has entered and not sent yet is still in the server's backlog.
+    // A meeting that she has entered and not sent yet is still in the server's backlog.
     const unsent = new Map(
       stored.records.flatMap((meeting) => (meeting.sync_status === 0 ? [[meeting.id, meeting]] : [])),
     );

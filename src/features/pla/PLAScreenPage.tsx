@@ -40,7 +40,7 @@ function useGiven(opened?: Meeting): MeetingGiven {
     );
     return {
       meetingNames,
-      // The ANM whom a meeting names stands first, as it names her.
+      // The meeting's own ANM stands first, under the name that the meeting has for her.
       anms:
         spId === Provider.Anm
           ? [...known, ...around.filter((anm) => !isHer(anm))]

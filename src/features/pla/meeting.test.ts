@@ -43,7 +43,7 @@ test.each<[Partial<Meeting>, string | undefined, number]>([
   [{ spId: 3, stateId: null }, 'Please add atleast one other service provider', 6],
   [{ spId: 1 }, 'Please select anganwadi', 6],
   [{ spId: 2, anmName: null }, 'Please select ANM', 6],
-  // What she typed stays as she typed it: 25 people did not come.
+  // A typed "2.5" must not turn into 25 people.
   [{ menCounts: '2.5' as never }, 'Please enter a whole number', 6],
   [{ clusterId: null, blockTypeId: null }, 'Unable to submit contact admin-cluster', 6],
   [{ villageId: null, mtypeId: null }, 'Unable to submit contact admin-villageid', 6],
@@ -149,7 +149,7 @@ test('the backlog fills in what the server leaves out, and opens its first meeti
   expect(second).toMatchObject({ meetingNo: 9, meetingDate: '2024-03-01' });
   expect([tap(first!, 6), tap(second!, 6)]).toEqual(['edit', 'Please select meeting number:1']);
 
-  // What she entered without network, and has not sent yet, is no longer asked for.
+  // A meeting that she has entered and not sent yet is no longer asked for.
   const third = { ...second!, id: 8, meetingNo: 10 };
   const next = asListed([{ ...first!, sync_status: 0 }, second!, third], true);
   expect(next.map((meeting) => tap(meeting, 6))).toEqual(['edit', 'edit', 'Please select meeting number:9']);
@@ -181,7 +181,7 @@ test('without network the oldest meeting that is due and not entered comes first
     [2, 2, 'edit'],
     [1, 1, 'edit'],
   ]);
-  // With nothing due, none waits for another.
+  // Where nothing is due, no meeting waits for another.
   expect(tap(heldBacklog([meetings[2]!, meetings[3]!] as Meeting[])[1]!, 6)).toBe('edit');
 });
 

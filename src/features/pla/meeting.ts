@@ -67,12 +67,12 @@ export interface Meeting extends ListedRecord, Record<Count, number>, ReturnType
   villageList?: readonly { villageId?: Id; wardId?: Id }[] | null;
   /** In the backlog: the number of the meeting that must be entered first. */
   meetingNoLocal?: Id;
-  // The form's own; the request has them in `plaMeetingProviderList`.
+  // Only the form has these two; the request holds them in `plaMeetingProviderList`.
   anmId?: Id;
   otherServiceProviders?: readonly ProviderEntry[];
 }
 
-/** Stands in the picker for an ANM of whom only the name is known. */
+/** The id, in the picker, of an ANM of whom only the name is known. */
 export const NAMED_ONLY = -1;
 
 function placeOf(opened?: Partial<Meeting>) {
@@ -88,14 +88,14 @@ function placeOf(opened?: Partial<Meeting>) {
   };
 }
 
-/** Without network the backlog screen shows the stored meetings, entered ones among them. */
+/** Whether the worker has entered the meeting. What the server lists as backlog she has not, whatever its level. */
 export function isEntered({ sync_status, approvedLevelId }: Partial<Meeting>, isBackLog = false): boolean {
   if (sync_status === 0) return true;
   const isOverdue = isBackLog && sync_status === undefined;
   return !isOverdue && (Number(approvedLevelId) || ApprovalLevel.NotFilled) !== ApprovalLevel.NotFilled;
 }
 
-/** Who else took part. The server lists it with the people's names, and "nobody" as an empty list. */
+/** Which kind of provider took part. The server lists the people themselves, and an empty list for "nobody". */
 function providerOf({ plaMeetingProviderList: named, spId, ...meeting }: Partial<Meeting>): number {
   return named?.[0]?.spId ?? spId ?? (named && isEntered(meeting) ? Provider.Nobody : 0);
 }
@@ -170,7 +170,7 @@ function meetingBody({ anmId, otherServiceProviders = [], ...meeting }: Meeting)
   };
   return {
     ...meeting,
-    // Of whom she chose before, nothing goes along.
+    // Only the chosen provider goes along, none that she chose before.
     awcSevikaName: spId === Provider.Anganwadi ? awcSevikaName : null,
     plaMeetingProviderList: entries[Number(spId)] ?? [],
   };

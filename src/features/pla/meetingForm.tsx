@@ -20,7 +20,7 @@ export interface MeetingGiven {
   meetingNames: readonly (PickItem & { mtypeId?: unknown })[];
   anms: readonly PickItem[];
   sevikas: readonly PickItem[];
-  /** As the phone knows them, in the server's order. */
+  /** The kinds of service providers that the phone knows, in the server's order. */
   providers: readonly PickItem[];
 }
 
@@ -35,7 +35,7 @@ const serviceProvider = defineQuestion(
   { own: true },
 );
 
-/** A count's field, and the check that it is one. */
+/** The field of a count, and the check that it is a whole number. */
 function count(name: Count, label: string) {
   function Counted() {
     const { t } = useLanguage();
@@ -81,7 +81,7 @@ const blankRow = (): ProviderEntry => ({ spId: Provider.Others, spName: '', spDe
 const MOST_OTHERS = 3;
 const wide = { width: '100%' } as const;
 
-/** The profile gives her ANM's name alone. Where the phone knows that ANM, the meeting carries her id. */
+/** The ANM's id. A worker's profile has only the name of hers: her id is then looked up among those on the phone. */
 export const anmIdAmong = (anms: readonly PickItem[], { anmId, anmName }: Meeting) =>
   anmId === NAMED_ONLY ? Number(anms.find(({ label }) => label === anmName)?.id ?? anmId) : anmId;
 

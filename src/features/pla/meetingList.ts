@@ -15,7 +15,7 @@ import { dayOf } from '@/records/rows';
 
 import { isEntered, type Meeting } from './meeting';
 
-/** `comesLater` marks every backlog meeting to enter but the first, whatever a search leaves in view. */
+/** `comesLater` marks a backlog meeting that must wait for an earlier one, also where a search hides that one. */
 export type ListedMeeting = Meeting & { comesLater?: boolean; meetingDay?: string; scheduledDay?: string };
 
 /** The server's backlog, with what it leaves out filled in. */

@@ -26,7 +26,7 @@ test('a backlog meeting saved without network arrives once, as its form showed i
   const unnumbered = (await backlog())[2]!;
   expect(await one.offline(() => enter(unnumbered, true))).toMatchObject({ state: 'kept' });
 
-  // She corrects it from the ordinary list.
+  // She corrects the meeting from the ordinary list.
   const [waiting] = await one.app.road.listRecords(own.pla);
   await one.offline(() => enter(waiting!, false));
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });

@@ -35,7 +35,7 @@ import { withLabels } from './task';
 import { dropDrafts } from './taskDrafts';
 
 export interface PlanParams extends FormParams<Plan> {
-  /** A month that is not offered: its plan is approved. */
+  /** A month that is not offered, since its plan is approved. */
   removeMonthId?: number | null;
   isNew?: boolean;
 }
@@ -43,7 +43,7 @@ export interface PlanParams extends FormParams<Plan> {
 const title = text('APR Registration Form');
 const toList = () => resetTo('APRListFormPage', { formId: 13 });
 
-/** A new plan would have no month. */
+/** Stands in place of the form where no month is left for a new plan. */
 function AllPlanned({ isKnown }: { isKnown: boolean }) {
   const { t } = useLanguage();
   return (
@@ -61,7 +61,7 @@ function AllPlanned({ isKnown }: { isKnown: boolean }) {
   );
 }
 
-/** The added tasks of a new plan are kept one by one. */
+/** The question before she leaves a new plan: tasks that she added are kept on the phone, copied ones are not. */
 function whatStays({ aprTaskList: tasks }: Plan): string | undefined {
   if (tasks.length === 0) return undefined;
   return tasks.every(({ draftId }) => draftId)
@@ -85,7 +85,7 @@ function PlanScreen({ params = {}, plain = false }: { params?: PlanParams; plain
     const plans = isSupervisor(role);
     const works = plans ? plannableWorks(all.works, isUrban(user)) : [];
     const lists = plain ? all : { ...all, works, places: plans ? all.places : [] };
-    // Until the server has said which months are open, only the current one is.
+    // Until the server has said which months are open, only the current month is offered.
     const month = opened ?? thisMonth();
     const months = (answer ?? [monthItem(month.monthId)]).filter(({ id }) => !sameId(id, removeMonthId));
     const years = yearItems([...(answer || plain ? knownYears : []), { year: month.year }]);
@@ -114,7 +114,7 @@ function PlanScreen({ params = {}, plain = false }: { params?: PlanParams; plain
 
   // The starting values depend on the network, and a new plan's month on the plans that she has.
   const isReady = isOnline !== undefined && (!!opened || !!held || !!unreadable);
-  // It is seen once: a save of this plan takes its month, too.
+  // Whether every month has its plan is asked once: saving this very plan takes its month, too.
   const [isFull, setFull] = useState<boolean>();
   if (asks && isFull === undefined && isReady && (answer || problem || !isOnline)) {
     setFull(isAllPlanned(given));

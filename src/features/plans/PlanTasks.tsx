@@ -52,7 +52,7 @@ export interface PlanGiven {
 
 export const hasPlan = text('This month has a plan already. Please open it from the list of plans.');
 
-/** Whether each month that is open has its plan: the server names those that come next, without their year. */
+/** Whether each open month has its plan. The server names no year for them: they are the next ones. */
 export const isAllPlanned = ({ months, planned }: PlanGiven): boolean =>
   months.every(({ id }) => planned.some((one) => isSameMonth(one, comingMonth(id))));
 
@@ -68,7 +68,7 @@ const usePlan = () => useFormHand<Plan, PlanGiven>();
 
 const taken: Outcome = { state: 'kept', message: '' };
 
-/** A new plan holds the drafts of the month that is chosen. They are nothing that she typed just now. */
+/** Puts the drafts of the chosen month into a new plan, without counting them as typed just now. */
 function useDrafts() {
   const { form } = useOpenForm();
   const { values, mode } = usePlan();
@@ -91,16 +91,85 @@ function useDrafts() {
   }, [form, mode, year, monthId, tasks]);
 }
 
+interface TaskDialogProps {
+  /** The place of the task that is changed; left out, a new task is added. */
+  place?: number;
+  onClose: () => void;
+}
+
+function TaskDialog({ place, onClose }: TaskDialogProps) {
+  const { values, given, mode, set } = usePlan();
+  const { year, monthId, aprTaskList: tasks } = values;
+  const { lists } = given;
+  const edited = place === undefined ? undefined : tasks[place];
+
+  // Only a new plan's tasks are kept one by one: those of an opened plan would turn up in the next new one.
+  const keep = async (task: AprTask) => (mode === 'new' ? insertIntoLocalDb(task) : task);
+
+  const add = async (typed: TaskValues) => {
+    const kept = await keep(newTask(typed, lists));
+    set({ ...typed, aprTaskList: [...tasks, kept] });
+    return taken;
+  };
+
+  const update = async (task: AprTask, typed: TaskValues) => {
+    // A copied task becomes her own once she has changed it, and is kept like those that she added.
+    const changed = await keep(editedTask(task, typed, lists));
+    set({ ...selectedOf(typed), aprTaskList: tasks.map((one, at) => (at === place ? changed : one)) });
+    return taken;
+  };
+
+  const remove = (task: AprTask) =>
+    AppOkCancelAlert(t('Do you want to take this task out of the plan?'), () => {
+      void dropDraft(task);
+      set({ aprTaskList: tasks.filter((_, at) => at !== place) });
+      onClose();
+    });
+
+  return (
+    <FormDialog
+      title={edited ? text('Edit Task') : text('Add Task')}
+      form={taskForm}
+      mode={edited ? 'edit' : 'new'}
+      start={edited ? valuesOfTask(edited) : startOfTask(values)}
+      given={{ ...lists, year, monthId, edited }}
+      button={edited ? text('Update') : text('Add')}
+      // A task that the server has cannot be taken out of its plan.
+      below={
+        edited && !edited.id ? (
+          <AppButton title={t('Remove Task')} kind="quiet" icon="trash-2" onPress={() => remove(edited)} />
+        ) : null
+      }
+      onSubmit={(typed) => (edited ? update(edited, typed) : add(typed))}
+      onClose={onClose}
+    />
+  );
+}
+
+/** Copies tasks of a Korvel Sathi into the plan. */
+function CopyDialog({ onClose }: { onClose: () => void }) {
+  const { values, given, set } = usePlan();
+  const { year, monthId, aprTaskList: tasks } = values;
+  const month = { year, monthId };
+  const copy = (picked: AprTask[], working: Partial<Plan>) => {
+    const copied = withinMonth(picked, month).map((task) => copiedTask(task, given.lists));
+    set({ ...working, aprTaskList: [...tasks, ...copied] });
+  };
+  return (
+    <SupportDialog month={month} years={given.years} months={given.months} onCopy={copy} onClose={onClose} />
+  );
+}
+
+/** The tasks as cards that open for a change, with the buttons that add more. */
 export function EditableTasks() {
   useLanguage();
   useDrafts();
   const { form } = useOpenForm();
-  const { values, given, mode, role, set } = usePlan();
+  const { values, given, mode, role } = usePlan();
   const { year, monthId, aprTaskList: tasks } = values;
-  const { lists } = given;
+  const { works, places } = given.lists;
   const [dialog, setDialog] = useState<'add' | 'support' | number>();
   const close = () => setDialog(undefined);
-  const edited = typeof dialog === 'number' ? tasks[dialog] : undefined;
 
   const open = (which: 'add' | 'support') => {
     const refusal = whyNotFor({ year, monthId }, given);
@@ -121,31 +190,11 @@ export function EditableTasks() {
     [form],
   );
 
-  // An opened plan has its own draft: a task left behind here would stand in the next plan of its month.
-  const keep = async (task: AprTask) => (mode === 'new' ? insertIntoLocalDb(task) : task);
-
-  const add = async (typed: TaskValues) => {
-    const kept = await keep(newTask(typed, lists));
-    set({ ...typed, aprTaskList: [...tasks, kept] });
-    return taken;
-  };
-
-  const update = async (task: AprTask, typed: TaskValues) => {
-    // A copied task is hers once she has changed it: another month does not take it away.
-    const changed = await keep(editedTask(task, typed, lists));
-    set({ ...selectedOf(typed), aprTaskList: tasks.map((one, place) => (place === dialog ? changed : one)) });
-    return taken;
-  };
-
-  const remove = (task: AprTask) =>
-    AppOkCancelAlert(t('Do you want to take this task out of the plan?'), () => {
-      void dropDraft(task);
-      set({ aprTaskList: tasks.filter((_, place) => place !== dialog) });
-      close();
-    });
+  const button = (which: 'add' | 'support', title: string, icon: 'plus' | 'users') => (
+    <AppButton title={title} kind="quiet" icon={icon} onPress={() => open(which)} style={styles.half} />
+  );
 
   const isOpen = mode !== 'view';
-  const taskGiven = { ...lists, year, monthId, edited };
   return (
     <View style={styles.tasks}>
       <AppText
@@ -158,76 +207,25 @@ export function EditableTasks() {
           key={place}
           task={task}
           place={place}
-          works={lists.works}
-          places={lists.places}
+          works={works}
+          places={places}
           onPress={isOpen ? edit : undefined}
         />
       ))}
       {isOpen ? (
         <View style={styles.row}>
-          {isOfBlock(role) ? (
-            <AppButton
-              title={t('Support Team')}
-              kind="quiet"
-              icon="users"
-              onPress={() => open('support')}
-              style={styles.half}
-            />
-          ) : null}
-          <AppButton
-            title={t('Add Task')}
-            kind="quiet"
-            icon="plus"
-            onPress={() => open('add')}
-            style={styles.half}
-          />
+          {isOfBlock(role) ? button('support', t('Support Team'), 'users') : null}
+          {button('add', t('Add Task'), 'plus')}
         </View>
       ) : null}
-      {dialog === 'add' || edited ? (
-        <FormDialog
-          title={edited ? text('Edit Task') : text('Add Task')}
-          form={taskForm}
-          mode={edited ? 'edit' : 'new'}
-          start={edited ? valuesOfTask(edited) : startOfTask(values)}
-          given={taskGiven}
-          button={edited ? text('Update') : text('Add')}
-          // What the server has stays in the plan.
-          below={
-            edited && !edited.id ? (
-              <AppButton
-                title={t('Remove Task')}
-                kind="quiet"
-                icon="trash-2"
-                onPress={() => remove(edited)}
-              />
-            ) : null
-          }
-          onSubmit={(typed) => (edited ? update(edited, typed) : add(typed))}
-          onClose={close}
-        />
-      ) : null}
-      {dialog === 'support' ? (
-        <SupportDialog
-          month={{ year, monthId }}
-          years={given.years}
-          months={given.months}
-          onCopy={(copied, working) =>
-            set({
-              ...working,
-              aprTaskList: [
-                ...tasks,
-                ...withinMonth(copied, { year, monthId }).map((task) => copiedTask(task, lists)),
-              ],
-            })
-          }
-          onClose={close}
-        />
-      ) : null}
+      {dialog === 'add' ? <TaskDialog onClose={close} /> : null}
+      {typeof dialog === 'number' && tasks[dialog] ? <TaskDialog place={dialog} onClose={close} /> : null}
+      {dialog === 'support' ? <CopyDialog onClose={close} /> : null}
     </View>
   );
 }
 
-/** Cards that are only read. With `decides`, the block's supervisors decide under each. */
+/** The tasks as cards that are only read. With `decides`, the block's supervisors decide under each. */
 export function FixedTasks({ decides }: { decides: boolean }) {
   useLanguage();
   const navigation = useNavigation();

@@ -33,7 +33,7 @@ const levels = [
 ] as const;
 const ward = { label: 'Ward', labelHindi: 'वार्ड' };
 
-/** The levels of her block. One without places says so: choosing it would lead nowhere. */
+/** The levels of her block. A level without places says so: choosing it would lead nowhere. */
 const levelsOf = ({ given, urban }: At) =>
   levels
     .filter((level) => !('notIn' in level && sameId(level.notIn, given.blockTypeId)))

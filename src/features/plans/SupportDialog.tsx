@@ -94,8 +94,8 @@ const day = (name: 'supportdate' | 'toDate', label: string) =>
     clears: ['memberId', 'tasks'],
   }) satisfies Field<Support, Given>;
 
-/** Only tasks of the plan's own month can be copied into it. */
-const ofPlan = () => true;
+// Year and month stay those of the plan: only tasks of its own month can be copied into it.
+const always = () => true;
 
 const supportForm: FormDeclaration<Support, Given> = {
   name: 'supportTeam',
@@ -106,7 +106,7 @@ const supportForm: FormDeclaration<Support, Given> = {
       label: text('Year'),
       half: true,
       items: ({ given }) => given.years,
-      lock: ofPlan,
+      lock: always,
     },
     {
       kind: 'choice',
@@ -114,7 +114,7 @@ const supportForm: FormDeclaration<Support, Given> = {
       label: text('Month'),
       half: true,
       items: ({ given }) => given.months,
-      lock: ofPlan,
+      lock: always,
     },
     {
       ...day('supportdate', text('From Date')),

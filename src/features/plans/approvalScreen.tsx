@@ -40,7 +40,7 @@ export type Entry = ListedRecord & Record<string, unknown>;
 
 export interface EntryTable {
   title: string;
-  /** The list of the month that holds its rows. */
+  /** The key under which a month holds the rows. */
   key: string;
   columns: (deciding: boolean) => readonly Column<Entry>[];
   /** Why a row that still has its buttons cannot be decided. */
@@ -54,13 +54,13 @@ export interface Approving {
   list: Pick<ListDeclaration<MonthRecord>, 'title' | 'columns' | 'search'>;
   viewTitle: string;
   decideTitle: string;
-  /** The first holds the tasks, which can be decided all at once. */
+  /** The first table holds the tasks, which can be decided all at once. */
   tables: readonly [EntryTable, ...EntryTable[]];
-  /** The order until she refreshes the list. */
+  /** Puts the months in order until she refreshes the list. */
   order: (records: readonly MonthRecord[]) => MonthRecord[];
-  /** Where all tasks are decided at once. */
+  /** Where the button stands that decides all tasks: under a month's card, or in its pop-up. */
   bulk: 'card' | 'popUp';
-  /** The month is shown again after each decision. */
+  /** Shows the month again after each decision. */
   reopens?: boolean;
   report: Download<MonthRecord>['link'];
 }
@@ -172,20 +172,66 @@ function TasksPopUp({ approving, month, deciding, onDecide, onBulk, onClose }: P
   );
 }
 
-export function ApprovalScreen({ approving }: { approving: Approving }) {
-  const { kind, tables, order, bulk, reopens, report } = approving;
-  useLanguage();
+interface RemarkProps {
+  kind: RecordKind;
+  task: Entry;
+  approves: boolean;
+  onRefused: () => void;
+  onDone: () => void;
+  onClose: () => void;
+}
+
+/** Asks for the remark on a task, and decides it. */
+const RemarkDialog = ({ kind, task, approves, onRefused, onDone, onClose }: RemarkProps) => (
+  <FormDialog
+    title={approves ? text('Approval remarks') : text('Rejection remarks')}
+    form={approves ? approval : rejection}
+    start={{ remarks: '' }}
+    given={undefined}
+    button={text('Submit')}
+    onSubmit={async ({ remarks }) => {
+      const outcome = await updateTaskApproval(kind, task, approves, remarks);
+      if (outcome.state === 'refused') onRefused();
+      return outcome;
+    }}
+    onDone={onDone}
+    onClose={onClose}
+  />
+);
+
+/** The months of the chosen area. A refreshed list has the newest on top, whatever the screen's own order is. */
+function useMonthsOfArea({ kind, order }: Approving) {
   const [area, setArea] = useState(wholeBlock);
   const [isRefreshed, setRefreshed] = useState(false);
-  const [open, setOpen] = useState<{ id: MonthRecord['id']; deciding: boolean }>();
-  const [remarked, setRemarked] = useState<{ entry: Entry; approves: boolean }>();
-  const isSending = useRef(false);
   const source = useServerList(getAprApprovalData(kind.mode!.key as Mode, area));
   const records = useMemo(
-    // The server may list a month twice.
+    // The server may list a month twice, so a row's key is its place.
     () => (isRefreshed ? newestFirst : order)(source.records).map((one, rowKey) => ({ ...one, rowKey })),
     [source.records, isRefreshed, order],
   );
+  return {
+    area,
+    setArea,
+    records,
+    source,
+    refresh() {
+      setRefreshed(true);
+      source.refresh();
+    },
+    showWholeBlock() {
+      setArea(wholeBlock);
+      setRefreshed(false);
+    },
+  };
+}
+
+export function ApprovalScreen({ approving }: { approving: Approving }) {
+  const { kind, tables, bulk, reopens, report } = approving;
+  useLanguage();
+  const { area, setArea, records, source, refresh, showWholeBlock } = useMonthsOfArea(approving);
+  const [open, setOpen] = useState<{ id: MonthRecord['id']; deciding: boolean }>();
+  const [remarked, setRemarked] = useState<{ entry: Entry; approves: boolean }>();
+  const isSending = useRef(false);
   const list = useMemo<ListDeclaration<MonthRecord>>(
     () => ({ ...approving.list, look: 'cards', taps: [], arrowTaps: [{ open: 'edit' }] }),
     [approving],
@@ -194,8 +240,7 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
   const show = ({ id }: MonthRecord, deciding = true) => setOpen({ id, deciding });
 
   const decided = () => {
-    setArea(wholeBlock);
-    setRefreshed(false);
+    showWholeBlock();
     setOpen((before) => (reopens && before ? { id: before.id, deciding: false } : undefined));
   };
 
@@ -228,18 +273,6 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
     else setRemarked({ entry, approves });
   };
 
-  const sendRemarked = async (remarks: string) => {
-    const outcome = await updateTaskApproval(kind, remarked!.entry, remarked!.approves, remarks);
-    // Somebody else may have decided it.
-    if (outcome.state === 'refused') source.refresh();
-    return outcome;
-  };
-
-  const refresh = () => {
-    setRefreshed(true);
-    source.refresh();
-  };
-
   return (
     <>
       <MonthList<MonthRecord>
@@ -266,13 +299,12 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
         />
       ) : null}
       {remarked ? (
-        <FormDialog
-          title={remarked.approves ? text('Approval remarks') : text('Rejection remarks')}
-          form={remarked.approves ? approval : rejection}
-          start={{ remarks: '' }}
-          given={undefined}
-          button={text('Submit')}
-          onSubmit={({ remarks }) => sendRemarked(remarks)}
+        <RemarkDialog
+          kind={kind}
+          task={remarked.entry}
+          approves={remarked.approves}
+          // Somebody else may have decided the task meanwhile.
+          onRefused={source.refresh}
           onDone={decided}
           onClose={() => setRemarked(undefined)}
         />

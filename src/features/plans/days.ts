@@ -2,7 +2,7 @@
 import { DateHelper, DateUtils, toDate, type DateInput } from '@/base/dates';
 import { ApprovalLevel } from '@/records/chain';
 
-/** So many days of a month must be planned, and approved before any of them is reported. */
+/** How many days of a month must be planned, and approved before any of them is reported. */
 export const LEAST_DAYS = 24;
 
 interface Dated {
@@ -16,7 +16,7 @@ export interface Month {
   monthId?: number | string | null;
 }
 
-/** The server lists days in another form than it takes them. This is the one that it takes. */
+/** Writes a day as the server takes it, which is not how it lists one. */
 export const asDay = DateHelper.formatToOnlyDate;
 
 export const isSameDay = (one: DateInput, other: DateInput): boolean =>
@@ -55,7 +55,7 @@ export const isOver = (month: Month): boolean => {
   return Number(month.year) * 12 + Number(month.monthId) < now.year * 12 + now.monthId;
 };
 
-/** The next month of this name, today's included. */
+/** The next month with this number, which may be the current one. */
 export const comingMonth = (monthId: unknown, now = thisMonth()): Month => ({
   year: now.year + (Number(monthId) < now.monthId ? 1 : 0),
   monthId: Number(monthId),
@@ -69,12 +69,12 @@ export const today = (now = new Date()) => ({
   dayName: DateUtils.getDay(now),
 });
 
-/** How a request names a day that was chosen. */
+/** How a request names a chosen day. */
 export const namesOf = (date: DateInput) => ({
   day: DateUtils.getDayId(date) + 1,
   dayName: DateUtils.getDay(date),
 });
 
-/** The same for today's day in a month that was chosen. */
+/** How a request names today's day within a chosen month. */
 export const todayIn = ({ year, monthId }: Month, now = new Date()) =>
   namesOf(new Date(Number(year) || now.getFullYear(), Number(monthId) - 1, now.getDate()));

@@ -51,7 +51,7 @@ export const decidedByBlock = [
   ApprovalLevel.RejectedByUcf,
 ];
 
-/** One decision, of which nobody is notified. */
+/** Sends one decision, of which nobody is notified. */
 export const decideOn = (
   kind: RecordKind,
   { id }: ListedRecord,
@@ -66,7 +66,7 @@ export const decideOn = (
     { ...rules, notice: () => null },
   );
 
-/** One task, with the remark that she typed. A rejection needs one. */
+/** Decides one task, with the remark that she typed. A rejection needs a remark. */
 export const updateTaskApproval = (
   kind: RecordKind,
   task: ListedRecord,
@@ -86,7 +86,7 @@ export const updateTaskApproval = (
     remarks,
   );
 
-/** Every task of a month in one request. The server answers with those that it changed. */
+/** Decides every task of a month in one request. The server answers with the tasks that it changed. */
 export function decideAll(
   kind: RecordKind,
   month: ListedRecord,

@@ -15,7 +15,7 @@ export const year: Column<MonthRecord> = { title: text('Year'), value: 'year' };
 
 export const month: Column<MonthRecord> = {
   title: text('Month'),
-  // What waits on the phone has no names yet.
+  // A month that waits on the phone has no name from the server yet.
   value: ({ monthId, monthName, monthNameHn }, { language }) =>
     (language === 'hi' ? monthNameHn : monthName) ?? t(monthName ?? getMonthName(String(monthId))),
 };
@@ -63,7 +63,7 @@ export const ruralStatusLine = <Row extends ListedRecord>(
   show: inRuralChain,
 });
 
-/** Why a task came back. Where all were decided at once, the app itself has written the remark. */
+/** Why a task came back. Where all tasks were decided at once, the app itself has written the remark. */
 export const reasonOf = (task: ListedRecord): string | undefined => {
   const remark = rejectRemark(task);
   return remark ? t(remark) : undefined;
@@ -79,7 +79,7 @@ export const reason: Column<ListedRecord> = {
 
 export const byMonth = { anyCase: ['monthName'], asTyped: ['familyMbrId', 'day'] } as const;
 
-/** The highest id first, and each once. What has no id yet stays on top. */
+/** Lists each record once, the highest id first. A record without an id stays on top. */
 export function newestFirst<Row extends ListedRecord>(records: readonly Row[]): Row[] {
   const rank = ({ id }: Row) => Number(id) || Number.MAX_SAFE_INTEGER;
   return records

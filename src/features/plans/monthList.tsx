@@ -16,7 +16,7 @@ import { useRecords } from '@/records/useRecords';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import type { ApiReply } from '@/server/api';
 
-/** What the phone holds, fetched again whenever the screen comes back to the front. */
+/** The months that the phone holds, fetched again whenever the screen comes back to the front. */
 export function useMonths<Rec extends object>(kind: RecordKind<Rec>) {
   const source = useRecords(kind);
   useRefreshOnReturn(source.refresh);
@@ -30,9 +30,9 @@ export interface Download<Row> {
 
 interface Props<Row extends ListedRecord> extends Omit<RecordListProps<Row>, 'footer'> {
   download?: Download<Row>;
-  /** It has a button that fetches the list again. */
+  /** Adds a button that fetches the list again. */
   refreshes?: boolean;
-  /** One more button beside that one. */
+  /** Another button, beside that of `refreshes`. */
   button?: ReactNode;
 }
 

@@ -15,7 +15,7 @@ import type { Id } from './plan';
 
 type Items = readonly PickListItem[];
 
-/** The place of a level that the login names: it is known also without a network. */
+/** The user's own place at a level: the sign-in names it, so that it is known without a network. */
 const ownPlace = (user: LoginData | undefined, level: string): Items =>
   user?.[`${level}Id`] ? asItems([user], `${level}Name`, `${level}Id`) : [];
 

@@ -41,11 +41,11 @@ export interface AprTask extends ListedRecord {
   otherVisit?: string | null;
   approvalStatus?: boolean;
   rejectStatus?: boolean;
-  /** Names its draft on this phone. It is never sent. */
+  /** The id of the task's draft on this phone. It is never sent. */
   draftId?: number;
 }
 
-/** What the task dialog works on. The last task's values stay in the plan, and are sent with it. */
+/** The values of the task dialog. Those of the last task stay in the plan, and are sent with it. */
 export interface TaskValues {
   date: string | null;
   day: string | number | null;
@@ -99,7 +99,7 @@ export interface Plan extends Omit<MonthRecord, 'day'>, TaskValues {
   uphcId?: Id;
 }
 
-/** `placeVisitId`, where the place asks for more. */
+/** The places of visit that ask for more, by their `placeVisitId`. */
 export const Place = { Block: 3, Cluster: 4, Village: 5, Other: 6, Ward: 7 } as const;
 
 export const isApproved = ({ approvedLevelId, statusId }: ListedRecord): boolean =>
@@ -191,7 +191,7 @@ export function planBody(plan: Plan): object {
   };
 }
 
-/** Whether she may save it: the request would carry her code and her places. */
+/** Whether the plan is the user's own. She saves no other, since the request carries her code and her places. */
 export function isOwnPlan({ userCode, createdBy, rowKey }: Plan, user = acting().user): boolean {
   if (userCode) return String(userCode) === user?.userCode;
   return rowKey !== undefined || (!!createdBy && createdBy === user?.id);

@@ -60,7 +60,7 @@ const units = [
   { id: Hierarchy.hscHwc, label: 'HSC/HWC', labelHindi: 'एचएससी/एचडब्ल्यूसी' },
 ];
 
-/** What belongs to one day's task alone. */
+/** The values of one task alone: a new one, or another day, begins without them. */
 const ofOneTask = {
   advncWorkId: null,
   placeVisitId: null,
@@ -332,7 +332,7 @@ export const copiedTask = (source: AprTask, lists: Lists): AprTask =>
     RecordStatus.InChain,
   );
 
-/** What the level of a decided task says. */
+/** The words for the levels of a decided task. */
 export const decidedAt: Readonly<Partial<Record<number, string>>> = {
   [ApprovalLevel.FullyApproved]: text('Already Approved'),
   [ApprovalLevel.RejectedByKorvelSathi]: text('Rejected by Korvel Sathi'),

@@ -8,7 +8,7 @@ import { visibleRow } from '@/store/road';
 
 import { anc, type AncVisit } from './anc';
 
-/** Takes back what was never sent. Once a request has gone out, Sync Data finds out first what became of it. */
+/** Deletes a visit that was never sent. Once it has gone out, Sync Data must find out what became of it. */
 export function DeleteUnsent({ opened }: { opened?: AncVisit }) {
   const { t } = useLanguage();
   const user = useActing().user?.userCode ?? '';

@@ -77,7 +77,7 @@ export function ANCDetailsFormScreen({ route: { params }, navigation }: ScreenPr
       isFinal={isClosed}
       below={<DeleteUnsent opened={opened} />}
       decision={{
-        // Unlike the other two forms, this one closes after a rejection that is turned down, too.
+        // The forms of registration and delivery stay open after a rejection that is turned down. This one closes.
         afterRefusal: (reply, approved) =>
           (isTurnedDown(reply) || (approved && statusOf(reply) === 417)) && navigation.goBack(),
       }}

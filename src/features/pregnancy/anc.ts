@@ -27,7 +27,7 @@ import {
 
 /** An antenatal visit, or the report that a pregnancy has ended in an abortion. */
 export interface AncVisit extends OfWoman, Measured {
-  /** Her registration. */
+  /** The id of her registration. */
   pwId: Id;
   /** The day of her registration. */
   pvisitDate: string | null;
@@ -37,7 +37,7 @@ export interface AncVisit extends OfWoman, Measured {
   isAncDone: boolean | null;
   ancNo: number | null;
   ancDate: string | null;
-  /** The day before which the care cannot lie. */
+  /** The day of her last care before this visit, before which its own care cannot lie. */
   prevAncDate?: string | null;
   isPmsma: boolean | '' | null;
   instTypeId: Id;
@@ -119,7 +119,7 @@ export const anc = defineKind<AncVisit>({
 
 const visitsOf = (pwId: Id, visits: readonly AncVisit[]) => visits.filter((one) => sameId(one.pwId, pwId));
 
-/** One more than her highest, sent or not. */
+/** The number of her next antenatal care: one more than her highest, sent or not. */
 export const nextAncNo = (pwId: Id, visits: readonly AncVisit[]): number =>
   Math.max(0, ...visitsOf(pwId, visits).map(({ ancNo }) => Number(ancNo) || 0)) + 1;
 
@@ -190,7 +190,7 @@ export function startOfAnc(opened?: AncVisit): AncVisit {
     instId: null,
     pvisitDate: null,
   } satisfies AncVisit;
-  // Every request carries these, whatever the server's list has handed back.
+  // Every request carries these values, whatever the server's list has handed back.
   const fixed = {
     priority: '',
     stateId: stateOf(opened),

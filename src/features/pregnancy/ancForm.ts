@@ -16,7 +16,7 @@ import { chosenWoman, sameDigits, womanFields, type Pregnancies } from './womanC
 export interface AncGiven extends Pregnancies {
   /** The visit as it is stored, where one was opened. */
   opened?: AncVisit;
-  /** The same as the server has it. */
+  /** The opened visit as the server has it. */
   accepted?: AncVisit;
   symptoms: readonly PickItem[];
 }
@@ -33,7 +33,7 @@ const hadCare = ({ values }: At) => values.isAncDone === true;
 const hadCheckUp = (at: At) => goesOn(at) && hadCare(at);
 const yesOrNo = text('Please Select Yes (or) No');
 
-/** Where a new visit stands among hers. One without care is sent as the first. */
+/** The place of a new visit among the woman's own. A visit without care is sent as the first. */
 export const placeOfVisit = ({ values: { pwId, isAncDone }, given: { visits } }: At) => ({
   ancNo: isAncDone ? nextAncNo(pwId, visits) : 1,
   prevAncDate: latestAncDate(pwId, visits),
@@ -123,7 +123,7 @@ export const ancForm: FormDeclaration<AncVisit, AncGiven> = {
       show: (at) => hadCare(at) && typeof at.values.isAborted === 'boolean',
       from: lastCareBefore,
       to: () => new Date(),
-      // The answer to an abortion comes with "Yes" to care, which she has not said: she must not invent a day for it.
+      // "Yes" to an abortion sets "Yes" to care, too. She need not invent a day for care that she has not named.
       required: (at) => (goesOn(at) ? text('Please Select ANC Date') : undefined),
     },
     { kind: 'yesNo', name: 'isPmsma', label: text('Is PMSMA'), show: hadCheckUp },
@@ -216,7 +216,7 @@ export const ancForm: FormDeclaration<AncVisit, AncGiven> = {
       button: text('Select Symptoms'),
       items: ({ given }) => given.symptoms,
       picker: 'PickerModalSymptomsContainerNewAnc',
-      // Those of a stored visit can be read after an abortion, too.
+      // The symptoms of a stored visit can be read after an abortion, too.
       show: (at) => goesOn(at) || (at.mode !== 'new' && at.values.ancSymptomList.length > 0),
       lock: (at) => !goesOn(at),
       idKey: 'symptomId',

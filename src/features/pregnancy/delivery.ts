@@ -18,7 +18,7 @@ import { ofRegistration, reopened, stateOf, toPregnancy, type Measure, type OfWo
 
 /** How a pregnancy has ended. Its `visitDate` is that of her registration. */
 export interface Delivery extends OfWoman {
-  /** Her registration. */
+  /** The id of her registration. */
   pwId: Id;
   deliveryDate: string | null;
   /** "home" or "Institute". */
@@ -39,7 +39,7 @@ export const nameOfRecord = (record: Delivery & StockEntry) =>
 
 const dayOf = (date: unknown) => DateHelper.formatToDateYYYYMMDD(date as string);
 
-/** What tells the server of this pregnancy. After her delivery, it would mark her as pregnant again. */
+/** The waiting records that tell of this pregnancy. After the delivery, they would mark her as pregnant again. */
 const tellingOfIt = ({ ecId, deliveryDate }: Delivery): Ahead[] => [
   {
     kind: eligibleCouple,

@@ -28,7 +28,7 @@ export function following<Values extends object, Given>(
   return { kind: 'own', part: Following, show: ({ mode }) => mode === 'new' };
 }
 
-/** Her number is only shown here: it is put right in the record of her couple. */
+/** Her Aadhaar number is only read here: it is corrected in the record of her couple. */
 export const herAadhaar = {
   kind: 'aadhaar',
   name: 'encrAadharNo',

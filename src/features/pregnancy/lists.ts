@@ -33,7 +33,7 @@ import type { AncVisit } from './anc';
 import { nameOfRecord, type Delivery } from './delivery';
 import { isAtRisk, statusShown, type OfWoman, type PregnantWoman } from './pregnantWoman';
 
-/** The server's number; none while only this phone knows the record. */
+/** The server's id of a record; empty while only this phone knows it. */
 const numberOf = (id?: Id) => (id && !isPhoneKey(id) ? id : '');
 
 const femaleName: Column<OfWoman> = {

@@ -14,7 +14,7 @@ import { toCouple } from '../couples/couple';
 
 import { pregnantWomanMode } from './modes';
 
-/** As it was typed, or as the server hands it back. */
+/** A measured value, as it was typed or as the server hands it back. */
 export type Measure = number | string | null;
 
 /** What registration, visit and delivery all hold of the woman. */
@@ -25,7 +25,7 @@ export interface OfWoman extends ListedRecord {
   familyMbrId: Id;
   femaleName: string | null;
   aadharNo: string | null;
-  /** The server's cipher; the number itself while her couple is not sent yet. */
+  /** Her Aadhaar number in the server's cipher; in the clear while her couple is not sent yet. */
   encrAadharNo: string | null;
   eddDate: string | null;
   visitDate: string | null;
@@ -165,7 +165,7 @@ export const pregnantWoman = defineKind<PregnantWoman>({
   decision: { notice: () => ({ body: 'PW Notification Sent Successfully ' }) },
 });
 
-/** For visits and deliveries: they belong to her registration. */
+/** Ties a visit or a delivery to the registration of her pregnancy. */
 export const toPregnancy = {
   kind: pregnantWoman,
   link: 'pwId',
@@ -178,7 +178,7 @@ export function reopened<Rec extends OfWoman>(opened: Rec): Rec {
   return { ...record, encrAadharNo: opened.encrAadharNo || record.encrAadharNo };
 }
 
-/** A visit and a delivery always name a state: where nobody has one, that for which the app was built. */
+/** The state of a visit or a delivery, which must have one: at the least that for which the app was built. */
 export const stateOf = (opened?: OfWoman): number =>
   opened?.stateId || placesOfWork().stateId || settings.STATE_ID;
 

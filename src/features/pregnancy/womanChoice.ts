@@ -33,7 +33,7 @@ export function usePregnancies(): Pregnancies {
   const deliveries = useHeldRecords<Delivery>(delivery);
   const ids = (women ?? none).filter(({ husbandName }) => !husbandName).map(({ ecId }) => Number(ecId));
   const couples = useHeldRecords(eligibleCouple, { id: ids }) ?? none;
-  // A woman who was chosen before her visits are read would get a wrong number.
+  // No woman is offered before the visits are read: her new visit would get a wrong number.
   return women && visits && deliveries ? { women, visits, deliveries, couples } : noPregnancies;
 }
 
@@ -74,7 +74,7 @@ export function womenOf(at: At): PickItem[] {
   return [{ id: pwId, label: labelOf(pwId, { femaleName }, at.given) }, ...items];
 }
 
-/** The choice of the woman and what it shows of her. `takes` is what this kind of record has of her beside that. */
+/** The choice of the woman, and what is shown of her. `takes` gives what only this kind of record takes from her. */
 export const womanFields = <Values extends OfPregnancy, Given extends Pregnancies>(
   required: string,
   takes: (woman: PregnantWoman) => Partial<Values>,
@@ -108,7 +108,7 @@ export const womanFields = <Values extends OfPregnancy, Given extends Pregnancie
         isPhoneKey(familyMbrId) ? text('Not sent yet') : String(familyMbrId ?? ''),
     },
     herAadhaar,
-    // The record of a new visit has a due date from the first.
+    // A new visit begins with a due date that is not hers: it is shown once she is chosen.
     { ...dueDateShown, reads: (at) => (at.values.pwId ? dueDateShown.reads(at) : '') },
   ];
   return fields as unknown as Field<Values, Given>[];
