@@ -4,7 +4,7 @@ import { api, dataOf, isOk, isRefused, isUnanswered, messageOf, type ApiReply } 
 
 import { acting } from './acting';
 import { getGlobalToken, Notification } from './approvalNotification';
-import { ApprovalDecision, approveRemark } from './chain';
+import { ApprovalDecision, approveRemark, type RecordModeEntry } from './chain';
 import type { RecordKind, AnyRecord, DecisionRules, Notice } from './kinds';
 import type { Outcome } from './request';
 import { nameOf as recordName } from './rows';
@@ -23,7 +23,7 @@ const usualKeys = ({ regNo, hashCode, familyMbrId, memberId }: AnyRecord, member
 });
 
 const sending = new Set<string>();
-/** Decisions that are known to stand: a later look has nothing more to tell. */
+/** Decisions whose outcome the approver knows: a later look has nothing more to tell. */
 const settled = new Set<string>();
 
 const unread = text('The server did not answer. The list is read again and shows how the record stands.');
@@ -35,6 +35,28 @@ const decidedElse = {
   approve: text('Somebody else has approved this record.'),
   reject: text('Somebody else has rejected this record.'),
 };
+
+interface Given {
+  approved: boolean;
+  reason: string;
+  role: number;
+}
+
+function decisionRequest<Rec extends object>(
+  { modeId }: RecordModeEntry,
+  { approveCode = ApprovalDecision.Approve, remark, keys, member }: DecisionRules<Rec>,
+  record: Rec & AnyRecord,
+  { approved, reason, role }: Given,
+) {
+  return {
+    id: Number(record.id),
+    modeId,
+    aprRemarks: remark?.(approved, reason, role) ?? (approved ? approveRemark(role) : reason),
+    aprStatusId: approved ? approveCode : ApprovalDecision.Reject,
+    approverRoleId: role,
+    ...(keys ? keys(record) : usualKeys(record, member)),
+  };
+}
 
 /**
  * Approves or rejects a worker's record. Nothing waits for the network: the approver must know at once whether
@@ -56,7 +78,6 @@ export async function decide<Rec extends object>(
   const own = { ...kind.decision, ...rules };
   if (!approved && !typed && !own.withoutReason) return refused(t('Please Enter Reject Reason'));
 
-  const { approveCode = ApprovalDecision.Approve, remark, notice } = own;
   const send = own.send ?? ((query, body) => api.user.sendFormApproval({}, query, body));
   const role = Number(user.roleId);
 
@@ -68,21 +89,14 @@ export async function decide<Rec extends object>(
     const saved = own.saveFirst?.(role) ? await saveAtOnce(kind, record) : undefined;
     if (saved?.state === 'refused') return saved;
     const decided = { ...record, ...saved?.record } as Rec & AnyRecord;
-    const request = {
-      id: Number(decided.id),
-      modeId: mode.modeId,
-      aprRemarks: remark?.(approved, typed, role) ?? (approved ? approveRemark(role) : typed),
-      aprStatusId: approved ? approveCode : ApprovalDecision.Reject,
-      approverRoleId: role,
-      ...(own.keys ? own.keys(decided) : usualKeys(decided, own.member)),
-    };
+    const request = decisionRequest(mode, own, decided, { approved, reason: typed, role });
     const ofSave = own.tellsSave && saved ? `${saved.message}\n` : '';
 
-    /** The decision stands: the worker is told, once. */
+    /** Tells the worker of a decision that stands, and gives what the approver reads. */
     const stands = (reply: ApiReply): Outcome => {
       settled.add(name);
       const data = dataOf<AnyRecord & { approvalLevelState?: string }>(reply);
-      const news: Notice | null = notice ? notice(record, approved) : {};
+      const news: Notice | null = own.notice ? own.notice(record, approved) : {};
       if (worker?.userId && news) {
         const { title, body } = news;
         const told = title ? { approvalLevelState: title } : data;
@@ -103,7 +117,7 @@ export async function decide<Rec extends object>(
       if (!now || !fate) return now && 'same';
       noteStanding(mode, decided, now);
       if (fate !== choice) {
-        // Each unanswered press has a look of its own: she is told by the first.
+        // Each press that went unanswered looks for itself: the first look tells her, the others keep silent.
         settled.add(name);
         return { state: 'sent', message: ofSave + t(decidedElse[fate]) };
       }
@@ -129,7 +143,7 @@ export async function decide<Rec extends object>(
       });
       return refused(ofSave + t(looksAgain));
     }
-    // Somebody else may have decided first: the list behind this screen is to show that.
+    // The server may refuse because somebody else has decided first: the list behind this screen is to show that.
     if (isRefused(reply)) {
       void readAgain(kind, decided, userCode).then(
         (now) => now && noteStanding(mode, decided, now),

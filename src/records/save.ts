@@ -20,20 +20,20 @@ import { noteCopied, withNumbers } from './needs';
 import { keepReason, reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
 import { readRecord, rowOf, withoutMarks, type Marks } from './rows';
-import { lookFor, sendRow, startTrip } from './send';
+import { lookFor, sendRow, startTrip, type Sent, type Trip } from './send';
 
 export type { Outcome };
 
 /** The form in which a record was typed. She need not wait in it for the answer of a slow network. */
 export interface Editor {
-  /** The phone holds the record: a draft of it would only make a second one. */
+  /** Called once the phone holds the record: a draft of it would only make a second one. */
   whenKept(): void;
   hasClosed(): boolean;
   /** The row of an unanswered save whose form cannot be opened again: the next press sends that one. */
   row?: Pick<Marks, 'rowKey' | 'sync_status'>;
 }
 
-/** For a save outside a `Form`: one for each opening of its screen. */
+/** An editor for a save outside a `Form`: one for each opening of its screen. */
 export const openEditor = (): Editor => ({ whenKept() {}, hasClosed: () => false });
 
 const saving = new Map<string, Promise<Outcome>>();
@@ -62,7 +62,7 @@ export function saveRecord<Rec extends object>(
   const known = saving.get(press);
   if (known) return known;
   const outcome = save(kind, values, editor?.row ?? opened, editor)
-    // The phone's own store: full, or unreadable.
+    // Only the phone's own store fails here, when it is full or unreadable.
     .catch((error: Error) => refused(t(error.message)))
     .finally(() => saving.delete(press));
   saving.set(press, outcome);
@@ -86,66 +86,29 @@ async function save<Rec extends object>(
     }
   }
   const hasWaited = before?.sync_status === 0;
-  // What waits already can be corrected until it is sent.
+  // A record that waits already can be corrected without a network.
   const isAtOnce = !hasWaited && !!kind.needsNetwork?.(typed);
   if (isAtOnce && !(await isConnectedToInternet())) return noNetwork();
   // A record stays the worker's, whoever corrects it.
   const owner = before?.userCode ?? ownerOf(kind);
-  const { record: fields, files, withdrawn } = splitFiles(kind, typed);
   // A save that needs the network sends what its form holds, and no more.
-  const isOver = before && !isAtOnce;
-  const changed = withoutMarks(isOver ? laidOver(before, opened, fields) : fields);
-  const values = rowOf(kind, requestOf(kind, changed, owner, user), owner);
-  const copied = await noteCopied(kind, changed as AnyRecord, before, owner, user);
-  // Whatever happens to the app or the network from here on, it is not lost.
-  const { rowKey, json } = await keepUnsentRow(kind, {
-    key: opened?.rowKey,
-    values,
-    enteredBy: user,
-    files,
-    withdrawn,
-    opened: opened && JSON.stringify(opened),
-    copied,
-  });
+  const under = isAtOnce ? undefined : before;
+  const { rowKey, json } = await keepTyped(kind, typed, { opened, before, under, owner, user });
   const one = { ...readRecord(json), rowKey };
   editor?.whenKept();
   tellLists(kind, rowKey);
 
   const kept = async (reason?: string): Promise<Outcome> => {
     await recordsChanged(kind, owner, user, one);
-    if (isAtOnce && reason) return { state: 'kept', message: reason };
-    const said =
-      kind.keptMessage?.(!!opened) ??
-      (opened ? t('Offline Record updated successfully') : t('Offline Record inserted successfully'));
-    const next =
-      reason || t('Send it from Sync Data. Otherwise it is sent within 12 hours, if there is network.');
-    return { state: 'kept', message: `${said}\n${next}` };
+    return { state: 'kept', message: isAtOnce && reason ? reason : keptMessage(kind, !!opened, reason) };
   };
   if (!isAtOnce && !(await isConnectedToInternet())) return kept();
 
   if (held) await sendIfMissing(kind, rowKey, user);
-  let sent = await sendRow(startTrip(user, hasWaited ? undefined : { kind, rowKey }), kind, rowKey);
-  const isUnanswered = sent.state === 'waiting' && !!sent.unanswered;
-  if (sent.state === 'waiting' && sent.unanswered === 'cut') {
-    const found = await lookFor(kind, rowKey, user);
-    if (found.state === 'sent') sent = found;
-  }
-  if (sent.state === 'sent') {
-    const { record } = sent;
-    // Nobody waits for the list: until it comes, the phone shows the record that was accepted.
-    const [listing] = listsAfter(kind, record, owner).map((list, place) =>
-      // The screens ask for that of a `serverOnly` kind themselves.
-      place === 0 && kind.serverOnly && record.id ? undefined : list.refresh(),
-    );
-    // Only a file does, where nothing else tells the id of its record.
-    if (kind.files && !Number(record.id)) await listing;
-    const id = Number(record.id) || (await serverIdOf(kind, rowKey).catch(() => undefined));
-    const unsent = await sendFilesOf(kind, user, id ?? rowKey);
-    publish('SERVER_CHANGED', undefined);
-    const message = [savedMessage(kind, record as Rec, sent.reply), ...unsent].join('\n');
-    return { state: 'sent', message, record, ...(unsent.length > 0 && { unsent }) };
-  }
+  const sent = await sendOrFind(startTrip(user, hasWaited ? undefined : { kind, rowKey }), kind, rowKey);
+  if (sent.state === 'sent') return finishSent(kind, rowKey, owner, user, sent);
 
+  const isUnanswered = sent.state === 'waiting' && !!sent.unanswered;
   const hasClosed = !!editor?.hasClosed();
   const reason = isUnanswered ? t(looksAgain) : reasonText(sent.reason);
   if (isUnanswered) publish('UNANSWERED', undefined);
@@ -157,7 +120,8 @@ async function save<Rec extends object>(
     return kept(sent.stop === 'offline' ? undefined : reason);
   }
 
-  // An open form still shows what was typed. What waited before the press goes on waiting, with the changes.
+  // An open form still shows what was typed, so a row that was made for this press goes. One that waited before goes
+  // on waiting, with the changes.
   if (!hasWaited && !hasClosed) await discardUnsentRow(kind, rowKey, user, json);
   await recordsChanged(kind, owner, user, one);
   if (editor && held) {
@@ -167,7 +131,76 @@ async function save<Rec extends object>(
   return sent.state === 'waiting' && sent.stop === 'offline' ? noNetwork() : refused(reason);
 }
 
-/** A further press is her word that she wants a record sent, unless its list holds one that could be it. */
+interface Typing {
+  /** The listed record that was edited. */
+  opened?: Partial<Marks>;
+  /** The row that the phone held of the record until now. */
+  before?: RecordRow;
+  /** The row over which her changes are laid; without one, the form's values are the record. */
+  under?: RecordRow;
+  owner: string;
+  user: string;
+}
+
+/** Keeps what was typed on the phone. Whatever happens to the app or the network afterwards, it is not lost. */
+async function keepTyped<Rec extends object>(
+  kind: RecordKind<Rec>,
+  typed: Rec,
+  { opened, before, under, owner, user }: Typing,
+) {
+  const { record: fields, files, withdrawn } = splitFiles(kind, typed);
+  const record = withoutMarks(under ? laidOver(under, opened, fields) : fields);
+  return keepUnsentRow(kind, {
+    key: opened?.rowKey,
+    values: rowOf(kind, requestOf(kind, record, owner, user), owner),
+    enteredBy: user,
+    files,
+    withdrawn,
+    opened: opened && JSON.stringify(opened),
+    copied: await noteCopied(kind, record as AnyRecord, before, owner, user),
+  });
+}
+
+/** What she reads when a record stays on the phone; `reason` says why it could not be sent. */
+function keptMessage(kind: RecordKind, isEdit: boolean, reason?: string): string {
+  const said =
+    kind.keptMessage?.(isEdit) ??
+    (isEdit ? t('Offline Record updated successfully') : t('Offline Record inserted successfully'));
+  const next =
+    reason || t('Send it from Sync Data. Otherwise it is sent within 12 hours, if there is network.');
+  return `${said}\n${next}`;
+}
+
+/** Sends a row. Where the line was cut, the record is at once looked for on the server. */
+async function sendOrFind(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent> {
+  const sent = await sendRow(trip, kind, rowKey);
+  if (sent.state !== 'waiting' || sent.unanswered !== 'cut') return sent;
+  const found = await lookFor(kind, rowKey, trip.user);
+  return found.state === 'sent' ? found : sent;
+}
+
+/** Brings the lists that an accepted record has changed, sends its files, and tells her that it is saved. */
+async function finishSent(
+  kind: RecordKind,
+  rowKey: number,
+  owner: string,
+  user: string,
+  { record, reply }: Extract<Sent, { state: 'sent' }>,
+): Promise<Outcome> {
+  const [listing] = listsAfter(kind, record, owner).map((list, place) =>
+    // The screens fetch the list of a `serverOnly` kind themselves.
+    place === 0 && kind.serverOnly && record.id ? undefined : list.refresh(),
+  );
+  // She need not wait for the list, unless a file has to go with the record's id and only the list tells that.
+  if (kind.files && !Number(record.id)) await listing;
+  const id = Number(record.id) || (await serverIdOf(kind, rowKey).catch(() => undefined));
+  const unsent = await sendFilesOf(kind, user, id ?? rowKey);
+  publish('SERVER_CHANGED', undefined);
+  const message = [savedMessage(kind, record, reply), ...unsent].join('\n');
+  return { state: 'sent', message, record, ...(unsent.length > 0 && { unsent }) };
+}
+
+/** Sends a record once more after a lost answer, as a further press asks for, unless its list may hold it already. */
 async function sendIfMissing(kind: RecordKind, rowKey: number, user: string): Promise<void> {
   const found = await lookFor(kind, rowKey, user);
   const row = await visibleRow(kind, rowKey, user);
@@ -183,11 +216,11 @@ function laidOver<Rec extends object>({ json }: RecordRow, opened: object | unde
   const now = readRecord(json) ?? {};
   const then = new Map(Object.entries(opened ?? {}));
   const same = (name: string, value: unknown) =>
-    // A form fills in a blank for each value that the record lacked.
+    // A value that the record lacked comes back from its form as a blank.
     (then.has(name) || value === null || value === '') &&
     name in now &&
     (JSON.stringify(then.get(name)) === JSON.stringify(value) ||
-      // The form only wrote it in its own way, and it has changed since.
+      // A value that the form only wrote in its own way gives way to one that has changed since.
       (isAlike(value, then.get(name)) && !isAlike(then.get(name), now[name])));
   const changes = Object.entries(typed).filter(([name, value]) => !same(name, value));
   return { ...now, ...Object.fromEntries(changes) } as Rec;
@@ -207,8 +240,8 @@ const anothers = text(
 );
 
 /**
- * She has found a record in her list whose answer was lost, or leaves it where there is no list. It is not sent again,
- * and stays on the phone until a list numbers it: its files need that number.
+ * Takes her word that a record whose answer was lost is on the server. It is not sent again, and stays on the phone
+ * until a list numbers it: its files need that number.
  */
 export async function confirmArrived(kind: RecordKind, rowKey: number, user: string): Promise<void> {
   const row = await visibleRow(kind, rowKey, user);
