@@ -41,7 +41,7 @@ export const ownerOf = (kind: RecordKind, { user, userCode }: Acting = acting())
 /** For whom the user acted before a record was opened that belongs to somebody else. */
 let before: { worker?: Worker } | undefined;
 
-/** From now on everything is the worker's, until home or the worker list end it. */
+/** Acts for a worker, until home or the list of workers ends it. */
 export const actFor = (worker: Worker): void => {
   before = undefined;
   store.dispatch(actions.saveSelectedKorvel(worker));

@@ -5,7 +5,7 @@ import type { AnyRecord } from './kinds';
 
 const textOf = (value: unknown): string => String(value ?? '').trim();
 
-/** The ways in which forms and the server say "nothing". */
+/** Whether a value says "nothing", in one of the ways in which forms and the server write that. */
 export const isNothing = (value: unknown): boolean =>
   Array.isArray(value) ? value.length === 0 : !value || ['', '0'].includes(textOf(value));
 

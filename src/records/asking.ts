@@ -1,4 +1,4 @@
-// What only the server has. Nothing of it is stored: an answer lives as long as a screen shows it.
+// Questions about what only the server has. No answer is stored: it lives as long as a screen shows it.
 import { NavigationContext } from '@react-navigation/native';
 import { hashKey, QueryClient, useQuery } from '@tanstack/react-query';
 import { use, useCallback, useEffect, useMemo } from 'react';
@@ -38,11 +38,11 @@ export interface Answer<Value> {
 
 interface Options<Value> {
   /**
-   * For what a form stands on: it is asked once, and not again when the screen comes to the front or something
-   * was saved.
+   * Asks once, and not again when the screen comes to the front or something was saved: for an answer that a form
+   * stands on.
    */
   once?: boolean;
-  /** Stays until the sign-out, for pick lists that are drawn again and again. */
+  /** Keeps the answer until the sign-out: for pick lists that are drawn again and again. */
   remembered?: boolean;
   /** An answer that the screen was opened with: the server is not asked at first. */
   known?: Value;
@@ -59,7 +59,7 @@ export function useAnswer<Value>(
   const { data, error, isFetching, refetch } = useQuery<{ value: Value }>(
     {
       queryKey,
-      // In a box, since an answer may be nothing.
+      // The library takes no `undefined` for an answer, and some answers are just that: so each goes in a box.
       queryFn: async () => ({ value: await (question as Question<Value>).ask() }),
       enabled: !!question,
       gcTime: remembered ? Infinity : 0,

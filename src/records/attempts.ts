@@ -22,27 +22,27 @@ import { rowOf } from './rows';
 export interface Attempt {
   /** When the request went out; absent once the server is known to have ended it. */
   sentAt?: number;
-  /** She was asked, and wants it sent. */
+  /** The user wants the record sent, although it may have arrived. */
   anyway?: true;
-  /** Of an edit: what she was asked, one question after the other. Each needs an answer of its own. */
+  /** What she was asked about an edit, one question after the other. Each needs an answer of its own. */
   asked?: readonly string[];
-  /** Of an edit: the keys that this and earlier unanswered requests changed. */
+  /** The keys that this and earlier unanswered requests of an edit changed. */
   changed?: readonly string[];
-  /** Of a new record. */
+  /** The request of a new record. */
   made?: {
-    /** What the row held: an edit made since then is not lost with the answer. */
+    /** The row's text at the time: where she has changed it since, the change still has to be sent. */
     json: string;
     body: AnyRecord;
-    /** The highest id that the phone knew: the server gives a new record a higher one. None, where it knew no list. */
+    /** The highest id that the phone knew, if any: the server gives a new record a higher one. */
     highest?: number;
   };
-  /** For a kind with `saveAgain` or `rows`: this request and the earlier unanswered ones. */
+  /** This request and the earlier unanswered ones, for a kind with `saveAgain` or `rows`. */
   bodies?: readonly AnyRecord[];
-  /** For a kind with `rows`: what she had typed at each, before it was laid over the server's copy. */
+  /** What she had typed for each of them, before it was laid over the server's copy: for a kind with `rows`. */
   typed?: readonly AnyRecord[];
-  /** Listed records that could be it. */
+  /** The ids of listed records that could be this one. */
   doubt?: readonly number[];
-  /** She has found it in her list, or leaves it as it is where there is none. */
+  /** She has found the record in her list, or leaves it as it is where there is no list. */
   found?: true;
 }
 
@@ -58,7 +58,7 @@ export async function amend(kind: RecordKind, rowKey: number, user: string, chan
   if (row?.sync_status === 0) await keep(kind, row.rowKey, { ...readAttempt(row), ...changes });
 }
 
-/** Requests that can still be answered, by the record's place. */
+/** The rows whose request can still be answered. */
 const onTheWay = new Set<string>();
 
 /** The highest id in the lists that came of a kind since the app's start. */
@@ -78,7 +78,7 @@ async function highestKnown(kind: RecordKind): Promise<number | undefined> {
   return kind.serverOnly && !held && seen === undefined ? undefined : Math.max(held, seen ?? 0);
 }
 
-const place = ({ entity }: RecordKind, rowKey: number) => `${entity}/${rowKey}`;
+const rowName = ({ entity }: RecordKind, rowKey: number) => `${entity}/${rowKey}`;
 
 /** Sends a record, with a note of it until the answer is there. An edit names the keys that it changes. */
 export async function attempt<Answer>(
@@ -93,7 +93,7 @@ export async function attempt<Answer>(
     : { made: { json: row.json, body, highest: await highestKnown(kind) } };
   if (kind.saveAgain || kind.rows) note.bodies = [...bodies, body];
   if (kind.rows) note.typed = [...before, typed];
-  const name = place(kind, row.rowKey);
+  const name = rowName(kind, row.rowKey);
   onTheWay.add(name);
   try {
     await noteRequest(kind, row.rowKey, JSON.stringify({ ...note, sentAt: Date.now() }));
@@ -103,7 +103,7 @@ export async function attempt<Answer>(
   }
 }
 
-/** The server has ended the request, though it did not say how. */
+/** Notes that the server has ended a request, though it did not say how. */
 export const endAttempt = (kind: RecordKind, rowKey: number, user: string): Promise<void> =>
   amend(kind, rowKey, user, { sentAt: undefined });
 
@@ -116,13 +116,16 @@ export async function mayBeAtWork(kind: RecordKind, row: RecordRow, askedAt: num
   return askedAt < note.sentAt + timeLimit.plain;
 }
 
-/** What the server sets itself, whatever it was sent. */
+/** Fields that the server sets itself, whatever it was sent. */
 const serversOwn = [
   ...['id', 'regNo', 'caseNo', 'visitNo', 'hashCode', 'createdOn', 'modifiedOn'],
   ...['statusId', 'approvedLevelId', 'rejectReason', 'korvelId'],
 ];
 
-/** `same` in all that was sent, only in what `names` it, or `near` enough to be it after a correction. */
+/**
+ * How a listed record agrees with a request: it is the `same` in all that was sent, only in what `names` a record, or
+ * `near` enough to be the one that was sent, corrected since.
+ */
 type Likeness = 'same' | 'names' | 'near';
 
 function likeness(kind: RecordKind, body: AnyRecord, record: AnyRecord): Likeness | undefined {
@@ -142,11 +145,11 @@ function likeness(kind: RecordKind, body: AnyRecord, record: AnyRecord): Likenes
   return isNear ? 'near' : undefined;
 }
 
-/** The server said "OK" without telling the id, or she has seen it there. */
+/** Whether the server is known to have a record: it said "OK" without telling the id, or she has found it there. */
 const isThere = (row: RecordRow): boolean =>
   row.sync_status === 1 || !!row.madeFrom || !!readAttempt(row)?.found;
 
-/** No second save has the same moment in it. A later correction has another, so a different one says nothing. */
+/** Whether both were entered at the same moment: no second save has that, and a correction has one of its own. */
 const isSameMoment = ({ entryDate }: AnyRecord, listed: AnyRecord): boolean =>
   /:\d\d(\.\d+)?Z?$/.test(String(entryDate)) && entryDate === listed.entryDate;
 
@@ -179,18 +182,18 @@ export async function findUnanswered(
       const id = Number(record.id);
       const isNew = id > highest || !!note.doubt?.includes(id);
       const like = id && !taken.has(id) && (isNew || !held.has(id)) && likeness(kind, body, record);
-      // An older record is it only where the server fills in one that it had planned.
+      // A record from before the request matches only where the server fills in one that it had planned.
       if (!like || (like === 'near' && !isNew)) continue;
       const isProven = like !== 'near' && ((kind.single && like === 'same') || isSameMoment(body, record));
       found.push({ id, record, like: isProven ? 'same' : like, isSure: isProven || id > highest });
-      // After an upload hundreds may be looked for, and as a rule each is the next in the list.
+      // After an upload hundreds of records may be looked for, and as a rule each is the next in the list.
       if (like === 'same' && isThere(row)) break;
     }
     return found;
   };
 
-  // Those that the server is known to have choose first, in the order in which it took them. Then those that say
-  // most: a row with a blank agrees with the record of its namesake, too.
+  // Records that the server is known to have choose first, in the order in which it took them. Then those with the
+  // most fields filled in: one with a blank agrees with the record of its namesake, too.
   const rank = ({ row, made }: (typeof lost)[number]) =>
     isThere(row) ? Number.MAX_SAFE_INTEGER : filledIn(made.body);
   lost.sort((one, other) => rank(other) - rank(one));
@@ -206,7 +209,7 @@ export async function findUnanswered(
       ? (same[0] ?? alike.find(({ like }) => like === 'names') ?? (alike.length === 1 ? alike[0] : undefined))
       : same.length === 1 && same[0]?.isSure && same[0];
     if (match) taken.add(match.id);
-    if (onTheWay.has(place(kind, row.rowKey))) continue;
+    if (onTheWay.has(rowName(kind, row.rowKey))) continue;
     if (match) await settleAs(kind, row, made.json, match.record);
     else open.push(one);
   }
@@ -237,7 +240,7 @@ const found = text(
   'You have found this record in your list. It stays on this phone until the app finds it there, too.',
 );
 
-/** What only the user can say of a new record that its list did not show for certain. `isSeen` when that has come. */
+/** What to ask the user about a new record that its list did not show for certain. `isSeen`: the list has come. */
 export function questionAbout(kind: RecordKind, row: RecordRow, isSeen: boolean): Reason | undefined {
   const note = readAttempt(row) ?? {};
   const { made, doubt = [], anyway } = note;
@@ -252,11 +255,11 @@ export function questionAbout(kind: RecordKind, row: RecordRow, isSeen: boolean)
     : undefined;
 }
 
-/** She was asked, and wants it sent. The next upload does so. */
+/** Notes that she wants a record sent, although it may have arrived. The next upload sends it. */
 export const sendAgain = (kind: RecordKind, rowKey: number, user: string): Promise<void> =>
   amend(kind, rowKey, user, { anyway: true, found: undefined });
 
-/** She has found it in her list. From now on whatever resembles it there is it. */
+/** Notes that she has found a record in her list. What resembles it there is taken for it from now on. */
 export const noteFound = (kind: RecordKind, rowKey: number, user: string): Promise<void> =>
   amend(kind, rowKey, user, { found: true, anyway: undefined });
 

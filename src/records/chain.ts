@@ -56,9 +56,9 @@ export type { ApprovalRequest, BulkApprovalRequest } from '@/server/requests';
 
 /** One line of the approval hub: a kind of record of one worker, and how many wait for the approver. */
 export interface ApprovalCountRow {
-  /** Tells apart what shares a mode: home surveys and those of the diarrhoea campaign. */
+  /** The key of the kind. Its mode is not enough: home surveys share theirs with those of the diarrhoea campaign. */
   kind: ApprovedKey;
-  /** Translated when it is drawn. */
+  /** An English wording, translated when it is drawn. */
   title: string;
   total: number;
   pending: number;
@@ -101,7 +101,7 @@ export const ApprovalRowOrder = {
 /** A kind of record with a row in the approval hub. */
 export type ApprovedKey = (typeof ApprovalRowOrder)[keyof typeof ApprovalRowOrder][number];
 
-/** A kind of record without one: it is decided on elsewhere, or by nobody. */
+/** A kind of record without a row in the approval hub: it is decided on elsewhere, or by nobody. */
 type OtherKey =
   | 'anmProfile'
   | 'apr'
@@ -140,7 +140,7 @@ export interface HubRow {
 
 type InHub = Required<Pick<RecordModeEntry, 'counts' | 'approval'>>;
 
-/** Declares how a kind is known. One that `ApprovalRowOrder` names needs `counts` and `approval`. */
+/** Declares the mode of a kind. A kind that `ApprovalRowOrder` names needs `counts` and `approval`. */
 export const defineMode = <Key extends RecordModeKey>(
   mode: RecordModeEntry<Key> & (Key extends ApprovedKey ? InHub : object),
 ) => mode;
@@ -149,7 +149,7 @@ export const defineMode = <Key extends RecordModeKey>(
 export const isFromHub = ({ approval }: Pick<RecordModeEntry, 'approval'> = {}, formId?: number): boolean =>
   !!formId && formId === approval?.formId;
 
-/** Every kind under its key. */
+/** The modes of all kinds, each under its key. */
 export type RecordModes = { readonly [Key in RecordModeKey]: RecordModeEntry<Key> } & {
   readonly [Key in ApprovedKey]: InHub;
 };
@@ -277,7 +277,7 @@ export function checkApprovalEligibilityStatus(
   return matrix.find((row) => Number(row.modeId) === modeId)?.[level] === true;
 }
 
-/** Where each level that rejects a record leaves its remark. */
+/** The field in which each level that rejects a record leaves its remark. */
 const remarks = {
   9: 'ksAprRemarks',
   10: 'bttAprRemarks',
@@ -307,7 +307,7 @@ export function rejectRemark(
 ): string | null | undefined {
   const remark = remarks[Number(record.approvedLevelId) as keyof typeof remarks];
   const words = (remark && record[remark]) || record.returnedFor;
-  // Some reports put who rejected them before the reason, and a profile is rejected without one. That it was is told in
-  // her language beside it.
+  // Some reports begin the reason with who rejected them, and a rejected profile may have "Rejected" in its place. The
+  // app says that beside it, in her language.
   return words?.replace(/^(BTT Rejected *: *(?=\S)|Rejected$)/i, '');
 }

@@ -8,7 +8,7 @@ import { ApprovalLevel, beginsWithBlock, isRejected, rejectRemark, stepOf } from
 import { fieldsOver, laidOver, withNumbersGiven, type InnerRows } from './innerRows';
 import type { AnyRecord, RecordKind } from './kinds';
 
-/** These describe the request, not the record. */
+/** Keys that describe the request, not the record. */
 const fixedForAll = [
   ...['id', 'modeId', 'modeName', 'statusId', 'requestTypeId', 'priority', 'rejectReason'],
   ...['entryDate', 'createdBy', 'isWorkForOther', 'workForUserCode', 'workingReasonOnbehalfOthers'],
@@ -35,16 +35,16 @@ const isFixed = (kind: RecordKind, name: string) =>
 interface Copies {
   madeFrom: AnyRecord;
   newest: AnyRecord;
-  /** Its earlier requests, which may have arrived. */
+  /** Earlier requests of the same edit, which may have arrived. */
   unanswered?: readonly AnyRecord[];
-  /** What she had typed for each of them. */
+  /** What she had typed for each of those requests. */
   typed?: readonly AnyRecord[];
 }
 
 const rowsIn = (record: AnyRecord, name: string) =>
   Array.isArray(record[name]) ? (record[name] as AnyRecord[]) : [];
 
-/** Her list under this name, and what it is compared with. */
+/** A list inside the record as she has it, and the versions of it that are compared with hers. */
 function innerRows(
   kind: RecordKind,
   name: string,
@@ -52,7 +52,7 @@ function innerRows(
   { madeFrom, newest, typed = [] }: Copies,
 ): InnerRows {
   const [then, now] = [echoOf(kind, madeFrom), echoOf(kind, newest)];
-  // As she typed it: the request itself also had what others had changed by then.
+  // What she typed is compared: the request itself also had what others had changed by then.
   const last = typed.at(-1) ?? {};
   const hasCome = Object.keys(last).some(
     (field) =>
@@ -71,7 +71,7 @@ function innerRows(
   });
 }
 
-/** What she typed, where rows that have arrived without an answer go by the server's numbers. */
+/** What she typed, with the server's numbers in rows that arrived without an answer. */
 export const withKnownRows = (kind: RecordKind, body: AnyRecord, copies: Copies): AnyRecord => ({
   ...body,
   ...Object.fromEntries(
@@ -109,11 +109,11 @@ export function overNewest(
   };
   const merged = Object.fromEntries(Object.entries(body).map(([name, own]) => [name, valueOf(name, own)]));
   const laid = workedOutAgain(kind, body, merged, now);
-  // An edit made while the one before was on its way stands on that request.
+  // What she changed while a request was on its way was typed over that request, so it counts among the earlier ones.
   return kind.overNewest?.(laid, copies.newest, [madeFrom, ...unanswered]) ?? laid;
 }
 
-/** What follows from other values agrees with them again, wherever those have come from. */
+/** Works out anew what follows from other values, since some of them are hers by now and some the server's. */
 function workedOutAgain({ follows = [] }: RecordKind, body: AnyRecord, merged: AnyRecord, now: AnyRecord) {
   let laid = merged;
   for (const { from, gives, by } of follows) {
@@ -147,7 +147,7 @@ export function hasArrived(
 ): boolean {
   const now = echoOf(kind, newest);
   const own = changed.filter((name) => !isFixed(kind, name));
-  // A correction is sent to take the rejection away, too, and one without changes for that alone.
+  // A correction also takes the rejection away, so one without any change still has to be sent.
   const tells = own.length > 0 || isRejected(madeFrom);
   return !isRejected(newest) && tells && own.every((name) => isAlike(body[name], now[name]));
 }

@@ -38,7 +38,10 @@ declare module '@/base/events' {
   }
 }
 
-/** Among a form's values, the fields in which it showed a file that waits. An empty field alone takes none out. */
+/**
+ * The key under which a form names the fields that showed a waiting file. Only such a field takes its file out when it
+ * comes back empty.
+ */
 export const SHOWN_FILES = 'shownFiles';
 
 /**
@@ -99,7 +102,7 @@ const DAY = 24 * 60 * 60_000;
 export async function dropUnusedFiles(): Promise<void> {
   for (const uri of keptFiles()) {
     const name = uri.slice(uri.lastIndexOf('/') + 1);
-    // A name begins with the time of the pick.
+    // The name of a file begins with the time at which it was picked.
     const isOld = parseInt(name, 10) < Date.now() - DAY;
     if (isOld && !(await isFileInUse(name))) await forgetFile(uri);
   }
@@ -111,7 +114,7 @@ const unreadable = text('The file could not be read. Please choose another one.'
 /** Whether the server took the file's record without telling its id. Its list may still tell. */
 export const lacksId = ({ rowKey }: FileRow): boolean => !rowKey || rowKey >= firstPhoneKey;
 
-/** Some uploads name their record by another number, as a training or a user. */
+/** Whether an upload names its record by this key: some go by another number, as that of a training or a user. */
 const usesKey = (slot: FileSlot<AnyRecord>, record: AnyRecord, user: string, key: string): boolean =>
   JSON.stringify(slot.fields({ ...record, [key]: 1 }, user, '')) !==
   JSON.stringify(slot.fields({ ...record, [key]: 2 }, user, ''));
@@ -126,7 +129,7 @@ async function mayBeAtWork({ id, sentAt }: FileRow): Promise<boolean> {
   return Date.now() < sentAt + timeLimit.long;
 }
 
-/** The reply to a file does not tell the server's own error from a gateway that gave up on it. */
+/** Whether a file may have arrived: its reply does not tell the server's own error from a gateway that gave up. */
 const isLost = (reply: ApiReply): boolean =>
   !isOffline(reply) && (isUnreachable(reply) || statusOf(reply) === 'SERVER_ERROR');
 
@@ -134,7 +137,7 @@ async function sendFile(kind: RecordKind, file: FileRow, user: string): Promise<
   const slot = slotOf(kind, file)!;
   const record = readRecord(file.record) ?? {};
   const namesBy = (key: string) => usesKey(slot, record, user, key);
-  // Without the number, the server could file it with another record, or as the sender's own photo.
+  // Without its record's number, the server could put the file to another record, or take it for the sender's photo.
   if ((lacksId(file) && namesBy('id')) || (!record.userId && namesBy('userId'))) {
     return { status: 'WAITING', message: unnumbered };
   }
@@ -142,9 +145,9 @@ async function sendFile(kind: RecordKind, file: FileRow, user: string): Promise<
   const fields = slot.fields(record, user, file.type);
   const form = await uploadForm(fields, file, slot.purpose ?? 'profile').catch(() => undefined);
   if (!form) return { status: 'UNREADABLE', message: unreadable };
-  // By now somebody else may have signed in, under whose name it must not go.
+  // Somebody else may have signed in meanwhile, under whose name the file must not go.
   if ((await signedInUserCode()) !== user) return { message: ANOTHER_DEVICE };
-  // Noted first: the app may be killed while it is on its way.
+  // The time is noted first: the app may be killed while the file is on its way.
   await noteFileSent(file.id, Date.now());
   const reply = await slot.send({ userCode: user }, form);
   if (isLost(reply)) return { status: statusOf(reply), message: mayHaveArrived };
@@ -154,7 +157,7 @@ async function sendFile(kind: RecordKind, file: FileRow, user: string): Promise<
 
 export interface FilesSent {
   sent: number;
-  /** Those that were due and stay on the phone. */
+  /** Files that were due and stay on the phone. */
   left: readonly WaitingFile[];
 }
 
@@ -179,7 +182,7 @@ export function sendFiles(kinds: readonly RecordKind[], user: string, rowKey?: n
       await refuseFileRow(file.id, keepReason(fieldsOf(reply)));
       publish('FILES_CHANGED', undefined);
       if ([undefined, 'CODE_ERROR'].includes(statusOf(reply) as string)) unanswered += 1;
-      // The next would fare no better. But one file that is too large for the line must not hold up the others.
+      // After two files without an answer the next would fare no better. One alone may be too large for the line.
       if (isOffline(reply) || isSignedOut(reply) || unanswered > 1) break;
     }
     return { sent, left: await due() };
@@ -191,7 +194,7 @@ export function sendFiles(kinds: readonly RecordKind[], user: string, rowKey?: n
 /** Sends the files of a record that was just accepted, and gives a line for each that stays behind. */
 export async function sendFilesOf(kind: RecordKind, user: string, rowKey: number): Promise<string[]> {
   if (!kind.files) return [];
-  // The record is saved, whatever becomes of them: nothing here may look like a refusal.
+  // The record is saved, whatever becomes of its files: nothing here may look like a refusal.
   const { left } = await sendFiles([kind], user, rowKey).catch(() => ({ left: [] }));
   return left.map((file) =>
     t('Not sent yet: {{name}}. It stays on this phone: send it from Sync Data.', {

@@ -8,14 +8,14 @@ type Rows = readonly AnyRecord[];
 export interface InnerRows {
   /** The field that tells one row from another. */
   key: string;
-  /** As she has it now. */
+  /** The rows as she has them now. */
   own: Rows;
-  /** As it was when she opened it, and as the server has it now. */
+  /** The rows as they were when she opened the record, and as the server has them now. */
   then: Rows;
   now: Rows;
-  /** As she had it at each request that went unanswered. */
+  /** The rows as she had them at each request that went unanswered. */
   typed: readonly Rows[];
-  /** One of those requests has arrived, as other fields show. */
+  /** Whether one of those requests has arrived, as other fields show. */
   hasCome: boolean;
 }
 
@@ -25,8 +25,8 @@ const twinIn = (key: string, rows: Rows, row: AnyRecord) =>
   isNothing(row[key]) ? undefined : rows.find((one) => isAlike(one[key], row[key]));
 
 /**
- * Gives rows without a number that of a row which has one: of the one that reads the same, and then, where they are
- * `surely` among them, in their order.
+ * Gives each row without a number that of the row `among` others which reads the same. Where they are `surely` there,
+ * the rest get the numbers that are left, in their order.
  */
 function numbered(key: string, rows: Rows, among: Rows, surely: boolean): Rows {
   const free = among.filter((row) => isNumbered(key)(row) && !twinIn(key, rows, row));
@@ -44,12 +44,12 @@ function numbered(key: string, rows: Rows, among: Rows, surely: boolean): Rows {
 const byNumber = (key: string, rows: Rows) =>
   [...rows].sort((one, other) => Number(one[key]) - Number(other[key]));
 
-/** The same list, where rows that arrived without their answer have the numbers that the server gave them. */
+/** Gives rows that arrived without an answer the numbers that they have on the server. */
 export function withNumbersGiven(rows: InnerRows): InnerRows {
   const { key, own, then, now, typed, hasCome } = rows;
   const listed = byNumber(key, now);
   const isNew = (row: AnyRecord) => !twinIn(key, then, row);
-  // What she began with has been accepted, so its rows are there, unless somebody took them out.
+  // The server has accepted the record that she opened, so its rows are there, unless somebody took them out.
   const began = numbered(key, then, listed.filter(isNew), true);
   const last = typed.at(-1);
   if (!last) return { ...rows, then: began, own: numbered(key, own, began.filter(isNew), true) };
@@ -63,7 +63,7 @@ export function withNumbersGiven(rows: InnerRows): InnerRows {
   };
 }
 
-/** Both have added it, by a key that is no number of the server's: it is one row there. */
+/** Her new row with the ids of the one that somebody else has added under the same key: they are one row. */
 const withIdsOf = (own: AnyRecord, newest: AnyRecord): AnyRecord => ({
   ...own,
   ...Object.fromEntries(
@@ -92,8 +92,8 @@ export function fieldsOver(
  */
 export function laidOver({ key, own, then, now, typed }: InnerRows, keeps: boolean): Rows {
   const find = (rows: Rows, row: AnyRecord) => twinIn(key, rows, row);
-  // A server may number all rows anew at a save, which shows in one that reads as before: then none of hers can be
-  // found, and hers stand.
+  // A server may number all rows anew at a save, which shows in one that reads as before. Then no row can be told
+  // from another, and her list goes as she has it.
   const isBack = (row: AnyRecord) => now.some((one) => isAlike({ ...row, id: null }, one));
   const areGone = then.every((row) => isNumbered(key)(row) && !find(now, row));
   const isRenumbered = key === 'id' && areGone && then.some(isBack);
@@ -116,7 +116,7 @@ export function laidOver({ key, own, then, now, typed }: InnerRows, keeps: boole
   const missing = now.filter((row) => !find(own, row));
   const added = missing.filter((row) => !isHers(row));
   const takenOut = keeps ? missing.filter(isHers).map((row) => ({ ...row, isDeleted: true })) : [];
-  // As the server will list them: hers come last.
+  // The rows stand as the server will list them, with her new ones last.
   const place = kept.findLastIndex((row) => find(then, row)) + 1;
   return [...kept.slice(0, place), ...takenOut, ...added, ...kept.slice(place)];
 }

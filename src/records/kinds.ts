@@ -14,7 +14,7 @@ export const insertedOrUpdated = (isEdit: boolean): string =>
 /** Any record, where its kind does not matter. */
 export type AnyRecord = Record<string, unknown>;
 
-/** The same for all records of a kind, or told by each. */
+/** One value for all records of a kind, or a function that tells it of each. */
 type ByRecord<Rec, Value> = Value | ((record: Rec) => Value);
 
 /** The user whom the server answers: the signed-in user, or the worker whose records are meant. */
@@ -48,13 +48,14 @@ export interface Ahead {
 /** A kind that is listed once for every record of another, as the members of each family. */
 export interface Each {
   kind: RecordKind;
-  /** What the server is asked for; nothing where it need not be asked. */
+  /** The id by which the server is asked for a parent's rows; nothing where it need not be asked. */
   item(parent: AnyRecord): number | undefined;
-  /** The column that holds it in this kind's rows. */
+  /** The column that holds this id in the rows. */
   column: string;
   /**
-   * Every parent has a row, also one for which the server gave no answer: this gives its record, from the row that
-   * the phone holds of it, if any. Where the parent's kind `changes` this one, all the worker's rows are fetched.
+   * Makes the record of a parent for which the server gave no answer, from the row that the phone holds of it, if any:
+   * for a kind in which every parent has a row. Where the parent's kind `changes` this one, all the worker's rows are
+   * fetched.
    */
   unanswered?(parent: AnyRecord, held?: AnyRecord): AnyRecord;
 }
@@ -67,9 +68,9 @@ export interface Notice {
 
 /** A file of a record. It is kept with the record and sent once the server has accepted that. */
 export interface FileSlot<Rec> {
-  /** The field of the form that holds it. It is no part of the request. */
+  /** The field of the form that holds the file. It is no part of the request. */
   field: keyof Rec & string;
-  /** Names it when it fails: an English wording, marked with `text()`. */
+  /** Names the file when it could not be sent: an English wording, marked with `text()`. */
   title: string;
   send(query: Query, form: FormData): Promise<ApiReply>;
   /** The fields of the upload, from the request and the server's reply to it. The file's type is added. */
@@ -78,14 +79,14 @@ export interface FileSlot<Rec> {
   purpose?: string;
 }
 
-/** What is its own to the approval of a kind, or to one screen that decides on it. */
+/** What differs in the approval of a kind, or on one screen that decides on it. */
 export interface DecisionRules<Rec> {
   /**
    * The keys of the request beside `id`, `modeId`, `aprRemarks`, `aprStatusId` and `approverRoleId`, or in their
    * place. Unless told: `regNo`, `hashCode` and the member.
    */
   keys?(record: Rec): object;
-  /** The method, where it is not `sendFormApproval`. */
+  /** The server's method, where it is not `sendFormApproval`. */
   send?(query: Query, body: ApprovalRequest): Promise<ApiReply>;
   /** A rejection carries a fixed `remark`: no reason is asked for. */
   withoutReason?: boolean;
@@ -95,9 +96,9 @@ export interface DecisionRules<Rec> {
   afterRefusal?(reply: ApiReply, approved: boolean): void;
   /** The record is saved first, and the decision is about what the server then has. */
   saveFirst?(roleId: number): boolean;
-  /** She reads what became of that save, too, and the form closes also where the decision then fails. */
+  /** With `saveFirst`: the approver is told of the save, too, and the form closes even where the decision then fails. */
   tellsSave?: boolean;
-  /** Who is offered the decision, where not all are. The others only read. */
+  /** The roles that may decide, where not all approvers do. The others only read. */
   roles?: readonly number[];
   /** Which field names the member or family in the request; `familyMbrId` unless told. */
   member?: 'memberId';
@@ -105,7 +106,7 @@ export interface DecisionRules<Rec> {
   approveCode?: number;
   /** The remark that goes with a decision. Unless told: who approved, or the typed reason. */
   remark?(approved: boolean, reason: string, roleId: number): string;
-  /** Null where the worker is not told of it. */
+  /** What the worker is told of the decision; null where she is told nothing. */
   notice?(record: Rec, approved: boolean): Notice | null;
 }
 
@@ -113,7 +114,10 @@ export interface DecisionRules<Rec> {
 export interface Follows<Rec> {
   from: readonly (keyof Rec & string)[];
   gives: readonly (keyof Rec & string)[];
-  /** Works them out, by the function that the form calls, too. Without it they go with a single value. */
+  /**
+   * Works out what `gives` names, by the function that the form calls, too. Without it, these values are taken from the
+   * side, hers or the server's, that the values under `from` have come from.
+   */
   by?: (record: Rec) => Partial<Rec>;
 }
 
@@ -123,72 +127,72 @@ export interface Follows<Rec> {
  */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- lists of kinds hold records of all types
 export interface RecordKind<Rec extends object = any> {
-  /** What the Sync Data screen calls it: an English wording, marked with `text()`. */
+  /** What the Sync Data screen calls the kind: an English wording, marked with `text()`. */
   title: string;
   entity: EntityName;
-  /** The list-name constant that its rows carry; flat lists have none. */
+  /** The name of a list that the rows carry in their column `name`; flat tables have none. */
   listName?: string;
-  /** How the server and the approval hub know it: declared in the feature's `modes.ts`. */
+  /** How the server and the approval hub know the kind: declared in the feature's `modes.ts`. */
   mode?: RecordModeEntry;
 
   /** The method that saves one record: `api.user.saveFamilyReg`. */
   save?: (query: Query, body: Rec) => Promise<ApiReply>;
   /** In place of `save` for Sync Data and the background task, where their request is another. */
   upload?: (query: Query, body: Rec) => Promise<ApiReply>;
-  /** In place of both after `earlier` requests, answered or not, for a kind that must know what they held. */
+  /** In place of `save` and `upload` after `earlier` requests, answered or not, where it must know what they held. */
   saveAgain?: (query: Query, body: Rec, earlier: readonly Rec[]) => Promise<ApiReply>;
   /** The method that lists the records of one worker, or of one record of another kind: see `each`. */
   list?: (query: Query, item: number) => Promise<ApiReply>;
   each?: Each;
-  /** Beside `each`: the method that lists all of a worker's at once, for a supervisor who picks her. */
+  /** The method that lists all of a worker's records at once, for a supervisor who picks her: beside `each`. */
   listAll?: (query: Query) => Promise<ApiReply>;
   /** The list is asked for with the signed-in user's code; its rows are the worker's all the same. */
   askedAs?: 'user' | 'worker';
   /** The records of a reply, where they are not simply its list. */
   read?: (reply: ApiReply, parent: AnyRecord) => Rec[];
-  /** Its list counts whatever status comes with it, unless the server refuses. */
+  /** The list counts whatever status comes with it, unless the server refuses. */
   anyStatus?: true;
-  /** Its list is refused where there are no records. */
+  /** The server refuses the list where there are no records. */
   refusedIsEmpty?: true;
   /** Which records of the list are kept. */
   keep?: (record: Rec) => boolean;
-  /** The list holds only some of its records: what is missing in it stays on the phone. */
+  /** The list holds only some of the records: what is missing in it stays on the phone. */
   partial?: true;
 
-  /** The columns by which its rows are looked up, beside those that every row has. */
+  /** The columns by which rows are looked up, beside those that every row has. */
   columns?: (record: Rec) => AnyRecord;
   /** The request, from the values of the form. It is made once, when the record is saved, and kept as it is. */
   body?: (values: Rec) => object;
   /** Fields with an Aadhaar number. Typed offline, it is encrypted just before the record is sent. */
   aadhaar?: readonly (keyof Rec & string)[];
   files?: readonly FileSlot<Rec>[];
-  /** An "OK" that saved nothing, as one that says "Record Already Exists". */
+  /** Tells an "OK" that saved nothing, as one that says "Record Already Exists". */
   refuses?: (reply: ServerReply) => boolean;
-  /** Saves that need the network. They wait on the phone only once their request went unanswered. */
+  /** Whether a save needs the network. Such a record waits on the phone only once its request went unanswered. */
   needsNetwork?: (values: Rec) => boolean;
   /** Set by `defineServerKind`: the phone does not hold its list. */
   serverOnly?: true;
   needs?: readonly Need<Rec>[];
-  /** What is sent before this record, which waits as long as one of them does. */
+  /** Records that are sent before this one, which waits as long as one of them does. */
   after?: (record: Rec) => readonly Ahead[];
   /** Other kinds whose records the server changes when it takes this one: their lists are fetched afterwards. */
   changes?: (record: Rec) => readonly RecordKind[];
   /** Keys whose value the request sets itself: an edit that waited never takes them from the server's newest copy. */
   fixed?: readonly string[];
-  /** Its lists of rows, each with the field that tells one row from another: an edit is laid over them row by row. */
+  /** Lists inside a record, each with the field that tells its rows apart: an edit is laid over them row by row. */
   rows?: Partial<Record<keyof Rec & string, string>>;
-  /** Those of them in which the server keeps a row that a request leaves out: it is told by `isDeleted`. */
+  /** Those of the `rows` in which the server keeps what a request leaves out: a row taken out goes as `isDeleted`. */
   keepsRows?: readonly (keyof Rec & string)[];
   /**
-   * What follows from other values, in the order in which it is worked out. An edit that was laid over a newer copy
-   * may have some of them from her and some from there.
+   * Values that follow from others, in the order in which they are worked out. In an edit that was laid over a newer
+   * copy, some of those others may be hers and some the server's.
    */
   follows?: readonly Follows<Rec>[];
   /** Keys that are filled in after the approval: a change of them alone takes none back. */
   afterApproval?: readonly string[];
   /** Has the last word on an edit that was laid over the `newest` copy; `earlier` may have arrived before it. */
   overNewest?: (body: Rec, newest: Rec, earlier: readonly Rec[]) => Rec;
-  /** What the server lists under another key than it takes it, under the key of the request. */
+  /** Gives what the server lists under a key of its own, under the key that the request has for it. */
   echo?: (listed: Rec) => Partial<Rec>;
   /**
    * Names the woman or child whose records the server numbers in the order in which they come: those that were
@@ -201,25 +205,25 @@ export interface RecordKind<Rec extends object = any> {
    * When a reply was lost, the record is looked for by them before it is sent again.
    */
   identity?: ByRecord<Rec, readonly (keyof Rec & string)[]>;
-  /** The server takes only one with that identity: whatever has it in the list, and says the same, is it. */
+  /** The server takes one record for each `identity`: a listed one that has it, and says the same, is the one sent. */
   single?: true;
-  /** After a lost answer it is sent again only when she says so, whatever its list shows. */
+  /** After a lost answer the record is sent again only when she says so, whatever the list shows. */
   asksFirst?: true;
   /** Fields that no correction changes: a listed record that differs in one is another, however alike the rest. */
   apart?: readonly (keyof Rec & string)[];
-  /** Where its list holds unrelated sorts of record: one is never taken for a record of another sort. */
+  /** Tells the sorts apart where the list holds several: after a lost answer, none is taken for one of another sort. */
   sortOf?: (record: Rec) => unknown;
-  /** The server keeps one of them, however often it is sent: a month's report. */
+  /** The server keeps one record, however often it is sent, as a month's report. */
   harmlessTwice?: true;
-  /** What she reads when it stays on the phone, translated, where that is not the usual text. */
+  /** What she reads when a record stays on the phone, translated, where that is not the usual text. */
   keptMessage?: (isEdit: boolean) => string | undefined;
   /** Names one record among others that wait: a woman, a month, a village. */
   called?: (record: Rec) => unknown;
   /** What one record is called in place of `title`, where the kind has several forms. */
   titleOf?: (record: Rec) => string | undefined;
-  /** In place of "Record inserted successfully", translated; `messageOf(reply)` gives the server's words. */
+  /** Replaces "Record inserted successfully", translated; `messageOf(reply)` gives the server's words. */
   success?: (record: Rec, reply: ApiReply) => string;
-  /** Stands above "Record inserted successfully", as the number that the server gave. */
+  /** A line above "Record inserted successfully", as the number that the server gave. */
   headline?: (record: Rec) => string | undefined;
 
   decision?: DecisionRules<Rec>;
@@ -236,15 +240,15 @@ export interface RecordKind<Rec extends object = any> {
    */
   also?: (worker: string, user: string, one?: AnyRecord) => Promise<void>;
 
-  /** Roles whose Sync Data screen counts it even when nothing waits, where not all do. */
+  /** Roles whose Sync Data screen has a line for the kind even when nothing waits, where not all have one. */
   countedFor?: readonly number[];
-  /** Roles that fetch it after sign-in, where not all do. */
+  /** Roles that fetch the list after sign-in, where not all do. */
   roles?: readonly number[];
-  /** It is fetched behind home, which does not wait for it; not for a worker whom a supervisor picks. */
+  /** Home does not wait for this list. That of a worker whom a supervisor picks comes when it is opened. */
   behindHome?: true;
-  /** It is about the signed-in user, not about each of her workers. */
+  /** The records are about the signed-in user, not about each of her workers. */
   own?: true;
-  /** Its rank among the kinds that are downloaded after all others, whichever feature they belong to. */
+  /** The kind's rank among those that are downloaded after all others, whichever feature they belong to. */
   late?: number;
 }
 
@@ -263,7 +267,7 @@ export const defineServerKind = <Rec extends object>(kind: RecordKind<Rec>): Rec
   ...kind,
 });
 
-/** Whether the server can give its rows again. Those of a kind without a list are never cleared. */
+/** Whether the server can give the rows of a kind again. Those of a kind without a list are never cleared. */
 export const isListed = ({ list, serverOnly }: RecordKind): boolean => !!list || !!serverOnly;
 
 /** The kind as it is asked for where all of one worker's records are wanted in one request. */

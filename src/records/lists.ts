@@ -30,7 +30,7 @@ import { noteLoaded, wasLoaded } from './loaded';
 import { withNumbers } from './needs';
 import { listed, readRecord, rowOf, type Listed } from './rows';
 
-/** Gets the key of the record, where only one has changed. */
+/** Called with the key of the record, where only one has changed. */
 type Listener = (rowKey?: number) => void;
 const listeners = new Map<string, Set<Listener>>();
 
@@ -60,7 +60,7 @@ export async function recordsChanged(
   tellLists(kind, one?.rowKey);
 }
 
-/** In the background task the state store may hold no user. */
+/** The code of the signed-in user. In the background task only the session may know her, not the state store. */
 const signedInUser = async (): Promise<string> => acting().user?.userCode ?? (await signedInUserCode()) ?? '';
 
 /**
@@ -117,7 +117,7 @@ export class ListFailure extends Error {
     super(message);
   }
 
-  /** No other list would come either. */
+  /** Whether no other list would come either. */
   get isHopeless(): boolean {
     return isOffline(this.reply) || isSilent(this.reply) || isSignedOut(this.reply);
   }
@@ -161,7 +161,7 @@ async function fetchList(kind: RecordKind, worker: string, item = 0, parent: Any
 /** Looks for unanswered records in a list that a screen has asked for itself. */
 export async function noteList(kind: RecordKind, records: readonly AnyRecord[]): Promise<void> {
   const worker = ownerOf(kind);
-  // When it was asked for is not known here: only what is certain counts.
+  // The time of the screen's request is not known here, so only a certain match counts.
   if (await findUnanswered(kind, worker, records, 0))
     await recordsChanged(kind, worker, await signedInUser());
 }
@@ -170,7 +170,7 @@ export async function noteList(kind: RecordKind, records: readonly AnyRecord[]):
 async function parentOf(each: Each, worker: string, item: number, user: string) {
   const among = (rows: readonly ({ json: string } | undefined)[]) =>
     rows.map((row) => row && readRecord(row.json)).find((record) => record && each.item(record) === item);
-  // As a rule the number is its id.
+  // As a rule the number is the parent's id.
   return (
     among([await visibleRow(each.kind, item, user)]) ??
     among(await visibleRows(each.kind, { userCode: worker }, user))
@@ -276,7 +276,7 @@ export const refreshList = async (
   item?: number,
 ): Promise<string | undefined> => (await tryList(kind, worker, item))?.message;
 
-/** The same, for a caller who must know how it failed. */
+/** Does what `refreshList` does, for a caller who must know how it failed. */
 export function tryList(kind: RecordKind, worker: string, item?: number): Promise<ListFailure | undefined> {
   const name = nameOfList(kind, worker, item);
   const earlier = refreshes.get(name);
@@ -321,7 +321,7 @@ const listBehind = (parents: RecordKind, kind: RecordKind, worker: string) => ({
   refresh: () => tryList(parents, worker).then(() => tryList(kind, worker)),
 });
 
-/** Rows that go by the id of their parent are not found by the id of another record: that one names the parent. */
+/** What finds the rows of another kind that a record changes: where these go by their parent's id, the parent's. */
 function namingParent(kind: RecordKind, record: AnyRecord, { each }: RecordKind): AnyRecord {
   const need = each?.column === 'id' && kind.needs?.find((one) => one.kind === each.kind);
   return need ? { id: record[need.link] } : record;

@@ -6,7 +6,7 @@ let writing: Promise<void> = Promise.resolve();
 
 const known = async (): Promise<string[]> => JSON.parse((await getLoadedLists()) || '[]') as string[];
 
-/** Writes all that have come by then: a download brings hundreds at once. */
+/** Writes the names of all lists that have come meanwhile: a download brings hundreds at once. */
 async function write(): Promise<void> {
   const names = [...fresh];
   fresh.clear();

@@ -8,7 +8,10 @@ import { readRecord, recordIn, type Marks } from './rows';
 /** Whether a field names a record that the server did not know when it was chosen. */
 export const isPhoneKey = (value: unknown): boolean => Number(value) >= firstPhoneKey;
 
-/** Above all keys from the clock: a record whose id is known, while the number by which others name it is not. */
+/**
+ * Added to the id of a record, this makes a link for others while the number by which they name it is not known. It is
+ * higher than every key from the clock.
+ */
 const firstOfIds = 2 ** 52;
 
 /** What others name a record by: its `number`, or until the phone knows that, a key which leads to it. */
@@ -103,8 +106,8 @@ export async function noteCopied(
 }
 
 /**
- * What a new record has copied, as it reads there by now. Of a correction that the server has refused, it takes
- * nothing.
+ * What a new record has copied from others, as it reads there by now. A correction of them that the server has refused
+ * does not count.
  */
 export async function copiedNow(
   { needs = [] }: RecordKind,

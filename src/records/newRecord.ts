@@ -51,7 +51,7 @@ export function placesOfUser() {
   };
 }
 
-/** What a request says of its own making, new or edited. What stands in for a missing hierarchy is the kind's. */
+/** What a request says of its own making, new or edited. Each kind has its own value for a missing hierarchy. */
 const stamp = ({ user }: Acting) => ({
   requestTypeId: Number(user?.requestTypeId ?? 1),
   hierarchyTypeId: user?.hierarchyTypeId ?? null,

@@ -11,7 +11,7 @@ export const fromKind =
   async ({ userCode }) => {
     const problem = await refreshList(asWhole(kind), userCode);
     if (problem) throw new Error(problem);
-    // What the phone alone holds is not the server's to decide on yet.
+    // A record that only this phone holds cannot be decided on yet.
     return listServerCopies(kind, userCode);
   };
 
@@ -20,7 +20,7 @@ const onlyNumbers: readonly RecordModeKey[] = ['diaryMeeting', 'ndd', 'wellness'
 const isNumbered = ({ statusId, approvedLevelId }: ChainFields) =>
   typeof statusId === 'number' && typeof approvedLevelId === 'number';
 
-/** Those of a worker's records that wait for the decision of this role. */
+/** The records of a worker that wait for the decision of this role. */
 export const pendingRecords = async (
   source: PendingSource,
   mode: RecordModeKey,

@@ -8,7 +8,7 @@ import { useActing, type Acting } from './acting';
 /** `hierarchyTypeId`: the levels of places, as the server numbers them. */
 export const Hierarchy = { cluster: 5, hscHwc: 6, gp: 7, village: 8, ward: 10, ulb: 12 } as const;
 
-/** She works in wards, not in villages. */
+/** Whether the user works in a town, where places are wards, not villages. */
 export const isUrban = (user: LoginData | undefined): boolean => Number(user?.locationTypeId) === 2;
 
 const itemOf = (kind: 'village' | 'ward') => (record: object) => {

@@ -3,9 +3,9 @@ import { api, dataOf, isOk, isTurnedDown, listOf, messageOf, type ApiReply } fro
 import type { PickListItem } from '@/state/pickLists';
 
 export interface Question<Value> {
-  /** Tells it from every other: its answer is never shown for another. */
+  /** Tells the question from every other, so that no answer is shown for another. */
   key: readonly unknown[];
-  /** Fails with the message for the user. */
+  /** Gives the answer, or fails with the message for the user. */
   ask: () => Promise<Value>;
   own?: boolean;
 }

@@ -10,7 +10,7 @@ export interface Reason {
    * `found` and `left` she has answered, and can still have it sent again.
    */
   asks?: 'arrived' | 'unlisted' | 'anyway' | 'found' | 'left';
-  /** Why a supervisor has rejected it, in her own words. */
+  /** Why a supervisor has rejected the record, in her own words. */
   remark?: string;
 }
 

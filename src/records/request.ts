@@ -9,7 +9,7 @@ import type { AnyRecord, RecordKind } from './kinds';
 
 /** What the user is to be told. After `refused` the form stays open with what she typed, else it can close. */
 export interface Outcome {
-  /** The server has it; the phone keeps it until it can be sent; or neither has it. */
+  /** Who has the record: the server, the phone until it can be sent, or neither. */
   state: 'sent' | 'kept' | 'refused';
   message: string;
   /** The record as the server gave it back. */
@@ -53,7 +53,7 @@ export function asItGoes({ aadhaar = [] }: Pick<RecordKind, 'aadhaar'>, body: An
   };
 }
 
-/** For a request that writes its keys out: it names the worker only where somebody else saves for her. */
+/** Names the worker where somebody else saves for her: for a request that writes its keys out. */
 export function onBehalf(request: object) {
   const { isWorkForOther, workForUserCode } = request as AnyRecord;
   return isWorkForOther ? { isWorkForOther, workForUserCode } : {};

@@ -1,4 +1,4 @@
-// Between a record as forms, lists and the server know it and the row that holds it on the phone.
+// The row that holds a record on the phone, and the record as forms, lists and the server know it.
 import { DateHelper, getMonthName } from '@/base/dates';
 import { t } from '@/base/texts';
 import { withOnly } from '@/base/values';
@@ -16,11 +16,11 @@ export interface Marks {
   rowKey: number;
   /** 0 while the phone alone holds what it shows. */
   sync_status: number;
-  /** Why the server refused it, for the user to read. */
+  /** Why the server refused the record, for the user to read. */
   refusal?: string;
-  /** Why the server's copy came back that she has corrected here. */
+  /** Why a supervisor had rejected the record that she has corrected here. */
   returnedFor?: string;
-  /** Its request went out, and may have arrived. */
+  /** A request with the record went out, and may have arrived. */
   unanswered?: true;
 }
 export type Listed<Rec extends object> = Rec & Marks;
@@ -35,7 +35,7 @@ export function readRecord(json: string | null): AnyRecord | undefined {
   }
 }
 
-/** They are given by the server, once. */
+/** Numbers that the server gives to a record, once. */
 const numbersGiven = ['id', 'regNo', 'caseNo', 'familyMbrId', 'hashCode', 'visitNo'];
 
 /** A row's record. The numbers that the server gave belong to it, also where an edit was begun without them. */

@@ -2,7 +2,7 @@ import { actFor, acting } from './acting';
 import { isWorker } from './chain';
 import { getKorvelList } from './workers';
 
-/** What the jump for a worker hands to a list. In the index of screens, a supervisor acts for her first worker. */
+/** What a list is opened with in the index of screens, where a supervisor acts for her first worker. */
 export async function forWorker(formId: number) {
   const { user, worker } = acting();
   const formData = isWorker(user?.roleId ?? 0) ? undefined : (worker ?? (await getKorvelList()).workers[0]);

@@ -44,9 +44,9 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, open
   const owner = ownerOf(kind);
   if (!user) return refused(t('Please sign in again.'));
   if (!kind.save) return refused(t('Nothing was saved: this form cannot be sent to the server.'));
-  // The row that waits would follow, as a second record or over this one.
+  // What waits of this record would be sent after this save: as a second record, or over this one.
   if (opened?.sync_status === 0) return refused(t('Send this record from Sync Data first.'));
-  // The server took it without telling its id: this save would make a second record.
+  // The server took this record without telling its id: without that, the save would make a second one.
   if (
     !kind.serverOnly &&
     !kind.harmlessTwice &&
@@ -78,7 +78,7 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, open
       const { message, messageHn, error } = fieldsOf(reply);
       return refused(messageOf({ message: message ?? error, messageHn }));
     }
-    // It is an edit: a second one changes nothing more.
+    // The save ahead of a decision is an edit: repeated, it changes nothing more.
     return refused(t('The server did not answer. What you typed is still here: please save it again.'));
   }
 

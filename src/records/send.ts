@@ -42,14 +42,14 @@ import { nameOf, readRecord, recordIn, rowOf } from './rows';
 /** What became of a record that was to be sent. */
 export type Sent =
   | { state: 'sent'; record: AnyRecord; reply?: ApiReply }
-  /** The server does not take it as it is: it waits until the user has corrected it. */
+  /** The server does not take the record as it is: it waits until the user has corrected it. */
   | { state: 'refused'; reason: Reason }
-  /** It waits for a later attempt. */
+  /** The record waits for a later attempt. */
   | {
       state: 'waiting';
       reason: Reason;
       stop?: 'offline' | 'signedOut';
-      /** Its request went out and may have arrived: the line was cut, or the server was silent for a minute. */
+      /** The request went out and may have arrived: the line was cut, or the server was silent for a minute. */
       unanswered?: 'cut' | 'silent';
     };
 
@@ -60,15 +60,15 @@ export interface Trip {
   readonly sent: Map<string, Promise<Sent>>;
   /** The lists that were fetched to see what the server has by now. */
   readonly looked: Map<string, Promise<Look>>;
-  /** For each table, its records that others belong to which were sent since it was looked at: "field/value". */
+  /** For each table, the records that the server may have changed since the last look: "field/value". */
   readonly touched: Map<string, Set<string>>;
   /** For each table whose records the server numbers as they come, the new ones that are still to be sent. */
   readonly queued: Map<string, Promise<Map<number, { row: RecordRow; record: AnyRecord }>>>;
   /** The record whose form is open, where it has not waited: as a rule she has just seen its newest copy. */
   readonly justTyped?: { kind: RecordKind; rowKey: number };
-  /** It sends all that waits, not the record of one form. */
+  /** The trip sends all that waits, not the record of one form. */
   readonly isUpload?: true;
-  /** It only sees whether a record has arrived whose answer was lost. */
+  /** Nothing is sent: the trip only sees whether a record has arrived whose answer was lost. */
   readonly onlyLooks?: true;
   /** Takes the place of `recordsChanged` after each record, for a caller who does that once for all. */
   readonly whenSent?: (kind: RecordKind, worker: string) => void;
@@ -103,7 +103,7 @@ export function sendRow(trip: Trip, kind: RecordKind, rowKey: number): Promise<S
   const before = underWay.get(name) ?? Promise.resolve();
   const sending = before
     .then(() => send(trip, kind, rowKey))
-    // The phone's own store: full, or unreadable.
+    // Only the phone's own store fails here, when it is full or unreadable.
     .catch((error): Sent => wait(error instanceof Error ? error.message : ''))
     .finally(() => {
       if (underWay.get(name) === sending) underWay.delete(name);
@@ -150,14 +150,14 @@ function outdate(trip: Trip, kind: RecordKind, record: AnyRecord, worker: string
 async function hasLeftList(kind: RecordKind, row: RecordRow, askedAt: number): Promise<boolean> {
   if (!kind.list || kind.partial || kind.harmlessTwice || !row.madeFrom || isPhoneKey(row.rowKey))
     return false;
-  // Each list that holds the record renews that copy.
+  // Each list that holds the record renews the copy of it on the phone.
   const copy = await visibleRow(kind, row.rowKey, '');
   return !copy || copy.createdAt.getTime() < askedAt;
 }
 
 /**
- * Sees what the server has by now of a record that was sent before, or of an edit made on an old copy. It is `early`
- * while the server may still be at work on that.
+ * Sees what the server has by now of a record that was sent before, or of an edit made on an old copy. Gives `early`
+ * while the server may still be at work on the last request.
  */
 async function lookFirst(
   trip: Trip,
@@ -254,7 +254,7 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
   const madeFrom = readRecord(row.madeFrom);
   const earlier = [...(madeFrom ? [madeFrom] : []), ...(readAttempt(row)?.bodies ?? [])];
   const query = { userCode: trip.user };
-  // All this took time: by now somebody else may have signed in, under whose name it must not go.
+  // Somebody else may have signed in meanwhile, under whose name the record must not go.
   const request = async () =>
     (await signedInUserCode()) === trip.user
       ? (earlier.length > 0 && kind.saveAgain?.(query, body, earlier)) || save(query, body)
@@ -306,14 +306,14 @@ async function ask(
   const isOpen = asked.at(-1) === question && row.refusal && !anyway;
   if (asked.includes(question) && !isOpen) return undefined;
   const refused = await refuse(kind, row, { ...reason, asks: 'anyway' });
-  // What she has changed meanwhile, she has changed without reading it.
+  // A record that she has changed meanwhile has no refusal any more: she has not read the question.
   const { refusal } = (await visibleRow(kind, row.rowKey, trip.user)) ?? {};
   const others = asked.filter((one) => one !== question);
   if (refusal) await amend(kind, row.rowKey, trip.user, { asked: [...others, question], anyway: undefined });
   return refused;
 }
 
-/** Supervisors enter records for workers, and their own. */
+/** The role of the user whose record it is, where she is the one signed in. Supervisors have records of their own. */
 const ownersRole = async ({ userCode }: RecordRow): Promise<unknown> =>
   userCode === (await signedInUserCode()) ? signedInRole() : undefined;
 
@@ -359,8 +359,8 @@ async function settle(
     const words = code === 417 ? contactAdmin : (message ?? error);
     return refuse(kind, row, { message: words, messageHn });
   }
-  // Lost on the way, or a server in trouble: it may have the record all the same. Only its own answer shows
-  // that it is not still at work on it.
+  // The answer was lost, or the server is in trouble: it may have the record all the same. Only an answer of its
+  // own shows that it is no longer at work on it.
   if (status === 'OK' || code === 500) await endAttempt(kind, row.rowKey, trip.user);
   return isSilent(reply) ? { ...waitForAnswer(), unanswered: 'silent' } : waitForAnswer();
 }
@@ -390,7 +390,7 @@ async function takeOver(
     numbers = await numbersOf(need, key, trip.user);
   }
   if (!numbers) {
-    // They stand in the server's list only. After a sign-out, the phone has no copy that would tell which one.
+    // The numbers stand only in the server's list. After a sign-out the phone has no copy that tells which record it is.
     const named = Object.entries(need.takes).map(([field, source]) => [source, body[field]]);
     await listWith(kind, { ...Object.fromEntries(named), ...owner }, worker).refresh();
     numbers = await numbersOf(need, key, trip.user);

@@ -27,20 +27,20 @@ export const noRecords = sourceOf<never>([]);
 
 interface Held<Rec extends object> {
   records?: readonly Listed<Rec>[];
-  /** Why the phone could not read them. */
+  /** Why the phone could not read its records. */
   problem?: string;
-  /** Only the first of them are read so far. */
+  /** Only the first records are read so far. */
   isPart?: boolean;
 }
 
 const unread: Held<never> = {};
 
-// More than a screen holds, also where a tab shows only some of them.
+// The rows that are drawn before all are read: more than a screen holds, also where a tab shows only some of them.
 const FIRST_ROWS = 40;
 
 const drawn = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
 
-/** Reads them, and again whenever they change or `times` does. A list gets its `first` rows ahead of the others. */
+/** Reads the phone's records, and again when they or `times` change. A list gets its `first` rows ahead of the rest. */
 export function useHeld<Rec extends object>(
   kind: RecordKind<Rec>,
   match?: AnyRecord,
@@ -148,7 +148,10 @@ export function useOnTheWay(kind?: RecordKind): readonly Listed<AnyRecord>[] {
   return rows;
 }
 
-/** The same, and then what the server has. Where `match` names the one child or family, only that one is asked for. */
+/**
+ * The phone's records of a kind, and then those that the server has. Where `match` names one child or family, the server
+ * is asked for that one alone.
+ */
 export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: AnyRecord): Records<Rec> {
   const worker = ownerOf(kind, useActing());
   const [times, setTimes] = useState(0);
@@ -179,7 +182,7 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
   }, [kind, worker, item, times]);
 
   const isFetched = fetched?.worker === worker && fetched.item === item && fetched.times === times;
-  // A download may have brought them under another name.
+  // Records that the server has given show that the list has come, if under another name.
   const isUnknown = fetched?.isUnknown && !held.records?.some(({ sync_status }) => sync_status !== 0);
   const missing = isUnknown
     ? t('This list is not on your phone yet. It comes once there is a network.')

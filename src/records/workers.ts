@@ -19,7 +19,7 @@ export const areaOf = ({ stateId, districtId, blockTypeId, blockId, locationType
   locationTypeId,
 });
 
-/** Those of her people whom the phone holds: never she herself, nor somebody whom the server does not know yet. */
+/** The supervisor's people whom the phone holds: never she herself, nor somebody whom the server does not know yet. */
 export async function storedWorkers(): Promise<Worker[]> {
   const { userCode = '' } = acting().user ?? {};
   const rows = await KorvelRepository.findRows({ userCode });
