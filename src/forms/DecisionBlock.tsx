@@ -11,9 +11,9 @@ interface Props {
   onChange: (decision: Decision) => void;
   /** The rejection carries a fixed remark. */
   withoutReason?: boolean;
-  /** While she types the reason over a keyboard, its field alone is enough. */
+  /** Leaves out Approve and Reject while she types the reason over a keyboard, where there is no room for them. */
   isNarrow?: boolean;
-  /** Told when she goes into the field of the reason, and when she leaves it. */
+  /** Called when she goes into the field of the reason, and when she leaves it. */
   onReason?: (typesReason: boolean) => void;
 }
 

@@ -68,7 +68,7 @@ function useOpened<Values extends object, Given>(props: FormProps<Values, Given>
   const { user, userCode } = useActing();
   const role = user?.roleId ?? 0;
   const urban = isUrban(user);
-  // Frozen during the save: the saved record changes the lists, and the form would show the next visit's number.
+  // Lists are frozen during the save: the saved record changes them, and the form would show the next visit's number.
   const given = useSame(props.given, busy);
   const about = useMemo(() => ({ mode, role, urban, given }), [mode, role, urban, given]);
   const name = [props.form.name, props.subject].filter((part) => part !== undefined).join('/');
@@ -116,7 +116,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
   const fold = folds ? () => setUnfolded([]) : undefined;
   const parts = { form, declaration, about, decision, setDecision, setBusy, draft, checks, closed, fold };
   const press = useSubmit(props, parts);
-  // Questions wait for the save, which asks them all.
+  // A step asks no questions when she leaves it: the save asks them all.
   const mayLeave = async (step: AnyPage) => !!checks.checked(step) && checks.confirmed();
 
   const place = useDecisionPlace();
@@ -148,7 +148,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
 
   return (
     <FormContext value={context}>
-      {/* A dialog may open from a row of another form. */}
+      {/* A dialog may open from a row of another form: its fields do not stand in that row. */}
       <PlaceContext value={top}>
         {props.inDialog ? null : (
           <LeaveGuard

@@ -13,9 +13,9 @@ import type { FormDeclaration, FormMode } from './declaration';
 
 interface Dialog {
   title: string;
-  /** She gave up, or it went through. */
+  /** Called when she gives the dialog up, and when it went through. */
   onClose: () => void;
-  /** After a success, beside `onClose`. */
+  /** Called after `onClose` when it went through. */
   onDone?: (outcome: Outcome) => void;
 }
 
@@ -56,7 +56,7 @@ interface DecisionProps<Rec extends object>
   title?: string;
   kind: RecordKind;
   record: Rec;
-  /** This screen's own, over those of the kind. */
+  /** The screen's own rules for the decision, over those of the kind. */
   rules?: DecisionRules<Rec>;
   /** What she decides on. */
   children?: ReactNode;

@@ -43,13 +43,13 @@ export const FormField = memo(function FormField({ field }: { field: AnyField })
   return <ValueField field={field} at={at} />;
 });
 
-/** A list gives an id as a number, a record as a text. */
+/** Whether two values are the same answer: a list gives an id as a number, a record as a text. */
 const isSame = (one: unknown, other: unknown) =>
   typeof one === 'object' || typeof other === 'object'
     ? JSON.stringify(one) === JSON.stringify(other)
     : String(one) === String(other);
 
-/** In milliseconds. */
+/** How long a tap takes, in milliseconds. */
 const TAP = 200;
 
 const drawField = (field: AnyField) => <FormField field={field} />;
@@ -87,12 +87,12 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
   // The fields of rows have borders of their own, and none may lie within another.
   const Border = field.kind === 'rows' ? Fragment : AutofillBorder;
 
-  // The same functions at each drawing: a control is drawn again only when what it shows has changed.
+  // These functions stay the same, so that a control is drawn again only when what it shows has changed.
   const hands = useMemo(() => {
     const check = () => form.say(path, problemWith(field, form.situation(place), form.before(place)));
     const change = (value: unknown, more?: AnyValues) => {
       const { values } = form.situation(place);
-      // The answer that stands already: what follows from a choice would be thrown away.
+      // The same answer once more changes nothing, or it would empty the fields that follow from it.
       if (!isEmpty(value) && isSame(values[field.name], value)) return;
       const below = field.clears && String(values[field.name]) !== String(value) ? field.clears : [];
       const cleared = Object.fromEntries(
@@ -110,12 +110,12 @@ function ValueField({ field, at }: { field: AnyValueField; at: AnySituation }) {
         change(value, more);
         check();
       },
-      // Shown at once, the message would push away what she leaves the field for, and a browser lose the tap.
+      // A message that came at once would push away what she taps on next, and a browser would lose that tap.
       leave: () => void setTimeout(check, TAP),
     };
   }, [form, field, place, path]);
 
-  // What is read here has the whole field drawn again.
+  // A value that is read here has the whole field drawn again with each of its changes.
   const followsItself = isCell || followsOwnValue(field);
   const control = {
     field,

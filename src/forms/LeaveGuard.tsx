@@ -8,7 +8,7 @@ import { onBackKey } from '@/platform/backKey';
 interface Props {
   active: boolean;
   onLeave: () => void;
-  /** The question, where it is another. */
+  /** The question before she leaves, where it is not the usual one. */
   asks?: () => string | undefined;
   /** Where the phone's back key leads, unless that is one step back. */
   backKey?: () => void;

@@ -26,7 +26,7 @@ export function OwnerNumbers({ kind: { needs = none } }: { kind: RecordKind }) {
         const key = form.all()[need.link];
         const numbers =
           isPhoneKey(key) && (await numbersOf(need, Number(key), acting().user?.userCode ?? ''));
-        // She may have chosen another in the meantime.
+        // She may have chosen another record in the meantime.
         if (numbers && form.all()[need.link] === key) form.set(numbers);
       }
     };

@@ -15,7 +15,7 @@ import { FirstPageContext, useSituation } from './useFormHand';
 interface CardProps {
   fields: readonly AnyField[];
   busy: boolean;
-  /** Without the card, which would stand empty while none of them shows. */
+  /** Leaves out the card, which would stand empty while no field shows. */
   bare?: boolean;
 }
 
@@ -37,7 +37,7 @@ interface Props {
   /** The place of the open page among all, hidden ones too. */
   open: number;
   onOpen: (place: number) => void;
-  /** For steps: whether she may go on from this one. */
+  /** Whether she may go on from a step. Without it, the pages are tabs. */
   mayLeave?: (page: AnyPage) => Promise<boolean>;
   inOneLine?: boolean;
   busy: boolean;
@@ -58,7 +58,7 @@ export function Pages({ pages, open, onOpen, mayLeave, inOneLine, busy, button }
   const page = shown.find((one) => one === pages[open]) ?? shown[0];
   if (!page) return button;
   const step = shown.indexOf(page);
-  // A tab may stand for what the form has elsewhere: nobody is led there.
+  // A tab without fields stands for what the form has elsewhere: "Next" and "Previous" pass it over.
   const isFilled = ({ fields }: AnyPage) => fields.length > 0;
   const [before, next] = [shown.slice(0, step).findLast(isFilled), shown.slice(step + 1).find(isFilled)];
   const turn = (to: AnyPage) => onOpen(pages.indexOf(to));

@@ -30,11 +30,11 @@ type Passed = 'subject' | 'waitsFor' | 'button' | 'footer' | 'below' | 'decides'
 
 interface Props<Rec extends object, Given> extends Pick<FormProps<Rec, Given>, Passed> {
   kind: RecordKind;
-  /** In place of a plain `saveRecord`, as after asking the server something. */
+  /** Saves the values in place of `saveRecord`, as after asking the server something. */
   save?: FormProps<Rec, Given>['onSubmit'];
   /** This screen's own rules for a decision, over those of the kind. */
   decision?: DecisionRules<Rec>;
-  /** What a decision saves of the typed values, where that is not they themselves. */
+  /** Makes what a decision saves from the typed values, where it is not just these. */
   beforeDecision?: (typed: Rec) => Rec;
   /** Leaves the screen after a decision; for the approval hub unless told. */
   onDecided?: () => void;
@@ -44,22 +44,22 @@ interface Props<Rec extends object, Given> extends Pick<FormProps<Rec, Given>, P
   /** The values of a new record, or those with which an opened one is shown. */
   start: (opened?: Rec) => Rec;
   given: Given;
-  /** Records that can only be looked at from now on. */
+  /** Whether a record can only be looked at from now on. */
   isFinal?: (opened: Rec) => boolean;
   /** Leaves the screen after a save; for the list of its kind unless told. */
   onSaved?: (outcome: Outcome) => void;
   /** Where the back arrow and the phone's back key lead; one step back unless told. */
   onBack?: () => void;
   onBackKey?: () => void;
-  /** A new record is that of a month, which the form names: the place block leaves today's out, as above any opened one. */
+  /** The form names the month of a new record: the place block above it then leaves out that of today. */
   ofMonth?: boolean;
   /** Stands between the place of work and the fields. */
   children?: ReactNode;
 }
 
 /**
- * A record whose answer was lost is told from older ones by the list as it was before. Of a kind that the phone does
- * not hold, that is asked for while she fills in the form, unless a screen has just shown it.
+ * Fetches the list of a kind that the phone does not hold while she fills in a new record, unless a screen has just
+ * shown it. Should the answer be lost, that list tells the older records from the new one.
  */
 function useListBefore(kind: RecordKind, isNew: boolean): void {
   useEffect(() => {
@@ -79,7 +79,7 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
   const mayDecide = !roles || roles.includes(role);
   const isRead = asked === 'approve' ? !mayDecide : asked === 'edit' && record && isFinal?.(record);
   const mode = isRead ? 'view' : asked === 'approve' && props.decides ? 'edit' : asked;
-  // What a report brought straight from the server lies on the phone under its id, if it is there.
+  // A record straight from the server, as from a report, has no `rowKey`: the phone may hold it under its id.
   const { rowKey, id } = (record ?? {}) as AnyRecord;
   const opened = record && { ...record, rowKey: Number(rowKey ?? id) };
 

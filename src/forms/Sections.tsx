@@ -13,7 +13,7 @@ import { useSituation } from './useFormHand';
 
 interface Props {
   pages: readonly AnyPage[];
-  /** The places of the open ones among all. */
+  /** The places of the open pages among all. */
   open: readonly number[];
   onOpen: (places: readonly number[]) => void;
   busy: boolean;

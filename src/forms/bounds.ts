@@ -21,10 +21,10 @@ function span(field: Bounded, at: At) {
   );
 }
 
-/** A typed "2.5" or "-5". What she did not type, as a number with letters from another record, is none of these. */
+/** Whether a value reads as "2.5" or "-5". One with letters came with its record, as no field lets her type it. */
 export const isNotWhole = (value: unknown): boolean => /^[\d.-]*[.-][\d.-]*$/.test(String(value ?? ''));
 
-/** A fraction where whole things are counted. One that the record came with passes while she leaves it alone. */
+/** Complains of a fraction where whole things are counted, unless it came with the record and she left it alone. */
 function wholeMessage({ kind, name }: Bounded, at: At, before?: At): string | undefined {
   if (!['count', 'number', 'digits'].includes(kind)) return undefined;
   const value = at.values[name];

@@ -19,7 +19,7 @@ export const rows = <Values, Row extends object, Given = undefined>(
   field: TypedRows<Values, Row, Given>,
 ): Field<Values, Given> => ({ ...field, kind: 'rows' });
 
-/** In a row: the record in which it stands. What is read from it is followed like any value. */
+/** The record in which a row stands. What is read from it is followed like any value. */
 export const around = <Values>({ record, values }: Situation<unknown, unknown>) =>
   (record ?? values) as Readonly<Values>;
 

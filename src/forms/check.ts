@@ -62,7 +62,7 @@ export function problemWith(
     const message = rule(value, at);
     if (message) return message;
   }
-  // What she cannot change she cannot put right.
+  // A locked value may lie outside its bounds: she could not put it right.
   return isLocked(field, at) ? undefined : boundsMessage(field, at, before);
 }
 
@@ -79,7 +79,7 @@ export function rowsOf(field: AnyRows, at: AnySituation): readonly AnyValues[] {
 export const isRemoved = ({ removedKey }: { removedKey?: string }, row: AnyValues): boolean =>
   removedKey !== undefined && row[removedKey] === true;
 
-/** What stays in a list of rows that were taken out: those that the server knows, with a mark for it. */
+/** Taken-out rows as they stay in their list: those that the server knows, with a mark for it. */
 export const marked = <Row extends object>(rows: readonly Row[], removedKey: string | undefined): Row[] =>
   removedKey === undefined
     ? []
@@ -189,7 +189,7 @@ export function checkForm(
   return { values, messages, ...(questions.length > 0 && { questions }) };
 }
 
-/** The same for a form of a known type: what a feature's own tests call. `stored` is the record that was opened. */
+/** Does what `checkForm` does, for a feature's own tests. `stored` is the record that was opened. */
 export const check = <Values extends object, Given>(
   form: FormDeclaration<Values, Given>,
   about: Surroundings<Given>,

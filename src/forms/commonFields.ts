@@ -14,7 +14,7 @@ export const fieldsNamed = <Values extends object, Given>(
   names.flatMap((name) => fields.filter((one) => 'name' in one && one.name === name));
 
 interface WithAadhaar {
-  /** What was typed, until it is sent: then the server's cipher of it. */
+  /** The number as it was typed, until it is sent: then the server's cipher of it. */
   encrAadharNo: string | null;
   aadharNo?: string | null;
 }
@@ -30,7 +30,7 @@ export const aadhaarField: Field<WithAadhaar, unknown> = {
 
 const typedAadhaar = ({ encrAadharNo }: WithAadhaar) => String(encrAadharNo ?? '').replace(/\s/g, '');
 
-/** For a form that holds the number under a name of its own. */
+/** Complains of an Aadhaar number that is one digit repeated, under whatever name the form holds it. */
 export const toastIfSameDigits = <Values>(
   name: keyof Values & string,
   numberOf = (values: Readonly<Values>): unknown => values[name],
@@ -41,7 +41,7 @@ export const toastIfSameDigits = <Values>(
     text('Aadhaar number cannot contain all the same digits'),
   );
 
-/** Two checks of that number, for the places that they have among a form's own. */
+/** Two checks for `aadhaarField`. Each form puts them where they belong among its own. */
 export const aadhaarSameDigits = toastIfSameDigits<WithAadhaar>('encrAadharNo');
 export const aadhaarFirstDigit: Check<WithAadhaar, unknown> = alertIf(
   'encrAadharNo',
@@ -49,7 +49,7 @@ export const aadhaarFirstDigit: Check<WithAadhaar, unknown> = alertIf(
   text('Aadhar Number should not start with 0 and 1'),
 );
 
-/** Asked of a supervisor who enters a record in place of the worker. */
+/** The reason that a supervisor gives when she enters a record in place of the worker. */
 export const reasonOnBehalf: CommonOptions<{ workingReasonOnbehalfOthers: string | null }, unknown> &
   TextField = {
   kind: 'text',

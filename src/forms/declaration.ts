@@ -19,20 +19,20 @@ export interface Situation<Values, Given> {
   readonly mode: FormMode;
   /** Role id of the signed-in user. */
   readonly role: number;
-  /** She works in wards, not in villages. */
+  /** Whether she works in a town, where places are wards, not villages. */
   readonly urban: boolean;
   /** What the screen hands to its form beside the record: families to choose from, the opened record, … */
   readonly given: Given;
-  /** In a repeated row: its place, from 0. `values` are then the row's own. */
+  /** The place of a repeated row, from 0. `values` are then the row's own. */
   readonly index: number;
-  /** In a repeated row: the record in which it stands. Read it with `around`. */
+  /** The record in which a repeated row stands. Read it with `around`. */
   readonly record?: unknown;
 }
 
 /** A situation that can be changed: what ordinary code beside a field works with. */
 export interface Hand<Values, Given> extends Situation<Values, Given> {
   set(changes: Partial<Values>): void;
-  /** In `onChange`: presses the form's button, for an answer that ends the form. */
+  /** Presses the form's button, for an answer that ends the form. Only `onChange` has it. */
   submit?(): void;
 }
 
@@ -80,7 +80,7 @@ export interface TextField extends TypedField {
   lines?: number;
   /** A line of help, which a press on the info icon in the box shows and hides. */
   info?: string;
-  /** In a grid: what she types into, where that is not the usual box. */
+  /** What she types into in a grid, where that is not the usual box. */
   box?: ComponentType<CellBoxProps>;
 }
 
@@ -109,13 +109,13 @@ export interface AbhaField<Values, Given> extends TypedField {
 }
 
 export interface CountField<Values, Given> extends Bounds<Values, Given> {
-  /** One that starts as "" shows no number until she has counted. */
+  /** A stepper with plus and minus. One that starts as "" shows no number until she has counted. */
   kind: 'count';
-  /** It also counts in tens: for a number as large as a height. */
+  /** The stepper also counts in tens: for a number as large as a height. */
   tens?: true;
 }
 
-/** Of a `count`, a `number` or a `decimal`, both included. They are checked at the save. */
+/** The least and the most of a `count`, a `number` or a `decimal`. They are checked at the save. */
 interface Bounds<Values, Given> {
   min?: When<number, Values, Given>;
   max?: When<number, Values, Given>;
@@ -135,7 +135,7 @@ export interface DateField<Values, Given> {
 export type DateLike = string | Date | null | undefined;
 
 export interface TimeField {
-  /** Kept as "HH:mm". */
+  /** The record keeps a time as "HH:mm". */
   kind: 'time';
 }
 
@@ -167,7 +167,7 @@ export interface ChoicesField<Values, Given> extends Offer<Values, Given> {
   kind: 'choices';
   /** The button's text, and the title of the picker. */
   button: string;
-  /** The title of the picker, where it is another. */
+  /** The title of the picker, where it is not the button's text. */
   pickerTitle?: When<string, Values, Given>;
   /** Which picker; one without dates and codes unless told. */
   picker?: PickerName;
@@ -181,7 +181,7 @@ export interface ChoicesField<Values, Given> extends Offer<Values, Given> {
   dateKey?: string;
   /** An entry that the server knows is marked under this key instead of taken out. */
   removedKey?: string;
-  /** The record names them in the order in which they were ticked, not in that of the list. */
+  /** The record names the items in the order in which they were ticked, not in that of the list. */
   asTicked?: true;
 }
 
@@ -201,7 +201,7 @@ export interface RowsField<Values, Given> {
   addButton?: When<string | undefined, Values, Given>;
   /** The text of the button that takes a row out; "Remove" unless told. */
   removeButton?: string;
-  /** Asked before a row is taken out with which much else would go. */
+  /** The question before a row is taken out, where much else would go with it. */
   removeQuestion?: string;
   /** A row that the server knows is marked under this key instead of taken out. */
   removedKey?: string;
@@ -210,7 +210,7 @@ export interface RowsField<Values, Given> {
 export interface FileField {
   /** A picture, or a picture or PDF. Kept as a `FileValue`; the kind names the field among its `files`. */
   kind: 'photo' | 'file';
-  /** The MIME types that it takes, where they are others: `[PDF]`, `everyFileType`. */
+  /** The MIME types that the field takes, where they are not the usual ones: `[PDF]`, `everyFileType`. */
   types?: readonly string[];
   /** A chooser of its own: its heading, the MIME types that it offers, and what must be allowed first. */
   chooser?: { heading: string; offers: readonly string[]; mayPick: () => Promise<boolean> };
@@ -249,11 +249,11 @@ interface OwnPart<Values, Given> {
 export interface Page<Values, Given> {
   kind: 'page';
   label: When<string, Values, Given>;
-  /** Stands in the heading of a section. */
+  /** The picture in the heading of a section. */
   icon?: ImageSourcePropType;
   /** The fields of a hidden page are not checked. */
   show?: (at: Situation<Values, Given>) => boolean;
-  /** They run when she goes on from this step, and at the save ahead of the form's own. */
+  /** Checks that run when she goes on from this step, and at the save ahead of the form's own. */
   checks?: readonly Check<Values, Given>[];
   /** On this step Next is greyed while a required field is empty. */
   holdsNext?: true;
@@ -317,7 +317,7 @@ export type Check<Values, Given> = (
 export interface FormDeclaration<Values extends object, Given = undefined> {
   /** Names the draft of a half-filled form on the phone. */
   name: string;
-  /** In the order of the screen. */
+  /** The fields in the order of the screen. */
   fields: readonly Field<Values, Given>[];
   /** Pages are tabs unless told. She leaves a step only when its fields and checks are right. Sections fold. */
   pagesAs?: 'tabs' | 'steps' | 'sections';
@@ -325,8 +325,8 @@ export interface FormDeclaration<Values extends object, Given = undefined> {
   tabsInOneLine?: true;
   /** The button that saves is there only while this holds. */
   showButton?: (at: Situation<Values, Given>) => boolean;
-  /** Asked one after the other before a decision on a locked form is sent. No check stops that. */
+  /** The questions before a decision on a locked form is sent, one after the other. No check stops the decision. */
   beforeDecision?: (at: Situation<Values, Given>) => readonly Complaint[];
-  /** In the order in which they speak: the first complaint ends the press. */
+  /** The checks in the order in which they run: the first complaint ends the press. */
   checks?: readonly Check<Values, Given>[];
 }

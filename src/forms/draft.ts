@@ -16,7 +16,7 @@ function secretNames(fields: readonly AnyField[]): string[] {
   });
 }
 
-/** In a draft: the lists that she has changed, as they were when she began. */
+/** The key under which a draft holds the lists that she has changed, as they were when she began. */
 const BEGAN = '@began';
 
 const isList = (value: unknown): value is AnyValues[] => Array.isArray(value);
@@ -60,7 +60,7 @@ export function overNewer(
   return Object.fromEntries(Object.entries(typed).map(([name, own]) => [name, valueOf(name, own)]));
 }
 
-/** With the user in it, nobody is offered what another one typed on this phone. */
+/** The key of a draft. `user` is in it, so that nobody is offered what another one typed on this phone. */
 export const draftKey = (form: string, user: string, record: number | undefined): string =>
   `@draft/${form}/${user}/${record ?? 'new'}`;
 

@@ -18,8 +18,8 @@ export const noteCamera = (place?: Place): Promise<void> =>
   (place ? keyValue.set(CAMERA, JSON.stringify(place)) : keyValue.remove(CAMERA)).catch(console.warn);
 
 /**
- * Puts such a picture into its draft: it comes back with what she had typed, and is given up with that. It runs at
- * the start, before the phone's cache is emptied.
+ * Puts a picture that came after the app had ended into the draft for which it was taken: she gets it back, or gives it
+ * up, with what she had typed. Call this at the start, before the phone's cache is emptied.
  */
 export async function rescuePicture(): Promise<void> {
   const noted = await keyValue.get(CAMERA);

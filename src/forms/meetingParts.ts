@@ -19,10 +19,10 @@ export interface AnyMeeting extends Partial<Places> {
   others: string | null;
   /** "AM" or "PM": the server keeps a time on the 12-hour clock. */
   meridianType: string | null;
-  /** In the form alone: that time as "HH:mm". */
+  /** The time as "HH:mm", in the form alone. */
   time?: string | null;
   file?: FileValue | null;
-  // The server's own.
+  // Fields that the server alone sets:
   documentPath?: string | null;
   fileTypeId?: number | null;
   approvalState?: string | null;
@@ -34,7 +34,7 @@ const OTHER_VENUE = 5;
 export const isElsewhere = ({ values }: { values: Readonly<AnyMeeting> }) =>
   Number(values.venueTypeId) === OTHER_VENUE;
 
-/** The form keeps what she typed for it, should she choose that venue again. Of any other, it says nothing. */
+/** The words that go with the venue. The form keeps them, should she choose that one again; any other has none. */
 const wordsOfVenue = (meeting: AnyMeeting): Pick<AnyMeeting, 'others'> => ({
   others: isElsewhere({ values: meeting }) ? meeting.others : meeting.others && '',
 });
@@ -90,7 +90,7 @@ export const fileField = {
   button: text('Choose a photo or file'),
 } as const;
 
-/** With the id of the file that the server has, the new one replaces it. */
+/** The file of a meeting. It goes with the id of the one that the server has, and so replaces that. */
 export const meetingFile = (
   modeId: number,
   serviceTypeId: number,

@@ -34,7 +34,7 @@ interface Hold {
 /** One open form: its values and messages, and which of its parts follow which value. */
 export class OpenForm {
   private readonly control;
-  /** By the roots of what they read, so that a letter costs the same however long the form is. */
+  /** The drawn parts by the roots of what they read, so that a letter costs the same however long the form is. */
   private readonly followers = new Map<string, Set<Follower>>();
   private readonly wrong = new Map<string, string>();
   /** Counts the changes, so that a part notices one that came while it was being drawn. */
@@ -54,13 +54,13 @@ export class OpenForm {
     readonly draftKey?: string,
   ) {
     this.control = createFormControl<AnyValues>({ defaultValues: start });
-    // It keeps values only once somebody listens. For a listener to values it would copy them all at each letter.
+    // The library keeps values only once somebody listens. For a listener to values it would copy all at each letter.
     this.control.subscribe({ formState: {}, callback() {} });
   }
 
   private tell(changed: string): void {
     this.changes += 1;
-    // Copies: one who is told may follow anew at once.
+    // The lists are copied, since a part that is told may follow anew at once.
     for (const { redraw } of [...(this.followers.get(EVERYTHING) ?? [])]) redraw();
     for (const { reads, redraw } of [...(this.followers.get(rootOf(changed)) ?? [])]) {
       if ([...reads].some((read) => concerns(changed, read))) redraw();
@@ -71,7 +71,7 @@ export class OpenForm {
     this.about = about;
   }
 
-  /** Told when the user has changed something; what the form works out by itself is no change of hers. */
+  /** Calls the listener when the user has changed something. What the form works out by itself is no change of hers. */
   whenTyped(listener: () => void): () => void {
     this.onTyped = listener;
     return () => {
@@ -79,7 +79,7 @@ export class OpenForm {
     };
   }
 
-  /** Told what the form's button does. */
+  /** Notes what the form's button does, for a field that presses it. */
   submitsBy(press: () => void): void {
     this.press = press;
   }
@@ -104,7 +104,7 @@ export class OpenForm {
       stop();
       const reads = new Set<string>();
       const result = read(reads);
-      // Before it is handed on: that may change a value from which it was worked out.
+      // The part follows before the result is handed on, which may change a value from which that was worked out.
       stop = this.follow({ reads, redraw });
       handOn(result);
     };
@@ -118,9 +118,9 @@ export class OpenForm {
     const row = place.path.slice(0, -1);
     return this.watch(
       (note) => {
-        // A value would bring back a row that was taken out: it waits for the next one in this place.
+        // A value would bring back a row that was taken out: it waits for the next row in this place.
         const isGone = row && !this.value(row);
-        // Its own name too: a draft may bring back the figure of another day.
+        // The value's own name is noted, too: a draft may bring back the figure of another day.
         note.add(isGone ? row : path);
         return isGone ? undefined : workOut(this.situation(place, note));
       },

@@ -3,7 +3,7 @@ import { getMonthName } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import type { PickItem } from '@/components/pickers/items';
 
-/** It is translated when it is read, so it can stand in a declaration. */
+/** A choice in the app's own words. These are translated when they are read, so it can stand in a declaration. */
 export function worded<Id extends PickItem['id']>(id: Id, wording: string) {
   // Among choices "Home" is a house, not the first screen.
   const meant = wording === 'Home' && { context: 'place' };
@@ -25,7 +25,7 @@ export const options = (
   ...items: readonly (readonly [id: PickItem['id'], wording: string])[]
 ): readonly PickItem[] => items.map(([id, wording]) => worded(id, wording));
 
-/** For the answers that the server takes as these words. A `yesNo` field holds true or false. */
+/** Yes and No where the record keeps these words. A `yesNo` field holds true or false. */
 export const yesOrNoOptions = options(['Yes', text('Yes')], ['No', text('No')]);
 
 export const genderNames = [text('Male'), text('Female'), text('Transgender')];

@@ -29,7 +29,7 @@ export const matches =
 export const mobileDigits = (message = text('Mobile number should starts with 6,7,8 or 9')) =>
   matches(/^[6-9]\d{9}$/, message);
 
-/** The same, with words of its own for a wrong length. */
+/** Ten digits that begin as mobile numbers do, with messages of their own for a wrong length. */
 export const mobileNumber =
   (wrongLength = text('Please enter valid mobile number'), tooLong = text('Too long')) =>
   (value: unknown): string | undefined =>
@@ -38,13 +38,13 @@ export const mobileNumber =
 export const hasSameDigits = (number: unknown): boolean =>
   /^(\d)\1+$/.test(String(number).replace(/\s/g, ''));
 
-/** For the forms that check the length of an Aadhaar number by themselves, and let it begin with any digit. */
+/** An Aadhaar number whose digits are not all the same, for forms that let it begin with any of them. */
 export const twelveVariedDigits = matches(
   /^(?!(\d)\1+$)\d{12}$/,
   text('Aadhar number cannot have all same digits'),
 );
 
-/** A typed number. What the server encrypted is right as it is. */
+/** A typed Aadhaar number. What the server encrypted is right as it is. */
 export function aadhaarNumber(value: unknown): string | undefined {
   const number = String(value).replace(/\s/g, '');
   if (!/^\d+$/.test(number)) return undefined;

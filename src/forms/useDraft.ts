@@ -22,7 +22,7 @@ export function useDraft(
 ) {
   const [changed, setChanged] = useState(false);
   const hand = useRef({ forget() {}, keep() {} });
-  // Fields that are made anew while she types must not have her own draft offered to her.
+  // Fields may be made anew while she types. The effect must not run for that: it would offer her own draft to her.
   const typedText = useEffectEvent(() => draftText(fields, form.start, form.all()));
   const typedOver = useEffectEvent((draft: AnyValues) => overNewer(draft, form.start, rows));
 

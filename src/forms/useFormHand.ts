@@ -48,7 +48,7 @@ export function useFact<Fact extends string | boolean | undefined>(
       try {
         return read(note) !== drawn;
       } catch {
-        // Its row may just have been taken out. Any other fault comes again in the drawing, where it is caught.
+        // The row may just have been taken out. Any other fault comes again in the drawing, where it is caught.
         return true;
       }
     };

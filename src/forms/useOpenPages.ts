@@ -51,7 +51,7 @@ export function useOpenPages(form: OpenForm, pages: readonly AnyPage[], pagesAs:
       if (home >= 0) setPage(home);
       if (!folds) return scrollTo(name);
       setUnfolded([home]);
-      // The sections above it close first.
+      // The sections above the field close first.
       setTimeout(() => scrollTo(name), 50);
     },
   };

@@ -16,12 +16,12 @@ import type { useDraft } from './useDraft';
 export interface Submitting<Values extends object> {
   /** As a rule `(values, editor) => saveRecord(kind, values, opened, editor)`. Only a decision needs none. */
   onSubmit?: (values: Values, editor: Editor) => Promise<Outcome>;
-  /** As a rule `(decision) => decide(kind, opened, decision)`. Nothing: she took it back when asked. */
+  /** As a rule `(decision) => decide(kind, opened, decision)`. Gives nothing where she took it back. */
   onDecide?: (decision: Decision, values?: Values) => Promise<Outcome | undefined>;
   /**
    * Approve and Reject also stand in a form that she can change. With a choice, `onDecide` gets the checked values.
-   * With `unchecked` it gets them as they are, and the choice counts for that one press. So it does with `changes`, where
-   * the decision saves them first: then only what she left alone is not checked.
+   * With `unchecked` it gets them as they are, and the choice counts for that one press. `changes` does the same for a
+   * decision that saves them first, but checks what she has changed.
    */
   decides?: boolean | 'unchecked' | 'changes';
   withoutReason?: boolean;
@@ -87,7 +87,7 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
   };
 
   const finish = (outcome: Outcome, isKept: boolean) => {
-    // Also where she has left the form in the meantime: its draft would be offered as a second record.
+    // The draft goes even where she has left the form meanwhile: it would be offered as a second record.
     if (!isKept) draft.forget();
     if (closed.current) return showToast(outcome.message);
     // The form stays busy until the screen closes: a press now would save a second record.

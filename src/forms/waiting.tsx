@@ -16,7 +16,7 @@ import { useOpenForm, useSituation } from './useFormHand';
 
 interface Props<Value> {
   question: Question<Value>;
-  /** Heads the screen until the form does. */
+  /** The title of the screen until the form is there. */
   title?: string;
   children: (answer: Value) => ReactNode;
 }

@@ -35,7 +35,7 @@ export function FileControl(props: ControlProps<FileField>) {
   const { t } = useLanguage();
   const { form } = useOpenForm();
   const file = value as FileValue | null | undefined;
-  // No request deletes a file on the server: that one is back when hers is taken out.
+  // No request deletes the server's file: it shows again when she takes out the one that was to replace it.
   const stored = (form.start[path] as FileValue | undefined)?.held ? form.start[path] : null;
   const photo = field.kind === 'photo';
   const { types = photo ? imageTypes : [PDF, ...imageTypes] } = field;
@@ -50,7 +50,7 @@ export function FileControl(props: ControlProps<FileField>) {
         t('This type of file cannot be sent. Please choose one of these: {{endings}}', { endings }),
       );
     }
-    // Where the picker leaves it, the next start of the app would clear it away.
+    // The next start of the app clears the folder in which the picker leaves a file.
     pick({ uri: await keepFile(uri, `${Date.now()}_${field.name}.${ending}`), type });
   };
 

@@ -39,7 +39,7 @@ interface Props {
   within: (field: AnyField) => ReactNode;
 }
 
-/** The title stands above its cells, not beside them: six of them fit a narrow phone, and nothing scrolls sideways. */
+/** A row whose title stands above its cells: so six cells fit a narrow phone, and nothing scrolls sideways. */
 export function GridRowControl({ row, label, within }: Props) {
   const { form } = useOpenForm();
   const { path } = use(PlaceContext);
@@ -72,7 +72,7 @@ export function GridRowControl({ row, label, within }: Props) {
   );
 }
 
-/** A cell is too narrow for its message. They are drawn when one of them changes, not at each key press. */
+/** The messages of a row's cells, which are too narrow for them. They are drawn anew when one of them changes. */
 function Messages({ row }: Pick<Props, 'row'>) {
   const { form } = useOpenForm();
   const { path } = use(PlaceContext);
@@ -94,7 +94,7 @@ function Messages({ row }: Pick<Props, 'row'>) {
   });
 }
 
-/** These are drawn as small boxes; other kinds keep their own control. */
+/** Whether a field is drawn as a small box in a grid; other kinds keep their own control. */
 export const isCellKind = ({ kind }: AnyValueField): boolean =>
   ['number', 'count', 'digits', 'decimal', 'shown'].includes(kind);
 
@@ -147,7 +147,7 @@ export function CellControl(props: ControlProps<AnyValueField>) {
 
 type FigureProps = Pick<ControlProps<AnyValueField>, 'field' | 'path'> & {
   placeholder?: string;
-  /** Read as "title: figure". */
+  /** Draws the figure as a line, "title: figure". */
   title?: string;
 };
 
@@ -194,10 +194,10 @@ const styles = StyleSheet.create({
   cell: { flexGrow: 1, flexBasis: 48, minWidth: 48 },
   // Dozens of cells are in view, and their shadows would be painted at every key press.
   flat: { shadowColor: 'transparent', shadowOpacity: 0, shadowRadius: 0, elevation: 0 },
-  // Outside the flow, in the room under its title: a new figure does not lay out the whole grid anew.
+  // A box stands outside the flow, in the room under its title: a new figure does not lay out the whole grid anew.
   apart: { ...ownLayout, position: 'absolute', left: 0, right: 0, bottom: 0, height: TOUCH },
   room: { marginBottom: TOUCH },
-  // Static: a browser paints each positioned text by itself, and there are dozens.
+  // A browser paints each positioned text by itself, and a grid has dozens of titles.
   title: {
     position: 'static',
     color: tone.inkSoft,

@@ -22,7 +22,7 @@ export function RowsControl(props: ControlProps<RowsField<AnyValues, unknown>>) 
   const { form, about } = useOpenForm();
   const own = use(PlaceContext);
   const rowsNow = () => rowsOf(field, { ...form.situation(own), ...about });
-  // A letter in a row changes none of this.
+  // The list is drawn anew when a row comes, goes or has to stay, not at each letter that she types in one.
   useFact((now) =>
     rowsOf(field, now)
       .map((row) => [isRemoved(field, row), field.stays?.(row)])
@@ -44,7 +44,6 @@ export function RowsControl(props: ControlProps<RowsField<AnyValues, unknown>>) 
   const remove = (place: number) =>
     field.removeQuestion ? AppOkCancelAlert(t(field.removeQuestion), () => takeOut(place)) : takeOut(place);
 
-  // No rows, and none can be added: the field is not shown.
   if (fixed && rows.length === 0) return null;
   return (
     <FieldFrame title={label} mandatory={star} error={error}>

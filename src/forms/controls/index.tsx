@@ -44,7 +44,7 @@ const kept: Record<TextField['kind'], (typed: string) => unknown> = {
   signed: (typed) => withLatinDigits(typed).replace(/[^\d.-]/g, ''),
 };
 
-/** Their value changes with each letter, so they follow it by themselves, or work it out. */
+/** Whether a control reads its value by itself, because that is worked out or changes with each letter. */
 export const followsOwnValue = (field: AnyValueField): boolean =>
   field.kind === 'shown' ? !!field.value : field.kind in kept || ['aadhaar', 'rows'].includes(field.kind);
 

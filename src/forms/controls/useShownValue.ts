@@ -13,7 +13,7 @@ export function useShownValue({ field, path, at, value: held }: Props): unknown 
   const { form } = useOpenForm();
   const workOut = field.value;
   const value = workOut ? workOut(at) : held;
-  // Other fields may look at it, so it stands in the record as soon as it is known.
+  // Other fields may look at the value, so it stands in the record as soon as it is known.
   useEffect(() => {
     if (workOut) form.set({ [path]: value });
   }, [form, workOut, path, value]);
