@@ -41,10 +41,11 @@ function LaterMenu(props: DrawerContentComponentProps) {
     return () => cancelIdleCallback(waiting);
   }, []);
   if (!isReady) return null;
-  // The closed menu is only moved off screen, so it must be hidden from screen readers.
+  // The closed menu is only moved off screen, so it must be hidden from screen readers, and from a browser's Tab key.
   const isClosed = getDrawerStatusFromState(props.state) === 'closed';
   return (
     <View
+      ref={(view) => void (view && Object.assign(view, { inert: isClosed }))}
       style={styles.menu}
       aria-hidden={isClosed}
       importantForAccessibility={isClosed ? 'no-hide-descendants' : 'auto'}
