@@ -17,7 +17,7 @@ const types: Record<string, string> = {
 };
 
 const packedAlready = ['.png', '.jpg'];
-// The better first. Brotli's highest qualities would keep the first page waiting for seconds.
+// The stronger packer stands first. Brotli's highest qualities would keep the first page waiting for seconds.
 const packers = {
   br: (content: Buffer) => brotliCompressSync(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 6 } }),
   gzip: (content: Buffer) => gzipSync(content),
@@ -25,7 +25,7 @@ const packers = {
 type Encoding = keyof typeof packers;
 const packed = new Map<string, { changedAt: number; content: Buffer }>();
 
-/** A file is compressed once, until a new build replaces it. */
+/** Compresses a file once, until a new build replaces it. */
 function compressed(file: string, encoding: Encoding): Buffer {
   const key = `${encoding} ${file}`;
   const changedAt = statSync(file).mtimeMs;

@@ -26,7 +26,7 @@ interface SeededWorker {
   put: Put;
   thisMonth: Fields;
   lastMonth: Fields;
-  /** The head of her first household, and his id as a member. */
+  /** The head of the worker's first household, and his id as a member. */
   headOfFamily: Fields;
   headId?: number;
 }
@@ -39,8 +39,8 @@ export interface DemoFeature {
   listsByValue?: ListsByValue;
   answers?: Record<string, Answer>;
   perCouple?(couple: SeededCouple): void;
-  /** Runs for the workers 61000001 to 61000003 and 62000001. */
+  /** Enters records for the workers 61000001 to 61000003 and 62000001, one after another. */
   perWorker?(worker: SeededWorker): void;
-  /** Runs once, after all couples and workers are seeded. */
+  /** Enters data once, after all couples and workers are seeded. */
   seed?(store: Store): void;
 }

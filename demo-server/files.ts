@@ -71,7 +71,7 @@ export function fileShelf(folder?: string) {
   const place = folder && join(folder, 'files');
 
   return {
-    /** Names cannot be guessed: whoever knows the address may read the file. */
+    /** Keeps a file under a name that nobody can guess: whoever knows the address may read it. */
     save(content: Uint8Array, extension: string): string {
       const name = `${randomBytes(12).toString('hex')}.${extension}`;
       if (place) {

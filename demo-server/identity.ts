@@ -101,7 +101,7 @@ export function identityAnswers(): Record<string, Answer> {
       return done('Aadhaar details saved.', 'आधार की जानकारी सेव हो गई।');
     },
     savePDSDetails({ store, body, user }) {
-      // The phone sends the same id for every member; it is not the record's.
+      // The phone sends every member with the same id, which is not that of a record.
       store.put('rationDetails', { ...body, id: 0, userCode: user.userCode });
       return done('Ration card details saved.', 'राशन कार्ड की जानकारी सेव हो गई।');
     },

@@ -21,25 +21,25 @@ export interface Kind {
   lists?: string[];
   /** The method that answers with one record, by its id. */
   one?: string;
-  /** Without these nothing is stored. */
+  /** Fields without which a record is refused. */
   needs?: string[];
   /** Fields that name a record of another kind: by its id, or by the field given. */
   refers?: Record<string, [kind: RecordModeKey, by?: string]>;
-  /** A worker has at most one record with the same values here. */
+  /** Fields that tell a worker's records apart: a second one with the same values is refused. */
   once?: string[];
-  /** Leaves its place to a new one all the same. */
+  /** Whether a record gives way to a new one with the same values in `once`. */
   makesRoom?(record: Row): boolean;
-  /** What a save makes of the record that is there, where it does not simply replace what it names. */
+  /** What a save stores, where it does not simply replace the fields that it names. */
   merge?(body: Fields, previous?: Row): Fields;
-  /** The numbers and fields that the server adds. */
+  /** The numbers and fields that the server adds to a record. */
   complete?(record: Row, store: Store, isNew: boolean): Fields;
   /** What else changes when a record is saved. */
   after?(record: Row, store: Store, isNew: boolean): void;
-  /** Names that only this kind's lists carry. */
+  /** The names that only the lists of this kind carry. */
   show?(record: Row, store: Store): Fields;
   /** Takes the decision of a call, where that is not one on the whole record; nothing where it is decided already. */
   decide?(call: Call): Row | undefined;
-  /** Which records the approval hub counts, where not all. */
+  /** Whether the approval hub counts a record; left out, it counts all. */
   isCounted?(record: Row): boolean;
   /** What the reply to a save holds, where it is not the record. */
   reply?(record: Row): Value;

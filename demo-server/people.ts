@@ -18,7 +18,7 @@ export const shown = (user: Row): Fields => {
   return { ...user, villageName, villageNameHn, wardName, wardNameHn, approvalState, approvalStateHn };
 };
 
-/** Whom a user may find: those she works with, and the ANMs of her block. */
+/** Whom a user may find: those she works with, and the ANMs of her district. */
 export const mayFind = (user: Row, other: Row) =>
   maySee(user, other) ||
   inHerTowns(user, other) ||

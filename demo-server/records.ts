@@ -290,7 +290,7 @@ export const countRecords: Answer = (call) => {
   const wanted =
     list(body.modes).length || Array.isArray(body.modes) ? (body.modes as Value[]).map(Number) : [];
 
-  // The block picks a Korvel Sathi for the records that she has entered as her own.
+  // Asked about a Korvel Sathi, the block sees the records that she has entered as her own.
   const owners = supervises(call.user, subject) ? [subject] : workers;
 
   const counts: Fields = {};

@@ -189,7 +189,7 @@ test('records are seen and changed only by their worker and those above her', as
   expect((await decide(other, '51000002', id, 14)).status).toBe('EXPECTATION_FAILED');
   expect((await phone(server.url).call('user.getFamilyListById', { query })).http).toBe(401);
 
-  // Entered by a supervisor, it stands in the worker's list.
+  // A record that a supervisor enters stands in the worker's list.
   const { data } = await save(own, '51000001', {
     ...family,
     workForUserCode: '61000002',

@@ -20,9 +20,9 @@ import { openStore, type Fields, type Row } from './store';
 import { oneTimePassword } from './users';
 
 export interface DemoServerOptions {
-  /** 0 takes any free port. */
+  /** The port to listen on; 0 takes any free one. */
   port?: number;
-  /** The folder that keeps the data; without one it ends with the server. */
+  /** The folder that keeps the data. Without one, the data ends with the server. */
   data?: string;
   /** The folder of the app's browser build. */
   app?: string;

@@ -69,7 +69,7 @@ export function signInDesk(store: Store) {
       ...profile,
       roleName: roleName(Number(user.roleId)),
       hscHWCId: user.hscHwcId,
-      // The one-time-password step sends this back.
+      // The phone sends this back with the one-time password.
       password: body.password,
       otpType: 'new',
       ...(jwt ? { jwt } : {}),
@@ -126,7 +126,7 @@ export function signInDesk(store: Store) {
       const captchaId = randomBytes(8).toString('hex');
       const answer = String(randomInt(10_000, 99_999));
       captchas.set(captchaId, { answer, until: Date.now() + 10 * minutes });
-      // Nobody asks for old ones again.
+      // Nobody answers an old captcha any more.
       if (captchas.size > 1000) captchas.delete([...captchas.keys()][0] ?? '');
       return { captchaId, captchaImg: captchaPicture(answer).toString('base64') };
     },

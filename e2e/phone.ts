@@ -210,7 +210,7 @@ export class Phone {
 
   async goOffline(): Promise<void> {
     await this.context.setOffline(true);
-    // On a phone the app itself is installed: only what it asks for is out of reach.
+    // Offline, the app itself still opens, as on a phone where it is installed: only the server is out of reach.
     await this.context.route(
       (url) => url.origin === this.server.url && !url.pathname.startsWith('/api'),
       (route) => {

@@ -104,7 +104,7 @@ story('the UCF narrows her urban lists, and ties wards to clusters', async (ucf)
   await pressFirst(ucf, 'UnTag');
   await ucf.answer('वार्ड क्लस्टर से हट गया');
   await gone(ucf, 'Ward 1 Shanti Nagar');
-  // The choice of before is not sent again.
+  // The choice from before is not sent again.
   await ucf.press('Add');
   await ucf.press('Tag');
   await ucf.answer('क्लस्टर और वार्ड चुनें।');

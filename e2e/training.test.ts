@@ -57,7 +57,7 @@ story('a worker attends at the venue, joins online and takes her assessment', as
   await phone.see('नवजात की देखभाल');
   await phone.shot('allotted');
 
-  // Whatever is not granted is refused.
+  // A permission that is not granted is refused.
   await page.context().grantPermissions([]);
   await phone.open('नवजात की देखभाल');
   await phone.answer('Location Permission needs to be accepted in Settings', 'NO');
@@ -331,14 +331,14 @@ story(
     await phone.type(cell('Achieved'), '10');
     await shows(phone, cell('Score'), '2');
 
-    // Another range forgets what was typed.
+    // Other dates bring new figures, and drop what was typed for the old ones.
     await page.getByRole('combobox', { name: phone.say('From Date') }).click();
     await page.getByRole('button', { name: phone.say('Previous month') }).click();
     await page.locator('[aria-modal=true]').getByText('15', { exact: true }).click();
     await phone.press('OK');
     await shows(phone, cell('Target'), '10');
     assert.notEqual(await page.getByLabel(cell('Achieved'), { exact: true }).inputValue(), '10');
-    // Whatever her other records of these days count.
+    // The figures of her other records of these days must not count here.
     for (const box of await page.getByRole('textbox', { name: `, ${phone.say('Achieved')}` }).all()) {
       await box.fill('0');
     }

@@ -126,7 +126,7 @@ export class Walk {
     const { page } = this.phone;
     const size = page.viewportSize()!;
     await page.setViewportSize({ ...size, height: 4000 });
-    // Where one is missing, the comparison says which.
+    // Where a row is missing, the comparison says which.
     if (count > 0) await Promise.allSettled([rows.nth(count - 1).waitFor()]);
     await this.eye.rest();
     const found = await rows.evaluateAll(
@@ -237,7 +237,7 @@ export class Walk {
     const { phone } = this;
     const { rows, picks } = way;
     const screen = this.screen(way.screen);
-    // Where one does not come, the comparison says what came instead.
+    // Where the screen does not come, the comparison says what came instead.
     await Promise.allSettled([screen.waitFor(), way.alert && phone.see(way.alert)]);
     const sight = await this.eye.rest();
     await this.look(place, sight);

@@ -1,6 +1,6 @@
 // What each role is offered, and what each press must open. Written by hand: read from the app, it would prove nothing.
 
-/** What a press leads to. A plain text is the name of a screen. */
+/** Where a press leads. A plain text is the name of a screen. */
 export type Way =
   | string
   /** A screen that opens with an alert, or has further presses: `rows` are all, in their order; `picks` are some. */
@@ -11,7 +11,7 @@ export type Way =
   /** A toast with this wording, and no new screen: she stays at home, or `on` this one. */
   | { toast: string; on?: string };
 
-/** By the wording that is pressed. */
+/** Where each press leads, by the wording that is pressed. */
 export type Ways = Readonly<Record<string, Way>>;
 type Tiles = Readonly<Partial<Record<number, Way>>>;
 

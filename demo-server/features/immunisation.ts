@@ -87,7 +87,7 @@ const detailsOf = (birth: Row): Fields => ({
   age: years(birth.dob),
 });
 
-/** Enters vaccines as given on the first day on which each could be. */
+/** Enters vaccines, each as given on the first day on which it could be. */
 function vaccinate(put: Put, birth: Row, ids: readonly number[], stage?: Stage): void {
   const vaccinList = vaccines
     .filter(({ id }) => ids.includes(Number(id)))

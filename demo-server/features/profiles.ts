@@ -40,7 +40,7 @@ const lists = {
 const all = (value: Fields[string], names: string) =>
   Object.fromEntries(names.split(' ').map((name) => [name, value]));
 
-/** What the forms of workers and supervisors ask beyond who she is. */
+/** The answers to what the profile forms ask beyond a person's particulars. */
 function answers(user: Row): Fields {
   const tolaName = user.locationTypeId === 2 ? 'Shiv Mandir' : 'Upar Para';
   const villageList = list(user.villageList).map((place) => {
@@ -99,7 +99,7 @@ const saveProfile: Answer = ({ store, user, body }) => {
   const old = store.get('users', body.userId || body.id);
   const roleId = Number(body.roleId ?? old?.roleId);
   const profile: Fields = { ...old, ...body, roleId };
-  // A vacant post comes without its cluster, and stays in it.
+  // The request for a vacant post names no cluster: the post stays in its own.
   if (old && body.isVacant && body.clusterId === null)
     Object.assign(profile, { clusterId: old.clusterId, hscHwcId: old.hscHwcId, nameHn: null });
   const isOwn = old?.id === user.id;
@@ -130,7 +130,7 @@ const saveProfile: Answer = ({ store, user, body }) => {
     userId: id,
     userCode: old?.userCode ?? (typedCode || String(69000000 + id)),
     roleName: roleName(roleId),
-    // Somebody new gets the villages of her place.
+    // A new person gets the villages of her place.
     villageList: old || villages.length > 0 ? villages : villagesAt(profile),
     statusId: approvedLevelId === 8 ? 14 : 13,
     approvedLevelId,

@@ -69,7 +69,7 @@ export const begun = (fnYearId: number): Fields[] => {
   return fnYearId < current ? year : year.slice(0, place(thisMonth()) + 1);
 };
 
-/** A report as a page that the phone's browser can open. */
+/** Makes a report into a page that the phone's browser can open. */
 const page = (call: Call, title: string, record: Fields): Fields => {
   const escape = (value: Value) => String(value).replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`);
   const rows = Object.entries(record)

@@ -67,7 +67,7 @@ function training(call: Call, one: Row): Fields {
   );
   return {
     ...one,
-    // The newest file, which may be somebody else's photo.
+    // The stored path is that of the newest file, which may be somebody else's photo.
     documentPath: undefined,
     topicName: topic.topicName,
     topicNameHn: topic.topicNameHn,

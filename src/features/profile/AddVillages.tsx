@@ -28,7 +28,7 @@ import {
   withOnePrimary,
 } from './villages';
 
-/** Fills the rows with their anganwadi centres, also while their section is closed. Without network they stay. */
+/** Fills the rows with their anganwadi centres, also in a closed section. Without network they keep theirs. */
 export function VillageCentres() {
   const { form } = useOpenForm();
   const stored = usePickList('villagesList') as readonly PlaceRow[];
@@ -72,7 +72,7 @@ export function AddVillages() {
     );
 
   const setRows = (villageList: readonly PlaceRow[]) => {
-    // A new worker lies where her supervisor does; below that, where her primary village lies.
+    // A new worker's places are those of her supervisor, and below that level those of her primary village.
     const places: Profile = { ...primaryOf({ villageList }) };
     const { user } = acting();
     const below = ['clusterId', 'hscHwcId', 'gpId'].filter((name) => given.whose === 'new' && !user?.[name]);

@@ -83,7 +83,7 @@ function ProfileForm({ route, navigation, opened }: Props & { opened?: Profile }
       given={given}
       button={text('Submit')}
       save={(values, editor) => saveProfile(values, opened, editor)}
-      // A correction that waits would follow the decision, and take it back.
+      // A correction that still waits would be sent after the decision, and undo it.
       decides={whose === 'supervised' && opened?.sync_status !== 0 && (onlyDecides ? 'unchecked' : 'changes')}
       decision={{ saveFirst: () => !onlyDecides }}
       beforeDecision={(values) => withVillages(values, opened)}

@@ -52,7 +52,7 @@ const year = (name: string, label: string): One => ({
   lock,
 });
 
-/** Reads a stored "Yes" as it does true, and leaves it as it is. */
+/** Shows a stored "Yes" like true, without changing it. */
 const answer = (name: SharedName): One => ({
   kind: 'shown',
   name,
@@ -76,7 +76,7 @@ const otherTraining: One[] = [
   year('cphc_training_training_year', text('Year of Training')),
 ];
 
-/** Every copy shows the same three values. They are gone when the section closes; the values stay. */
+/** Each press adds one more copy of the same three fields. The copies go when the section closes; the values stay. */
 function AddOtherTraining() {
   const { t } = useLanguage();
   const [count, setCount] = useState(0);
@@ -186,7 +186,7 @@ export function Korvelprofile(props: ScreenProps<'Korvelprofile'>) {
   const { key, params } = props.route;
   const handed = params?.formData?.value as Profile | undefined;
   if (handed) return <KorvelProfileContainer {...props} profile={handed} />;
-  // The profile of her sign-in would take back every change since.
+  // The profile is fetched anew: that of her sign-in would undo every change since.
   return (
     <WhenAnswered question={profileFor(key, korvelProfile)} title={text('Korvel Profile')}>
       {(profile) => <KorvelProfileContainer {...props} profile={profile} />}

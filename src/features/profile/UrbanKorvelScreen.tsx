@@ -38,7 +38,7 @@ type Person = typeof worker | typeof sathi;
 const getUrbanKorvelProfile = defineQuestion(
   async (userCode: string) => {
     const profile = await dataFrom<Profile>(api.user.getProfileById(userCode));
-    // An empty form would be saved as somebody new.
+    // Without a profile the form would be empty, and be saved as somebody new.
     if (!profile?.id) throw new Error(text('The server has no profile with this user code.'));
     return profile;
   },
@@ -51,7 +51,7 @@ async function urbanKorvelCreation(values: Profile, opened?: Profile, editor?: E
   const outcome = await saveRecord(
     { ...urbanProfile, success },
     values,
-    // One that waits on the phone has a key, but no id yet.
+    // A profile that waits on the phone has a key, but no id yet.
     opened && (opened.rowKey ? (opened as Partial<Listed<Profile>>) : { rowKey: Number(opened.id) }),
     editor,
   );
@@ -109,7 +109,7 @@ function useReligionsNotice(isOffline: boolean): void {
 interface Props {
   person: Person;
   userCode?: string;
-  /** What Sync Data holds of her. */
+  /** A profile that waits on the phone, as Sync Data opens it. */
   waiting?: object;
 }
 

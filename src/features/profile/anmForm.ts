@@ -50,7 +50,7 @@ const ofVillage = defineQuestion(
   { own: true },
 );
 
-/** A ward may have no health centre. That is known once its list has come. */
+/** Whether a ward has no health centre is known once its list has come. */
 interface AnmValues extends Profile {
   hasNoCentre?: boolean;
 }
@@ -126,7 +126,7 @@ export const anmForm: FormDeclaration<Profile, Profile | undefined> = {
       {
         level: 'block',
         name: 'blockId',
-        // The phone holds the blocks of her own district.
+        // The phone only holds the blocks of the user's own district.
         items: (at) =>
           isHome(at.values.districtId) ? offered('block', 'blocksList')(at) : named('block', at.given),
         filter: ({ values: { districtId } }) => {

@@ -28,7 +28,7 @@ export const pages = {
 
 const LAST_BIRTH = '2004-01-01';
 
-/** Says so when both numbers are the same; the typed one stays. */
+/** Tells her when both mobile numbers are the same. The typed number stays. */
 const unlessSame =
   (message: string) =>
   ({ values: { mobile, familyMob } }: Hand<Profile, unknown>) => {
@@ -165,7 +165,7 @@ interface OtherTrainings<Given> {
   years: Years<Given>;
   modes: readonly PickItem[];
   topicLength?: number;
-  /** She can read them and take one out, but neither change nor add one. */
+  /** She can read the trainings and take one out, but neither change nor add one. */
   locked?: boolean;
 }
 

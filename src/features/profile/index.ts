@@ -17,9 +17,9 @@ import { anmProfile, korvelProfile, urbanProfile } from './kinds';
 import { firstOfRole, firstProfile } from './samples';
 
 interface ProfileParams {
-  /** Her own profile. */
+  /** Opens the user's own profile. */
   isForView?: boolean;
-  /** The profile of somebody whom she supervises. */
+  /** Opens the profile of somebody whom she supervises. */
   isForView2?: boolean;
   addNew?: boolean;
   formData?: object | null;

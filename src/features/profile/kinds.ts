@@ -35,7 +35,7 @@ async function saveProfile(
 /** A profile that has waited on the phone goes without the user in its query. */
 const uploadProfile = (query: { userCode: string }, body: Profile) => saveProfile(query, body, {});
 
-/** Her list shows the new level as soon as she is back in it. */
+/** Sends a decision and refreshes the list, which then shows the new level. */
 async function sendDecision(
   kind: RecordKind,
   query: { userCode: string },

@@ -32,7 +32,7 @@ export async function newestProfile(kind: RecordKind<Profile>, handed?: Profile 
   return { ...profile, ...(row && listed<Profile>(row)) };
 }
 
-/** The same as a question, asked once for each screen that opens it. */
+/** `newestProfile` as a question, asked once for each screen that opens a profile. */
 export const profileFor = (
   screenKey: string,
   kind: RecordKind<Profile>,

@@ -12,7 +12,7 @@ import { unsentRows } from '@/store/road';
 
 import type { Profile } from './profile';
 
-/** The background task has nobody in the state store. */
+/** The signed-in user, also in the background task, where the state store is empty. */
 const signedIn = async () => acting().user ?? (await readSignedInUser());
 
 const some = (id?: number | null) => (id ? [id] : []);

@@ -86,7 +86,7 @@ export const trainings = [
 ];
 export const kits = ['drugKit', 'hbncKit', 'hbycKit', 'cycle'];
 
-/** Some fields of a profile, each in another form. */
+/** Some fields of a profile, each as `read` gives it. */
 export const each = (
   profile: Profile,
   names: readonly string[],

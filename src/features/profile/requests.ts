@@ -46,7 +46,7 @@ const vacancyOf = ({ isVacant, name }: Profile) => (isVacant ? { isVacant: name 
 
 export function ruralBody(profile: Profile): Profile {
   const { modeId, modeName } = profileOfRole(isOwn(profile) ? acting().user?.roleId : undefined);
-  // What the form shows of her first village holds for all that name nothing of their own.
+  // What the form shows of her first village holds for every village that names nothing of its own.
   const { tolaName, hscHwcId, gpId } = profile;
   const first = profile.villageList?.[0]?.tolaName;
   const isTypedAnew = String(tolaName ?? '') !== String(first ?? '').replace(/^NA$/, '');
@@ -107,7 +107,7 @@ export function urbanBody(profile: Profile): Profile {
     ...vacancyOf(profile),
     ...datesOf(profile),
     ...each(profile, ['familyMob', 'ashaEnrNo'], orNull),
-    // Where the rural form has written it, it must not go on naming an earlier result.
+    // An id that the rural form has written must not go on naming an earlier result.
     ...('ashaCertResultId' in profile && {
       ashaCertResultId: certResultOf(profile.ashaCertResult)?.id ?? null,
     }),

@@ -8,9 +8,9 @@ type Values = Record<string, unknown>;
 export interface ProfileGiven {
   /** Her own profile, a new worker's, or that of somebody whom she supervises. */
   whose: 'own' | 'new' | 'supervised';
-  /** Whose profile it is: 6 for a rural Korvel, … */
+  /** The role of the person whose profile it is; for a new one, the user's own. */
   profileRole: number;
-  /** It stands on `KorvelViewProfileScreen`. */
+  /** The form stands on `KorvelViewProfileScreen`. */
   isViewScreen?: boolean;
   /** The stored profile has villages, which stay where she takes every row out. */
   hadVillages?: boolean;
@@ -51,7 +51,7 @@ const answered = (field: string, message: string, rules?: ProfileRule['rules']) 
   rules,
 });
 
-/** Block supervisors may leave it open. */
+/** Block supervisors may leave the answer open. */
 const unlessBlockSupervisor = (message: string): ProfileRule => ({
   required: ({ role }) => (role === RoleId.BAF ? undefined : message),
 });

@@ -37,7 +37,7 @@ const slots = (urban: boolean, files: readonly File[]) =>
         ['fileTypeId', fileTypeOf(mimeType)?.id],
         ['mimeType', mimeType],
         ['userId', isOwn(saved) ? acting().user?.id : saved.userId],
-        // The server is sent this name twice.
+        // The server is sent `isCertificate` twice.
         ['isCertificate', urban ? undefined : false],
         ['isCMSContent', false],
         ['contentCategory', ''],

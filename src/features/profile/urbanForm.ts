@@ -88,7 +88,7 @@ const toastsFor = (...names: Needed[]) =>
   names.map(
     (name): UrbanCheck =>
       ({ values, messages }) =>
-        // A date outside its bounds is there, and says itself what is wrong.
+        // A date outside its bounds is not missing: its own message says what is wrong.
         messages[name] && toast(values[name] ? messages[name] : missing[name], name),
   );
 
@@ -124,7 +124,7 @@ const isOfType =
   ({ values }: At) =>
     types.includes(Number(values.hierarchyTypeId));
 
-/** A place from the server. That of the opened profile keeps its name, whatever the server offers. */
+/** The choice of a place. The opened profile's own place keeps its name, whatever the server offers. */
 const place = (level: string, label: string) =>
   ({
     kind: 'choice',
@@ -325,7 +325,7 @@ export function urbanForm({ roleId, isNew }: UrbanVariant): FormDeclaration<Prof
       pages.social,
       ...numbers,
     ],
-    // What the first step checks runs ahead of these.
+    // The checks of the first step run ahead of these.
     checks: [
       sameDigits,
       toastIf(
@@ -341,7 +341,7 @@ export function urbanForm({ roleId, isNew }: UrbanVariant): FormDeclaration<Prof
   };
 }
 
-/** She is stored at the level of a ward: what she is attached to tells the type of her facilitation centre. */
+/** The type of a worker's facilitation centre. Her profile is stored for a ward, so her other places must tell it. */
 function centreTypeOf({ hierarchyTypeId, clusterId, hscHwcId }: Profile) {
   if (Number(hierarchyTypeId) !== Hierarchy.ward) return hierarchyTypeId;
   return clusterId ? Hierarchy.cluster : hscHwcId ? Hierarchy.hscHwc : hierarchyTypeId;

@@ -47,7 +47,7 @@ export const getClustersList = () =>
     }),
   );
 
-/** Those of a ULB. The server names both kinds as UPHCs. */
+/** The UCHCs or the UPHCs of a ULB. The server names both kinds as UPHCs. */
 export const getListOfUCHC = defineQuestion(
   (ulbId: unknown, blockFacilityType: Facility) =>
     itemsFrom(api.master.getAllLocations(within({ ulbId, blockFacilityType }), userQuery()), 'uphcName'),

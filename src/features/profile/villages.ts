@@ -11,7 +11,7 @@ import { api } from '@/server/api';
 import type { PlaceRow, Profile } from './profile';
 import { primaryOf } from './requests';
 
-/** Among a Korvel Sathi's villages, wards stand in for them in a town. */
+/** The village of a row, or in a town the ward. */
 export const placeIdOf = ({ villageId, wardId }: PlaceRow) => villageId || wardId;
 
 /** The phone's list has a village once for each of its anganwadi centres. */
@@ -45,7 +45,7 @@ export const details = {
   hscHwcName: text('HSC/HWC'),
 };
 
-/** A row with what is known of its centre. Where the village has several, it keeps the one that it names. */
+/** A row with what is known of its centre: of several in the village, the one that it names. */
 export function withDetails(row: PlaceRow, centres: readonly PlaceRow[]): PlaceRow {
   const ofVillage = centres.filter(({ villageId }) => sameId(villageId, row.villageId));
   const centre =

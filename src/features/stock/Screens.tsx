@@ -26,7 +26,7 @@ import { drugStockCards, inventoryCards } from './lists';
 function ToDecide({ form, cards }: { form: Register['form']; cards: ListDeclaration<StockEntry> }) {
   useBackQuestion();
   const source = useRecords(delivery);
-  // What the phone alone holds is not the server's to decide on yet.
+  // An entry that only the phone has cannot be decided on yet.
   const records = useMemo(
     () => source.records.filter(({ sync_status }) => sync_status !== 0),
     [source.records],
@@ -51,7 +51,7 @@ function listScreen({ form }: Register, cards: ListDeclaration<StockEntry>) {
   };
 }
 
-/** Once for a worker without pregnant women, and once for one without families. It stops nothing. */
+/** Tells a worker without pregnant women, or without families, to register families. She can go on all the same. */
 function remindOfFamilies(): void {
   for (const reading of [listRecords(pregnantWoman, {}, 1), listRecords(family, {}, 1)]) {
     reading.then(({ length }) => length === 0 && AppOkAlert(t('Please register family')), console.warn);
@@ -66,7 +66,7 @@ interface FormProps {
 function formScreen(register: Register, form: FormDeclaration<StockEntry>) {
   return function RegisterForm({ route: { params } }: FormProps) {
     useEffect(remindOfFamilies, []);
-    // Anything else, as the worker for whom an entry is begun, must not lend it its id.
+    // `formData` may be the worker for whom an entry is begun: her id must not become the entry's.
     const entry = params?.formData && registerOf(params.formData) === register ? params.formData : undefined;
     return (
       <RecordForm

@@ -6,7 +6,7 @@ import { valuesOf, type EntryKey, type Register, type StockEntry } from './entry
 
 type EntryField = Field<StockEntry, undefined>;
 
-/** The server is sent the English word. */
+/** The server takes the English words. */
 const itemTypes = [text('Medicine'), text('Consumable'), text('Equipment')];
 
 const field =

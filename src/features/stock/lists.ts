@@ -41,7 +41,7 @@ const outcome: Column<StockEntry> = {
   },
 };
 
-/** The approvals begin anew with each change of hers. */
+/** A change of an approved entry begins its approvals anew. */
 const changeApproved: Tap<StockEntry> = {
   when: (entry, { approval }) => !approval && entry.sync_status !== 0 && hasApproval(entry),
   ask: text('This has been approved. If you change it, it must be approved again. Do you want to change it?'),
@@ -50,7 +50,7 @@ const changeApproved: Tap<StockEntry> = {
 
 const taps = (inChain: readonly Tap<StockEntry>[], toBlock: string): Tap<StockEntry>[] => [
   alreadyApproved,
-  // Nobody refuses a town's people an entry.
+  // In a town no level closes an entry to anybody.
   { ...changeApproved, roles: urbanRoles },
   { roles: urbanRoles, open: 'edit' },
   ...inChain,

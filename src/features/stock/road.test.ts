@@ -56,7 +56,7 @@ test('after a lost reply an entry is known by its own values, and never taken fo
   expect((await one.upload()).left).toEqual([]);
   expect(await onServer()).toHaveLength(1);
 
-  // This one never arrives, while the same item is entered in the inventory on another phone.
+  // This entry never arrives, while the same item is entered in the inventory on another phone.
   await one.goesWrong('saveDeliveryDetailsReg', 'reply', { body: { status: 'SERVER_ERROR' } });
   expect((await saveRecord(kind, { ...ors, distributed_quantity: '6' })).state).toBe('kept');
   const procured = { id: 0, type_of_item: 'Medicine', item_name: 'ORS', procurement_date: '2026-01-01' };

@@ -99,7 +99,7 @@ test.each([
     const entry = { approvedLevelId, ...more };
     for (const taps of [drugStockCards.taps, inventoryCards.arrowTaps!]) {
       expect(!!tapFor(taps, entry, at(role))?.ask).toBe(isAsked);
-      // To decide is no change.
+      // A decision on an entry is no change of it.
       expect(tapFor(taps, entry, at(role, true))?.ask).toBeUndefined();
     }
   },

@@ -93,7 +93,7 @@ interface PopUpProps {
 
 const none: readonly PickItem[] = [];
 
-/** It holds the choice itself, so that "Tag" never sends that of an earlier showing. */
+/** The pop-up holds the choice itself, so that "Tag" never sends one from before it was last closed. */
 function ClusterAndWardPopUp({ clusters, wards, onClose, onTagged }: PopUpProps) {
   const { t } = useLanguage();
   const [chosen, setChosen] = useState(none);

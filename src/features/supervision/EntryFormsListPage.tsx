@@ -18,7 +18,7 @@ export function EntryFormsListPage({ route }: ScreenProps<'EntryFormsListPage'>)
   const { user, worker } = useActing();
   const role = user?.roleId ?? 0;
   const only = codeIn(korvelCode);
-  // The list ends the acting for her as soon as it is in front.
+  // The list ends the acting for the picked worker as soon as it is in front: she is remembered here.
   const [selected] = useState(worker);
 
   const add = (listed: readonly Person[]) => {

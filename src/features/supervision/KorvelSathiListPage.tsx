@@ -29,7 +29,7 @@ interface Row extends Person {
 }
 const personIn = ({ totalRecords: _ofList, ...sathi }: Row): Person => sathi;
 
-/** At these levels the supervisor may correct a profile, and always what she has not sent yet. */
+/** At these levels the supervisor may correct a profile, and always one that she has not sent yet. */
 const isEditable = (sathi: Row) => sathi.sync_status === 0 || isAt([2, 4, 8, 12], sathi);
 
 const sathis = (openWorkers: (sathi: Row) => void, edit: (sathi: Row) => void): ListDeclaration<Row> => ({
@@ -53,7 +53,7 @@ const sathis = (openWorkers: (sathi: Row) => void, edit: (sathi: Row) => void): 
       value: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId),
     },
   ],
-  // The row does what its count does, so that a count which has not come hides no worker.
+  // A tap on the row opens the workers like one on their count, which may not have come.
   taps: [{ open: 'view' }],
 });
 
@@ -62,7 +62,7 @@ const isSathi = ({ roleId }: Worker) => !isWorker(Number(roleId));
 
 /**
  * The Korvel Sathis of a block: at once as the phone knows them, with her own corrections, then with the number of
- * workers in each one's cluster. What the server does not tell leaves its place empty, and hides nobody.
+ * workers in each one's cluster. A number that the server does not tell stays empty, and hides nobody.
  */
 function useKorvelSathis() {
   const { t } = useLanguage();
@@ -79,7 +79,7 @@ function useKorvelSathis() {
   useEffect(
     () =>
       subscribe('KS_LIST', ({ ksData }) => {
-        // A count that did not come leaves the last one.
+        // Where a new count did not come, the last one stays.
         const come = ksData.filter(({ totalRecords }) => totalRecords !== undefined);
         setCounts(
           (known) =>

@@ -36,7 +36,7 @@ const lists: Readonly<Partial<Record<number, ListDeclaration<Person>>>> = {
   [PROFILE]: {
     ...workers,
     taps: [
-      // Approved, or on its way: it is not changed now.
+      // A profile that is approved, or on its way to it, is not changed now.
       {
         levels: [3, 4, 5, 6, 7, 8],
         when: ({ sync_status }) => sync_status !== 0,
@@ -49,7 +49,7 @@ const lists: Readonly<Partial<Record<number, ListDeclaration<Person>>>> = {
 };
 
 interface Props {
-  /** What a press on a person opens of her. */
+  /** The form number of what a press on a person opens. */
   formId: number;
   korvelList?: readonly Worker[];
   approval?: boolean;
@@ -57,7 +57,7 @@ interface Props {
   /** The user code of the one worker who is listed. */
   only?: string;
   search: PeopleSearch;
-  /** The rows offer a new password and a vacant post. */
+  /** Adds the buttons for a new password and for a vacant post. */
   accounts?: { creator: Creator };
   onAdd?: (listed: readonly Person[]) => void;
   onBack?: () => void;
@@ -117,7 +117,7 @@ function People(props: Props & Pick<RecordListProps<Person>, 'source'>) {
         source={{ ...source, records: listed(shown) }}
         onOpen={open}
         actions={actions}
-        // The keyboard leaves no room for it.
+        // While she types, the keyboard leaves no room for the button.
         onAdd={onAdd && !typed ? () => onAdd(listed(source.records)) : undefined}
         onBack={onBack}
         emptyText={typed ? t('No Records Found') : undefined}

@@ -17,13 +17,13 @@ declare module '@/base/events' {
   }
 }
 
-// The server leaves out the counts of these while a worker has no such record.
+// The kinds whose counts the server leaves out while a worker has no such record.
 const mayLackCounts: readonly RecordModeKey[] = ['wellness', 'incentive'];
 
 type Status = { totalRecords?: number } & Record<string, { pending?: number } | undefined>;
 type Counts = Record<string, Record<string, Status | undefined> | undefined>;
 
-/** The lines of the approval hub, in the order of the approver's role. What the reply lacks has no line. */
+/** The lines of the approval hub, in the order of the approver's role. A kind that the reply lacks has no line. */
 export function approvalRows(roleId: number, counts: Counts): ApprovalCountRow[] {
   const approver = approvers[roleId];
   return (approver?.rows ?? []).flatMap((kind) => {

@@ -5,7 +5,7 @@ import { openScreen, resetTo } from '@/routes';
 export interface AddButton {
   hiddenFrom: readonly number[];
   hiddenOn: readonly number[];
-  /** By `formId`. Where there is none, the button does nothing. */
+  /** What the button opens, by `formId`. For any other, it does nothing. */
   screens: Readonly<Partial<Record<number, (role: number) => void>>>;
 }
 

@@ -19,7 +19,7 @@ import { getUrbanKorvelListNew } from './urbanPeople';
 declare module '@/base/screens' {
   interface Screens {
     KorvelSathiListPage: { formId: number; approval?: boolean };
-    /** The worker is the one for whom the supervisor acts. */
+    /** The hub is that of the worker for whom the supervisor acts. */
     ApprovalManagementPage: { formData?: Worker };
     UrbanKorvelListPage: { formId?: number; approval?: boolean } | undefined;
     UrbanKorvelSathiListPage: { formId?: number; approval?: boolean } | undefined;
@@ -98,7 +98,7 @@ export const supervision: Feature = {
   ways: [
     { from: ['home', 'hub'], formId: 88, screen: 'LockedUserListScreen' },
     { from: 'worker', formId: APPROVAL_TILE, screen: 'ApprovalManagementPage' },
-    // She reaches the workers through their Korvel Sathis.
+    // A block supervisor reaches the workers through their Korvel Sathis.
     ...[APPROVAL_TILE, PROFILE].map((formId): Way => ({
       from: 'home',
       formId,

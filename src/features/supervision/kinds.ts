@@ -9,7 +9,7 @@ export const lockedUsers = defineKind<AnyRecord>({
   entity: 'LockedUsersByUserCode',
   listName: names.LOCKED_USERS_BY_USER_CODE,
   list: api.master.getLockedUsersByUserCode,
-  // Stored rows stand by their ids, and the list is to keep the server's order.
+  // Stored rows come in the order of their ids: `place` keeps that of the server.
   read: (reply) => listOf(reply).map((user, place) => ({ ...user, place })),
   roles: supervisorRoles,
   own: true,

@@ -13,7 +13,7 @@ export const ofSelectedUsers = {
   failed: text('An error occurred while unlocking selected users. Please try again.'),
 };
 
-/** Unlocks all of them in one request. */
+/** Unlocks the accounts in one request. */
 export async function unlock(
   users: readonly Pick<Worker, 'id' | 'roleId'>[],
   words: typeof ofOneUser,

@@ -46,14 +46,14 @@ const getNameOfTheCluster = defineQuestion(async (hierarchyTypeId: number, ulbId
   return [all, ...(await places('cluster', { blockId, hierarchyTypeId, ulbId, blockFacilityType: null }))];
 }, own);
 
-/** This answer calls both kinds of facility `uphcName`. */
+/** The server names both kinds of facility under `uphcName`. */
 const getListOfUCHC = defineQuestion((ulbId: Chosen, blockFacilityType: Facility) => {
   const { blockId, userCode } = acting().user ?? {};
   const location = inDistrict({ blockId, hierarchyTypeId: null, ulbId, blockFacilityType });
   return itemsFrom(api.master.getAllLocations(location, { userCode }), 'uphcName');
 }, own);
 
-/** Those of the chosen CHC; without one, the list of Korvel Sathis has those of the ULB. */
+/** The facilities of the chosen CHC; without one, the filter for Korvel Sathis has those of the ULB. */
 const facilities =
   (facility: Facility) =>
   ({ values: { blockId, ulbId }, given }: { values: UrbanKorvelFilter; given: UrbanRole }) =>

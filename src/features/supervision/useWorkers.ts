@@ -41,7 +41,7 @@ function withUnsent(workers: readonly Person[], held: readonly Person[], own?: s
 
 /**
  * The workers whom a supervisor can pick: her own, or those of the Korvel Sathi whom she picked. They are
- * fetched anew whenever the list comes to the front. Here she stops acting for the last one.
+ * fetched anew whenever the list comes to the front, which also ends her acting for the last one.
  */
 export function useWorkers(given: readonly Worker[] | undefined, approval = false, forProfiles = false) {
   const { userCode: own, roleId, blockId } = useAppSelector(({ auth }) => auth.loginData) ?? {};
@@ -50,14 +50,14 @@ export function useWorkers(given: readonly Worker[] | undefined, approval = fals
   const { answer, loading, problem, refresh } = useAnswer(workersOf(sathi), {
     known: given && { workers: given },
   });
-  // The UCF picks no Korvel Sathi on her way here, and their own reports wait for her too.
+  // The UCF picks no Korvel Sathi on her way here: hers are listed, too, since their own reports wait for her.
   const inTowns = useAnswer(approval && !sathi && roleId === RoleId.UCF && urbanPeople('sathis'));
   useFocusEffect(useCallback(() => endActing(), []));
   const records = useMemo(() => {
     // Nobody can act for a worker whom the server has not accepted yet.
     const workers = asPeople(answer?.workers).filter(({ userCode }) => userCode && userCode !== own);
     if (forProfiles) return withUnsent(workers, asPeople(held), own, sathi);
-    // She may have records of her own that wait for the block.
+    // A Korvel Sathi may have records of her own that wait for the block.
     const sathis = sathi
       ? [sathi as Person]
       : (inTowns.answer ?? []).filter((one) => Number(one.blockId) === Number(blockId));

@@ -44,7 +44,7 @@ export const vacantPost = (worker: Worker, creator: Creator) => ({
   modeName: profileMode.modeName,
 });
 
-/** Her row keeps her name until the list is loaded again. */
+/** Marks a worker's post as vacant. Her row keeps her name until the list is loaded again. */
 export async function callVacent(worker: Worker, creator: Creator): Promise<void> {
   const reply = await api.user.createkorvelprofile({}, userQuery(), vacantPost(worker, creator));
   if (!isUnanswered(reply)) return AppOkAlert(messageOf(reply));

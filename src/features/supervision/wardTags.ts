@@ -40,7 +40,7 @@ export const getUrbanClusters = defineQuestion(async (): Promise<PickItem[]> => 
 const tell = (reply: ApiReply, onDone?: () => void) =>
   AppOkAlert(messageOf(reply), isOk(reply) ? onDone : undefined);
 
-/** Sends whatever is chosen, also nothing: the server answers. `onDone` follows its message of success. */
+/** Ties the chosen wards to the cluster. An empty choice is sent, too: the server says what is missing. */
 export const callWardTag = async (
   wardIds: readonly PickItem['id'][],
   clusterId?: PickItem['id'],

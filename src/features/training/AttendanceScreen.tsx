@@ -24,15 +24,13 @@ import { cadresOf, fileOf, nameIn, trainerNames, type StoredTraining } from './t
 
 const nothing = () => {};
 
-export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceScreen'>) {
-  const { language, t } = useLanguage();
-  const { formData: training, approval } = params;
-  const venue = useMemo(() => positionOf(training), [training]);
-  const [attended] = training.attandanceList ?? [];
+/** The photo that proves her presence, and the way to take it. Warns her at once where she is not at the venue. */
+function useProof(
+  training: StoredTraining,
+  venue: ReturnType<typeof positionOf>,
+  during: ReturnType<typeof useLoading>[1],
+) {
   const [proof, setProof] = useState<Proof>();
-  const [isSent, setSent] = useState(false);
-  const [loading, during] = useLoading();
-  const [editor] = useState(openEditor);
   const hasBegun = useRef(false);
   const draft = draftKey('attendance', useActing().user?.userCode ?? '', Number(training.id));
 
@@ -44,7 +42,7 @@ export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceS
     let isOpen = true;
     const warn = async () => {
       const position = (await mayLocate()) && (await findPosition());
-      // The capture speaks for itself.
+      // A capture that she has begun checks the place itself.
       if (position && isOpen && !hasBegun.current) isAtVenue(position, venue);
     };
     void warn();
@@ -58,6 +56,37 @@ export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceS
     const taken = await openCamera(venue, draft, during);
     if (taken) setProof(taken);
   };
+  return { proof, capture };
+}
+
+/** Opens the files of a training. */
+function Documents({ training }: { training: StoredTraining }) {
+  const { t } = useLanguage();
+  return Object.entries(documents).map(([type, title]) => {
+    const file = fileOf(training, type);
+    return (
+      file && (
+        <AppButton
+          key={type}
+          title={t(title)}
+          icon="file-text"
+          kind="quiet"
+          onPress={() => openServerLink(file.uri, text('file not available'))}
+        />
+      )
+    );
+  });
+}
+
+export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceScreen'>) {
+  const { language, t } = useLanguage();
+  const { formData: training, approval } = params;
+  const venue = useMemo(() => positionOf(training), [training]);
+  const [attended] = training.attandanceList ?? [];
+  const [isSent, setSent] = useState(false);
+  const [loading, during] = useLoading();
+  const [editor] = useState(openEditor);
+  const { proof, capture } = useProof(training, venue, during);
 
   const handleMarkAttendance = async ({ photo, position }: Proof) => {
     const { id, latitude, longitude } = training;
@@ -121,20 +150,7 @@ export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceS
         <Shown key={label} label={label} value={value} />
       ))}
       <AppButton title={t('Join')} icon="external-link" kind="quiet" onPress={join} />
-      {Object.entries(documents).map(([type, title]) => {
-        const file = fileOf(training, type);
-        return (
-          file && (
-            <AppButton
-              key={type}
-              title={t(title)}
-              icon="file-text"
-              kind="quiet"
-              onPress={() => openServerLink(file.uri, text('file not available'))}
-            />
-          )
-        );
-      })}
+      <Documents training={training} />
       <Loader loading={loading} />
     </TrainingFrame>
   );

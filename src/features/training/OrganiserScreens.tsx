@@ -32,7 +32,7 @@ interface Props<Row extends ListedRecord> extends Pick<RecordListProps<Row>, 'li
   asks: Question<readonly Row[]>;
   kind: RecordKind;
   params?: FeatureParams;
-  /** Unless told, every row opens an empty registration. */
+  /** Left out, every row opens an empty registration. */
   onOpen?: (row: Row) => void;
 }
 
@@ -117,7 +117,7 @@ export function TrainingVenueListScreen({ route: { params } }: ScreenProps<'Trai
   const [hasMap, setMap] = useState(false);
   const save = async (values: Venue, editor: Editor) => {
     const outcome = await saveRecord(trainingVenue, values, undefined, editor);
-    // Also where she has closed the pop-up meanwhile.
+    // A saved venue is not typed again, also where she has closed the pop-up meanwhile.
     if (outcome.state === 'sent') given.remember(noVenue);
     return outcome;
   };

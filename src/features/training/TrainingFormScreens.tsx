@@ -19,7 +19,7 @@ interface Props {
 /** Nobody decides on a training here: opened for approval, the form only leaves its file unsent. */
 function TrainingForm({ title, form, stored, approval }: Props) {
   const start = startOfTraining(stored);
-  // One that waits on the phone has a key of its own.
+  // A training that waits on the phone has a key of its own.
   const { rowKey = start.id, sync_status } = (stored ?? {}) as Partial<Marks>;
   const opened = stored && { rowKey, sync_status };
   return (

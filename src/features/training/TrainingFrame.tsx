@@ -9,7 +9,7 @@ import { radius, space, tone } from '@/components/theme/look';
 interface Props {
   title: string;
   onBack?: () => void;
-  /** Stays in view under the card. */
+  /** What stays in view under the card. */
   footer?: ReactNode;
   children: ReactNode;
 }

@@ -21,7 +21,7 @@ async function saveParticipantAssessment({ id }: StoredTraining): Promise<void> 
 export function TrainingOnlineModuleScreen({ route: { params } }: ScreenProps<'TrainingOnlineModuleScreen'>) {
   const { language, t } = useLanguage();
   const training = params?.formData ?? {};
-  // Every press counts, and the link waits for no answer.
+  // The server counts every press. The link opens without waiting for its answer.
   const join = () =>
     Promise.all([saveParticipantAssessment(training), handleJoinTraining(training.contentUrl)]);
   return (

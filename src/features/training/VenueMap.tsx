@@ -13,7 +13,7 @@ import type { Position } from '@/platform/position';
 const defaultLocation = { latitude: settings.MAP_LATITUDE, longitude: settings.MAP_LONGITUDE };
 const span = { latitudeDelta: 0.0922, longitudeDelta: 0.0421 };
 
-/** It only shows: the coordinates of a venue are typed. */
+/** A map to look at. It picks no place: the coordinates of a venue are typed. */
 export function VenueMap({ myLocation, onClose }: { myLocation?: Position; onClose: () => void }) {
   const { t } = useLanguage();
   const [center, setCenter] = useState(defaultLocation);

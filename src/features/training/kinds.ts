@@ -36,7 +36,7 @@ export const trainingModules = defineKind<StoredTraining>({
 const serversWords = (_: unknown, reply: ApiReply) =>
   fieldsOf(reply).message ? messageOf(reply) : t('Record inserted successfully');
 
-/** Gives a refusal without words these. */
+/** Gives a refusal that has no words of its own this message. */
 const orSay = (message: string) => (reply: ApiReply) =>
   isRefused(reply) && !fieldsOf(reply).message ? { ...fieldsOf(reply), message } : reply;
 
@@ -151,7 +151,7 @@ export const trainingVenue = defineServerKind<Venue>({
   identity: ['venueName'],
   asksFirst: true,
   called: ({ venueName }) => venueName,
-  // The new row in the table says it.
+  // A save shows no message: the new row in the table says enough.
   success: () => '',
 });
 
@@ -179,7 +179,7 @@ export const trainingAttendance = defineServerKind<Attendance>({
   }),
   success: serversWords,
   list: trainingModules.list,
-  // Each training holds the user's attendance at it, and that has no number that counts elsewhere.
+  // Each training lists the user's attendance at it. Its own id is of no use elsewhere: it goes by the training's.
   read: (reply) =>
     listOf<StoredTraining>(reply).flatMap(({ id, attandanceList }) =>
       (attandanceList ?? [])

@@ -9,7 +9,7 @@ import { takePicture } from '@/platform/camera';
 import { keepFile } from '@/platform/files';
 import { currentPosition, type Position } from '@/platform/position';
 
-/** In metres. */
+/** How far from the venue she may be, in metres. */
 const NEAR = 100;
 const EARTH_RADIUS = 6_371_000;
 
@@ -36,7 +36,7 @@ function calculateDistance(one: Position, other: Position): number {
 export const findPosition = (): Promise<Position | undefined> =>
   currentPosition().then(positionOf, () => undefined);
 
-/** Says so where she is too far away. A venue without coordinates is everywhere. */
+/** Whether she is at the venue; tells her where she is not. Without coordinates, any place will do. */
 export function isAtVenue(position: Position, venue: Position | undefined): boolean {
   if (!venue || calculateDistance(position, venue) <= NEAR) return true;
   const advice = t(
@@ -52,14 +52,14 @@ export interface Proof {
   position: Position;
 }
 
-/** The photo behind which Android ended the app, with the place where she stood; once. */
+/** The photo behind which Android ended the app, with the place where she stood. It is given only once. */
 export async function rescuedProof(draft: string): Promise<Proof | undefined> {
   const kept = await readDraft(draft);
   if (kept) await writeDraft(draft, undefined);
   return kept?.photo && kept.position ? (kept as unknown as Proof) : undefined;
 }
 
-/** The position waits in a draft while the camera is in front. */
+/** Takes the photo. Android may end the app behind the camera, so the position waits in a draft. */
 async function pictureAt(position: Position, draft: string) {
   await writeDraft(draft, JSON.stringify({ position })).catch(console.warn);
   await noteCamera({ draft, field: 'photo' });
@@ -71,7 +71,7 @@ async function pictureAt(position: Position, draft: string) {
   }
 }
 
-/** Gives both or nothing, and has then told her why. `during` covers the search for the position. */
+/** Takes a photo at the venue, or tells her why it cannot. `during` covers the search for the position. */
 export async function openCamera(
   venue: Position | undefined,
   draft: string,

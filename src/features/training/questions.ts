@@ -106,7 +106,7 @@ export const schemesOf = own((slNoId: number) =>
 
 export type Costs = Pick<Training, 'perUnitCost' | 'remainingAmount' | 'remainingUnit'>;
 
-/** Empty where the plan has no such line. */
+/** The costs in a line of the training plan; empty where the plan has no such line. */
 export const costsOf = own(async (moduleId: number, slNoId: number, goiId: number): Promise<Costs> => {
   const reply = await api.user.postGetRopbyDetails(userQuery(), { slNoId, goiId, moduleId });
   const line = isRefused(reply) ? undefined : await dataFrom<Costs>(reply);

@@ -19,7 +19,7 @@ const table = <Row extends ListedRecord>(
 
 const NONE = text('N/A');
 
-/** Empty and 0 are as good as missing. */
+/** A column in which an empty value and 0 count as missing. */
 const filled = <Row>(title: string, key: keyof Row, width?: number): Column<Row> => ({
   title,
   value: (record) => String(record[key] || t(NONE)),
@@ -91,7 +91,7 @@ export const onlineTable = table<StoredTraining>(text('Training Module'), [
 
 export const pendingTable = table<AllottedAssessment>(text('Allotted Assessment'), [headTopic, topic]);
 
-// Narrower, so that marks and result are in sight.
+// The topics are narrower here, so that marks and result are in sight.
 export const completedTable = table<AllottedAssessment>(text('Allotted Assessment'), [
   named(text('Head Of Topic'), 'headTopicName', 0.25),
   named(text('Training Topic'), 'topicName', 0.25),

@@ -64,7 +64,7 @@ export interface Training {
 /** The form also holds the batch that is being made on its last tab. */
 export interface TrainingValues extends Training, Batch {
   content: FileValue | null;
-  /** The costs are those of the chosen module, SL No and GOI. */
+  /** Whether the costs have come for the chosen module, SL No and GOI. */
   hasCosts: boolean | null;
 }
 
@@ -97,7 +97,7 @@ export interface StoredTraining
   trngTime?: string | null;
   contentUrl?: string | null;
   iecContentUrl?: string | null;
-  /** Its place in the server's list, which the phone's table does not keep. */
+  /** The training's place in the server's list, which the phone's table does not keep. */
   listedAt?: number;
 }
 

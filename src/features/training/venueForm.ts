@@ -6,12 +6,12 @@ import type { Venue } from './kinds';
 export const noVenue: Venue = { venueName: '', longitude: '', latitude: '' };
 
 export interface Given {
-  /** The pop-up opens again with what she had typed. */
+  /** Keeps what she types: the pop-up opens again with it. */
   remember: (venue: Venue) => void;
 }
 
 const typed = (name: keyof Venue, label: string, required: string, most?: number): Field<Venue, Given> => ({
-  // Not a decimal field, which has no minus sign.
+  // A text field takes the minus sign, which a decimal field lacks.
   kind: 'text',
   name,
   label,

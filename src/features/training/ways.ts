@@ -17,7 +17,7 @@ export const openRegistration = ({ approval, isNotKorvel }: FeatureParams = {}):
 
 type Opened = 'TrainingModuleEditScreen' | 'AttendanceScreen' | 'TrainingOnlineModuleScreen';
 
-/** Opens a listed training once the server has given its details. One without an answer is on the phone alone. */
+/** Opens a listed training once the server has given its details. One that still waits is on the phone alone. */
 export function useOpenTraining(screen: Opened, { approval, isNotKorvel }: FeatureParams = {}) {
   const [loading, once] = useOneRequest();
   const open = (row: StoredTraining) => {
