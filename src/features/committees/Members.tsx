@@ -5,22 +5,47 @@ import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
 import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { Facts } from '@/components/frames/Facts';
+import type { PickItem } from '@/components/pickers/items';
 import { IconButton } from '@/components/theme/IconButton';
 import { radius, space, tone } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
+import { toastIfEmpty } from '@/forms/check';
+import type { FormDeclaration } from '@/forms/declaration';
 import { useFormHand } from '@/forms/useFormHand';
 import { getLabelByIdAndMasters } from '@/state/labels';
 import { usePickList } from '@/state/pickLists';
 
 import { handleSave, MOST_MEMBERS, withoutMember, type Committee, type Member } from './committee';
-import { memberForm, type CommitteeGiven } from './memberForm';
+
+interface MemberGiven {
+  designations: readonly PickItem[];
+}
+
+const memberForm: FormDeclaration<Member, MemberGiven> = {
+  name: 'committeeMember',
+  fields: [
+    { kind: 'text', name: 'mbrName', label: text('Member Name'), star: true },
+    { kind: 'digits', name: 'mbrMob', label: text('Mobile Number'), maxLength: 10 },
+    { kind: 'options', name: 'mbrGenderId', label: text('Gender'), items: 'gendersList', star: true },
+    {
+      kind: 'choice',
+      name: 'currentDesignationId',
+      label: text('Current Designation'),
+      items: ({ given }) => given.designations,
+    },
+  ],
+  checks: [
+    toastIfEmpty('mbrName', text('Please Enter Member Name')),
+    toastIfEmpty('mbrGenderId', text('Please Select Member Gender')),
+  ],
+};
 
 const nobody: Member = { mbrName: '', mbrMob: '', mbrGenderId: null, currentDesignationId: null };
 
 /** The further members of a committee, each on a card. They are saved with the committee. */
 export function Members() {
   const { t } = useLanguage();
-  const { values, mode, given, set } = useFormHand<Committee, CommitteeGiven>();
+  const { values, mode, given, set } = useFormHand<Committee, MemberGiven>();
   const genders = usePickList('gendersList');
   /** Without a place, a member is being added. */
   const [open, setOpen] = useState<{ place?: number }>();

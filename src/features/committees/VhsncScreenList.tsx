@@ -1,7 +1,5 @@
-import { useMemo } from 'react';
-
-import { text } from '@/base/texts';
-import { RecordList } from '@/lists/RecordList';
+import { inLanguage, text } from '@/base/texts';
+import { RecordsScreen } from '@/lists/RecordsScreen';
 import {
   alreadyApproved,
   approvalStatus,
@@ -12,28 +10,22 @@ import {
   ruralWorkerAndSathi,
 } from '@/lists/chain';
 import type { ListDeclaration } from '@/lists/declaration';
-import { useActing } from '@/records/acting';
-import { isFromHub, APPROVAL_TILE, RoleId } from '@/records/chain';
-import { useAsTheyStand } from '@/records/standing';
-import { noRecords, useRecords } from '@/records/useRecords';
-import { goHome, openScreen, type ScreenProps } from '@/routes';
-import { useBackQuestion } from '@/routes/useBackQuestion';
+import { RoleId } from '@/records/chain';
+import { goHome, type ScreenProps } from '@/routes';
 
 import { vhsnc, type Committee } from './committee';
-import { vhsncMode } from './modes';
-
-const { KORVEL_SATHI_RURAL } = RoleId;
 
 const committees: ListDeclaration<Committee> = {
   title: text('VHSNC Profile Management'),
   look: 'cards',
   beginsWithBlock: true,
+  closedTo: Object.values(RoleId).filter((role) => role !== RoleId.KORVEL_SATHI_RURAL),
   columns: [
     { title: text('Name'), value: 'vhsncName' },
     {
       title: text('Village Name'),
       value: ({ villageName, villageNameHn }, { language }) =>
-        (language === 'hi' && villageNameHn) || villageName,
+        inLanguage(language, villageName, villageNameHn) || undefined,
     },
     { ...approvalStatus, show: inRuralChain },
     { ...levelOrRemark, show: inRuralChain },
@@ -52,29 +44,6 @@ const committees: ListDeclaration<Committee> = {
   search: { anyCase: ['vhsncName', 'villageName', 'villageNameHn'] },
 };
 
-export function VhsncScreenList({ route: { params = {} } }: ScreenProps<'VhsncScreenList'>) {
-  const { formId, formData, approval = false } = params;
-  useBackQuestion();
-  const given = useMemo(
-    () =>
-      Array.isArray(formData)
-        ? [...(formData as Committee[])].sort((one, other) => Number(other.id) - Number(one.id))
-        : [],
-    [formData],
-  );
-  const handed = useAsTheyStand(vhsncMode, given);
-  const open = (record: Committee) => openScreen('VHSNCRegistartionScreen', { formData: record, approval });
-  return isFromHub(vhsncMode, formId) ? (
-    <RecordList list={committees} source={noRecords} handed={handed} onOpen={open} onBack={goHome} />
-  ) : (
-    <Own onOpen={open} canAdd={!approval && formId !== APPROVAL_TILE} />
-  );
-}
-
-function Own({ onOpen, canAdd }: { onOpen: (record: Committee) => void; canAdd: boolean }) {
-  const role = useActing().user?.roleId;
-  const add = canAdd && role === KORVEL_SATHI_RURAL ? () => openScreen('VHSNCRegistartionScreen') : undefined;
-  return (
-    <RecordList list={committees} source={useRecords(vhsnc)} onOpen={onOpen} onAdd={add} onBack={goHome} />
-  );
-}
+export const VhsncScreenList = ({ route }: ScreenProps<'VhsncScreenList'>) => (
+  <RecordsScreen kind={vhsnc} list={committees} params={route.params} onBack={goHome} />
+);

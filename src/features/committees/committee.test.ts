@@ -44,7 +44,7 @@ test.each<[Partial<Committee>, string | undefined]>([
   [{ secMob: '5876500012' }, 'Mobile number should starts with 6,7,8 or 9'],
   [{ treasGenderId: null }, 'Please Select Gender'],
 ])('a committee with %j: %s', (change, message) => {
-  const at = { mode: 'new', role: 5, urban: false, given: { villages: [], designations: [] } } as const;
+  const at = { mode: 'new', role: 5, urban: false, given: { places: [], designations: [] } } as const;
   const { complaint, messages } = check(committeeForm, at, { ...start(filled), ...change });
   expect(complaint?.texts[0] ?? Object.values(messages)[0]).toBe(message);
 });

@@ -147,9 +147,11 @@ export const vhsnc = defineKind<Committee>({
   own: true,
 });
 
-/** The phone keeps the signed-in user's committees only: the hub asks the server for another's. */
-export const committeesOf = ({ userCode }: { userCode: string }) =>
-  listFrom<Committee>(api.user.getVhsncListById({ userCode }), { refusedIsEmpty: true });
+/** The phone keeps the signed-in user's committees only: the hub asks the server for another's, the newest first. */
+export async function committeesOf({ userCode }: { userCode: string }): Promise<Committee[]> {
+  const all = await listFrom<Committee>(api.user.getVhsncListById({ userCode }), { refusedIsEmpty: true });
+  return [...all].sort((one, other) => Number(other.id) - Number(one.id));
+}
 
 /** Beside the three office bearers. Those marked as deleted count. */
 export const MOST_MEMBERS = 18;

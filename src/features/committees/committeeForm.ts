@@ -1,12 +1,23 @@
+import { useMemo } from 'react';
+
 import { text } from '@/base/texts';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { toastIfEmpty } from '@/forms/check';
 import type { Field, FormDeclaration } from '@/forms/declaration';
+import { villageField } from '@/forms/homeFields';
 import { letters, mobileNumber } from '@/forms/rules';
+import { asItems } from '@/records/questions';
+import { usePickList } from '@/state/pickLists';
 
 import { Members } from './Members';
 import type { Committee } from './committee';
-import type { CommitteeGiven } from './memberForm';
+
+/** What the screen hands to the form beside the record. */
+interface CommitteeGiven {
+  opened?: Committee;
+  places: readonly PickItem[];
+  designations: readonly PickItem[];
+}
 
 type Part = Field<Committee, CommitteeGiven>;
 
@@ -82,14 +93,8 @@ export const committeeForm: FormDeclaration<Committee, CommitteeGiven> = {
       required: text('Please Enter Name of VHSNC'),
       rules: nameRules,
     },
-    {
-      kind: 'choice',
-      name: 'villageId',
-      label: text('Village'),
-      required: text('Please Select village'),
-      items: ({ given }) => given.villages,
-      fill: ({ label, labelHindi }) => ({ villageName: label, villageNameHn: labelHindi }),
-    },
+    // Also in a town a committee belongs to a village.
+    { ...villageField, show: undefined, required: text('Please Select village') },
     year('vhsncCons', text('Year of constitution'), missing.vhsncCons),
     year('vhsncRecos', text('Year of reconstitution'), missing.vhsncRecos),
     ...bearer(
@@ -137,3 +142,22 @@ export const committeeForm: FormDeclaration<Committee, CommitteeGiven> = {
     toastIfEmpty(name as keyof typeof missing, message),
   ),
 };
+
+const OF_COMMITTEES = 4;
+
+/** The lists that the form chooses from. The village of an opened committee is always among them. */
+export function useCommitteeGiven(opened?: Committee): CommitteeGiven {
+  const villages = usePickList('villagesList');
+  const designations = usePickList('designationsList');
+  return useMemo(
+    () => ({
+      opened,
+      places: [...(opened?.villageId ? asItems([opened], 'villageName', 'villageId') : []), ...villages],
+      designations: asItems(
+        designations.filter(({ desigTypeId }) => desigTypeId === OF_COMMITTEES),
+        'desigName',
+      ),
+    }),
+    [opened, villages, designations],
+  );
+}

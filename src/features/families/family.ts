@@ -3,6 +3,7 @@ import { settings } from '@/base/settings';
 import { t, text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import type { PickItem } from '@/components/pickers/items';
+import { villageField, wardField } from '@/forms/homeFields';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { remarkOf, RecordStatus, RoleId } from '@/records/chain';
@@ -151,11 +152,10 @@ export const membersOf = (family: Counts): number => groups.reduce((sum, group) 
 export const roomFor = (family: Counts, group: Count): number =>
   MOST_MEMBERS - (membersOf(family) - family[group]);
 
-/** The village or ward as a family's record names it. */
-export const homeIn = ({ id, label, labelHindi }: PickItem, urban: boolean): Partial<Family> =>
+const homeIn = (place: PickItem, urban: boolean): Partial<Family> =>
   urban
-    ? { wardId: id, wardName: label, wardNameHn: labelHindi ?? label }
-    : { villageId: id, villageName: label, villageNameHn: labelHindi ?? label };
+    ? { wardId: place.id, ...wardField.fill(place) }
+    : { villageId: place.id, ...villageField.fill(place) };
 
 /** What every request carries, whatever the server's list has handed back. */
 function fixedValues() {

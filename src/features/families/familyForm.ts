@@ -5,12 +5,13 @@ import { sameId, type PickItem } from '@/components/pickers/items';
 import { alertIfEmpty, alertIfWrong, toast, toastIf, toastIfEmpty } from '@/forms/check';
 import { aadhaarFirstDigit, aadhaarField, aadhaarSameDigits, reasonOnBehalf } from '@/forms/commonFields';
 import type { Check, Field, FormDeclaration, FormMode } from '@/forms/declaration';
+import { villageField, wardField } from '@/forms/homeFields';
 import { letters, mobileNumber } from '@/forms/rules';
 import { usePlaces } from '@/records/places';
 import { usePickList, type PickListItem } from '@/state/pickLists';
 
 import { onCreateAbha, onVerifyAbha } from './abha';
-import { homeIn, membersOf, NO_STATUS, roomFor, SCHEDULED_TRIBE, type Count, type Family } from './family';
+import { membersOf, NO_STATUS, roomFor, SCHEDULED_TRIBE, type Count, type Family } from './family';
 
 /** What the screen hands to the form beside the record. */
 export interface FamilyGiven {
@@ -128,24 +129,8 @@ const hamlet: readonly Field<Family, unknown>[] = [
 export const familyForm: FormDeclaration<Family, FamilyGiven> = {
   name: 'family',
   fields: [
-    {
-      kind: 'choice',
-      name: 'villageId',
-      label: text('Village Name'),
-      items: ({ given }) => given.places,
-      show: ({ urban }) => !urban,
-      required: text('Please Select Village'),
-      fill: (place) => homeIn(place, false),
-    },
-    {
-      kind: 'choice',
-      name: 'wardId',
-      label: text('Ward'),
-      items: ({ given }) => given.places,
-      show: ({ urban }) => urban,
-      required: text('Please Select Ward'),
-      fill: (place) => homeIn(place, true),
-    },
+    { ...villageField, label: text('Village Name'), required: text('Please Select Village') },
+    { ...wardField, required: text('Please Select Ward') },
     ...hamlet,
     {
       kind: 'name',

@@ -3,6 +3,7 @@ import { sameId, type PickItem } from '@/components/pickers/items';
 import { rows } from '@/forms/builders';
 import { alertIf, alertIfEmpty, isEmpty } from '@/forms/check';
 import type { Check, Field, FormDeclaration } from '@/forms/declaration';
+import { villageField, wardField } from '@/forms/homeFields';
 import { yesOrNoOptions } from '@/forms/options';
 
 import { ChildTicks } from './ChildTicks';
@@ -31,14 +32,8 @@ export interface Given {
 const none: readonly PickItem[] = [];
 const ageList = Array.from({ length: 19 }, (_, place) => ({ id: place + 1, label: String(place + 1) }));
 
-const place = (name: 'villageId' | 'wardId', label: string): Field<Values, Given> => ({
-  kind: 'choice',
-  name,
-  label,
-  items: ({ given }) => given.places,
-  clears: ['anganwadiId'],
-  show: ({ urban }) => urban === (name === 'wardId'),
-});
+/** The report names its place by the id alone. */
+const centreFollows = { clears: ['anganwadiId'], fill: undefined } as const;
 
 const childRows = rows<Values, Child, Given>({
   name: 'nddDetatils',
@@ -127,8 +122,8 @@ export const recordForm: FormDeclaration<Values, Given> = {
       show: ({ values, given }) => !!given.names[name]?.some(({ id }) => sameId(id, values[name])),
       half: true,
     })),
-    place('villageId', text('Village')),
-    place('wardId', text('Ward')),
+    { ...villageField, ...centreFollows },
+    { ...wardField, ...centreFollows },
     {
       kind: 'choice',
       name: 'anganwadiId',
