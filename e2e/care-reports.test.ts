@@ -129,11 +129,11 @@ story(
     await hubRow(block, 'HBYC');
     await block.open(FREE);
     await mark(block, 'Reject');
-    await block.press('Save');
+    await block.press('Submit');
     await block.answer('Please Enter Reject Reason');
     await block.type('Reject Reason', 'सवाल 13 भरें');
     await block.shot('hbyc-decision');
-    await block.press('Save');
+    await block.press('Submit');
     await confirmZero(block, 12, 13);
     await block.answer('Record rejected successfully');
 
