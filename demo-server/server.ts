@@ -1,6 +1,5 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { runInThisContext } from 'node:vm';
 
 import { WebSocketServer } from 'ws';
 
@@ -11,12 +10,13 @@ import { serveApp } from './appFiles';
 import { Refusal, Reply, type Answer, type Call } from './calls';
 import { faultDesk, type Fault } from './faults';
 import { fileShelf } from './files';
+import { allowOtherPorts, BadRequest, readBody, readForm, readJson, send } from './http';
 import { encryptAadhaar } from './identity';
 import { notificationDesk } from './notifications';
 import { userOf } from './rights';
 import { seeded } from './seed';
 import { signInDesk } from './signIn';
-import { openStore, type Fields, type Row } from './store';
+import { openStore, type Row } from './store';
 import { oneTimePassword } from './users';
 
 export interface DemoServerOptions {
@@ -32,11 +32,6 @@ export interface DemoServer {
   close(): Promise<void>;
 }
 
-// Node.js reads forms itself; unit tests of the app replace the global one by a phone's.
-const Response = runInThisContext('Response') as typeof globalThis.Response;
-
-const largestBody = 12 * 1024 * 1024;
-
 const routes = new Map(
   Object.entries(methods).flatMap(([group, table]) =>
     Object.entries(table).map(([name, roles]) => [
@@ -46,248 +41,18 @@ const routes = new Map(
   ),
 );
 
-class BadRequest extends Error {
-  constructor(
-    readonly httpStatus: number,
-    message: string,
-  ) {
-    super(message);
-  }
-}
-
-async function readBody(request: IncomingMessage): Promise<Buffer> {
-  const chunks: Buffer[] = [];
-  let size = 0;
-  for await (const chunk of request) {
-    size += (chunk as Buffer).length;
-    if (size > largestBody) throw new BadRequest(413, 'File Size too large.');
-    chunks.push(chunk as Buffer);
-  }
-  return Buffer.concat(chunks);
-}
-
-function readJson(body: Buffer): Fields {
-  if (body.length === 0) return {};
-  let value: unknown;
-  try {
-    value = JSON.parse(body.toString('utf8'));
-  } catch {
-    throw new BadRequest(400, 'The body is not JSON.');
-  }
-  if (typeof value !== 'object' || value === null) throw new BadRequest(400, 'The body is not an object.');
-  return value as Fields;
-}
-
-async function readForm(body: Buffer, type = ''): Promise<FormData> {
-  try {
-    const response = new Response(new Uint8Array(body), { headers: { 'Content-Type': type } });
-    return (await response.formData()) as unknown as FormData;
-  } catch {
-    throw new BadRequest(400, 'The body is not a form.');
-  }
-}
-
-function send(response: ServerResponse, httpStatus: number, body: unknown) {
-  const isText = typeof body === 'string';
-  response.writeHead(httpStatus, {
-    'Content-Type': isText ? 'text/plain; charset=utf-8' : 'application/json; charset=utf-8',
-    'Cache-Control': 'no-store',
-  });
-  response.end(isText ? body : JSON.stringify(body));
-}
-
-/** Pages of this machine may call from other ports: the app under development runs on one of its own. */
-function allowOtherPorts(request: IncomingMessage, response: ServerResponse) {
-  const origin = request.headers.origin;
-  if (!origin || !/^https?:\/\/(localhost|127\.0\.0\.1)(:\d+)?$/.test(origin)) return;
-  response.setHeader('Access-Control-Allow-Origin', origin);
-  response.setHeader('Access-Control-Allow-Methods', 'GET, POST');
-  response.setHeader(
-    'Access-Control-Allow-Headers',
-    request.headers['access-control-request-headers'] ?? '*',
-  );
-  response.setHeader('Vary', 'Origin');
-}
-
-/** Stands in for the programme's server: its methods, notifications and files, and the app beside them. */
-export async function startDemoServer({
-  port = 4300,
-  data,
-  app,
-}: DemoServerOptions = {}): Promise<DemoServer> {
+/** Opens the data, and all that answers from it. New data begins with that of the demo. */
+function openHouse(data?: string) {
   const store = openStore(data);
-  const files = fileShelf(data);
   const desk = signInDesk(store);
   const notifications = notificationDesk(store, desk.isSignedIn);
-  const faults = faultDesk();
   const replies: Record<string, Answer> = { ...answers(), ...notifications.answers, ...desk.answers };
-  const beforeSignIn = ['signIn', 'captchaImg', 'getReSendOtp', 'logout'];
-
   if (store.tables.length === 0) store.fill(seeded());
-
-  /** Carries a method out and answers as the programme's server does. */
-  async function answer(method: string, call: Call, token: string | undefined): Promise<Reply> {
-    const user = desk.userOf(token);
-    const needsSession = !beforeSignIn.includes(method) && !(isPublic(method) && !token);
-    if (needsSession && !user) return new Reply({ message: 'Another User Logged In Another Device' }, 401);
-    const known = { ...call, user: user as Row };
-    try {
-      if (needsSession) userOf(known, call.query.userCode);
-      const reply = await replies[method]?.(known);
-      return reply instanceof Reply
-        ? reply
-        : new Reply({ status: 'OK', message: 'Success', data: reply ?? null });
-    } catch (error) {
-      if (!(error instanceof Refusal)) throw error;
-      const { status, message, messageHn, data: details } = error;
-      return new Reply({ status, message, messageHn, data: details });
-    }
-  }
-
-  async function callMethod(request: IncomingMessage, response: ServerResponse, url: URL) {
-    const route = routes.get(url.pathname);
-    if (!route || request.method !== route.verb) {
-      return send(response, 404, {
-        status: 404,
-        error: 'Not Found',
-        message: 'Not Found',
-        path: url.pathname,
-      });
-    }
-    const fault = faults.next(route.name);
-    if (fault?.kind === 'cut') return request.socket.destroy();
-    const body = await readBody(request);
-    if (fault?.delay || fault?.kind === 'late') {
-      await new Promise((resolve) => setTimeout(resolve, fault.delay ?? 2000));
-    }
-    const planned = fault && plannedReply(fault);
-    if (planned) return send(response, planned.httpStatus, planned.body);
-
-    const query = Object.fromEntries(url.searchParams);
-    const reply = await answer(
-      route.name,
-      {
-        store,
-        query,
-        id: query.id ?? '',
-        origin: url.origin,
-        saveFile: files.save,
-        notify: notifications.notify,
-        body: route.hasFile ? {} : readJson(body),
-        form: route.hasFile ? await readForm(body, request.headers['content-type']) : new FormData(),
-        user: { id: 0 },
-      },
-      request.headers.authorization,
-    );
-    if (fault?.kind === 'drop') return request.socket.destroy();
-    return send(response, reply.httpStatus, reply.body);
-  }
-
-  /** What tests and curious people may read and change beside the programme's own methods. */
-  async function callDemo(request: IncomingMessage, response: ServerResponse, url: URL) {
-    const query = Object.fromEntries(url.searchParams);
-    const body = readJson(await readBody(request));
-    switch (`${request.method} ${url.pathname}`) {
-      case 'GET /demo/records': {
-        const all = store.all(query.kind ?? '');
-        return send(
-          response,
-          200,
-          query.userCode ? all.filter((row) => row.userCode === query.userCode) : all,
-        );
-      }
-      case 'GET /demo/captcha':
-        return send(response, 200, { answer: desk.captchaAnswer(query.id ?? '') ?? null });
-      case 'GET /demo/otp':
-        return send(response, 200, { otp: oneTimePassword });
-      case 'POST /demo/faults': {
-        const mistake = faults.add(body);
-        return send(response, mistake ? 400 : 200, { message: mistake ?? 'OK' });
-      }
-      case 'POST /demo/remote-config':
-        return send(response, 200, store.put('remoteConfig', { ...body, id: 1 }));
-      case 'POST /demo/reset':
-        desk.clear();
-        faults.clear();
-        store.fill(seeded());
-        return send(response, 200, { message: 'OK' });
-      default:
-        return send(response, 404, { message: 'Not Found' });
-    }
-  }
-
-  async function route(request: IncomingMessage, response: ServerResponse) {
-    const address = `http://${request.headers.host ?? 'localhost'}${request.url}`;
-    if (!URL.canParse(address)) throw new BadRequest(400, 'The address cannot be read.');
-    const url = new URL(address);
-    allowOtherPorts(request, response);
-    if (request.method === 'OPTIONS') return response.writeHead(204).end();
-
-    const file = /^(?:\/api)?\/files\/([^/]+)$/.exec(url.pathname);
-    if (file) {
-      const found = files.read(file[1] ?? '');
-      if (!found) return send(response, 404, 'Not Found');
-      response.writeHead(200, {
-        'Content-Type': found.type,
-        'X-Content-Type-Options': 'nosniff',
-        'Content-Security-Policy': 'sandbox',
-        'Cross-Origin-Resource-Policy': 'cross-origin',
-      });
-      return response.end(found.content);
-    }
-    if (url.pathname === '/api/korvel-aadharauth/api/uidai/encrypt') {
-      const reply = encryptAadhaar(url.searchParams.get('data') ?? '');
-      return send(response, reply.httpStatus, reply.body);
-    }
-    if (url.pathname === '/api/remote-config') {
-      const { id: _id, ...flags } = store.get('remoteConfig', 1) ?? { id: 1 };
-      return send(response, 200, { is_force_update_required: false, version_code: '1', ...flags });
-    }
-    if (url.pathname === '/telemedicine/') {
-      response.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' });
-      return response.end('<!doctype html><h1>Telemedicine</h1><p>यहाँ मरीज़ डॉक्टर से बात करते हैं।</p>');
-    }
-    if (url.pathname.startsWith('/api/')) return callMethod(request, response, url);
-    if (url.pathname.startsWith('/demo/')) return callDemo(request, response, url);
-    return app ? serveApp(app, request, response) : send(response, 404, 'Not Found');
-  }
-
-  const server = createServer((request, response) => {
-    route(request, response).catch((error: unknown) => {
-      const known = error instanceof BadRequest ? error : undefined;
-      const isGone = request.socket.destroyed;
-      if (!known && !isGone) console.error(error);
-      if (response.headersSent || isGone) return response.destroy();
-      const httpStatus = known?.httpStatus ?? 500;
-      const message = known?.message ?? 'Internal server error';
-      send(response, httpStatus, { status: httpStatus, error: message, message });
-    });
-  });
-
-  const sockets = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 });
-  server.on('upgrade', (request, socket, head) => {
-    if (!new URL(request.url ?? '/', 'http://localhost').pathname.endsWith('/korvel-de/notificationstatus')) {
-      return socket.destroy();
-    }
-    sockets.handleUpgrade(request, socket, head, (opened) => notifications.connect(opened));
-  });
-
-  await new Promise<void>((resolve, reject) => {
-    server.once('error', reject);
-    server.listen(port, '127.0.0.1', resolve);
-  });
-
-  return {
-    url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
-    async close() {
-      for (const socket of sockets.clients) socket.terminate();
-      const closed = new Promise((resolve) => server.close(resolve));
-      server.closeAllConnections();
-      await closed;
-      store.close();
-    },
-  };
+  return { store, files: fileShelf(data), desk, notifications, faults: faultDesk(), replies };
 }
+type House = ReturnType<typeof openHouse>;
+
+const beforeSignIn = ['signIn', 'captchaImg', 'getReSendOtp', 'logout'];
 
 function plannedReply(fault: Fault): Reply | undefined {
   const message = fault.message ?? 'This was refused for a test.';
@@ -306,4 +71,178 @@ function plannedReply(fault: Fault): Reply | undefined {
     default:
       return undefined;
   }
+}
+
+/** Carries a method out and answers as the programme's server does. */
+async function answer({ desk, replies }: House, method: string, call: Call, token?: string): Promise<Reply> {
+  const user = desk.userOf(token);
+  const needsSession = !beforeSignIn.includes(method) && !(isPublic(method) && !token);
+  if (needsSession && !user) return new Reply({ message: 'Another User Logged In Another Device' }, 401);
+  const known = { ...call, user: user as Row };
+  try {
+    if (needsSession) userOf(known, call.query.userCode);
+    const reply = await replies[method]?.(known);
+    return reply instanceof Reply
+      ? reply
+      : new Reply({ status: 'OK', message: 'Success', data: reply ?? null });
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error;
+    const { status, message, messageHn, data: details } = error;
+    return new Reply({ status, message, messageHn, data: details });
+  }
+}
+
+/** Answers a call of one of the programme's methods, or lets it go wrong as a test has asked. */
+async function callMethod(house: House, request: IncomingMessage, response: ServerResponse, url: URL) {
+  const { store, files, notifications, faults } = house;
+  const route = routes.get(url.pathname);
+  if (!route || request.method !== route.verb) {
+    return send(response, 404, {
+      status: 404,
+      error: 'Not Found',
+      message: 'Not Found',
+      path: url.pathname,
+    });
+  }
+  const fault = faults.next(route.name);
+  if (fault?.kind === 'cut') return request.socket.destroy();
+  const body = await readBody(request);
+  if (fault?.delay || fault?.kind === 'late') {
+    await new Promise((resolve) => setTimeout(resolve, fault.delay ?? 2000));
+  }
+  const planned = fault && plannedReply(fault);
+  if (planned) return send(response, planned.httpStatus, planned.body);
+
+  const query = Object.fromEntries(url.searchParams);
+  const reply = await answer(
+    house,
+    route.name,
+    {
+      store,
+      query,
+      id: query.id ?? '',
+      origin: url.origin,
+      saveFile: files.save,
+      notify: notifications.notify,
+      body: route.hasFile ? {} : readJson(body),
+      form: route.hasFile ? await readForm(body, request.headers['content-type']) : new FormData(),
+      user: { id: 0 },
+    },
+    request.headers.authorization,
+  );
+  if (fault?.kind === 'drop') return request.socket.destroy();
+  return send(response, reply.httpStatus, reply.body);
+}
+
+/** What tests and curious people may read and change beside the programme's own methods. */
+async function callDemo(house: House, request: IncomingMessage, response: ServerResponse, url: URL) {
+  const { store, desk, faults } = house;
+  const query = Object.fromEntries(url.searchParams);
+  const body = readJson(await readBody(request));
+  switch (`${request.method} ${url.pathname}`) {
+    case 'GET /demo/records': {
+      const all = store.all(query.kind ?? '');
+      return send(response, 200, query.userCode ? all.filter((row) => row.userCode === query.userCode) : all);
+    }
+    case 'GET /demo/captcha':
+      return send(response, 200, { answer: desk.captchaAnswer(query.id ?? '') ?? null });
+    case 'GET /demo/otp':
+      return send(response, 200, { otp: oneTimePassword });
+    case 'POST /demo/faults': {
+      const mistake = faults.add(body);
+      return send(response, mistake ? 400 : 200, { message: mistake ?? 'OK' });
+    }
+    case 'POST /demo/remote-config':
+      return send(response, 200, store.put('remoteConfig', { ...body, id: 1 }));
+    case 'POST /demo/reset':
+      desk.clear();
+      faults.clear();
+      store.fill(seeded());
+      return send(response, 200, { message: 'OK' });
+    default:
+      return send(response, 404, { message: 'Not Found' });
+  }
+}
+
+/** Sends an uploaded file so that nothing in it runs as a page of this server. */
+function sendFile(response: ServerResponse, file: ReturnType<House['files']['read']>) {
+  if (!file) return send(response, 404, 'Not Found');
+  response.writeHead(200, {
+    'Content-Type': file.type,
+    'X-Content-Type-Options': 'nosniff',
+    'Content-Security-Policy': 'sandbox',
+    'Cross-Origin-Resource-Policy': 'cross-origin',
+  });
+  return response.end(file.content);
+}
+
+/** Finds out what an address asks for: a method, a file, or one of the services around them. */
+async function route(house: House, request: IncomingMessage, response: ServerResponse, app?: string) {
+  const address = `http://${request.headers.host ?? 'localhost'}${request.url}`;
+  if (!URL.canParse(address)) throw new BadRequest(400, 'The address cannot be read.');
+  const url = new URL(address);
+  allowOtherPorts(request, response);
+  if (request.method === 'OPTIONS') return response.writeHead(204).end();
+
+  const file = /^(?:\/api)?\/files\/([^/]+)$/.exec(url.pathname);
+  if (file) return sendFile(response, house.files.read(file[1] ?? ''));
+  if (url.pathname === '/api/korvel-aadharauth/api/uidai/encrypt') {
+    const reply = encryptAadhaar(url.searchParams.get('data') ?? '');
+    return send(response, reply.httpStatus, reply.body);
+  }
+  if (url.pathname === '/api/remote-config') {
+    const { id: _id, ...flags } = house.store.get('remoteConfig', 1) ?? { id: 1 };
+    return send(response, 200, { is_force_update_required: false, version_code: '1', ...flags });
+  }
+  if (url.pathname === '/telemedicine/') {
+    response.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' });
+    return response.end('<!doctype html><h1>Telemedicine</h1><p>यहाँ मरीज़ डॉक्टर से बात करते हैं।</p>');
+  }
+  if (url.pathname.startsWith('/api/')) return callMethod(house, request, response, url);
+  if (url.pathname.startsWith('/demo/')) return callDemo(house, request, response, url);
+  return app ? serveApp(app, request, response) : send(response, 404, 'Not Found');
+}
+
+/** Stands in for the programme's server: its methods, notifications and files, and the app beside them. */
+export async function startDemoServer({
+  port = 4300,
+  data,
+  app,
+}: DemoServerOptions = {}): Promise<DemoServer> {
+  const house = openHouse(data);
+  const server = createServer((request, response) => {
+    route(house, request, response, app).catch((error: unknown) => {
+      const known = error instanceof BadRequest ? error : undefined;
+      const isGone = request.socket.destroyed;
+      if (!known && !isGone) console.error(error);
+      if (response.headersSent || isGone) return response.destroy();
+      const httpStatus = known?.httpStatus ?? 500;
+      const message = known?.message ?? 'Internal server error';
+      send(response, httpStatus, { status: httpStatus, error: message, message });
+    });
+  });
+
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 });
+  server.on('upgrade', (request, socket, head) => {
+    if (!new URL(request.url ?? '/', 'http://localhost').pathname.endsWith('/korvel-de/notificationstatus')) {
+      return socket.destroy();
+    }
+    sockets.handleUpgrade(request, socket, head, (opened) => house.notifications.connect(opened));
+  });
+
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(port, '127.0.0.1', resolve);
+  });
+
+  return {
+    url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
+    async close() {
+      for (const socket of sockets.clients) socket.terminate();
+      const closed = new Promise((resolve) => server.close(resolve));
+      server.closeAllConnections();
+      await closed;
+      house.store.close();
+    },
+  };
 }
