@@ -64,7 +64,7 @@ export interface Case extends ListedRecord, Child {
   referralDate: string | null;
   isAdmitted: boolean | null;
   isDischarged: boolean | null;
-  /** Its `symptoms` are a JSON text. */
+  /** The readings of the stay. `symptoms` is a JSON text. */
   mtcVital: (Partial<Vitals> & { id?: Id; symptoms?: string | null }) | null;
   mtcFollowup: readonly Visit[] | null;
   hashCode?: string | null;

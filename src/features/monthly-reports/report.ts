@@ -184,7 +184,7 @@ const isSamePlace = (one: Task, task: Task): boolean =>
   isAlike(one.placeVisitId, task.placeVisitId) && placeOf(one, true) === placeOf(task);
 
 /**
- * What was reported of a planned task: the report does not name it. Twins are told by their places, and otherwise
+ * Finds what was reported of a planned task, which no report names. Twins are told by their places, and otherwise
  * share out what is left: each has a report of its own.
  */
 function reportOf(task: Task, { mprTaskModelList }: Report): Task | undefined {

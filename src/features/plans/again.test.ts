@@ -48,7 +48,7 @@ test('she is told of a day that she changed and that was decided before her chan
       body: { id, modeId: 22, aprStatusId: 14, aprRemarks: 'Yes' },
     });
 
-  // One that she has left alone is no question.
+  // A decision on a task that she has left alone raises no question.
   await decide(third!.id);
   await decide(first!.id);
   expect((await one.upload()).left).toEqual([

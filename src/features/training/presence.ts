@@ -13,7 +13,7 @@ import { currentPosition, type Position } from '@/platform/position';
 const NEAR = 100;
 const EARTH_RADIUS = 6_371_000;
 
-/** Nothing where a coordinate is missing: the server writes 0 for that, too. */
+/** The position of a place; missing where it lacks a coordinate, for which the server also writes 0. */
 export function positionOf(
   place: { latitude?: unknown; longitude?: unknown } | undefined,
 ): Position | undefined {
@@ -86,7 +86,7 @@ export async function openCamera(
   try {
     const picture = await pictureAt(position, draft);
     if (!picture) return undefined;
-    // Where the camera leaves it, the next start of the app would clear away a photo that is still to be sent.
+    // The photo is copied, since the next start of the app clears away what the camera has left.
     const uri = await keepFile(picture.uri, `${Date.now()}_attendance.${fileTypeOf(picture.type)?.ending}`);
     return { photo: { uri, type: picture.type }, position };
   } catch {
