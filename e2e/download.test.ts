@@ -37,7 +37,7 @@ story(
     await phone.tryToSignIn('51000001');
     await phone.answer('OTP Notification');
     await phone.page.route('**/api/**', async (route) => {
-      await new Promise((resolve) => setTimeout(resolve, 1000));
+      await new Promise((resolve) => setTimeout(resolve, 500));
       await route.continue().catch(() => undefined);
     });
     await phone.type('Enter OTP', '123456');
