@@ -75,7 +75,10 @@ interface TypedField {
 }
 
 export interface TextField extends TypedField {
-  /** `digits` keeps a text of digits, `number` a number. `signed` keeps a minus too, and has no bounds. */
+  /**
+   * A box that she types into. `digits` keeps a text of digits, `number` a number: one to count up and down is a
+   * `count`. `signed` keeps a minus too, and has no bounds.
+   */
   kind: 'text' | 'name' | 'digits' | 'number' | 'decimal' | 'signed' | 'mobile';
   lines?: number;
   /** A line of help, which a press on the info icon in the box shows and hides. */

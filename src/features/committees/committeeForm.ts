@@ -93,7 +93,7 @@ export const committeeForm: FormDeclaration<Committee, CommitteeGiven> = {
       required: text('Please Enter Name of VHSNC'),
       rules: nameRules,
     },
-    // Also in a town a committee belongs to a village.
+    // A town's committee has its ward in this field.
     { ...villageField, show: undefined, required: text('Please Select village') },
     year('vhsncCons', text('Year of constitution'), missing.vhsncCons),
     year('vhsncRecos', text('Year of reconstitution'), missing.vhsncRecos),
