@@ -14,8 +14,8 @@ import type { Id } from '../plans/plan';
 import { placeOf, type Report, type Subject } from './report';
 
 /**
- * The task as it was when the form opened: the fields below may come to say something else. What is approved
- * already has no fields, and is read here.
+ * Shows the task as it was when the form opened, since its fields change below. Work that is approved already has no
+ * fields, and is only read here.
  */
 export function OpenedTask({ subject }: { subject: Subject }) {
   const { t, language } = useLanguage();

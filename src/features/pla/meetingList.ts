@@ -96,7 +96,7 @@ const tapsAfter = (firstComesFirst: (number: unknown) => string): Tap<ListedMeet
   },
 ];
 
-/** The plan of a meeting that she has filled in since says "not filled": until that is sent, it is left out. */
+/** Leaves a line out while the meeting waits on the phone: its stored level still says "not filled". */
 const onceEntered = ({ title, value }: Column<ListedMeeting>): Column<ListedMeeting> => ({
   title,
   value: (meeting, at) =>

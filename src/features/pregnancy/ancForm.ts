@@ -58,8 +58,8 @@ const othersOf = ({ given: { visits, opened } }: At) =>
 const dayOf = DateHelper.formatToDateYYYYMMDD;
 
 /**
- * The day before which her care cannot lie. What a stored visit holds of the one before it is that of its entry, and
- * both may be corrected.
+ * The day before which her care cannot lie. For a stored visit it is worked out anew: the visit before it may have been
+ * corrected since.
  */
 function lastCareBefore(at: At): string | null | undefined {
   const { pwId, visitDate, prevAncDate } = at.values;

@@ -117,7 +117,7 @@ export function TrainingVenueListScreen({ route: { params } }: ScreenProps<'Trai
   const [hasMap, setMap] = useState(false);
   const save = async (values: Venue, editor: Editor) => {
     const outcome = await saveRecord(trainingVenue, values, undefined, editor);
-    // A saved venue is not typed again, also where she has closed the pop-up meanwhile.
+    // The pop-up opens empty after a save, also where she has closed it meanwhile.
     if (outcome.state === 'sent') given.remember(noVenue);
     return outcome;
   };
