@@ -16,7 +16,7 @@ export function CardRows<Row extends ListedRecord>(props: RowsProps<Row>) {
 
 const Card = memo(function Card({ record, columns, texts, mark, isApproved, onPress, onArrow }: RowProps) {
   const { t } = useLanguage();
-  // Many cards have a line with the reason.
+  // Many cards have a line with the reason already: the mark does not repeat it.
   const isTold = !!mark && !isApproved && texts.some((line) => line && mark.endsWith(line));
   const arrow = (
     <Text style={styles.arrow} aria-hidden>

@@ -9,9 +9,9 @@ import type { ListedRecord } from './declaration';
 
 interface Props {
   record: ListedRecord;
-  /** What else is to be known of it, as a rejection. */
+  /** What else is to be known of the record, as a rejection. */
   mark?: string;
-  /** The mark is good news. */
+  /** Whether the mark tells of an approval: it is green then. */
   isApproved?: boolean;
 }
 

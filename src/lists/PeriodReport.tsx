@@ -19,7 +19,7 @@ import { inPeriod } from './period';
 
 export type AskReport = (query: object, body: object) => Promise<ApiReply>;
 
-/** The server finds the records of a period, or the phone does by a date of theirs. */
+/** How the records of a period are found: by a method of the server, or on the phone by a date of theirs. */
 export type Report<Row> = AskReport | { byDate: keyof Row & string };
 
 const quarters = [
@@ -34,7 +34,7 @@ interface Props {
   /** The records among which the phone searches. */
   held: readonly object[];
   filters?: ReactNode;
-  /** Draws what was found; nothing is, until the server has answered. */
+  /** Draws what was found: `undefined` until a period was chosen and the server has answered. */
   children: (records: readonly object[] | undefined) => ReactNode;
 }
 
@@ -57,8 +57,8 @@ const reportOf = defineQuestion(async (_press: number, ask: AskReport, body: obj
 });
 
 /**
- * The records of a chosen year, quarter or month. On a small screen they have no
- * room under the filter: it folds away when there are some.
+ * The records of a chosen year, quarter or month. A small screen has no room for them under the filter, which folds away
+ * when some are found.
  */
 export function PeriodReport({ report, held, filters, children }: Props) {
   const { t } = useLanguage();
@@ -117,7 +117,7 @@ export function PeriodReport({ report, held, filters, children }: Props) {
           style={styles.again}
         />
       ) : null}
-      {/* It keeps what was chosen. */}
+      {/* The folded filter is hidden, not taken out: so it keeps what was chosen. */}
       <ScrollView style={isFolded ? styles.folded : styles.filter}>
         <ReportFilter
           allFinancialYear={years}

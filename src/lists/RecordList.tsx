@@ -1,4 +1,4 @@
-import { useCallback, useDeferredValue, useEffect, useMemo, useState, type ReactNode } from 'react';
+import { useEffect, useMemo, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { subscribe } from '@/base/events';
@@ -19,54 +19,46 @@ import { getApprovalStatusById, getServiceStatusById } from '@/state/labels';
 import { CardRows } from './CardRows';
 import { OnItsWay } from './OnItsWay';
 import { PeriodReport, type Report } from './PeriodReport';
-import { SelectAll, ToolsContext, useTools, type RowAction, type Selection } from './RowTools';
+import { SelectAll, ToolsContext, useTools, type RowAction } from './RowTools';
 import { TabBar } from './TabBar';
 import { TableRows } from './TableRows';
 import { WhileInFront } from './WhileInFront';
-import type { ListDeclaration, ListedRecord, ListSituation, Tab, Tap } from './declaration';
-import { followTaps } from './taps';
-import { columnsOf, find, textsOf } from './texts';
+import type { ListDeclaration, ListedRecord, ListSituation, OpenMode } from './declaration';
+import { nothingYet } from './texts';
+import { useOpenTab, type Turning } from './useOpenTab';
+import { usePresses, type Opening } from './usePresses';
+import { useShownRecords } from './useShownRecords';
 
-/** How a form is to open the record that was tapped. */
-export type OpenMode = 'edit' | 'view' | 'approve';
+export type { OpenMode };
 
-export interface RecordListProps<Row extends ListedRecord> {
+export interface RecordListProps<Row extends ListedRecord> extends Opening<Row>, Turning<Row> {
   list: ListDeclaration<Row>;
   /** As a rule `useRecords(kind)`. */
   source: Omit<Records<Row & object>, 'records'> & { records: readonly Row[] };
   /** The records of a worker that wait for a decision: they are shown in place of the source's. */
   handed?: readonly Row[];
-  /** The source itself holds what waits for a decision. */
+  /** Whether the source itself holds what waits for a decision. */
   approval?: boolean;
-  onOpen: (record: Row, mode: OpenMode) => void;
-  /** Where the arrow of a card opens a record in another way than the card. */
-  onOpenByArrow?: (record: Row, mode: OpenMode) => void;
-  /** Starts a new record. Without it there is no button for it. */
+  /** Starts a new record. Without this, the list has no button for one. */
   onAdd?: () => void;
-  /** The text of that button, where it is not "Add". */
+  /** The text of the button that starts a record, where it is not "Add". */
   addText?: string;
   /** Buttons under each row. */
   actions?: readonly RowAction<Row>[];
-  /** From `useSelection`: gives each row a tick box. */
-  selection?: Selection<Row>;
-  /** Stays in view under the rows, as the button for the ticked ones. */
+  /** What stays in view under the rows, as the button for the ticked ones. */
   footer?: ReactNode;
-  /** The tab that is open at first, where that is not the first one. */
-  firstTab?: Tab<Row>;
   /** The first of these rows is in view when the list opens, as the next visit of a schedule. */
   startsAt?: (record: Row) => boolean;
-  /** She has opened another tab: for lists that ask the server by it. */
-  onTab?: (tab: Tab<Row>) => void;
   /** Finds the records of a period: `api.user.getFamilyListByIdNew`, or on the phone `{ byDate: 'visitDate' }`. */
   report?: Report<Row>;
   /** What else narrows the report, beside its period. */
   reportFilters?: ReactNode;
   onBack?: () => void;
-  /** Stands in place of the rows where the screen's own search or filter has left none. */
+  /** The text in place of the rows where the screen's own search or filter has left none. */
   emptyText?: string;
   /** The kind whose unanswered records stand on top, where the rows are no records of it, or of another shape. */
   onItsWay?: RecordKind;
-  /** Stands between the title and the list. */
+  /** What stands between the title and the list. */
   children?: ReactNode;
 }
 
@@ -93,12 +85,6 @@ export function useListSituation(approval: boolean): ListSituation {
 /** A list lower than this has a keyboard under it. */
 const LOW = 480;
 
-const within = <Row,>(outer: Tab<Row>, inner: Tab<Row>): Tab<Row> => ({
-  ...outer,
-  ...inner,
-  keep: (record) => (outer.keep?.(record) ?? true) && (inner.keep?.(record) ?? true),
-});
-
 /** A list of records. Under a form or another list it keeps its place. */
 export const RecordList = <Row extends ListedRecord>(props: RecordListProps<Row>) => (
   <WhileInFront>
@@ -107,77 +93,28 @@ export const RecordList = <Row extends ListedRecord>(props: RecordListProps<Row>
 );
 
 function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
-  const { list, source, handed, onOpen, onAdd, report, reportFilters, onBack, children } = props;
+  const { list, source, handed, onAdd, report, selection, children } = props;
   const { t } = useLanguage();
   const { beginsWithBlock } = list;
   const anywhere = useListSituation(props.approval ?? handed !== undefined);
   const at = useMemo(() => ({ ...anywhere, beginsWithBlock }), [anywhere, beginsWithBlock]);
-  const tabs = list.tabs?.filter((tab) => !at.approval || tab.forApproval) ?? [];
-  const [outer, setOuter] = useState(props.firstTab ?? tabs[0]);
-  const [chosenInner, setInner] = useState<Tab<Row>>();
-  const inner = outer?.tabs?.find((tab) => tab === chosenInner) ?? outer?.tabs?.[0];
-  const open = useMemo(() => (outer && inner ? within(outer, inner) : outer), [outer, inner]);
-  const { selection, onOpenByArrow } = props;
-  const tools = useTools(props.actions, selection);
-  const turn = (set: (tab: Tab<Row>) => void) => (tab: Tab<Row>) => {
-    set(tab);
-    // Nothing is done to rows that she no longer sees.
-    selection?.clear();
-    props.onTab?.(tab);
-  };
+  const { tabs, outer, inner, open, turnOuter, turnInner } = useOpenTab(list, props, at);
   const [typed, setTyped] = useState('');
   const [isLow, setLow] = useState(false);
-  // Typing stays quick: the search filters the rows afterwards.
-  const search = useDeferredValue(typed);
-
-  const { records: loaded, loading, problem, refresh } = source;
-  const all = handed ?? loaded;
-  const records = useMemo(
-    () => (list.keep ? all.filter((record) => list.keep?.(record, at)) : all),
-    [all, list, at],
-  );
+  const { loading, problem, refresh } = source;
+  const { records, columns, shown } = useShownRecords(list, handed ?? source.records, open, typed, at);
+  const presses = usePresses(list, props, open, at);
+  const tools = useTools(props.actions, selection);
   const isIncomplete = !!problem && !handed;
-  // Loads again when the network returns.
-  useEffect(
-    () => (isIncomplete ? subscribe('ONLINE_INITIATED', refresh) : undefined),
-    [isIncomplete, refresh],
-  );
-  const columns = useMemo(() => columnsOf(list, open, at), [list, open, at]);
-  const texts = useMemo(() => textsOf(columns, at), [columns, at]);
-  const shown = useMemo(() => {
-    const kept = open?.keep ? records.filter(open.keep) : records;
-    return list.search ? find(kept, list.search, search, texts) : kept;
-  }, [records, open, list, search, texts]);
-
-  const taps = open?.taps ?? list.taps;
-  const follow = useCallback(
-    (table: readonly Tap<Row>[], opens = onOpen) =>
-      (record: Row) =>
-        followTaps(table, record, at, opens),
-    [at, onOpen],
-  );
-  const presses = useMemo(
-    () => ({
-      onPress: taps.some(({ roles }) => !roles || roles.includes(at.role)) ? follow(taps) : undefined,
-      onArrow: list.arrowTaps && follow(list.arrowTaps, onOpenByArrow),
-    }),
-    [taps, list, at, follow, onOpenByArrow],
-  );
 
   // The keyboard takes half the screen: what she does not need now leaves the rest to what she finds.
   const isSearching = typed !== '' && !open?.period;
-  const mayAdd = !at.approval && !list.closedTo?.includes(at.role) && onAdd;
+  const mayAdd = !at.approval && !list.closedTo?.includes(at.role) && !!onAdd;
   const canAdd = mayAdd && !open?.closed;
   const addText = props.addText ? t(props.addText) : t('Add');
-  const nothingYet = () => {
-    const elsewhere = tabs.find((tab) => tab !== outer && !tab.period && records.some(tab.keep ?? Boolean));
-    const openTab = tabs.find((tab) => !tab.closed && !tab.period);
-    if (canAdd) return t('Nothing here yet. Press "{{button}}" to begin.', { button: addText });
-    if (elsewhere) return t('Nothing here yet. Look under "{{tab}}".', { tab: t(elsewhere.title) });
-    if (mayAdd && openTab)
-      return t('Nothing here yet. New records are begun under "{{tab}}".', { tab: t(openTab.title) });
-    return t('Nothing here yet.');
-  };
+  const emptyText = () =>
+    props.emptyText ??
+    (shown.length > 0 ? undefined : nothingYet({ tabs, outer, records, mayAdd, canAdd, addText }));
   const hasBar = tabs.length > 1 && !(isSearching && isLow);
   const title = [t(list.title), !hasBar && open && t(open.title)].filter(Boolean).join(' · ');
 
@@ -185,25 +122,20 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
   const rows = { columns, at, unnumbered: list.unnumbered, ...presses };
   return (
     <View style={styles.screen} onLayout={({ nativeEvent }) => setLow(nativeEvent.layout.height < LOW)}>
-      <ScreenHeader title={title} onBack={onBack} />
+      <ScreenHeader title={title} onBack={props.onBack} />
       {list.located && !isSearching ? <Datashow /> : null}
       {children}
       {props.onItsWay ? <OnItsWay kind={props.onItsWay} /> : null}
-      {hasBar && outer ? <TabBar tabs={tabs} open={outer} onOpen={turn(setOuter)} /> : null}
-      {outer?.tabs && inner ? <TabBar tabs={outer.tabs} open={inner} onOpen={turn(setInner)} inner /> : null}
+      {hasBar && outer ? <TabBar tabs={tabs} open={outer} onOpen={turnOuter} /> : null}
+      {outer?.tabs && inner ? <TabBar tabs={outer.tabs} open={inner} onOpen={turnInner} inner /> : null}
       {list.search && !open?.period ? (
         <SearchInput value={typed} onChangeText={setTyped} style={styles.search} />
       ) : null}
-      {isIncomplete ? (
-        <View style={styles.problem} role="alert">
-          <AppText preset="PARAGRAPH_2M_14" style={styles.problemText} tx={problem} />
-          <AppButton title={t('Try again')} kind="quiet" onPress={refresh} />
-        </View>
-      ) : null}
+      {isIncomplete ? <Incomplete problem={problem} refresh={refresh} /> : null}
       {selection && !open?.period ? <SelectAll selection={selection} shown={shown} /> : null}
       <ToolsContext value={tools}>
         {open?.period && report ? (
-          <PeriodReport report={report} held={records} filters={reportFilters}>
+          <PeriodReport report={report} held={records} filters={props.reportFilters}>
             {(found) =>
               found ? (
                 <Rows {...rows} records={found as Row[]} />
@@ -224,9 +156,7 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
             {...rows}
             records={shown}
             startsAt={props.startsAt}
-            emptyText={
-              isSearching ? undefined : (props.emptyText ?? (shown.length > 0 ? undefined : nothingYet()))
-            }
+            emptyText={isSearching ? undefined : emptyText()}
             loading={loading && !handed}
             failed={isIncomplete && records.length === 0}
             onRefresh={handed ? undefined : refresh}
@@ -237,6 +167,18 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
       {canAdd && !isSearching ? (
         <AppButton title={addText} icon="plus" onPress={onAdd} style={styles.add} />
       ) : null}
+    </View>
+  );
+}
+
+/** Says why a list did not come from the server. It loads again when the network returns, or at a press. */
+function Incomplete({ problem, refresh }: { problem: string; refresh: () => void }) {
+  const { t } = useLanguage();
+  useEffect(() => subscribe('ONLINE_INITIATED', refresh), [refresh]);
+  return (
+    <View style={styles.problem} role="alert">
+      <AppText preset="PARAGRAPH_2M_14" style={styles.problemText} tx={problem} />
+      <AppButton title={t('Try again')} kind="quiet" onPress={refresh} />
     </View>
   );
 }

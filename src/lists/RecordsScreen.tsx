@@ -16,7 +16,7 @@ import type { ListedRecord } from './declaration';
 
 /** What the list of a kind is opened with. */
 export interface RecordsParams extends FeatureParams {
-  /** For a decision: the records that wait for it. Otherwise the worker whose records are listed. */
+  /** The records that wait, where the list is opened for a decision; else the worker whose records are listed. */
   formData?: object;
 }
 
@@ -25,7 +25,7 @@ type Passed = 'list' | 'report' | 'reportFilters' | 'actions' | 'footer' | 'onBa
 interface Props<Row extends ListedRecord> extends Pick<RecordListProps<Row>, Passed> {
   kind: RecordKind;
   params?: RecordsParams;
-  /** The list comes from the server alone, as that of a kind without a table. */
+  /** The question for a list that the server alone keeps. */
   asks?: Question<readonly Row[]> | Unasked;
   /**
    * Unless told, the back arrow leads a supervisor to her workers and a worker to where she opened the list.

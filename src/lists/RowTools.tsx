@@ -1,4 +1,4 @@
-// What can be done with a row beside opening it. It stands under the row: in a wide table a last column is out of sight.
+// Buttons and tick box of a row. They stand under it: the last column of a wide table is out of sight.
 import { createContext, use, useMemo, useState } from 'react';
 import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
@@ -29,7 +29,7 @@ export interface Selection<Row> {
 }
 
 interface Choosing<Row> {
-  /** Tells a row from the others, where its `id` does not. */
+  /** Tells a row from the others, where neither `rowKey` nor `id` does. */
   keyOf?: (record: Row) => unknown;
   canChoose?: (record: Row) => boolean;
 }

@@ -16,22 +16,22 @@ export interface RowsProps<Row extends ListedRecord> {
   records: readonly Row[];
   columns: readonly Column<Row>[];
   at: ListSituation;
-  /** Without it the rows are only read. */
+  /** Called at a tap on a row. Without this, the rows are only read. */
   onPress?: (record: Row) => void;
-  /** A tap on the arrow of a card, where it is not a tap on the card. */
+  /** Called at a tap on the arrow of a card, where that does something else than the card. */
   onArrow?: (record: Row) => void;
-  /** What stands in place of the rows when there are none. */
+  /** The text in place of the rows when there are none. */
   emptyText?: string;
   loading?: boolean;
-  /** The records did not come: whether there are any is not known. */
+  /** Whether the records did not come, so that nobody knows if there are any. */
   failed?: boolean;
   onRefresh?: () => void;
-  /** The first of these is in view when the rows have come. */
+  /** Tells the records of which the first is in view when the rows have come. */
   startsAt?: (record: Row) => boolean;
   unnumbered?: boolean;
 }
 
-/** What draws one record. It is drawn in the middle of a scroll: nothing is worked out there. */
+/** What a row gets to draw one record. It is drawn in the middle of a scroll, so everything is worked out before. */
 export interface RowProps {
   record: ListedRecord;
   place: number;
@@ -41,7 +41,7 @@ export interface RowProps {
   >[];
   texts: readonly (string | undefined)[];
   mark?: string;
-  /** The mark is good news. */
+  /** Whether the mark tells of an approval: it is green then. */
   isApproved?: boolean;
   onPress?: (record: ListedRecord) => void;
   onArrow?: (record: ListedRecord) => void;
@@ -118,16 +118,16 @@ export function Rows<Rec extends ListedRecord>({
   );
 }
 
-// A screenful at once: by itself the list begins with two rows and measures the screen after each two.
+// The first drawing has a screenful: by itself the list begins with two rows and measures the screen after each two.
 const firstDrawing = { initialDrawBatchSize: 10 };
 
 // New records are added on top, where keeping the scroll position would hide them.
 const fromTheTop = { disabled: true };
 
-/** Stands in place of the rows: none yet, or none at all. */
+/** What stands in place of the rows while they are loading, or where there are none. */
 function Empty({ loading, text }: { loading: boolean; text?: string }) {
   const { t } = useLanguage();
-  // In sight also where the table is wider than the screen.
+  // As wide as the screen, the text is in sight also where the table is wider.
   const { width } = useWindowDimensions();
   return (
     <View style={[styles.empty, { width }]}>

@@ -4,10 +4,10 @@ import { Animated, View, type ViewProps } from 'react-native';
 /** Moves a part of a row against the sideways scroll of its table. */
 export type Hold = Animated.WithAnimatedObject<{ transform: { translateX: number }[] }>;
 
-/** Holds what begins at the left edge. None on cards, nor in a table that was never scrolled sideways. */
+/** What holds a part at the left edge; nothing on cards and in a table that was never scrolled sideways. */
 export const EdgeContext = createContext<Hold | undefined>(undefined);
 
-/** What belongs to a whole row, as its mark: it stays in view while the columns scroll away under the name. */
+/** Keeps what belongs to a whole row, as its mark, in view while the columns scroll away sideways. */
 export function Staying({ style, ...rest }: ViewProps) {
   const hold = use(EdgeContext);
   return hold ? <Animated.View style={[style, hold]} {...rest} /> : <View style={style} {...rest} />;

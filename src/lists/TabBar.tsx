@@ -8,7 +8,7 @@ interface Props<Tab extends { title: string }> {
   tabs: readonly Tab[];
   open: Tab;
   onOpen: (tab: Tab) => void;
-  /** It stands under another bar. */
+  /** Whether the bar stands under another one. */
   inner?: boolean;
 }
 

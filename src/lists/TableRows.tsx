@@ -24,20 +24,20 @@ import type { ListedRecord } from './declaration';
 import { followSideways } from './sideways';
 import { isWarning } from './texts';
 
-// As wide as "5000" on a phone and on a tablet, whose letters are larger.
+// The column of numbers is as wide as "5000", on a phone and on a tablet, whose letters are larger.
 const NUMBER_WIDTH = Math.max(44, rfv(44));
 const ARROW_WIDTH = rfv(40);
 const SHARE = 0.28;
 
 /** The style of each column. */
 const CellContext = createContext<readonly object[]>([]);
-/** Once the table was scrolled sideways: what holds the columns that stay in view, by their place. */
+/** What holds the columns that stay in view, by their place; nothing until the table is scrolled sideways. */
 const HoldContext = createContext<readonly (Hold | undefined)[]>([]);
 const UnnumberedContext = createContext(false);
 
 const none: readonly never[] = [];
 
-/** A cell. One that is held lies over those that scroll away under it. */
+/** A cell. With `hold` it lies over the cells that scroll away under it. */
 function Cell({ hold, back, ...rest }: TextProps & { hold?: Hold; back?: object }) {
   if (!hold) return <Text {...rest} />;
   return (
@@ -96,7 +96,7 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
     const stretch = Math.max(1, (screen - number - arrow) / sum);
     const widths = wished.map((width) => width * stretch);
     return {
-      // Registered once, not made anew for each cell.
+      // Each column's style is registered once, not made anew for each cell.
       cells: widths.map((width) => StyleSheet.create({ cell: { ...cell, width } }).cell),
       whole: sum * stretch + number + arrow,
       holds: holdsOf(columns, widths, number, scrolled),

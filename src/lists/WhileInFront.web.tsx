@@ -10,7 +10,7 @@ function Held({ held, children }: { held: boolean; children: ReactNode }) {
 
 /**
  * A browser gives a covered screen no size: the rows of its list would have no height, and the list would draw
- * a thousand of them to fill the screen, just when a form is to open. So it is left alone until it is in front again.
+ * a thousand of them to fill the screen, just when a form is to open. So a covered list is left alone.
  */
 export function WhileInFront({ children }: { children: ReactNode }) {
   const held = !useIsFocused();

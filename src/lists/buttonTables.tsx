@@ -1,5 +1,5 @@
-// Tables whose rows open nothing by themselves: buttons stand under each. Their records come from the server with
-// the words for how far they have come.
+// Tables whose rows open nothing by themselves: buttons stand under each. The server sends their records together
+// with the words for their approval.
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useMemo } from 'react';
 
@@ -71,7 +71,7 @@ export const ButtonTable = <Row extends ListedRecord>(props: TableProps<Row>) =>
   <RecordList {...props} onOpen={opensNothing} />
 );
 
-/** Declares such a table. */
+/** Declares a table for `ButtonTable`. */
 export const buttonTable = <Row extends ListedRecord>(
   title: string,
   columns: readonly Column<Row>[],

@@ -42,7 +42,7 @@ export const rejectReason: Column<ListedRecord> = {
     isAt(rejectedAnywhere, record) || record.returnedFor ? reasonFor(record, at) : undefined,
 };
 
-/** Stands with each rejected record, in every list: the column with the reason lies out of sight, or is not there. */
+/** The mark of a rejected record, in every list: the column with the reason lies out of sight, or is not there. */
 export function rejectionMark(record: ListedRecord, at: ListSituation): string | undefined {
   const isRejected = isAt(rejectedAnywhere, record);
   if (!inChain(at) || !(isRejected || record.returnedFor)) return undefined;
@@ -50,11 +50,11 @@ export function rejectionMark(record: ListedRecord, at: ListSituation): string |
   return [t(isRejected ? 'Rejected' : 'Reject Reason'), reason].filter(Boolean).join(': ');
 }
 
-/** In a list that she was handed for a decision: whether somebody else has approved the record since. */
+/** Whether somebody else has approved a record since she was handed the list for her decision. */
 export const isApprovedSince = (record: ListedRecord, { approval, role }: ListSituation): boolean =>
   approval && stepOf(record) > (isKorvelSathi(role) ? 1 : 2);
 
-/** Stands with such a record: the column that tells it lies out of sight. */
+/** The mark of a record that somebody else has approved since: the column that tells it lies out of sight. */
 export const approvalMark = ({ approvedLevelId }: ListedRecord, { levelText }: ListSituation): string =>
   levelText(approvedLevelId) || t('Approved');
 
@@ -71,7 +71,7 @@ export const approvedLevel: Column<ListedRecord> = {
   show: inChain,
 };
 
-/** The same; at a level without a name, an approver reads her own remark. */
+/** The approved level; where that has no name, an approver reads her own remark. */
 export const levelOrRemark: Column<ListedRecord> = {
   ...approvedLevel,
   value({ approvedLevelId, ksAprRemarks, bttAprRemarks }, { role, levelText }) {
@@ -122,7 +122,7 @@ export const pendingTab: Tab<ListedRecord> = {
 /** The records of a chosen period, wherever they stand. */
 export const reportTab: Tab<ListedRecord> = { title: text('Report'), period: true };
 
-/** What is approved for good is still there to be read. */
+/** Opens a record that is approved for good, to be read. */
 const readApproved: Tap<ListedRecord> = {
   levels: [ApprovalLevel.FullyApproved],
   roles: chainRoles,

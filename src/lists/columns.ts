@@ -27,7 +27,7 @@ const levels = [
 const nameOf = (level: 'village' | 'ward', record: Placed, { language }: ListSituation) =>
   inLanguage(language, record[`${level}Name`], record[`${level}NameHn`]);
 
-/** The ward or the village, as the user works in the one or the other. */
+/** The ward for a user who works in a town, the village for others. */
 export const home = levels.map(({ level, title, isUrban }): Column<Placed> => ({
   title,
   value: (record, at) => nameOf(level, record, at),
@@ -35,7 +35,7 @@ export const home = levels.map(({ level, title, isUrban }): Column<Placed> => ({
   width: 0.22,
 }));
 
-/** On a card: the ward or the village, as the record itself lies in the one or the other. */
+/** The ward of a record from a town, the village of others, on a card. */
 export const ownHome = levels.map(({ level, title, isUrban }): Column<Placed> => ({
   title,
   value: (record, at) =>

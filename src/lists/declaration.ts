@@ -7,13 +7,13 @@ export interface ListedRecord extends ChainFields, Remarks {
   id?: number | string | null;
   /** Names the record on this phone, also while the server has no id for it. */
   rowKey?: number;
-  /** 0 while the phone alone holds it. */
+  /** 0 while the phone alone holds what the record shows. */
   sync_status?: number | null;
-  /** Why the server refused it. */
+  /** Why the server refused the record. */
   refusal?: string;
-  /** Why the server's copy came back that she has corrected here. */
+  /** Why a supervisor had rejected the record that she has corrected here. */
   returnedFor?: string;
-  /** It was sent, and no answer came. */
+  /** The record was sent, and no answer came. */
   unanswered?: true;
   /** A supervisor entered it for the worker. */
   isWorkForOther?: boolean | null;
@@ -23,12 +23,12 @@ export interface ListedRecord extends ChainFields, Remarks {
 export interface ListSituation {
   /** Role id of the signed-in user. */
   readonly role: number;
-  /** She works in wards, not in villages. */
+  /** Whether she works in a town, where places are wards, not villages. */
   readonly urban: boolean;
   readonly language: Language;
-  /** The records were handed in for a decision. */
+  /** Whether the list was opened for a decision on its records. */
   readonly approval: boolean;
-  /** See the declaration of a list. */
+  /** As the list declares it. */
   readonly beginsWithBlock?: true;
   /** The server's words for a `statusId` and for an `approvedLevelId`. */
   readonly statusText: (statusId: ChainFields['statusId']) => string;
@@ -42,32 +42,35 @@ export interface Column<Row> {
   value:
     (keyof Row & string) | ((record: Row, at: ListSituation) => string | number | boolean | null | undefined);
   show?: (at: ListSituation) => boolean;
-  /** In a table: its share of the screen's width, 0.28 unless told. */
+  /** The column's share of the screen's width in a table; 0.28 unless told. */
   width?: number;
   /**
-   * In a table: it names the record, and stays in view when the others scroll away under it. Where no column says
-   * so, the first does. Together they take up to half the screen.
+   * Keeps a column that names the record in view while the others of a table scroll away under it. Where no column says
+   * so, the first stays. Together, such columns should leave half the screen free.
    */
   stays?: boolean;
-  /** Draws the eye: a rejection, a danger, a count that waits. */
+  /** Draws the text in red, as a rejection, a danger or a count that waits. */
   warns?: boolean | ((record: Row) => boolean);
-  /** On a card: a status, which is green once this holds and orange until then. */
+  /** Makes a card's line a status, which is green once this holds and orange until then. */
   isSettled?(record: Row): boolean;
-  /** What stands under the row, in sight wherever this column lies, in place of a rejection and its reason. */
+  /** The mark under the row in place of a rejection and its reason: in sight wherever this column lies. */
   mark?(record: Row, at: ListSituation): string | undefined;
-  /** In a table: drawn in place of the text, and of the row's arrow. */
+  /** An icon in place of a table's text, and of the row's arrow. */
   icon?(record: Row): IconName;
   /** What the icon is called while it is held or pointed at; the title unless told. */
   tooltip?: string;
   /** Makes the text a button of its own, beside the tap on the record. */
   press?(record: Row): void;
-  /** In a table: the records for which it is a button, where not for all. */
+  /** The records whose text in a table is a button, where not all are. */
   canPress?(record: Row): boolean;
 }
 
+/** How a form is to open the record that was tapped. */
+export type OpenMode = 'edit' | 'view' | 'approve';
+
 /** What a tap does. The first entry of a table that fits the record decides. */
 export interface Tap<Row> {
-  /** Fits these roles only, these levels only, these records only. */
+  /** The roles, the levels and the records that the entry fits; all unless told. */
   roles?: readonly number[];
   levels?: readonly number[];
   when?: (record: Row, at: ListSituation) => boolean;
@@ -76,7 +79,7 @@ export interface Tap<Row> {
   /** Asks first, and opens after "OK". */
   ask?: string;
   /** In a list that was opened for a decision, `edit` opens for that. `approve` does so from any list. */
-  open?: 'edit' | 'view' | 'approve';
+  open?: OpenMode;
 }
 
 export interface Tab<Row> {
@@ -85,11 +88,11 @@ export interface Tab<Row> {
   keep?: (record: Row) => boolean;
   /** Columns that this tab does not have. */
   without?: readonly Column<Row>[];
-  /** Where taps do something else than in the rest of the list. */
+  /** What taps do under this tab, where that differs from the rest of the list. */
   taps?: readonly Tap<Row>[];
-  /** Also there when records were handed in for a decision. */
+  /** Whether the tab is also there when the list is opened for a decision. */
   forApproval?: boolean;
-  /** New records are not started here. */
+  /** No new record is started under this tab. */
   closed?: boolean;
   /** Shows the records of a chosen period instead of the loaded ones. */
   period?: boolean;
@@ -100,19 +103,19 @@ export interface Tab<Row> {
 export interface ListDeclaration<Row extends ListedRecord> {
   title: string;
   look: 'cards' | 'table';
-  /** Which records are its own, where the kind holds others too. */
+  /** Which records belong to the list, where the kind holds others too. */
   keep?(record: Row, at: ListSituation): boolean;
   columns: readonly Column<Row>[];
   /** A role that no line is for opens nothing: its rows are no buttons. */
   taps: readonly Tap<Row>[];
-  /** Where the arrow of a card does something else than the card. */
+  /** What the arrow of a card does, where it is something else than the card. */
   arrowTaps?: readonly Tap<Row>[];
-  /** The location block stands under the title. */
+  /** The block with her place of work stands under the title. */
   located?: boolean;
   /** A table without the column "S.No". */
   unnumbered?: boolean;
   tabs?: readonly Tab<Row>[];
-  /** Its records wait for the block from the first: there, nobody has approved them yet. */
+  /** The records wait for the block from the first: one at the block's level was approved by nobody yet. */
   beginsWithBlock?: true;
   /** Roles that cannot start a new record, as they have nobody to choose for it. */
   closedTo?: readonly number[];

@@ -26,6 +26,6 @@ export const rejectionReason: Column<ListedRecord> = {
   value: (record) => captalizeFirstLetter(rejectRemark(record)),
 };
 
-/** The usual two: from which level, and why. */
+/** The two usual lines: which level has rejected the record, and why. */
 export const rejection = (roles: readonly number[], levels?: readonly number[]): Column<ListedRecord>[] =>
   [approvedLevel, rejectionReason].map((line) => whenRejected(roles, line, levels));

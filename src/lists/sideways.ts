@@ -11,7 +11,7 @@ export function followSideways(scrolled: Animated.Value, moved?: (x: number) => 
   }
   return (event: Scrolled) => {
     const { layoutMeasurement, contentOffset } = event.nativeEvent;
-    // A browser says 0 of a table that another screen covers. It comes back where it was.
+    // A browser says 0 of a table that another screen covers. In front again, the table stands where it was.
     if (layoutMeasurement.width === 0) return;
     scrolled.setValue(contentOffset.x);
     listener(event);

@@ -55,3 +55,24 @@ export function find<Row extends ListedRecord>(
 /** Tells a record from the others of its list. */
 export const keyOf = ({ rowKey, id }: ListedRecord, place: number): string =>
   String(rowKey ?? (id || `-${place}`));
+
+interface Emptiness<Row> {
+  tabs: readonly Tab<Row>[];
+  outer?: Tab<Row>;
+  records: readonly Row[];
+  /** Whether she may begin a record in this list, and whether she can under the open tab. */
+  mayAdd: boolean;
+  canAdd: boolean;
+  addText: string;
+}
+
+/** What stands in place of the rows where there are none: how to begin one, or where to look. */
+export function nothingYet<Row>({ tabs, outer, records, mayAdd, canAdd, addText }: Emptiness<Row>): string {
+  if (canAdd) return t('Nothing here yet. Press "{{button}}" to begin.', { button: addText });
+  const elsewhere = tabs.find((tab) => tab !== outer && !tab.period && records.some(tab.keep ?? Boolean));
+  if (elsewhere) return t('Nothing here yet. Look under "{{tab}}".', { tab: t(elsewhere.title) });
+  const openTab = tabs.find((tab) => !tab.closed && !tab.period);
+  if (mayAdd && openTab)
+    return t('Nothing here yet. New records are begun under "{{tab}}".', { tab: t(openTab.title) });
+  return t('Nothing here yet.');
+}
