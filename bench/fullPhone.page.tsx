@@ -33,7 +33,7 @@ const times = <Item,>(count: number, make: (place: number) => Item) =>
   Array.from({ length: count }, (_, place) => make(place));
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
-/** One couple and three visits a family, records of 2 KB, a tenth of the women pregnant. */
+/** The server's answer: one couple and three visits a family, records of 2 KB, a tenth of the women pregnant. */
 function answer(method: string, worker: number, body: AnyRecord): unknown {
   const of = (place: number) => {
     const id = worker * 10_000 + place + 1;
@@ -109,7 +109,7 @@ async function cost(work: () => Promise<unknown>): Promise<Cost> {
   return { ...counts, ms: performance.now() - start };
 }
 
-/** Until the screens have read what they read. */
+/** Waits until the screens have read their records. */
 async function atRest(): Promise<void> {
   for (let seen = -1; seen !== counts.statements; await read(async () => undefined)) {
     seen = counts.statements;
@@ -131,14 +131,14 @@ const visitTo = (place: number) => ({
 });
 
 const fullPhone = {
-  /** A worker's phone, without a network from then on. */
+  /** Fills a worker's phone, which has no network from then on. */
   async fill(families: number) {
     await begin(6, families);
     for (const kind of [family, eligibleCouple, ecTracking]) await refreshList(kind);
     connected = false;
   },
 
-  /** From opening the family list to its first rows. */
+  /** Measures from opening the family list to its first rows. */
   async firstRows(): Promise<Cost> {
     const spent = await cost(async () => {
       stage.show(FamilyFormsModuleListScreen);
@@ -152,14 +152,14 @@ const fullPhone = {
     return spent;
   },
 
-  /** From "Save" to the message, with the form open. */
+  /** Measures from "Save" to the message, with the form open. */
   async saveVisit(): Promise<Cost> {
     stage.show(ECTrackingScreen);
     await atRest();
     return cost(() => saveRecord(ecTracking, visitTo(1)));
   },
 
-  /** With Sync Data open. */
+  /** Measures an upload, with Sync Data open. */
   async sync(waiting: number, delay: number): Promise<Cost> {
     for (let place = 0; place < waiting; place += 1) await saveRecord(ecTracking, visitTo(place));
     stage.show(DataUploadContainer);
@@ -172,7 +172,7 @@ const fullPhone = {
     });
   },
 
-  /** A Korvel Sathi with 20 workers. */
+  /** Measures the download of a Korvel Sathi with 20 workers. */
   async signIn(families: number, delay: number): Promise<Cost> {
     const user = await begin(5, families);
     server.delay = delay;

@@ -55,7 +55,7 @@ const openPage =
     await page.route('**/bench?*', (route) =>
       route.fulfill({
         contentType: 'text/html',
-        // Without them the browser does not let SQLite share memory with its worker.
+        // Without these headers the browser does not let SQLite share memory with its worker.
         headers: {
           'Cross-Origin-Embedder-Policy': 'credentialless',
           'Cross-Origin-Opener-Policy': 'same-origin',
@@ -83,7 +83,7 @@ async function measureLayers() {
     'A downloaded list of 2,000 records of 1 KB, browser',
     await list.evaluate(() => window.compareDownloadedList(7)),
   );
-  // Two windows cannot have the store open.
+  // Only one window can have the store open.
   await list.close();
 
   const page = await openPage('page')(browser);

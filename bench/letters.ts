@@ -35,7 +35,7 @@ const watchLetters = `{
   }), true);
 }`;
 
-// Every field takes these, and each of them changes it.
+// Keys that every field takes, and that each change it.
 const keys = ['1', '2', 'Backspace', 'Backspace'];
 
 async function typeInTurns(pages: readonly Page[], letters: number, pause: number): Promise<void> {
@@ -61,7 +61,7 @@ async function begin(fields: readonly Locator[]): Promise<Page[]> {
   return pages;
 }
 
-/** From the key to its painted letter in each of these fields, slowed down. */
+/** Measures from each key to its painted letter in these fields, in a browser that is slowed down. */
 export async function letterTimes(fields: readonly Locator[], letters = 100) {
   const pages = await begin(fields);
   for (const page of pages) await Promise.all([page.evaluate(watchLetters), slowDown(page)]);
@@ -76,7 +76,7 @@ export async function letterTimes(fields: readonly Locator[], letters = 100) {
   );
 }
 
-/** The processor's time for the same keys in each field: unlike the clock's, it hardly moves with the machine's load. */
+/** Measures the processor's time for the keys in each field. Unlike the clock's, it hardly moves with the load. */
 export async function letterWork(fields: readonly Locator[], letters = 160) {
   const pages = await begin(fields);
   const clocks = await Promise.all(pages.map(processorClock));
@@ -89,7 +89,7 @@ export async function drawnForLetter(page: Page): Promise<string> {
   return `components drawn: ${components / keys.length}, passes: ${passes / keys.length}`;
 }
 
-/** What the browser itself needs on this machine, under the load of this moment. */
+/** A plain field, for what the browser itself needs on this machine, under the load of this moment. */
 export async function bareField(browser: Browser): Promise<Locator> {
   const page = await browser.newPage({ viewport: { width: 360, height: 640 } });
   await page.setContent('<input>');

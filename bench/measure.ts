@@ -53,7 +53,7 @@ export const downloaded = ({ page }: Phone) =>
 
 declare global {
   interface Window {
-    /** Counted only while it is set: React's passes, and the components that it drew in them. */
+    /** React's passes and the components that it drew in them, counted only while this is set. */
     drawn?: { passes: number; components: number };
   }
 }
@@ -73,7 +73,7 @@ const watchReact = `window.__REACT_DEVTOOLS_GLOBAL_HOOK__ = {
   },
 }`;
 
-/** Before the page is opened. */
+/** Prepares a page for `drawnDuring`, before it is opened. */
 export const countsDrawing = (page: Page) => page.addInitScript(watchReact);
 
 /** What React draws during some work, on a page that `countsDrawing`. Unlike a time, it is the same on every machine. */

@@ -16,7 +16,7 @@ const asked = new URLSearchParams(window.location.search);
 
 type Answers = Record<string, string | null>;
 
-/** Every third field is shown, every fourth must be filled, by what stands in the field before it. */
+/** A form in which every third field is shown, and every fourth must be filled, by what stands in the one before. */
 const formOf = (count: number): FormDeclaration<Answers> => ({
   name: 'bench',
   fields: Array.from({ length: count }, (_, place): Field<Answers, undefined> => {
@@ -33,7 +33,7 @@ const formOf = (count: number): FormDeclaration<Answers> => ({
   }),
 });
 
-/** Five cells and their total in each row. */
+/** A grid with five cells and their total in each row. */
 const gridOf = (cells: number): FormDeclaration<Answers> => ({
   name: 'bench',
   fields: Array.from({ length: cells / 5 }, (_, row): Field<Answers, undefined> => {

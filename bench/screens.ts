@@ -33,7 +33,7 @@ const inGrid = async (browser: Browser, open: OpenPage) =>
 
 const closeAll = (fields: readonly Locator[]) => Promise.all(fields.map((field) => field.page().close()));
 
-/** From the press that opens a list to its first rows: once on a page that has drawn nothing yet, and then again. */
+/** Measures from the press that opens a list to its first rows: on a page that has drawn nothing yet, then again. */
 async function firstRows(browser: Browser, open: OpenPage, records: number): Promise<number[]> {
   const page = await phonePage(browser, open, `records=${records}`);
   await slowDown(page);
@@ -56,7 +56,7 @@ async function firstRows(browser: Browser, open: OpenPage, records: number): Pro
   return times;
 }
 
-/** Several times on new pages: one page is a few hundredths quicker than its twin for as long as it is open. */
+/** Compares several times, on new pages: one page is a few hundredths quicker than its twin while it is open. */
 export async function compareGridWithForm(
   browser: Browser,
   open: OpenPage,

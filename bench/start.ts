@@ -84,7 +84,7 @@ async function signedIn(browser: Browser, app: string) {
   await downloaded(phone);
   await page.addInitScript(watchStart(phone.say('Menu')));
   const files = filesIn(app);
-  // It begins anew with each page.
+  // The processor's clock begins anew with each page.
   const clock = await processorClock(page);
 
   return {

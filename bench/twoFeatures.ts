@@ -3,7 +3,7 @@ import { couples } from '@/features/couples';
 import { families } from '@/features/families';
 import { registerFeatures, type Feature } from '@/routes/registry';
 
-/** The other tiles that home draws at first: with fewer, it would be there sooner. */
+/** Stand-ins for the other tiles that home draws at first: with fewer, it would be there sooner. */
 const tiles: Feature = {
   tiles: [
     { name: 'pregnantWoman', formId: 17, title: 'Pregnant Women Details', icon: 'PREGNANT_WOMAN' },

@@ -34,7 +34,7 @@ interface Times {
   answered: number;
 }
 
-// It is open when rows fill the screen down to its lower edge.
+// Presses the tab, and waits until rows fill the screen down to its lower edge.
 const pressAndWait = `async (tab) => {
   const start = performance.now();
   tab.click();

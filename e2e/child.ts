@@ -36,7 +36,7 @@ export async function addVaccine(phone: Phone, vaccine: string, needsDate = fals
   await phone.answer(`${vaccine} ${phone.say('is added')}`);
 }
 
-/** The questions come from the server, in both languages. */
+/** Questions of a home visit, in both languages: they come from the server, not from the app's texts. */
 const questions = {
   meals: ['How many times did the mother eat in 24 hours?', 'माँ ने 24 घंटे में कितनी बार खाना खाया?'],
   bleeding: ['Is the mother bleeding too much?', 'क्या माँ को बहुत ज़्यादा खून जा रहा है?'],
@@ -93,7 +93,7 @@ export async function decideOnVisit(phone: Phone, child: string, reason?: string
   await phone.page.getByText(/\*{6}\d{6}/).waitFor();
   await phone.shot(`details-${phone.language}`);
   await phone.press('Close');
-  // However long the answers are, the decision is in view.
+  // The decision must be in view, however long the answers are.
   const submit = await phone.page
     .getByRole('button', { name: phone.say('Submit'), exact: true })
     .last()

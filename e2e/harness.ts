@@ -19,7 +19,7 @@ before(async () => {
 });
 after(() => server.close());
 
-// A phone lives for a minute: optimising its code costs more than it saves, and so does each further process.
+// Each phone's browser lives for a minute: optimising code costs more than it saves, and so does a further process.
 const thrifty = [
   '--js-flags=--no-opt --no-maglev --liftoff-only',
   '--disable-gpu',

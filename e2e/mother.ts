@@ -42,7 +42,7 @@ export async function beginVisit(phone: Phone, family: string, woman: string, vi
   assert.equal(await number.inputValue(), String(visitNo));
 }
 
-/** Ends the visit that was begun. */
+/** Ends a couple's visit with the answer that the woman is pregnant, and saves it. */
 export async function findPregnant(phone: Phone) {
   await phone.choose('Is Woman Pregnant', 'Yes');
   await phone.answer(

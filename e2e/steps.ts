@@ -11,7 +11,7 @@ export const box = (phone: Phone, label: string) =>
 export const reads = async (phone: Phone, label: string, value: string) =>
   assert.equal(await field(phone, label).inputValue(), value);
 
-/** By the phone's own clock, which a story may have set. */
+/** The day so many days ago, by the phone's own clock, which a story may have set. */
 export async function daysAgo(phone: Phone, days: number): Promise<Date> {
   const date = new Date(await phone.page.evaluate(() => Date.now()));
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() - days);
@@ -62,11 +62,11 @@ export async function markDecision(phone: Phone, reason?: string) {
   if (reason) await phone.type('Reject Reason', reason);
 }
 
-/** Answers the demo server's own words after a save. */
+/** Closes the alert after a save that speaks in the demo server's own words. */
 export const saved = (phone: Phone) =>
   phone.answer(phone.language === 'hi' ? 'रिकॉर्ड सेव हो गया' : 'Record saved successfully');
 
-/** From home to the approval hub of the last of these people. */
+/** Opens the approval hub of the last of these people, from home. */
 export async function openHub(phone: Phone, ...people: string[]) {
   await phone.press('Approval');
   for (const name of people) await phone.open(name);

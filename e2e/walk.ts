@@ -29,7 +29,7 @@ export class Walk {
 
   /** Begins at the home of this user. */
   static async as(phone: Phone, userCode: string): Promise<Walk> {
-    // From before the sign-in, to hear the names that her records bring.
+    // Watching begins before the sign-in, to hear the names that her records bring.
     await phone.isAtSignIn();
     const eye = await watch(phone.page);
     await phone.signIn(userCode);
@@ -58,7 +58,7 @@ export class Walk {
     for (const name of names) {
       await index.getByText(name, { exact: true }).click();
       await index.waitFor({ state: 'hidden' });
-      // Opened with a sample, not as a user would: it may lack what it needs, and say so.
+      // The screen is opened with a sample, not as a user would: it may lack something, and say so.
       await this.look(name, { ...(await this.eye.rest()), problems: [], latin: [] });
       if ((await this.backTo('ScreenIndex', name)) === HOME) await this.fromDrawer('All screens');
     }
@@ -86,7 +86,7 @@ export class Walk {
       ...(wordings.has(failed) ? ['it failed'] : []),
       ...problems.map((problem) => `it says "${problem}"`),
       ...[...wordings].filter(isEnglish).map((line) => `"${line}" is English`),
-      // Also a wording that was never translated, a raw key, "undefined" or "NaN".
+      // These may also be a wording that was never translated, a raw key, "undefined" or "NaN".
       ...(screen === 'ScreenIndex' ? [] : latin)
         .filter((word) => !fixedWords.includes(word))
         .map((word) => `"${word}" is neither Hindi nor from the server`),
@@ -111,7 +111,7 @@ export class Walk {
     return this.eye.rest();
   }
 
-  /** Back to a screen; where the back key leads past it, `open` opens it anew. */
+  /** Leads back to a screen; where the back key leads past it, `open` opens it anew. */
   private reach(screen: string, place: string, open: Reach): Reach {
     return async () => {
       if ((await this.backTo(screen, place)) === screen) return;
@@ -163,7 +163,7 @@ export class Walk {
       .locator(`[role=button]:has-text("${LANGUAGE}")`)
       .locator('../*[@role="button"]');
     await buttons.first().waitFor();
-    // The first line of each is its icon.
+    // The first line of each button is its icon.
     const found = (await buttons.allInnerTexts()).map((text) => text.split('\n').at(-1));
     this.expect(place, found, this.titles(entries));
     await phone.shot(place.replace(/\W+/g, '-'));

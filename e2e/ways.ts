@@ -187,7 +187,7 @@ const jumps = {
 const through = (worker: string, tiles: Tiles): Tiles =>
   Object.fromEntries(Object.entries(tiles).map(([id, way]) => [id, people({ [worker]: way! })]));
 
-// These two entries leave home in front: the walk sees by itself that they do their work.
+// The entries for the language and the ambulance leave home in front: the walk sees by itself that they work.
 export const LANGUAGE = 'भाषा / Language';
 export const AMBULANCE = 'Ambulance';
 export const HOME = 'homeScreenStack';

@@ -8,7 +8,7 @@ import Database from 'better-sqlite3';
 
 export const folder = mkdtempSync(join(tmpdir(), 'android-'));
 
-/** The scripts that were run. This SQLite has no cipher, so the key shows only here. */
+/** The SQL scripts that were run. This SQLite has no cipher, so the key shows only here. */
 export const scripts: string[] = [];
 
 export const sqlite = {

@@ -10,7 +10,7 @@ import type { EntityName } from '@/store/entities';
 import { phone } from '../demo-server/phone';
 import { startDemoServer, type DemoServer } from '../demo-server/server';
 
-// Not imported: every start of the app gets modules of its own.
+// The app's modules are required, not imported: every start of the app gets its own.
 const modules = () => ({
   road: {
     ...jest.requireActual<typeof import('@/records/acting')>('@/records/acting'),
@@ -79,7 +79,7 @@ export function testPhone(alsoLoad?: () => void) {
     /** The kind of this mode, or of this table. */
     kind: (name: RecordModeKey | EntityName) =>
       app.all.find(({ mode, entity }) => mode?.key === name || entity === name) as RecordKind,
-    /** Who is signed in. */
+    /** The user who is signed in. */
     get user() {
       return user;
     },

@@ -83,7 +83,7 @@ const androidBundle = async () => {
 
 // The lint takes minutes of one core, and nothing waits for it.
 const linted = step('lint', () => run(tool('eslint'), ['.', '--max-warnings', '0']));
-// In two rounds: on a new machine, with nothing in a cache yet, all at once would wait for one another.
+// The steps run in two rounds: on a new machine, with nothing in a cache yet, all at once would hold one another up.
 const [built] = await Promise.all([
   step('browser build', ensureBuild),
   step('types', () => run(tool('tsc'), ['--noEmit'])),

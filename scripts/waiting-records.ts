@@ -87,15 +87,15 @@ export interface Before {
 }
 
 export interface Sample {
-  /** As its form hands it to the road: a variant shares the table of a registered kind. */
+  /** The kind that the form saves with, which may be a variant: it then shares the table of a registered kind. */
   kind: RecordKind;
-  /** Where the demo server keeps it, if not under the kind's mode. */
+  /** The demo server's table with the record, where that is not the one of the kind's mode. */
   table?: string;
-  /** Who enters it. Unless told, a worker, and her supervisor for her. */
+  /** Who enters the record. Unless told, a worker, and her supervisor for her. */
   by?: 'worker' | 'supervisor';
   /** The values with which the form opens. */
   start(opened?: Any): object | Promise<object>;
-  /** What she types into a new one. */
+  /** What she types into a new record. */
   typed(before: Before): object | Promise<object>;
   /** What her first, second or third correction says: no other field of the record holds that. */
   mark(no: number): string | number;
@@ -104,9 +104,9 @@ export interface Sample {
   finish?(values: Any): object | Promise<object>;
   /** The server's record that she fills in, where she begins no new one. */
   planned?(before: Before): Promise<object | undefined>;
-  /** Once the server has it, it is not corrected without network. */
+  /** Once the server has the record, it is not corrected without network. */
   isFinal?: true;
-  /** Its own user in the village, where that is neither the worker nor her supervisor. */
+  /** The user code of who enters the record in the village, where she is neither the worker nor her supervisor. */
   user?: string;
 }
 

@@ -26,34 +26,34 @@ export const isOk = (reply: Reply): boolean => statusOf(reply) === 'OK';
 
 export const isOffline = (reply: Reply): boolean => statusOf(reply) === 'NO_INTERNET';
 
-/** No answer began within the time limit, or it stood still for that long. */
+/** Whether no answer began within the time limit, or it stood still for that long. */
 export const isSilent = (reply: Reply): boolean => fieldsOf(reply).silent === true;
 
-/** Nothing came from the server itself: no network, no answer, or the page of a gateway or of a Wi-Fi's sign-in. */
+/** Whether nothing came from the server itself, but at most the page of a gateway or of a Wi-Fi's sign-in. */
 export const isUnreachable = (reply: Reply): boolean =>
   typeof reply === 'string' || isOffline(reply) || statusOf(reply) === 'CODE_ERROR';
 
-/** The server's usual "no", of all its refusals. */
+/** Whether a reply is the server's usual "no", of all its refusals. */
 export const isTurnedDown = (reply: Reply): boolean => statusOf(reply) === 'EXPECTATION_FAILED';
 
 const refusals = ['EXPECTATION_FAILED', 'CONFLICT', 'NOT_FOUND', 'BAD_REQUEST'];
 
-/** The server has understood, and will not do it. */
+/** Whether the server has understood a request, and will not do it. */
 export function isRefused(reply: Reply): boolean {
   const status = statusOf(reply);
   return refusals.includes(String(status)) || (Number(status) >= 400 && Number(status) < 500);
 }
 
-/** All that a caller is told when the server does not know the session any more. */
+/** The only message of a reply when the server does not know the session any more. */
 export const ANOTHER_DEVICE = 'Another User Logged In Another Device';
-/** The same, as a request with a file is told it. */
+/** The message that a request with a file gets in its place. */
 export const ANOTHER_DEVICE_FOR_FILE = 'Another User logged in another device';
 
 export const isSignedOut = (reply: Reply): boolean =>
   statusOf(reply) === undefined &&
   [ANOTHER_DEVICE, ANOTHER_DEVICE_FOR_FILE].includes(fieldsOf(reply).message as string);
 
-/** Neither a yes nor a no, nor a request that never left the phone: the server may have done what it was asked. */
+/** Whether the server may have done what it was asked: the request has left the phone, and got neither yes nor no. */
 export const isUnanswered = (reply: Reply): boolean =>
   !isOk(reply) && !isRefused(reply) && !isOffline(reply) && !isSignedOut(reply);
 

@@ -3,14 +3,14 @@ import type { Id } from '@/base/values';
 
 type Ids = readonly (Id | undefined)[];
 
-/** Who asks, or whose records are meant; which page of a long list. */
+/** What most queries hold: who asks, or whose records are meant, and which page of a long list. */
 export interface Query {
   userCode?: string;
   page?: number;
   size?: number;
 }
 
-/** The queries that hold something else. */
+/** The queries of the methods that take something else. */
 export interface Queries {
   getFcmToken: { userId: Id };
   getIllnessType: { birthStatus?: string };

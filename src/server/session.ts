@@ -19,14 +19,14 @@ const value = (key: string, place: Place = keyValue) =>
 
 const removals: (() => Promise<void>)[] = [];
 
-/** A value that goes with the session. */
+/** A value that is forgotten with the session. */
 function kept(key: string, place: Place = keyValue) {
   removals.push(() => place.remove(key));
   return value(key, place);
 }
 
-// The reference lists are nobody's own. Without this mark the next start would fetch them again, and a user who
-// starts without a network could not work.
+// Reference lists are nobody's own, so the mark that they are on the phone outlives the session. Without it the next
+// start would fetch them again, and a user who starts without a network could not work.
 export const [saveMasterOfflineData, getMasterOfflineData] = value('@masterOfflineDataDownlaed');
 
 const [saveOpenSession, getOpenSession] = value('@openSession');

@@ -1,7 +1,7 @@
 import { fileTypeOf, type PickedFile } from '@/base/fileTypes';
 import { filePart } from '@/platform/filePart';
 
-/** As pairs they are sent exactly so, where the server wants an order, or one name twice. */
+/** The fields of an upload. Pairs are sent just as they stand, where the server wants an order, or one name twice. */
 export type UploadFields = Record<string, unknown> | [name: string, value: unknown][];
 
 /**

@@ -180,7 +180,7 @@ export const actions = {
   /** Signs the user out of the state store: nothing that she saw or chose stays. */
   doLogoutActions: () => ({ type: 'DO_LOGOUT' }),
 
-  // No reducer handles these two.
+  // No reducer handles `clearStore` and `saveUserInfo`: they stay for code outside the app.
   clearStore: () => ({ type: actionTypes.CLEAR_STORE }),
   saveUserInfo: (payload?: unknown) => ({ type: actionTypes.USER_INFO, payload }),
 };

@@ -99,7 +99,7 @@ export const instrumentTypeList = instruments([
   'Contraceptive Pill',
 ]);
 
-/** The same, plus the two that only the couples' forms offer. */
+/** The contraceptive methods of the couples' forms, which offer two more. */
 export const coupleInstrumentTypeList = instruments([
   ...instrumentTypeList.map(({ value }) => value),
   'Condom',
@@ -122,7 +122,7 @@ export function captalizeFirstLetter(text: unknown): string | undefined {
   return text.charAt(0).toUpperCase() + text.slice(1).toLowerCase();
 }
 
-/** The same, with the block supervisor's short name standing last in capitals. */
+/** "APPROVED BY BAF" as "Approved by BAF": the block supervisor's short name stands last, in capitals. */
 export function captalizeBAFWord(text: unknown): string | undefined {
   const lower = captalizeFirstLetter(text)?.toLowerCase();
   if (!lower?.includes('baf')) return captalizeFirstLetter(text);

@@ -19,7 +19,7 @@ export interface ReferenceList {
   /** The table and the row that hold the list, whole. No two lists share a row. */
   table: typeof master | typeof places | typeof blockPlaces;
   id: number;
-  /** Written into the row for whoever looks into the database. The app goes by the id. */
+  /** The list's name in its row, for whoever looks into the database. The app goes by the id. */
   name: string;
   /** The field of an entry that a pick list shows, where the server sends no ready `label`. */
   shows?: string;
@@ -72,7 +72,7 @@ export const referenceLists = {
   vaccinationsList: sent(11, names.MASTER_VACCINATIONS_LIST, text('Vaccines'), 'getAllVaccinations', undefined, later),
   formApprovalsList: sent(12, names.MASTER_FORM_APPROVAL_STATUS, text('Form approval status'), 'getAllFormApprovalStatus', 'formStatus'),
   serviceApprovalsList: sent(13, names.MASTER_SERVICE_APPROVAL_STATUS, text('Service approval status'), 'getAllServiceApprovalStatus', 'approvalState'),
-  // No server method sends it: screens find it empty.
+  // No server method sends this list: screens find it empty.
   matrixApprovalsList: { table: master, id: 14, name: names.MASTER_APPROVAL_MATRIX },
   blockTypesList: sent(15, names.MASTER_BLOCK_TYPE_LIST, text('Block types'), 'getBlockTypes', 'blockType'),
   locationTypesList: sent(16, names.MASTER_LOCATION_TYPE_LIST, text('Location types'), 'getLocationTypes', 'locationType'),
