@@ -5,13 +5,13 @@ import { act, cleanup, fireEvent, screen } from '@testing-library/react-native';
 import { answer, shownAlert } from '@/base/alerts';
 import { isAlike } from '@/records/alike';
 import { formOf, type AnyRecord, type RecordKind } from '@/records/kinds';
-import { listRecords } from '@/records/lists';
+import { listRecords, refreshList } from '@/records/lists';
 import { discardRecord, saveRecord } from '@/records/save';
 
 import { reachServer } from '../../scripts/test-phone';
 import { samples, type Before } from '../../scripts/waiting-records';
 
-import { open, signIn, tick } from './mounted';
+import { desk, open, signIn, tick } from './mounted';
 
 const gaveUp = async () => new Response('{"status":504}', { status: 504 });
 const saves = /\/(save\w+|post\w*Save\w*|createkorvelprofile)\?/;
@@ -117,6 +117,48 @@ test('a month whose report got no answer leads to that one, in place of a second
   });
   for (const month of months!) fireEvent.press(month);
   expect(await told()).toContain('You find it under Sync Data.');
+});
+
+/** Saves the open form as it is, and gives the row that waits then. */
+async function saveAsItIs(kind: RecordKind) {
+  const button = await until(() => screen.queryAllByText(/^(Update|Submit)$/).at(-1));
+  await tick(300);
+  fireEvent.press(button!);
+  await told();
+  cleanup();
+  const [row, ...others] = await waits(kind);
+  expect(others).toEqual([]);
+  return row!;
+}
+
+test('a corrected home visit without an answer stays as it was when it is corrected once more', async () => {
+  const { kind } = samples['first home visit']!;
+  await signIn('61000001');
+  const [first] = await desk().demo('records?kind=homeVisit&userCode=61000001');
+  await refreshList(kind, '61000001', first.childId);
+  const visit = (await listRecords<AnyRecord>(kind)).find(({ id }) => id === first.id)!;
+  loseSaves();
+  open(formOf(kind, visit)!, { formData: visit });
+  const once = await saveAsItIs(kind);
+  open(formOf(kind, once)!, { formData: once });
+  const twice = await saveAsItIs(kind);
+  expect(once).toMatchObject({ hvStatusId: 1, childName: visit.childName });
+  expect(Object.keys(once).filter((key) => !isAlike(once[key], twice[key]))).toEqual([]);
+  await discardRecord(kind, twice.rowKey, '61000001');
+});
+
+test('a new day for a vaccine that the server has can be corrected when it was refused', async () => {
+  const { kind } = samples.vaccination!;
+  await signIn('61000001');
+  const record = (await listRecords<AnyRecord>(kind)).find(({ approvedLevelId }) => approvedLevelId === 1)!;
+  const [one, ...others] = record.vaccinList as AnyRecord[];
+  const vaccinList = [{ ...one, vaccinationDate: '2026-12-20' }, ...others];
+  loseSaves();
+  await saveRecord(kind, { ...record, vaccinList }, record as Parameters<typeof saveRecord>[2]);
+  const [sent] = await waits(kind);
+  open(formOf(kind, sent!)!, { formData: { ...sent, refusal: 'Too late' } });
+  const label = `Edit vaccine: ${String(one!.vaccineName)}`;
+  expect(await until(() => screen.queryAllByLabelText(label)[0])).toBeTruthy();
 });
 
 test("a worker's profile without an answer stands in the list of her town", async () => {

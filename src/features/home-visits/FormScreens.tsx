@@ -8,6 +8,7 @@ import { acting } from '@/records/acting';
 import { isOfBlock, isWorker } from '@/records/chain';
 import type { Listed } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
+import { useHeldRecords } from '@/records/useRecords';
 import { returnTo, type ScreenProps } from '@/routes';
 import { usePickList } from '@/state/pickLists';
 
@@ -17,7 +18,7 @@ import type { Questionnaire } from './answers';
 import { HOME_VISITS, quesForPlanned, quesForSaved, type ChildFacts } from './children';
 import { correctedVisit, homeVisit } from './kinds';
 import { questionsOf } from './questions';
-import { newVisit, type Visit } from './visit';
+import { newVisit, statusBefore, type Visit } from './visit';
 import { caseClosed, openedVisit, visitForm, visitToSave } from './visitForm';
 
 const formId = HOME_VISITS;
@@ -31,9 +32,12 @@ interface Props extends Questionnaire {
   onBack?: () => void;
 }
 
-function VisitForm({ questions, quesFor, isSaved, child, visit, isNew, onBack }: Props) {
+function VisitForm({ questions, quesFor, isSaved, earlierStatus, child, visit, isNew, onBack }: Props) {
   const lists = { warmTypes: usePickList('warmTypes'), govtInstitutes: usePickList('govtInstitutes') };
-  const asked = useMemo(() => ({ questions, quesFor, isSaved }), [questions, quesFor, isSaved]);
+  const asked = useMemo(
+    () => ({ questions, quesFor, isSaved, earlierStatus }),
+    [questions, quesFor, isSaved, earlierStatus],
+  );
   const form = useMemo(() => visitForm(asked), [asked]);
   const [start] = useState(() => (isNew ? visit : openedVisit(visit, asked, lists)));
   const opened = isNew ? undefined : (visit as Listed<Visit>);
@@ -104,14 +108,17 @@ function backFromEdit({ childId }: Visit): void {
 /** A visit that was entered before: corrected, or decided on. */
 export function HbncHomeVisitScreenEditApproval({ route }: ScreenProps<'HbncHomeVisitScreenEditApproval'>) {
   const { formData: visit, approval } = route.params;
-  // One that still waits is corrected as the new visit that it is.
-  const isSaved = visit.sync_status !== 0;
+  const visits = useHeldRecords(homeVisit, { childId: visit.childId });
+  // A new one that still waits is corrected as the new visit that it is.
+  const isSaved = visit.sync_status !== 0 || visit.plannedStatusId === undefined;
   const quesFor = isSaved
     ? (route.params.quesFor ?? quesForSaved(visit.visitDays))
     : quesForPlanned(visit.visitDays);
   // A death that it names may be a slip: then she needs the questions of the living, as when she entered it.
   const isOfDead = visit.isChildLive === false || visit.isMotherLive === false;
-  const savedStatus = isOfDead && !approval ? 1 : visit.hvStatusId;
+  if (isOfDead && !visits) return null;
+  const earlierStatus = statusBefore(visit, visits ?? []);
+  const savedStatus = isOfDead && !approval ? earlierStatus : visit.hvStatusId;
   const status = Number((isSaved ? savedStatus : visit.plannedStatusId) ?? 1);
   const answered = isSaved ? (visit.homeVisitDetails ?? []).map(({ quesId }) => Number(quesId)) : [];
   return (
@@ -124,6 +131,7 @@ export function HbncHomeVisitScreenEditApproval({ route }: ScreenProps<'HbncHome
             questions={questions}
             quesFor={quesFor}
             isSaved={isSaved}
+            earlierStatus={earlierStatus}
             child={visit}
             visit={visit}
             onBack={() => backFromEdit(visit)}

@@ -27,6 +27,8 @@ export interface Questionnaire {
   quesFor: QuesFor;
   /** The server has the visit already. */
   isSaved: boolean;
+  /** How mother and child were before it. */
+  earlierStatus?: number;
 }
 
 const isAnswer = (value: unknown): boolean => !['', '.'].includes(String(value ?? '').trim());

@@ -5,7 +5,7 @@ import { store } from '@/state';
 
 import { answerText, type Questionnaire } from './answers';
 import { idOfVisit, type ScheduleEntry } from './children';
-import { asSent, missedReport, newVisit, type Visit } from './visit';
+import { asSent, missedReport, newVisit, statusBefore, type Visit } from './visit';
 import { openedVisit, visitForm, visitToSave } from './visitForm';
 
 jest.mock('@/base/log');
@@ -251,9 +251,17 @@ describe('a saved visit', () => {
     [{ hvStatusId: 4 }, { isChildLive: true }, { hvStatusId: 1, isCaseCloser: false }],
     [{ hvStatusId: 4, isChildLive: true }, {}, { hvStatusId: 4, isCaseCloser: true }],
     [{ hvStatusId: 5 }, { isChildLive: true }, { hvStatusId: 3, isCaseCloser: false }],
+    // Her form had begun with a living mother, though an earlier visit had told of her death.
+    [{ hvStatusId: 4, visitDays: 180 }, { isChildLive: true }, { hvStatusId: 3, isCaseCloser: false }],
   ])('with %j is corrected by %j to %j', (more, change, verdict) => {
-    const how = { ...edit, quesFor: 'HBYC' as const };
-    const before = openedVisit({ ...listed, ...more }, how, lists);
+    const visit = { ...listed, ...more };
+    const others = [
+      { childId: 7, visitDays: 90, hvStatusId: 3 },
+      { childId: 7, visitDays: 270, hvStatusId: 1 },
+      { childId: 7, visitDays: 42, hvStatusId: 1 },
+    ];
+    const how = { ...edit, quesFor: 'HBYC' as const, earlierStatus: statusBefore(visit, [visit, ...others]) };
+    const before = openedVisit(visit, how, lists);
     expect(visitToSave({ ...before, ...change }, before, how)).toMatchObject(verdict);
   });
 

@@ -119,12 +119,15 @@ export function savedVisit(visit: Visit): Visit {
     id: visit.id,
     childId: visit.childId,
     familyMbrId: visit.familyMbrId ?? null,
+    childName: visit.childName,
+    motherName: visit.motherName,
+    motherMobNo: visit.motherMobNo,
     visitId: visit.visitDays,
     visitDays: visit.visitDays,
     visitDate: visit.visitDate,
     visitNo: visit.visitNo,
     hvStatusId: visit.hvStatusId,
-    childStatus: visit.approvalState,
+    childStatus: visit.approvalState ?? visit.childStatus,
     isHighRisk: visit.isHighRisk,
     workingReasonOnbehalfOthers: (acting().worker && visit.workingReasonOnbehalfOthers) ?? null,
     homeVisitDetails: visit.homeVisitDetails ?? [],
@@ -159,16 +162,29 @@ export const verdictOnNew = (values: Visit, quesFor: QuesFor) => ({
   isHighRisk: isDay28(values) ? (values.weightGram ?? LOW_WEIGHT) < LOW_WEIGHT : !!values.isHighRisk,
 });
 
+/** How mother and child were at the child's last visit before this one. */
+export const statusBefore = ({ visitDays }: Visit, visits: readonly Visit[]): number | undefined =>
+  visits
+    .filter((one) => Number(one.visitDays) < Number(visitDays) && one.hvStatusId)
+    .sort((one, other) => Number(one.visitDays) - Number(other.visitDays))
+    .map(({ hvStatusId }) => Number(hvStatusId))
+    .pop();
+
 /**
  * The same for an edit, which can raise the risk by a new weight and never takes it back. What an earlier visit said of
  * mother and child stays; a death that this one named by mistake goes with all that followed from it.
  */
-export function verdictOnSaved(values: Visit, before: Visit, quesFor: QuesFor) {
+export function verdictOnSaved(
+  values: Visit,
+  before: Visit,
+  quesFor: QuesFor,
+  earlier: number = Status.bothWell,
+) {
   const isTakenBack = before.isChildLive === false || before.isMotherLive === false;
   const weight = values.mother3_20 === before.mother3_20 ? NaN : (values.weightGram ?? NaN);
   const isLight = weight < 100 || (isDay28(values) && weight > 100 && weight < LOW_WEIGHT);
   return {
-    hvStatusId: statusOf(values, isTakenBack ? Status.bothWell : before.hvStatusId),
+    hvStatusId: statusOf(values, isTakenBack ? earlier : before.hvStatusId),
     isCaseCloser:
       closesCase(values, quesFor) ||
       (quesFor === 'HBYC' && before.isChildLive !== false && Number(before.hvStatusId) === Status.childDead),

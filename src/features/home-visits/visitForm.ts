@@ -240,11 +240,11 @@ export function visitToSave(
   asked: Questionnaire,
 ): Visit {
   const values = rest as Visit;
-  const { quesFor, isSaved } = asked;
+  const { quesFor, isSaved, earlierStatus } = asked;
   if (isSaved)
     return {
       ...values,
-      ...verdictOnSaved(values, start, quesFor),
+      ...verdictOnSaved(values, start, quesFor, earlierStatus),
       homeVisitDetails: answerList(values, asked),
     };
   const homeVisitDetails = isClosing(values, quesFor) ? values.homeVisitDetails : answerList(values, asked);
