@@ -12,7 +12,12 @@ import { birth } from '../births-deaths/kinds';
 import { leavingOnRefusal } from './DecisionPopUp';
 import { childVaccination } from './kinds';
 import { marksOf, saveChildVaccinationData, useUnsent } from './saving';
-import { ChildVaccinationFormInitialValues, type VaccinationRecord, type VaccineEntry } from './vaccination';
+import {
+  ChildVaccinationFormInitialValues,
+  redatedIn,
+  type VaccinationRecord,
+  type VaccineEntry,
+} from './vaccination';
 import { childChoices, vaccinationForm } from './vaccinationForm';
 
 const none: readonly VaccineEntry[] = [];
@@ -40,6 +45,7 @@ export function ChildVaccinationScreen({ route: { params } }: ScreenProps<'Child
     [saved, unsent, opened],
   );
   const accepted = useServerCopy(childVaccination, opened)?.vaccinList ?? none;
+  const redated = useMemo(() => redatedIn(opened?.vaccinList ?? none, accepted), [opened, accepted]);
 
   const stay = ({ state, record }: Outcome) => {
     const values = typed.current;
@@ -59,7 +65,7 @@ export function ChildVaccinationScreen({ route: { params } }: ScreenProps<'Child
       form={vaccinationForm}
       params={{ ...params, formData: opened }}
       start={ChildVaccinationFormInitialValues}
-      given={{ children, entered, accepted }}
+      given={{ children, entered, accepted, redated }}
       save={(values, editor) => {
         typed.current = values;
         return saveChildVaccinationData(values, opened && marksOf(opened), editor);

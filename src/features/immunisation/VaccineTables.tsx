@@ -88,7 +88,9 @@ export function VaccineTables() {
   const isNew = mode === 'new';
   const popUp = isNew ? datePopUps.newRecord : datePopUps.openedRecord;
   const mayChange = isNew || mode === 'edit';
-  const isOpen = (row: Vaccine) => isAmong(vaccinList, row) && !isAmong(given.accepted, row);
+  const isAccepted = (row: Vaccine) => isAmong(given.accepted, row);
+  const isOpen = (row: Vaccine) =>
+    isAmong(vaccinList, row) && (!isAccepted(row) || isAmong(given.redated, row));
 
   const startDate = (vaccine: VaccineRow) => {
     if (isOpen(vaccine)) return storedDay(vaccine.vaccinationDate);
@@ -152,7 +154,7 @@ export function VaccineTables() {
           vaccine={adding}
           start={{ vaccinationDate: startDate(adding) }}
           opensOn={vaccinationDate}
-          onTakeOut={isOpen(adding) ? () => takeOut(adding) : undefined}
+          onTakeOut={isOpen(adding) && !isAccepted(adding) ? () => takeOut(adding) : undefined}
           // This button only adds the vaccine to the form, which sends the record.
           button={text('Submit_picker')}
           onPicked={(date) => add(adding, date)}

@@ -118,7 +118,7 @@ test.each([
     mode: 'new',
     role,
     urban: false,
-    given: { children: [], entered: [], accepted: [] },
+    given: { children: [], entered: [], accepted: [], redated: [] },
   } as const;
   expect(check(vaccinationForm, about, values).complaint?.texts[0]).toBe(message);
 });

@@ -1,5 +1,5 @@
 // The record of one saving: a child, and the vaccines that it was given.
-import { DateHelper, DateUtils, type DateInput } from '@/base/dates';
+import { DateHelper, DateUtils, storedDay, type DateInput } from '@/base/dates';
 import type { Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
@@ -179,6 +179,15 @@ export function withVaccine(
 
 export const isAmong = (list: readonly Vaccine[], vaccine: Vaccine): boolean =>
   list.some((one) => isSameVaccine(one, vaccine));
+
+/** The vaccines that stand in a record under another day than in the server's copy of it. */
+export const redatedIn = (list: readonly VaccineEntry[], accepted: readonly VaccineEntry[]): VaccineEntry[] =>
+  list.filter((one) =>
+    accepted.some(
+      (other) =>
+        isSameVaccine(one, other) && storedDay(one.vaccinationDate) !== storedDay(other.vaccinationDate),
+    ),
+  );
 
 /** The record of one vaccine that a child of a due list or an overview got at a session. */
 export const sessionRecord = (

@@ -35,6 +35,8 @@ export interface Given {
   entered: readonly Entered[];
   /** The open record's vaccines that the server has already. */
   accepted: readonly Vaccine[];
+  /** Those among them for which she has entered another day, which the server has not taken. */
+  redated: readonly Vaccine[];
 }
 
 const validNumber = mobileDigits(text('Please Enter Valid Number'));
