@@ -260,6 +260,8 @@ async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent>
       ? (earlier.length > 0 && kind.saveAgain?.(query, body, earlier)) || save(query, body)
       : { message: ANOTHER_DEVICE };
   const reply = await attempt(kind, row, { body, changed, typed }, request);
+  // With the request went what the row had been refused for, or what she was asked.
+  if (row.refusal) tellLists(kind, row.rowKey);
   return settle(trip, kind, row, body, reply);
 }
 

@@ -226,6 +226,24 @@ describe('an edit that waited', () => {
     expect(await families()).toMatchObject([{ approvedLevelId: 1, tolaName: 'Lower' }]);
   });
 
+  test('is no longer said to ask her once she has answered, though the server does not', async () => {
+    const opened = await sent(kind('family'), ramesh);
+    await offline(() => save(kind('family'), { ...opened, tolaName: 'Lower' }, opened));
+    const approval = { id: opened.id, modeId: opened.modeId, aprStatusId: 14 };
+    await elsewhere(supervisor, 'sendFormApproval', approval);
+    await upload();
+    await one.app.attempts.sendAgain(kind('family'), opened.rowKey, worker);
+    let shown = first(kind('family'));
+    expect(await shown).toMatchObject({ refusal: expect.stringContaining('approved after you changed it') });
+    const stop = one.app.road.whenRecordsChange(kind('family'), () => (shown = first(kind('family'))));
+    await goesWrong('saveFamilyReg', 'reply', { httpStatus: 504, body: { status: 504 } });
+    await goesWrong('getFamilyListById', 'cut', { after: 1 });
+    await upload();
+    stop();
+    expect(await shown).toMatchObject({ sync_status: 0 });
+    expect(await shown).not.toHaveProperty('refusal');
+  });
+
   test('shows her a rejection that came meanwhile, and each later one, before it goes', async () => {
     const reject = async (aprRemarks: string) => {
       const [{ id, modeId } = {}] = await families();
