@@ -4,7 +4,7 @@ import { AppOkAlert } from '@/base/alerts';
 import { t, text } from '@/base/texts';
 import { isEmpty, toastIf, toastIfEmpty } from '@/forms/check';
 import { fieldsNamed, reasonOnBehalf } from '@/forms/commonFields';
-import type { Field, FormDeclaration, Situation, ValueField } from '@/forms/declaration';
+import type { Check, Field, FormDeclaration, Situation, ValueField } from '@/forms/declaration';
 import { letters, long, mobileDigits } from '@/forms/rules';
 import { RoleId } from '@/records/chain';
 import { useRecords } from '@/records/useRecords';
@@ -20,7 +20,7 @@ import type { DiaryCouple, Variant } from './diaryCouple';
 
 type Own = ValueField<DiaryCouple, CoupleGiven>;
 
-/** A field of the couple's own form, with what is otherwise here. */
+/** A field of the couple's own form, with the `changes` that these forms make to it. */
 const asInCouple = (name: keyof Couple, changes?: Pick<Own, 'required' | 'rules' | 'show' | 'onChange'>) =>
   ({ ...fieldsNamed(coupleForm, name)[0], ...changes }) as Own;
 
@@ -36,106 +36,108 @@ const doNotAddUp = ({ values }: Situation<DiaryCouple, unknown>) =>
   values.survivingChild > 0 &&
   Number(values.survivingChild) !== Number(values.girlCount) + Number(values.boyCount);
 
+const fieldsOf = (variant: Variant): Field<DiaryCouple, CoupleGiven>[] => [
+  ...(variant.isMeeting ? ofMeeting : []),
+  variant.family === 'picked'
+    ? asInCouple('familyMbrId')
+    : {
+        kind: 'text',
+        name: 'familyMbrId',
+        label: text('Family ID'),
+        required: text('Please Enter Family ID'),
+      },
+  asInCouple('femaleName', { rules: nameRules }),
+  {
+    kind: 'name',
+    name: 'hofName',
+    label: text('Name of Head Member in the Family'),
+    required: text('Please Enter Name of Head Member in the Family'),
+    rules: nameRules,
+    onChange: ({ values, set }) => values.isHofHusband && set({ husbandName: values.hofName }),
+  },
+  {
+    kind: 'aadhaar',
+    name: 'aadharNo',
+    label: ({ values }) =>
+      values.encrAadharNo && !values.aadharNo
+        ? text('Aadhaar Number (already stored)')
+        : text('Aadhaar Number'),
+    required: ({ values }) => (values.encrAadharNo ? undefined : text('Please Enter Aadhar Number')),
+    rules: [(typed) => (isAadhaarNumber(typed) ? undefined : text('Aadhar Number Must be 12 Digits'))],
+    // A new number drops the cipher of the old one, which the server would go on reading.
+    onChange: ({ set }) => set({ encrAadharNo: null }),
+  },
+  asInCouple('mobNo', {
+    rules: [mobileLength, mobileDigits(variant.wrongMobile)],
+  }),
+  asInCouple('dob'),
+  asInCouple('age', { required: undefined }),
+  asInCouple('isMarried', { required: undefined }),
+  asInCouple('isHofHusband'),
+  asInCouple('husbandName'),
+  asInCouple('marriageDate', { required: undefined }),
+  {
+    kind: 'number',
+    name: 'survivingChild',
+    label: text('No. of Surviving Child'),
+    maxLength: 2,
+    required: text('Please Enter Number of Surviving Child'),
+    // A field that she has emptied changes nothing yet: she is about to type another number.
+    onChange: (hand) => !isEmpty(hand.values.survivingChild) && asInCouple('survivingChild').onChange?.(hand),
+  },
+  asInCouple('girlCount'),
+  asInCouple('boyCount'),
+  childBirthYears,
+  // The means of family planning are not asked for here, and stay as they are.
+  asInCouple('isFamilyPlanning', { show: undefined, onChange: undefined }),
+  {
+    ...reasonOnBehalf,
+    show: ({ mode, role }) => (mode === 'new' || mode === 'edit') && role !== RoleId.KORVEL_RURAL,
+  },
+];
+
+const checksOf = (variant: Variant): Check<DiaryCouple, CoupleGiven>[] => [
+  toastIfEmpty('familyMbrId', text('Please Select Family Member ID')),
+  toastIfEmpty('femaleName', text('Please Enter Female Name')),
+  toastIfEmpty('hofName', text('Please Enter Head Member in the Family')),
+  toastIf(
+    'aadharNo',
+    ({ values }) => !values.aadharNo && !values.encrAadharNo,
+    text('Please Enter Aadhaar Number'),
+  ),
+  toastIfEmpty('mobNo', text('Please Enter Mobile Number')),
+  toastIfEmpty('dob', text('Please Enter Date Of Birth')),
+  toastIf(
+    'survivingChild',
+    ({ values }) => isEmpty(values.survivingChild),
+    text('Please Enter Number of Surviving Child'),
+  ),
+  toastIf(
+    'girlCount',
+    (at) => doNotAddUp(at) && !at.values.girlCount,
+    text('Please Enter Number of Girl Child'),
+  ),
+  toastIf(
+    'boyCount',
+    (at) => doNotAddUp(at) && !at.values.boyCount,
+    text('Please Enter Number of Boy Child'),
+  ),
+  toastIf(
+    'ecChildBirthDetail',
+    ({ values }) => values.survivingChild > 0 && !values.ecChildBirthDetail.some(({ childDob }) => childDob),
+    text('Please Enter Surviving child date of birth details'),
+  ),
+  toastIf(
+    'workingReasonOnbehalfOthers',
+    ({ values, role }) => variant.reminded.includes(role) && isEmpty(values.workingReasonOnbehalfOthers),
+    text('Please Enter Working Reason Onbehalf Others'),
+  ),
+];
+
 export const formOf = (variant: Variant): FormDeclaration<DiaryCouple, CoupleGiven> => ({
   name: variant.name,
-  fields: [
-    ...(variant.isMeeting ? ofMeeting : []),
-    variant.family === 'picked'
-      ? asInCouple('familyMbrId')
-      : {
-          kind: 'text',
-          name: 'familyMbrId',
-          label: text('Family ID'),
-          required: text('Please Enter Family ID'),
-        },
-    asInCouple('femaleName', { rules: nameRules }),
-    {
-      kind: 'name',
-      name: 'hofName',
-      label: text('Name of Head Member in the Family'),
-      required: text('Please Enter Name of Head Member in the Family'),
-      rules: nameRules,
-      onChange: ({ values, set }) => values.isHofHusband && set({ husbandName: values.hofName }),
-    },
-    {
-      kind: 'aadhaar',
-      name: 'aadharNo',
-      label: ({ values }) =>
-        values.encrAadharNo && !values.aadharNo
-          ? text('Aadhaar Number (already stored)')
-          : text('Aadhaar Number'),
-      required: ({ values }) => (values.encrAadharNo ? undefined : text('Please Enter Aadhar Number')),
-      rules: [(typed) => (isAadhaarNumber(typed) ? undefined : text('Aadhar Number Must be 12 Digits'))],
-      // The server would read the old number from its cipher.
-      onChange: ({ set }) => set({ encrAadharNo: null }),
-    },
-    asInCouple('mobNo', {
-      rules: [mobileLength, mobileDigits(variant.wrongMobile)],
-    }),
-    asInCouple('dob'),
-    asInCouple('age', { required: undefined }),
-    asInCouple('isMarried', { required: undefined }),
-    asInCouple('isHofHusband'),
-    asInCouple('husbandName'),
-    asInCouple('marriageDate', { required: undefined }),
-    {
-      kind: 'number',
-      name: 'survivingChild',
-      label: text('No. of Surviving Child'),
-      maxLength: 2,
-      required: text('Please Enter Number of Surviving Child'),
-      // Blank is only on the way to another number.
-      onChange: (hand) =>
-        !isEmpty(hand.values.survivingChild) && asInCouple('survivingChild').onChange?.(hand),
-    },
-    asInCouple('girlCount'),
-    asInCouple('boyCount'),
-    childBirthYears,
-    // The means are not asked for here, and stay as they are.
-    asInCouple('isFamilyPlanning', { show: undefined, onChange: undefined }),
-    {
-      ...reasonOnBehalf,
-      show: ({ mode, role }) => (mode === 'new' || mode === 'edit') && role !== RoleId.KORVEL_RURAL,
-    },
-  ],
-  checks: [
-    toastIfEmpty('familyMbrId', text('Please Select Family Member ID')),
-    toastIfEmpty('femaleName', text('Please Enter Female Name')),
-    toastIfEmpty('hofName', text('Please Enter Head Member in the Family')),
-    toastIf(
-      'aadharNo',
-      ({ values }) => !values.aadharNo && !values.encrAadharNo,
-      text('Please Enter Aadhaar Number'),
-    ),
-    toastIfEmpty('mobNo', text('Please Enter Mobile Number')),
-    toastIfEmpty('dob', text('Please Enter Date Of Birth')),
-    toastIf(
-      'survivingChild',
-      ({ values }) => isEmpty(values.survivingChild),
-      text('Please Enter Number of Surviving Child'),
-    ),
-    toastIf(
-      'girlCount',
-      (at) => doNotAddUp(at) && !at.values.girlCount,
-      text('Please Enter Number of Girl Child'),
-    ),
-    toastIf(
-      'boyCount',
-      (at) => doNotAddUp(at) && !at.values.boyCount,
-      text('Please Enter Number of Boy Child'),
-    ),
-    toastIf(
-      'ecChildBirthDetail',
-      ({ values }) =>
-        values.survivingChild > 0 && !values.ecChildBirthDetail.some(({ childDob }) => childDob),
-      text('Please Enter Surviving child date of birth details'),
-    ),
-    toastIf(
-      'workingReasonOnbehalfOthers',
-      ({ values, role }) => variant.reminded.includes(role) && isEmpty(values.workingReasonOnbehalfOthers),
-      text('Please Enter Working Reason Onbehalf Others'),
-    ),
-  ],
+  fields: fieldsOf(variant),
+  checks: checksOf(variant),
 });
 
 /** Brings the worker's households, and says once if she has none. */
@@ -150,5 +152,5 @@ export function useFamilyNotice(isWanted: boolean): void {
   }, [isDue]);
 }
 
-/** Where a save on one of these forms ends. */
+/** Opens the list of couples, where a save on one of these forms ends. */
 export const toCouples = (): void => resetTo('EligibleCoupleModuleListScreen', { formId: 2 });
