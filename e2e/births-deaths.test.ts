@@ -40,7 +40,7 @@ async function familyWithCouple(phone: Phone, worker: string): Promise<string> {
   return String(couple.familyMbrId);
 }
 
-/** A woman of 30. */
+/** Fills in the death of a woman of 30. */
 async function fillDeath(phone: Phone, name: string) {
   await phone.pick('Family ID');
   await phone.type('Name of the Deceased', name);
@@ -188,7 +188,7 @@ story('twins and a death, entered without network, arrive whole and climb', asyn
   assert.deepEqual([moved.isCrPr, moved.cvillageId, moved.approvedLevelId], [false, died.cvillageId, 1]);
   assert.ok(moved.pdistrictId !== moved.cdistrictId && moved.pvillageId && moved.anmId);
 
-  // That address outlives the tick, also one that was saved after a restart without network.
+  // The permanent address outlives the tick, also one that was saved after a restart without network.
   await phone.goOffline();
   await phone.start();
   await phone.press(DEATHS);
@@ -329,7 +329,7 @@ story('in a town, a worker and her Korvel Sathi enter both, and the UCF decides'
   await decideOn(ucf, DEATHS, 'Rukhsar', 'जगह गलत है');
   await decideOn(ucf, DEATHS, 'Nasreen');
   await decideOn(ucf, BIRTHS, 'Zoya');
-  // The one that waits at the rural level.
+  // The birth that waits at the rural level.
   const births = await ucf.other().demo(`records?kind=birth&userCode=${worker}`);
   const waiting = births.find((one: { approvedLevelId: number }) => one.approvedLevelId === 2);
   await decideOn(ucf, BIRTHS, String(waiting.regNo));

@@ -288,7 +288,7 @@ story('for a picked worker, a new HBYC report is hers and a new HBNC report is n
   await sathi.openScreen('HouseBaseScreen');
   await begin(sathi);
   for (const count of await sathi.page.locator('input[maxlength="4"]').all()) await count.fill('0');
-  // It may be refused for a report that this phone does not know: then the list comes anew.
+  // The server may refuse a report for one that this phone does not know: then the list comes anew.
   const message = 'इस महीने की रिपोर्ट पहले से है';
   await sathi.other().demo('faults', { method: 'saveHbncReg', kind: 'refuse', message });
   const listed = sathi.page.waitForResponse(/getHbncListById/);

@@ -203,7 +203,7 @@ story(
     await phone.page.getByRole('radiogroup', { name: 'Do you consume a alcohol daily' }).waitFor();
     await phone.goOffline();
     await phone.press('Back');
-    // Without network the index finds no family for it.
+    // Without network the index of screens finds no family to open the page with.
     await phone.type('Search', 'CBACRegistrationPage');
     await phone.press('CBACRegistrationPage');
     await phone.see('Card View');

@@ -37,7 +37,7 @@ const waiting = (phone: Phone, all: number, pending: number) =>
     .getByRole('button')
     .filter({ hasText: new RegExp(`${phone.say('Incentives Registration Form')}${all}${pending}\\D`) });
 
-/** From the hub, where one more claim waits after this one. */
+/** Decides on a claim from the hub, where one more waits after it. */
 async function decide(phone: Phone, amount: number, reason?: string) {
   await waiting(phone, 7, 2).click();
   await phone.open(named(phone, 'April'));
@@ -68,7 +68,7 @@ story('a claim is capped, rejected, corrected and approved', async (worker, anot
   await total(worker, 800);
   await worker.shot('capped');
 
-  // It is her pay: what is no count is neither 25 nor nothing.
+  // The claim is her pay: a typed "2.5" must become neither 25 nor 0.
   await count(worker).fill('');
   await count(worker).pressSequentially('2.5');
   assert.equal(await count(worker).inputValue(), '2.5');
@@ -112,7 +112,7 @@ story('a claim is capped, rejected, corrected and approved', async (worker, anot
   await worker.see('कोरवेल साथी ने नामंज़ूर किया');
   await worker.press('Back');
   await worker.open('Incentives Registration Form');
-  // What came back stands in the list at once, with its reason.
+  // The rejected claim stands in the list at once, with its reason.
   await worker.see('स्लाइड ज़्यादा लिखी हैं');
   await worker.shot('came-back');
   await worker.open(named(worker, 'April'));

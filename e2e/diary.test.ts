@@ -42,7 +42,7 @@ async function tick(phone: Phone, button: string, ...entries: string[]) {
   await phone.press('Submit_picker');
 }
 
-/** From a list or a form that was opened there. */
+/** Goes back home from a list or a form that was opened there. */
 async function home(phone: Phone) {
   await phone.press('Back');
   await phone.isHome();
@@ -283,7 +283,7 @@ story(
     const { others, korvelOmParticipantList, korvelOmServiceList, fileDetails } = meeting!;
     const services = korvelOmServiceList.map(({ serviceId }: Stored) => serviceId);
     assert.deepEqual([others, korvelOmParticipantList.length, fileDetails.length], ['', 1, 1]);
-    // As she ticked them, not as they stand in the list.
+    // The services stand as she ticked them, not in the order of their list.
     assert.deepEqual(
       services,
       [...services].sort((one, other) => other - one),

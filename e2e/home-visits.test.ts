@@ -221,7 +221,7 @@ story(
     await block.signIn('42000001');
     await block.switchLanguage();
     await block.goOffline();
-    // No tile of hers leads here.
+    // No tile of a block supervisor leads to this list.
     await block.openScreen('HomeVisitChildListSelect');
     await block.press('Back');
     await block.open('Shabana Khan');

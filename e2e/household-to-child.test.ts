@@ -156,7 +156,7 @@ story(
     const [{ id: ecId, regNo, aadharNo }] = saved.eligibleCouple as [Saved];
     const [{ id: pwId }] = saved.pregnantWoman as [Saved];
     const [{ id: childId }] = saved.birth as [Saved];
-    // What the server has not given would be "equal" everywhere.
+    // A number that the server has not given would be "equal" in all records.
     assert.ok([familyMbrId, ecId, regNo, aadharNo, pwId, childId].every(Boolean));
     const ofMother = { familyMbrId, ecId, regNo, caseNo: 1 };
     const expected: Record<Kind, Saved[]> = {

@@ -122,7 +122,7 @@ export const diaryDemo: DemoFeature = {
       lists: ['getAllMeetingList'],
       one: 'getKorvelDiaryMeetingByid',
       needs: ['meetingTypeId'],
-      // The answers of the type that it had before go with that type.
+      // A meeting that has changed its type loses the answers of the former one.
       complete: ({ meetingTypeId }) =>
         Object.fromEntries(
           answerLists.flatMap((name, at) => (at + 1 === Number(meetingTypeId) ? [] : [[name, []]])),

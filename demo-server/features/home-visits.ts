@@ -209,7 +209,7 @@ function schedule(store: Store, birth: Row): Fields[] {
   const last = visits.filter((visit) => visit.hvStatusId).at(-1);
   const dateOf = (days: number) => day(days, readDate(birth.dob)?.toISOString());
   const isDone = (days: number) => visits.some((one) => Number(one.visitDays) === days && !one.isPlanned);
-  // She may know beforehand that she will miss it.
+  // The next visit is open before its day: she may know beforehand that she will miss it.
   const next = visitDays(isHighRisk).find((days) => !isDone(days));
   return visitDays(isHighRisk).map((days, index) => {
     const visit = visits.find((one) => Number(one.visitDays) === days);
@@ -315,7 +315,7 @@ function putVisit(put: Put, birth: Row, days: number, stage: Stage, more: Fields
   put('homeVisit', { ...visit, ...more }, stage);
 }
 
-/** Every visit before today was made. The last child's case is closed. */
+/** Children whose visits before today were all made. The last one's case is closed. */
 const children: [child: string, mother: string, age: number, isHighRisk?: boolean][] = [
   ['Gudiya', 'Savita Dhruw', 1],
   ['Kanha', 'Anita Sori', 28],

@@ -35,7 +35,7 @@ interface Given extends Known {
 /** The method "None". */
 const NO_METHOD = 11;
 
-/** "Yes or No" alone does not say what is asked. */
+/** The message about a missing answer says only "Yes (or) No": the name of the question stands above it. */
 const pregnancyAnswered: Check<Visit, Given> = ({ messages }) =>
   messages.isPregnant && alert([text('Pregnancy Confirmation'), messages.isPregnant], 'isPregnant');
 
@@ -107,7 +107,7 @@ export const visitForm: FormDeclaration<Visit, Given> = {
     toastIfEmpty('ecId', text('Please Select Female Name')),
     alertIfWrong('visitDate'),
     pregnancyAnswered,
-    // She cannot type it here.
+    // The husband's name cannot be typed here: it comes from the couple's registration.
     alertIfEmpty('husbandName', [
       text('Please Enter Husband Name'),
       text('Add it in the registration of the couple first.'),

@@ -39,7 +39,7 @@ export const childBirthYears = perChild({
   items: ({ values }) => birthYears(values.childDob),
 });
 
-/** Asks for the day, in a calendar. The request makes the same ages and age group of either. */
+/** Asks for the day, in a calendar. Ages and age group are worked out alike from a year and from a day. */
 export const embedDateOfBirth = perChild({
   ...birth,
   kind: 'date',

@@ -58,12 +58,12 @@ export interface Couple extends ListedRecord, OfFamily {
   enrollmentRemovalDate: string | null;
   isFamilyPlanning: boolean | '' | null;
   ecRegConMethodList: readonly Method[];
-  /** The means that was chosen last. */
+  /** The means of family planning that was chosen last. */
   fpInstrumentNameId: Id;
   enrollmentDate: string | null;
   workingReasonOnbehalfOthers: string | null;
   year?: number | null;
-  // No field shows these; the server expects them.
+  // Keys that the server expects and no field shows.
   hashCode?: string | null;
   pregnantFirstChild?: boolean | null;
   rejectReason?: string | null;
@@ -74,8 +74,8 @@ export interface Couple extends ListedRecord, OfFamily {
 }
 
 /**
- * The methods that are left to a woman: a pregnancy ends them. Only the saved record says so, so that an answer which
- * is taken back in the form has lost nothing.
+ * The methods that are left to a woman, none once she is pregnant. The form keeps them until the save, so that an
+ * answer which she takes back has lost nothing.
  */
 export const methodsLeft = <Used extends Method>(methods: readonly Used[], isPregnant: boolean | null) =>
   isPregnant ? marked(methods, 'isDeleted') : methods;
@@ -104,7 +104,7 @@ const inOrder = (children: readonly Child[]) =>
 
 export const ageOf = ({ dob }: Pick<Couple, 'dob'>) => ({ age: dob ? DateUtils.getAge(dob) : ('' as const) });
 
-/** The head's name is the husband's, where he is the husband. */
+/** The husband's name, where he is the head of the family. */
 export const headAsHusband = ({ isHofHusband, hofName }: Pick<Couple, 'isHofHusband' | 'hofName'>) =>
   isHofHusband ? { husbandName: hofName } : {};
 
@@ -180,7 +180,7 @@ export const eligibleCouple = defineKind<Couple>({
   decision,
 });
 
-/** For records of a woman: they belong to her couple. */
+/** Ties the records of a woman to her couple. */
 export const toCouple = {
   kind: eligibleCouple,
   link: 'ecId',
@@ -217,7 +217,7 @@ export function birthYears(known?: string | null, today = new Date()): PickItem[
   });
 }
 
-/** What every request carries, whatever the server's list has handed back. */
+/** Values that every request carries, whatever the server's list has handed back. */
 function fixedValues() {
   const { user } = acting();
   return {
@@ -229,7 +229,7 @@ function fixedValues() {
   } satisfies Partial<Couple>;
 }
 
-/** What the form of a new couple begins with, or how it shows one that was opened. */
+/** The values with which the form opens, for a new couple or an opened one. */
 export function startOfCouple(opened?: Couple): Couple {
   if (opened) {
     const { ecChildBirthDetail, ecChildBirthDetailModel, ecRegConMethodList, isPregnant } = opened;

@@ -194,7 +194,7 @@ export const coupleForm: FormDeclaration<Couple, CoupleGiven> = {
   ],
 };
 
-/** The registration names the first of the methods only: the others are asked for at visits. */
+/** The registration offers only the methods up to this id: the others are asked for at visits. */
 const ASKED = 10;
 
 /** The lists that the form chooses from. */

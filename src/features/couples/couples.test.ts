@@ -218,7 +218,7 @@ describe('on the way to the server', () => {
     await upload();
     expect(await visits()).toEqual([]);
 
-    // The couple has its number by now, the visits still wait: the next one is hers all the same.
+    // The couple has its number by now, and its visits still wait: the next one is counted with them all the same.
     const [there] = await list('eligibleCouple');
     expect((await list('ecTracking')).map(({ ecId }) => ecId)).toEqual([there!.id, there!.id]);
     await save(kind('ecTracking'), { ...startOfVisit(), ecId: there!.id, visitDate: '2026-04-01' });

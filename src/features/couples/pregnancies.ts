@@ -49,7 +49,7 @@ export async function findPregnancies(worker: string, user: string, one?: AnyRec
   byVisit.sort(
     (first, other) => Number(first.record.visitNo ?? Infinity) - Number(other.record.visitNo ?? Infinity),
   );
-  // The couple may have been sent since the visit was entered.
+  // A visit may name its couple by the key that the couple had before it was sent.
   const named = byVisit.map(({ record }) => Number(record.ecId));
   const ends = visits.length > 0 ? await endsOf(worker, user) : [];
   const numbered = await serverIdsOf(EcRepository, [...named, ...ends.map(({ ecId }) => ecId)]);
@@ -87,7 +87,7 @@ export async function findPregnancies(worker: string, user: string, one?: AnyRec
       userCode: worker,
     };
   });
-  // A save waits for no request.
+  // After the change of one record nothing is asked for: a save does not wait for the server.
   if (!one) await askForMissing(rows, worker, user);
   await replaceServerCopies(CommonPregnantRepository, covers, rows, readAt);
 }
@@ -100,7 +100,7 @@ export const endsInAbortion = (
 /** As "YYYY-MM-DD", days compare as their texts do. */
 const dayOf = (date: unknown) => DateHelper.formatToDateYYYYMMDD(date as string);
 
-/** Whose delivery or abortion the phone holds, sent or not, and of which day. */
+/** The women whose delivery or abortion the phone holds, sent or not, each with its day. */
 async function endsOf(worker: string, user: string) {
   const [deliveries, visits] = await Promise.all([
     visibleRows(DeliveryRepository, { userCode: worker }, user),
@@ -120,7 +120,7 @@ async function endsOf(worker: string, user: string) {
 async function askForMissing(women: AnyRecord[], worker: string, user: string): Promise<void> {
   const missing = women.filter(({ id, dob }) => !dob && Number(id) < firstPhoneKey);
   if (missing.length === 0) return;
-  // Where that list is still to come, it brings them all at once.
+  // While the list of couples is still to come, nothing is asked for: it brings them all at once.
   const [couples] = await countRows([EcRepository], worker, user);
   if (!couples?.copies) return;
   await sideBySide(4, missing, async (woman) =>

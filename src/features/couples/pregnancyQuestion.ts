@@ -29,6 +29,6 @@ export const pregnancyQuestion = (required: string) => ({
   },
 });
 
-/** What the server knows of a pregnancy is not changed here any more, unless it came back to be corrected. */
+/** A pregnancy that the server knows of is not changed here any more, unless the record came back to be corrected. */
 export const isHandedOver = ({ isPregnant, sync_status, statusId }: Answered & ListedRecord): boolean =>
   isPregnant === true && sync_status !== 0 && Number(statusId) !== RecordStatus.Rejected;

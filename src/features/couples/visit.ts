@@ -31,7 +31,7 @@ interface DatedMethod extends Method {
 
 /** A follow-up visit to an eligible couple. */
 export interface Visit extends ListedRecord, OfFamily {
-  /** The couple. */
+  /** The id of the woman's couple. */
   ecId: Id;
   regNo?: Id;
   caseNo?: Id;
@@ -41,7 +41,7 @@ export interface Visit extends ListedRecord, OfFamily {
   ecdob?: string | null;
   visitNo: number | null;
   visitDate: string | null;
-  /** The day before which it cannot lie. */
+  /** The earliest day on which the visit can lie. */
   preVisitDate?: string | null;
   isPregnant: boolean | null;
   enrollmentRemovalDate: string | null;
@@ -49,14 +49,14 @@ export interface Visit extends ListedRecord, OfFamily {
   ecTrackingConMethodList: readonly DatedMethod[];
   workingReasonOnbehalfOthers: string | null;
   year?: number | null;
-  // No field shows these; the server expects them.
+  // Keys that the server expects and no field shows.
   methodId?: number;
   priority?: string;
   remarks?: string | null;
   fpInstrumentNameId?: number | null;
 }
 
-/** Found pregnant, she leaves the register on that day, and her family planning ends. */
+/** A woman who is found pregnant leaves the register on that day, and her family planning ends. */
 function followsPregnancy(visit: Visit) {
   const { isPregnant, isFamilyPlanning, visitDate, ecTrackingConMethodList = [] } = visit;
   return {
@@ -124,7 +124,7 @@ export const ecTracking = defineKind<Visit>({
 export interface Known {
   couples: readonly Listed<Couple>[];
   visits: readonly Listed<Visit>[];
-  /** The visits of the chosen woman are not read yet. */
+  /** True until the visits of the chosen woman are read. */
   isReading?: boolean;
 }
 interface Around {
@@ -138,8 +138,8 @@ export interface WomanItem extends PickItem {
 }
 
 /**
- * The women of the chosen household who are not pregnant, also as a visit found that is not sent yet. She whose visit
- * is open is always among them.
+ * The women of the chosen household who are not pregnant. A pregnancy that an unsent visit has found counts, too. The
+ * woman whose visit is open is always among them.
  */
 export function womenOf({ values, given: { couples, visits } }: Around): readonly WomanItem[] {
   const { ecId, femaleName, familyMbrId } = values;
@@ -192,7 +192,7 @@ export function limitsOf(at: Around): { from?: string | null; to: string | Date 
   return { from: before?.visitDate ?? coupleOf(at)?.enrollmentDate, to: after?.visitDate ?? new Date() };
 }
 
-/** The husband's name is her couple's: where the visit has none, one that was added there since counts. */
+/** The name of the woman's husband. Where the visit has none, one that was added to her couple since counts. */
 export function husbandOf(at: Around): string | null {
   const couple = coupleOf(at);
   return at.values.husbandName || (couple && (couple.isMarried ? couple.husbandName : 'NA')) || '';
@@ -222,7 +222,7 @@ export function missingDate(methods: unknown): string | undefined {
   return dated.find(([id]) => undated.some(({ conMethodId }) => sameId(conMethodId, id)))?.[1];
 }
 
-/** What the form of a new visit begins with, or how it shows one that was opened. */
+/** The values with which the form opens, for a new visit or an opened one. */
 export function startOfVisit(opened?: Visit): Visit {
   const blank = {
     ...newRecord(acting()),
@@ -241,7 +241,7 @@ export function startOfVisit(opened?: Visit): Visit {
     isFamilyPlanning: null,
     ecTrackingConMethodList: [],
   } satisfies Partial<Visit>;
-  // Every request carries these, whatever the server's list has handed back.
+  // Values that every request carries, whatever the server's list has handed back.
   const fixed = { methodId: 1, priority: '' } satisfies Partial<Visit>;
   if (!opened) return { ...blank, ...fixed, hofName: null, casteId: null, religionId: null };
   return {

@@ -30,7 +30,7 @@ function DiaryForm({ params }: { params?: FormParams<DiaryMeeting> }) {
 
 export const KorvelDiaryRegistrationScreen = () => <DiaryForm />;
 
-// A list need not hold the answers of its meetings.
+// The meeting with its answers, which a list need not have.
 const wholeMeeting = defineQuestion(async (id: number) => {
   const meeting = await dataFrom<DiaryMeeting>(api.user.getKorvelDiaryMeetingByid(id));
   if (!meeting) throw new Error(t('Something went wrong'));

@@ -16,7 +16,7 @@ import {
 } from '../couples/couple';
 
 export interface DiaryCouple extends Couple {
-  /** The server's spelling here; it is not `isPregnant`. */
+  /** The server's spelling in these forms, and a key of its own beside `isPregnant`. */
   ispregnant?: boolean | null;
   dateofMeeting?: string | null;
   timeofAttendance?: string | null;
@@ -30,13 +30,13 @@ export interface Variant {
   family: 'picked' | 'typed';
   /** When she is told that the worker has no household yet. */
   wantsFamilies: 'always' | 'unlessDeciding' | 'never';
-  /** For a number of ten digits that begins as no mobile number does. */
+  /** The message for ten digits that begin as no mobile number does. */
   wrongMobile: string;
-  /** Roles that a toast reminds of the reason for entering it in the worker's place. */
+  /** Roles that a toast reminds of the reason for entering the couple in the worker's place. */
   reminded: readonly number[];
-  /** It has the date and time of a meeting, and works out no age group. */
+  /** The form has the date and time of a meeting, and works out no age group. */
   isMeeting?: true;
-  /** Its decisions do not carry the record's `hashCode`. */
+  /** Decisions on the form's records do not carry their `hashCode`. */
   withoutHashCode?: true;
 }
 
@@ -80,13 +80,13 @@ export const variants = {
   },
 } as const satisfies Record<string, Variant>;
 
-/** What the couple's own form sends of a new couple, and these do not. */
+/** Keys that the couple's own form sends of a new couple, and these forms do not. */
 // prettier-ignore
 const notAsked = [
   'isPregnant', 'ecRegConMethodList', 'rejectReason', 'ulbId', 'uchcId', 'uphcId', 'locationTypeId', 'blockTypeId',
 ];
 
-/** What the form of a new couple begins with, or how it shows one that was opened. */
+/** The values with which the form opens, for a new couple or an opened one. */
 export function startOfDiaryCouple({ isMeeting }: Variant, opened?: DiaryCouple): DiaryCouple {
   const own = {
     year: new Date().getFullYear(),
@@ -108,7 +108,7 @@ export function startOfDiaryCouple({ isMeeting }: Variant, opened?: DiaryCouple)
     ...own,
     religionId: owner?.religionId || null,
     casteId: owner?.casteId || null,
-    // Not 0: she must say so herself.
+    // The number of children begins blank, not with 0: she must say so herself.
     survivingChild: null,
     marriageDate: '',
     pregnantFirstChild: '',

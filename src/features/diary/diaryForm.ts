@@ -85,7 +85,7 @@ const questionRows = (list: ListName, fields: readonly Field<Row, DiaryGiven>[])
 const daysOf = ({ values }: At) => getMinMaxDates(values.meetingTypeId);
 const hasStoredType = ({ values, given }: At) => sameId(given.opened?.meetingTypeId, values.meetingTypeId);
 
-/** A closed field has no bounds, and a draft may bring the date of a month that is over. */
+/** Refuses a day on which no such meeting is held. The calendar does not offer it, but an old draft may bring it. */
 function inWindow(date: unknown, at: At): string | undefined {
   const { from, to, first, last } = daysOf(at);
   const isStored =
@@ -118,7 +118,7 @@ export const diaryForm: FormDeclaration<DiaryMeeting, DiaryGiven> = {
       fill: ({ id }) => ({ meetingTypeId: Number(id) }),
       required: text('Select Meeting Type'),
       clears: ['meetingDate', 'venueTypeId', 'file'],
-      // Its day is long past: she could not choose it again.
+      // A stored meeting that gets its own type back also gets its date back: she could not choose that day again.
       onChange(hand) {
         if (!hasStoredType(hand) || hand.values.meetingDate) return;
         const { meetingDate, file } = startOfDiaryMeeting(hand.given.opened);

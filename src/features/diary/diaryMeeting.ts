@@ -27,7 +27,7 @@ export interface DiaryMeeting extends AnyMeeting, ListedRecord, Record<ListName,
   meetingDate: string | null;
   meetingTime: string | null;
   meetingAgenda: string | null;
-  // No field shows these; the server expects them.
+  // Keys that the server expects and no field shows.
   modeId?: number;
   entryDate?: string;
   tolaName?: string | null;
@@ -41,7 +41,7 @@ export interface DiaryMeeting extends AnyMeeting, ListedRecord, Record<ListName,
   l1BreachedTime?: string | null;
   l2BreachedTime?: string | null;
   l3BreachedTime?: string | null;
-  // The server's own.
+  // Keys that only the server sets.
   sdMeetingFileId?: number | null;
   userCode?: string;
   korvelName?: string;
@@ -109,7 +109,7 @@ export const diaryMeeting = defineKind<DiaryMeeting>({
   countedFor: [],
 });
 
-/** What the form of a new meeting begins with, or how it shows one that was opened. */
+/** The values with which the form opens, for a new meeting or an opened one. */
 export function startOfDiaryMeeting(opened?: DiaryMeeting): DiaryMeeting {
   const { user, worker } = acting();
   const rows = (list: ListName) =>

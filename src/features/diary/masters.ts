@@ -43,7 +43,7 @@ const clusterVenues: Readonly<Partial<Record<number, readonly number[]>>> = {
   2: [1, 2, 4, 5],
 };
 
-/** Where a meeting of a type can be held, by name, with "Others" last. */
+/** The venues for a type of meeting, by name, with "Others" last. */
 export function venuesOfType(all: readonly PickListItem[], type: number | null, locationTypeId: unknown) {
   const isOffered = ({ id, meetingId }: PickListItem) =>
     type === MeetingType.Cluster

@@ -22,7 +22,7 @@ beforeAll(() => {
     type: 'DO_LOGIN',
     payload: { userCode: 'U', roleId: 5, stateId: 1, blockId: 2, wardId: 0 },
   });
-  // Her grievances stay her own.
+  // A grievance is the user's own, also while she acts for a worker.
   actFor({ userCode: 'W', blockId: 9 });
 });
 

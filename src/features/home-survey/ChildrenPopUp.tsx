@@ -87,7 +87,7 @@ function Opener({ title, added }: { title: string; added?: () => SurveyRow }) {
   );
 }
 
-/** In a campaign row: one more child of the same mother. */
+/** The button in a campaign row that adds one more child of the same mother. */
 export function AddChild() {
   const { t } = useLanguage();
   const { values } = useFormHand<SurveyRow, Given>();
@@ -98,7 +98,7 @@ export function AddChild() {
   return <Opener title={t('Add another child')} added={added} />;
 }
 
-/** Under the rows: the children that were added, also when their row has gone. */
+/** The button under the rows with the children that were added, also when their row has gone. */
 export function MoreChildren() {
   const { t } = useLanguage();
   const { values } = useFormHand<Survey, Given>();

@@ -39,7 +39,7 @@ interface MemberProps {
   family?: Family;
 }
 
-/** Whom a survey is about. */
+/** The member whom a survey is about. */
 export function MemberDetails({ survey, listed, family }: MemberProps) {
   const { t, language } = useLanguage();
   const { familyId, bnfName, genderId, dob, isHof } = survey;

@@ -112,7 +112,7 @@ async function headOf({ familyMbrId }: Family) {
   return withDetails(head);
 }
 
-/** The first step of a new campaign visit. */
+/** The families to choose from for a new campaign visit. */
 export function ORSFamilyListScreen() {
   const source = useApprovedFamilies();
   const [loading, during] = useLoading();

@@ -60,7 +60,7 @@ const columns: readonly Column<Earlier>[] = [
   { title: text('Disease Cured/Completed'), value: ({ isCured }) => isCured === true, width: 0.38 },
 ];
 
-/** In a row: the button that shows its follow-ups so far, the newest on top. */
+/** The button in a disease row that shows its follow-ups so far, the newest on top. */
 export function EarlierFollowUps() {
   const { t } = useLanguage();
   const hand = useFormHand<SurveyRow, Given>();
@@ -92,7 +92,7 @@ export function EarlierFollowUps() {
   );
 }
 
-/** In a row: takes its new follow-up away, or begins a fresh one. */
+/** The button in a disease row that takes its new follow-up away, or begins another. */
 export function FollowUpSwitch() {
   const { t } = useLanguage();
   const { values, set } = useFormHand<SurveyRow, Given>();

@@ -75,7 +75,7 @@ export function HomeSurveyEntryScreen({ route: { params } }: ScreenProps<'HomeSu
   );
 }
 
-/** An edit of the survey that still waits on the phone knows nothing of this follow-up: it has to go first. */
+/** Saves a follow-up, unless an edit of its survey still waits: that has to go first, as it lacks the follow-up. */
 async function saveFollowUp(values: Survey, opened: Survey, editor: Editor): Promise<Outcome> {
   const held = await visibleRow(homeSurvey, Number(values.id), acting().user?.userCode ?? '');
   return held?.sync_status === 0
@@ -100,7 +100,7 @@ export function FollowUpEnteryScreen({ route: { params } }: ScreenProps<'FollowU
       params={{ formData: memberData, approval }}
       start={() => start}
       given={given}
-      // The same survey is opened at each of its diseases.
+      // A survey can be opened at each of its diseases, and each has a draft of its own.
       subject={memberData?.filteredDisease?.id}
       save={(values, editor) => saveFollowUp(values, memberData ?? values, editor)}
       button={text('Submit')}

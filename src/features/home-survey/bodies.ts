@@ -20,7 +20,7 @@ const placeKeys = [
   ...['hierarchyTypeId', 'ulbId', 'uchcId', 'uphcId', 'wardId', 'villageId'],
 ];
 
-/** What surveys and members both say of their place and their making. */
+/** The keys that the requests of surveys and of members share. */
 export const sharedKeys = [
   ...['id', 'modeId', 'modeName', 'requestTypeId', 'requestLogId', 'familyId', 'familyMbrId', 'isHof'],
   ...['aadharNo', 'mobNo', 'genderId', 'dob', 'isWorkForOther', 'workForUserCode'],
@@ -29,8 +29,8 @@ export const sharedKeys = [
 ];
 
 /**
- * A new record lies in the first village or ward of the worker's profile, whichever its family lives in. An opened
- * one keeps its place. `townVillage` says where the village comes from of somebody who works in wards.
+ * The places of a record: those of an opened one, or else the first village or ward of the worker's profile, wherever
+ * the family lives. `townVillage` says where somebody who works in wards takes the village from.
  */
 export function placeOf(opened: object | undefined, townVillage: 'login' | 'profile' = 'profile') {
   const { user, worker } = acting();
@@ -99,8 +99,8 @@ const asSent = (earlier: FollowUp): FollowUp => ({
 });
 
 /**
- * The row's earlier follow-ups, and one more that repeats the row. One that still waits has no id: that of a correction
- * gives way, and one that she entered herself, which alone has details, stays.
+ * The row's earlier follow-ups, and one more that repeats the row. A follow-up that still waits has no id: that of an
+ * earlier correction gives way, and one that she entered herself, which alone has details, stays.
  */
 function oneMore(survey: Survey, row: SurveyRow): FollowUp[] {
   const all = row.homeSurveyFollowUpList ?? [];
@@ -118,11 +118,11 @@ const careOf = (one: FollowUp) => [
 ];
 
 /**
- * Her follow-ups come after those that the server has by now. What one of the `earlier` requests has brought there is
- * not added again, unless she has changed it since.
+ * Puts her follow-ups behind those that the server has by now. One that an `earlier` request has brought there is not
+ * added again, unless she has changed it since.
  */
 export function afterNewestFollowUps(survey: Survey, newest: Survey, earlier: readonly Survey[]): Survey {
-  // Two people may follow up the same disease on one day, under one number.
+  // Number and day do not tell two follow-ups apart: two people may enter one for the same disease on the same day.
   const isSame = (one: FollowUp, other: FollowUp) =>
     Number(one.followUpNum) === Number(other.followUpNum) &&
     isAlike(one.followupDate, other.followupDate) &&
@@ -130,7 +130,7 @@ export function afterNewestFollowUps(survey: Survey, newest: Survey, earlier: re
   const after = (row: SurveyRow): SurveyRow => {
     const of = ({ homeSurveyDiseaseList }: Survey) =>
       homeSurveyDiseaseList?.find(({ id }) => id === row.id)?.homeSurveyFollowUpList ?? [];
-    // What the server has just accepted has no id until its list comes.
+    // A follow-up that the server has just accepted has no id until its list comes.
     const [own, accepted] = [of(survey), of(newest)];
     if (!row.id || accepted.length === 0) return row;
     const theirs = accepted.filter(({ id }) => id);
@@ -142,7 +142,7 @@ export function afterNewestFollowUps(survey: Survey, newest: Survey, earlier: re
     const added = own
       .filter(({ id }) => !id)
       .flatMap((one): FollowUp[] => {
-        // Who was cured meanwhile stays cured.
+        // A member who was cured meanwhile stays cured.
         const next = { ...one, isCured: row.isCured ?? false };
         if (arrived.some((other) => [one, next].some((mine) => isAlike(careOf(mine), careOf(other)))))
           return [];
@@ -160,7 +160,7 @@ interface BodyRules {
   /** The keys that only this form sends. */
   keys: readonly string[];
   lists(values: Survey): Lists;
-  /** What a disease row of a stored survey is sent with. */
+  /** The follow-ups with which a disease row of a stored survey is sent. */
   followUps(survey: Survey, row: SurveyRow): FollowUp[];
 }
 
@@ -182,7 +182,7 @@ const bodyOf =
 
 export const facilityKeys = ['facTypeId', 'facSubTypeId', 'facName', 'isServiceRec', 'serviceRecDate'];
 
-/** In its form the rows of both sorts stand in `homeSurveyDiseaseList`, the pop-up's children in the other list. */
+/** The survey's request. Its form holds diseases and children in `homeSurveyDiseaseList`, the pop-up's beside it. */
 export const surveyBody = bodyOf({
   keys: facilityKeys,
   lists({ id, homeSurveyDiseaseList, diarrheaCampaignList }) {
@@ -198,7 +198,7 @@ export const surveyBody = bodyOf({
   followUps: oneMore,
 });
 
-/** The server keeps the earlier follow-ups: only the new one is sent. */
+/** The request of a follow-up. The server keeps the earlier ones: only the new one is sent. */
 export const followUpBody = bodyOf({
   keys: [],
   lists: ({ homeSurveyDiseaseList, diarrheaCampaignList }) => ({

@@ -25,9 +25,9 @@ import {
 
 export interface Given {
   diseases: readonly PickListItem[];
-  /** With a network the types come from the server. */
+  /** With a network the types of disease come from the server. */
   online?: boolean;
-  /** In a follow-up: the diseases whose survey was stored without a detail that no save goes without. */
+  /** The rows that were stored without a detail which every save needs: their follow-up asks for it. */
   incomplete?: readonly (number | undefined)[];
 }
 
@@ -62,11 +62,11 @@ const ofType = ({ values, given }: At) =>
 const getListD = (at: At) =>
   at.mode === 'new' && !isCampaign(at.values) ? ofType(at).filter(({ id }) => id !== DIARRHOEA) : ofType(at);
 
-/** The names that a row has of its former disease would stand in the lists in place of the new one. */
+/** A row drops the names of its former disease: the lists would show them in place of the new one. */
 const forgetName = ({ values }: At) =>
   values.diseaseName === undefined ? {} : { diseaseName: null, diseaseNameHn: null };
 
-/** A stored row goes back as it came, also without a type. */
+/** True for a row that she enters now. A stored one goes back as it came, also without a type. */
 const isOwn = ({ mode, values }: At) => mode === 'new' || !values.id;
 
 export const topicFields = (locked = false): Field<SurveyRow, Given>[] => [
@@ -111,7 +111,7 @@ export const topicFields = (locked = false): Field<SurveyRow, Given>[] => [
   },
 ];
 
-/** A child of the campaign is sent without them. */
+/** Asks about the care for a disease, not for a child of the campaign, which is sent without these answers. */
 const asked =
   (holds: (values: Care) => unknown = () => true) =>
   ({ values }: Situation<Care, Given>) =>
@@ -165,7 +165,7 @@ export const isIncomplete = (care: Care): boolean =>
   (!!care.isFacVisited && Number(care.facTypeId) === Institution.Government && isBlank(care.facSubtypeId)) ||
   (!!care.isFacVisited && Number(care.facTypeId) === Institution.Private && isBlank(care.facName));
 
-/** What the survey said of a disease. Beside a follow-up, which asks the same, it would be taken for that. */
+/** The survey's own answers about a disease. Beside a follow-up, which asks the same, she would mix them up. */
 export const surveyedFields = serviceFields.map((field): Field<SurveyRow, Given> => ({
   ...(field as ValueField<SurveyRow, Given>),
   show: (at) =>
@@ -181,7 +181,7 @@ const cured: ValueField<Care, Given> = {
 
 export const careFields: readonly Field<Care, Given>[] = [...serviceFields, cured];
 
-/** Over a new follow-up, which asks it, a disease does not show it, too. */
+/** Says whether a disease was cured. Over a new follow-up, which asks the same, it is hidden. */
 export const wasCured: Field<SurveyRow, Given> = {
   ...(cured as ValueField<SurveyRow, Given>),
   lock: () => true,
@@ -253,5 +253,5 @@ export const careIsTold: Check<Survey, Given> = ({ messages }) => {
 export const hasRows: Check<Survey, Given> = ({ values }) =>
   !values.homeSurveyDiseaseList?.length && alert(enterDetails, 'homeSurveyDiseaseList');
 
-/** Each child that was begun has a name, an age and a gender. */
+/** True where each child that was begun has a name, an age and a gender. */
 export const areComplete = (children: readonly SurveyRow[]): boolean => children.every(isComplete);

@@ -183,7 +183,7 @@ test('an edit adds a follow-up to the earlier ones; a follow-up is sent alone, a
   expect(sent(followUpBody(typed([]))).homeSurveyFollowUpList).toEqual([]);
   const undated = typed([{ ...seededFollowUp(row), isServiceRec: true }]);
   expect(check(followUpForm, about('edit'), undated).complaint?.texts).toEqual(['Please Enter Service Date']);
-  // What the survey itself lacks can be filled in here, and only that is asked.
+  // A detail that the survey itself lacks can be filled in beside the follow-up, and only that is asked for.
   const lacking = { ...start, homeSurveyDiseaseList: [{ ...row, isServiceRec: true }] };
   const given = {
     diseases: [],
@@ -211,7 +211,7 @@ test('only the opened disease is followed up, and its cure is the answer to the 
     [true, []],
     [false, [false]],
   ]);
-  // The second one is followed up, too, and goes on as cured; the third is cured now.
+  // The second disease is followed up, too, and goes on as cured; the third is cured now.
   const [third, first, second] = start.homeSurveyDiseaseList!;
   const added = { ...second, editFollowUpData: [seededFollowUp(second!)] };
   const cured = { ...third, editFollowUpData: [{ ...seededFollowUp(third!), isCured: true }] };

@@ -51,7 +51,7 @@ const surveyRows = (fields: readonly Field<SurveyRow, Given>[]) =>
 
 const reasonIsGiven = alertIfWrong<Survey, Given>('workingReasonOnbehalfOthers');
 
-/** A record holds either diseases or children. */
+/** Refuses a survey that holds diseases and children of the campaign together. */
 const campaignStandsAlone: Check<Survey, Given> = ({ values }) => {
   const all = values.homeSurveyDiseaseList ?? [];
   const campaignRows = all.filter(isCampaign);
@@ -148,7 +148,7 @@ const lettersOnly = text('name contains only character');
 const twelveDigits = text('Aadhar Number Must be 12 Digits');
 const tenDigits = text('Mobile No must  be 10 digit');
 
-/** A field that she has emptied is told what it must hold. */
+/** The message for an empty field. One that she has emptied is told what it must hold. */
 const orEmptied =
   (name: keyof Member, missing: string, emptied: string) =>
   ({ values }: { values: Member }) =>

@@ -23,7 +23,7 @@ import { samples } from './samples';
 interface OfMember {
   /** The member with all her details. */
   memberData?: Member;
-  /** Her family. */
+  /** The member's family. */
   headData?: Family;
   /** 1 adds, 2 edits. */
   formType?: number;
@@ -42,12 +42,12 @@ declare module '@/base/screens' {
     ORSDiarrheaModuleListScreen: RecordsParams | undefined;
     ORSFamilyListScreen: undefined;
     ORSDiarrheaRegistrationScreen: FormParams<Survey> & {
-      /** The visit to open. */
+      /** The campaign visit to open. */
       memberData?: Survey;
       /** For a new visit: the family, and its head. */
       formList?: Family;
       familyFormData?: Member;
-      /** The family, where the visit is opened from the surveys of a member: it then leads back there. */
+      /** The family, if the visit is opened from a member's surveys: the screen then leads back to them. */
       headData?: Family;
     };
   }

@@ -13,7 +13,7 @@ import type { Member } from './member';
 import { familyMemberMode, homeSurveyMode } from './modes';
 import { isCampaign, type Survey } from './record';
 
-/** Only such a family is surveyed. */
+/** Only fully approved families are surveyed. */
 export const isApprovedFamily = (one: { approvedLevelId?: unknown; statusId?: unknown }): boolean =>
   Number(one.approvedLevelId) === ApprovalLevel.FullyApproved &&
   Number(one.statusId) === RecordStatus.Approved;
@@ -45,7 +45,7 @@ export const familyMember = defineKind<Member>({
         familyId,
         // The server lists a member's name under another field than the one in which it takes it.
         name: member.name ?? member.beneficiaryName ?? null,
-        // Below 0, where neither the server nor the clock gives keys.
+        // A member without an id gets a key below 0: neither the server nor the clock gives such keys.
         ...(!member.id && { standInKey: -(Number(familyId) * 100 + place) }),
       };
     }),

@@ -21,6 +21,6 @@ export const genderOf = ({ genderId, genderType, genderTypeHn }: Gendered, langu
 
 type Named = Pick<SurveyRow, 'diseaseId' | 'diseaseName' | 'diseaseNameHn'>;
 
-/** The server names a disease; of a row that it has not seen yet, the phone's own list does. */
+/** The name of a disease. The server's rows bring it along; for one that is not sent yet, the phone's list has it. */
 export const diseaseOf = ({ diseaseId, diseaseName, diseaseNameHn }: Named, language: Language) =>
   (language === 'hi' && diseaseNameHn) || diseaseName || labelIn('diseaseTypesList', diseaseId, language);

@@ -127,7 +127,7 @@ export const followUpRows = (surveys: readonly Survey[], queueOf?: number): Foll
         .map((filteredDisease) => ({ ...survey, filteredDisease }))
         .reverse(),
     )
-    // The rows of one survey share its id.
+    // The rows of one survey share its id, so their place serves as the key.
     .map((row, place) => ({ ...row, rowKey: place }));
 
 export const followUps: ListDeclaration<FollowUpRow> = {
@@ -171,7 +171,7 @@ export const followUps: ListDeclaration<FollowUpRow> = {
   ],
 };
 
-// From level 2 on. Other lists name levels 3 to 5 in another order.
+// The question for each level from 2 on. Other lists name levels 3 to 5 in another order.
 const givenBy = [
   text('Approval has already been given by Korvel Sathi. do you want to view the record?'),
   text('Approval has already been given by BAF. Do you want to view the record?'),
@@ -181,7 +181,7 @@ const givenBy = [
   text('Approval has already been given by ANM/CHO. Do you want to view the record?'),
 ];
 
-/** They serve a list of surveys, too: what is no campaign visit opens at any level. */
+/** The taps on campaign visits. A member's list has other surveys, too: these open at any level. */
 const campaignTaps: readonly Tap<Survey>[] = [
   {
     when: isCampaign,
@@ -225,7 +225,7 @@ const topicsOf = (survey: Survey, { language }: { language: Language }) =>
     ? t('STOP Diarrhea Campaign')
     : (survey.homeSurveyDiseaseList ?? []).flatMap((row) => diseaseOf(row, language) ?? []).join(', ');
 
-/** A survey that the server has not seen stands nowhere in the chain. */
+/** A line about the approval, left out while the survey is not sent. */
 const onceSent = ({ value, ...line }: Column<Survey>): Column<Survey> => ({
   ...line,
   value: (survey, at) =>
@@ -239,7 +239,7 @@ export const surveyCards: ListDeclaration<Survey> = {
     surveyDate,
     { title: topic, value: topicsOf },
     { title: text('Family ID'), value: ({ familyMbrId, familyId }) => familyMbrId ?? familyId },
-    // The person surveyed: only of the head herself may the card say that she is the head.
+    // The surveyed person's name has one of two titles: only the head's own card may call her the head.
     { title: text('Head Member'), value: ({ isHof, bnfName }) => (isHof ? bnfName : undefined) },
     { title: text('Name'), value: ({ isHof, bnfName }) => (isHof ? undefined : bnfName) },
     onceSent(approvalStatus),

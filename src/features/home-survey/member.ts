@@ -23,7 +23,7 @@ export interface Member extends ListedRecord {
   requestTypeId?: number;
   entry_date?: null;
   updateCount?: null;
-  // Only the server's list has these.
+  // Keys that only the server's list has.
   memberId?: Id;
   beneficiaryName?: string | null;
   familyHeadName?: string | null;
@@ -38,11 +38,11 @@ export interface Member extends ListedRecord {
   standInKey?: number;
 }
 
-/** What her surveys name her by: her id, or her row while the server has none for her. */
+/** The key by which a member's surveys name her: her id, or her row's key while the server has none for her. */
 export const keyOfMember = ({ id, rowKey }: Member): number | undefined =>
   Number(id) || (isPhoneKey(rowKey) ? rowKey : undefined);
 
-/** A head often comes without a profile, and then under the name that the family gives. */
+/** A member's name. A head often comes without a profile, and then under the name that the family gives. */
 export const nameOfMember = (member: Member): string | null =>
   (!member.id && member.isHof && !member.familyMbrId && member.standInKey
     ? member.familyHeadName
@@ -62,7 +62,7 @@ export function membersShown<One extends Member>(held: readonly One[]): One[] {
     .sort((one, other) => Number(!!other.isHof) - Number(!!one.isHof) || rank(one) - rank(other));
 }
 
-/** What the form of a member without a profile begins with. The family's numbers are its head's alone. */
+/** A member without a profile, as the form begins. The family's Aadhaar and mobile numbers are its head's alone. */
 export const fromFamily = (member: Member, { aadharNo = null, mobNo }: Family): Member => ({
   ...member,
   name: nameOfMember(member),
@@ -71,7 +71,7 @@ export const fromFamily = (member: Member, { aadharNo = null, mobNo }: Family): 
 
 const detailKeys = ['aadharNo', 'mobNo', 'dob', 'familyMbrId', 'genderId', 'workingReasonOnbehalfOthers'];
 
-/** A member with what the server's list leaves out. What waits on the phone is newer, and whole. */
+/** A member with the details that the server's list leaves out. One who waits on the phone has them, and newer. */
 export async function withDetails(member: Member): Promise<{ member: Member; problem?: string }> {
   if (!member.id || member.sync_status === 0) return { member };
   const reply = await api.user.getMemberDetailsById(member.id);
@@ -88,7 +88,7 @@ export async function withDetails(member: Member): Promise<{ member: Member; pro
 export const savedText = (isNew: boolean): string =>
   isNew ? t('Record Saved Successfully') : t('Record Updated Successfully');
 
-/** What the form of a new member of a family begins with, or how it shows one that was opened. */
+/** The values with which the form opens, for a new member of a family or an opened one. */
 export const startOfMember = (familyId: Id, opened?: Member): Member => ({
   id: opened ? (opened.id ?? null) : 0,
   familyId: opened?.familyId ?? familyId,

@@ -9,7 +9,7 @@ export const homeSurveyMode = defineMode({
   approval: { title: text('Korvel Home Survey'), formId: 23, list: 'HomeSurveyFamilyListScreen' },
 });
 
-/** Home surveys of the diarrhoea campaign: the same number, told apart by `isDiarrhoeaCamp`. */
+/** Visits of the diarrhoea campaign. They have the number of home surveys: `isDiarrhoeaCamp` tells them apart. */
 export const orsCampaignMode = defineMode({
   key: 'orsCampaign',
   modeId: 31,

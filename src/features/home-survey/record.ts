@@ -12,7 +12,7 @@ export const DIARRHOEA = 9;
 export interface Care {
   isServiceRec?: boolean | null;
   serviceRecDate?: string | null;
-  /** Only while a follow-up is typed: the calendar of its service date opens here. */
+  /** The day on which the calendar for a new follow-up's service date opens. */
   lastServiceDate?: string | null;
   serviceRecDtl?: string | null;
   isFacVisited?: boolean | null;
@@ -80,14 +80,14 @@ export interface Survey extends ListedRecord {
   workingReasonOnbehalfOthers: string | null;
   homeSurveyDiseaseList: readonly SurveyRow[] | null;
   diarrheaCampaignList?: readonly SurveyRow[] | null;
-  // No field shows these; they go back as they came.
+  // Keys that no field shows. They go back as they came.
   facTypeId?: Id;
   facSubTypeId?: Id;
   facName?: string | null;
   isServiceRec?: boolean | null;
   serviceRecDate?: string | null;
   remarks?: string | null;
-  // Only the server's lists have these.
+  // Keys that only the server's lists have.
   genderType?: string | null;
   genderTypeHn?: string | null;
   approvalState?: string | null;

@@ -100,7 +100,7 @@ function firstDraft(row: SurveyRow): FollowUpDraft {
   };
 }
 
-/** The disease that she opened stands on top, and only that begins with a follow-up. She adds those of the others. */
+/** The disease that she opened stands on top, and it alone begins with a follow-up. She adds those of the others. */
 export function startOfFollowUp(opened?: OpenedDisease): Survey {
   const diseases = opened?.homeSurveyDiseaseList ?? [];
   const chosen = opened?.filteredDisease ?? (diseases.length === 1 ? diseases[0] : undefined);
@@ -121,7 +121,7 @@ export function startOfFollowUp(opened?: OpenedDisease): Survey {
   };
 }
 
-/** A new visit is made out to the head of the family. */
+/** A new campaign visit is made out to the head of the family. */
 export const startOfCampaign = (opened?: Survey, head?: Member): Survey => ({
   ...common(opened, head),
   diarrheaCampaignList: opened

@@ -14,7 +14,7 @@ import { useHeldRecords } from '@/records/useRecords';
 import { childList } from './childKinds';
 import type { ChildFacts } from './children';
 
-/** Who the child is. What a visit does not tell of it comes from the worker's list of children. */
+/** The child's details. What a visit does not tell of the child comes from the worker's list of children. */
 export function ChildDataShowHbncHome({ child }: { child: ChildFacts }) {
   const [held] = useHeldRecords(childList, { childId: child.childId }) ?? [];
   const fact = (name: keyof ChildFacts) => String(child[name] ?? held?.[name] ?? '');
@@ -26,7 +26,7 @@ export function ChildDataShowHbncHome({ child }: { child: ChildFacts }) {
     [text('Korvel Name'), fact('korvelName')],
     [text('Mother Name'), fact('motherName')],
     [text('Mobile Number'), fact('motherMobNo')],
-    // A cipher tells her nothing.
+    // An encrypted number is left out: it tells her nothing.
     [text('Aadhaar Number'), /^[\d*Xx]{12}$/.test(aadhaar) ? maskDigits(aadhaar) : ''],
   ] as const;
   return (

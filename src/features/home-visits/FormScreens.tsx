@@ -43,12 +43,12 @@ function VisitForm({ questions, quesFor, isSaved, earlierStatus, child, visit, i
   const opened = isNew ? undefined : (visit as Listed<Visit>);
 
   const save = async (values: Visit, editor: Editor) => {
-    // Of a young child's end she was told at its switch.
+    // For a young child she has read this already, when she answered that it is not alive.
     if (quesFor === 'HBNC' && !values.isMotherLive && !values.isChildLive) {
       await new Promise<void>((read) => AppOkAlert(t(caseClosed), read));
     }
     const request = visitToSave(values, start, asked);
-    // Not by the id: a first visit has one while it is new.
+    // The id does not tell whether the server has the visit: a new first visit has that of the planned one.
     return saveRecord(isSaved ? correctedVisit : homeVisit, request, opened, editor);
   };
 
@@ -109,12 +109,12 @@ function backFromEdit({ childId }: Visit): void {
 export function HbncHomeVisitScreenEditApproval({ route }: ScreenProps<'HbncHomeVisitScreenEditApproval'>) {
   const { formData: visit, approval } = route.params;
   const visits = useHeldRecords(homeVisit, { childId: visit.childId });
-  // A new one that still waits is corrected as the new visit that it is.
+  // A new visit that still waits has the status of its schedule: it is corrected as a new one.
   const isSaved = visit.sync_status !== 0 || visit.plannedStatusId === undefined;
   const quesFor = isSaved
     ? (route.params.quesFor ?? quesForSaved(visit.visitDays))
     : quesForPlanned(visit.visitDays);
-  // A death that it names may be a slip: then she needs the questions of the living, as when she entered it.
+  // A death in a saved visit may be a slip: to correct it, she needs the questions of the living.
   const isOfDead = visit.isChildLive === false || visit.isMotherLive === false;
   if (isOfDead && !visits) return null;
   const earlierStatus = statusBefore(visit, visits ?? []);

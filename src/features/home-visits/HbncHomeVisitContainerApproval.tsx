@@ -27,7 +27,7 @@ interface Props {
   questions: readonly VisitQuestion[];
 }
 
-/** An approval that the server turns down would fare no better a second time. */
+/** Leaves the visit once the server has turned its approval down: a second try would fare no better. */
 function afterRefusal(reply: ApiReply, approved: boolean): void {
   if (approved && isTurnedDown(reply)) backToApproval();
 }
@@ -72,7 +72,7 @@ export function HbncHomeVisitContainerApproval({ title, visit, questions }: Prop
         }
         onDone={backToApproval}
       >
-        {/* A visit that closes a case may have no answer at all. */}
+        {/* A visit that closes a case may have no answer at all: then this status is what there is to decide on. */}
         <AppText
           preset="HEADING_B_14"
           color="black"
@@ -85,7 +85,7 @@ export function HbncHomeVisitContainerApproval({ title, visit, questions }: Prop
   );
 }
 
-// Not drawn again while she types her reason.
+// The answers are not drawn again while she types her reason.
 const Answers = memo(function Answers({ visit, questions }: Omit<Props, 'title'>) {
   const { language } = useLanguage();
   const warmTypes = usePickList('warmTypes');

@@ -23,7 +23,7 @@ import { missedForm } from './missedForm';
 import { useChild } from './useChild';
 import { missedReport } from './visit';
 
-/** The days of a healthy child, for one whose own schedule has not reached the phone. */
+/** The visit days of a healthy child, for a child whose own schedule has not reached the phone. */
 const usualDays = defineQuestion(async (): Promise<ScheduleEntry[]> => {
   const days = await HomeVisitDaysRepository.findRows({ isHighRisk: false, hvStatusId: 1 });
   return days.map(({ id, visitDays }) => ({ id: Number(id), visitDays: Number(visitDays) }));

@@ -42,7 +42,7 @@ function useChildren() {
   return { ...source, records: useMemo(() => [...records].reverse(), [records]) };
 }
 
-/** A supervisor goes back to the people among whom she picked. */
+/** Leaves the list of children. A supervisor goes back to the people among whom she picked. */
 const backFromChildren = (ofWorker: () => void) => () => {
   const role = Number(acting().user?.roleId);
   if (isWorker(role)) ofWorker();
@@ -121,7 +121,7 @@ function VisitsOfChild({ childId }: { childId: number }) {
   const source = useChild(visitsOfTappedChild, childId);
   const records = useMemo(() => onePerVisit(source.records), [source.records]);
   const child = useHeldRecords(childList)?.find((one) => sameId(one.childId, childId));
-  // The next visit is one of hers: she need not be looked for among the children again.
+  // The next visit is this child's: its schedule opens at once, without a choice among all children.
   const add = () =>
     child?.isCaseCloser
       ? AppOkAlert(t(caseClosed))

@@ -1,4 +1,4 @@
-// Between the answers as the form holds them, each under its key, and the list of them that the server keeps.
+// Turns the answers from the form's shape, each under its key, into the list that the server keeps, and back.
 import { t, type Language } from '@/base/texts';
 import { labelOf, type PickItem } from '@/components/pickers/items';
 
@@ -21,7 +21,7 @@ import {
 } from './questions';
 import type { AnswerEntry, Visit } from './visit';
 
-/** What one visit asks. */
+/** The questions of one visit. */
 export interface Questionnaire {
   questions: readonly VisitQuestion[];
   quesFor: QuesFor;
@@ -39,11 +39,11 @@ function shownAnswer(question: VisitQuestion, values: Visit): unknown {
   return values[keyOf(question)] ?? (isPresumedNo(question) ? false : undefined);
 }
 
-/** Each of these needs an answer while it shows. */
+/** True for a question that needs an answer while it shows. */
 const isRequired = ({ id, quesGrpId }: VisitQuestion) =>
   quesGrpId <= 4 && id !== MOTHER_REFERRED && id !== MOTHER_REFERRED_TO;
 
-/** A newborn that has died has no urine to count; before that, it may have had. */
+/** A newborn that has died has no urine to count: the question may stay empty. */
 export const needsNone = ({ id }: Pick<VisitQuestion, 'id'>, { isChildLive }: Visit): boolean =>
   id === URINE && isChildLive === false;
 
@@ -59,7 +59,7 @@ export const firstUnanswered = (values: Visit, { questions, quesFor }: Questionn
 
 const inSection = (quesGrpId: number, ids: number[]) => ids.map((id) => ({ quesGrpId, id }));
 
-/** These go whenever they have an answer, shown or not. */
+/** Questions that are sent whenever they have an answer, shown or not. */
 const lastQuestions = [
   ...inSection(4, [MOTHER_REFERRED, MOTHER_REFERRED_TO]),
   ...inSection(5, span(38, 44)),
@@ -68,7 +68,7 @@ const lastQuestions = [
   ...inSection(8, span(58, 60)),
 ];
 
-/** The list `homeVisitDetails`. */
+/** The answers as the server keeps them, in `homeVisitDetails`. */
 export function answerList(values: Visit, { questions, quesFor, isSaved }: Questionnaire): AnswerEntry[] {
   const entry = (question: Pick<VisitQuestion, 'id' | 'quesGrpId'>, answer: unknown): AnswerEntry[] => {
     const key = keyOf(question);
@@ -87,7 +87,7 @@ export function answerList(values: Visit, { questions, quesFor, isSaved }: Quest
   };
   const required = questions.filter(isRequired);
   const listed = new Set([...required, ...lastQuestions].map(({ id }) => id));
-  // What the server has beyond these is not lost in an edit.
+  // Saved answers to any further questions are not lost in an edit.
   const others = isSaved
     ? (values.homeVisitDetails ?? []).filter(({ quesId }) => !listed.has(Number(quesId)))
     : [];

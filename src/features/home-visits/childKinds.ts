@@ -1,4 +1,4 @@
-// The lists that the server makes of the births. A birth names them, so this file must not know the births.
+// The lists that the server makes of the births. The kind of the births names them, so this file must not import it.
 import { text } from '@/base/texts';
 import { defineKind, type Each, type RecordKind } from '@/records/kinds';
 import { sameFields } from '@/records/rows';

@@ -49,7 +49,7 @@ export type QuesFor = 'HBNC' | 'HBYC';
 export const quesForPlanned = (visitDays: unknown): QuesFor => (Number(visitDays) > 42 ? 'HBYC' : 'HBNC');
 export const quesForSaved = (visitDays: unknown): QuesFor => (Number(visitDays) > 56 ? 'HBYC' : 'HBNC');
 
-/** The server makes the first visit with the birth: it is filled in under that id. Every other one is new. */
+/** The id under which a visit is sent. The server makes the first one with the birth; every other one is new. */
 export function idOfVisit({ id, visitDays, visitNo, isHighRisk }: ScheduleEntry): number {
   const day = Number(visitDays);
   return day === (isHighRisk ? 2 : 1) || (day === 3 && Number(visitNo) === 1) ? id : 0;

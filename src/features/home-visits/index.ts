@@ -17,12 +17,12 @@ import type { Visit } from './visit';
 declare module '@/base/screens' {
   interface Screens {
     HomeVisitChildListSelect: FeatureParams | undefined;
-    /** Without a child, and unless for a decision, it is empty. */
+    /** Shows the visits of `childId`, or those that are handed over for a decision. Without either it is empty. */
     HbncHomeVisitListScreen: (RecordsParams & { childId?: number }) | undefined;
     HomeVisitChildList: (FeatureParams & { isBehindAdd?: boolean }) | undefined;
-    /** Opened over the child's visits, it leads back to them. */
+    /** With `isOverVisits`, the screen was opened over the child's visits, and leads back to them. */
     HomeVisitChildDetail: { formData: ChildFacts; isOverVisits?: boolean };
-    /** Without a child and its planned visit, it leads to the children. */
+    /** Without a child and its planned visit, the screen leads to the children. */
     HbncHomeVisitScreen: { formData?: ChildFacts; selectedItem?: ScheduleEntry } | undefined;
     HbncHomeVisitScreenEditApproval: { formData: Visit; approval?: boolean; quesFor?: QuesFor };
   }

@@ -50,8 +50,8 @@ export const homeVisit = defineKind<Visit>({
 });
 
 /**
- * For the approval hub, straight from the server: a block supervisor's download may at this moment be storing the
- * same visits under her own code, and none that waits for her may be missing.
+ * The visits for the approval hub, straight from the server. A block supervisor's download may at this moment be
+ * storing them under her own code, and none that waits for her may be missing.
  */
 export const visitsOnServer: PendingSource = async ({ userCode }) => {
   const visits = await listFrom<Visit>(api.user.getHomeVisitListById({ userCode }));
@@ -59,7 +59,7 @@ export const visitsOnServer: PendingSource = async ({ userCode }) => {
   return [...byId.values()].filter(({ id }) => !!id);
 };
 
-/** What the server has already is corrected with a network alone. */
+/** A visit that the server has can only be corrected with a network. */
 export const correctedVisit: RecordKind<Visit> = { ...homeVisit, needsNetwork: () => true };
 export const missedVisit: RecordKind<Visit> = {
   ...correctedVisit,

@@ -39,7 +39,7 @@ const programme = (
   isDue: (child: Child) => boolean,
   isDone: (child: Child) => boolean,
 ): Tab<Child> => ({
-  // In Hindi the bare names are those of the monthly reports.
+  // These names need a context: in Hindi the bare ones are those of the monthly reports.
   get title() {
     return title();
   },
@@ -116,7 +116,7 @@ export function childStatus({ hvStatus, hvStatusHn, hvStatusId }: Visit, at: Rea
   return status ? labelOf(status, at.language) : '';
 }
 
-/** What a Korvel Sathi entered for a worker stays hers to correct. */
+/** A visit that a Korvel Sathi entered for a worker stays hers to correct. */
 const ownToCorrect = {
   levels: [6, 2, 10],
   roles: [KORVEL_SATHI_RURAL, KORVEL_SATHI_URBAN],
@@ -125,7 +125,7 @@ const ownToCorrect = {
 } satisfies Tap<Visit>;
 
 const visitTaps: readonly Tap<Visit>[] = [
-  // Until it is sent, also the visit that closes a case can be put right, and again when it has come back.
+  // A visit that closes a case, too, can be put right until it is sent, and again once it has come back.
   { when: ({ sync_status }) => sync_status === 0, open: 'edit' },
   {
     ...refuseClosed,
@@ -139,7 +139,7 @@ const visitTaps: readonly Tap<Visit>[] = [
   { open: 'edit' },
 ];
 
-/** A card goes by the day of the visit; its arrow by the first answer, unless a Korvel Sathi opens her own. */
+/** The questionnaire behind a card's arrow: that of the first answer, or of the day if a Korvel Sathi opens her own. */
 export function quesForArrow(visit: Visit, at: ListSituation): QuesFor {
   const isOwn = tapFor(visitTaps, visit, at) === ownToCorrect;
   return (!isOwn && visit.homeVisitDetails?.[0]?.quesFor) || quesForSaved(visit.visitDays);

@@ -9,7 +9,7 @@ export interface VisitQuestion {
   id: number;
   label: string;
   labelHindi: string;
-  /** Its section, 1 to 8. */
+  /** The question's section, 1 to 8. */
   quesGrpId: number;
   /** "Textbox", "Radio Button" or "Dropdown" */
   fieldType: string;
@@ -83,7 +83,7 @@ const presumedNo = [
 export const isPresumedNo = ({ id, fieldType }: VisitQuestion): boolean =>
   fieldType === 'Radio Button' && presumedNo.includes(id);
 
-/** The "Yes" after which a question is asked. */
+/** By the id of a question: the key of the one whose "Yes" brings it. */
 const follows: Readonly<Partial<Record<number, string>>> = {
   67: 'mother1_66',
   68: 'mother1_66',

@@ -8,7 +8,7 @@ import { childDetails, childList } from './childKinds';
 import { canFill, scheduleOf } from './children';
 import { homeVisit } from './kinds';
 
-/** A supervisor has no children of her own to visit. */
+/** Acts for a worker, since a supervisor has no children of her own to visit. */
 async function asWorker(): Promise<void> {
   const [worker] = isWorker(Number(acting().user?.roleId)) ? [] : (await getKorvelList()).workers;
   if (worker) actFor(worker);

@@ -170,7 +170,7 @@ test.each<[Partial<Visit>, Partial<Visit>, Questionnaire?]>([
     { hvStatusId: 5, isCaseCloser: true },
   ],
   [{ isChildLive: false }, { hvStatusId: 4, isCaseCloser: true, homeVisitDetails: [] }, young],
-  // A slip at the switch, put right before the visit was sent.
+  // A death that was named by a slip, and taken back before the visit was sent.
   [{ hvStatusId: 3 }, { hvStatusId: 1 }],
 ])('the save of a new visit with %j decides %j', (more, verdict, how = asked) => {
   expect(saved(more, how)).toMatchObject(verdict);

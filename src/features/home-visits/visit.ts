@@ -24,7 +24,7 @@ export interface Visit extends ChildFacts, ListedRecord {
   visitDate?: string | null;
   visitNo?: number | null;
   hvStatusId?: number | null;
-  /** Of a visit that is not sent yet: the status that its schedule gave, which a correction starts from. */
+  /** The status that the schedule gave. A visit that is not sent yet keeps it, and a correction starts from it. */
   plannedStatusId?: number | null;
   hvStatus?: string | null;
   hvStatusHn?: string | null;
@@ -106,7 +106,7 @@ export const newVisit = (child: ChildFacts, entry: ScheduleEntry): Visit => ({
   supervisedBy: '',
 });
 
-/** A visit that the server has, without its answers' keys. It keeps its own places. */
+/** A saved visit as the form opens, still without the answers. It keeps its own places. */
 export function savedVisit(visit: Visit): Visit {
   const status = Number(visit.hvStatusId);
   const places = Object.entries(placesOfVisit()).map(([key, own]) => [
@@ -155,7 +155,7 @@ const closesCase = (values: Visit, quesFor: QuesFor) =>
 const isDay28 = ({ visitDays }: Visit) => Number(visitDays) === 28;
 const LOW_WEIGHT = 2300;
 
-/** What the save of a new visit decides, whatever the form held. */
+/** The values that the save of a new visit sets, whatever the form held. */
 export const verdictOnNew = (values: Visit, quesFor: QuesFor) => ({
   hvStatusId: statusOf(values, values.plannedStatusId),
   isCaseCloser: closesCase(values, quesFor),
@@ -171,8 +171,8 @@ export const statusBefore = ({ visitDays }: Visit, visits: readonly Visit[]): nu
     .pop();
 
 /**
- * The same for an edit, which can raise the risk by a new weight and never takes it back. What an earlier visit said of
- * mother and child stays; a death that this one named by mistake goes with all that followed from it.
+ * The values that the save of an edited visit sets. A new weight can raise the risk, and nothing takes it back. What
+ * an earlier visit said of mother and child stays; a death that this one named by mistake goes with all that it caused.
  */
 export function verdictOnSaved(
   values: Visit,

@@ -111,7 +111,7 @@ function numberField(head: Head, { id, quesGrpId }: VisitQuestion, isSaved: bool
   };
 }
 
-/** The picker holds the ids; the answer is made of them. */
+/** The question about keeping the baby warm. Its picker holds the ids of the ways; the answer is made of them. */
 const warmTypesField = (head: Head): VisitField => ({
   ...head,
   kind: 'choices',
@@ -131,7 +131,7 @@ const warmTypesField = (head: Head): VisitField => ({
   },
 });
 
-/** The drop-down holds the place in its list, since what she types for "Other" replaces the name. */
+/** A choice of institutes. It holds the place in its list, since what she types for "Other" replaces the name. */
 const instituteFields = (head: Head): VisitField[] => [
   {
     ...head,
@@ -150,7 +150,7 @@ const instituteFields = (head: Head): VisitField[] => [
   },
 ];
 
-/** The answer is the label as it was shown, so the label stands for the id. */
+/** A choice whose answer is the label as it was shown: the label serves as the id. */
 const dropDownField = (head: Head, { id, quesGrpId }: VisitQuestion): VisitField => ({
   ...head,
   kind: 'choice',
@@ -224,7 +224,7 @@ export function visitForm(asked: Questionnaire): FormDeclaration<Visit, PickList
   };
 }
 
-/** The form's values for a visit that was entered before. One that still waits holds them as she left them. */
+/** The form's values for a visit that was entered before. A visit that still waits holds them as she left them. */
 export function openedVisit(visit: Visit, { questions, isSaved }: Questionnaire, lists: PickLists): Visit {
   const values: Visit = isSaved
     ? { ...savedVisit(visit), ...savedAnswers(visit.homeVisitDetails ?? [], questions, lists.govtInstitutes) }
@@ -233,7 +233,7 @@ export function openedVisit(visit: Visit, { questions, isSaved }: Questionnaire,
   return { ...values, weightGram, warmTypes: warmTypesIn(values.mother1_4) };
 }
 
-/** What is saved of the form. `start` are the values with which it opened. */
+/** The visit as it is saved. `start` are the values with which the form opened. */
 export function visitToSave(
   { warmTypes: _picked, ...rest }: Visit,
   start: Visit,
