@@ -38,38 +38,76 @@ import { incentiveMode } from './modes';
 
 const all: PickItem = { id: 0, label: 'All', labelHindi: 'सभी' };
 
-/** One worker's claims: her own, or those that wait for the signed-in supervisor. */
-export function IncentivesModuleListPage({
-  route: { params = {} },
-}: ScreenProps<'IncentivesModuleListPage'>) {
-  const { approval = false, formId, formData, isNotKorvel } = params;
-  const { t, language } = useLanguage();
+type FilterName = keyof ClaimFilter;
+
+const filterNames: readonly [FilterName, string][] = [
+  ['fnYearId', text('Year')],
+  ['monthId', text('Month')],
+  ['statusId', text('Approval Status')],
+  ['levelId', text('Approved Level')],
+];
+
+const among = (items: readonly PickItem[], ids: readonly number[]) =>
+  items.filter(({ id }) => ids.includes(Number(id)));
+
+/** What the list can be narrowed by. The phone's own lists name status and level while the server does not. */
+function useFilterItems(fnYearId: number | null) {
   const { user } = useActing();
-  const [filter, setFilter] = useState<ClaimFilter>({
-    fnYearId: null,
-    monthId: null,
-    statusId: RecordStatus.InChain,
-    levelId: null,
-  });
-  const { fnYearId, monthId } = filter;
-  const claims = useAnswer(getIncentiveDataList(fnYearId, monthId));
   const years = useAnswer(getMasterIncentivesFinancialYear());
   const months = useAnswer(fnYearId && getMonthsByYear(fnYearId));
   const statuses = useAnswer(getAllApprovalStatus());
   const levels = useAnswer(fetchServiceApprovalData());
-  // These two narrow the rows on the phone, also while the server does not name them.
   const storedStatuses = usePickList('formApprovalsList');
   const storedLevels = usePickList('serviceApprovalsList');
+  const items: Record<FilterName, readonly PickItem[] | undefined> = {
+    fnYearId: years.answer,
+    monthId: months.answer,
+    statusId: among(statuses.answer ?? storedStatuses, statusesOffered),
+    levelId: among(levels.answer ?? storedLevels, levelsOffered(user?.locationTypeId)),
+  };
+  return { items, answers: [years, months, statuses, levels] };
+}
+
+interface FiltersProps {
+  filter: ClaimFilter;
+  items: ReturnType<typeof useFilterItems>['items'];
+  onChange: (filter: ClaimFilter) => void;
+}
+
+function Filters({ filter, items, onChange }: FiltersProps) {
+  const { t, language } = useLanguage();
+  const choose = (name: FilterName, id: unknown) => {
+    const chosen = { ...filter, [name]: Number(id) || null };
+    onChange(chosen.fnYearId === filter.fnYearId ? chosen : { ...chosen, monthId: null });
+  };
+  return (
+    <View style={styles.filters}>
+      {filterNames.map(([name, label]) => {
+        const needsYear = name === 'monthId' && !filter.fnYearId;
+        return (
+          <View key={name} style={styles.picker}>
+            <ChoiceField
+              title={t(label)}
+              items={[all, ...(items[name] ?? [])].map((item) => ({
+                id: item.id,
+                label: labelOf(item, language),
+              }))}
+              value={needsYear ? null : (filter[name] ?? all.id)}
+              placeholder={needsYear ? t('Choose the year first') : undefined}
+              disabled={needsYear}
+              onChange={(id) => choose(name, id)}
+            />
+          </View>
+        );
+      })}
+    </View>
+  );
+}
+
+/** Opens a claim with its lines, which the list lacks. The first value is true while the server is asked for them. */
+function useOpenClaim(approval: boolean, isNotKorvel?: boolean) {
+  const { t } = useLanguage();
   const [opening, during] = useLoading();
-  useBackQuestion();
-
-  const approver = isFromHub(incentiveMode, formId) ? user?.roleId : undefined;
-  const records = useMemo(() => {
-    if (claims.answer) return shownClaims(claims.answer, filter, approver);
-    // What the hub handed over is of all years.
-    return Array.isArray(formData) && !filter.fnYearId ? shownClaims(formData as Item[], filter) : [];
-  }, [claims.answer, filter, approver, formData]);
-
   const editIncentivesModule = useCallback(
     (listItem: Item) =>
       void during(async () => {
@@ -81,36 +119,38 @@ export function IncentivesModuleListPage({
       }),
     [during, approval, isNotKorvel, t],
   );
+  return [opening, editIncentivesModule] as const;
+}
 
-  const picker = (
-    name: keyof ClaimFilter,
-    label: string,
-    items: readonly PickItem[] = [],
-    offered?: number[],
-    needsYear = false,
-  ) => (
-    <View style={styles.picker}>
-      <ChoiceField
-        title={t(label)}
-        items={[all, ...items.filter(({ id }) => offered?.includes(Number(id)) ?? true)].map((item) => ({
-          id: item.id,
-          label: labelOf(item, language),
-        }))}
-        value={needsYear ? null : (filter[name] ?? all.id)}
-        placeholder={needsYear ? t('Choose the year first') : undefined}
-        disabled={needsYear}
-        onChange={(id) => {
-          const chosen = { ...filter, [name]: Number(id) || null };
-          setFilter(chosen.fnYearId === fnYearId ? chosen : { ...chosen, monthId: null });
-        }}
-      />
-    </View>
-  );
+/** One worker's claims: her own, or those that wait for the signed-in supervisor. */
+export function IncentivesModuleListPage({
+  route: { params = {} },
+}: ScreenProps<'IncentivesModuleListPage'>) {
+  const { approval = false, formId, formData, isNotKorvel } = params;
+  const { t } = useLanguage();
+  const { user } = useActing();
+  const [filter, setFilter] = useState<ClaimFilter>({
+    fnYearId: null,
+    monthId: null,
+    statusId: RecordStatus.InChain,
+    levelId: null,
+  });
+  const claims = useAnswer(getIncentiveDataList(filter.fnYearId, filter.monthId));
+  const { items, answers } = useFilterItems(filter.fnYearId);
+  const [opening, editIncentivesModule] = useOpenClaim(approval, isNotKorvel);
+  useBackQuestion();
+
+  const approver = isFromHub(incentiveMode, formId) ? user?.roleId : undefined;
+  const records = useMemo(() => {
+    if (claims.answer) return shownClaims(claims.answer, filter, approver);
+    // The approval hub hands over the claims of all years: they cannot stand for those of one.
+    return Array.isArray(formData) && !filter.fnYearId ? shownClaims(formData as Item[], filter) : [];
+  }, [claims.answer, filter, approver, formData]);
 
   const noneFits = claims.answer?.length ? t('No claim fits what is chosen above.') : undefined;
-  // The list tells the failure of its own rows, but not where they were handed in.
+  // The list itself says that its claims have not come, but not where the hub has handed them over.
   const told = claims.problem && !approval;
-  const failed = told ? [] : [claims, years, months, statuses, levels].filter(({ problem }) => problem);
+  const failed = told ? [] : [claims, ...answers].filter(({ problem }) => problem);
   return (
     <>
       <RecordList
@@ -123,17 +163,7 @@ export function IncentivesModuleListPage({
         onBack={approval ? backToApproval : goToStart}
         emptyText={approval ? t('Nothing here waits for you') : noneFits}
       >
-        <View style={styles.filters}>
-          {picker('fnYearId', text('Year'), years.answer)}
-          {picker('monthId', text('Month'), months.answer, undefined, !fnYearId)}
-          {picker('statusId', text('Approval Status'), statuses.answer ?? storedStatuses, statusesOffered)}
-          {picker(
-            'levelId',
-            text('Approved Level'),
-            levels.answer ?? storedLevels,
-            levelsOffered(user?.locationTypeId),
-          )}
-        </View>
+        <Filters filter={filter} items={items} onChange={setFilter} />
         {failed[0] ? (
           <AnswerLine
             problem={failed[0].problem}

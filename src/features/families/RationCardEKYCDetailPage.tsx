@@ -25,20 +25,22 @@ import { callEkyc, callOtpValidation, uploadImageToServer } from './ekyc';
 
 const OTP_LENGTH = 6;
 
-/** Checks who a member of the ration card is: with her consent, by a password sent to her mobile. */
-export function RationCardEKYCDetailPage({
-  navigation,
-  route: { params },
-}: ScreenProps<'RationCardEKYCDetailPage'>) {
-  const { language, t } = useLanguage();
+/** The check of one person: her number and consent, the one-time password sent to her mobile, and her photo. */
+function useIdentityCheck(onVerified: () => void) {
+  const { t } = useLanguage();
   const [loading, during] = useLoading();
   const [beneficiaryId, setBeneficiaryId] = useState('');
   const [hasUserConsent, setConsent] = useState(false);
   const [txnId, setTxnId] = useState<string>();
   const [mobileOtp, setMobileOtp] = useState('');
   const [photo, setPhoto] = useState<string>();
-  useBackQuestion();
-  const { formData: member } = params;
+
+  const typeNumber = (typed: string) => {
+    setBeneficiaryId(digitsOf(typed));
+    // A password that was sent belongs to the number before.
+    setTxnId(undefined);
+    setMobileOtp('');
+  };
 
   /** What is missing before anything can be asked about her. */
   const missing = () => {
@@ -52,7 +54,7 @@ export function RationCardEKYCDetailPage({
     const problem = missing();
     if (problem) return AppOkAlert(problem);
     const answer = await during(() => callOtpValidation(beneficiaryId));
-    // Where the authority was not reached, the password that she has is still good.
+    // While the authority is not reached, the password that she has is still good.
     if (answer.isAnswered) {
       setTxnId(answer.txnId);
       setMobileOtp('');
@@ -64,12 +66,9 @@ export function RationCardEKYCDetailPage({
     const problem = missing() ?? (mobileOtp.length < OTP_LENGTH ? t('OTP must be 6 digits') : undefined);
     if (problem || !txnId) return AppOkAlert(problem ?? t('Ask for the OTP first'));
     const { message, isDone, isWrong } = await during(() => callEkyc({ beneficiaryId, mobileOtp, txnId }));
-    // After a lost connection the same password is tried again.
+    // After a lost connection she tries the same password again.
     if (isWrong) setMobileOtp('');
-    AppOkAlert(
-      message,
-      isDone ? () => navigation.navigate('RationCardAndAadhaarEkycPage', params) : undefined,
-    );
+    AppOkAlert(message, isDone ? onVerified : undefined);
   };
 
   const sendPhoto = async (uri: string, mimeType: string) => {
@@ -81,12 +80,37 @@ export function RationCardEKYCDetailPage({
     showToast(message);
   };
 
+  return {
+    loading,
+    beneficiaryId,
+    typeNumber,
+    hasUserConsent,
+    setConsent,
+    isOtpSent: !!txnId,
+    askForOtp,
+    mobileOtp,
+    setMobileOtp,
+    verify,
+    photo,
+    sendPhoto,
+  };
+}
+
+/** Checks who a member of the ration card is: with her consent, by a password sent to her mobile. */
+export function RationCardEKYCDetailPage({
+  navigation,
+  route: { params },
+}: ScreenProps<'RationCardEKYCDetailPage'>) {
+  const { language, t } = useLanguage();
+  const check = useIdentityCheck(() => navigation.navigate('RationCardAndAadhaarEkycPage', params));
+  useBackQuestion();
+  const { formData: member } = params;
   return (
     <SafeAreaCompact style={styles.page}>
       <ScreenHeader title={t('E-KYC')} />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
         <View style={styles.person}>
-          <Portrait photo={photo} placeholder={IconsImage.IcUser} />
+          <Portrait photo={check.photo} placeholder={IconsImage.IcUser} />
           <View style={styles.lines}>
             <AppText
               preset="HEADING_B_16"
@@ -103,13 +127,8 @@ export function RationCardEKYCDetailPage({
         <AppTextField
           title={t('Aadhaar Number')}
           mandatory="*"
-          value={beneficiaryId}
-          onChangeText={(typed) => {
-            setBeneficiaryId(digitsOf(typed));
-            // The password that was sent belongs to the number before.
-            setTxnId(undefined);
-            setMobileOtp('');
-          }}
+          value={check.beneficiaryId}
+          onChangeText={check.typeNumber}
           enablePassword
           secureTextEntry
           showsEnd
@@ -119,19 +138,19 @@ export function RationCardEKYCDetailPage({
         />
         <TickBox
           label={t('The member agrees that the Aadhaar details are fetched and kept')}
-          checked={hasUserConsent}
-          onChange={setConsent}
+          checked={check.hasUserConsent}
+          onChange={check.setConsent}
         />
         <AppButton
-          title={txnId ? t('Resend OTP') : t('Get OTP')}
-          kind={txnId ? 'quiet' : 'main'}
-          onPress={askForOtp}
+          title={check.isOtpSent ? t('Resend OTP') : t('Get OTP')}
+          kind={check.isOtpSent ? 'quiet' : 'main'}
+          onPress={check.askForOtp}
           style={styles.button}
         />
-        {txnId ? (
+        {check.isOtpSent ? (
           <>
-            <OtpInput name={t('Enter OTP')} value={mobileOtp} onChange={setMobileOtp} />
-            <AppButton title={t('Verify OTP')} onPress={verify} style={styles.button} />
+            <OtpInput name={t('Enter OTP')} value={check.mobileOtp} onChange={check.setMobileOtp} />
+            <AppButton title={t('Verify OTP')} onPress={check.verify} style={styles.button} />
           </>
         ) : null}
         <AttachmentPicker
@@ -140,10 +159,10 @@ export function RationCardEKYCDetailPage({
           slot={IMAGE_SLOT}
           accept={[]}
           cameraOnly
-          onPicked={({ uri, type }) => void sendPhoto(uri, type)}
+          onPicked={({ uri, type }) => void check.sendPhoto(uri, type)}
         />
       </ScrollView>
-      <Loader loading={loading} />
+      <Loader loading={check.loading} />
     </SafeAreaCompact>
   );
 }
