@@ -22,7 +22,7 @@ const lists = {
 const groups = both('assessmentGrp', 'Mother and child | माँ और बच्चा\nCommunity | समुदाय');
 
 const TARGET = 10;
-/** What each question counts, in their order. */
+/** The kind of record that each question counts, in the order of the questions. */
 const counted = ['homeVisit', 'childVaccination', 'delivery', 'pla', 'family'] as const;
 
 const dayOf = (value: Value) => day(0, readDate(value)?.toISOString());

@@ -9,7 +9,7 @@ import type { Fields, Row, Store, Value } from '../store';
 
 import { dayMs, isVisible, membersOf, same, years } from './shared';
 
-// The risk checklist. The form picks its controls by these numbers.
+// The questions of the risk checklist. The form picks their controls by these numbers.
 const cbacQuestions = table(
   'queNo partId subPartId answerType score genderId question questionHn',
   `1 | 1 | | dropdown | 0 | | What is your age? | आपकी उम्र क्या है?
@@ -74,7 +74,7 @@ const lists = {
 const household = (store: Store, familyMbrId: Value) =>
   store.all('familyMember').filter(({ familyId }) => same(familyId, familyMbrId));
 
-/** A record names the family, but not the member. */
+/** The member whom a checklist is about. It names only the family: the Aadhaar number or the birthday tells. */
 function memberOf(record: Fields, store: Store): Row | undefined {
   const members = household(store, record.familyMbrId);
   return (
@@ -162,7 +162,7 @@ export const cbacDemo: DemoFeature = {
   answers: {
     saveCbacFamilyReg(call) {
       if (!('nameofkorvel' in call.body)) return recordAnswers().saveCbacFamilyReg?.(call);
-      // The fixed-field form has no answer rows: no list could show it.
+      // The form with named fields has no rows of answers, so that no list could show it: it is kept apart.
       const { userCode } = userOf(call, call.body.workForUserCode || call.query.userCode);
       const { id: _id, ...values } = call.body;
       const known = call.store.get('cbacFixedForms', call.body.id);

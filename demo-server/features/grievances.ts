@@ -28,7 +28,7 @@ export const grievancesDemo: DemoFeature = {
     grievance: {
       save: 'postSaveGrievanceData',
       needs: ['grvnCategoryId'],
-      // A change of its words does not open it again.
+      // A change of its text does not open a resolved grievance again.
       complete: ({ id, statusId }, store) => ({
         grn: `GRN${id}`,
         statusId: store.get('grievance', id)?.statusId ?? statusId,
@@ -80,7 +80,7 @@ export const grievancesDemo: DemoFeature = {
   },
 };
 
-/** One that waits, and one that was resolved: with her photo, and the answer of the district. */
+/** Enters a grievance that waits, and a resolved one with her photo and the answer of the district. */
 function seedGrievances(store: Store, user: Row): void {
   const put = entering(store, user);
   const own = { complaintId: 1, grvnResLevelId: 1 };

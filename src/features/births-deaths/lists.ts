@@ -109,7 +109,7 @@ export const birthTables = tables<Birth>(
     ownToCorrect,
     openForUcf,
     decidedByAnm,
-    // Other lists ask only a worker whether she wants to view an approved record.
+    // These roles are all asked whether they want to view an approved birth; other lists ask only workers.
     ...offerToView
       .filter(({ ask, roles }) => ask && roles?.includes(KORVEL_RURAL))
       .map((tap) => ({ ...tap, roles: toldOfBirths })),

@@ -19,7 +19,7 @@ const title = text('CBAC Form');
 interface Props {
   variant: Variant;
   person: Person;
-  /** The record whose answers it starts from. */
+  /** The record with whose answers the checklist begins. */
   saved?: CbacRecord;
   approval?: boolean;
   onSaved: () => void;
@@ -38,13 +38,13 @@ function Loaded({ questionnaire, ...props }: Props & { questionnaire: Questionna
     });
     return { checklist: made, form: checklistForm(made), kind: { ...cbacChecklist, body } };
   });
-  // A follow-up is a new record. Opened for a decision without a record, there is nothing to decide.
+  // A follow-up begins a new record. Where a decision is asked for without a record, the checklist is only shown.
   const opened = approval || variant.keepsOwner ? (saved ?? person) : undefined;
   const { id, familyMbrId, beneficiaryName, dob } = person;
   return (
     <RecordForm<ChecklistValues, Periods>
       kind={kind}
-      // Whose checklist it is stays in sight on every tab.
+      // The title names the person on every tab.
       title={[t(title), saved?.bnfName ?? beneficiaryName].filter(Boolean).join(' · ')}
       form={form}
       params={{
@@ -76,7 +76,7 @@ const ChecklistScreen = (props: Props) => (
   </WhenAnswered>
 );
 
-/** A first checklist: for a member of the member list, which alone names the tile, or for a family's card. */
+/** A first checklist. Only the list of members hands over the tile's number; a family's card opens the plain page. */
 export function CBACRegistrationPage({ route, navigation }: ScreenProps<'CBACRegistrationPage'>) {
   const { formId, cbacfamilyformData, formData, approval } = route.params ?? {};
   const decidedOn = approval ? formData : undefined;

@@ -45,7 +45,7 @@ export function CBACFormFamilyListScreen({ route }: ScreenProps<'CBACFormFamilyL
       ) : (
         <Folders records={records.answer} bar={bar} />
       )}
-      {/* Outside the list, which is not drawn again while the form covers it. */}
+      {/* The loader stands outside the list, which is not drawn again while the form covers it. */}
       <Loader loading={loading} />
     </>
   );
@@ -55,7 +55,7 @@ function Folders({ records, bar }: { records?: readonly CbacRecord[]; bar: React
   const { language, t } = useLanguage();
   const [asCards, setAsCards] = useState(false);
   const source = useServerList(myApprovedFamilies());
-  // Until they come, and when they do not, the phone's own list names the status.
+  // The server's names for the statuses. Until they come, the phone's own list names them.
   const statuses = useAnswer(formStatuses()).answer;
   const families = source.records;
   const folders = useMemo(
@@ -97,7 +97,7 @@ interface Props {
   handed?: readonly CbacRecord[];
   isNotKorvel?: boolean;
   bar: ReactNode;
-  /** Covers the screen while the server is asked. */
+  /** Runs one request at a time, and covers the screen meanwhile. */
   once: ReturnType<typeof useOneRequest>[1];
 }
 

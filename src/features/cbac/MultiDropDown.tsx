@@ -13,13 +13,13 @@ interface Props<Item> {
   uniqueKey: keyof Item;
   displayKey: keyof Item;
   selectedItems: readonly Key[];
-  /** Told the whole new list of keys after every tick. */
+  /** Called after every tick, with all keys that are chosen now. */
   onSelectedItemsChange: (keys: Key[]) => void;
   onChangeInput?: (text: string) => void;
   label?: string;
   mandatory?: string;
   selectText?: string;
-  /** What is chosen is only named. */
+  /** The chosen answers are only shown. */
   disabled?: boolean;
   textStyle?: StyleProp<TextStyle>;
   tagContainerStyle?: StyleProp<ViewStyle>;

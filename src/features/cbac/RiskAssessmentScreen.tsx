@@ -9,7 +9,7 @@ import type { ScreenProps } from '@/routes';
 
 const ignore = () => {};
 
-/** Part A laid out by the ids of its rows. It takes no answers, and only the index of screens opens it. */
+/** The questions on risks, only to look at: they take no answers, and nothing but the index of screens opens them. */
 export function RiskAssessmentScreen({ route }: ScreenProps<'RiskAssessmentScreen'>) {
   const { t } = useLanguage();
   const yesOrNo = [

@@ -49,7 +49,7 @@ function riskControl(queNo: string, options: Options): Control | undefined {
   }
 }
 
-// The server's two lists of questions number these two differently.
+// The questions on fuel and on exposure, which the server's two lists of questions number differently.
 const FUEL = ['50', '57'];
 const EXPOSURE = ['51', '58'];
 
@@ -62,7 +62,7 @@ function copdControl(queNo: string, { cooking, occupation }: Options): Control |
   return { kind: 'many', options: occupation, nameKey: 'occupationalExposureName', placeholder };
 }
 
-/** Nothing for a question that the app does not know: it is not shown, and its row is sent as it is. */
+/** The control of a question. One that the app does not know has none: it is hidden, and its row is sent as it is. */
 export function controlOf(section: Section, { queNo }: AnswerRow, options: Options): Control | undefined {
   if (section === 'A') return riskControl(String(queNo), options);
   if (section === 'C') return copdControl(String(queNo), options);
@@ -116,7 +116,7 @@ function chosenIn({ answerType, answer }: AnswerRow): AnswerRow['selectedID'] {
   }
 }
 
-/** A record may have been saved with the other numbers of Part C, which then belong to other questions. */
+/** The saved row of a question. Those on fuel and on exposure may be saved under the numbers of the other list. */
 function savedRowOf({ queNo, partId }: AnswerRow, savedRows: readonly AnswerRow[]) {
   const twins = Number(partId) === 3 && [FUEL, EXPOSURE].find((both) => both.includes(String(queNo)));
   return savedRows.find((saved) => {
@@ -131,7 +131,7 @@ export const updateQut = (rows: readonly AnswerRow[], savedRows: readonly Answer
   rows.map((row) => {
     const saved = savedRowOf(row, savedRows);
     if (!saved || !['dropdown', 'multiselect', 'boolean'].includes(saved.answerType ?? '')) return row;
-    // Also without an answer it is the same row on the server.
+    // A row that the server has keeps its ids, also without an answer.
     const known = { ...row, id: saved.id || 0, cbacId: saved.cbacId || 0 };
     const selectedID = chosenIn(saved);
     return selectedID === undefined

@@ -14,7 +14,7 @@ import { api, dataOf, isOk, messageOf } from '@/server/api';
 import type { FixedRecord } from './fixedRecord';
 import { cbacMode } from './modes';
 
-/** The server gives its flags as they were sent, and some were sent as texts. */
+/** A yes or no. The server gives it as it was sent, and some were sent as texts. */
 export type Flag = boolean | string | null;
 export const isYes = (flag: unknown): boolean => String(flag) === 'true';
 
@@ -112,7 +112,7 @@ declare module '@/server/requests' {
   }
 }
 
-/** Its request is made by the screen, which knows the questions: see `checklistBody`. */
+/** The checklist with its answers. Its request is made by the screen, which knows the questions: `checklistBody`. */
 export const cbacChecklist = defineServerKind<object>({
   entity: 'cbac',
   title: text('CBAC Form'),

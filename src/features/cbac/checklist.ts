@@ -17,7 +17,7 @@ export interface ChecklistValues extends Profile {
   [answer: AnswerName]: AnswerValue;
   /** The questions that she has answered now. The rows of the others are sent as they were loaded or saved. */
   answered: readonly AnswerName[];
-  /** Only shown: the request works its scores out anew. */
+  /** The scores on the screen. The request works them out anew. */
   [score: `${string}Score`]: AnswerValue;
 }
 
@@ -25,16 +25,16 @@ export interface Line {
   name: AnswerName;
   row: AnswerRow;
   control?: Control;
-  /** The same row without an answer. */
+  /** The question's row without an answer. */
   blank: AnswerRow;
-  /** The saved record counts points for it that its answer does not give. */
+  /** The saved record counts points for this question that its answer does not give. */
   wasOvercounted: boolean;
 }
 
 export interface Checklist {
   variant: Variant;
   person: Person;
-  /** The record that it starts from. */
+  /** The record with whose answers the checklist begins. */
   saved?: CbacRecord;
   options: Options;
   lines: Record<Section, readonly Line[]>;
@@ -79,7 +79,7 @@ type Values = Readonly<ChecklistValues>;
 /** A corrected gender brings the women's questions, or takes them away. */
 export const asksAsWoman = ({ gender }: Values): boolean => gender === FEMALE;
 
-/** What was answered before the gender was put right does not count for a man. */
+/** Answers to the women's questions do not count once the gender is corrected to a man's. */
 const isDropped = (section: Section, { gender }: Values) => section === 'B2' && gender === MALE;
 
 function rowsOf(checklist: Checklist, values: Values, section: Section): AnswerRow[] {
@@ -124,7 +124,7 @@ const DEFAULT_STATE = 10;
 export function checklistBody(checklist: Checklist, values: Values, login: Partial<LoginData> = {}) {
   const { variant, person, saved = {} } = checklist;
   const kept = variant.keepsOwner ? saved : {};
-  // A place that the server's list does not hand back is the user's.
+  // A place that the server's list does not hand back is taken from the user.
   const place = (key: (typeof placeKeys)[number]) =>
     (kept[key] === undefined ? login[key] : kept[key]) || null;
   const flag = (value: boolean | null) => (variant.isPlain && value !== null ? String(value) : value);

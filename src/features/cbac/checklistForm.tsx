@@ -51,7 +51,7 @@ function periodFields({ period }: Variant): Fields {
   ];
 }
 
-/** A number that the server has encrypted is right as it is. */
+/** An Aadhaar number that the server has encrypted is right as it is. */
 const twelveDigits = (value: unknown) =>
   /^\d+$/.test(String(value)) && String(value).length !== 12
     ? text('Aadhar Number Must be 12 Digits')
@@ -63,7 +63,7 @@ function profileFields({ variant, saved }: Checklist): Fields {
     {
       kind: 'shown',
       name: 'beneficiaryName',
-      // The plain page is opened for a family: which member is screened, she types.
+      // The plain page is opened for a family, so this is the name of its head.
       label: isPlain && !saved ? text('Head Member') : text('Beneficiary Name'),
     },
     {

@@ -41,7 +41,7 @@ const typed = (name: FixedName, label: string, required: string): Fixed => ({
   required,
 });
 
-/** The record keeps a choice as its position plus one. The app's own words stand in while the server has not answered. */
+/** A choice that the record keeps as its place in the list, from 1. Until the server answers, `standIns` serve. */
 function byPosition(ask: () => Promise<readonly PickItem[]>, standIns: readonly string[]) {
   const question = defineQuestion(async () =>
     (await ask()).map((item, place) => ({ ...item, id: place + 1 })),
@@ -131,7 +131,7 @@ export const fixedForm: FormDeclaration<FixedRecord, FixedGiven> = {
       name: 'name',
       label: text('Beneficiary Name'),
       placeholder: text('Beneficiary Name'),
-      // The pattern speaks first, also for an empty name.
+      // The message about wrong letters comes first, also for an empty name.
       required: ({ values }) => letters()(values.name ?? '') ?? text('Please Enter HeadMember in The Family'),
     },
     {

@@ -1,4 +1,4 @@
-// The checklist with one named field for each question. It alone can wait on the phone.
+// The checklist with one named field for each question. This one can be filled in without network.
 import { t, text } from '@/base/texts';
 import { acting } from '@/records/acting';
 import { supervisorRoles } from '@/records/chain';
@@ -10,7 +10,7 @@ import { family } from '../families/family';
 
 import { cbacMode } from './modes';
 
-/** The server's own spellings, in the order of the record. */
+/** The record's keys, in its order and in the server's own spelling. */
 const singleValues = [
   'visitDate',
   'nameofkorvel',
@@ -116,7 +116,7 @@ function bodyOf(values: FixedRecord) {
     ...CBACFormInitialValues(values),
     modeId,
     modeName,
-    // Without them it would become the supervisor's own.
+    // These keys name the worker: without them the record would be that of the supervisor who enters it.
     ...onBehalf(values),
   };
 }

@@ -18,7 +18,7 @@ declare module '@/base/screens' {
     CBACHeadMemberListScreen: FeatureParams & { formData: CbacFamily };
     CBACRegistrationPage:
       (FeatureParams & { cbacfamilyformData?: Person; formData?: CbacRecord }) | undefined;
-    /** Without `isEditCbac` it records a follow-up visit. */
+    /** With `isEditCbac` the record is corrected, without it a follow-up visit is recorded. */
     CBACEditPage: FeatureParams & { memberData: CbacRecord; isEditCbac: boolean };
     CBACFormListScreen: FeatureParams | undefined;
     CBACFormScreen: FormParams<FixedRecord> | undefined;

@@ -48,9 +48,9 @@ const action = (icon: 'plus' | 'edit', tooltip: string): Column<ListedRecord> =>
 });
 
 export interface Folder extends CbacFamily {
-  /** How many listed records the family has; not known until they have come. */
+  /** The number of the family's checklists; not known until they have come. */
   filled?: number;
-  /** Its status in the words that the server has just sent. */
+  /** The family's status, in the words that the server has just sent. */
   statusName?: string;
 }
 

@@ -85,7 +85,7 @@ export const profileOf = (record: CbacRecord): Profile => ({
   disability: record.disability || null,
 });
 
-/** Who comes again is a new visit of today; the next one is still to be agreed on. */
+/** A follow-up is a visit of today, for which the next day is still to be agreed on. */
 export function profileOfNextVisit(last: CbacRecord): Profile {
   const profile = profileOf(last);
   return {
@@ -98,7 +98,7 @@ export function profileOfNextVisit(last: CbacRecord): Profile {
   };
 }
 
-/** The entry, as "2024-25", in which a day lies; none where the list lacks it. */
+/** The financial year in which a day lies, as "2024-25" by its id; none where the list lacks it. */
 export function financialYearIn(day: DateInput, years: readonly PickItem[]): Id {
   const date = toDate(day);
   const begun = date && financialYearOf(date);

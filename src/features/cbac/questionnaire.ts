@@ -6,7 +6,7 @@ import { api } from '@/server/api';
 
 import type { AnswerRow } from './cbac';
 
-/** In the order in which a record holds them, which is not that of the tabs. */
+/** The sections in the order in which a record holds them, which is not that of the tabs. */
 export const sections = ['A', 'B1', 'C', 'B2', 'B3', 'D'] as const;
 export type Section = (typeof sections)[number];
 
@@ -22,7 +22,7 @@ const places: Record<Section, [partId: number, subPartId?: number]> = {
   D: [4],
 };
 
-/** An answer holds the whole option, with all its keys. */
+/** One answer to choose. A record holds the whole chosen option, with all its keys. */
 export interface Option extends PickItem {
   id: number;
   score?: number;
@@ -31,7 +31,7 @@ export interface Option extends PickItem {
 
 type Item = Record<string, unknown>;
 
-/** The server's `name` stands under `key`, with its Hindi text beside it. */
+/** Makes an option of an item of the server. Its `name` stands under `key`, with the Hindi text beside it. */
 const named = (item: Item, name: string, key = name): Option => {
   const label = item[name] as string;
   const labelHindi = (item[`${name}Hn`] as string | null) || label;
@@ -86,7 +86,7 @@ export interface Questionnaire {
 const questionnaire = (askQuestions: () => Promise<Questionnaire['questions']>) =>
   defineQuestion(async (): Promise<Questionnaire> => {
     const [questions, options] = await Promise.all([askQuestions(), askOptions()]);
-    // Saved without questions, an edit would wipe out the answers of its record.
+    // A checklist that is saved without questions would wipe out the answers of its record.
     if (sections.every((section) => questions[section].length === 0)) {
       throw new Error(text('The server has sent no questions for the checklist.'));
     }

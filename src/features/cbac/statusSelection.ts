@@ -1,4 +1,4 @@
-// Ticking statuses of a family, with a note of every press. No field of the fixed form does so yet.
+// Ticks statuses of a family, with a note of every press. No field uses it yet.
 import { sameId, type PickItem } from '@/components/pickers/items';
 
 import { toggleItemSelection as toggleStatus, type Checklist } from '../families/statusChecklist';

@@ -1,4 +1,4 @@
-// One checklist, and what is each screen's own of it.
+// The checklist is one, its screens are several: a variant is what one of them has of its own.
 import { t, text } from '@/base/texts';
 import { alertIfEmpty, alertIfWrong } from '@/forms/check';
 import type { Check } from '@/forms/declaration';
@@ -12,7 +12,7 @@ import type { Profile } from './profile';
 import { askedAtOnce, askedByPart, type Questionnaire, type Section } from './questionnaire';
 
 export interface Variant {
-  /** Names its drafts. */
+  /** The name under which the variant's drafts are kept. */
   name: string;
   questionnaire: () => Question<Questionnaire>;
   /** A question as a row of the record, before it is answered. */
@@ -26,12 +26,12 @@ export interface Variant {
   checks: readonly Check<Profile, unknown>[];
   /** The keys that place the record among the member's visits, from the record that was opened. */
   series(opened: CbacRecord, profile: Profile): object;
-  /** The record stays its worker's, and where it is. */
+  /** A saved record keeps its worker and its places. */
   keepsOwner?: true;
-  /** Begins as the last visit ended, on today's date. */
+  /** The checklist begins with the answers of the last visit, on today's date. */
   isNextVisit?: true;
   decision: DecisionRules<object>;
-  /** Where she is taken once she has read why the server refused her decision. Otherwise she stays. */
+  /** The way that she is taken once she has read why the server refused her decision. Without one she stays. */
   leavesFor(reply: ApiReply, approved: boolean): 'back' | 'hub' | undefined;
 }
 
@@ -81,7 +81,7 @@ function plainRowOf(asked: AnswerRow, section: Section): AnswerRow {
     : { ...head, answerStatus: false, answerType, partId, score };
 }
 
-/** For a family of the card list. */
+/** The plain page for a family of the card list. */
 export const plainPage: Variant = {
   name: 'cbacPage',
   questionnaire: askedByPart,
@@ -120,7 +120,7 @@ export const edit: Variant = {
     id,
     followupDate,
     cbacId,
-    // A corrected follow-up is still one.
+    // A corrected follow-up stays a follow-up.
     isFollowup: isFollowup === true,
     visitNo,
   }),

@@ -50,7 +50,7 @@ const filterNames: readonly [FilterName, string][] = [
 const among = (items: readonly PickItem[], ids: readonly number[]) =>
   items.filter(({ id }) => ids.includes(Number(id)));
 
-/** What the list can be narrowed by. The phone's own lists name status and level while the server does not. */
+/** The items of the pickers over the list. The phone's own lists name status and level while the server does not. */
 function useFilterItems(fnYearId: number | null) {
   const { user } = useActing();
   const years = useAnswer(getMasterIncentivesFinancialYear());

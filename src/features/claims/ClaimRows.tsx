@@ -27,7 +27,7 @@ export function ClaimRows() {
   const { form } = useOpenForm();
   const [explained, explain] = useState<IncentiveRow>();
 
-  // The same function at each drawing, so that a key press draws one row.
+  // This function stays the same at each drawing, so that a key press draws one row alone.
   const handleToggleInputTwo = useCallback(
     (groupId: number, incentiveId: number, typed: string) => {
       const now = form.all() as unknown as Claim;
@@ -115,7 +115,7 @@ interface RowProps {
   label: string;
   /** What she typed as the claimed count. */
   typed?: string;
-  /** Without it the count is only read. */
+  /** Called with every count that she types. Without it the count is only read. */
   onType?: (groupId: number, incentiveId: number, typed: string) => void;
   onExplain: (row: IncentiveRow) => void;
 }

@@ -74,7 +74,7 @@ const claimForm: FormDeclaration<Claim> = {
       set({ sheet });
       if (sheet.isTaken) AppOkAlert(t(alreadyClaimed));
     }),
-    // Kept out of the draft, which would bring back old counts and rates.
+    // The sheet is kept out of the draft, which would bring back old counts and rates.
     { kind: 'shown', name: 'sheet', label: '', show: () => false, secret: true },
     { kind: 'own', part: ClaimRows },
   ],

@@ -8,7 +8,7 @@ export interface Incentive {
   id: number;
   incentive: string;
   incentiveHn?: string | null;
-  /** JSON text of the district ids in which it is paid. */
+  /** JSON text of the ids of the districts in which the incentive is paid. */
   eligDistricts?: string | null;
   isEditAllowed?: boolean | null;
   remarks?: string | null;
@@ -90,7 +90,7 @@ export interface Rate {
   most?: number;
 }
 
-/** Without a row for her location type, an incentive keeps the maximum of its first row, and pays nothing. */
+/** The rate and maximum of an incentive. Without a row for her location type it pays 0, with the first row's maximum. */
 export function rateOf(
   matrix: readonly IncentiveMatrixRow[],
   incentiveId: number,
@@ -105,7 +105,7 @@ export function rateOf(
   };
 }
 
-/** What is no whole number from 0 counts as 0: with its point dropped, a pasted "1.5" would claim 15. */
+/** A typed count. What is no whole number counts as 0: a pasted "1.5" would claim 15 if its point were dropped. */
 export function countOf(typed: string): number {
   const count = Number(withLatinDigits(typed));
   return Number.isSafeInteger(count) && count > 0 ? count : 0;

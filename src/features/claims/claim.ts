@@ -57,7 +57,7 @@ export interface Claim extends ListedRecord {
   incentiveAmount?: number;
   incentiveDetails?: readonly IncentiveValue[];
   sheet?: MonthSheet | null;
-  /** What she typed, under "group/incentive". Apart from the sheet, so that a draft meets today's counts and rates. */
+  /** The counts that she typed, under "group/incentive". A draft keeps them, but takes today's sheet and rates. */
   counts?: Readonly<Record<string, string>> | null;
 }
 
@@ -87,7 +87,7 @@ export function claimedRows(values: Claim): readonly IncentiveGroup[] {
   }, sheet.groups);
 }
 
-/** A count such as "2.5" stands in a box that she can see. */
+/** True while a box that she can see holds a count such as "2.5". */
 export const hasFraction = (values: Claim): boolean =>
   claimedRows(values).some((group) =>
     allRows([group]).some(
@@ -186,7 +186,7 @@ async function getAllMasterIncentives(values: readonly IncentiveValue[] | undefi
     ? (await dataFrom<{ incentiveGrpModelList?: Groups }>(api.master.getMasterIncentives({})))
         ?.incentiveGrpModelList
     : (store.getState().master.incentiveGroupsList as unknown as Groups);
-  // Saved without its rows, a claim would ask for nothing.
+  // A claim that is saved without its rows would ask for nothing.
   if (!groups?.length) throw new Error(text('The list of incentives has not come from the server.'));
   return buildIncentiveRows(groups, values);
 }

@@ -47,7 +47,7 @@ export const levelsOffered = (locationTypeId?: number) =>
 /** Null stands for "All". */
 export type ClaimFilter = Record<'fnYearId' | 'monthId' | 'statusId' | 'levelId', number | null>;
 
-/** Year and month are the server's to narrow. An approver gets what waits for her, in the server's order. */
+/** Narrows by status and level, as the server does by year and month. An approver gets only what waits for her. */
 export function shownClaims(
   claims: readonly Item[],
   { statusId, levelId }: ClaimFilter,
@@ -58,7 +58,7 @@ export function shownClaims(
       (!statusId || sameId(item.statusId, statusId)) && (!levelId || sameId(item.approvedLevelId, levelId)),
   );
   if (approver !== undefined) return kept.filter((item) => isPendingFor(approver, 'incentive', item));
-  // With those that are on their way she sees first what came back: it waits for her.
+  // Rejected claims stand above those that are on their way: they wait for the worker.
   const cameBack = Number(statusId) === RecordStatus.InChain && !levelId ? claims.filter(isRejected) : [];
   return [...cameBack.reverse(), ...kept.filter((item) => !cameBack.includes(item)).reverse()];
 }

@@ -47,7 +47,7 @@ export function Members() {
   const { t } = useLanguage();
   const { values, mode, given, set } = useFormHand<Committee, MemberGiven>();
   const genders = usePickList('gendersList');
-  /** Without a place, a member is being added. */
+  /** The member in the open dialog. Without a place, one is being added. */
   const [open, setOpen] = useState<{ place?: number }>();
   const members = values.vhsncMemberList;
   const canChange = mode === 'new' || mode === 'edit';

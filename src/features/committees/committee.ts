@@ -62,7 +62,7 @@ export interface Committee extends ListedRecord {
   workingReasonOnbehalfOthers: Text;
   motherName: string;
   fatherName: string;
-  /** For the list on this phone; never sent. */
+  /** The village's name for the list on this phone; never sent. */
   villageName?: Text;
   villageNameHn?: Text;
 }
@@ -153,7 +153,7 @@ export async function committeesOf({ userCode }: { userCode: string }): Promise<
   return [...all].sort((one, other) => Number(other.id) - Number(one.id));
 }
 
-/** Beside the three office bearers. Those marked as deleted count. */
+/** The most members beside the three office bearers. Those marked as deleted count, too. */
 export const MOST_MEMBERS = 18;
 
 /** The list with a member as the dialog gave her back: a new one, or the one at this place. */
@@ -171,6 +171,6 @@ export function handleSave(members: readonly Member[], typed: Member, place?: nu
   );
 }
 
-/** A committee that the server has must tell it who has left. */
+/** The list without one member. Of a committee that the server has, it must be told who has left. */
 export const withoutMember = (members: readonly Member[], place: number, isStored: boolean): Member[] =>
   members.flatMap((member, at) => (at !== place ? member : isStored ? { ...member, isDeleted: true } : []));

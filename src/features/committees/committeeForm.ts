@@ -23,7 +23,7 @@ type Part = Field<Committee, CommitteeGiven>;
 
 const FIRST_YEAR = 2014;
 
-/** Items that are kept as their text. A stored text of another form stays on offer. */
+/** Items that are kept as their text. A stored text that is not among them stays on offer. */
 function withStored(items: readonly PickItem[], stored?: string | null): readonly PickItem[] {
   return !stored || items.some(({ id }) => sameId(id, stored))
     ? items

@@ -50,6 +50,6 @@ export function IECContentManagementModuleListScreen({
   route,
 }: ScreenProps<'IECContentManagementModuleListScreen'>) {
   const { language } = useLanguage();
-  // In another language it begins with the documents again.
+  // In another language the library begins with the documents again.
   return <Library key={language} approval={route.params?.approval} />;
 }

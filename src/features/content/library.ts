@@ -17,13 +17,13 @@ export interface IECContentItem extends ListedRecord {
   fileType?: string | null;
   topicName?: string | null;
   topicNameHn?: string | null;
-  /** The whole address of its file. */
+  /** The whole address of a document, a picture or a sound. */
   documentPath?: string | null;
-  /** The same for a video. */
+  /** The whole address of a video. */
   contentUrl?: string | null;
 }
 
-/** In the order of the tabs. `opens` stands on the viewer's button. */
+/** The kinds of content, in the order of the tabs. `opens` stands on the viewer's button. */
 export const contentTypes = [
   {
     id: DOCUMENT,
@@ -65,7 +65,7 @@ export const addressOf = (item: IECContentItem) => (isVideo(item) ? item.content
 export const canDownload = (item: IECContentItem): boolean =>
   typeOf(item)?.id === DOCUMENT || typeOf(item)?.id === IMAGE;
 
-/** The phone's browser shows, plays or saves it. */
+/** Hands the item to the phone's browser, which shows, plays or saves it. */
 export const openItem = (item: IECContentItem): Promise<void> =>
   openServerLink(addressOf(item), typeOf(item)?.missing ?? text('file not available'));
 
@@ -73,7 +73,7 @@ export const contentOf = defineQuestion(
   async (typeId: number) => {
     const reply = await api.user.getByContTypeId(typeId, userQuery());
     const { data } = fieldsOf(reply);
-    // Items count whatever status comes with them.
+    // Listed items count, whatever status comes with them.
     const items = Array.isArray(data) && data.length > 0 ? data : await listFrom(reply);
     return items.filter(Boolean) as IECContentItem[];
   },

@@ -49,7 +49,7 @@ export interface Couple extends ListedRecord, OfFamily {
   girlCount: number;
   boyCount: number;
   ecChildBirthDetail: readonly Child[];
-  /** Under this name the server gives the children back. */
+  /** The children, under the key with which the server gives them back. */
   ecChildBirthDetailModel?: readonly Child[] | null;
   youngestChildAgeId?: Id;
   childAgeGroup?: string | null;

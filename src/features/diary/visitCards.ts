@@ -66,7 +66,7 @@ export const visitCards = (title: string): ListDeclaration<VisitCard> => ({
   search: { anyCase: ['hofName', 'villageName'], asTyped: numbers },
 });
 
-/** One card for each woman, from her visits with the newest first: it stands where that does, and shows the oldest. */
+/** One card for each woman, from her visits with the newest first: that one's place, and the lines of the oldest. */
 export const onePerWoman = <Card extends Pick<VisitCard, 'aadharNo' | 'ecId'>>(
   visits: readonly Card[],
 ): Card[] => [

@@ -22,7 +22,7 @@ const diseases = {
 type Disease = keyof typeof diseases;
 type Household = Family & Partial<Record<Disease, string>>;
 
-/** The answers are saved in the family's record; only their approval has a mode of its own. */
+/** The diseases in a family. They are saved in its record; only their approval has a mode of its own. */
 export const checklist = defineKind<Household>({
   ...family,
   mode: familyDiseasesMode,

@@ -31,7 +31,7 @@ export const familyTables: ListDeclaration<Family> = {
   columns: [
     familyId,
     ...home,
-    // A family's record names none.
+    // A family's record names no such person: the column stays empty.
     { title: text('Name of mother/father/husband'), value: () => '', width: 0.2 },
     head,
     rejectReason,

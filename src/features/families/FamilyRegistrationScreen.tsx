@@ -23,13 +23,13 @@ export function FamilyRegistrationScreen({
       given={given}
       onBackKey={goHome}
     >
-      {/* A decision made there would be on the checklist, and leave the family waiting. */}
+      {/* Who decides on the family gets no such button: a decision on its diseases would leave the family waiting. */}
       {params?.formData && !params.approval ? (
         <AppButton
           title={t('Diseases Form')}
           kind="quiet"
           icon="clipboard"
-          // Replaces this form, since both edit the same record.
+          // The checklist replaces this form, since both edit the same record.
           onPress={() => navigation.replace('DiseasesScreen', params)}
         />
       ) : null}

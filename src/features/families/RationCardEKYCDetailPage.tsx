@@ -42,7 +42,7 @@ function useIdentityCheck(onVerified: () => void) {
     setMobileOtp('');
   };
 
-  /** What is missing before anything can be asked about her. */
+  /** Says what is missing before anything can be asked about the member. */
   const missing = () => {
     if (!beneficiaryId) return t('Please Enter Aadhar Number');
     const wrong = aadhaarNumber(beneficiaryId);

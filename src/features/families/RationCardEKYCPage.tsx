@@ -54,7 +54,7 @@ export function RationCardEKYCPage({ navigation }: ScreenProps<'RationCardEKYCPa
   const search = async () => {
     const idNumber = searchedFor(rationCardId);
     if (!idNumber) return AppOkAlert(t('please enter ration card id'));
-    // It would leave no room for the members that are found.
+    // An open keyboard would leave no room for the members that are found.
     Keyboard.dismiss();
     const found = await during(() => getRationcardByID(idNumber));
     const isFound = typeof found !== 'string';

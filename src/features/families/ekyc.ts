@@ -182,7 +182,7 @@ export function rationDetails(member: Member, familyId: Value) {
     fatherNameEng: orNull(member.father_name_eng),
     fatherNameRegional: orNull(member.father_name_regional),
     gender: genderCode(member.gender),
-    // The same for every member: the server gives the record its own.
+    // This id is the same for every member: the server gives the record its own.
     id: 2,
     memberNameEng: orNull(member.member_name_eng),
     memberNameRegional: orNull(member.member_name_regional),
@@ -217,7 +217,7 @@ export interface Genders {
   ration: number;
 }
 
-/** Whose details the server has taken from the Aadhaar authority: they do not go a second time. */
+/** People whose details from the Aadhaar authority the server has taken: these do not go a second time. */
 const accepted = new WeakSet<Person>();
 
 /** Sends what both services say of a member: first the Aadhaar authority's, then the ration card's. */

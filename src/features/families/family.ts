@@ -40,7 +40,7 @@ export interface Family extends ListedRecord, Record<Count, number> {
   name: string | null;
   mobNo: string | number | null;
   aadharNo?: string | null;
-  /** What was typed, until it is sent: then the server's cipher of it. */
+  /** The Aadhaar number as it was typed, until the family is sent: then the server's cipher of it. */
   encrAadharNo: string | null;
   abhaNumber: string | null;
   villageId: Id;
@@ -56,7 +56,7 @@ export interface Family extends ListedRecord, Record<Count, number> {
   mohalla: string | null;
   religionId: Id;
   casteId: Id;
-  /** Of a particularly vulnerable tribal group; asked of scheduled tribes only. */
+  /** True for a particularly vulnerable tribal group; asked of scheduled tribes only. */
   pvgts: boolean | '' | null;
   isDisability: boolean;
   disabilityTypeId: Id;
@@ -66,7 +66,7 @@ export interface Family extends ListedRecord, Record<Count, number> {
   nextSurveyDate: string | null;
   workingReasonOnbehalfOthers: string | null;
   year?: number | null;
-  // No field shows these; the server expects them.
+  // Keys that the server expects and no field shows.
   priority?: number;
   stateId?: number | null;
   hierarchyTypeId?: number | null;
@@ -157,7 +157,7 @@ const homeIn = (place: PickItem, urban: boolean): Partial<Family> =>
     ? { wardId: place.id, ...wardField.fill(place) }
     : { villageId: place.id, ...villageField.fill(place) };
 
-/** What every request carries, whatever the server's list has handed back. */
+/** Values that every request carries, whatever the server's list has handed back. */
 function fixedValues() {
   const { user } = acting();
   return {
@@ -169,7 +169,7 @@ function fixedValues() {
   } satisfies Partial<Family>;
 }
 
-/** What the form of a new family begins with, or how it shows one that was opened. */
+/** The values with which the form opens, for a new family or an opened one. */
 export function startOfFamily(opened: Family | undefined, places: readonly PickItem[]): Family {
   if (opened) {
     const { familyMbrId, villageList, familyRegistrationStatus, casteId, pvgts } = opened;

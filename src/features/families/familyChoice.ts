@@ -53,7 +53,7 @@ export function familiesOf(records: readonly OfFamily[]): readonly FamilyItem[] 
   return [...new Map(items).values()];
 }
 
-/** One that is not sent yet goes by its key on this phone, until the server has given it a number. */
+/** A family that is not sent yet goes by its key on this phone, until the server has given it a number. */
 export const asTaken = (record: Listed<Family>) => ({
   ...record,
   familyMbrId: linkTo(record, record.familyMbrId),

@@ -108,7 +108,7 @@ export const adolescentsAddUp = addsUp(
   text('Total count of kishore/kishori is not equal to sum of Kishore,Kishori and Transgender.'),
 );
 
-/** Which part of the village or ward. */
+/** The part of the village or ward in which the family lives. */
 const hamlet: readonly Field<Family, unknown>[] = [
   {
     kind: 'text',
@@ -250,7 +250,7 @@ export const familyForm: FormDeclaration<Family, FamilyGiven> = {
   ],
 };
 
-/** The kinds of disability by their English names, in whatever language they are shown. */
+/** The kinds of disability in the order of their English names, whatever language they are shown in. */
 const byName = (items: readonly PickListItem[]): PickListItem[] =>
   items
     .map((item) => ({ ...item, label: item.label || 'Unknown', labelHindi: item.labelHindi || 'Unknown' }))

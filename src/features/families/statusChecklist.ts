@@ -8,7 +8,7 @@ export type Status = PickItem & { isChecked?: boolean; language?: string };
 
 export interface Checklist {
   items: readonly Status[];
-  /** In the order in which they were ticked. */
+  /** The ticked statuses, in the order of the ticks. */
   ticked: readonly Status[];
   /** "None" is kept apart: it never stands in a list with another status. */
   isNone: boolean;

@@ -48,7 +48,7 @@ export function PickedFileButton() {
 interface StoredProps {
   title: string;
   file?: StoredFile;
-  /** It is still to be sent: the phone has it. */
+  /** The file that the phone has, while the server has none. */
   waiting?: PickedFile;
 }
 

@@ -84,13 +84,13 @@ function ForwardButton({ opened }: { opened: Grievance }) {
   );
   const forward = async () => {
     if (pressed.current) return;
-    // Forwarding carries none of her words, and afterwards the grievance can only be read.
+    // Forwarding sends none of her changes, and afterwards the grievance can only be read.
     if (isChanged) return AppOkAlert(t('Please save your changes first, then forward the grievance.'));
     pressed.current = true;
     setBusy(true);
     const reply = await forwardToState(opened);
     const said = fieldsOf(reply).message ? messageOf(reply) : '';
-    // It stays busy until the screen closes.
+    // Once the grievance is forwarded, the button stays busy until the screen closes.
     if (isOk(reply))
       return AppOkAlert(said || t('Forwarded to the state successfully'), () =>
         navigateToGrievanceListScreen(),

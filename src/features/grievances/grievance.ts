@@ -20,17 +20,17 @@ const placeKeys = [
 
 export interface Grievance extends ListedRecord, Partial<Record<(typeof placeKeys)[number], Id>> {
   complaint?: Words;
-  /** On whose behalf it is made. */
+  /** 1 for the user's own grievance, 2 for somebody else's. */
   complaintId?: Id;
   grvnCategoryId?: Id;
   description?: Words;
-  /** How far up it has been handed. */
+  /** The level up to which the grievance has been handed. */
   grvnResLevelId?: Id;
   modeId?: number;
   modeName?: Words;
   requestTypeId?: number;
   attachment?: FileValue | null;
-  /** Its number. The server gives this and the next three. */
+  /** The grievance's number. The server adds this key and the next three. */
   grn?: Words;
   createdOn?: Words;
   resolutionName?: Words;
@@ -40,7 +40,7 @@ export interface Grievance extends ListedRecord, Partial<Record<(typeof placeKey
 export interface StoredFile {
   fileTypeId?: Id;
   documentPath?: Words;
-  /** Of the user who attached it. */
+  /** The role of the user who attached the file. */
   roleId?: Id;
 }
 
@@ -67,7 +67,7 @@ async function levelThere({ id }: Grievance): Promise<number | undefined> {
   return there && levelOf(there);
 }
 
-/** A change of its words does not take a grievance back that was forwarded since she opened it. */
+/** The changed grievance at the level that it has now: it may have been forwarded since she opened it. */
 async function atItsLevel(body: Grievance): Promise<Grievance> {
   const level = body.id ? ((await levelThere(body)) ?? 0) : 0;
   return level > levelOf(body) ? { ...body, grvnResLevelId: level } : body;
@@ -90,7 +90,7 @@ export const grievance = defineServerKind<Grievance & { workForUserCode?: Words 
     if (!isRefused(reply) || fields.message) return reply;
     return { ...fields, message: text('something went wrong please try again later') };
   },
-  // It is always the user's own.
+  // A grievance is always the user's own.
   body: ({ isWorkForOther: _forOther, workForUserCode: _other, ...values }) => values,
   files: [
     {

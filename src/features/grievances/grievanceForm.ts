@@ -29,7 +29,7 @@ const offered = [
   'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
 ];
 
-/** Unlike `alertIfEmpty`, it takes the id 0 as an answer. */
+/** Asks for an answer. Unlike `alertIfEmpty`, this takes the id 0 for one. */
 const needs = (name: keyof Grievance, message: string) =>
   alertIf<Grievance, Given>(name, ({ values }) => isEmpty(values[name]), message);
 

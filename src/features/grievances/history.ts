@@ -11,7 +11,7 @@ const named =
   (record: ListedGrievance, { language }: ListSituation) =>
     record[language === 'hi' ? (`${name}Hn` as const) : name] ?? '';
 
-/** What is not answered yet. */
+/** The grievances that are not resolved yet. */
 export const pendingTab: Tab<ListedGrievance> = {
   title: text('Pending_grievance'),
   keep: (record) => !isResolved(record),
@@ -22,7 +22,7 @@ export const history: ListDeclaration<ListedGrievance> = {
   look: 'table',
   located: true,
   columns: [
-    // One that waits on the phone has no number yet.
+    // A grievance that waits on the phone has no number yet.
     { title: text('GRN'), value: ({ grn, description }) => grn || description || '', width: 0.27 },
     { title: text('Category'), value: named('categoryName'), width: 0.3 },
     { title: text('Submitted On'), value: ({ createdOn }) => DateHelper.formatToOnlyDate(createdOn) },

@@ -47,7 +47,7 @@ export const grievances: Feature = {
       screen: 'GrivenceFormScreen',
       params: { approval: false },
     },
-    // Those of a whole block read what the Korvel Sathis below them have raised; everybody else her own.
+    // A block's supervisors read what the Korvel Sathis below them have raised, everybody else her own grievances.
     {
       ...tile,
       title: view,

@@ -12,7 +12,7 @@ import type { HomeVisit } from './visit';
 
 const { KORVEL_RURAL } = RoleId;
 
-/** The same line, with the level's name in sentence case. */
+/** A line of the card, with the level's name in sentence case. */
 const inSentenceCase = ({ title, value }: Column<ListedRecord>): Column<ListedRecord> => ({
   title,
   show: inRuralChain,
@@ -27,7 +27,7 @@ function aadhaarOf({ aadharNo, encrAadharNo }: HomeVisit): string {
   return number ? maskDigitsUpdated(String(number)) : '';
 }
 
-/** A household is opened for its next visit, however far it has come: a second one would be another household. */
+/** A household opens for its next visit however far its approval has come: a new record would be another household. */
 const taps: readonly Tap<HomeVisit>[] = [
   {
     when: (family) => family.sync_status !== 0 && stepOf(family) > 1,

@@ -15,7 +15,7 @@ const toFamilies = () =>
 
 /** A visit to a young child, kept as its household. Nothing is approved or rejected here: it is only saved. */
 export function HbycHomeVisitScreen({ navigation, route: { params } }: ScreenProps<'HbycHomeVisitScreen'>) {
-  // With a worker comes her profile, not a household.
+  // A supervisor's list of workers hands over a profile, not a household.
   const formData = params?.isNotKorvel ? undefined : params?.formData;
   const isForApproval = !!params?.approval;
   const given = useFamilyGiven(formData);

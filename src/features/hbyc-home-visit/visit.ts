@@ -41,7 +41,7 @@ function newHousehold(places: readonly PickItem[]) {
     ...household
   } = startOfFamily(undefined, places);
   const familyIdLocal = acting().userCode + String(store.getState().master.familyCount).padStart(5, '0');
-  // What this form does not ask is sent as "", not as "no".
+  // Questions that this form does not ask are sent as "", not as "no".
   return { ...household, familyIdLocal, houseNo: '', isDisability: '', disabilityType: '', isMigrated: '' };
 }
 

@@ -103,7 +103,7 @@ export const visitForm: FormDeclaration<HomeVisit, VisitGiven> = {
     ...ofFamily('nextSurveyDate'),
     {
       ...reasonOnBehalf,
-      // The urban worker is asked too.
+      // The urban worker is asked for a reason, too.
       show: ({ mode, role, given }) =>
         mode !== 'view' &&
         role !== RoleId.KORVEL_RURAL &&

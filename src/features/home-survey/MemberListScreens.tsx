@@ -158,7 +158,7 @@ function Surveys({
     const [unsent, sent] = [0, 1].map((status) => hers.filter(({ sync_status }) => sync_status === status));
     return approval ? sent! : [...unsent!, ...sent!];
   }, [hers, approval]);
-  // What waited when she came stays in the list, and shows what somebody else has decided since.
+  // Surveys that waited when she came stay in the list, and show what somebody else has decided since.
   const [waited, setWaited] = useState<readonly unknown[]>(none);
   const alsoWait = records.filter(
     (one) =>

@@ -41,7 +41,7 @@ export const registration = defineKind<IncentiveRegistration>({
   form: 'IncentivesRegistrationScreen',
   save: api.user.saveIncentivesReg,
   list: api.user.getIncentivesListById,
-  // What the server's list adds to a record is no part of its request.
+  // Keys that the server's list adds to a record are no part of its request.
   body: (values) => withOnly(values, Object.keys(IncentivesFormInitialValues())),
   identity: ['incentiveId', 'target', 'achieved', 'incentiveAmount'],
   called: ({ incentiveAmount }) => `₹ ${incentiveAmount}`,

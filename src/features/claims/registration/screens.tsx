@@ -72,7 +72,7 @@ const registrationList: ListDeclaration<IncentiveRegistration> = {
     { title: text('incentive Amount'), value: 'incentiveAmount' },
     {
       title: text('Incentive'),
-      // The server has not named what waits on the phone, and an edit may have chosen another.
+      // The server's name for the incentive is missing while the record waits, or belongs to the one chosen before.
       value: ({ incentive, incentiveId, sync_status }, { language }) =>
         (sync_status === 0 && getLabelByIdAndMasters(incentives(), incentiveId, language)) || incentive,
     },
@@ -97,7 +97,7 @@ const registrationList: ListDeclaration<IncentiveRegistration> = {
   arrowTaps: [
     alreadyApproved,
     { roles: [BAF, KORVEL_SATHI_RURAL], levels: [3], say: doneBy.BTT },
-    // What the card refuses as approved is only read.
+    // The arrow opens what the card refuses as approved, to be read only.
     { ...passedOn, open: 'view' },
     { roles: [BAF], levels: [4], open: 'view' },
     { open: 'edit' },
