@@ -164,7 +164,7 @@ test('a letter in a row draws no list, is kept when rows come and go, and can br
         kind: 'text',
         name: 'name',
         label: 'First name',
-        // It fails for a row that is gone.
+        // This rule fails for a row that is gone.
         required: (at) => (around<Visit>(at).people[at.index]!.name ? 'first name?' : undefined),
       },
     ],

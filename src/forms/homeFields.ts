@@ -20,7 +20,7 @@ export const villageField = {
   fill: ({ label, labelHindi }: PickItem) => ({ villageName: label, villageNameHn: labelHindi ?? label }),
 } as const;
 
-/** The same in a town. */
+/** A ward in place of the village, for a user who works in a town. */
 export const wardField = {
   kind: 'choice',
   name: 'wardId',

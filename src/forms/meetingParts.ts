@@ -102,7 +102,7 @@ export const meetingFile = (
   fields: (saved, userCode) => ({
     modeId,
     serviceTypeId,
-    // These two hold their places in the form, and are filled in from the file.
+    // The upload fills in `fileTypeId` and `mimeType` from the file. They stand here for their place in the request.
     fileTypeId: undefined,
     mimeType: undefined,
     sdowId: saved.id,

@@ -147,7 +147,7 @@ test('a save that needs the network is never called saved without an "OK"', asyn
   const presses = await Promise.all([save(serverOnly(), meeting), save(serverOnly(), meeting)]);
   expect(presses).toMatchObject([{ state: 'kept' }, { state: 'kept' }]);
   expect(await arrived()).toHaveLength(1);
-  // Whatever became of it, the phone still holds it and its photo.
+  // Whatever became of the requests, the phone still holds the record and its photo.
   expect(await one.app.rows.unsentRows(serverOnly(), worker)).toHaveLength(1);
   expect(await one.app.road.waitingFiles([serverOnly()], worker)).toHaveLength(1);
 });
@@ -159,11 +159,11 @@ test('a dialog that cannot be opened again sends the same record with each press
     save(serverOnly(), { ...meeting, meetingAgenda }, undefined, editor);
   await goesWrong('saveOtherMeetingReg', 'reply', { httpStatus: 504, body: { status: 504 } });
   expect(await press('Water')).toMatchObject({ state: 'refused', isKept: true });
-  // The server may still be at work on it.
+  // The server may still be at work on the first request.
   expect(await press('Water')).toMatchObject({ state: 'refused', isKept: true });
   one.later();
   await goesWrong('saveOtherMeetingReg', 'refuse');
-  // No draft of it is kept: it would be offered as a second record.
+  // The form keeps no draft of the record: it would be offered as a second one.
   expect(await press('Water')).toMatchObject({ state: 'refused', isKept: true });
   expect(await press('Clean water')).toMatchObject({ state: 'sent' });
   expect(await arrived()).toMatchObject([{ meetingAgenda: 'Clean water' }]);

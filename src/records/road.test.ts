@@ -64,7 +64,7 @@ test('entered for a worker: it is hers, online and offline, also when it is corr
   const [opened] = await listRecords(kind('death'));
   endActing();
   expect(await names()).toEqual([]);
-  // From the list of what waits, where she acts for nobody.
+  // She corrects it on Sync Data, where she acts for nobody.
   await offline(() => save(kind('death'), { ...opened, deceasedName: 'Mohan Lal' }, opened));
   expect(await upload()).toMatchObject({ sent: 1, left: [] });
   expect(await deaths()).toMatchObject([

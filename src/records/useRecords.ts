@@ -162,7 +162,7 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
     item?: number;
     times: number;
     problem?: string;
-    /** There is no network, and the list has never come. */
+    /** Whether the list has never come, and there is no network to bring it. */
     isUnknown?: boolean;
   }>();
 
