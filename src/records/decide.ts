@@ -2,7 +2,7 @@ import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
 import { api, dataOf, isOk, isRefused, isUnanswered, messageOf, type ApiReply } from '@/server/api';
 
-import { acting } from './acting';
+import { acting, type Acting } from './acting';
 import { getGlobalToken, Notification } from './approvalNotification';
 import { ApprovalDecision, approveRemark, type RecordModeEntry } from './chain';
 import type { RecordKind, AnyRecord, DecisionRules, Notice } from './kinds';
@@ -36,129 +36,154 @@ const decidedElse = {
   reject: text('Somebody else has rejected this record.'),
 };
 
-interface Given {
-  approved: boolean;
+const refused = (message: string): Outcome => ({ state: 'refused', message });
+
+/** One decision on its way. */
+interface Deciding<Rec extends object> {
+  kind: RecordKind<Rec>;
+  mode: RecordModeEntry;
+  rules: DecisionRules<Rec>;
+  /** Names the decision among those that are being sent. */
+  name: string;
+  choice: 'approve' | 'reject';
   reason: string;
+  /** The approver's role. */
   role: number;
+  acts: Acting;
+  /** The record as the approver has it on her screen. */
+  record: Rec;
+  /** The record as the server has it, once the save ahead of the decision has changed it. */
+  decided: Rec & AnyRecord;
+  /** What became of the save ahead of the decision, and what she is told of it. */
+  saved?: Outcome;
+  ofSave: string;
 }
 
-function decisionRequest<Rec extends object>(
-  { modeId }: RecordModeEntry,
-  { approveCode = ApprovalDecision.Approve, remark, keys, member }: DecisionRules<Rec>,
-  record: Rec & AnyRecord,
-  { approved, reason, role }: Given,
-) {
+const codeOf = <Rec extends object>({ choice, rules }: Deciding<Rec>): number =>
+  choice === 'approve' ? (rules.approveCode ?? ApprovalDecision.Approve) : ApprovalDecision.Reject;
+
+function requestFor<Rec extends object>(one: Deciding<Rec>) {
+  const { mode, rules, choice, reason, role, decided } = one;
+  const approved = choice === 'approve';
   return {
-    id: Number(record.id),
-    modeId,
-    aprRemarks: remark?.(approved, reason, role) ?? (approved ? approveRemark(role) : reason),
-    aprStatusId: approved ? approveCode : ApprovalDecision.Reject,
+    id: Number(decided.id),
+    modeId: mode.modeId,
+    aprRemarks: rules.remark?.(approved, reason, role) ?? (approved ? approveRemark(role) : reason),
+    aprStatusId: codeOf(one),
     approverRoleId: role,
-    ...(keys ? keys(record) : usualKeys(record, member)),
+    ...(rules.keys ? rules.keys(decided) : usualKeys(decided, rules.member)),
+  };
+}
+
+/** Tells the worker of a decision that stands, and gives what the approver reads. */
+function conclude<Rec extends object>(one: Deciding<Rec>, reply: ApiReply): Outcome {
+  const { rules, name, choice, acts, record, saved, ofSave } = one;
+  const approved = choice === 'approve';
+  settled.add(name);
+  const data = dataOf<AnyRecord & { approvalLevelState?: string }>(reply);
+  const news: Notice | null = rules.notice ? rules.notice(record, approved) : {};
+  if (acts.worker?.userId && news) {
+    const { title, body } = news;
+    const told = title ? { approvalLevelState: title } : data;
+    void getGlobalToken(acts.worker.userId).then((token) =>
+      Notification(record, token, codeOf(one), told, body),
+    );
+  }
+  const message = approved ? t('Record approved successfully') : t('Record rejected successfully');
+  publish('SERVER_CHANGED', undefined);
+  const lines = [rules.success?.(approved, reply) ?? message, ...((!ofSave && saved?.unsent) || [])];
+  return { state: 'sent', message: ofSave + lines.join('\n'), record: data };
+}
+
+/** Reads the record again after a lost answer: `same` while it stands as it did, nothing where it does not come. */
+async function readFate<Rec extends object>(one: Deciding<Rec>): Promise<Outcome | 'same' | undefined> {
+  const { kind, mode, name, choice, acts, decided, ofSave } = one;
+  const now = await readAgain(kind, decided, acts.userCode);
+  const fate = now && decisionBetween(decided, now);
+  if (!now || !fate) return now && 'same';
+  noteStanding(mode, decided, now);
+  if (fate !== choice) {
+    // Each press that went unanswered looks for itself: the first look tells her, the others keep silent.
+    settled.add(name);
+    return { state: 'sent', message: ofSave + t(decidedElse[fate]) };
+  }
+  const message = choice === 'approve' ? 'Record approved successfully' : 'Record rejected successfully';
+  const approvalLevelState = now.approvalLevelState ?? now.approvalState;
+  return conclude(one, { status: 'OK', message, data: { ...now, approvalLevelState } });
+}
+
+/** Looks how the record stands after a lost answer: at once and, where that does not tell, in a minute. */
+async function lookAfter<Rec extends object>(one: Deciding<Rec>): Promise<Outcome> {
+  const { kind, name, decided, ofSave } = one;
+  const hasState = 'approvedLevelId' in decided || 'statusId' in decided;
+  const outcome = hasState ? await readFate(one) : undefined;
+  if (typeof outcome === 'object') return outcome;
+  publish('SERVER_CHANGED', undefined);
+  if (!hasState || !kind.list) return refused(ofSave + t(unread));
+  publish('LOOK_LATER', async () => {
+    if (settled.has(name)) return undefined;
+    const later = await readFate(one);
+    if (typeof later === 'object') return later.message;
+    return later ? t(stillWaits, { name: recordName(kind, decided) }) : t(unread);
+  });
+  return refused(ofSave + t(looksAgain));
+}
+
+/** Tells the approver why her decision did not go through. */
+function explainFailure<Rec extends object>(one: Deciding<Rec>, reply: ApiReply): Outcome {
+  const { kind, mode, rules, choice, acts, decided, saved, ofSave } = one;
+  // The server may refuse because somebody else has decided first: the list behind this screen is to show that.
+  if (isRefused(reply)) {
+    void readAgain(kind, decided, acts.userCode).then(
+      (now) => now && noteStanding(mode, decided, now),
+      console.warn,
+    );
+  }
+  if (ofSave) {
+    const failure = t('The decision did not go through: {{reason}}', { reason: messageOf(reply) });
+    return { state: 'sent', message: ofSave + failure, record: saved?.record };
+  }
+  const { afterRefusal } = rules;
+  return {
+    ...refused(messageOf(reply)),
+    ...(afterRefusal && { afterRead: () => afterRefusal(reply, choice === 'approve') }),
   };
 }
 
 /**
  * Approves or rejects a worker's record. Nothing waits for the network: the approver must know at once whether
- * her decision stands. `rules` are a screen's own, laid over those of the kind.
+ * her decision stands. `screenRules` are a screen's own, laid over those of the kind.
  */
 export async function decide<Rec extends object>(
   kind: RecordKind<Rec>,
   record: Rec,
-  { choice, reason }: Decision,
-  rules?: DecisionRules<Rec>,
+  { choice, reason: typed }: Decision,
+  screenRules?: DecisionRules<Rec>,
 ): Promise<Outcome> {
-  const refused = (message: string): Outcome => ({ state: 'refused', message });
-  const { user, worker, userCode } = acting();
+  const acts = acting();
+  const { user } = acts;
   const { mode } = kind;
   if (!user || !mode) return refused(t('Please sign in again.'));
   if (!choice) return refused(t('Please select approve or reject and Submit'));
-  const approved = choice === 'approve';
-  const typed = reason.trim();
-  const own = { ...kind.decision, ...rules };
-  if (!approved && !typed && !own.withoutReason) return refused(t('Please Enter Reject Reason'));
+  const reason = typed.trim();
+  const rules = { ...kind.decision, ...screenRules };
+  if (choice === 'reject' && !reason && !rules.withoutReason) return refused(t('Please Enter Reject Reason'));
 
-  const send = own.send ?? ((query, body) => api.user.sendFormApproval({}, query, body));
+  const send = rules.send ?? ((query, body) => api.user.sendFormApproval({}, query, body));
   const role = Number(user.roleId);
-
-  const name = `${mode.key}/${JSON.stringify([(record as AnyRecord).id, own.keys?.(record)])}`;
+  const name = `${mode.key}/${JSON.stringify([(record as AnyRecord).id, rules.keys?.(record)])}`;
   if (sending.has(name)) return refused(t('This decision is already being sent.'));
   sending.add(name);
   settled.delete(name);
   try {
-    const saved = own.saveFirst?.(role) ? await saveAtOnce(kind, record) : undefined;
+    const saved = rules.saveFirst?.(role) ? await saveAtOnce(kind, record) : undefined;
     if (saved?.state === 'refused') return saved;
     const decided = { ...record, ...saved?.record } as Rec & AnyRecord;
-    const request = decisionRequest(mode, own, decided, { approved, reason: typed, role });
-    const ofSave = own.tellsSave && saved ? `${saved.message}\n` : '';
-
-    /** Tells the worker of a decision that stands, and gives what the approver reads. */
-    const stands = (reply: ApiReply): Outcome => {
-      settled.add(name);
-      const data = dataOf<AnyRecord & { approvalLevelState?: string }>(reply);
-      const news: Notice | null = own.notice ? own.notice(record, approved) : {};
-      if (worker?.userId && news) {
-        const { title, body } = news;
-        const told = title ? { approvalLevelState: title } : data;
-        void getGlobalToken(worker.userId).then((token) =>
-          Notification(record, token, request.aprStatusId, told, body),
-        );
-      }
-      const message = approved ? t('Record approved successfully') : t('Record rejected successfully');
-      publish('SERVER_CHANGED', undefined);
-      const lines = [own.success?.(approved, reply) ?? message, ...((!ofSave && saved?.unsent) || [])];
-      return { state: 'sent', message: ofSave + lines.join('\n'), record: data };
-    };
-
-    /** Reads the record again after a lost answer: `same` while it stands as it did, nothing where it does not come. */
-    const found = async (): Promise<Outcome | 'same' | undefined> => {
-      const now = await readAgain(kind, decided, userCode);
-      const fate = now && decisionBetween(decided, now);
-      if (!now || !fate) return now && 'same';
-      noteStanding(mode, decided, now);
-      if (fate !== choice) {
-        // Each press that went unanswered looks for itself: the first look tells her, the others keep silent.
-        settled.add(name);
-        return { state: 'sent', message: ofSave + t(decidedElse[fate]) };
-      }
-      const message = approved ? 'Record approved successfully' : 'Record rejected successfully';
-      const approvalLevelState = now.approvalLevelState ?? now.approvalState;
-      return stands({ status: 'OK', message, data: { ...now, approvalLevelState } });
-    };
-
-    const reply = await send({ userCode: user.userCode }, request);
-    if (isOk(reply)) return stands(reply);
-
-    if (isUnanswered(reply)) {
-      const hasState = 'approvedLevelId' in decided || 'statusId' in decided;
-      const outcome = hasState ? await found() : undefined;
-      if (typeof outcome === 'object') return outcome;
-      publish('SERVER_CHANGED', undefined);
-      if (!hasState || !kind.list) return refused(ofSave + t(unread));
-      publish('LOOK_LATER', async () => {
-        if (settled.has(name)) return undefined;
-        const later = await found();
-        if (typeof later === 'object') return later.message;
-        return later ? t(stillWaits, { name: recordName(kind, decided) }) : t(unread);
-      });
-      return refused(ofSave + t(looksAgain));
-    }
-    // The server may refuse because somebody else has decided first: the list behind this screen is to show that.
-    if (isRefused(reply)) {
-      void readAgain(kind, decided, userCode).then(
-        (now) => now && noteStanding(mode, decided, now),
-        console.warn,
-      );
-    }
-    if (ofSave) {
-      const failure = t('The decision did not go through: {{reason}}', { reason: messageOf(reply) });
-      return { state: 'sent', message: ofSave + failure, record: saved?.record };
-    }
-    const { afterRefusal } = own;
-    return {
-      ...refused(messageOf(reply)),
-      ...(afterRefusal && { afterRead: () => afterRefusal(reply, approved) }),
-    };
+    const ofSave = rules.tellsSave && saved ? `${saved.message}\n` : '';
+    const one = { kind, mode, rules, name, choice, reason, role, acts, record, decided, saved, ofSave };
+    const reply = await send({ userCode: user.userCode }, requestFor(one));
+    if (isOk(reply)) return conclude(one, reply);
+    return isUnanswered(reply) ? await lookAfter(one) : explainFailure(one, reply);
   } finally {
     sending.delete(name);
   }
