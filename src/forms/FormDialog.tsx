@@ -13,9 +13,9 @@ import type { FormDeclaration, FormMode } from './declaration';
 
 interface Dialog {
   title: string;
-  /** Called when she gives the dialog up, and when it went through. */
+  /** Called when she gives the dialog up, and when its values went through. */
   onClose: () => void;
-  /** Called after `onClose` when it went through. */
+  /** Called when the values went through, after `onClose`. */
   onDone?: (outcome: Outcome) => void;
 }
 

@@ -21,7 +21,7 @@ function span(field: Bounded, at: At) {
   );
 }
 
-/** Whether a value reads as "2.5" or "-5". One with letters came with its record, as no field lets her type it. */
+/** Whether a value reads as "2.5" or "-5". One with letters does not: no field lets her type it. */
 export const isNotWhole = (value: unknown): boolean => /^[\d.-]*[.-][\d.-]*$/.test(String(value ?? ''));
 
 /** Complains of a fraction where whole things are counted, unless it came with the record and she left it alone. */

@@ -147,7 +147,7 @@ export function hasArrived(
 ): boolean {
   const now = echoOf(kind, newest);
   const own = changed.filter((name) => !isFixed(kind, name));
-  // A correction also takes the rejection away, so one without any change still has to be sent.
+  // A correction also takes the rejection away. Where it changes nothing else, that alone tells whether it has arrived.
   const tells = own.length > 0 || isRejected(madeFrom);
   return !isRejected(newest) && tells && own.every((name) => isAlike(body[name], now[name]));
 }

@@ -321,7 +321,7 @@ const listBehind = (parents: RecordKind, kind: RecordKind, worker: string) => ({
   refresh: () => tryList(parents, worker).then(() => tryList(kind, worker)),
 });
 
-/** What finds the rows of another kind that a record changes: where these go by their parent's id, the parent's. */
+/** The record by which changed rows of another kind are found: where they go by their parent's id, that parent. */
 function namingParent(kind: RecordKind, record: AnyRecord, { each }: RecordKind): AnyRecord {
   const need = each?.column === 'id' && kind.needs?.find((one) => one.kind === each.kind);
   return need ? { id: record[need.link] } : record;

@@ -46,7 +46,7 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, open
   if (!kind.save) return refused(t('Nothing was saved: this form cannot be sent to the server.'));
   // What waits of this record would be sent after this save: as a second record, or over this one.
   if (opened?.sync_status === 0) return refused(t('Send this record from Sync Data first.'));
-  // The server took this record without telling its id: without that, the save would make a second one.
+  // A record that the server took without telling its id cannot be changed yet: the save would make a second one.
   if (
     !kind.serverOnly &&
     !kind.harmlessTwice &&
