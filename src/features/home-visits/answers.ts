@@ -27,7 +27,7 @@ export interface Questionnaire {
   quesFor: QuesFor;
   /** The server has the visit already. */
   isSaved: boolean;
-  /** How mother and child were before it. */
+  /** The status of mother and child before this visit. */
   earlierStatus?: number;
 }
 
