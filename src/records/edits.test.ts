@@ -68,6 +68,16 @@ test('a server that keeps rows is told which she took out, also when none is lef
   });
 });
 
+test('an answer without an id, of which the server has heard unanswered, takes over the id that it has there', () => {
+  const kind = { rows: { answers: 'quesId' } } as unknown as RecordKind;
+  const typed = [{ answers: [{ quesId: 4, answer: 'Yes' }] }];
+  const newest = { answers: [{ id: 77, quesId: 4, answer: 'Yes' }] };
+  const copies = { madeFrom: { answers: [] }, newest, unanswered: typed, typed };
+  expect(overNewest(kind, { answers: [{ quesId: 4, answer: 'No' }] }, ['answers'], copies)).toEqual({
+    answers: [{ id: 77, quesId: 4, answer: 'No' }],
+  });
+});
+
 describe('on the road', () => {
   const one = testPhone();
 

@@ -67,7 +67,9 @@ export function withNumbersGiven(rows: InnerRows): InnerRows {
 const withIdsOf = (own: AnyRecord, newest: AnyRecord): AnyRecord => ({
   ...own,
   ...Object.fromEntries(
-    Object.entries(newest).filter(([name]) => /^id$|Id$/.test(name) && name in own && isNothing(own[name])),
+    Object.entries(newest).filter(
+      ([name]) => (name === 'id' || (/Id$/.test(name) && name in own)) && isNothing(own[name]),
+    ),
   ),
 });
 

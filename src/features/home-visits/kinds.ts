@@ -39,6 +39,7 @@ export const homeVisit = defineKind<Visit>({
       one.answer === 'false' ? { ...one, answer: false } : one,
     ),
   }),
+  rows: { homeVisitDetails: 'quesId' },
   identity: ['childId', 'visitDays'],
   called: ({ childName, visitDate }) => [childName, dayOf(visitDate)].filter(Boolean).join(', '),
   decision: {
