@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { decideOn, fillFamily, sendAll } from './household';
+import { atHub, reads } from './steps';
 
 /** Waits until the approval hub counts so many families of the worker, and so many that wait. */
 const families = (phone: Phone, total: number, pending: number) =>
@@ -143,5 +144,54 @@ story(
     assert.equal(await field.getAttribute('type'), 'password');
     const worker = await another();
     await worker.signIn('61000001', await field.inputValue());
+  },
+);
+
+story(
+  'a rejection that came while her correction waited is read first, and the answer to the next one may be lost',
+  async (worker, another) => {
+    await worker.signIn('61000001');
+    await worker.press('Family Registration');
+    await worker.goOffline();
+    await worker.open('Prakash Netam');
+    await worker.type('Tola Name', 'Naya Para');
+    await worker.press('Update');
+    await worker.answer('Offline Record updated successfully');
+
+    const sathi = await atHub(await another(), '51000001', 'Sunita Markam');
+    await decide(sathi, 'Prakash Netam', 'मुखिया का नाम पूरा लिखें');
+
+    await worker.goOnline();
+    await worker.press('Back');
+    await worker.openMenu();
+    await worker.press('Sync Data');
+    await worker.press('Sync Data');
+    await worker.see('मुखिया का नाम पूरा लिखें');
+    await worker.press('Correct');
+    await reads(worker, 'Tola Name', 'Naya Para');
+    await worker.type('Head Member in The Family', 'Prakash Kumar Netam');
+    await worker.page.route(
+      '**/saveFamilyReg?*',
+      async (route) => {
+        await route.fetch();
+        await route.fulfill({ status: 504, body: 'Gateway timeout' });
+      },
+      { times: 1 },
+    );
+    await worker.press('Update');
+    await worker.answer('Record inserted successfully');
+    await worker.see('Everything has been sent');
+
+    const there = await worker.other().demo('records?kind=family&userCode=61000001');
+    const his = there.filter(({ name }: { name: string }) => name.startsWith('Prakash'));
+    assert.deepEqual(
+      his.map(({ name, tolaName, statusId, approvedLevelId }: Record<string, unknown>) => ({
+        name,
+        tolaName,
+        statusId,
+        approvedLevelId,
+      })),
+      [{ name: 'Prakash Kumar Netam', tolaName: 'Naya Para', statusId: 13, approvedLevelId: 1 }],
+    );
   },
 );

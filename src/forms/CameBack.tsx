@@ -14,7 +14,11 @@ export function CameBack({ record }: { record?: object }) {
   if (!record) return null;
   const { refusal, ...opened } = record as Opened;
   const reason = captalizeFirstLetter(rejectRemark(opened));
-  const rejection = reason ? `${t('Reject Reason')} : ${reason}` : isRejected(opened) && t('Rejected');
+  // A correction that met the rejection on the server names its reason already.
+  const isSaid = !!reason && !!refusal?.toLowerCase().includes(reason.toLowerCase());
+  const rejection = reason
+    ? !isSaid && `${t('Reject Reason')} : ${reason}`
+    : isRejected(opened) && t('Rejected');
   const words = [rejection, refusal].filter(Boolean).join('\n');
   return words ? <AppText preset="PARAGRAPH_1M_16" style={styles.words} tx={words} /> : null;
 }
