@@ -1,4 +1,6 @@
 // One form or one list alone in a browser, as its address says: ?fields=60, ?cells=65 or ?records=2000. It opens at a press.
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { registerRootComponent } from 'expo';
 import { useState } from 'react';
 import { Button, View } from 'react-native';
@@ -105,10 +107,17 @@ function Bench() {
   return records.length > 0 ? <ListAlone records={records} /> : <FormAlone form={fields} />;
 }
 
+// A list asks its navigator whether it is in front.
+const Stack = createNativeStackNavigator();
+
 registerRootComponent(() => (
   <Provider store={store}>
     <View style={{ flex: 1 }}>
-      <Bench />
+      <NavigationContainer>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          <Stack.Screen name="Bench" component={Bench} />
+        </Stack.Navigator>
+      </NavigationContainer>
     </View>
   </Provider>
 ));

@@ -30,8 +30,10 @@ export async function enterFamilyOffline(phone: Phone, head: string): Promise<vo
 export async function sendAll(phone: Phone, count: number): Promise<void> {
   await phone.openMenu();
   await phone.press('Sync Data');
+  const waiting = '{{count}} records are waiting on this phone';
+  const one = phone.language === 'en' && count === 1;
   await phone.see(
-    phone.say('{{count}} records are waiting on this phone').replace('{{count}}', String(count)),
+    phone.say(one ? waiting.replace('s are', ' is') : waiting).replace('{{count}}', String(count)),
   );
   await phone.press('Sync Data');
   await phone.see('Everything has been sent');

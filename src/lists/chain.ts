@@ -177,7 +177,7 @@ export const namingLevel = (roles: readonly number[], levels = partlyApproved): 
   say: ({ approvedLevelId }, { levelText }) => levelText(approvedLevelId) || text('Already Approved'),
 });
 
-/** Names the level of a record that somebody has approved already, and opens the others. */
+/** Names the level of a record that somebody has approved already, and opens the others: the taps for a new list. */
 export const sayLevel: readonly Tap<ListedRecord>[] = [
   alreadyApproved,
   ownToCorrect,

@@ -130,7 +130,7 @@ export interface RecordKind<Rec extends object = any> {
   /** What the Sync Data screen calls the kind: an English wording, marked with `text()`. */
   title: string;
   entity: EntityName;
-  /** The name of a list that the rows carry in their column `name`; flat tables have none. */
+  /** The list name that the rows of the older kinds carry in their column `name`. A new kind needs none. */
   listName?: string;
   /** How the server and the approval hub know the kind: declared in the feature's `modes.ts`. */
   mode?: RecordModeEntry;

@@ -51,7 +51,10 @@ export function placesOfUser() {
   };
 }
 
-/** What a request says of its own making, new or edited. Each kind has its own value for a missing hierarchy. */
+/**
+ * What a request says of its own making, new or edited. Some older kinds name a value of their own for a user without
+ * a `hierarchyTypeId`; a new one needs none.
+ */
 const stamp = ({ user }: Acting) => ({
   requestTypeId: Number(user?.requestTypeId ?? 1),
   hierarchyTypeId: user?.hierarchyTypeId ?? null,

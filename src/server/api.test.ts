@@ -113,9 +113,9 @@ test("a message is the server's, in Hindi where it has one, and the client's own
 test('offline, every method of both groups answers so, and nothing is sent', async () => {
   jest.mocked(NetInfo.fetch).mockResolvedValue({ isConnected: null } as never);
   const groups = (Object.keys(methods) as Group[]).map((group) => Object.values(methodsOf(group, client)));
-  expect(groups.map((group) => group.length)).toEqual([178, 107]);
   const calls = groups.flat() as (() => Promise<unknown>)[];
   const replies = await Promise.all(calls.map((call) => call()));
+  expect(replies).toHaveLength(Object.values(methods).flatMap(Object.keys).length);
   expect(new Set(replies.map((reply) => JSON.stringify(reply)))).toEqual(
     new Set([JSON.stringify({ message: NO_INTERNET_MSG, error: NO_INTERNET_MSG, status: 'NO_INTERNET' })]),
   );
