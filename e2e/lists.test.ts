@@ -36,9 +36,13 @@ story('a list keeps its place under a record, and a wide table the names', async
 });
 
 story('beside the name of a scrolled table its rejection stays, also after a correction', async (phone) => {
-  const isInView = async (text: string) => {
+  // What stays in view follows the columns a moment behind them.
+  const isInView = async (text: string, tries = 20): Promise<void> => {
     const { x, width } = await placeOf(phone, text);
-    assert.ok(x >= 0 && x + width <= 360, `"${text}" stands at ${x}`);
+    if (x >= 0 && x + width <= 360) return;
+    assert.ok(tries > 0, `"${text}" stands at ${x}`);
+    await phone.page.waitForTimeout(100);
+    await isInView(text, tries - 1);
   };
   await phone.signIn('61000001');
   await phone.press('ORS Diarrhea');

@@ -21,7 +21,7 @@ import { RecordMarks, waitsFor } from './Marks';
 import { Rows, type RowProps, type RowsProps } from './Rows';
 import { EdgeContext, Staying, type Hold } from './Staying';
 import type { ListedRecord } from './declaration';
-import { followSideways } from './sideways';
+import { followSideways, sidewaysOf } from './sideways';
 import { isWarning } from './texts';
 
 // The column of numbers is as wide as "5000", on a phone and on a tablet, whose letters are larger.
@@ -122,6 +122,10 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
         keyboardShouldPersistTaps="handled"
         scrollEventThrottle={16}
         onScroll={follow}
+        onLayout={() => {
+          const x = sidewaysOf(scroll.current);
+          if (x) scrolled.setValue(x);
+        }}
         style={styles.screen}
       >
         <View style={{ width: whole }}>

@@ -1,6 +1,19 @@
-import { Animated, Platform, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native';
+import {
+  Animated,
+  Platform,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  type ScrollView,
+} from 'react-native';
 
 type Scrolled = NativeSyntheticEvent<NativeScrollEvent>;
+
+/**
+ * Where a table stands in a browser, which tells nobody of the last pixels when a record is opened while the columns
+ * still move.
+ */
+export const sidewaysOf = (table: ScrollView | null): number | undefined =>
+  (table?.getScrollableNode() as { scrollLeft?: number } | null | undefined)?.scrollLeft;
 
 /** The `onScroll` of a table that scrolls sideways: `scrolled` follows it, for the columns that stay in view. */
 export function followSideways(scrolled: Animated.Value, moved?: (x: number) => void) {
