@@ -38,13 +38,18 @@ export function readRecord(json: string | null): AnyRecord | undefined {
 /** Numbers that the server gives to a record, once. */
 const numbersGiven = ['id', 'regNo', 'caseNo', 'familyMbrId', 'hashCode', 'visitNo'];
 
+/** A record with the numbers that the server gave it, as the copy has them. */
+export function withGivenNumbers(record: AnyRecord, copy: string | null | undefined): AnyRecord {
+  const there = copy ? readRecord(copy) : undefined;
+  if (!there) return record;
+  const missing = numbersGiven.filter((name) => isNothing(record[name]) && !isNothing(there[name]));
+  return { ...record, ...withOnly(there, missing) };
+}
+
 /** A row's record. The numbers that the server gave belong to it, also where an edit was begun without them. */
 export function recordIn({ json, copy }: Pick<RecordRow, 'json' | 'copy'>): AnyRecord | undefined {
   const record = readRecord(json);
-  const there = record && copy ? readRecord(copy) : undefined;
-  if (!there) return record;
-  const missing = numbersGiven.filter((name) => isNothing(record?.[name]) && !isNothing(there[name]));
-  return { ...record, ...withOnly(there, missing) };
+  return record && withGivenNumbers(record, copy);
 }
 
 export function listed<Rec extends object>(row: RecordRow): Listed<Rec> | undefined {

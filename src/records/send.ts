@@ -37,7 +37,7 @@ import { listsAfter, listWith, recordsChanged, tellLists, wasMissed, type ListFa
 import { copiedNow, isPhoneKey, namesPhoneKey, numbersOf, rowOfOwner, withNumbers } from './needs';
 import { keepReason, reasonText, type Reason } from './reason';
 import { acceptedRecord, asItGoes, isRefusal } from './request';
-import { nameOf, readRecord, recordIn, rowOf } from './rows';
+import { nameOf, readRecord, recordIn, rowOf, withGivenNumbers } from './rows';
 
 /** What became of a record that was to be sent. */
 export type Sent =
@@ -323,10 +323,12 @@ async function accept(
   trip: Trip,
   kind: RecordKind,
   row: RecordRow,
-  record: AnyRecord,
+  taken: AnyRecord,
   reply?: ApiReply,
 ): Promise<Sent> {
   const { rowKey, userCode } = row;
+  // The request need not repeat what the server once gave, and its answer need not tell it again.
+  const record = withGivenNumbers(taken, (await visibleRow(kind, rowKey, ''))?.json);
   const serverId = Number(record.id) || null;
   await settleSentRow(kind, rowKey, { sentJson: row.json, values: rowOf(kind, record, userCode), serverId });
   outdate(trip, kind, record, userCode);

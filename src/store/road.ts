@@ -506,7 +506,8 @@ export const codesWithCopies = ({ entity }: Table): Promise<string[]> =>
   });
 
 /**
- * Clears what the server can give again, but for the records of the named workers. One table that fails does not
+ * Clears what the server can give again, but for the records of the named workers. A record that it has taken without
+ * telling the number stays until a list tells that: others that wait name it by its key. One table that fails does not
  * keep the others from it.
  */
 export async function clearServerCopies(
@@ -515,11 +516,15 @@ export async function clearServerCopies(
 ): Promise<void> {
   const cleared = 'sync_status = 1 AND ifnull(userCode, ?) NOT IN (SELECT value FROM json_each(?))';
   const ended = await Promise.allSettled(
-    tables.map(({ entity }) =>
-      write((sql) =>
-        sql.run(`DELETE FROM ${tableOf(entity)} WHERE ${cleared}`, ['', JSON.stringify(except)]),
-      ),
-    ),
+    tables.map(({ entity }) => {
+      const isNumbered = `(${keyColumnOf(entity)} < ${firstPhoneKey} OR attempt IS NULL)`;
+      return write((sql) =>
+        sql.run(`DELETE FROM ${tableOf(entity)} WHERE ${cleared} AND ${isNumbered}`, [
+          '',
+          JSON.stringify(except),
+        ]),
+      );
+    }),
   );
   const failed = ended.find((result) => result.status === 'rejected');
   if (failed) throw failed.reason;

@@ -1,3 +1,5 @@
+import type { RecordKind } from '@/records/kinds';
+
 import { testPhone } from '../../../scripts/test-phone';
 
 import type { Survey } from './record';
@@ -107,6 +109,54 @@ test('a survey finds its member also after a sign-out has cleared her', async ()
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
   const member = (await one.onServer('familyMember')).find(({ name }) => name === 'Sita');
   expect((await one.onServer('homeSurvey')).at(-1)).toMatchObject({ memberId: member?.id, bnfName: 'Sita' });
+});
+
+/** A new member of a surveyed household, and a survey of her that waits. */
+async function surveyedAnew(saveMember: (kind: RecordKind, member: object) => Promise<unknown>) {
+  await one.signIn('61000001');
+  const { saveRecord, refreshList, listRecords } = one.app.road;
+  await refreshList(one.kind('family'));
+  const home = (await listRecords(one.kind('family'))).find(({ approvedLevelId }) => approvedLevelId === 8)!;
+  const familyId = home.familyMbrId;
+  await saveMember(one.kind('familyMember'), { id: 0, familyId, name: 'Sita', dob: '2010-05-06' });
+  const { rowKey: memberId } = (await listRecords(one.kind('familyMember'), { familyId })).find(({ name }) =>
+    String(name).startsWith('Sita'),
+  )!;
+  const survey = { id: 0, memberId, familyId, surveyDate: '2026-02-03', bnfName: 'Sita' };
+  await one.offline(() => saveRecord(one.kind('homeSurvey'), survey));
+}
+
+/** The newest survey belongs to Sita, by both of her numbers. */
+async function expectHerSurvey() {
+  const { id, familyMbrId } = (await one.onServer('familyMember')).find(({ name }) =>
+    String(name).startsWith('Sita'),
+  )!;
+  expect((await one.onServer('homeSurvey')).at(-1)).toMatchObject({ memberId: id, familyMbrId });
+}
+
+test('a survey finds its member also where a sign-out came before the list that numbers her', async () => {
+  const list = jest.spyOn(one.kind('familyMember'), 'list').mockResolvedValue({ message: 'Not now' });
+  await surveyedAnew((kind, member) => one.offline(() => one.app.road.saveRecord(kind, member)));
+  expect(await one.upload()).toMatchObject({ sent: 1 });
+  await one.app.rows.clearServerCopies(one.app.all.filter(({ list }) => list));
+  list.mockRestore();
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  await expectHerSurvey();
+});
+
+test('a member who was corrected after a lost answer keeps the numbers that her survey needs', async () => {
+  await surveyedAnew(async (kind, member) => {
+    const { saveRecord, refreshList, listRecords } = one.app.road;
+    await one.goesWrong('saveFamilyMemberReg', 'drop');
+    await one.goesWrong('getFamilyMembersById', 'cut');
+    await saveRecord(kind, member);
+    const [made] = await listRecords(kind);
+    await one.offline(() => saveRecord(kind, { ...made, name: 'Sitabai' }, made));
+    one.later();
+    await refreshList(kind);
+  });
+  expect(await one.upload()).toMatchObject({ sent: 2, left: [] });
+  await expectHerSurvey();
 });
 
 test('a disease that another has added stays when her own request is repeated', async () => {
