@@ -227,6 +227,22 @@ test('a save that breaks ends, says so and keeps what was typed', async () => {
   expect(screen.getByLabelText('Name').props.value).toBe('Sita');
 });
 
+test('what lies on phones of a form today is offered there, laid over rows that came since', async () => {
+  // Just as the app wrote it on 2 June 2025: never bring it up to date.
+  const kept =
+    '{"people":[{"id":1,"name":"Somaru"}],"name":"Sita","@began":{"people":[{"id":1,"name":"Ram"}]}}';
+  await drafts.set('@draft/visit/KV1/KV1/77', kept);
+  const people = [
+    { id: 1, name: 'Ram' },
+    { id: 2, name: 'Luv' },
+  ];
+  open({ opened: { rowKey: 77 }, start: { ...start, people }, mode: 'edit' });
+  await pass(400);
+  act(() => shownAlert.get()?.buttons[1]?.onPress?.());
+  const shown = ['Name', 'First name'].flatMap((label) => screen.getAllByLabelText(label));
+  expect(shown.map(({ props }) => props.value)).toEqual(['Sita', 'Somaru', 'Luv']);
+});
+
 test('what was typed survives the end of the app, without secrets, until it is saved', async () => {
   open();
   type('Name', 'Sita');
