@@ -35,7 +35,7 @@ export function PregnantWomenDetailsScreen({ route: { params } }: ScreenProps<'P
     useMemo(() => opened && { ...opened, hofName: null, villageId: null, wardId: null }, [opened]),
   );
   const families = useMemo(() => {
-    const offered = opened ? [opened] : women;
+    const offered = opened ? [opened] : women.map(({ woman }) => woman);
     return all.filter(({ id }) => offered.some(({ familyMbrId }) => sameId(familyMbrId, id)));
   }, [all, opened, women]);
   const noSymptom = usePickList('symptomsList').find(({ label }) => label === 'None')?.id;

@@ -24,7 +24,7 @@ import {
   status,
 } from './fields';
 import { dueDate, riskOf, weeksOf, type PregnantWoman } from './pregnantWoman';
-import type { Offered } from './womenOnOffer';
+import type { Offered, Taken } from './womenOnOffer';
 
 /** What the screen hands to the form beside the record. */
 export interface RegistrationGiven {
@@ -39,14 +39,19 @@ type Values = PregnantWoman & { ecNumber?: never };
 type At = Pick<Situation<PregnantWoman, RegistrationGiven>, 'values' | 'given' | 'mode'>;
 
 interface WomanItem extends PickItem {
-  woman?: Offered;
+  woman?: Taken;
 }
 
 /** The women of the chosen household. */
 export function womenOfFamily({ values: { familyMbrId, ecId, femaleName }, given, mode }: At): WomanItem[] {
   if (mode !== 'new') return [{ id: ecId ?? '', label: femaleName ?? '' }];
-  const women = given.women.filter((woman) => sameId(woman.familyMbrId, familyMbrId));
-  return women.map((woman) => ({ id: woman.ecId ?? '', label: withHusband(woman), woman }));
+  return given.women
+    .filter(({ woman }) => sameId(woman.familyMbrId, familyMbrId))
+    .map(({ woman, isRegistered }) => ({
+      id: woman.ecId ?? '',
+      label: [withHusband(woman), isRegistered && t('Registered already')].filter(Boolean).join(' · '),
+      woman,
+    }));
 }
 
 const nobody = {
@@ -60,7 +65,7 @@ const nobody = {
   dob: null,
   age: null,
   enrollmentDate: null,
-} satisfies Partial<Offered>;
+} satisfies Partial<Taken>;
 
 const lastYear = { kind: 'date', from: () => remove_years(new Date(), 1), to: () => new Date() } as const;
 const isOpened = ({ mode }: At) => mode !== 'new';
@@ -89,7 +94,7 @@ export const registrationForm: FormDeclaration<Values, RegistrationGiven> = {
       fill: (item) => (item as WomanItem).woman ?? {},
     },
     following<Values, RegistrationGiven>(({ values, given }) => {
-      const woman = given.women.find(({ ecId }) => sameId(ecId, values.ecId));
+      const woman = given.women.find((one) => sameId(one.woman.ecId, values.ecId))?.woman;
       return woman && { aadharNo: woman.aadharNo, encrAadharNo: woman.encrAadharNo };
     }),
     {

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 
 import { DateUtils } from '@/base/dates';
 import type { Id } from '@/base/values';
+import { sameId } from '@/components/pickers/items';
 import { useActing } from '@/records/acting';
 import { listRecords, whenRecordsChange } from '@/records/lists';
 import { readRecord } from '@/records/rows';
@@ -12,16 +13,36 @@ import { eligibleCouple } from '../couples/couple';
 import { ecTracking } from '../couples/visit';
 import { family } from '../families/family';
 
-import { anc } from './anc';
+import { anc, hasAborted } from './anc';
 import { delivery } from './delivery';
-import type { PregnantWoman } from './pregnantWoman';
+import { pregnantWoman, type PregnantWoman } from './pregnantWoman';
 
 /** What a registration takes over of a woman who was found pregnant. */
-export type Offered = Pick<
+export type Taken = Pick<
   PregnantWoman,
   | ('ecId' | 'regNo' | 'caseNo' | 'familyMbrId' | 'femaleName' | 'husbandName')
   | ('aadharNo' | 'encrAadharNo' | 'dob' | 'age' | 'enrollmentDate')
 >;
+
+export interface Offered {
+  woman: Taken;
+  /** This pregnancy of hers has a registration, sent or not. */
+  isRegistered: boolean;
+}
+
+/** The couples whose woman has a registration that neither a delivery nor an abortion has ended. */
+async function registeredCouples(): Promise<unknown[]> {
+  const [women, visits, deliveries] = await Promise.all([
+    listRecords(pregnantWoman),
+    listRecords(anc),
+    listRecords(delivery),
+  ]);
+  return women
+    .filter(
+      ({ rowKey }) => !deliveries.some(({ pwId }) => sameId(pwId, rowKey)) && !hasAborted(rowKey, visits),
+    )
+    .map(({ ecId }) => ecId);
+}
 
 const asText = (value: unknown) => (value ? String(value) : null);
 
@@ -30,11 +51,12 @@ async function womenOnOffer(worker: string, user: string): Promise<Offered[]> {
   const rows = await visibleRows(CommonPregnantRepository, { userCode: worker }, user);
   // Her couple knows the number that its family has got since she was found.
   const couples = await listRecords(eligibleCouple, { id: rows.map(({ rowKey }) => rowKey) });
+  const registered = await registeredCouples();
   return rows.map(
     ({ rowKey, json, familyId, regNo, caseNo, dob, aadharNo, encryptedaadharNo, initialDate }) => {
       const couple = couples.find((one) => one.rowKey === rowKey);
       const found = readRecord(json) ?? {};
-      return {
+      const woman = {
         ecId: String(rowKey),
         regNo: asText(regNo),
         caseNo: (caseNo ?? 1) as Id,
@@ -47,6 +69,7 @@ async function womenOnOffer(worker: string, user: string): Promise<Offered[]> {
         age: dob ? DateUtils.getAge(String(dob)) : null,
         enrollmentDate: String(initialDate ?? ''),
       };
+      return { woman, isRegistered: registered.some((ecId) => sameId(ecId, rowKey)) };
     },
   );
 }
@@ -66,7 +89,7 @@ export function useWomenOnOffer(): readonly Offered[] {
         .then((women) => (open ? setHeld({ userCode, women }) : undefined), console.warn);
     };
     read();
-    const stops = [family, eligibleCouple, ecTracking, anc, delivery].map((kind) =>
+    const stops = [family, eligibleCouple, ecTracking, pregnantWoman, anc, delivery].map((kind) =>
       whenRecordsChange(kind, read),
     );
     return () => {
