@@ -1,9 +1,11 @@
 import assert from 'node:assert/strict';
 
+import { DateHelper } from '@/base/dates';
+
 import { story, type Phone } from './harness';
 import { decideOn, sendAll } from './household';
 import { enterAncVisit, enterDelivery, fillMeasures, fillRegistration, findPregnant } from './mother';
-import { button, field, goHome, mark, openPending, pickDay, reads } from './steps';
+import { button, daysAgo, field, goHome, mark, openPending, pickDay, reads, saved } from './steps';
 
 type Saved = Record<string, unknown>;
 
@@ -233,3 +235,29 @@ story(
     assert.equal(await anm.page.getByRole('button', { name: anm.say('Add'), exact: true }).count(), 0);
   },
 );
+
+story('care of an earlier day is entered late, and stays where she corrects the woman', async (phone) => {
+  const worker = '61000001';
+  await phone.signIn(worker);
+  await openPending(phone, 'ANC Details');
+  await phone.press('Add');
+  const women: Saved[] = await phone.other().demo(`records?kind=anc&userCode=${worker}`);
+  const [first, second] = women
+    .filter(({ isDeliveryDone }) => !isDeliveryDone)
+    .map(({ femaleName }) => String(femaleName));
+  await phone.pick('Pregnant Woman', first);
+  // The care that the phone knows of was 15 days ago.
+  await pickDay(phone, 'Visit Date', 20);
+  await phone.choose('Is Antenatal Care done?', 'Yes');
+  await phone.choose('Has Woman Aborted?', 'No');
+  await phone.choose('Is Antenatal Care done?', 'Yes');
+  await pickDay(phone, 'ANC Date', 20);
+  await fillMeasures(phone);
+  await phone.pick('Pregnant Woman', second);
+  await phone.shot('late-care');
+  await phone.press('Save');
+  await saved(phone);
+  const [visit] = (await onServer(phone, worker, 'anc', second!)).filter(({ ancNo }) => ancNo === 2);
+  const day = await daysAgo(phone, 20);
+  assert.deepEqual([visit?.isAncDone, String(visit?.ancDate)], [true, DateHelper.formatToDateYYYYMMDD(day)]);
+});

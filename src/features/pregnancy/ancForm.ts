@@ -7,7 +7,7 @@ import type { Check, FormDeclaration, Situation } from '@/forms/declaration';
 import { Institution, institutions, options } from '@/forms/options';
 import { atLeast, atMost } from '@/forms/rules';
 
-import { isAhead, latestAncDate, nextAncNo, type AncVisit } from './anc';
+import { latestAncDate, nextAncNo, type AncVisit } from './anc';
 import { following, grams, height, kilograms, status, threeDigits, weightHeading } from './fields';
 import { riskOf } from './pregnantWoman';
 import { chosenWoman, sameDigits, womanFields, type Pregnancies } from './womanChoice';
@@ -34,9 +34,9 @@ const hadCheckUp = (at: At) => goesOn(at) && hadCare(at);
 const yesOrNo = text('Please Select Yes (or) No');
 
 /** The place of a new visit among the woman's own. A visit without care is sent as the first. */
-export const placeOfVisit = ({ values: { pwId, isAncDone }, given: { visits } }: At) => ({
-  ancNo: isAncDone ? nextAncNo(pwId, visits) : 1,
-  prevAncDate: latestAncDate(pwId, visits),
+export const placeOfVisit = (at: At) => ({
+  ancNo: at.values.isAncDone ? nextAncNo(at.values.pwId, at.given.visits) : 1,
+  prevAncDate: lastCareBefore(at),
 });
 
 /**
@@ -58,19 +58,16 @@ const othersOf = ({ given: { visits, opened } }: At) =>
 const dayOf = DateHelper.formatToDateYYYYMMDD;
 
 /**
- * The day before which her care cannot lie. For a stored visit it is worked out anew: the visit before it may have been
- * corrected since.
+ * The day before which the care of a visit cannot lie: that of her last care before it. Visits may be entered in any
+ * order, and the one before may have been corrected since.
  */
-function lastCareBefore(at: At): string | null | undefined {
-  const { pwId, visitDate, prevAncDate } = at.values;
-  if (at.given.opened) {
-    return latestAncDate(
-      pwId,
-      othersOf(at).filter((visit) => dayOf(visit.visitDate) < dayOf(visitDate)),
-    );
-  }
-  return isAhead(prevAncDate) ? null : prevAncDate;
-}
+const lastCareBefore = (at: At): string | null => {
+  const { pwId, visitDate } = at.values;
+  return latestAncDate(
+    pwId,
+    othersOf(at).filter((visit) => dayOf(visit.visitDate) < dayOf(visitDate)),
+  );
+};
 
 const onlyDateMissing: Check<AncVisit, AncGiven> = (at) =>
   Object.keys(at.messages).length === 1 && alertIfWrong<AncVisit, AncGiven>('ancDate')(at);
@@ -81,9 +78,12 @@ export const ancForm: FormDeclaration<AncVisit, AncGiven> = {
     ...womanFields<AncVisit, AncGiven>(text('Please Select PW Id'), ({ visitDate, lmpDate }) => ({
       pvisitDate: visitDate,
       lmpDate,
-      isAncDone: false,
     })),
     following<AncVisit, AncGiven>(placeOfVisit),
+    // What she has answered stays, also where she corrects the woman at the end.
+    following<AncVisit, AncGiven>(({ values: { pwId, isAncDone } }) =>
+      pwId && isAncDone === null ? { isAncDone: false } : undefined,
+    ),
     { ...following<AncVisit, AncGiven>(numberOfOpened), show: ({ mode }) => mode === 'edit' },
     {
       kind: 'date',
@@ -98,7 +98,9 @@ export const ancForm: FormDeclaration<AncVisit, AncGiven> = {
       name: 'isAborted',
       label: text('Has Woman Aborted?'),
       required: yesOrNo,
-      onChange: ({ values, set }) => set({ isAncDone: values.isAborted }),
+      // The care that she has entered with its day stays.
+      onChange: ({ values, set }) =>
+        set({ isAncDone: values.isAborted || (values.isAncDone === true && !!values.ancDate) }),
     },
     {
       kind: 'date',

@@ -121,14 +121,14 @@ describe('a registration', () => {
     ]);
   });
 
-  test('offers both women of one name', () => {
+  test('offers both women of one name, and marks her who is registered', () => {
     const women = [
-      { ecId: '1', familyMbrId: 5, femaleName: 'Kamla', husbandName: 'Ram' },
-      { ecId: '2', familyMbrId: 5, femaleName: 'Kamla', husbandName: 'Shyam' },
-      { ecId: '3', familyMbrId: 6, femaleName: 'Rani' },
+      { woman: { ecId: '1', familyMbrId: 5, femaleName: 'Kamla', husbandName: 'Ram' }, isRegistered: true },
+      { woman: { ecId: '2', familyMbrId: 5, femaleName: 'Kamla', husbandName: 'Shyam' } },
+      { woman: { ecId: '3', familyMbrId: 6, femaleName: 'Rani' } },
     ] as Offered[];
     expect(womenOfFamily({ values: kamla(), mode: 'new', given: { families: [], women } })).toMatchObject([
-      { id: '1', label: 'Kamla · Ram' },
+      { id: '1', label: 'Kamla · Ram · Registered already' },
       { id: '2', label: 'Kamla · Shyam' },
     ]);
   });
@@ -162,11 +162,6 @@ describe('an antenatal visit', () => {
       6,
       expect.stringContaining('after'),
     ],
-    [
-      { ...measured, isAborted: false, isAncDone: true, ancDate: ago(1), prevAncDate: ago(-60) },
-      6,
-      undefined,
-    ],
     [{ isAborted: true, isAncDone: true, abortionDate: ago(2) }, 6, undefined],
     [{ aadharNo: '1111 1111 1111' }, 6, 'Aadhaar number cannot contain all the same digits'],
   ])('with %j, by role %d: %s', (changes, role, message) => {
@@ -174,19 +169,22 @@ describe('an antenatal visit', () => {
   });
 
   test.each([
-    [3, true, 3, ago(60)],
-    [3, false, 1, ago(60)],
-    [4, true, 1, null],
-  ])('of woman %d, with care %s, is number %d after %s', (pwId, isAncDone, ancNo, prevAncDate) => {
+    [3, 0, true, 3, ago(60)],
+    [3, 0, false, 1, ago(60)],
+    [3, 75, true, 3, ago(90)],
+    [3, 95, true, 3, null],
+    [4, 0, true, 1, null],
+  ])('of woman %d, %d days ago, with care %s, is number %d after %s', (...row) => {
+    const [pwId, days, isAncDone, ancNo, prevAncDate] = row;
     const visits = [
-      { pwId: 3, ancNo: 1, isAncDone: false, ancDate: ago(30) },
-      { pwId: 3, ancNo: 2, ancDate: ago(-60) },
-      { pwId: '3', ancNo: 2, ancDate: ago(60) },
-      { pwId: 3, ancNo: 1, ancDate: ago(90) },
-      { pwId: 5, ancNo: 7, ancDate: ago(1) },
+      { rowKey: 1, pwId: 3, ancNo: 1, isAncDone: false, visitDate: ago(30), ancDate: ago(30) },
+      { rowKey: 2, pwId: 3, ancNo: 2, visitDate: ago(59), ancDate: ago(-60) },
+      { rowKey: 3, pwId: '3', ancNo: 2, visitDate: ago(60), ancDate: ago(60) },
+      { rowKey: 4, pwId: 3, ancNo: 1, visitDate: ago(90), ancDate: ago(90) },
+      { rowKey: 5, pwId: 5, ancNo: 7, visitDate: ago(1), ancDate: ago(1) },
     ] as AncVisit[];
-    const at = { values: { ...chosen(), pwId, isAncDone }, given: { ...given, visits } };
-    expect(placeOfVisit(at)).toEqual({ ancNo, prevAncDate });
+    const values = { ...chosen(), pwId, isAncDone, visitDate: ago(days) };
+    expect(placeOfVisit({ values, given: { ...given, visits } })).toEqual({ ancNo, prevAncDate });
   });
 
   test('whose care was taken back on the phone gets the number back that the server has', () => {
