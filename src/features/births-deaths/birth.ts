@@ -97,6 +97,10 @@ export const followsWeight = ({ brWeightGram }: Pick<Birth, 'brWeightGram'>) => 
   isHighRisk: !!brWeightGram && brWeightGram < HIGH_RISK_BELOW,
 });
 
+/** A child born at home has no institute. */
+export const instituteOf = ({ brPlace }: Pick<Birth, 'brPlace'>): Partial<Birth> =>
+  brPlace === 'home' ? { instTypeId: null, instName: '' } : {};
+
 export function birthBody(values: Birth) {
   const twin = twinIn(values);
   return {

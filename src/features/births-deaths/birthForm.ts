@@ -8,7 +8,7 @@ import { genders, Institution, institutions, options } from '@/forms/options';
 import { between, mobileNumber } from '@/forms/rules';
 
 import { BirthStatuses } from './BirthStatuses';
-import { inKilograms, type Birth } from './birth';
+import { inKilograms, instituteOf, type Birth } from './birth';
 import { placeAndGroup, type Household } from './fields';
 import { MotherNumbers, type Mother } from './mothers';
 import { hasStatus, TWINS } from './statuses';
@@ -151,7 +151,7 @@ export const birthForm: FormDeclaration<Birth, BirthGiven> = {
       label: text('Place of Birth'),
       items: options(['home', text('Home')], ['Institute', text('Institute')]),
       required: text('Please Enter Place of institute'),
-      onChange: ({ values, set }) => values.brPlace === 'home' && set({ instTypeId: null, instName: '' }),
+      onChange: ({ values, set }) => set(instituteOf(values)),
     },
     {
       kind: 'options',

@@ -59,6 +59,8 @@ export const sameAddress = (death: Readonly<Death>): Partial<Death> => ({
   plandmark: death.clandmark,
 });
 
+export const permanentAddress = Object.keys(sameAddress({} as Death)) as (keyof Death)[];
+
 export const noPermanentAddress = {
   pdistrictId: null,
   pblockId: null,

@@ -8,8 +8,8 @@ import { eligibleCouple } from '../couples/couple';
 import { family, homeOfFamily } from '../families/family';
 import { childList, detailsOfNewborn } from '../home-visits/childKinds';
 
-import { birthBody, followsWeight, inKilograms, twinIn, twinOf, type Birth } from './birth';
-import { currentAddress, deathBody, sameAddress, type Death } from './death';
+import { birthBody, followsWeight, inKilograms, instituteOf, twinIn, twinOf, type Birth } from './birth';
+import { currentAddress, deathBody, permanentAddress, sameAddress, type Death } from './death';
 import { ageOf, allowedType, answersOfType } from './deathType';
 import { birthMode, deathMode } from './modes';
 import { asSent } from './registration';
@@ -72,6 +72,8 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
       by: ({ brWeightGram2 }) => ({ brWeightKg2: inKilograms(brWeightGram2) }),
     },
     { from: [...twinFields, 'birthStatusList'], gives: [...twinFields, 'twinList'], by: twinIn },
+    { from: ['brPlace'], gives: ['instTypeId', 'instName'], by: instituteOf },
+    { from: ['instTypeId'], gives: ['instName'] },
   ],
   identity: ['familyMbrId', 'childName', 'dob'],
   called: ({ childName }) => childName,
@@ -95,9 +97,11 @@ export const death = defineKind<Death>({
     { from: ['dob', 'deathDate'], gives: ['age'], by: (values) => ({ age: ageOf(values) }) },
     { from: ['age', 'genderId'], gives: ['deathTypeId', 'deathReasonId'], by: allowedType },
     { from: ['deathTypeId'], gives: ['husbandName', 'rchNo', 'deathReasonId'], by: answersOfType },
+    // Whoever gave the last word on the tick has also given the address under it.
+    { from: ['isCrPr'], gives: permanentAddress },
     {
       from: ['isCrPr', ...currentAddress],
-      gives: Object.keys(sameAddress({} as Death)) as (keyof Death)[],
+      gives: permanentAddress,
       by: (values) => (values.isCrPr ? sameAddress(values) : {}),
     },
   ],

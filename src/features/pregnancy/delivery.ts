@@ -2,6 +2,7 @@ import { DateHelper } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
+import { Institution } from '@/forms/options';
 import { defineKind, type Ahead } from '@/records/kinds';
 import { newRecord } from '@/records/newRecord';
 import { api, dataOf } from '@/server/api';
@@ -52,6 +53,16 @@ const tellingOfIt = ({ ecId, deliveryDate }: Delivery): Ahead[] => [
   },
 ];
 
+export const INSTITUTE = 'Institute';
+
+/** A delivery at home has no institute. */
+export const instituteOf = ({ deliveryPlace }: Pick<Delivery, 'deliveryPlace'>): Partial<Delivery> =>
+  deliveryPlace === INSTITUTE ? {} : { instTypeId: '', govInstId: '', privateInstName: '' };
+
+/** An institute is named once: in the list of the government's, or in her own words. */
+export const institutionOf = ({ instTypeId }: Pick<Delivery, 'instTypeId'>): Partial<Delivery> =>
+  sameId(instTypeId, Institution.Private) ? { govInstId: '' } : { privateInstName: '' };
+
 declare module '@/server/requests' {
   interface Bodies {
     saveDeliveryDetailsReg: Delivery | StockEntry;
@@ -72,6 +83,10 @@ export const delivery = defineKind<Delivery & StockEntry>({
   columns: (record) => (registerOf(record) ? {} : { regNo: record.regNo ?? 0, caseNo: record.caseNo ?? 0 }),
   aadhaar: ['encrAadharNo'],
   needs: [{ ...toPregnancy, copies: { ...ofRegistration, visitDate: 'visitDate' } }],
+  follows: [
+    { from: ['deliveryPlace'], gives: ['instTypeId', 'govInstId', 'privateInstName'], by: instituteOf },
+    { from: ['instTypeId'], gives: ['govInstId', 'privateInstName'], by: institutionOf },
+  ],
   after: (record) => (record.id || !record.ecId ? [] : tellingOfIt(record)),
   // The server closes her visits, and her couple can be followed up again.
   changes: (record) => (registerOf(record) ? [] : [eligibleCouple, anc]),

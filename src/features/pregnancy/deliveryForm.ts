@@ -8,15 +8,13 @@ import { Institution, institutions, options } from '@/forms/options';
 import { isKorvelSathi } from '@/records/chain';
 
 import { latestAncDate } from './anc';
-import type { Delivery } from './delivery';
+import { INSTITUTE, instituteOf, institutionOf, type Delivery } from './delivery';
 import { shownDate } from './fields';
 import { sameDigits, womanFields, type Pregnancies } from './womanChoice';
 
 /** `latestAncDate` names a line of the form: the record has no such value. */
 type Values = Delivery & { latestAncDate?: never };
 type At = Situation<Delivery, unknown>;
-
-const INSTITUTE = 'Institute';
 
 const inInstitute = ({ values }: At) => values.deliveryPlace === INSTITUTE;
 const isIn = (type: number) => (at: At) => inInstitute(at) && sameId(at.values.instTypeId, type);
@@ -47,8 +45,7 @@ export const deliveryForm: FormDeclaration<Values, Pregnancies> = {
       label: text('Delivery Place'),
       items: options(['home', text('At home')], [INSTITUTE, text('Institute')]),
       required: text('Please Enter Delivery Place'),
-      onChange: (hand) =>
-        inInstitute(hand) || hand.set({ instTypeId: '', govInstId: '', privateInstName: '' }),
+      onChange: ({ values, set }) => set(instituteOf(values)),
     },
     {
       kind: 'options',
@@ -56,8 +53,7 @@ export const deliveryForm: FormDeclaration<Values, Pregnancies> = {
       label: text('Type of Institute'),
       items: institutions,
       show: inInstitute,
-      onChange: (hand) =>
-        hand.set(isIn(Institution.Private)(hand) ? { govInstId: '' } : { privateInstName: '' }),
+      onChange: ({ values, set }) => set(institutionOf(values)),
     },
     {
       kind: 'choice',
