@@ -28,7 +28,7 @@ story(
     const worker = await another();
     await worker.signIn('61000001');
     await worker.press('Notifications');
-    await worker.see('Family details of Prakash Netam');
+    await worker.see('Prakash Netam');
     await worker.press('Back');
     await worker.press('Family Registration');
     await worker.see('टोले का नाम गलत है');

@@ -50,6 +50,8 @@ async function fillDeath(phone: Phone, name: string) {
   const year = new Date().getFullYear();
   await phone.press(String(year - 18));
   await phone.page.getByText(String(year - 30), { exact: true }).click();
+  // Whatever today is, her birthday in January has been.
+  await phone.press('January');
   await phone.press('OK');
   await phone.choose('Gender', 'Female');
   await phone.type('Family Contact Number', '9876501234');

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
-import { button, markDecision, takeOffered } from './steps';
+import { button, markDecision, openTab, takeOffered } from './steps';
 
 const worker = '61000001';
 const AMB = 'AMB(Anaemia Mukt Bharat)';
@@ -158,6 +158,7 @@ story("a month's anaemia report and a deworming day are entered and brought up t
   const returned = (await phone.other().demo(`records?kind=amb&userCode=${worker}`)).find(
     ({ approvedLevelId }: Record<string, unknown>) => approvedLevelId === 9,
   );
+  if (returned.fnYearId !== report.fnYearId) await openTab(phone, 'Previous Financial Year');
   await page.getByText(phone.say('Rejected'), { exact: true }).scrollIntoViewIfNeeded();
   await phone.shot('months-rejected');
   await page

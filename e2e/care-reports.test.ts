@@ -139,7 +139,7 @@ story(
 
     await sathi.press('Back');
     await sathi.press('Notifications');
-    await sathi.see('जून: सवाल 13 भरें');
+    await sathi.see(`${sathi.say(FREE)}: सवाल 13 भरें`);
     await sathi.shot('bell');
     await sathi.press('Back');
     await sathi.press('HBYC');

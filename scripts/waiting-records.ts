@@ -463,7 +463,8 @@ export const samples: Record<string, Sample> = {
     table: 'amb',
     start: (opened) => startOfAnaemiaReport(opened),
     async typed() {
-      const month = (await listRecords(ambCurrentYear)).find(({ ifaId }) => !ifaId)!;
+      const free = (await listRecords(ambCurrentYear)).filter(({ ifaId }) => !ifaId);
+      const month = free.find(({ isActive }) => isActive) ?? free[0]!;
       return { fnYearId: month.fnyearId, monthId: month.monthId, quaterId: month.quarterId };
     },
     ...count('month6To59M'),
