@@ -19,7 +19,7 @@ import { listsAfter, listWith, recordsChanged, tellLists } from './lists';
 import { noteCopied, withNumbers } from './needs';
 import { keepReason, reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
-import { readRecord, rowOf, withoutMarks, type Marks } from './rows';
+import { readRecord, rowOf, withGivenNumbers, withoutMarks, type Marks } from './rows';
 import { lookFor, sendRow, startTrip, type Sent, type Trip } from './send';
 
 export type { Outcome };
@@ -91,9 +91,7 @@ async function save<Rec extends object>(
   if (isAtOnce && !(await isConnectedToInternet())) return noNetwork();
   // A record stays the worker's, whoever corrects it.
   const owner = before?.userCode ?? ownerOf(kind);
-  // A save that needs the network sends what its form holds, and no more.
-  const under = isAtOnce ? undefined : before;
-  const { rowKey, json } = await keepTyped(kind, typed, { opened, before, under, owner, user });
+  const { rowKey, json } = await keepTyped(kind, typed, { opened, before, isAtOnce, owner, user });
   const one = { ...readRecord(json), rowKey };
   editor?.whenKept();
   tellLists(kind, rowKey);
@@ -136,8 +134,7 @@ interface Typing {
   opened?: Partial<Marks>;
   /** The row that the phone held of the record until now. */
   before?: RecordRow;
-  /** The row over which her changes are laid; without one, the form's values are the record. */
-  under?: RecordRow;
+  isAtOnce: boolean;
   owner: string;
   user: string;
 }
@@ -146,10 +143,19 @@ interface Typing {
 async function keepTyped<Rec extends object>(
   kind: RecordKind<Rec>,
   typed: Rec,
-  { opened, before, under, owner, user }: Typing,
+  { opened, before, isAtOnce, owner, user }: Typing,
 ) {
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
-  const record = withoutMarks(under ? laidOver(under, opened, fields) : fields);
+  // What waited when she opened it may have been sent meanwhile: she corrects what went out.
+  const wasSent = opened?.sync_status === 0 && before?.sync_status === 1;
+  const record = withoutMarks(
+    wasSent
+      ? (withGivenNumbers(fields as AnyRecord, before.json) as Rec)
+      : // A save that needs the network sends what its form holds, and no more.
+        before && !isAtOnce
+        ? laidOver(before, opened, fields)
+        : fields,
+  );
   return keepUnsentRow(kind, {
     key: opened?.rowKey,
     values: rowOf(kind, requestOf(kind, record, owner, user), owner),
@@ -157,6 +163,7 @@ async function keepTyped<Rec extends object>(
     files,
     withdrawn,
     opened: opened && JSON.stringify(opened),
+    standsOn: wasSent ? JSON.stringify(withoutMarks(opened)) : undefined,
     copied: await noteCopied(kind, record as AnyRecord, before, owner, user),
   });
 }

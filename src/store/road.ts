@@ -144,6 +144,7 @@ async function rowsOfRecord(
 /**
  * Keeps what a user entered until the server has it. `values` hold the whole row but its key: a record
  * whose row is gone is stored again, under the id that the server knows it by, as an edit of the json `opened`.
+ * `standsOn` is the request that she had opened, where the server has accepted it meanwhile.
  */
 export const keepUnsentRow = (
   { entity }: Table,
@@ -152,6 +153,7 @@ export const keepUnsentRow = (
     values,
     enteredBy,
     opened,
+    standsOn,
     copied,
     files = [],
     withdrawn = [],
@@ -160,6 +162,7 @@ export const keepUnsentRow = (
     values: Fields;
     enteredBy: string;
     opened?: string;
+    standsOn?: string;
     copied?: string;
     files?: readonly NewFile[];
     /** The fields whose waiting file is not to be sent. */
@@ -193,7 +196,7 @@ export const keepUnsentRow = (
       sync_status: 0,
       enteredBy,
       replaced: base.replaced ?? null,
-      madeFrom: (mine ? mine.madeFrom : (base.json ?? opened)) ?? null,
+      madeFrom: (mine ? mine.madeFrom : (standsOn ?? base.json ?? opened)) ?? null,
       copied: copied ?? null,
       refusal: null,
     };
