@@ -19,43 +19,100 @@ import { identityOf, type AnyRecord, type RecordKind } from './kinds';
 import type { Reason } from './reason';
 import { rowOf } from './rows';
 
-export interface Attempt {
-  /** When the request went out; absent once the server is known to have ended it. */
+/** What the phone notes of requests that went out and got no answer. */
+interface Requests {
+  /** When the last one went out; absent once the server is known to have ended it. */
   sentAt?: number;
-  /** The user wants the record sent, although it may have arrived. */
-  anyway?: true;
-  /** What she was asked about an edit, one question after the other. Each needs an answer of its own. */
-  asked?: readonly string[];
-  /** The keys that this and earlier unanswered requests of an edit changed. */
-  changed?: readonly string[];
-  /** The request of a new record. */
-  made?: {
+  /** All of them, for a kind with `saveAgain` or `rows`. */
+  bodies?: readonly AnyRecord[];
+  /** What she had typed for each of them, before it was laid over the server's copy: for a kind with `rows`. */
+  typed?: readonly AnyRecord[];
+}
+
+/** A record that is new to the server, or was when its request went out. */
+interface New extends Requests {
+  made: {
     /** The row's text at the time: where she has changed it since, the change still has to be sent. */
     json: string;
     body: AnyRecord;
     /** The highest id that the phone knew, if any: the server gives a new record a higher one. */
     highest?: number;
   };
-  /** This request and the earlier unanswered ones, for a kind with `saveAgain` or `rows`. */
-  bodies?: readonly AnyRecord[];
-  /** What she had typed for each of them, before it was laid over the server's copy: for a kind with `rows`. */
-  typed?: readonly AnyRecord[];
   /** The ids of listed records that could be this one. */
   doubt?: readonly number[];
-  /** She has found the record in her list, or leaves it as it is where there is no list. */
-  found?: true;
 }
 
-export const readAttempt = (row: RecordRow): Attempt | undefined =>
-  row.attempt ? (JSON.parse(row.attempt) as Attempt) : undefined;
+interface Edit extends Requests {
+  /** The keys that its unanswered requests changed; none where no request of it has gone out. */
+  changed?: readonly string[];
+  /** What she was asked, one question after the other. Each needs an answer of its own. */
+  asked?: readonly string[];
+}
+
+/**
+ * How a waiting record stands once a request of it went out, or she was asked about it; one that was never sent has no
+ * note. docs/waiting-records.md shows what leads from one state to the next.
+ */
+export type Attempt =
+  /** A new record's request got no answer. The list may show it; where that is in doubt, she is asked. */
+  | ({ state: 'unanswered' } & New)
+  /** The server has taken a new record without telling its id, which a list will tell. */
+  | ({ state: 'accepted' } & New)
+  /** She has found a new record in her list, or leaves it as it is where there is no list. */
+  | ({ state: 'found' } & New)
+  /** She wants a new record sent, although it may have arrived. */
+  | ({ state: 'again' } & New)
+  /** An edit's request got no answer. */
+  | ({ state: 'editUnanswered' } & Edit)
+  /** She was asked about an edit. Once she has corrected it, she has answered. */
+  | ({ state: 'editAsked' } & Edit)
+  /** She wants an edit sent all the same. */
+  | ({ state: 'editAnyway' } & Edit);
+
+type AttemptOfNew = Extract<Attempt, New>;
+type AttemptOfEdit = Exclude<Attempt, New>;
+
+/** A note as earlier versions wrote it. It still lies on phones. */
+type EarlierNote = Partial<New> & Edit & { anyway?: true; found?: true };
+
+function fromEarlier({ anyway, found, made, doubt, ...note }: EarlierNote): Attempt {
+  if (made) return { ...note, made, doubt, state: found ? 'found' : anyway ? 'again' : 'unanswered' };
+  return { ...note, state: anyway ? 'editAnyway' : note.asked?.length ? 'editAsked' : 'editUnanswered' };
+}
+
+export function readAttempt(row: RecordRow): Attempt | undefined {
+  if (!row.attempt) return undefined;
+  const kept = JSON.parse(row.attempt) as Attempt | EarlierNote;
+  const note = 'state' in kept ? kept : fromEarlier(kept);
+  const isTaken = row.sync_status === 1 || !!row.madeFrom;
+  return note.state === 'unanswered' && isTaken ? { ...note, state: 'accepted' } : note;
+}
+
+/** The note of a new record; nothing for an edit. */
+export function attemptOfNew(row: RecordRow): AttemptOfNew | undefined {
+  const note = readAttempt(row);
+  return note && 'made' in note ? note : undefined;
+}
+
+/** The note of an edit, also of one that was never sent. */
+export function attemptOfEdit(row: RecordRow): AttemptOfEdit {
+  const note = readAttempt(row);
+  return note && !('made' in note) ? note : { state: 'editUnanswered' };
+}
 
 const keep = (kind: RecordKind, rowKey: number, note: Attempt) =>
   noteAttempt(kind, rowKey, JSON.stringify(note));
 
 /** Changes the note that a row has by now. */
-export async function amend(kind: RecordKind, rowKey: number, user: string, changes: Attempt): Promise<void> {
+async function amend(
+  kind: RecordKind,
+  rowKey: number,
+  user: string,
+  change: (row: RecordRow) => Attempt | undefined,
+): Promise<void> {
   const row = await visibleRow(kind, rowKey, user);
-  if (row?.sync_status === 0) await keep(kind, row.rowKey, { ...readAttempt(row), ...changes });
+  const note = row?.sync_status === 0 && change(row);
+  if (note) await keep(kind, row.rowKey, note);
 }
 
 /** The rows whose request can still be answered. */
@@ -87,16 +144,19 @@ export async function attempt<Answer>(
   { body, changed, typed }: { body: AnyRecord; changed?: readonly string[]; typed: AnyRecord },
   send: () => Promise<Answer>,
 ): Promise<Answer> {
-  const { anyway, asked, bodies = [], typed: before = [] } = readAttempt(row) ?? {};
+  const { bodies = [], typed: before = [] } = readAttempt(row) ?? {};
+  const requests: Requests = {
+    sentAt: Date.now(),
+    ...((kind.saveAgain || kind.rows) && { bodies: [...bodies, body] }),
+    ...(kind.rows && { typed: [...before, typed] }),
+  };
   const note: Attempt = changed
-    ? { changed, anyway, asked }
-    : { made: { json: row.json, body, highest: await highestKnown(kind) } };
-  if (kind.saveAgain || kind.rows) note.bodies = [...bodies, body];
-  if (kind.rows) note.typed = [...before, typed];
+    ? { state: 'editUnanswered', changed, asked: attemptOfEdit(row).asked, ...requests }
+    : { state: 'unanswered', made: { json: row.json, body, highest: await highestKnown(kind) }, ...requests };
   const name = rowName(kind, row.rowKey);
   onTheWay.add(name);
   try {
-    await noteRequest(kind, row.rowKey, JSON.stringify({ ...note, sentAt: Date.now() }));
+    await noteRequest(kind, row.rowKey, JSON.stringify(note));
     return await send();
   } finally {
     onTheWay.delete(name);
@@ -105,7 +165,22 @@ export async function attempt<Answer>(
 
 /** Notes that the server has ended a request, though it did not say how. */
 export const endAttempt = (kind: RecordKind, rowKey: number, user: string): Promise<void> =>
-  amend(kind, rowKey, user, { sentAt: undefined });
+  amend(kind, rowKey, user, (row) => {
+    const note = readAttempt(row);
+    return note && { ...note, sentAt: undefined };
+  });
+
+/** Notes what she is being asked about an edit. */
+export const noteQuestion = (
+  kind: RecordKind,
+  rowKey: number,
+  user: string,
+  question: string,
+): Promise<void> =>
+  amend(kind, rowKey, user, (row) => {
+    const { asked = [], ...note } = attemptOfEdit(row);
+    return { ...note, state: 'editAsked', asked: [...asked.filter((one) => one !== question), question] };
+  });
 
 /** Whether a list that was asked for at that time may have come too early to show the row's last request. */
 export async function mayBeAtWork(kind: RecordKind, row: RecordRow, askedAt: number): Promise<boolean> {
@@ -147,7 +222,7 @@ function likeness(kind: RecordKind, body: AnyRecord, record: AnyRecord): Likenes
 
 /** Whether the server is known to have a record: it said "OK" without telling the id, or she has found it there. */
 const isThere = (row: RecordRow): boolean =>
-  row.sync_status === 1 || !!row.madeFrom || !!readAttempt(row)?.found;
+  !!row.madeFrom || ['accepted', 'found'].includes(readAttempt(row)?.state ?? '');
 
 /** Whether both were entered at the same moment: no second save has that, and a correction has one of its own. */
 const isSameMoment = ({ entryDate }: AnyRecord, listed: AnyRecord): boolean =>
@@ -167,8 +242,8 @@ export async function findUnanswered(
 ): Promise<boolean> {
   noteSeen(kind, records);
   const lost = (await unansweredRows(kind, worker)).flatMap((row) => {
-    const note = readAttempt(row);
-    return note?.made ? [{ row, note, made: note.made }] : [];
+    const note = attemptOfNew(row);
+    return note ? [{ row, note, made: note.made }] : [];
   });
   if (lost.length === 0) return false;
   // A listed record that belongs to another row of this phone is never a match.
@@ -242,13 +317,13 @@ const found = text(
 
 /** What to ask the user about a new record that its list did not show for certain. `isSeen`: the list has come. */
 export function questionAbout(kind: RecordKind, row: RecordRow, isSeen: boolean): Reason | undefined {
-  const note = readAttempt(row) ?? {};
-  const { made, doubt = [], anyway } = note;
-  if (!made || anyway || kind.harmlessTwice) return undefined;
+  const note = attemptOfNew(row);
+  if (!note || note.state === 'again' || kind.harmlessTwice) return undefined;
+  const { made, doubt = [], state } = note;
   if (!kind.list)
-    return note.found ? { message: left, asks: 'left' } : { message: unlisted, asks: 'unlisted' };
-  if (note.found && isSeen && doubt.length === 0) return { message: lacking, asks: 'arrived' };
-  if (note.found) return { message: found, asks: 'found' };
+    return state === 'found' ? { message: left, asks: 'left' } : { message: unlisted, asks: 'unlisted' };
+  if (state === 'found' && isSeen && doubt.length === 0) return { message: lacking, asks: 'arrived' };
+  if (state === 'found') return { message: found, asks: 'found' };
   const isTold = !kind.asksFirst && identityOf(kind, made.body).some((name) => !isNothing(made.body[name]));
   return doubt.length > 0 || !isTold || !isSeen || isThere(row)
     ? { message: doubtful, asks: 'arrived' }
@@ -257,18 +332,24 @@ export function questionAbout(kind: RecordKind, row: RecordRow, isSeen: boolean)
 
 /** Notes that she wants a record sent, although it may have arrived. The next upload sends it. */
 export const sendAgain = (kind: RecordKind, rowKey: number, user: string): Promise<void> =>
-  amend(kind, rowKey, user, { anyway: true, found: undefined });
+  amend(kind, rowKey, user, (row) => {
+    const note = attemptOfNew(row);
+    return note ? { ...note, state: 'again' } : { ...attemptOfEdit(row), state: 'editAnyway' };
+  });
 
 /** Notes that she has found a record in her list. What resembles it there is taken for it from now on. */
 export const noteFound = (kind: RecordKind, rowKey: number, user: string): Promise<void> =>
-  amend(kind, rowKey, user, { found: true, anyway: undefined });
+  amend(kind, rowKey, user, (row) => {
+    const note = attemptOfNew(row);
+    return note && { ...note, state: 'found' };
+  });
 
 /**
  * Whether all that she can have found for a row belongs to other rows of this phone by now: she was asked about two
  * namesakes, and one has arrived. The row then goes on waiting, no longer in doubt.
  */
 export async function foundAnother(kind: RecordKind, row: RecordRow): Promise<boolean> {
-  const note = readAttempt(row);
+  const note = attemptOfNew(row);
   if (row.sync_status !== 0 || !note?.doubt) return false;
   const { owned } = await knownIds(kind, row.userCode);
   const doubt = note.doubt.filter((id) => !owned.has(id));

@@ -1,7 +1,7 @@
 // What a save sends and how its reply is read, whether the record waited on the phone or not.
-import { t } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import { without } from '@/base/values';
-import { isAadhaarNumber } from '@/server/aadhaar';
+import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
 import { fieldsOf, isOk, isRefused, type ApiReply } from '@/server/api';
 
 import { isRejected, RecordStatus, remarkNames } from './chain';
@@ -51,6 +51,19 @@ export function asItGoes({ aadhaar = [] }: Pick<RecordKind, 'aadhaar'>, body: An
     ...('statusId' in request && { statusId: RecordStatus.InChain }),
     ...('rejectReason' in request && { rejectReason: null }),
   };
+}
+
+export const notEncrypted = text('The Aadhaar number could not be encrypted. Try again later.');
+
+/** Makes the body that is sent, its Aadhaar number encrypted; nothing where that fails. */
+export async function bodyToSend(kind: RecordKind, request: AnyRecord): Promise<AnyRecord | undefined> {
+  const body = { ...request };
+  for (const field of kind.aadhaar ?? []) {
+    if (!isAadhaarNumber(body[field])) continue;
+    body[field] = await encryptAadhaar(String(body[field]));
+    if (!body[field]) return undefined;
+  }
+  return asItGoes(kind, body);
 }
 
 /** Names the worker where somebody else saves for her: for a request that writes its keys out. */

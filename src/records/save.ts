@@ -12,7 +12,7 @@ import {
 
 import { acting, ownerOf } from './acting';
 import { isAlike } from './alike';
-import { foundAnother, noteFound, questionAbout, readAttempt, sendAgain } from './attempts';
+import { attemptOfNew, foundAnother, noteFound, questionAbout, sendAgain } from './attempts';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { listsAfter, listWith, recordsChanged, tellLists } from './lists';
@@ -212,7 +212,7 @@ async function sendIfMissing(kind: RecordKind, rowKey: number, user: string): Pr
   const found = await lookFor(kind, rowKey, user);
   const row = await visibleRow(kind, rowKey, user);
   const isSeen = found.state === 'waiting' && !!found.unanswered;
-  if (isSeen && row && !readAttempt(row)?.doubt?.length) await sendAgain(kind, rowKey, user);
+  if (isSeen && row && !attemptOfNew(row)?.doubt?.length) await sendAgain(kind, rowKey, user);
 }
 
 /**

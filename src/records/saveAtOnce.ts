@@ -1,7 +1,6 @@
 // A save that never waits on the phone: the server takes it now, or the form keeps what was typed.
 import { publish } from '@/base/events';
 import { t } from '@/base/texts';
-import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
 import { fieldsOf, isOffline, isSignedOut, messageOf } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import { keepFilesOfAccepted } from '@/store/files';
@@ -12,7 +11,15 @@ import { sendFilesOf, splitFiles } from './files';
 import type { AnyRecord, RecordKind } from './kinds';
 import { listsAfter, recordsChanged } from './lists';
 import { isPhoneKey, namesPhoneKey, withNumbers } from './needs';
-import { acceptedRecord, asItGoes, isRefusal, requestOf, savedMessage, type Outcome } from './request';
+import {
+  acceptedRecord,
+  bodyToSend,
+  isRefusal,
+  notEncrypted,
+  requestOf,
+  savedMessage,
+  type Outcome,
+} from './request';
 import { rowOf, withoutMarks, type Marks } from './rows';
 
 const refused = (message: string): Outcome => ({ state: 'refused', message });
@@ -62,12 +69,8 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, open
   if (namesPhoneKey(kind, numbered as AnyRecord)) {
     return refused(t('The record that this one belongs to is not on the server yet.'));
   }
-  const body = { ...asItGoes(kind, requestOf(kind, numbered, owner, user) as AnyRecord) };
-  for (const field of kind.aadhaar ?? []) {
-    if (!isAadhaarNumber(body[field])) continue;
-    body[field] = await encryptAadhaar(String(body[field]));
-    if (!body[field]) return refused(t('The Aadhaar number could not be encrypted. Try again later.'));
-  }
+  const body = await bodyToSend(kind, requestOf(kind, numbered, owner, user) as AnyRecord);
+  if (!body) return refused(t(notEncrypted));
   if (acting().user?.userCode !== user) return refused(t('Please sign in again.'));
 
   const reply = await kind.save({ userCode: user }, body as Rec);

@@ -1,5 +1,4 @@
 import { t, text } from '@/base/texts';
-import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
 import {
   ANOTHER_DEVICE,
   fieldsOf,
@@ -20,7 +19,16 @@ import {
   type RecordRow,
 } from '@/store/road';
 
-import { amend, attempt, endAttempt, questionAbout, mayBeAtWork, readAttempt } from './attempts';
+import {
+  attempt,
+  attemptOfEdit,
+  attemptOfNew,
+  endAttempt,
+  mayBeAtWork,
+  noteQuestion,
+  questionAbout,
+  readAttempt,
+} from './attempts';
 import { rejectRemark } from './chain';
 import {
   changedKeys,
@@ -36,7 +44,7 @@ import type { AnyRecord, Need, RecordKind } from './kinds';
 import { listsAfter, listWith, recordsChanged, tellLists, wasMissed, type ListFailure } from './lists';
 import { copiedNow, isPhoneKey, namesPhoneKey, numbersOf, rowOfOwner, withNumbers } from './needs';
 import { keepReason, reasonText, type Reason } from './reason';
-import { acceptedRecord, asItGoes, isRefusal } from './request';
+import { acceptedRecord, bodyToSend, isRefusal, notEncrypted } from './request';
 import { nameOf, readRecord, recordIn, rowOf, withGivenNumbers } from './rows';
 
 /** What became of a record that was to be sent. */
@@ -180,89 +188,146 @@ async function lookFirst(
   const row = await visibleRow(kind, before.rowKey, trip.user);
   // An open form has no "Send all the same": its edit goes, also where there is nothing to compare it with.
   if (row?.sync_status !== 0 || isJustTyped) return undefined;
-  const { made } = readAttempt(row) ?? {};
   if (trip.onlyLooks) return 'early';
   const doubt = questionAbout(kind, row, !failure || failure.isEmpty);
   if (doubt) return refuse(kind, row, doubt);
-  if (!made && (failure || (await hasLeftList(kind, row, askedAt)))) {
+  if (!attemptOfNew(row) && (failure || (await hasLeftList(kind, row, askedAt)))) {
     const question = await ask(trip, kind, row, 'compared', { message: notCompared });
     if (question) return question;
   }
   return (await mayBeAtWork(kind, row, askedAt)) ? 'early' : undefined;
 }
 
+/** What a step of the way makes, or how the way ends there. */
+type Step<Made> = Made | { ends: Sent };
+
+/** A request on its way to the server. */
+interface Request {
+  body: AnyRecord;
+  /** What she typed, before it was laid over the server's copy. */
+  typed: AnyRecord;
+  /** The keys that an edit changes. */
+  changed?: string[];
+}
+
+/** Sends a row: each step may find that the record need not go, or cannot yet. */
 async function send(trip: Trip, kind: RecordKind, rowKey: number): Promise<Sent> {
+  const seen = await seeIfThere(trip, kind, rowKey);
+  if ('ends' in seen) return seen.ends;
+  const { row } = seen;
+  const laid = await layOverNewest(trip, kind, seen);
+  if ('ends' in laid) return laid.ends;
+  const linked = await sendWhatComesFirst(trip, kind, row, laid.body);
+  if ('ends' in linked) return linked.ends;
+  const body = await bodyToSend(kind, linked.body);
+  if (!body) return wait(notEncrypted);
+  const reply = await request(trip, kind, row, { ...laid, body });
+  return settle(trip, kind, row, body, reply);
+}
+
+interface Seen {
+  row: RecordRow;
+  record: AnyRecord;
+  /** The server may still be at work on the last request: nothing is sent yet. */
+  isEarly: boolean;
+}
+
+/** Reads the row, after a look whether the server has it by now. */
+async function seeIfThere(trip: Trip, kind: RecordKind, rowKey: number): Promise<Step<Seen>> {
   let row = await visibleRow(kind, rowKey, trip.user);
   let isEarly = false;
   if (row?.sync_status === 0 && (row.attempt || Number(readRecord(row.json)?.id))) {
     const seen = await lookFirst(trip, kind, row);
-    if (typeof seen === 'object') return seen;
+    if (typeof seen === 'object') return { ends: seen };
     isEarly = seen === 'early';
     row = await visibleRow(kind, rowKey, trip.user);
   }
-  if (!row || !kind.save) return wait(text('This record is no longer on this phone.'));
+  if (!row || !kind.save) return { ends: wait(text('This record is no longer on this phone.')) };
   const record = readRecord(row.json);
-  if (!record) return refuse(kind, row, { message: unreadable });
-  if (row.sync_status !== 0) return { state: 'sent', record };
+  if (!record) return { ends: await refuse(kind, row, { message: unreadable }) };
+  return row.sync_status === 0 ? { row, record, isEarly } : { ends: { state: 'sent', record } };
+}
 
-  let body = { ...record };
-  let typed = body;
-  let changed: string[] | undefined;
-  if (Number(body.id)) {
-    const note = readAttempt(row);
-    const madeFrom = readRecord(row.madeFrom);
-    const newest = madeFrom && readRecord((await visibleRow(kind, rowKey, ''))?.json ?? null);
-    // What an unanswered request changed stays hers, also where she has since changed it back.
-    changed = [...new Set([...changedKeys(kind, body, madeFrom ?? {}), ...(note?.changed ?? [])])];
-    if (madeFrom && newest) {
-      const copies = { madeFrom, newest, unanswered: note?.bodies, typed: note?.typed };
-      typed = withKnownRows(kind, body, copies);
-      body = overNewest(kind, typed, changed, copies);
-      if (note?.changed && hasArrived(kind, body, changed, copies)) return accept(trip, kind, row, newest);
-      if (isEarly) return waitForAnswer();
-      const decided = decidedSince(kind, madeFrom, newest, { role: await ownersRole(row), changed });
-      const remark = (decided === 'rejected' && rejectRemark(newest)) || undefined;
-      const question =
-        decided && (await ask(trip, kind, row, decisionOn(newest), { message: since[decided], remark }));
-      if (question) return question;
-      const rows = decided ? [] : rowsDecidedSince(kind, typed, copies);
-      const doubt =
-        rows.length > 0 && (await ask(trip, kind, row, `rows/${rows.join()}`, { message: partlyDecided }));
-      if (doubt) return doubt;
-    }
+/** Lays an edit over the server's newest copy, unless that shows it already, or a decision that she has not read. */
+async function layOverNewest(
+  trip: Trip,
+  kind: RecordKind,
+  { row, record, isEarly }: Seen,
+): Promise<Step<Request>> {
+  const early = { ends: waitForAnswer() };
+  if (!Number(record.id)) return isEarly ? early : { body: record, typed: record };
+  const note = attemptOfEdit(row);
+  const madeFrom = readRecord(row.madeFrom);
+  const newest = madeFrom && readRecord((await visibleRow(kind, row.rowKey, ''))?.json ?? null);
+  // What an unanswered request changed stays hers, also where she has since changed it back.
+  const changed = [...new Set([...changedKeys(kind, record, madeFrom ?? {}), ...(note.changed ?? [])])];
+  if (!madeFrom || !newest) return isEarly ? early : { body: record, typed: record, changed };
+
+  const copies = { madeFrom, newest, unanswered: note.bodies, typed: note.typed };
+  const typed = withKnownRows(kind, record, copies);
+  const body = overNewest(kind, typed, changed, copies);
+  if (note.changed && hasArrived(kind, body, changed, copies))
+    return { ends: await accept(trip, kind, row, newest) };
+  if (isEarly) return early;
+  const question = await askAboutDecision(trip, kind, row, { typed, changed, madeFrom, newest });
+  return question ? { ends: question } : { body, typed, changed };
+}
+
+/** Asks her where somebody has decided on the record, or on some of its rows, since she began her edit. */
+async function askAboutDecision(
+  trip: Trip,
+  kind: RecordKind,
+  row: RecordRow,
+  edit: { typed: AnyRecord; changed: readonly string[]; madeFrom: AnyRecord; newest: AnyRecord },
+): Promise<Sent | undefined> {
+  const { typed, changed, madeFrom, newest } = edit;
+  const decided = decidedSince(kind, madeFrom, newest, { role: await ownersRole(row), changed });
+  if (decided) {
+    const remark = (decided === 'rejected' && rejectRemark(newest)) || undefined;
+    return ask(trip, kind, row, decisionOn(newest), { message: since[decided], remark });
   }
-  if (isEarly) return waitForAnswer();
+  const rows = rowsDecidedSince(kind, typed, edit);
+  return rows.length > 0
+    ? ask(trip, kind, row, `rows/${rows.join()}`, { message: partlyDecided })
+    : undefined;
+}
+
+/** Sends the records that have to be there before this one, and gives it their numbers. */
+async function sendWhatComesFirst(
+  trip: Trip,
+  kind: RecordKind,
+  row: RecordRow,
+  request: AnyRecord,
+): Promise<Step<{ body: AnyRecord }>> {
+  const linked = { ...request };
   for (const need of kind.needs ?? []) {
-    const problem = await takeOver(trip, need, body, row.userCode);
-    if (problem?.state === 'refused') return refuse(kind, row, problem.reason);
-    if (problem) return problem;
+    const problem = await takeOver(trip, need, linked, row.userCode);
+    if (problem?.state === 'refused') return { ends: await refuse(kind, row, problem.reason) };
+    if (problem) return { ends: problem };
   }
-  const copied = await copiedNow(kind, row, body, trip.user);
-  body = withCopied(kind, await withNumbers(kind, body, trip.user), copied);
-  if (namesPhoneKey(kind, body)) return wait(notThere);
-  const problem = (await sendAhead(trip, kind, body)) ?? (await sendEarlier(trip, kind, rowKey, body));
-  if (problem) return problem;
-  for (const field of kind.aadhaar ?? []) {
-    if (!isAadhaarNumber(body[field])) continue;
-    body[field] = await encryptAadhaar(String(body[field]));
-    if (!body[field]) return wait(text('The Aadhaar number could not be encrypted. Try again later.'));
-  }
+  const copied = await copiedNow(kind, row, linked, trip.user);
+  const body = withCopied(kind, await withNumbers(kind, linked, trip.user), copied);
+  if (namesPhoneKey(kind, body)) return { ends: wait(notThere) };
+  const problem = (await sendAhead(trip, kind, body)) ?? (await sendEarlier(trip, kind, row.rowKey, body));
+  return problem ? { ends: problem } : { body };
+}
 
-  body = asItGoes(kind, body);
-  const save = (trip.isUpload && kind.upload) || kind.save;
+/** Makes the request, and notes it until its answer is there. */
+async function request(trip: Trip, kind: RecordKind, row: RecordRow, going: Request): Promise<ApiReply> {
+  const save = (trip.isUpload && kind.upload) || kind.save!;
   // An edit made while the record was on its way stands on the request that was accepted.
   const madeFrom = readRecord(row.madeFrom);
   const earlier = [...(madeFrom ? [madeFrom] : []), ...(readAttempt(row)?.bodies ?? [])];
   const query = { userCode: trip.user };
-  // Somebody else may have signed in meanwhile, under whose name the record must not go.
-  const request = async () =>
+  const reply = await attempt(kind, row, going, async () =>
+    // Somebody else may have signed in meanwhile, under whose name the record must not go.
     (await signedInUserCode()) === trip.user
-      ? (earlier.length > 0 && kind.saveAgain?.(query, body, earlier)) || save(query, body)
-      : { message: ANOTHER_DEVICE };
-  const reply = await attempt(kind, row, { body, changed, typed }, request);
+      ? (earlier.length > 0 && kind.saveAgain?.(query, going.body, earlier)) || save(query, going.body)
+      : { message: ANOTHER_DEVICE },
+  );
   // With the request went what the row had been refused for, or what she was asked.
   if (row.refusal) tellLists(kind, row.rowKey);
-  return settle(trip, kind, row, body, reply);
+  return reply;
 }
 
 /** What became of a record after she changed it. */
@@ -304,14 +369,13 @@ async function ask(
   question: string,
   reason: Reason,
 ): Promise<Sent | undefined> {
-  const { asked = [], anyway } = readAttempt(row) ?? {};
-  const isOpen = asked.at(-1) === question && row.refusal && !anyway;
+  const { asked = [], state } = attemptOfEdit(row);
+  const isOpen = asked.at(-1) === question && row.refusal && state === 'editAsked';
   if (asked.includes(question) && !isOpen) return undefined;
   const refused = await refuse(kind, row, { ...reason, asks: 'anyway' });
   // A record that she has changed meanwhile has no refusal any more: she has not read the question.
   const { refusal } = (await visibleRow(kind, row.rowKey, trip.user)) ?? {};
-  const others = asked.filter((one) => one !== question);
-  if (refusal) await amend(kind, row.rowKey, trip.user, { asked: [...others, question], anyway: undefined });
+  if (refusal) await noteQuestion(kind, row.rowKey, trip.user, question);
   return refused;
 }
 
