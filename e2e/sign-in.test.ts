@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { enterFamilyOffline } from './household';
+import { button } from './steps';
 
 const worker = '61000001';
 const supervisor = '51000001';
@@ -86,7 +87,8 @@ story(
     await phone.openMenu();
     await phone.press('Sync Data');
     await phone.shot('sync-signed-out');
-    await phone.press('Sign in');
+    // What the page still reads moves no button away while her finger is on it.
+    await button(phone, 'Sign in').click({ delay: 150 });
     await phone.isAtSignIn();
   },
 );

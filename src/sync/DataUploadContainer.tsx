@@ -25,6 +25,9 @@ import { useWaiting, type WaitingRecord } from './useWaiting';
 // The cards stand in the order of the features, not of the downloads.
 const cards = allKinds(features);
 
+// The line is there before its words are: without it the button under it would jump away from her finger.
+const NOT_KNOWN_YET = '\u00a0';
+
 const keyOf = ({ kind, rowKey }: Pick<WaitingRecord, 'kind' | 'rowKey'>) => `${kind.entity}/${rowKey}`;
 
 /** "Sync Data": what waits on this phone, why, and the button that sends it. */
@@ -99,9 +102,11 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
             tx={
               waiting.length > 0
                 ? t('{{count}} records are waiting on this phone', { count: waiting.length })
-                : held && files?.length === 0
-                  ? t('Everything has been sent')
-                  : undefined
+                : files?.length
+                  ? undefined
+                  : held && files
+                    ? t('Everything has been sent')
+                    : NOT_KNOWN_YET
             }
           />
           {files?.length ? (
