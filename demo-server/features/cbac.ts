@@ -1,4 +1,4 @@
-import { day, type Call } from '../calls';
+import { day, readDate, type Call } from '../calls';
 import type { DemoFeature } from '../feature';
 import { show } from '../kinds';
 import { both, table } from '../lists';
@@ -7,7 +7,7 @@ import { userOf, workersOf } from '../rights';
 import { reportMonth } from '../seeding';
 import type { Fields, Row, Store, Value } from '../store';
 
-import { dayMs, isVisible, membersOf, same, years } from './shared';
+import { isVisible, membersOf, same, years } from './shared';
 
 // The questions of the risk checklist. The form picks their controls by these numbers.
 const cbacQuestions = table(
@@ -120,7 +120,8 @@ function checklistOf(member: Row, daysAgo: number): Fields {
   const cbacDetailsList = cbacQuestions.map((one) => answered(one, Math.min(4, Math.floor(age / 10) - 2)));
   const score = (part: number) =>
     cbacDetailsList.filter(({ partId }) => partId === part).reduce((sum, row) => sum + Number(row.score), 0);
-  const { fnYearId, monthId } = reportMonth(new Date(Date.now() - daysAgo * dayMs));
+  const visitDate = day(-daysAgo);
+  const { fnYearId, monthId } = reportMonth(readDate(visitDate)!);
   return {
     familyId,
     familyMbrId: familyId,
@@ -130,7 +131,7 @@ function checklistOf(member: Row, daysAgo: number): Fields {
     age,
     genderId,
     isHof,
-    visitDate: day(-daysAgo),
+    visitDate,
     fnYearId,
     monthId,
     isFollowup: false,

@@ -1,29 +1,29 @@
+import { day } from '../calls';
 import type { DemoFeature } from '../feature';
 import type { Fields } from '../store';
 
 const events = (): Fields[] => {
-  const date = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10);
   const eventURL = 'https://example.org/events';
   return [
     {
       id: 1,
       eventTitle: 'Nutrition month',
       eventDetails: 'पोषण माह: हर गाँव में वज़न मेला',
-      eventDate: date(5),
+      eventDate: day(5),
       eventURL,
     },
     {
       id: 2,
       eventTitle: 'Immunisation week',
       eventDetails: 'टीकाकरण सप्ताह: ड्यू लिस्ट तैयार रखें',
-      eventDate: date(12),
+      eventDate: day(12),
       eventURL,
     },
     {
       id: 3,
       eventTitle: 'Cluster meeting',
       eventDetails: 'क्लस्टर बैठक: डायरी साथ लाएँ',
-      eventDate: date(20),
+      eventDate: day(20),
       eventURL,
     },
   ];

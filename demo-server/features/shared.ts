@@ -1,3 +1,5 @@
+import { DateUtils } from '@/base/dates';
+
 import { readDate, type Answer, type Call } from '../calls';
 import { kinds, show } from '../kinds';
 import { both, financialYearOf, months, yearId } from '../lists';
@@ -8,17 +10,15 @@ import type { Fields, Row, Value } from '../store';
 
 // What the answers of more than one feature need.
 
-export const dayMs = 86_400_000;
 export const ageInDays = (birth: Fields) =>
-  Math.floor((Date.now() - (readDate(birth.dob)?.getTime() ?? Date.now())) / dayMs);
+  DateUtils.getDaysDiff(readDate(birth.dob) ?? new Date(), new Date());
 
 export const childrenOf = (call: Call): Row[] => {
   const user = userOf(call, call.query.userCode);
   return workersOf(call.store, user).flatMap((worker) => recordsOf(call.store, 'birth', worker));
 };
 
-export const years = (dob: Value) =>
-  dob ? Math.floor((Date.now() - new Date(String(dob)).getTime()) / 31_557_600_000) : null;
+export const years = (dob: Value) => (dob ? DateUtils.getAge(readDate(dob)) : null);
 
 /** A family member with the results of her latest survey. */
 export function member(call: Call, one: Row): Fields {
