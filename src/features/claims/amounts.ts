@@ -49,6 +49,7 @@ export interface IncentiveValue {
   sysGenAmt?: Amount;
   claimedCount?: Amount;
   claimedAmount?: Amount;
+  isOverridden?: boolean | null;
 }
 
 export interface IncentiveMatrixRow {
@@ -68,13 +69,15 @@ export function buildIncentiveRows(
   const byId = new Map(listed(values).map((value) => [String(value.masterIncentivesId), value]));
   const rowOf = (incentive: Incentive): IncentiveRow => {
     const value = byId.get(String(incentive.id));
+    // A claimed 0 travels as "overridden" without a count. It stays 0, or the system's amount would be claimed again.
+    const unless = value?.isOverridden ? 0 : null;
     return {
       ...incentive,
       isSelected: false,
       sysCount: value?.sysCount || value?.sysGenCount || 0,
       sysAmount: value?.sysAmount || value?.sysGenAmt || 0,
-      claimedCount: value?.claimedCount || null,
-      claimedAmount: value?.claimedAmount || null,
+      claimedCount: value?.claimedCount || unless,
+      claimedAmount: value?.claimedAmount || unless,
     };
   };
   return groups.map((group) => ({

@@ -69,10 +69,13 @@ test.each([
     { claimedCount: null, claimedAmount: null, isOverridden: true },
   ]),
 ])('a typed count of %j makes the claim %i', (count, incentiveAmount, detail) => {
-  expect(requestOf(claim, typed(count), 'S', 'S')).toMatchObject({
-    incentiveAmount,
-    incentiveDetails: [{ sysGenAmt: 200 }, detail],
-  });
+  const request = requestOf(claim, typed(count), 'S', 'S') as unknown as Claim;
+  const expected = { incentiveAmount, incentiveDetails: [{ sysGenAmt: 200 }, detail] };
+  expect(request).toMatchObject(expected);
+  // Opened again and saved unchanged, it claims the same.
+  const groups = buildIncentiveRows(master, request.incentiveDetails);
+  const opened = { ...typed(), id: 44, sheet: { ...month, isTaken: false, groups, matrix } };
+  expect(requestOf(claim, opened, 'S', 'S')).toMatchObject(expected);
 });
 
 test("her own location type's row gives rate and maximum; without one the first row's maximum holds at rate 0", () => {
