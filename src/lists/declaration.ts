@@ -13,6 +13,8 @@ export interface ListedRecord extends ChainFields, Remarks {
   refusal?: string;
   /** Why a supervisor had rejected the record that she has corrected here. */
   returnedFor?: string;
+  /** The record that she has corrected here was rejected. */
+  isReturned?: true;
   /** The record was sent, and no answer came. */
   unanswered?: true;
   /** A supervisor entered it for the worker. */

@@ -190,6 +190,11 @@ export interface RecordKind<Rec extends object = any> {
   follows?: readonly Follows<Rec>[];
   /** Keys that are filled in after the approval: a change of them alone takes none back. */
   afterApproval?: readonly string[];
+  /**
+   * A record of this kind that was rejected stays so, as a month's plan in whose place another is made. What she reads,
+   * as an English wording, where a change was still waiting for it: that can only be deleted.
+   */
+  overOnceRejected?: string;
   /** Has the last word on an edit that was laid over the `newest` copy; `earlier` may have arrived before it. */
   overNewest?: (body: Rec, newest: Rec, earlier: readonly Rec[]) => Rec;
   /** Gives what the server lists under a key of its own, under the key that the request has for it. */

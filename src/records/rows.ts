@@ -6,7 +6,7 @@ import { entities, type EntityName } from '@/store/entities';
 import type { RecordRow } from '@/store/road';
 
 import { isNothing } from './alike';
-import { rejectRemark } from './chain';
+import { isRejected, rejectRemark } from './chain';
 import type { AnyRecord, RecordKind } from './kinds';
 import { readReason } from './reason';
 
@@ -20,6 +20,8 @@ export interface Marks {
   refusal?: string;
   /** Why a supervisor had rejected the record that she has corrected here. */
   returnedFor?: string;
+  /** The record that she has corrected here was rejected. */
+  isReturned?: true;
   /** A request with the record went out, and may have arrived. */
   unanswered?: true;
 }
@@ -56,13 +58,15 @@ export function listed<Rec extends object>(row: RecordRow): Listed<Rec> | undefi
   const record = recordIn(row);
   if (!record) return undefined;
   const { rowKey, sync_status, refusal, attempt, copy } = row;
-  const returnedFor = copy && rejectRemark(readRecord(copy) ?? {});
+  const corrected = (copy && readRecord(copy)) || {};
+  const returnedFor = rejectRemark(corrected);
   return {
     ...record,
     rowKey,
     sync_status,
     ...(refusal && { refusal: readReason(refusal) }),
     ...(returnedFor && { returnedFor }),
+    ...(isRejected(corrected) && { isReturned: true }),
     ...(attempt && sync_status === 0 && { unanswered: true }),
   } as Listed<Rec>;
 }
@@ -77,6 +81,7 @@ export function withoutMarks<Rec extends object>(values: Rec & Partial<Marks>): 
     sync_status: _status,
     refusal: _refusal,
     returnedFor: _returnedFor,
+    isReturned: _isReturned,
     unanswered: _unanswered,
     ...record
   } = values;

@@ -284,6 +284,8 @@ async function askAboutDecision(
   const decided = decidedSince(kind, madeFrom, newest, { role: await ownersRole(row), changed });
   if (decided) {
     const remark = (decided === 'rejected' && rejectRemark(newest)) || undefined;
+    if (decided === 'rejected' && kind.overOnceRejected)
+      return refuse(kind, row, { message: kind.overOnceRejected, remark, asks: 'over' });
     return ask(trip, kind, row, decisionOn(newest), { message: since[decided], remark });
   }
   const rows = rowsDecidedSince(kind, typed, edit);

@@ -33,7 +33,8 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
   const form = formOf(kind, record);
   const why = refusal ? readReason(refusal) : reason && reasonText(reason);
 
-  const mayBeThere = !!asks && asks !== 'anyway';
+  const isOver = asks === 'over';
+  const mayBeThere = !!asks && !isOver && asks !== 'anyway';
 
   const discard = () =>
     AppOkCancelAlert(
@@ -71,7 +72,7 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
       {why ? <AppText preset="PARAGRAPH_2R_14" style={styles.why} tx={why} /> : null}
       {refusal ? (
         <View style={styles.buttons}>
-          {asks ? (
+          {asks && !isOver ? (
             <AppButton
               title={asks === 'anyway' ? t('Send all the same') : t('Send again')}
               kind="quiet"
@@ -79,7 +80,7 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
               style={styles.button}
             />
           ) : null}
-          {mayBeThere ? null : record && form && isBuilt(form) ? (
+          {mayBeThere || isOver ? null : record && form && isBuilt(form) ? (
             <AppButton
               title={t('Correct')}
               kind="quiet"

@@ -4,12 +4,16 @@ import type { Plan } from './plan';
 
 jest.mock('@/base/log');
 
-let plans: typeof import('./kinds') & typeof import('./plan') & typeof import('./decisions');
+let plans: typeof import('./kinds') &
+  typeof import('./plan') &
+  typeof import('./decisions') &
+  typeof import('./planList');
 const one = testPhone(() => {
   plans = {
     ...jest.requireActual('./kinds'),
     ...jest.requireActual('./plan'),
     ...jest.requireActual('./decisions'),
+    ...jest.requireActual('./planList'),
   };
 });
 
@@ -30,6 +34,33 @@ test('a month whose plan came back whole is planned anew, and the rejected plan 
   expect(await one.app.road.saveRecord(plans.apr, plan)).toMatchObject({ state: 'sent' });
   const ofMonth = (await one.onServer('apr')).filter((row) => row.year === year && row.monthId === monthId);
   expect(ofMonth.map(({ statusId }) => statusId)).toEqual([5, 13]);
+});
+
+test('a change that waited for a plan which came back whole is only deleted, and leaves the month free', async () => {
+  await one.signIn('53000001');
+  const { refreshList, listRecords, saveRecord } = one.app.road;
+  await refreshList(plans.apr);
+  const opened = (await listRecords(plans.apr)).find(({ statusId }) => statusId === 13)!;
+  const [first, ...others] = opened.aprTaskList;
+  const changed = { ...opened, aprTaskList: [{ ...first!, workDone: 'A' }, ...others] };
+  await one.offline(() => saveRecord(plans.apr, changed, opened));
+  const ucf = one.desk();
+  await ucf.signIn('42000001');
+  const rejected = { hashCode: null, modeId: 22, aprStatusId: 5, aprRemarks: 'Too few villages' };
+  await ucf.call('user.sendBulkApproval', {
+    query: { userCode: '42000001' },
+    body: {
+      modeId: 22,
+      approverRoleId: 11,
+      serviceDeatilsList: opened.aprTaskList.map(({ id }) => ({ id, ...rejected })),
+    },
+  });
+
+  expect((await one.upload()).left).toEqual([
+    expect.stringMatching(/This plan was rejected[^]*Too few villages$/),
+  ]);
+  const waiting = (await listRecords(plans.apr)).find(({ rowKey }) => rowKey === opened.rowKey)!;
+  expect(plans.plannedMonths([waiting], true)).toEqual([]);
 });
 
 test('she is told of a day that she changed and that was decided before her change was sent', async () => {

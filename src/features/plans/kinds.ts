@@ -25,6 +25,9 @@ export const apr = defineKind<Plan>({
   body: planBody,
   rows: { aprTaskList: 'id' },
   identity: ['monthId', 'year'],
+  overOnceRejected: text(
+    'This plan was rejected before your change reached the server. Delete the change: you can make a new plan for this month.',
+  ),
   called: ({ monthId }) => monthOf({ monthId }),
   keptMessage: insertedOrUpdated,
   decision: { notice: () => null },

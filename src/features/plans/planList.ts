@@ -8,6 +8,9 @@ import { isSameMonth, thisMonth } from './days';
 import { countedDaysLeft, dayCounts, hasStatus, month, statusLine, year } from './monthCards';
 import { isApproved, type Plan } from './plan';
 
+/** A change that waits for a plan which was rejected as a whole: it goes nowhere, and takes no month. */
+const isOver = ({ sync_status, isReturned }: Plan): boolean => sync_status === 0 && !!isReturned;
+
 export const planCards: ListDeclaration<Plan> = {
   title: text('APR Registration Form'),
   look: 'cards',
@@ -19,6 +22,12 @@ export const planCards: ListDeclaration<Plan> = {
     statusLine(({ formStatus }) => formStatus === 'Approved'),
   ],
   taps: [
+    {
+      when: isOver,
+      say: text(
+        'This plan was rejected, and your change to it can no longer be sent. You can make a new plan for this month, and delete the change under "Sync Data".',
+      ),
+    },
     { when: hasStatus(RecordStatus.Rejected), say: text('Rejected') },
     // An approved plan can still get tasks for the days that it left free.
     { when: (plan) => isApproved(plan) && (countedDaysLeft(plan) ?? 0) <= 0, say: text('Already Approved') },
@@ -36,7 +45,9 @@ export const planCards: ListDeclaration<Plan> = {
  * that wait on the phone; and until it has said which months are open, the phone's copies must tell.
  */
 export const plannedMonths = (held: readonly Plan[], serverHasTold: boolean): Plan[] =>
-  held.filter((plan) => plan.sync_status === 0 || !(serverHasTold || hasStatus(RecordStatus.Rejected)(plan)));
+  held
+    .filter((plan) => !isOver(plan))
+    .filter((plan) => plan.sync_status === 0 || !(serverHasTold || hasStatus(RecordStatus.Rejected)(plan)));
 
 /** The current month, where its plan is approved: no second one is begun for it. */
 export function removeMonthIdOf(plans: readonly Plan[], now = thisMonth()): number | null {
