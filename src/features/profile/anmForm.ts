@@ -19,7 +19,7 @@ import { postOf } from './people';
 import { newProfile, type Profile } from './profile';
 import { anmRecord } from './requests';
 import { mobile } from './rules';
-import { getHscsGpsByVillageIds, onceEach } from './villages';
+import { getHscsGpsByVillageIds, onceEach, placeIdOf } from './villages';
 
 type Named = Readonly<Record<string, unknown>>;
 
@@ -50,9 +50,11 @@ const ofVillage = defineQuestion(
   { own: true },
 );
 
-/** Whether a ward has no health centre is known once its list has come. */
 interface AnmValues extends Profile {
+  /** Whether a ward has no health centre is known once its list has come. */
   hasNoCentre?: boolean;
+  /** The village or ward that she has chosen: its name goes into the profile, too. */
+  chosenPlace?: PickItem;
 }
 
 function CentreOfWard() {
@@ -152,7 +154,9 @@ export const anmForm: FormDeclaration<Profile, Profile | undefined> = {
         level: 'village',
         name: 'villageId',
         label: ({ urban }) => (urban ? text('Ward') : text('Village')),
-        items: offered('village', 'villagesList'),
+        items: (at) =>
+          onceEach([...offered('village', 'villagesList')(at), ...named('ward', at.given?.villageList?.[0])]),
+        fill: (chosenPlace): AnmValues => ({ chosenPlace }),
         required: noVillage,
       },
       {
@@ -180,6 +184,11 @@ export const anmForm: FormDeclaration<Profile, Profile | undefined> = {
 };
 
 export function startOfAnm(opened?: Profile): Profile {
-  const { villageId = null, hscHwcId = null } = opened?.villageList?.[0] ?? {};
-  return anmRecord({ ...(opened ?? newProfile(RoleId.ANM)), villageId, hscHwcId });
+  const [first = {}] = opened?.villageList ?? [];
+  const { hscHwcId = null } = first;
+  return anmRecord({
+    ...(opened ?? newProfile(RoleId.ANM)),
+    villageId: placeIdOf(first) ?? null,
+    hscHwcId,
+  });
 }

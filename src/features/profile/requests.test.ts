@@ -279,6 +279,25 @@ test('a vacant post that gets a person again is no longer vacant', () => {
   expect(korvelProfile.body!(worker)).not.toHaveProperty('isVacant');
 });
 
+test("an ANM's ward is opened, and goes back with its name under its own keys", () => {
+  const ward = { wardId: 701, wardName: 'Ward 1', wardNameHn: 'वार्ड 1', hscHwcId: 402 };
+  const opened = { ...worker, villageList: [ward, {}] };
+  const start = startOfAnm(opened);
+  expect(start).toMatchObject({ villageId: 701, villageList: [ward, {}] });
+  const place = anmForm.fields.find((one) => 'name' in one && one.name === 'villageId') as unknown as {
+    items: (at: object) => object[];
+    fill: (item: object) => Profile;
+  };
+  expect(place.items({ given: opened })).toContainEqual(
+    expect.objectContaining({ id: 701, label: 'Ward 1' }),
+  );
+  const other = { id: 702, label: 'Ward 2', labelHindi: 'वार्ड 2' };
+  expect(anmProfile.body!({ ...start, villageId: 702, ...place.fill(other) })).toHaveProperty('villageList', [
+    { wardId: 702, wardName: 'Ward 2', wardNameHn: 'वार्ड 2', hscHwcId: 402 },
+    {},
+  ]);
+});
+
 test("an ANM's record holds her own fields, and the form's village before her others", () => {
   expect(startOfAnm()).toMatchObject({
     id: 0,

@@ -2,6 +2,7 @@
 import { DateHelper } from '@/base/dates';
 import { t } from '@/base/texts';
 import { without } from '@/base/values';
+import type { PickItem } from '@/components/pickers/items';
 import { acting } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import { Hierarchy } from '@/records/places';
@@ -128,8 +129,11 @@ export function urbanBody(profile: Profile): Profile {
 export function anmRecord(anm: Profile): Profile {
   const { user } = acting();
   const { villageId = null, hscHwcId = null } = anm as PlaceRow;
-  // The form shows the first of her villages.
+  // The form shows the first of her places: a village, or in a town a ward.
   const [first, ...others] = anm.villageList ?? [];
+  const level = first?.wardId && !first.villageId ? 'ward' : 'village';
+  const { label, labelHindi } = (anm.chosenPlace ?? {}) as Partial<PickItem>;
+  const name = first && label ? { [`${level}Name`]: label, [`${level}NameHn`]: labelHindi } : {};
   return {
     id: anm.id ?? 0,
     createdBy: user?.id,
@@ -146,6 +150,6 @@ export function anmRecord(anm: Profile): Profile {
     dob: datesOf(anm).dob,
     villageId,
     hscHwcId,
-    villageList: [{ ...first, hscHwcId, villageId }, ...others],
+    villageList: [{ ...first, hscHwcId, [`${level}Id`]: villageId, ...name }, ...others],
   };
 }
