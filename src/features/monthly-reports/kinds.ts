@@ -18,7 +18,14 @@ import { isSameDay, type Month } from '../plans/days';
 import { isApproved, type Plan } from '../plans/plan';
 
 import { mprMode } from './modes';
-import { isApprovedSince, mergedInto, withoutRepeats, type Report, type Subject } from './report';
+import {
+  isApprovedSince,
+  mergedInto,
+  withoutOtherName,
+  withoutRepeats,
+  type Report,
+  type Subject,
+} from './report';
 
 async function lookUp(userCode: string, { year, monthId }: Month) {
   const month = { year, monthId: Number(monthId), isApproved: false };
@@ -184,7 +191,8 @@ export async function saveMonth(report: Report, waiting?: Report & Marks, editor
       return { state: 'refused', message };
     }
   }
-  return saveRecord(quietly, report, waiting, editor);
+  const rows = report.mprAdditionalWorkModelList.map(withoutOtherName);
+  return saveRecord(quietly, { ...report, mprAdditionalWorkModelList: rows }, waiting, editor);
 }
 
 /** The months whose work can be reported. */

@@ -320,8 +320,15 @@ export function newWorkRow({ about, date, approved, task = approved?.task }: Sub
   };
 }
 
+/** Words that stood under an answer which she has taken back go out as in a new row. */
+export const withoutOtherName = <Row extends Pick<Task, 'isOther' | 'otherName'>>(row: Row): Row =>
+  row.otherName && !row.isOther ? { ...row, otherName: null } : row;
+const withoutOtherVisit = <Row extends { otherVisit?: Words; placeVisitId?: unknown }>(row: Row): Row =>
+  row.otherVisit && Number(row.placeVisitId) !== Place.Other ? { ...row, otherVisit: '' } : row;
+
 /** The request of one day: the form's values, and the task that is made of them, where the form asks for one. */
-export function requestOfDay(values: Report, subject: Subject): Report {
+export function requestOfDay(typed: Report, subject: Subject): Report {
+  const values = withoutOtherVisit(typed);
   const { about, task, isReported } = subject;
   const { user } = acting();
   const wardId = isUrban(user) ? (user?.wardId ?? null) : null;
@@ -345,7 +352,7 @@ export function requestOfDay(values: Report, subject: Subject): Report {
     trainingTypeId: values.trainingTypeId,
   };
   const rows = values.mprAdditionalWorkModelList.map(({ modalulbId: _town, ...row }) => ({
-    ...row,
+    ...withoutOtherName(withoutOtherVisit(row)),
     ...(!row.date && { date, day: reported.day }),
     ...(about === 'work' && { wardId: row.wardId || wardId }),
   }));

@@ -66,6 +66,32 @@ test("a task goes into its own month, with the user's block and cluster", () => 
   expect(taskIn({ id: 3, date: 'x', userCode: 'KV1' }, true)).toBeUndefined();
 });
 
+test('words under an answer that was taken back go out as in a new row', () => {
+  const subject = { ...subjectOfTask(planned), rows: [] };
+  const words = { otherVisit: 'Fair', otherName: 'Sarpanch' };
+  const row = { ...newWorkRow(subject), ...words };
+  const send = (placeVisitId: number, isOther: boolean) =>
+    requestOfDay(
+      {
+        ...startOfReport(subject),
+        otherVisit: 'Fair',
+        placeVisitId,
+        mprAdditionalWorkModelList: [{ ...row, placeVisitId, isOther }],
+      },
+      subject,
+    );
+  const left = { otherVisit: '', otherName: null };
+  expect(send(6, true)).toMatchObject({
+    mprTaskModelList: [{ otherVisit: 'Fair' }],
+    mprAdditionalWorkModelList: [words],
+  });
+  expect(send(1, false)).toMatchObject({
+    otherVisit: '',
+    mprTaskModelList: [{ otherVisit: '' }],
+    mprAdditionalWorkModelList: [left],
+  });
+});
+
 test.each<[string, Subject, object]>([
   ["a day's second task is a new one", subjectOfTask(planned), { id: 0 }],
   ['the same task again replaces itself', subjectOfTask({ ...planned, advncWorkId: 7 }), { id: 12 }],

@@ -258,6 +258,10 @@ export const withLabels = (task: AprTask, { works, places }: Lists, statusId = t
   formStatusInfo: getApprovalStatusById(statusId, store.getState().master.formApprovalsList),
 });
 
+/** The words for the place "Other" do not stay with a task that has another place by now. */
+const otherVisitOf = ({ placeVisitId, otherVisit }: TaskValues) =>
+  Number(placeVisitId) === Place.Other ? otherVisit : null;
+
 /** What the dialog says of a task. A place that was not chosen is that of `around`. */
 function chosen(values: TaskValues, around: Partial<Record<`${string}Id`, unknown>> = {}) {
   const place = (id: number | null, key: `${string}Id`) => id ?? (around[key] as number | null) ?? null;
@@ -272,7 +276,7 @@ function chosen(values: TaskValues, around: Partial<Record<`${string}Id`, unknow
     placeVisitId: values.placeVisitId,
     workDone: values.workDone,
     otherAdvncWrk: values.otherAdvncWrk,
-    otherVisit: values.otherVisit,
+    otherVisit: otherVisitOf(values),
     ...(isUrban(acting().user) && {
       hscHwcId: place(values.modalhscHwcId, 'hscHwcId'),
       ulbId: place(values.modalulbId, 'ulbId'),
@@ -298,7 +302,7 @@ export const editedTask = (task: AprTask, values: TaskValues, lists: Lists): Apr
 export const selectedOf = (values: TaskValues): object => ({
   selectedAdvncWorkId: values.advncWorkId,
   selectedPlaceVisitId: values.placeVisitId,
-  selectedOtherVisit: values.otherVisit,
+  selectedOtherVisit: otherVisitOf(values),
   selectedWorkDone: values.workDone,
   selectedVillageId: values.modalVillageId,
   selectedWardId: values.modalWardId,
