@@ -1,6 +1,8 @@
 import { t, text } from '@/base/texts';
+import { sameId } from '@/components/pickers/items';
 import { userQuery } from '@/records/acting';
-import { api, fieldsOf, isOk, messageOf } from '@/server/api';
+import { findOut } from '@/records/standing';
+import { api, fieldsOf, isOk, isUnanswered, listOf, messageOf } from '@/server/api';
 import type { Worker } from '@/state';
 
 /** What is said where the server says nothing: `refused` to a reply without words, `failed` to no reply. */
@@ -13,6 +15,12 @@ export const ofSelectedUsers = {
   failed: text('An error occurred while unlocking selected users. Please try again.'),
 };
 
+/** Whether the server lists none of these accounts as locked any more; nothing where it does not say. */
+async function areUnlocked(users: readonly Pick<Worker, 'id'>[]): Promise<boolean | undefined> {
+  const reply = await api.master.getLockedUsersByUserCode(userQuery());
+  return isOk(reply) ? !listOf(reply).some((one) => users.some(({ id }) => sameId(id, one.id))) : undefined;
+}
+
 /** Unlocks the accounts in one request. */
 export async function unlock(
   users: readonly Pick<Worker, 'id' | 'roleId'>[],
@@ -22,6 +30,13 @@ export async function unlock(
   const userModel = users.map(({ roleId, id }) => ({ roleId, userId: id }));
   try {
     const reply = await api.user.postUpdateUsersByUserCode(userQuery(), { userModel });
+    if (isUnanswered(reply)) {
+      return await findOut(
+        () => areUnlocked(users),
+        users.length === 1 ? text('The account is unlocked.') : text('The accounts are unlocked.'),
+        text('The server did not answer, and the account is still locked. Please unlock it again.'),
+      );
+    }
     const isDone = isOk(reply);
     return { isDone, message: isDone || fieldsOf(reply).message ? messageOf(reply) : t(words.refused) };
   } catch {
