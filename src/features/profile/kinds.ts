@@ -19,6 +19,7 @@ import { anmsAround, listProfiles } from './people';
 import { notSent, type Profile } from './profile';
 import { anmRecord, ruralAnswers, ruralBody, urbanBody } from './requests';
 import { ruralFiles, urbanFiles } from './uploads';
+import { placeIdOf } from './villages';
 
 async function saveProfile(
   query: { userCode: string },
@@ -105,8 +106,9 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
   body: anmRecord,
   fixed: ['roleId', 'hierarchyTypeId', 'locationTypeId', 'motherName', 'fatherName'],
   echo: ({ villageList }) => {
-    const { villageId, hscHwcId } = villageList?.[0] ?? {};
-    return villageId ? { villageId, hscHwcId } : {};
+    const [first = {}] = villageList ?? [];
+    const villageId = placeIdOf(first);
+    return villageId ? { villageId, hscHwcId: first.hscHwcId } : {};
   },
   identity: ['userCode'],
   keptMessage: insertedOrUpdated,
