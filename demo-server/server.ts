@@ -154,6 +154,9 @@ async function callDemo(house: House, request: IncomingMessage, response: Server
     }
     case 'POST /demo/remote-config':
       return send(response, 200, store.put('remoteConfig', { ...body, id: 1 }));
+    case 'POST /demo/remove':
+      store.remove(String(body.kind), Number(body.id));
+      return send(response, 200, { message: 'OK' });
     case 'POST /demo/reset':
       desk.clear();
       faults.clear();

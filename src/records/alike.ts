@@ -32,6 +32,8 @@ const isEntryOf = (id: unknown, listed: unknown): boolean =>
 
 /** Whether a value of a request says the same as the one that the server lists. */
 export function isAlike(sent: unknown, listed: unknown): boolean {
+  // A server may write its "no" as a word.
+  if (!isObject(sent) && !isObject(listed) && textOf(sent) === textOf(listed)) return true;
   if (isNothing(sent) || isNothing(listed)) return isNothing(sent) && isNothing(listed);
   if (Array.isArray(sent) && Array.isArray(listed)) {
     return sent.length === listed.length && sent.every((entry, place) => isAlike(entry, listed[place]));

@@ -14,7 +14,7 @@ import {
 } from '@/store/road';
 
 import { isAlike, isNothing } from './alike';
-import { echoOf } from './edits';
+import { echoOf, saysOf, type Request } from './compare';
 import { identityOf, type AnyRecord, type RecordKind } from './kinds';
 import type { Reason } from './reason';
 import { rowOf } from './rows';
@@ -29,20 +29,22 @@ interface Requests {
   typed?: readonly AnyRecord[];
 }
 
+interface LastRequest extends Request {
+  /** The row's text at the time: where she has changed it since, the change still has to be sent. */
+  json: string;
+}
+
 /** A record that is new to the server, or was when its request went out. */
 interface New extends Requests {
-  made: {
-    /** The row's text at the time: where she has changed it since, the change still has to be sent. */
-    json: string;
-    body: AnyRecord;
-    /** The highest id that the phone knew, if any: the server gives a new record a higher one. */
-    highest?: number;
-  };
+  /** Its last request, with the highest id that the phone knew, if any: the server gives a new record a higher one. */
+  made: LastRequest & { highest?: number };
   /** The ids of listed records that could be this one. */
   doubt?: readonly number[];
 }
 
 interface Edit extends Requests {
+  /** The last request; none in the notes of earlier versions. */
+  sent?: LastRequest;
   /** The keys that its unanswered requests changed; none where no request of it has gone out. */
   changed?: readonly string[];
   /** What she was asked, one question after the other. Each needs an answer of its own. */
@@ -142,7 +144,7 @@ export async function attempt<Answer>(
   kind: RecordKind,
   row: RecordRow,
   { body, changed, typed }: { body: AnyRecord; changed?: readonly string[]; typed: AnyRecord },
-  send: () => Promise<Answer>,
+  send: (noteBody: (left: AnyRecord) => Promise<void>) => Promise<Answer>,
 ): Promise<Answer> {
   const { bodies = [], typed: before = [] } = readAttempt(row) ?? {};
   const requests: Requests = {
@@ -150,14 +152,20 @@ export async function attempt<Answer>(
     ...((kind.saveAgain || kind.rows) && { bodies: [...bodies, body] }),
     ...(kind.rows && { typed: [...before, typed] }),
   };
-  const note: Attempt = changed
-    ? { state: 'editUnanswered', changed, asked: attemptOfEdit(row).asked, ...requests }
-    : { state: 'unanswered', made: { json: row.json, body, highest: await highestKnown(kind) }, ...requests };
+  const highest = changed ? undefined : await highestKnown(kind);
+  const noteOf = (left?: AnyRecord): Attempt => {
+    const sent = { json: row.json, body, left };
+    return changed
+      ? { state: 'editUnanswered', sent, changed, asked: attemptOfEdit(row).asked, ...requests }
+      : { state: 'unanswered', made: { ...sent, highest }, ...requests };
+  };
   const name = rowName(kind, row.rowKey);
   onTheWay.add(name);
   try {
-    await noteRequest(kind, row.rowKey, JSON.stringify(note));
-    return await send();
+    await noteRequest(kind, row.rowKey, JSON.stringify(noteOf()));
+    return await send(async (left) => {
+      if (JSON.stringify(left) !== JSON.stringify(body)) await keep(kind, row.rowKey, noteOf(left));
+    });
   } finally {
     onTheWay.delete(name);
   }
@@ -203,20 +211,22 @@ const serversOwn = [
  */
 type Likeness = 'same' | 'names' | 'near';
 
-function likeness(kind: RecordKind, body: AnyRecord, record: AnyRecord): Likeness | undefined {
+function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likeness | undefined {
+  const { body } = request;
   if (kind.sortOf?.(body) !== kind.sortOf?.(record)) return undefined;
   const listed = echoOf(kind, record);
-  const differs = (name: string) => !isAlike(body[name], listed[name]);
-  if (kind.apart?.some(differs)) return undefined;
+  if (kind.apart?.some((name) => !isAlike(body[name], listed[name]))) return undefined;
   const identity = identityOf(kind, body).filter((name) => !isNothing(body[name]));
   // The server may fill in a blank, but it turns no "no" into a "yes".
-  const says = (name: string) => !isNothing(body[name]) || (body[name] === false && listed[name] === true);
-  const compared = Object.keys(body).filter(
-    (name) => name in listed && says(name) && !serversOwn.includes(name),
-  );
-  const [wrongNames, wrong] = [identity.filter(differs).length, compared.filter(differs).length];
+  const tells = (name: string, value: unknown) =>
+    !isNothing(value) || (value === false && listed[name] === true);
+  const said = Object.entries(request.left ?? body)
+    .filter(([name, value]) => tells(name, value) && !serversOwn.includes(name))
+    .flatMap(([name]) => saysOf(kind, name, request, record) ?? []);
+  const wrongNames = identity.filter((name) => saysOf(kind, name, request, record) !== 'hers').length;
+  const wrong = said.filter((one) => one === 'other').length;
   if (identity.length > 0 && wrongNames === 0) return wrong === 0 ? 'same' : 'names';
-  const isNear = (wrongNames === 1 && identity.length > 1) || (wrong <= 2 && compared.length > 3 * wrong);
+  const isNear = (wrongNames === 1 && identity.length > 1) || (wrong <= 2 && said.length > 3 * wrong);
   return isNear ? 'near' : undefined;
 }
 
@@ -251,16 +261,26 @@ export async function findUnanswered(
 
   const byId = [...records].sort((one, other) => Number(one.id) - Number(other.id));
 
-  const candidates = ({ row, note, made: { body, highest = Infinity } }: (typeof lost)[number]) => {
+  const candidates = ({ row, note, made }: (typeof lost)[number]) => {
+    const { body, highest = Infinity } = made;
+    // What the server has planned, as a newborn's first visit, is filled in under the id that it has there.
+    const planned = Number(body.id);
     const found = [];
     for (const record of byId) {
       const id = Number(record.id);
-      const isNew = id > highest || !!note.doubt?.includes(id);
-      const like = id && !taken.has(id) && (isNew || !held.has(id)) && likeness(kind, body, record);
+      if (planned && id !== planned) continue;
+      const isNew = !!planned || id > highest || !!note.doubt?.includes(id);
+      const like =
+        id && (planned || !taken.has(id)) && (isNew || !held.has(id)) && likeness(kind, made, record);
       // A record from before the request matches only where the server fills in one that it had planned.
-      if (!like || (like === 'near' && !isNew)) continue;
+      if (!like || (like === 'near' && !isNew) || (planned && like !== 'same')) continue;
       const isProven = like !== 'near' && ((kind.single && like === 'same') || isSameMoment(body, record));
-      found.push({ id, record, like: isProven ? 'same' : like, isSure: isProven || id > highest });
+      found.push({
+        id,
+        record,
+        like: isProven ? 'same' : like,
+        isSure: isProven || !!planned || id > highest,
+      });
       // After an upload hundreds of records may be looked for, and as a rule each is the next in the list.
       if (like === 'same' && isThere(row)) break;
     }

@@ -1,7 +1,7 @@
 import { testPhone } from '../../scripts/test-phone';
 
 import type { RecordModeKey } from './chain';
-import { changedKeys, decidedSince, overNewest } from './edits';
+import { changedKeys, decidedSince, hasArrived, overNewest } from './edits';
 import type { AnyRecord, RecordKind } from './kinds';
 
 jest.mock('@/base/log');
@@ -76,6 +76,48 @@ test('an answer without an id, of which the server has heard unanswered, takes o
   expect(overNewest(kind, { answers: [{ quesId: 4, answer: 'No' }] }, ['answers'], copies)).toEqual({
     answers: [{ id: 77, quesId: 4, answer: 'No' }],
   });
+});
+
+const then = { topic: 'Water', list: [a, b] };
+const earlier = { ...a, followUps: [{ no: 1 }, { no: 2 }] };
+test.each<[string, AnyRecord, AnyRecord, boolean]>([
+  ['shows her change, and does not tell another', { topic: 'Food', time: '10:00' }, { topic: 'Food' }, true],
+  ['does not tell what she changed', { time: '10:00' }, {}, false],
+  [
+    'shows one change, and not the other',
+    { topic: 'Food', place: 'School' },
+    { topic: 'Food', place: null },
+    false,
+  ],
+  ['is as it was, and she has changed nothing', {}, {}, true],
+  ['is rejected', { topic: 'Food' }, { topic: 'Food', statusId: 5 }, false],
+  ['writes her "no" as a word', { held: false }, { held: 'false' }, true],
+  ['has her row, and that of another', { list: [a, b, hers] }, { list: [a, b, c, arrived] }, true],
+  ['lacks her row', { list: [a, b, hers] }, { list: [a, b, c] }, false],
+  [
+    'has more in her row than she sent',
+    { list: [{ ...a, followUps: [{ no: 2 }] }, b] },
+    { list: [earlier, b] },
+    true,
+  ],
+  [
+    'does not tell what she changed in a row',
+    { list: [{ ...a, remark: 'Ill' }, b] },
+    { list: [a, b] },
+    false,
+  ],
+  ['lacks the row that she took out', { list: [a] }, { list: [a] }, true],
+  [
+    'still has the row that she took out',
+    { list: [{ ...a, mobile: 2 }] },
+    { list: [{ ...a, mobile: 2 }, b] },
+    false,
+  ],
+])('an edit without an answer, where the list %s, has arrived: %#', (_, changes, there, expected) => {
+  const kind = { rows: { list: 'id' } } as unknown as RecordKind;
+  const body = { ...then, ...changes };
+  const copies = { madeFrom: then, newest: { ...then, ...there } };
+  expect(hasArrived(kind, body, Object.keys(changes), copies, { body })).toBe(expected);
 });
 
 describe('on the road', () => {

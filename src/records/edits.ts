@@ -5,6 +5,7 @@ import { isAadhaarNumber } from '@/server/aadhaar';
 
 import { inPlaceOf, isAlike } from './alike';
 import { ApprovalLevel, beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
+import { echoOf, isAsItWas, saysOf, type Request } from './compare';
 import { fieldsOver, laidOver, withNumbersGiven, type InnerRows } from './innerRows';
 import type { AnyRecord, RecordKind } from './kinds';
 
@@ -13,12 +14,6 @@ const fixedForAll = [
   ...['id', 'modeId', 'modeName', 'statusId', 'requestTypeId', 'priority', 'rejectReason'],
   ...['entryDate', 'createdBy', 'isWorkForOther', 'workForUserCode', 'workingReasonOnbehalfOthers'],
 ];
-
-/** A listed record under the keys of its request. */
-export const echoOf = (kind: RecordKind, listed: AnyRecord): AnyRecord => ({
-  ...listed,
-  ...kind.echo?.(listed),
-});
 
 /** The keys of a request in which it differs from the record that it was made from. */
 export function changedKeys(kind: RecordKind, body: AnyRecord, madeFrom: AnyRecord): string[] {
@@ -138,18 +133,27 @@ export function withCopied({ follows = [] }: RecordKind, body: AnyRecord, copied
   return laid;
 }
 
-/** Whether the server's record shows all her changes already. */
+/**
+ * Whether the server's record shows that an edit has arrived. `sent` is its last request, unless she has changed the
+ * record since: then the list must say all that the edit holds by now.
+ */
 export function hasArrived(
   kind: RecordKind,
   body: AnyRecord,
   changed: readonly string[],
   { madeFrom, newest }: Pick<Copies, 'madeFrom' | 'newest'>,
+  sent?: Request,
 ): boolean {
-  const now = echoOf(kind, newest);
-  const own = changed.filter((name) => !isFixed(kind, name));
-  // A correction also takes the rejection away. Where it changes nothing else, that alone tells whether it has arrived.
-  const tells = own.length > 0 || isRejected(madeFrom);
-  return !isRejected(newest) && tells && own.every((name) => isAlike(body[name], now[name]));
+  // A correction also takes the rejection away.
+  if (isRejected(newest)) return false;
+  const then = echoOf(kind, madeFrom);
+  const request = sent ?? { body };
+  const own = Object.keys(request.body).filter(
+    (name) => !isFixed(kind, name) && (changed.includes(name) || !isAsItWas(request.body[name], then[name])),
+  );
+  const said = own.map((name) => saysOf(kind, name, request, newest, madeFrom));
+  if (!sent) return (own.length > 0 || isRejected(madeFrom)) && said.every((one) => one === 'hers');
+  return !said.includes('other') && (said.includes('hers') || own.length === 0);
 }
 
 /**

@@ -8,6 +8,7 @@ import {
   isSilent,
   type ApiReply,
 } from '@/server/api';
+import { whenItLeaves } from '@/server/client';
 import { signedInRole, signedInUserCode } from '@/server/session';
 import {
   noteAttempt,
@@ -201,8 +202,8 @@ async function lookFirst(
 /** What a step of the way makes, or how the way ends there. */
 type Step<Made> = Made | { ends: Sent };
 
-/** A request on its way to the server. */
-interface Request {
+/** What is on its way to the server. */
+interface Going {
   body: AnyRecord;
   /** What she typed, before it was laid over the server's copy. */
   typed: AnyRecord;
@@ -253,7 +254,7 @@ async function layOverNewest(
   trip: Trip,
   kind: RecordKind,
   { row, record, isEarly }: Seen,
-): Promise<Step<Request>> {
+): Promise<Step<Going>> {
   const early = { ends: waitForAnswer() };
   if (!Number(record.id)) return isEarly ? early : { body: record, typed: record };
   const note = attemptOfEdit(row);
@@ -261,12 +262,16 @@ async function layOverNewest(
   const newest = madeFrom && readRecord((await visibleRow(kind, row.rowKey, ''))?.json ?? null);
   // What an unanswered request changed stays hers, also where she has since changed it back.
   const changed = [...new Set([...changedKeys(kind, record, madeFrom ?? {}), ...(note.changed ?? [])])];
-  if (!madeFrom || !newest) return isEarly ? early : { body: record, typed: record, changed };
+  // What was made from no copy is no correction: the server planned it, and she has filled it in.
+  if (!madeFrom || !newest)
+    return isEarly ? early : { body: record, typed: record, ...(madeFrom && { changed }) };
 
   const copies = { madeFrom, newest, unanswered: note.bodies, typed: note.typed };
   const typed = withKnownRows(kind, record, copies);
   const body = overNewest(kind, typed, changed, copies);
-  if (note.changed && hasArrived(kind, body, changed, copies))
+  // Where she has changed the record since its last request, the list has to show the change as well.
+  const sent = note.sent?.json === row.json ? note.sent : undefined;
+  if (note.changed && hasArrived(kind, body, changed, copies, sent))
     return { ends: await accept(trip, kind, row, newest) };
   if (isEarly) return early;
   const question = await askAboutDecision(trip, kind, row, { typed, changed, madeFrom, newest });
@@ -315,18 +320,17 @@ async function sendWhatComesFirst(
 }
 
 /** Makes the request, and notes it until its answer is there. */
-async function request(trip: Trip, kind: RecordKind, row: RecordRow, going: Request): Promise<ApiReply> {
+async function request(trip: Trip, kind: RecordKind, row: RecordRow, going: Going): Promise<ApiReply> {
   const save = (trip.isUpload && kind.upload) || kind.save!;
   // An edit made while the record was on its way stands on the request that was accepted.
   const madeFrom = readRecord(row.madeFrom);
   const earlier = [...(madeFrom ? [madeFrom] : []), ...(readAttempt(row)?.bodies ?? [])];
-  const query = { userCode: trip.user };
-  const reply = await attempt(kind, row, going, async () =>
+  const reply = await attempt(kind, row, going, async (noteBody) => {
     // Somebody else may have signed in meanwhile, under whose name the record must not go.
-    (await signedInUserCode()) === trip.user
-      ? (earlier.length > 0 && kind.saveAgain?.(query, going.body, earlier)) || save(query, going.body)
-      : { message: ANOTHER_DEVICE },
-  );
+    if ((await signedInUserCode()) !== trip.user) return { message: ANOTHER_DEVICE };
+    const query = { userCode: trip.user, [whenItLeaves]: noteBody };
+    return (earlier.length > 0 && kind.saveAgain?.(query, going.body, earlier)) || save(query, going.body);
+  });
   // With the request went what the row had been refused for, or what she was asked.
   if (row.refusal) tellLists(kind, row.rowKey);
   return reply;

@@ -34,6 +34,12 @@ export interface RequestDescription {
   isFormData?: boolean;
 }
 
+/**
+ * Names a function in the query of a call, which is told of the body just before that leaves the phone. It stands in no
+ * address.
+ */
+export const whenItLeaves = Symbol('when it leaves');
+
 interface Upload {
   url: string;
   params?: object;
@@ -161,6 +167,7 @@ export class ApiClient {
     };
     allow(hasFile ? timeLimit.long : timeLimit.plain);
     const asItIs = hasFile || typeof body === 'string';
+    if (!asItIs && body) await tellOf(body, params);
     let outcome: number | string = 'no answer';
     try {
       const response = await fetch(`${this.prefix}/${url}?${queryText(params)}`, {
@@ -194,6 +201,9 @@ export class ApiClient {
     }
   }
 }
+
+const tellOf = (body: unknown, params: { [whenItLeaves]?: (body: unknown) => Promise<void> } = {}) =>
+  params[whenItLeaves]?.(body);
 
 /** The platform sets a form's content type, since only it knows the multipart boundary. */
 function contentType(body: unknown, isFormData = body instanceof FormData): Headers {
