@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
-import { enterFamilyOffline } from './household';
+import { enterFamilyOffline, fillFamily } from './household';
 import { button } from './steps';
 
 const worker = '61000001';
@@ -89,6 +89,41 @@ story(
     await phone.shot('sync-signed-out');
     // What the page still reads moves no button away while her finger is on it.
     await button(phone, 'Sign in').click({ delay: 150 });
+    await phone.isAtSignIn();
+  },
+);
+
+story(
+  'a save that finds the session ended leads to the sign-in, and goes out once she is home again',
+  async (phone) => {
+    const elsewhere = 'आप दूसरे फ़ोन में साइन इन हैं।';
+    const isThere = async () =>
+      JSON.stringify(await phone.other().demo(`records?kind=family&userCode=${worker}`)).includes(
+        'Nayan Sahu',
+      );
+    await phone.signIn(worker);
+    await phone.press('Family Registration');
+    await phone.press('Add');
+    await fillFamily(phone, 'Nayan Sahu');
+    await phone.other().signIn(worker);
+    await phone.press('Save');
+    await phone.press('Sign in');
+    // What became of the save is told over the sign-in, and leads nowhere from there.
+    await phone.page.getByRole('button', { name: 'OK', exact: true }).click();
+    await phone.shot('signed-out-after-save');
+    await phone.tryToSignIn(worker);
+    await phone.answer(elsewhere);
+    assert.equal(await isThere(), false);
+    await phone.signIn(worker);
+    await phone.see('Everything has been sent');
+    await phone.shot('sent-after-sign-in');
+    assert.equal(await isThere(), true);
+
+    await phone.other().signIn(worker);
+    await phone.press('Family Registration');
+    await phone.press('Later');
+    await phone.shot('list-signed-out');
+    await phone.press('Sign in');
     await phone.isAtSignIn();
   },
 );

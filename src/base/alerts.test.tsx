@@ -1,7 +1,14 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 
 import { MessageHost } from './MessageHost';
-import { AppBackAlert, AppOkAlert, AppOkCancelAlert, AppYesNoAlert } from './alerts';
+import {
+  AppBackAlert,
+  AppForceUpdateAlert,
+  AppOkAlert,
+  AppOkCancelAlert,
+  AppYesNoAlert,
+  leaveScreens,
+} from './alerts';
 import { showToast } from './toast';
 
 const wait = (milliseconds: number) => act(() => jest.advanceTimersByTime(milliseconds));
@@ -54,6 +61,24 @@ test('the confirming button acts, the declining one may do nothing', () => {
   wait(300);
   press('Cancel');
   expect(navigation.goBack).toHaveBeenCalledTimes(1);
+});
+
+test('what waits to be read when all screens close leads nowhere, and questions go', () => {
+  const [list, leave, update] = [jest.fn(), jest.fn(), jest.fn()];
+  AppOkAlert('sign in again', leaveScreens);
+  AppOkAlert('kept on this phone', list);
+  AppYesNoAlert('leave?', leave);
+  AppForceUpdateAlert('a new version', update);
+  wait(300);
+  press('OK');
+  wait(300);
+  expect(screen.getByText('kept on this phone')).toBeOnTheScreen();
+  press('OK');
+  wait(300);
+  press('Update');
+  wait(300);
+  expect(screen.queryAllByRole('button')).toEqual([]);
+  expect([list, leave, update].map((action) => action.mock.calls.length)).toEqual([0, 0, 1]);
 });
 
 test('a toast goes by itself, and a newer one takes its place for the full time', () => {

@@ -16,12 +16,16 @@ export interface AppAlert {
   message: string;
   /** The declining one first, the confirming one last. */
   buttons: readonly AlertButton[];
+  /** Concerns the app itself, whatever screen is open. */
+  isOfApp?: true;
 }
 
 // Time for a closing screen, or for the alert before, to be gone: a second tap on a button must not
 // answer a question that nobody has read.
 const pause = 300;
-const waiting: AppAlert[] = [];
+let waiting: AppAlert[] = [];
+/** How often all screens were closed. */
+let closings = 0;
 
 export const shownAlert = shownValue<AppAlert>();
 
@@ -31,10 +35,25 @@ function showNext(): void {
 
 /** Shows an alert with buttons of its own; everything in it is translated by the caller. */
 export function showAlert(alert: AppAlert): void {
+  const begun = closings;
   setTimeout(() => {
-    waiting.push(alert);
+    waiting.push(...(begun === closings ? [alert] : [alert].flatMap(withoutScreen)));
     showNext();
   }, pause);
+}
+
+/** What is left of an alert whose screen has closed: its news. A question has lost its sense. */
+const withoutScreen = (alert: AppAlert): AppAlert[] => {
+  if (alert.isOfApp) return [alert];
+  return alert.buttons.length > 1
+    ? []
+    : [{ ...alert, buttons: alert.buttons.map(({ label }) => ({ label })) }];
+};
+
+/** All screens have closed, as for a new sign-in: what alerts would lead to from them is not to be reached any more. */
+export function leaveScreens(): void {
+  closings += 1;
+  waiting = waiting.flatMap(withoutScreen);
 }
 
 /** Closes the alert and runs the button's action. */
@@ -68,7 +87,8 @@ export const AppForceUpdateAlert = (
   onUpdate?: Action,
   label = 'Update',
   title = 'New version available',
-): void => AppOkAlert(message, onUpdate, label, title);
+): void =>
+  showAlert({ title, message: String(message), buttons: [{ label, onPress: onUpdate }], isOfApp: true });
 
 export const AppAlertLoginError = (message: string, title?: string): void =>
   AppOkAlert(message, undefined, undefined, title);

@@ -13,6 +13,8 @@ import { useActing } from '@/records/acting';
 import type { RecordKind } from '@/records/kinds';
 import { isUrban } from '@/records/places';
 import type { Records } from '@/records/useRecords';
+import { goToSignIn } from '@/routes';
+import { useIsRefused } from '@/server/session';
 import { useAppSelector } from '@/state';
 import { getApprovalStatusById, getServiceStatusById } from '@/state/labels';
 
@@ -174,11 +176,16 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
 /** Says why a list did not come from the server. It loads again when the network returns, or at a press. */
 function Incomplete({ problem, refresh }: { problem: string; refresh: () => void }) {
   const { t } = useLanguage();
+  const isRefused = useIsRefused(useActing().user?.jwt);
   useEffect(() => subscribe('ONLINE_INITIATED', refresh), [refresh]);
   return (
     <View style={styles.problem} role="alert">
       <AppText preset="PARAGRAPH_2M_14" style={styles.problemText} tx={problem} />
-      <AppButton title={t('Try again')} kind="quiet" onPress={refresh} />
+      {isRefused ? (
+        <AppButton title={t('Sign in')} kind="quiet" onPress={goToSignIn} />
+      ) : (
+        <AppButton title={t('Try again')} kind="quiet" onPress={refresh} />
+      )}
     </View>
   );
 }

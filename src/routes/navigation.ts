@@ -6,6 +6,7 @@ import {
   type PartialState,
 } from '@react-navigation/native';
 
+import { leaveScreens } from '@/base/alerts';
 import type { ScreenName } from '@/base/screens';
 
 /** The way to navigate from code that is no screen. */
@@ -144,4 +145,7 @@ export const routeActions = {
 export const beginAnew = (): void => navigationRef.dispatch(routeActions.startAt('SplashScreen'));
 
 /** Closes everything for the sign-in. Nobody is signed out by it. */
-export const goToSignIn = (): void => navigationRef.dispatch(routeActions.startAt('Auth'));
+export function goToSignIn(): void {
+  leaveScreens();
+  navigationRef.dispatch(routeActions.startAt('Auth'));
+}

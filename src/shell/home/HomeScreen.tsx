@@ -17,6 +17,8 @@ import { openItem } from '@/routes';
 import { HomeScreenData } from '@/routes/tiles';
 import { useAppSelector, type LoginData } from '@/state';
 
+import { sendAsPromised } from '../sign-in/refusedSession';
+
 import { TileList } from './TileList';
 import { UserCard } from './UserCard';
 import { countTiles, getMprCount, MONTHLY_REPORTS } from './tileCounts';
@@ -49,6 +51,7 @@ function Dashboard({ user }: { user: LoginData }) {
   useFocusEffect(
     useCallback(() => {
       endActing();
+      void sendAsPromised(user);
       countTiles(user, tiles).then(setCounts, () => log('the records of this phone could not be counted'));
       if (!tiles.some(({ id }) => id === MONTHLY_REPORTS)) return;
       // A request that fails leaves the last count.
