@@ -5,6 +5,7 @@ import { table } from '../lists';
 import { stageAt, type Put } from '../seeding';
 
 import { seedFamily } from './families';
+import { years } from './shared';
 
 const conMethods = table(
   'conMethodsEng conMethodsHn',
@@ -40,7 +41,7 @@ export function seedCouple(put: Put, household: ReturnType<typeof seedFamily>, i
   };
   const born = [5, 3].map((age, at) => ({
     noOfChild: at + 1,
-    childDob: day(-365 * age),
+    childDob: day(-Math.ceil(365.25 * age)),
     age,
     pregnant: false,
   }));
@@ -56,7 +57,7 @@ export function seedCouple(put: Put, household: ReturnType<typeof seedFamily>, i
       ...group,
       familyMbrId,
       femaleName,
-      age: 34,
+      age: years(woman.dob),
       ...marriage,
       ...living,
       ...planning,
