@@ -2,20 +2,24 @@ import { Pressable, StyleSheet } from 'react-native';
 
 import { AppText } from '@/components/theme/AppText';
 import { space, tone } from '@/components/theme/look';
-import type { RecordKind } from '@/records/kinds';
-import { nameOf } from '@/records/rows';
-import { useOnTheWay } from '@/records/useRecords';
-import { openItem } from '@/routes';
+import type { AnyRecord, RecordKind } from '@/records/kinds';
+import { nameOf, type Listed } from '@/records/rows';
+import { openWaiting } from '@/routes';
 
 import { RecordMarks } from './Marks';
 
-/** Above a list that only the server keeps: the records whose answer was lost. A tap leads to what she can do about it. */
-export const OnItsWay = ({ kind }: { kind: RecordKind }) =>
-  useOnTheWay(kind).map((record) => (
+interface Props {
+  kind: RecordKind;
+  records: readonly Listed<AnyRecord>[];
+}
+
+/** Above a list: the records on their way to the server that have no row in it. */
+export const OnItsWay = ({ kind, records }: Props) =>
+  records.map((record) => (
     <Pressable
       key={record.rowKey}
       accessibilityRole="button"
-      onPress={() => openItem('uploadScreenStack')}
+      onPress={() => openWaiting(kind, record)}
       style={styles.row}
     >
       <AppText preset="HEADING_B_14" color="text" style={styles.name} tx={nameOf(kind, record)} />

@@ -19,9 +19,9 @@ import { useAppSelector } from '@/state';
 import { getApprovalStatusById, getServiceStatusById } from '@/state/labels';
 
 import { CardRows } from './CardRows';
-import { OnItsWay } from './OnItsWay';
+import { OnItsWay as Waiting } from './OnItsWay';
 import { PeriodReport, type Report } from './PeriodReport';
-import { SelectAll, ToolsContext, useTools, type RowAction } from './RowTools';
+import { SelectAll, ToolsContext, useTools } from './RowTools';
 import { TabBar } from './TabBar';
 import { TableRows } from './TableRows';
 import { WhileInFront } from './WhileInFront';
@@ -30,13 +30,18 @@ import { nothingYet } from './texts';
 import { useOpenTab, type Turning } from './useOpenTab';
 import { usePresses, type Opening } from './usePresses';
 import { useShownRecords } from './useShownRecords';
+import { useWaitingRows, type OnItsWay } from './useWaitingRows';
 
 export type { OpenMode };
 
 export interface RecordListProps<Row extends ListedRecord> extends Opening<Row>, Turning<Row> {
   list: ListDeclaration<Row>;
   /** As a rule `useRecords(kind)`. */
-  source: Omit<Records<Row & object>, 'records'> & { records: readonly Row[] };
+  source: Omit<Records<Row & object>, 'records'> & {
+    records: readonly Row[];
+    /** The kind of the rows, where the phone does not store their list. */
+    kind?: RecordKind;
+  };
   /** The records of a worker that wait for a decision: they are shown in place of the source's. */
   handed?: readonly Row[];
   /** Whether the source itself holds what waits for a decision. */
@@ -45,8 +50,6 @@ export interface RecordListProps<Row extends ListedRecord> extends Opening<Row>,
   onAdd?: () => void;
   /** The text of the button that starts a record, where it is not "Add". */
   addText?: string;
-  /** Buttons under each row. */
-  actions?: readonly RowAction<Row>[];
   /** What stays in view under the rows, as the button for the ticked ones. */
   footer?: ReactNode;
   /** The first of these rows is in view when the list opens, as the next visit of a schedule. */
@@ -58,8 +61,8 @@ export interface RecordListProps<Row extends ListedRecord> extends Opening<Row>,
   onBack?: () => void;
   /** The text in place of the rows where the screen's own search or filter has left none. */
   emptyText?: string;
-  /** The kind whose unanswered records stand on top, where the rows are no records of it, or of another shape. */
-  onItsWay?: RecordKind;
+  /** The kind of which records wait on the phone, where the source does not name it. */
+  onItsWay?: OnItsWay<Row>;
   /** What stands between the title and the list. */
   children?: ReactNode;
 }
@@ -104,9 +107,11 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
   const [typed, setTyped] = useState('');
   const [isLow, setLow] = useState(false);
   const { loading, problem, refresh } = source;
-  const { records, columns, shown } = useShownRecords(list, handed ?? source.records, open, typed, at);
-  const presses = usePresses(list, props, open, at);
-  const tools = useTools(props.actions, selection);
+  const onItsWay = props.onItsWay ?? { kind: source.kind, isRow: true };
+  const { rows: all, others, heldIn } = useWaitingRows<Row>(onItsWay, handed ?? source.records);
+  const { records, columns, shown } = useShownRecords(list, all, open, typed, at);
+  const presses = usePresses(list, props, open, at, { kind: onItsWay.kind, heldIn });
+  const tools = useTools(presses.actions, selection);
   const isIncomplete = !!problem && !handed;
 
   // The keyboard takes half the screen: what she does not need now leaves the rest to what she finds.
@@ -121,13 +126,14 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
   const title = [t(list.title), !hasBar && open && t(open.title)].filter(Boolean).join(' · ');
 
   const Rows = list.look === 'cards' ? CardRows : TableRows;
-  const rows = { columns, at, unnumbered: list.unnumbered, ...presses };
+  const { onPress, onArrow } = presses;
+  const rows = { columns, at, unnumbered: list.unnumbered, onPress, onArrow };
   return (
     <View style={styles.screen} onLayout={({ nativeEvent }) => setLow(nativeEvent.layout.height < LOW)}>
       <ScreenHeader title={title} onBack={props.onBack} />
       {list.located && !isSearching ? <Datashow /> : null}
       {children}
-      {props.onItsWay ? <OnItsWay kind={props.onItsWay} /> : null}
+      {onItsWay.kind && !at.approval ? <Waiting kind={onItsWay.kind} records={others} /> : null}
       {hasBar && outer ? <TabBar tabs={tabs} open={outer} onOpen={turnOuter} /> : null}
       {outer?.tabs && inner ? <TabBar tabs={outer.tabs} open={inner} onOpen={turnInner} inner /> : null}
       {list.search && !open?.period ? (

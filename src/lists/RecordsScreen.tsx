@@ -63,6 +63,7 @@ function Pending<Row extends ListedRecord>({ kind, list, params, actions, onBack
       list={list}
       source={noRecords}
       handed={handed}
+      onItsWay={{ kind }}
       onOpen={open}
       onBack={onBack ?? backToApproval}
       actions={actions}

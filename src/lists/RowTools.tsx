@@ -16,7 +16,9 @@ export interface RowAction<Row> {
   /** An English wording, marked with `text()`. */
   name: string;
   show?(record: Row, at: ListSituation): boolean;
-  press(record: Row): void;
+  press(this: void, record: Row): void;
+  /** The button does not open the row's record, but begins another or fetches something: also while a change waits. */
+  besides?: true;
 }
 
 export interface Selection<Row> {

@@ -1,33 +1,58 @@
 import { useCallback, useMemo } from 'react';
 
+import type { RecordKind } from '@/records/kinds';
+import { openWaiting } from '@/routes';
+
+import type { RowAction } from './RowTools';
 import type { ListDeclaration, ListedRecord, ListSituation, OpenMode, Tab, Tap } from './declaration';
 import { followTaps } from './taps';
+import type { useWaitingRows } from './useWaitingRows';
 
 export interface Opening<Row> {
   onOpen: (record: Row, mode: OpenMode) => void;
   /** Where the arrow of a card opens a record in another way than the card. */
   onOpenByArrow?: (record: Row, mode: OpenMode) => void;
+  /** Buttons under each row. */
+  actions?: readonly RowAction<Row>[];
 }
 
-/** What a tap on a row does, and one on the arrow of a card. Where no tap is for her role, the rows are no buttons. */
+interface Waiting<Row extends ListedRecord> extends Pick<ReturnType<typeof useWaitingRows<Row>>, 'heldIn'> {
+  kind?: RecordKind;
+}
+
+/**
+ * What a tap on a row does, one on the arrow of a card, and the buttons under it. Where no tap is for her role, the rows
+ * are no buttons. A row whose record waits opens that, whichever of them she presses.
+ */
 export function usePresses<Row extends ListedRecord>(
   list: ListDeclaration<Row>,
-  { onOpen, onOpenByArrow }: Opening<Row>,
+  { onOpen, onOpenByArrow, actions }: Opening<Row>,
   open: Tab<Row> | undefined,
   at: ListSituation,
+  { kind, heldIn }: Waiting<Row>,
 ) {
   const taps = open?.taps ?? list.taps;
+  /** She decides on the server's record, and follows up on it. */
+  const withWaiting = useCallback(
+    (press: (row: Row) => void, isOfAnother = false) =>
+      (shown: Row) => {
+        const held = heldIn(shown);
+        if (held && kind && !at.approval && !isOfAnother) openWaiting(kind, held.record);
+        else press(held?.row ?? shown);
+      },
+    [heldIn, kind, at.approval],
+  );
   const follow = useCallback(
     (table: readonly Tap<Row>[], opens = onOpen) =>
-      (record: Row) =>
-        followTaps(table, record, at, opens),
-    [at, onOpen],
+      withWaiting((record) => followTaps(table, record, at, opens)),
+    [at, onOpen, withWaiting],
   );
   return useMemo(
     () => ({
       onPress: taps.some(({ roles }) => !roles || roles.includes(at.role)) ? follow(taps) : undefined,
       onArrow: list.arrowTaps && follow(list.arrowTaps, onOpenByArrow),
+      actions: actions?.map((action) => ({ ...action, press: withWaiting(action.press, action.besides) })),
     }),
-    [taps, list, at, follow, onOpenByArrow],
+    [taps, list, at, follow, onOpenByArrow, actions, withWaiting],
   );
 }

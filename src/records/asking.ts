@@ -1,7 +1,7 @@
 // Questions about what only the server has. No answer is stored: it lives as long as a screen shows it.
 import { NavigationContext } from '@react-navigation/native';
 import { hashKey, QueryClient, useQuery } from '@tanstack/react-query';
-import { use, useCallback, useEffect, useMemo } from 'react';
+import { use, useCallback, useEffect } from 'react';
 
 import { subscribe } from '@/base/events';
 import { t } from '@/base/texts';
@@ -11,7 +11,6 @@ import { acting, useActing } from './acting';
 import type { AnyRecord, RecordKind } from './kinds';
 import { noteList } from './lists';
 import type { Question, Unasked } from './questions';
-import { useOnTheWay } from './useRecords';
 
 const client = new QueryClient({
   defaultOptions: {
@@ -96,15 +95,13 @@ export function useAnswer<Value>(
 const none: readonly never[] = [];
 
 /**
- * A list that only the server has, as the `source` of a `RecordList`. With its `kind`, what is still on its way to the
- * server stands on top, and records whose answer was lost are looked for in each answer.
+ * A list that only the server has, as the `source` of a `RecordList`. With its `kind`, what still waits on the phone
+ * stands in it, too, and records whose answer was lost are looked for in each answer.
  */
 export function useServerList<Row>(question: Question<readonly Row[]> | Unasked, kind?: RecordKind) {
   const { answer, ...state } = useAnswer(question);
-  const waiting = useOnTheWay(kind) as readonly Row[];
   useEffect(() => {
     if (kind?.serverOnly && answer) noteList(kind, answer as readonly AnyRecord[]).catch(console.warn);
   }, [kind, answer]);
-  const records = useMemo(() => [...waiting, ...(answer ?? (none as readonly Row[]))], [waiting, answer]);
-  return { records, ...state };
+  return { records: answer ?? (none as readonly Row[]), kind, ...state };
 }

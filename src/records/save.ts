@@ -156,6 +156,8 @@ async function keepTyped<Rec extends object>(
         ? laidOver(before, opened, fields)
         : fields,
   );
+  // Of what only the server keeps, the phone has the copy of her last save: others may have changed the record since.
+  const isListed = isAtOnce && !!kind.serverOnly && !!Number((opened as AnyRecord | undefined)?.id);
   return keepUnsentRow(kind, {
     key: opened?.rowKey,
     values: rowOf(kind, requestOf(kind, record, owner, user), owner),
@@ -163,7 +165,7 @@ async function keepTyped<Rec extends object>(
     files,
     withdrawn,
     opened: opened && JSON.stringify(opened),
-    standsOn: wasSent ? JSON.stringify(withoutMarks(opened)) : undefined,
+    standsOn: opened && (wasSent || isListed) ? JSON.stringify(withoutMarks(opened)) : undefined,
     copied: await noteCopied(kind, record as AnyRecord, before, owner, user),
   });
 }

@@ -129,12 +129,12 @@ export function useServerCopy<Rec extends { rowKey?: number; sync_status?: numbe
 
 const none: readonly never[] = [];
 
-/** What the phone holds of a kind whose list only the server keeps: records whose fate is not known yet. */
+/** The records of a kind that wait on the phone, for a list that the phone does not store. */
 export function useOnTheWay(kind?: RecordKind): readonly Listed<AnyRecord>[] {
   const worker = useActing().userCode;
   const [rows, setRows] = useState<readonly Listed<AnyRecord>[]>(none);
   useEffect(() => {
-    if (!kind?.serverOnly) return undefined;
+    if (!kind) return undefined;
     let open = true;
     const read = () =>
       void listRecords<AnyRecord>(kind, { sync_status: 0 }).then((now) => open && setRows(now), console.warn);

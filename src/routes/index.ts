@@ -2,7 +2,7 @@ import type { ScreenName, Screens } from '@/base/screens';
 import { t } from '@/base/texts';
 import { showToast } from '@/base/toast';
 import { approvalStack, type HubRow } from '@/records/chain';
-import type { RecordKind } from '@/records/kinds';
+import { formOf, type RecordKind } from '@/records/kinds';
 import { store } from '@/state';
 
 import { backOn, backToOrigin, bringToFront, openFrom, openOn, type DrawerItem } from './navigation';
@@ -64,6 +64,19 @@ export function resetTo<Name extends ScreenName>(name: Name, ...[params]: Given<
 
 /** Opens the form of a record kind: what the kind calls `form`. */
 export const openForm = (form: ScreenName | undefined, params: FormParams): void => go(openOn, form, params);
+
+/** What a record that waits is opened with in its form. */
+export const paramsOfWaiting = ({ reopened }: Pick<RecordKind, 'reopened'>, record: object): FormParams => ({
+  formData: record,
+  ...reopened?.(record),
+});
+
+/** Opens a record that waits in its form, as a list shows it. What has no form of its own stands on "Sync Data". */
+export function openWaiting(kind: RecordKind, record: object): void {
+  const form = formOf(kind, record);
+  if (form && isBuilt(form)) openForm(form, paramsOfWaiting(kind, record));
+  else openItem('uploadScreenStack');
+}
 
 /** Opens a record that waits in its form, and leads back to "Sync Data" afterwards. */
 export function correctWaiting(form: ScreenName, params: FormParams, whenLeft: () => void): void {

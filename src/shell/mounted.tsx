@@ -15,6 +15,7 @@ import { firstDownload } from '@/download/downloads';
 import { dataDownload, getDataonbehalfOfKorvel } from '@/download/records';
 import { network } from '@/platform/network';
 import { acting, actFor, endActing } from '@/records/acting';
+import { approvalStack } from '@/records/chain';
 import { navigationRef } from '@/routes/navigation';
 import { featureScreens } from '@/routes/registry';
 import { saveRoleId, saveUserId, setJwtToken } from '@/server/session';
@@ -78,6 +79,34 @@ export function open(name: ScreenName, params?: object) {
         <Stack.Navigator screenOptions={{ headerShown: false }}>
           <Stack.Screen name={name} component={load()} initialParams={params} />
         </Stack.Navigator>
+      </NavigationContainer>
+    </Provider>,
+  );
+}
+
+const Stacks = createNativeStackNavigator();
+
+/** Shows a screen on the stack of her role, from where she goes on to others. */
+export function walkFrom(name: ScreenName, params?: object) {
+  render(
+    <Provider store={store}>
+      <NavigationContainer ref={navigationRef}>
+        <Stacks.Navigator screenOptions={{ headerShown: false }}>
+          <Stacks.Screen name={approvalStack(acting().user?.roleId ?? 0)}>
+            {() => (
+              <Stack.Navigator initialRouteName={name} screenOptions={{ headerShown: false }}>
+                {featureScreens().map(([one, load]) => (
+                  <Stack.Screen
+                    key={one}
+                    name={one}
+                    getComponent={load}
+                    initialParams={one === name ? params : undefined}
+                  />
+                ))}
+              </Stack.Navigator>
+            )}
+          </Stacks.Screen>
+        </Stacks.Navigator>
       </NavigationContainer>
     </Provider>,
   );

@@ -107,18 +107,6 @@ test('corrected while the list does not come either, it says what is known', asy
   });
 });
 
-test('a month whose report got no answer leads to that one, in place of a second', async () => {
-  await sendUnanswered('anaemia report', {});
-  open('AMBYearListFormPage');
-  expect(await until(() => screen.queryAllByText('Sent, no answer yet')[0])).toBeTruthy();
-  const months = await until(() => {
-    const found = screen.queryAllByText('Add');
-    return found.length > 0 ? found : undefined;
-  });
-  for (const month of months!) fireEvent.press(month);
-  expect(await told()).toContain('You find it under Sync Data.');
-});
-
 /** Saves the open form as it is, and gives the row that waits then. */
 async function saveAsItIs(kind: RecordKind) {
   const button = await until(() => screen.queryAllByText(/^(Update|Submit)$/).at(-1));

@@ -144,7 +144,7 @@ async function rowsOfRecord(
 /**
  * Keeps what a user entered until the server has it. `values` hold the whole row but its key: a record
  * whose row is gone is stored again, under the id that the server knows it by, as an edit of the json `opened`.
- * `standsOn` is the request that she had opened, where the server has accepted it meanwhile.
+ * `standsOn` is what she had opened, where that is not the phone's copy.
  */
 export const keepUnsentRow = (
   { entity }: Table,

@@ -14,7 +14,7 @@ import { readReason, reasonText, type Reason } from '@/records/reason';
 import { nameOf } from '@/records/rows';
 import { confirmArrived, discardRecord } from '@/records/save';
 import { storedWorkers } from '@/records/workers';
-import { correctWaiting, isBuilt } from '@/routes';
+import { correctWaiting, isBuilt, paramsOfWaiting } from '@/routes';
 
 import type { WaitingRecord } from './useWaiting';
 
@@ -57,7 +57,7 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
         : ((await storedWorkers().catch(() => [])).find(({ userCode }) => userCode === owner) ?? {
             userCode: owner,
           });
-    correctWaiting(form, { formData: record, ...kind.reopened?.(record) }, actMeanwhile(worker));
+    correctWaiting(form, paramsOfWaiting(kind, record), actMeanwhile(worker));
   };
   const again = () => void sendAgain(kind, rowKey, user).then(onSendAgain);
 

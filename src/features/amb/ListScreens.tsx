@@ -1,20 +1,21 @@
 import { useCallback } from 'react';
 
-import { AppOkAlert } from '@/base/alerts';
-import { t, text } from '@/base/texts';
+import { text } from '@/base/texts';
 import { Loader, useLoading } from '@/components/frames/Loader';
+import { sameId } from '@/components/pickers/items';
 import { useListSituation, type OpenMode, type RecordListProps } from '@/lists/RecordList';
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { RowAction } from '@/lists/RowTools';
 import { ButtonTable, fetchRecord, useBothYears, useFreshness } from '@/lists/buttonTables';
 import { followTaps } from '@/lists/taps';
+import type { OnItsWay } from '@/lists/useWaitingRows';
 import { workerQuery } from '@/records/acting';
 import { useServerList } from '@/records/asking';
 import { isFromHub } from '@/records/chain';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { useAsTheyStand } from '@/records/standing';
-import { sourceOf, useOnTheWay, useRecords } from '@/records/useRecords';
-import { backToApproval, goHome, openItem, openScreen, type ScreenProps } from '@/routes';
+import { sourceOf, useRecords } from '@/records/useRecords';
+import { backToApproval, goHome, openScreen, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 
 import type { Meeting } from '../maa/meeting';
@@ -27,6 +28,12 @@ import { lastFirst, type Month } from './months';
 import type { Report } from './report';
 
 const none: readonly never[] = [];
+
+/** The server takes one report a month: while that waits, her month leads to it. */
+const waitingReports: OnItsWay<Month> = {
+  kind: ambReport,
+  isOf: ({ fnYearId, monthId }, month) => sameId(fnYearId, month.fnYearId) && sameId(monthId, month.monthId),
+};
 
 type MonthsProps = Pick<RecordListProps<Month>, 'source' | 'handed'> & { params?: RecordsParams };
 
@@ -41,18 +48,7 @@ function Months({ params, source, handed }: MonthsProps) {
     const formData = await during(() => fetchRecord<Report>(api.user.getAMBItemById(ifaId)));
     if (formData) openScreen('AMBScreenEdit', { ...passed, formData, isViewOrUpdate: mode !== 'view' });
   };
-  const onTheWay = useOnTheWay(approval ? undefined : ambReport) as readonly Partial<Report>[];
-  const add = (month: Month) => {
-    // The server takes one report a month: while the first has no answer, she is led to it and begins no second one.
-    const isSent = onTheWay.some(
-      ({ fnYearId, monthId }) =>
-        Number(fnYearId) === Number(month.fnYearId) && Number(monthId) === Number(month.monthId),
-    );
-    if (!isSent) return followTaps(addTaps, month, at, open);
-    return AppOkAlert(`${t('Sent, no answer yet')}\n${t('You find it under Sync Data.')}`, () =>
-      openItem('uploadScreenStack'),
-    );
-  };
+  const add = (month: Month) => followTaps(addTaps, month, at, open);
   const actions: RowAction<Month>[] = [
     {
       icon: 'plus',
@@ -77,7 +73,7 @@ function Months({ params, source, handed }: MonthsProps) {
         handed={handed}
         actions={actions}
         onBack={onBack}
-        onItsWay={approval ? undefined : ambReport}
+        onItsWay={waitingReports}
       />
       <Loader loading={loading} />
     </>

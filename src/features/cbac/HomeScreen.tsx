@@ -27,6 +27,7 @@ const tabs = [{ title: text('CBAC Form (Family Folder)') }, { title: text('CBAC 
 const formStatuses = defineQuestion(() => listFrom<ListItem>(api.master.getAllFormApprovalStatus({})));
 
 const none: readonly CbacRecord[] = [];
+const waitingChecklists = { kind: cbacChecklist };
 
 /** A worker's approved families and her checklists, or those of her checklists that wait for a decision. */
 export function CBACFormFamilyListScreen({ route }: ScreenProps<'CBACFormFamilyListScreen'>) {
@@ -112,12 +113,12 @@ function CBACAllList({ records: { answer = none, ...state }, handed, isNotKorvel
     once(async () => open(await lastVisitOf(record).catch(() => record), false));
   const actions: RowAction<CbacRecord>[] = [
     { icon: 'edit', name: text('Update CBCA'), press: update },
-    { icon: 'plus-circle', name: text('Follow-up'), show: () => !approval, press: follow },
+    { icon: 'plus-circle', name: text('Follow-up'), show: () => !approval, press: follow, besides: true },
   ];
   return (
     <RecordList
       list={approval ? pendingTable : recordTable}
-      onItsWay={approval ? undefined : cbacChecklist}
+      onItsWay={waitingChecklists}
       source={{ ...state, records: answer }}
       handed={handed}
       onOpen={(record) => open(record, true)}

@@ -4,13 +4,21 @@ import { useLanguage } from '@/base/texts';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { RecordList } from '@/lists/RecordList';
+import type { OnItsWay } from '@/lists/useWaitingRows';
 import { useServerList } from '@/records/asking';
 import { backToApproval, goHome, openScreen, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
-import { adultsOf, myFamilies } from './cbac';
+import { adultsOf, cbacChecklist, isChecklistOf, myFamilies, type Person } from './cbac';
 import { CBAC_EMPTY, CBAC_HOME, CBAC_TILE } from './formIds';
 import { familyCards, memberTable } from './lists';
+
+/** A person has one first checklist: while that waits, she leads to it. */
+const firstChecklists: OnItsWay<Person> = {
+  kind: cbacChecklist,
+  keep: ({ id, isFollowup }) => !id && !isFollowup,
+  isOf: isChecklistOf,
+};
 
 /** The members of one family who are old enough to be screened. */
 export function CBACHeadMemberListScreen({ route }: ScreenProps<'CBACHeadMemberListScreen'>) {
@@ -26,6 +34,7 @@ export function CBACHeadMemberListScreen({ route }: ScreenProps<'CBACHeadMemberL
     <RecordList
       list={memberTable}
       source={source}
+      onItsWay={firstChecklists}
       onOpen={(cbacfamilyformData) =>
         openScreen('CBACRegistrationPage', { formId: CBAC_TILE, cbacfamilyformData, approval })
       }
@@ -56,6 +65,7 @@ export function CBACFormListScreen({ route }: ScreenProps<'CBACFormListScreen'>)
     <RecordList
       list={familyCards}
       source={source}
+      onItsWay={firstChecklists}
       onOpen={(cbacfamilyformData) => openScreen('CBACRegistrationPage', { cbacfamilyformData, approval })}
       onOpenByArrow={(formData) => openScreen('CBACRegistrationPage', { formData, approval, isNotKorvel })}
       onBack={goHome}

@@ -1,8 +1,10 @@
 // The checklist as the server keeps it, and the families and members for whom it is filled in.
 import { text } from '@/base/texts';
 import { without, type Id } from '@/base/values';
+import { sameId } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { userQuery } from '@/records/acting';
+import { isAlike } from '@/records/alike';
 import { noteSeen } from '@/records/attempts';
 import { ApprovalLevel, RecordStatus, supervisorRoles } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
@@ -130,6 +132,14 @@ export const cbacChecklist = defineServerKind<object>({
   success: (_, reply) => messageOf(reply),
   decision: { keys: () => ({}), roles: supervisorRoles },
 });
+
+/** Whether a checklist is about this person. Relatives can share the number of their family. */
+export const isChecklistOf = (
+  record: CbacRecord,
+  { familyMbrId, beneficiaryName, name, dob }: Person,
+): boolean =>
+  sameId(record.familyMbrId, familyMbrId) &&
+  (isAlike(record.bnfName, beneficiaryName ?? name) || (!!dob && isAlike(record.dob, dob)));
 
 export const cbacRecordsOf: PendingSource = ({ userCode }) =>
   listFrom(api.master.getAllCBACByVillage({ userCode }));

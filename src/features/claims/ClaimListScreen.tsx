@@ -38,6 +38,8 @@ import { incentiveMode } from './modes';
 
 const all: PickItem = { id: 0, label: 'All', labelHindi: 'सभी' };
 
+const waitingClaims = { kind: claim };
+
 type FilterName = keyof ClaimFilter;
 
 const filterNames: readonly [FilterName, string][] = [
@@ -155,7 +157,7 @@ export function IncentivesModuleListPage({
     <>
       <RecordList
         list={claimList}
-        onItsWay={approval ? undefined : claim}
+        onItsWay={waitingClaims}
         source={{ ...claims, records }}
         handed={approval ? records : undefined}
         onOpen={editIncentivesModule}

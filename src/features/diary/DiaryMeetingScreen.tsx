@@ -41,6 +41,8 @@ const wholeMeeting = defineQuestion(async (id: number) => {
 export function KorvelDiaryEditScreen({ route: { params } }: ScreenProps<'KorvelDiaryEditScreen'>) {
   const listItem = params.formData;
   if (!listItem) return <DiaryForm />;
+  // A correction that waits holds all her answers, and the server's are older.
+  if (listItem.sync_status === 0) return <DiaryForm params={params} />;
   return (
     <WhenAnswered question={wholeMeeting(Number(listItem.id))} title={title}>
       {(meeting) => <WholeMeeting params={params} meeting={meeting} />}

@@ -133,7 +133,7 @@ export function GrivenceFormEditScreen({ route: { params } }: ScreenProps<'Grive
       opened={formData}
       start={startOfOpened}
       takesFile={false}
-      footer={canForward(formData) ? <ForwardButton opened={formData} /> : null}
+      footer={formData.sync_status !== 0 && canForward(formData) ? <ForwardButton opened={formData} /> : null}
       onBack={approval ? backToApproval : () => returnTo('GrievenceFormListScreen', { formId: 20 })}
     />
   );

@@ -16,12 +16,7 @@ export function GrievenceFormListScreen({ route: { params } }: ScreenProps<'Grie
       list={history}
       firstTab={params?.isRaised ? pendingTab : undefined}
       source={source}
-      onOpen={(formData) =>
-        openScreen(formData.sync_status === 0 ? 'GrivenceFormScreen' : 'GrivenceFormEditScreen', {
-          formData,
-          approval,
-        })
-      }
+      onOpen={(formData) => openScreen('GrivenceFormEditScreen', { formData, approval })}
       onAdd={approval ? undefined : raiseNew}
       onBack={approval ? backToApproval : goToStart}
     />

@@ -109,7 +109,7 @@ export const grievance = defineServerKind<Grievance & { workForUserCode?: Words 
   ],
   list: api.master.getAllGrievanceHistoryByUserCode,
   identity: ['grvnCategoryId', 'description'],
-  form: 'GrivenceFormScreen',
+  form: ({ id }) => (id ? 'GrivenceFormEditScreen' : 'GrivenceFormScreen'),
   called: ({ grn, description }) => grn || description,
   // An "OK" without words must not read as a failure: she would raise it again.
   success: (_, reply) => (fieldsOf(reply).message ? messageOf(reply) : t('Record inserted successfully')),

@@ -3,15 +3,18 @@ import { useMemo } from 'react';
 import { text } from '@/base/texts';
 import { RecordList, type OpenMode } from '@/lists/RecordList';
 import { useServerList } from '@/records/asking';
+import type { AnyRecord } from '@/records/kinds';
 import { useAsTheyStand } from '@/records/standing';
 import { backToApproval, goHome, openScreen, type ScreenProps } from '@/routes';
 
-import { homeSurvey } from './kinds';
+import { campaignVisit, homeSurvey } from './kinds';
 import { campaignVisits } from './lists';
 import { isCampaign, type Survey } from './record';
 import { allSurveys } from './useSurveys';
 
 const none: readonly never[] = [];
+const isVisit = (survey: AnyRecord) => isCampaign(survey);
+const waitingVisits = { kind: campaignVisit, keep: isVisit, isRow: true };
 
 const open = (memberData: Survey, mode: OpenMode) =>
   openScreen('ORSDiarrheaRegistrationScreen', {
@@ -32,6 +35,7 @@ export function ORSDiarrheaModuleListScreen({ route }: ScreenProps<'ORSDiarrheaM
       source={{ ...source, records }}
       handed={approval ? handed : undefined}
       onOpen={open}
+      onItsWay={waitingVisits}
       onAdd={() => openScreen('ORSFamilyListScreen')}
       addText={text('ADD Family Members')}
       onBack={approval ? backToApproval : goHome}

@@ -10,6 +10,7 @@ import type { RowAction } from '@/lists/RowTools';
 import { ButtonTable } from '@/lists/buttonTables';
 import type { Tap } from '@/lists/declaration';
 import { followTaps } from '@/lists/taps';
+import type { OnItsWay } from '@/lists/useWaitingRows';
 import { userQuery } from '@/records/acting';
 import { useServerList } from '@/records/asking';
 import { isFromHub } from '@/records/chain';
@@ -27,6 +28,12 @@ import { nddMode } from './modes';
 import type { Stored } from './record';
 
 const none: readonly Stored[] = [];
+
+/** The server takes one record for each session: while that waits, her session leads to it. */
+const waitingRecords: OnItsWay<Stored> = {
+  kind: nddRecord,
+  isOf: ({ fnYearId, monthId }, row) => sameId(fnYearId, row.fnYearId) && sameId(monthId, row.monthId),
+};
 
 /** The rows that the hub handed over, or else the server's. `opens` makes a row's button open a form. */
 function useRows(
@@ -100,13 +107,13 @@ export function NDDListFormPage({ route: { params = {} } }: ScreenProps<'NDDList
       show: (row) => isRecord(row) && !approval,
       press: opens('NDDFollowUPUpDatePage', followUpTaps),
     },
-    { icon: 'download', name: text('Download NDD'), show: isRecord, press: download },
+    { icon: 'download', name: text('Download NDD'), show: isRecord, press: download, besides: true },
   ];
   return (
     <>
       <ButtonTable
         list={sessionTable}
-        onItsWay={approval ? undefined : nddRecord}
+        onItsWay={waitingRecords}
         source={source}
         handed={approval && isHanded ? source.records : undefined}
         actions={actions}
@@ -128,6 +135,12 @@ export function NDDFollowUPPage({ route: { params = {} } }: ScreenProps<'NDDFoll
     { icon: 'edit', name: text('Follow-UP NDD'), press: opens('NDDFollowUPUpDatePage', followUpTableTaps) },
   ];
   return (
-    <ButtonTable list={followUpTable} source={{ ...source, records }} actions={actions} onBack={goHome} />
+    <ButtonTable
+      list={followUpTable}
+      onItsWay={waitingRecords}
+      source={{ ...source, records }}
+      actions={actions}
+      onBack={goHome}
+    />
   );
 }

@@ -13,7 +13,7 @@ import { dataFrom, defineQuestion } from '@/records/questions';
 import type { Listed } from '@/records/rows';
 import { saveRecord, type Editor, type Outcome } from '@/records/save';
 import { openScreen, returnTo, type ScreenProps } from '@/routes';
-import { api } from '@/server/api';
+import { api, dataOf, isOk } from '@/server/api';
 import { useOnline } from '@/server/useOnline';
 import { usePickList } from '@/state/pickLists';
 
@@ -45,6 +45,15 @@ const getUrbanKorvelProfile = defineQuestion(
   { own: true },
 );
 
+/** The files that the server has of a profile. Without a network, the form asks for the required ones. */
+const filesThere = defineQuestion(
+  async (userCode: string) => {
+    const reply = await api.user.getProfileById(userCode);
+    return (isOk(reply) && dataOf<Profile>(reply)?.mediaFileList) || [];
+  },
+  { own: true },
+);
+
 async function urbanKorvelCreation(values: Profile, opened?: Profile, editor?: Editor): Promise<Outcome> {
   const success = () =>
     opened ? t('User profile update successfully') : t('User profile created successfully');
@@ -52,7 +61,7 @@ async function urbanKorvelCreation(values: Profile, opened?: Profile, editor?: E
     { ...urbanProfile, success },
     values,
     // A profile that waits on the phone has a key, but no id yet.
-    opened && (opened.rowKey ? (opened as Partial<Listed<Profile>>) : { rowKey: Number(opened.id) }),
+    opened && ({ rowKey: Number(opened.id), ...opened } as Listed<Profile>),
     editor,
   );
   return uploaded(urbanFiles, values, outcome).length > 0
@@ -109,27 +118,31 @@ function useReligionsNotice(isOffline: boolean): void {
 interface Props {
   person: Person;
   userCode?: string;
-  /** A profile that waits on the phone, as Sync Data opens it. */
-  waiting?: object;
+  /** A profile that waits on the phone. */
+  waiting?: Profile;
 }
 
 const UrbanProfile = ({ person, userCode, waiting }: Props) => (
   <SafeAreaCompact>
-    {userCode === undefined ? (
-      <UrbanForm person={person} opened={waiting as Profile | undefined} />
-    ) : (
+    {userCode !== undefined ? (
       <WhenAnswered question={getUrbanKorvelProfile(userCode)} title={person.title}>
         {(opened) => <UrbanForm person={person} opened={opened} />}
       </WhenAnswered>
+    ) : waiting?.id && waiting.userCode ? (
+      <WhenAnswered question={filesThere(waiting.userCode)} title={person.title}>
+        {(mediaFileList) => <UrbanForm person={person} opened={{ ...waiting, mediaFileList }} />}
+      </WhenAnswered>
+    ) : (
+      <UrbanForm person={person} opened={waiting} />
     )}
   </SafeAreaCompact>
 );
 
 export const UrbanKorvelScreen = ({ route: { params } }: ScreenProps<'UrbanKorvelScreen'>) => (
-  <UrbanProfile person={worker} waiting={params?.formData} />
+  <UrbanProfile person={worker} waiting={params?.formData as Profile | undefined} />
 );
 export const UrbanKorvelSathiPage = ({ route: { params } }: ScreenProps<'UrbanKorvelSathiPage'>) => (
-  <UrbanProfile person={sathi} waiting={params?.formData} />
+  <UrbanProfile person={sathi} waiting={params?.formData as Profile | undefined} />
 );
 
 export const UrbanKorvelEditPage = ({ route }: ScreenProps<'UrbanKorvelEditPage'>) => (

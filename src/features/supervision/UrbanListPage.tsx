@@ -10,7 +10,9 @@ import { FormDialog } from '@/forms/FormDialog';
 import { RecordList } from '@/lists/RecordList';
 import { stateOf } from '@/lists/chain';
 import type { Column, ListDeclaration } from '@/lists/declaration';
+import type { OnItsWay } from '@/lists/useWaitingRows';
 import { useAnswer } from '@/records/asking';
+import { RoleId } from '@/records/chain';
 import { goHome, openScreen } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
@@ -36,6 +38,11 @@ const table = (title: string, columns: Column<Person>[]): ListDeclaration<Person
   taps: [{ open: 'edit' }],
 });
 
+const waitingFor = (role: number): OnItsWay<Person> => ({
+  kind: urbanProfile,
+  keep: ({ roleId }) => Number(roleId) === role,
+});
+
 const lists = {
   workers: {
     list: table(text('Urban Korvel List'), [
@@ -48,6 +55,7 @@ const lists = {
     ]),
     edit: 'UrbanKorvelEditPage',
     add: 'UrbanKorvelScreen',
+    waiting: waitingFor(RoleId.KORVEL_URBAN),
   },
   sathis: {
     list: table(text('Urban Korvel Sathi List'), [
@@ -61,6 +69,7 @@ const lists = {
     ]),
     edit: 'UrbanKorvelSathiEditPage',
     add: 'UrbanKorvelSathiPage',
+    waiting: waitingFor(RoleId.KORVEL_SATHI_URBAN),
   },
 } as const;
 
@@ -86,7 +95,7 @@ function useUrbanPeople(who: UrbanRole, filter?: UrbanKorvelFilter) {
 /** The urban workers or Korvel Sathis of a district. The server lists them, and the server narrows the list. */
 function UrbanListPage({ who }: { who: UrbanRole }) {
   const { t } = useLanguage();
-  const { list, edit, add } = lists[who];
+  const { list, edit, add, waiting } = lists[who];
   const [filter, setFilter] = useState<UrbanKorvelFilter>();
   const [isChoosing, setChoosing] = useState(false);
   const source = useUrbanPeople(who, filter);
@@ -105,7 +114,7 @@ function UrbanListPage({ who }: { who: UrbanRole }) {
         onOpen={({ userCode }) => openScreen(edit, { item: userCode })}
         onAdd={() => openScreen(add)}
         onBack={goHome}
-        onItsWay={urbanProfile}
+        onItsWay={waiting}
         emptyText={count > 0 ? t('No Records Found') : undefined}
       >
         <View style={styles.buttons}>

@@ -3,8 +3,10 @@ import { useMemo, useState } from 'react';
 import { AppOkAlert } from '@/base/alerts';
 import { t, text } from '@/base/texts';
 import { Loader } from '@/components/frames/Loader';
+import { sameId } from '@/components/pickers/items';
 import { RecordList } from '@/lists/RecordList';
 import type { ListDeclaration, ListedRecord, Tab } from '@/lists/declaration';
+import type { OnItsWay } from '@/lists/useWaitingRows';
 import { useAnswer, useServerList } from '@/records/asking';
 import { useRecords } from '@/records/useRecords';
 import { goToStart, openScreen, returnTo, type FeatureParams, type ScreenProps } from '@/routes';
@@ -13,7 +15,18 @@ import { store } from '@/state';
 import { testAnswers, trainingAttendance, trainingModules } from './kinds';
 import { allottedAssessments, onlineTrainings, type AllottedAssessment } from './questions';
 import { completedTable, inPersonTable, onlineTable, pendingTable } from './tables';
+import type { StoredTraining } from './training';
 import { backOr, TRAINING_TILE, useOpenTraining } from './ways';
+
+/** The server takes an attendance and a test once: while one waits, its row leads there. */
+const attendances: OnItsWay<StoredTraining> = {
+  kind: trainingAttendance,
+  isOf: ({ trainingId }, { id }) => sameId(trainingId, id),
+};
+const answers: OnItsWay<AllottedAssessment> = {
+  kind: testAnswers,
+  isOf: ({ asmnntId }, { id }) => sameId(asmnntId, id),
+};
 
 type Pair<Item> = readonly [Item, Item];
 
@@ -55,7 +68,7 @@ export function TrainingModuleListScreen({ route: { params } }: ScreenProps<'Tra
       <RecordList
         list={list}
         source={isOnline ? online : { ...held, records }}
-        onItsWay={isOnline ? undefined : trainingAttendance}
+        onItsWay={isOnline ? undefined : attendances}
         onTab={onTab}
         onOpen={open}
         onBack={backOr(params, () => (store.getState().auth.isDataEntry ? goToStart() : toMenu()))}
@@ -88,7 +101,7 @@ export function AllottedAssessmentScreen({ route: { params } }: ScreenProps<'All
     <RecordList
       list={list}
       source={{ ...state, records: (isCompleted ? answer?.completed : answer?.pending) ?? [] }}
-      onItsWay={testAnswers}
+      onItsWay={answers}
       onTab={onTab}
       onOpen={open}
       onBack={backOr(params, toMenu)}

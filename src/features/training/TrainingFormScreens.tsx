@@ -1,7 +1,9 @@
+import { useState } from 'react';
+
 import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
 import type { FormDeclaration } from '@/forms/declaration';
-import type { Marks } from '@/records/rows';
+import type { Listed } from '@/records/rows';
 import { saveRecord } from '@/records/save';
 import { returnTo, type ScreenProps } from '@/routes';
 
@@ -18,16 +20,15 @@ interface Props {
 
 /** Nobody decides on a training here: opened for approval, the form only leaves its file unsent. */
 function TrainingForm({ title, form, stored, approval }: Props) {
-  const start = startOfTraining(stored);
-  // A training that waits on the phone has a key of its own.
-  const { rowKey = start.id, sync_status } = (stored ?? {}) as Partial<Marks>;
-  const opened = stored && { rowKey, sync_status };
+  const [start] = useState(() => startOfTraining(stored));
+  // A training that waits on the phone has a key of its own. What she leaves alone reads as the form has it.
+  const opened = stored && ({ rowKey: start.id, ...stored, ...start } as Listed<TrainingValues>);
   return (
     <RecordForm
       kind={trainingRecord}
       title={title}
       form={form}
-      params={{ formData: opened && { ...start, ...opened } }}
+      params={{ formData: opened }}
       start={() => start}
       given={undefined}
       save={(values, editor) =>

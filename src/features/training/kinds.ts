@@ -51,7 +51,7 @@ export const trainingRecord = defineServerKind<TrainingValues>({
   body: trainingBody,
   list: api.user.getTrainings,
   identity: ['name', 'fromDate'],
-  form: 'TrainingModuleRegistrationScreen',
+  form: ({ id }) => (id ? 'TrainingModuleEditScreen' : 'TrainingModuleRegistrationScreen'),
   reopened: (training) => ({ upDateFormData: reopened(training) }),
   success: serversWords,
   called: ({ name }) => name,

@@ -4,7 +4,7 @@ import { useOneRequest } from '@/components/frames/Loader';
 import { backToApproval, openScreen, type FeatureParams } from '@/routes';
 
 import { detailsOf } from './questions';
-import { reopened, type StoredTraining } from './training';
+import type { StoredTraining } from './training';
 
 export const TRAINING_TILE = 47;
 
@@ -17,14 +17,11 @@ export const openRegistration = ({ approval, isNotKorvel }: FeatureParams = {}):
 
 type Opened = 'TrainingModuleEditScreen' | 'AttendanceScreen' | 'TrainingOnlineModuleScreen';
 
-/** Opens a listed training once the server has given its details. One that still waits is on the phone alone. */
+/** Opens a listed training once the server has given its details. */
 export function useOpenTraining(screen: Opened, { approval, isNotKorvel }: FeatureParams = {}) {
   const [loading, once] = useOneRequest();
-  const open = (row: StoredTraining) => {
-    if (row.sync_status === 0) {
-      return openScreen('TrainingModuleRegistrationScreen', { upDateFormData: reopened(row) });
-    }
-    return once(() =>
+  const open = (row: StoredTraining) =>
+    once(() =>
       detailsOf(row)
         .then((formData) =>
           typeof formData === 'string'
@@ -33,6 +30,5 @@ export function useOpenTraining(screen: Opened, { approval, isNotKorvel }: Featu
         )
         .catch(() => AppOkAlert(t('Network error. Please try again later.'))),
     );
-  };
   return { loading, open };
 }

@@ -1,0 +1,67 @@
+import { useCallback, useMemo } from 'react';
+
+import { withOnly } from '@/base/values';
+import { sameId } from '@/components/pickers/items';
+import type { AnyRecord, RecordKind } from '@/records/kinds';
+import { withoutMarks, type Listed } from '@/records/rows';
+import { useOnTheWay } from '@/records/useRecords';
+
+import type { ListedRecord } from './declaration';
+
+/** The kind whose records wait on the phone for a list that is the server's, or made by its screen. */
+export interface OnItsWay<Row> {
+  kind: RecordKind;
+  /** The row for which a record stands, where the rows are no records of the kind, as months; by its id unless told. */
+  isOf?(this: void, record: AnyRecord, row: Row): boolean;
+  /** Which of the kind's records belong to this list. */
+  keep?(this: void, record: AnyRecord): boolean;
+  /** A new record reads as the rows do, and stands among them. */
+  isRow?: boolean;
+}
+
+interface Held<Row> {
+  record: Listed<AnyRecord>;
+  /** The row as it came. */
+  row: Row;
+}
+
+const hasId = (record: AnyRecord, { id }: ListedRecord) => !!record.id && sameId(record.id, id);
+
+/**
+ * The rows of a list, in which a record that waits stands once: in place of the server's copy, marked and with her
+ * values. `others` have no row.
+ */
+export function useWaitingRows<Row extends ListedRecord>(
+  { kind, isOf, keep, isRow }: Partial<OnItsWay<Row>>,
+  given: readonly Row[],
+) {
+  const all = useOnTheWay(kind);
+  const { rows, held, others } = useMemo(() => {
+    const waiting = keep ? all.filter(keep) : all;
+    const held = new Map<Row, Held<Row>>();
+    if (waiting.length === 0) return { rows: given, held, others: waiting };
+    const marked = given.map((row) => {
+      const record = waiting.find((one) => (isOf ?? hasId)(one, row));
+      if (!record) return row;
+      const { sync_status, refusal, unanswered } = record;
+      const values = isOf
+        ? {}
+        : withOnly(
+            withoutMarks(record),
+            Object.keys(row).filter((name) => name in record),
+          );
+      const own: Row = { ...row, ...values, sync_status, refusal, unanswered };
+      held.set(own, { record, row });
+      return own;
+    });
+    const known = [...held.values()].map(({ record }) => record);
+    const others = waiting.filter((record) => !known.includes(record));
+    const added = isRow ? (others as readonly ListedRecord[] as readonly Row[]) : [];
+    for (const [place, row] of added.entries()) held.set(row, { record: others[place]!, row });
+    // Months and people keep their order. Records that wait stand above the others, as in every list.
+    const isFirst = (row: Row) => !isOf && held.has(row);
+    const rows = [...added, ...marked.filter(isFirst), ...marked.filter((row) => !isFirst(row))];
+    return { rows, held, others: isRow ? [] : others };
+  }, [all, given, isOf, keep, isRow]);
+  return { rows, others, heldIn: useCallback((row: Row) => held.get(row), [held]) };
+}

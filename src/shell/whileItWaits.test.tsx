@@ -1,0 +1,361 @@
+// What waits for the server is what she sees in a list, opens and corrects.
+import './mocks';
+
+import { runInThisContext } from 'node:vm';
+
+import { act, cleanup, fireEvent, screen } from '@testing-library/react-native';
+
+import { answer, shownAlert } from '@/base/alerts';
+import type { ScreenName } from '@/base/screens';
+import { campaignVisit } from '@/features/home-survey/kinds';
+import type { Member } from '@/features/home-survey/member';
+import { newChild } from '@/features/home-survey/record';
+import { startOfCampaign } from '@/features/home-survey/starts';
+import { kinds } from '@/features/kinds';
+import { acting } from '@/records/acting';
+import type { AnyRecord, RecordKind } from '@/records/kinds';
+import { saveRecord } from '@/records/save';
+import { uploadAll } from '@/sync/upload';
+
+import { reachServer } from '../../scripts/test-phone';
+import { samples, type Before } from '../../scripts/waiting-records';
+
+import { desk, signIn, tick, walkFrom } from './mounted';
+
+// Some records can be changed in the first half of a month only. The clock alone is set: it goes on by itself.
+const clock = [
+  'setTimeout',
+  'clearTimeout',
+  'setInterval',
+  'clearInterval',
+  'setImmediate',
+  'clearImmediate',
+] as const;
+const others = ['nextTick', 'queueMicrotask', 'hrtime', 'performance', 'requestAnimationFrame'] as const;
+jest.useFakeTimers({
+  now: new Date(2026, 11, 10, 12),
+  doNotFake: [...clock, ...others],
+  advanceTimers: true,
+});
+
+const saves = /\/(save\w+|post\w*Save\w*|createkorvelprofile)\?/;
+const isSave = (address: unknown) => saves.test(String(address));
+
+/** Each save is lost on its way, and something else answers for the server. */
+const answerSaves = (reply: { status: string | number }) => {
+  globalThis.fetch = async (address, options) =>
+    isSave(address) ? new Response(JSON.stringify(reply)) : reachServer(address, options);
+};
+const loseSaves = () => answerSaves({ status: 504 });
+
+/** Sends what waits, once the server can be at work on it no longer. */
+async function upload() {
+  jest.setSystemTime(Date.now() + 61_000);
+  return (await uploadAll(kinds, acting().user!.userCode)).left.map(({ reason }) => reason.message);
+}
+
+async function until<Found>(look: () => Found | undefined, what: string): Promise<Found> {
+  for (let time = 0; time < 60; time += 1) {
+    const found = look();
+    if (found) return found;
+    await tick(50);
+  }
+  const there = screen.queryAllByText(/./).map(({ props }) => [props.children].flat().join(''));
+  throw new Error(`${what} is not there, but ${there.join(' | ').slice(0, 1500)}`);
+}
+
+const press = async (name: string | RegExp, place = 0) =>
+  fireEvent.press(
+    await until(
+      () => screen.queryAllByLabelText(name).at(place) ?? screen.queryAllByText(name).at(place),
+      String(name),
+    ),
+  );
+
+/** Reads an alert and presses its last button. */
+async function read(): Promise<string> {
+  const alert = await until(() => shownAlert.get(), 'An alert');
+  await act(async () => answer(alert, alert.buttons.at(-1)!));
+  return alert.message;
+}
+
+/** What she does in a form: types into a field, or presses something; `place` counts those of one name. */
+type Act = readonly [label: string, typed?: string, place?: number] | readonly [label: string, place: number];
+
+async function perform([label, typed, among]: Act) {
+  const place = typeof typed === 'number' ? typed : (among ?? 0);
+  const field = await until(
+    () => screen.queryAllByLabelText(label).at(place) ?? screen.queryAllByText(label).at(place),
+    label,
+  );
+  await tick(200);
+  if (typeof typed !== 'string') return fireEvent.press(field);
+  fireEvent.changeText(field, typed);
+  return fireEvent(field, 'blur');
+}
+
+/** Presses the button that saves, on the last page of the form. */
+async function save() {
+  const button = () => screen.queryAllByLabelText(/^(Update|Submit|Save)$/).at(-1);
+  const next = () => button() ?? screen.queryAllByLabelText('Next').at(-1);
+  for (let step = 0; step < 20 && !button(); step += 1) {
+    fireEvent.press(await until(next, 'The button'));
+    await tick(200);
+  }
+  fireEvent.press(await until(button, 'The button that saves'));
+}
+
+/** What she presses: a text, "#" for the record's number, "@name" for a value; or one of several buttons of that name. */
+type Step = string | readonly [button: string, place: number];
+
+interface Case {
+  user: string;
+  /** Its table on the server. */
+  table: string;
+  /** The record that she corrects, where her rows name it. */
+  record?: AnyRecord;
+  list: ScreenName;
+  params?: object;
+  /** What leads to the form, and what does so once her first change waits, where that is something else. */
+  way: readonly Step[];
+  again?: readonly Step[];
+  /** Her two changes. */
+  changes: readonly [readonly Act[], readonly Act[]];
+  /** What shows both on the server, beside the text that she typed last in each. */
+  saved?: readonly string[];
+  /** A new record that she has entered before, in place of the first change. */
+  begun?: () => Promise<{ kind: RecordKind; values: object }>;
+  /** The page of the form that has its button. */
+  last?: string;
+}
+
+const worker = '61000001';
+const suresh = { familyId: 2001069, familyMbrId: 2001069 };
+const sampleOf = (name: string, answers: object) => async () => {
+  const { kind, ...sample } = samples[name]!;
+  return { kind, values: { ...(await sample.start()), ...(await sample.typed({} as Before)), ...answers } };
+};
+const deworming: Omit<Case, 'list' | 'way'> = {
+  user: worker,
+  table: 'ndd',
+  changes: [[["Child's Name", 'Birju']], [["Mother's Name", 'Parvati']]],
+};
+const report: Omit<Case, 'way'> = {
+  user: worker,
+  table: 'amb',
+  list: 'AMBYearListFormPage',
+  begun: sampleOf('anaemia report', {
+    fnYearId: 6,
+    monthId: 12,
+    quaterId: 3,
+    month6To59M: 5,
+    month6To59Total: 5,
+    batchNumbers: [{ id: 0, batchNum: 'IFA-7' }],
+  }),
+  changes: [[], [['Batch Number 2', 'IFA-8']]],
+  saved: ['IFA-7'],
+};
+const inTown: Omit<Case, 'list' | 'way'> = {
+  user: '42000001',
+  table: 'users',
+  changes: [[['Father Name', 'Birju']], [['Mother Name', 'Parvati']]],
+};
+
+const cases: Record<string, Case> = {
+  'a claim': {
+    user: worker,
+    table: 'incentive',
+    record: { statusId: 13, approvedLevelId: 1 },
+    list: 'IncentivesModuleListPage',
+    way: ['#'],
+    changes: [[['Claimed Count', '1', 0]], [['Claimed Count', '1', 1]]],
+    saved: ['"claimedCount":1,"claimedAmount":150', '"claimedCount":1,"claimedAmount":100'],
+  },
+  'a grievance': {
+    user: worker,
+    table: 'grievance',
+    record: { statusId: 19 },
+    list: 'GrievenceFormListScreen',
+    way: ['GRN#'],
+    changes: [[['Complaint On Behalf Of'], ['On behalf of others']], [['Description', 'Torch']]],
+  },
+  'a deworming day by "Edit NDD"': { ...deworming, list: 'NDDListFormPage', way: ['Edit NDD'] },
+  'the follow-up of a deworming day': {
+    ...deworming,
+    list: 'NDDFollowUPPage',
+    way: ['Follow-UP NDD'],
+    changes: [[['Deworming Medicine Given (Yes/No)', 1]], [['Yes']]],
+    saved: ['"childName":"Munni","dmMdGiven":"Yes"', '"isSurveyClosed":true'],
+  },
+  'a new anaemia report by "Add"': { ...report, way: ['Add'] },
+  'a new anaemia report by "View"': { ...report, way: [['View', 3]] },
+  'a risk checklist': {
+    user: worker,
+    table: 'cbac',
+    list: 'CBACFormFamilyListScreen',
+    way: ['CBAC List', ['Update CBCA', 1]],
+    again: ['CBAC List', 'Update CBCA'],
+    changes: [
+      [['Contact Number', '9876500077']],
+      [
+        ['Yes', 1],
+        ['Name of the scheme', 'Ayushman'],
+      ],
+    ],
+    last: 'Counselling',
+  },
+  'a campaign visit': {
+    user: worker,
+    table: 'homeSurvey',
+    record: { isDiarrhoeaCamp: true, approvedLevelId: 1 },
+    list: 'ORSDiarrheaModuleListScreen',
+    way: ['Pending', '@bnfName'],
+    changes: [[['Child Name', 'Birju']], [['Mother Name', 'Parvati']]],
+  },
+  'a training': {
+    user: '51000001',
+    table: 'training',
+    record: { userCode: '51000001' },
+    list: 'TrainingScreen',
+    way: ['@name'],
+    changes: [[['Training Link', 'https://meet.example']], [['Training Name', 'Birju']]],
+  },
+  'a diary meeting': {
+    user: worker,
+    table: 'diaryMeeting',
+    record: { approvedLevelId: 1 },
+    list: 'KorvelDiaryMeetingScreen',
+    way: ['#'],
+    changes: [[['Agenda Of Meeting', 'Birju']], [['What was decided?', 'Parvati']]],
+  },
+  'a new grievance': {
+    user: worker,
+    table: 'grievance',
+    begun: sampleOf('grievance', { description: 'Torch' }),
+    list: 'GrievenceFormListScreen',
+    way: ['Pending', 'Torch'],
+    changes: [[], [['Description', 'Lamp']]],
+    saved: ['"complaintId":1'],
+  },
+  'a new campaign visit': {
+    user: worker,
+    table: 'homeSurvey',
+    begun: async () => ({
+      kind: campaignVisit,
+      values: {
+        ...startOfCampaign(undefined, { ...suresh, id: 1070, name: 'Suresh Sahu' } as Member),
+        diarrheaCampaignList: [{ ...newChild(), name: 'Birju', age: 3, genderId: 1 }],
+      },
+    }),
+    list: 'ORSDiarrheaModuleListScreen',
+    way: ['Pending', 'Suresh Sahu'],
+    changes: [[], [['Mother Name', 'Parvati']]],
+    saved: ['Birju'],
+  },
+  "a person's first risk checklist": {
+    user: worker,
+    table: 'cbac',
+    begun: sampleOf('risk checklist with questions', {
+      ...suresh,
+      bnfName: 'Meera Sahu',
+      dob: '1992-04-12',
+      genderId: 2,
+      schemeName: 'Ayushman',
+      isStateHltInsScheme: true,
+      aadharNo: '700066000103',
+    }),
+    list: 'CBACHeadMemberListScreen',
+    params: { formData: { familyMbrIdInt: 2001069 } },
+    way: ['Meera Sahu'],
+    changes: [[], [['Contact Number', '9876500077']]],
+    saved: ['Ayushman'],
+    last: 'Counselling',
+  },
+  "a town worker's profile": { ...inTown, list: 'UrbanKorvelListPage', way: ['62000001'] },
+  "a town's Korvel Sathi": { ...inTown, list: 'UrbanKorvelSathiListPage', way: ['53000001'] },
+};
+
+const named = (step: string, record: AnyRecord) =>
+  step.startsWith('@') ? String(record[step.slice(1)]) : step.replace('#', String(record.id));
+
+/** Leaves the app. What the last screen still does comes to its end outside of React's own test clock. */
+async function close() {
+  cleanup();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+}
+
+/** Gives the workers of a town the certificate that their profiles ask for. */
+async function addCertificate() {
+  const { FormData: Form, Blob: Content } = runInThisContext('globalThis') as typeof globalThis;
+  const other = desk();
+  other.keep(String(acting().user!.jwt));
+  const people: AnyRecord[] = await other.demo('records?kind=users');
+  for (const { id } of people.filter(({ userCode }) => ['62000001', '53000001'].includes(String(userCode)))) {
+    const form = new Form();
+    form.append('userId', String(id));
+    form.append('serviceTypeId', '4');
+    form.append('file', new Content(['x'], { type: 'image/png' }), 'certificate.png');
+    expect(await other.call('user.saveProfilePic', { form })).toMatchObject({ status: 'OK' });
+  }
+}
+
+beforeEach(() => (globalThis.fetch = reachServer));
+afterEach(async () => {
+  await close();
+  globalThis.fetch = reachServer;
+});
+
+const states = ['unanswered', 'refused'] as const;
+const table = Object.entries(cases).flatMap(([name, one]) =>
+  states.map((state) => [name, state, one] as const),
+);
+
+test.each(table)('%s that is %s keeps both changes', async (_, state, one) => {
+  await desk().demo('reset', {});
+  await signIn(one.user);
+  if (one.table === 'users') await addCertificate();
+  const all: AnyRecord[] = await desk().demo(`records?kind=${one.table}`);
+  const record = all.find(
+    (row) =>
+      row.userCode === one.user &&
+      Object.entries(one.record ?? {}).every(([name, value]) => row[name] === value),
+  )!;
+  loseSaves();
+  const refuse = async () => {
+    if (state === 'unanswered') return;
+    answerSaves({ status: 'EXPECTATION_FAILED' });
+    expect(await upload()).toHaveLength(1);
+    loseSaves();
+  };
+  if (one.begun) {
+    const { kind, values } = await one.begun();
+    expect(await saveRecord(kind, values)).toMatchObject({ state: 'kept' });
+    await refuse();
+  }
+  for (const [time, acts] of one.changes.entries()) {
+    if (acts.length === 0) continue;
+    walkFrom(one.list, one.params);
+    for (const step of (time > 0 && one.again) || one.way) {
+      if (typeof step === 'string') await press(named(step, record));
+      else await press(...step);
+    }
+    for (const act of acts) await perform(act);
+    if (one.last) await press(one.last);
+    await save();
+    expect(await read()).toContain('did not say whether it has');
+    await close();
+    if (time === 0) await refuse();
+  }
+  globalThis.fetch = reachServer;
+  expect(await upload()).toEqual([]);
+  const there: AnyRecord[] = await desk().demo(`records?kind=${one.table}`);
+  const changed = there.filter(
+    (row) => !all.some((before) => JSON.stringify(before) === JSON.stringify(row)),
+  );
+  expect(changed).toHaveLength(1);
+  const typed = one.changes
+    .flatMap((acts) => acts.at(-1)?.[1] ?? [])
+    .filter((text) => typeof text === 'string');
+  const text = JSON.stringify(changed);
+  expect([...typed, ...(one.saved ?? [])].filter((part) => !text.includes(part))).toEqual([]);
+});
