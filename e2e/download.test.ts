@@ -95,4 +95,17 @@ story('a download that was cut short goes on once there is a network again', asy
   await phone.goOnline();
   await phone.see(note);
   await phone.isHome();
+
+  // Also that of one who takes over a phone whose last user has not signed out.
+  await phone.other().signIn('61000001');
+  await phone.start();
+  await phone.answer('Please sign in again', 'Sign in');
+  await phone.tryToSignIn('61000002');
+  await phone.see(note);
+  await phone.goOffline();
+  await phone.start();
+  await phone.isHome();
+  await phone.goOnline();
+  await phone.see(note);
+  await phone.isHome();
 });

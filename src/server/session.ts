@@ -121,6 +121,16 @@ export function useIsRefused(token: unknown): boolean {
   return refused !== undefined && refused === token;
 }
 
+const ofDownload = ['@offlineDataDownlaed', '@appVersion', '@lateLists', '@loadedLists', '@isBackLogPLA'];
+
+/**
+ * Forgets what the phone has noted of its last user's download: another has signed in after her, whose own keys are
+ * stored already. If her download is cut, it must be gone on with.
+ */
+export async function forgetDownload(): Promise<void> {
+  await Promise.all(ofDownload.map((key) => keyValue.remove(key)));
+}
+
 /** Forgets everything about the session. Other things that the phone keeps stay. */
 export async function clearSession(): Promise<void> {
   await Promise.all(removals.map((remove) => remove()));

@@ -1,9 +1,11 @@
 import { kinds } from '@/features/kinds';
 import { rowOf } from '@/records/rows';
+import { getOfflineData, getUserId, saveOfflineData, saveUserId } from '@/server/session';
+import { store } from '@/state';
 import { startDataSource } from '@/store';
 import { replaceServerCopies, visibleRows } from '@/store/road';
 
-import { LogoutUserTemp } from './logout';
+import { LogoutUserTemp, makeRoomFor } from './logout';
 
 jest.mock('@/base/log');
 jest.mock('@/server/signOut');
@@ -13,6 +15,17 @@ jest.mock('@/features/kinds', () => ({
     { title: 'Only here', entity: 'OtherMeetingForm' },
   ],
 }));
+
+test("another user's sign-in forgets how far the last one's download had come, and keeps the new keys", async () => {
+  await startDataSource();
+  store.dispatch({ type: 'DO_LOGIN', payload: { userCode: 'W', roleId: 6 } });
+  await saveOfflineData();
+  await saveUserId('"V"');
+  await makeRoomFor('W');
+  expect(await getOfflineData()).toBe('true');
+  await makeRoomFor('V');
+  expect([await getOfflineData(), await getUserId()]).toEqual([null, '"V"']);
+});
 
 test('a sign-out clears what the server can give again, and keeps the rows of a kind without a list', async () => {
   await startDataSource();

@@ -3,7 +3,7 @@ import { kinds } from '@/features/kinds';
 import { push } from '@/platform/push';
 import { isListed } from '@/records/kinds';
 import { goToSignIn } from '@/routes';
-import { saveMasterOfflineData } from '@/server/session';
+import { forgetDownload, saveMasterOfflineData } from '@/server/session';
 import { endSession } from '@/server/signOut';
 import { actions, store } from '@/state';
 import { readLoginRecord } from '@/state/loginRecord';
@@ -26,6 +26,7 @@ export async function makeRoomFor(userCode: string): Promise<void> {
   const last = store.getState().auth.loginData ?? (await readLoginRecord());
   if (!last || last.userCode === userCode) return;
   store.dispatch(actions.doLogoutActions());
+  await forgetDownload();
   await records();
   await emptyLog();
 }
