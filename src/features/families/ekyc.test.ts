@@ -1,4 +1,17 @@
-import { aadhaarDetails, genderCode, getGander, rationDetails, readCard, type Member } from './ekyc';
+import { setLanguage } from '@/base/texts';
+import * as aadhaar from '@/server/aadhaar';
+import { api } from '@/server/api';
+
+import {
+  aadhaarDetails,
+  callEkyc,
+  genderCode,
+  getGander,
+  rationDetails,
+  readCard,
+  saveEkyc,
+  type Member,
+} from './ekyc';
 
 const head: Member = { relation_name: 'मुखिया', member_name_eng: 'Ramesh', member_name_regional: 'रमेश' };
 const wife: Member = { relation_name: 'पत्नी', member_name_eng: 'Kamla', pincode: '1' };
@@ -53,4 +66,26 @@ test('both services are quoted as they are', () => {
   });
   expect(['M', 't', 'Male', undefined].map(genderCode)).toEqual([1, 3, 0, 0]);
   expect(['M', 'm', 'F'].map((letter) => getGander([{ id: 8, label: 'Male' }], letter))).toEqual([8, 3, 3]);
+});
+
+test('after a lost answer she reads what may have happened, not that her password was wrong', async () => {
+  await setLanguage('en');
+  const verify = jest.spyOn(api.user, 'getEkycData');
+  const said = async (status: string | number, txnId = 'T1') => {
+    verify.mockResolvedValueOnce({ status, message: 'No' });
+    return (await callEkyc({ beneficiaryId: '234567890124', mobileOtp: '123456', txnId })).message;
+  };
+  expect(await said('EXPECTATION_FAILED')).toBe('No.Invalid OTP');
+  expect(await said(504)).toMatch(/^The server did not answer/);
+  expect(await said('EXPECTATION_FAILED')).toMatch(/works only once/);
+  expect(await said('EXPECTATION_FAILED', 'T2')).toBe('No.Invalid OTP');
+
+  jest.spyOn(aadhaar, 'encryptAadhaar').mockResolvedValue('cipher');
+  jest.spyOn(api.user, 'saveAadharDetails').mockResolvedValue({ status: 'OK' });
+  jest.spyOn(api.user, 'savePDSDetails').mockResolvedValue({ status: 504 });
+  const genders = { aadhaar: 1, ration: 1 };
+  expect(await saveEkyc({ uid: '234567890124' }, wife, 'F4567', genders)).toMatchObject({
+    state: 'refused',
+    message: expect.stringContaining('may have saved the details already'),
+  });
 });

@@ -7,7 +7,16 @@ import { genderNames } from '@/forms/options';
 import { userQuery } from '@/records/acting';
 import type { Outcome } from '@/records/save';
 import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
-import { api, dataOf, fieldsOf, isOk, isTurnedDown, messageOf, type ApiReply } from '@/server/api';
+import {
+  api,
+  dataOf,
+  fieldsOf,
+  isOk,
+  isTurnedDown,
+  isUnanswered,
+  messageOf,
+  type ApiReply,
+} from '@/server/api';
 import { uploadForm } from '@/server/uploadForm';
 
 type Value = string | number | null | undefined;
@@ -108,6 +117,9 @@ interface EkycRequest {
   txnId: string;
 }
 
+/** The transaction whose password the authority may have taken: its answer was lost. */
+let unansweredTxn: string | undefined;
+
 /** Completes the e-KYC with the password that the person was sent. */
 export async function callEkyc(request: EkycRequest) {
   const reply = await api.user.getEkycData({ ...request, hasUserConsent: true });
@@ -119,7 +131,14 @@ export async function callEkyc(request: EkycRequest) {
     verified = { ...person, uid };
   }
   const isWrong = isTurnedDown(reply);
-  return { message: messageOf(reply) + (isWrong ? t('.Invalid OTP') : ''), isDone, isWrong };
+  const wasLost = unansweredTxn === request.txnId;
+  if (isUnanswered(reply)) unansweredTxn = request.txnId;
+  const message = isUnanswered(reply)
+    ? t('The server did not answer. Try the same OTP once more. If it is refused, ask for a new one.')
+    : isWrong && wasLost
+      ? t('The answer to this OTP was lost, and it works only once. Please ask for a new one.')
+      : messageOf(reply) + (isWrong ? t('.Invalid OTP') : '');
+  return { message, isDone, isWrong };
 }
 
 /** Sends a member's photo. Gives what to tell the user. */
@@ -228,6 +247,7 @@ export async function saveEkyc(
   genders: Genders,
 ): Promise<Outcome> {
   const refused = (message: string): Outcome => ({ state: 'refused', message });
+  const notTaken = (reply: ApiReply) => refused(isUnanswered(reply) ? t(maybeTaken) : messageOf(reply));
   const who = userQuery();
   if (!accepted.has(person)) {
     const aadhaarEncrypt = isAadhaarNumber(person.uid) && (await encryptAadhaar(person.uid!));
@@ -237,13 +257,16 @@ export async function saveEkyc(
       ...aadhaarDetails(person),
       gender: genders.aadhaar,
     });
-    if (!isOk(aadhaar)) return refused(messageOf(aadhaar));
+    if (!isOk(aadhaar)) return notTaken(aadhaar);
     accepted.add(person);
   }
   const ration = await api.user.savePDSDetails(who, {
     ...rationDetails(member, familyId),
     gender: genders.ration,
   });
-  return isOk(ration) ? { state: 'sent', message: messageOf(ration) } : refused(messageOf(ration));
+  return isOk(ration) ? { state: 'sent', message: messageOf(ration) } : notTaken(ration);
 }
+const maybeTaken = text(
+  'The server did not answer, and may have saved the details already. If you submit them again, they may be there twice.',
+);
 const notEncrypted = text('The Aadhaar number could not be encrypted. Try again later.');
