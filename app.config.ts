@@ -37,6 +37,10 @@ function objections(): string[] {
 }
 
 const environment = process.env.EXPO_PUBLIC_ENVIRONMENT ?? '';
+// A misspelt one would pass for harmless, and give a release with the debug key.
+if (!['', 'DEV', 'QA', 'PRODUCTION'].includes(environment)) {
+  throw new Error(`EXPO_PUBLIC_ENVIRONMENT is "${environment}": it must be DEV, QA or PRODUCTION.`);
+}
 if (/^(QA|PRODUCTION)$/.test(environment) && objections().length > 0) {
   throw new Error(`A ${environment} build is refused: ${objections().join('; ')}.`);
 }
@@ -100,6 +104,8 @@ const config: ExpoConfig = {
     googleServicesFile: process.env.GOOGLE_SERVICES_FILE,
     // Health records must not travel to a backup in somebody's cloud.
     allowBackup: false,
+    // For the page where patients talk to a doctor. Taking a picture asks for neither.
+    permissions: ['android.permission.RECORD_AUDIO', 'android.permission.MODIFY_AUDIO_SETTINGS'],
     // The template and the libraries ask for these; the app uses none. DETECT_SCREEN_CAPTURE must stay: the library
     // that blocks screenshots needs it to start on Android 14.
     blockedPermissions: [
@@ -116,8 +122,7 @@ const config: ExpoConfig = {
     'expo-localization',
     ['expo-notifications', { icon, color: green, defaultChannel: 'other' }],
     'expo-background-task',
-    // It takes pictures only.
-    ['expo-image-picker', { microphonePermission: false }],
+    'expo-image-picker',
     // The position is read only while the app is in use.
     ['expo-location', { isAndroidBackgroundLocationEnabled: false }],
     ['react-native-maps', { androidGoogleMapsApiKey: process.env.GOOGLE_MAPS_API_KEY }],

@@ -42,6 +42,7 @@ const expo = (args, changes) =>
   });
 
 for (const [name, value, reason] of [
+  ['EXPO_PUBLIC_ENVIRONMENT', 'Production', 'is "Production"'],
   ['ANDROID_KEYSTORE_FILE', '', 'is missing'],
   ['ANDROID_KEYSTORE_FILE', join(folder, 'no.keystore'), 'is not the full path'],
   ['EXPO_PUBLIC_API_URL', 'http://example.org/api', 'is not encrypted'],
@@ -77,8 +78,10 @@ assert.deepEqual([...new Set(tags.map(nameOf))].filter((name) => !removed.includ
   'CAMERA',
   'DETECT_SCREEN_CAPTURE',
   'INTERNET',
+  'MODIFY_AUDIO_SETTINGS',
   'POST_NOTIFICATIONS',
   'RECEIVE_BOOT_COMPLETED',
+  'RECORD_AUDIO',
   'VIBRATE',
   'WRITE_EXTERNAL_STORAGE',
 ]);

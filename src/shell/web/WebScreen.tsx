@@ -13,7 +13,7 @@ import type { ScreenProps } from '@/routes';
 import { useAppSelector } from '@/state';
 
 /** A page of another service under a header that says who is signed in. */
-function WebScreen({ address }: { address: string }) {
+function WebScreen({ address, talks }: { address: string; talks?: boolean }) {
   const { t } = useLanguage();
   const navigation = useNavigation();
   // The drawer keeps its screens when they are left.
@@ -30,7 +30,7 @@ function WebScreen({ address }: { address: string }) {
         title2={roleName ?? ''}
       />
       {isWebAddress(address) ? (
-        isOpen && <WebPage address={address.trim()} />
+        isOpen && <WebPage address={address.trim()} talks={talks} />
       ) : (
         <AppText
           preset="PARAGRAPH_1M_16"
@@ -44,7 +44,7 @@ function WebScreen({ address }: { address: string }) {
 }
 
 /** Where patients talk to a doctor. */
-export const TeleconsultationScreen = () => <WebScreen address={settings.TELECONSULTATION_URL} />;
+export const TeleconsultationScreen = () => <WebScreen address={settings.TELECONSULTATION_URL} talks />;
 
 /** Where a family member gets a health account. */
 export const AbhaScreen = ({ route }: ScreenProps<'AbhaScreen'>) => (
