@@ -30,6 +30,10 @@ const isEntryOf = (id: unknown, listed: unknown): boolean =>
   isObject(listed) &&
   Object.entries(listed).some(([name, value]) => /Id$/.test(name) && Number(value) === id);
 
+/** Whether the server gives this number, which a request leaves blank. */
+export const isNumberedThere = (name: string, value: unknown): boolean =>
+  /^id$|Id$/.test(name) && isNothing(value);
+
 /** Whether a value of a request says the same as the one that the server lists. */
 export function isAlike(sent: unknown, listed: unknown): boolean {
   // A server may write its "no" as a word.
@@ -41,8 +45,7 @@ export function isAlike(sent: unknown, listed: unknown): boolean {
   if (isObject(sent) && isObject(listed)) {
     return Object.entries(sent).every(([name, value]) => {
       if (name === 'isDeleted') return isAlike(value, listed[name]);
-      const isNumberedThere = /^id$|Id$/.test(name) && isNothing(value);
-      return isNumberedThere || !(name in listed) || isAlike(value, listed[name]);
+      return isNumberedThere(name, value) || !(name in listed) || isAlike(value, listed[name]);
     });
   }
   const [one, other] = [textOf(sent), textOf(listed)];

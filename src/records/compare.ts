@@ -1,6 +1,6 @@
 // Whether the server has what was sent. No list hands a record back as it was: some values it names otherwise, some it
 // does not tell at all.
-import { isAlike, isNothing } from './alike';
+import { isAlike, isNothing, isNumberedThere } from './alike';
 import type { AnyRecord, RecordKind } from './kinds';
 
 /** A request that went out. */
@@ -33,10 +33,9 @@ function holds(listed: unknown, sent: unknown): boolean {
     });
   }
   if (!isGroup(sent) || !isGroup(listed)) return isAlike(sent, listed);
-  return Object.entries(sent).every(([name, value]) => {
-    const isNumberedThere = /^id$|Id$/.test(name) && isNothing(value);
-    return isNumberedThere || !(name in listed) || holds(listed[name], value);
-  });
+  return Object.entries(sent).every(
+    ([name, value]) => isNumberedThere(name, value) || !(name in listed) || holds(listed[name], value),
+  );
 }
 
 /** Whether a value is just as it was. Where that lacked a field, any answer there is a change. */
@@ -45,7 +44,9 @@ export function isAsItWas(value: unknown, then: unknown): boolean {
     return value.length === then.length && value.every((one, place) => isAsItWas(one, then[place]));
   }
   if (!isGroup(value) || !isGroup(then)) return isAlike(value, then);
-  return Object.keys(value).every((name) => isAsItWas(value[name], then[name]));
+  return Object.entries(value).every(
+    ([name, one]) => isNumberedThere(name, one) || isAsItWas(one, then[name]),
+  );
 }
 
 /** One thing that is not as sent tells against it, and else one that is. */
@@ -63,8 +64,10 @@ function saysToChange(sent: unknown, listed: unknown, then: unknown, key = 'id')
   }
   if (!isGroup(sent) || !isGroup(listed)) return hersIf(isAlike(sent, listed));
   const before = isGroup(then) ? then : {};
-  const changed = Object.keys(sent).filter((name) => !isAsItWas(sent[name], before[name]));
-  return together(changed.map((name) => saysToChange(sent[name], listed[name], before[name])));
+  const changed = Object.entries(sent).filter(
+    ([name, value]) => !isNumberedThere(name, value) && !isAsItWas(value, before[name]),
+  );
+  return together(changed.map(([name, value]) => saysToChange(value, listed[name], before[name])));
 }
 
 function saysToRows(
@@ -74,10 +77,12 @@ function saysToRows(
   key: string,
 ) {
   const numberOf = (row: unknown) => (isGroup(row) && !isNothing(row[key]) ? String(row[key]) : undefined);
-  const twinIn = (rows: readonly unknown[], row: unknown) =>
-    rows.find((one) => (numberOf(row) ? numberOf(one) === numberOf(row) : isAlike(row, one)));
-  // A server may number all rows anew at a save.
+  // A server may number all rows anew at a save, and some requests name no numbers.
   const reads = (row: unknown) => (isGroup(row) ? { ...row, [key]: null } : row);
+  const twinIn = (rows: readonly unknown[], row: unknown) =>
+    rows.find((one) =>
+      numberOf(row) && numberOf(one) ? numberOf(one) === numberOf(row) : isAlike(reads(row), one),
+    );
   const kept = sent.filter((row) => !(isGroup(row) && row.isDeleted === true));
   const free = listed.filter((one) => !numberOf(one) || !twinIn(then, one));
   const said = kept.map((row): Says => {

@@ -192,7 +192,9 @@ async function lookFirst(
   if (trip.onlyLooks) return 'early';
   const doubt = questionAbout(kind, row, !failure || failure.isEmpty);
   if (doubt) return refuse(kind, row, doubt);
-  if (!attemptOfNew(row) && (failure || (await hasLeftList(kind, row, askedAt)))) {
+  // Without a list nothing tells whether an edit has arrived, and what was decided on it since.
+  const isUnlisted = !kind.list && !!row.attempt && !kind.harmlessTwice;
+  if (!attemptOfNew(row) && (failure || isUnlisted || (await hasLeftList(kind, row, askedAt)))) {
     const question = await ask(trip, kind, row, 'compared', { message: notCompared });
     if (question) return question;
   }

@@ -1,9 +1,11 @@
 import { text } from '@/base/texts';
+import { sameId } from '@/components/pickers/items';
 import { supervisorRoles, workerRoles } from '@/records/chain';
-import { defineKind, defineServerKind } from '@/records/kinds';
-import { monthOf } from '@/records/rows';
-import { api, isOk, isTurnedDown, listOf, messageOf, type ApiReply } from '@/server/api';
+import { defineKind, defineServerKind, type AnyRecord, type RecordKind } from '@/records/kinds';
+import { monthOf, readRecord } from '@/records/rows';
+import { api, dataOf, isOk, isTurnedDown, listOf, messageOf, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';
+import { unansweredRows } from '@/store/road';
 
 import { ambMode } from './modes';
 import { keyOfMonth, type MonthEntry } from './months';
@@ -36,25 +38,41 @@ export const ambPreviousYear = defineKind<MonthEntry>({
   roles: workerRoles,
 });
 
-export const ambReport = defineServerKind<Report>({
+/**
+ * The server lists months, not reports: `ifaId` is the id of the month's report. One that waits on the phone can only be
+ * compared with the whole of it.
+ */
+async function reportsOf(worker: { userCode: string }): Promise<ApiReply> {
+  const replies = await Promise.all([
+    api.master.getAMBPreviousQuarters(worker),
+    api.master.getAMBCurrentQuarters(worker),
+  ]);
+  const failed = replies.find((reply) => !isOk(reply) && !isTurnedDown(reply));
+  if (failed) return failed;
+  const waiting = (await unansweredRows(ambReport, worker.userCode)).map(
+    ({ json }) => readRecord(json) ?? {},
+  );
+  const reports = replies
+    .flatMap((reply) => listOf<MonthEntry>(reply))
+    .filter(({ ifaId }) => ifaId)
+    .map(async (month) => {
+      const report = { ...month, id: month.ifaId, fnYearId: month.fnyearId };
+      const isOf = (one: AnyRecord) =>
+        sameId(one.fnYearId, report.fnYearId) && sameId(one.monthId, report.monthId);
+      const whole = waiting.some(isOf) ? dataOf(await api.user.getAMBItemById(Number(report.id))) : undefined;
+      return { ...report, ...whole };
+    });
+  return { status: 'OK', data: await Promise.all(reports) };
+}
+
+export const ambReport: RecordKind<Report> = defineServerKind<Report>({
   entity: 'ambReport',
   title: text('AMB(Anaemia Mukt Bharat)'),
   mode: ambMode,
   save: api.user.saveAMBReg,
   body: reportBody,
-  async list(worker) {
-    const replies = await Promise.all([
-      api.master.getAMBPreviousQuarters(worker),
-      api.master.getAMBCurrentQuarters(worker),
-    ]);
-    const failed = replies.find((reply) => !isOk(reply) && !isTurnedDown(reply));
-    return failed ?? { status: 'OK', data: replies.flatMap((reply) => listOf(reply)) };
-  },
-  // The server lists months, not reports: `ifaId` is the id of the month's report.
-  read: (reply) =>
-    listOf<MonthEntry>(reply)
-      .filter(({ ifaId }) => ifaId)
-      .map((month) => ({ ...month, id: month.ifaId, fnYearId: month.fnyearId }) as unknown as Report),
+  list: reportsOf,
+  rows: { batchNumbers: 'id' },
   identity: ['fnYearId', 'monthId'],
   single: true,
   form: 'AMBScreenEdit',

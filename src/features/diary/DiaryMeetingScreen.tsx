@@ -28,7 +28,10 @@ function DiaryForm({ params }: { params?: FormParams<DiaryMeeting> }) {
   );
 }
 
-export const KorvelDiaryRegistrationScreen = () => <DiaryForm />;
+/** A new meeting, also one that waits: the server has nothing of it yet. */
+export const KorvelDiaryRegistrationScreen = ({ route }: ScreenProps<'KorvelDiaryRegistrationScreen'>) => (
+  <DiaryForm params={route.params} />
+);
 
 // The meeting with its answers, which a list need not have.
 const wholeMeeting = defineQuestion(async (id: number) => {

@@ -24,7 +24,7 @@ import { samples } from './samples';
 declare module '@/base/screens' {
   interface Screens {
     KorvelDiaryMeetingScreen: RecordsParams | undefined;
-    KorvelDiaryRegistrationScreen: undefined;
+    KorvelDiaryRegistrationScreen: FormParams<DiaryMeeting> | undefined;
     /** `formData` is the meeting as its list has it. */
     KorvelDiaryEditScreen: FormParams<DiaryMeeting>;
     WeeklyReportDairyScreen: FormParams<DiaryCouple> | undefined;
