@@ -81,6 +81,12 @@ export async function listRecords<Rec extends object>(
   return [...(await Promise.all(unsent.map((record) => withNumbers(kind, record, user)))), ...copies];
 }
 
+/** The months of a year for which a record waits on the phone, where the server takes one for each. */
+export async function monthsThatWait(kind: RecordKind, fnYearId: number): Promise<number[]> {
+  const waiting = await listRecords<AnyRecord>(kind, { sync_status: 0 });
+  return waiting.filter((one) => Number(one.fnYearId) === fnYearId).map(({ monthId }) => Number(monthId));
+}
+
 /** Records that `listRecords` gave, after some of them have changed: only those are read again. */
 export async function relistRecords<Rec extends object>(
   kind: RecordKind<Rec>,

@@ -3,17 +3,19 @@ import { text } from '@/base/texts';
 import { alert, alertIfWrong, isEmpty } from '@/forms/check';
 import type { Check, ChoiceField, CommonOptions } from '@/forms/declaration';
 import { workerQuery } from '@/records/acting';
+import { monthsThatWait } from '@/records/lists';
 import { asItems, defineQuestion } from '@/records/questions';
 import { api, dataOf, isOk } from '@/server/api';
 import { store } from '@/state';
 import { pickList } from '@/state/pickLists';
 
+import { hbnc, hbyc } from './kinds';
 import { requiredPlaces, type Report } from './report';
 
 type Method = 'getValidMonths' | 'getHbycmonths';
 type Choice = CommonOptions<Report, unknown> & ChoiceField<Report, unknown>;
 
-/** The months that have no report yet. Where the server does not tell, all twelve: it refuses a second report. */
+/** The months that have no report yet, also not one that waits on the phone. Where the server does not tell, all twelve: it refuses a second report. */
 export const getValidMonthsByYear = defineQuestion(async (method: Method, yearId: number, id: number) => {
   const monthId = new Date().getMonth() + 1;
   const reply = await api.user[method](workerQuery(), { yearId, monthId, id });
@@ -21,7 +23,8 @@ export const getValidMonthsByYear = defineQuestion(async (method: Method, yearId
   const months = Array.isArray(open)
     ? asItems(open, 'monthName', 'monthId')
     : pickList('monthsList', store.getState().master.monthsList);
-  return months.filter((month) => Number(month.id) !== -1);
+  const waiting = await monthsThatWait(method === 'getHbycmonths' ? hbyc : hbnc, yearId);
+  return months.filter((month) => ![-1, ...waiting].includes(Number(month.id)));
 });
 
 /** The choices of year and month. Without a `method` to ask for the open months, all twelve are offered. */

@@ -7,6 +7,8 @@ import { decide } from '@/records/decide';
 import { acceptedRecord, requestOf } from '@/records/request';
 import { api } from '@/server/api';
 import { store } from '@/state';
+import { startDataSource } from '@/store';
+import { keepUnsentRow } from '@/store/road';
 
 import { hbncCards, hbycCards } from './cards';
 import { hbncForm } from './hbncForm';
@@ -155,8 +157,11 @@ describe('the HBYC report', () => {
   test('is not saved by an "OK" that says that it exists', () =>
     expect(acceptedRecord(hbyc, {}, { status: 'OK', message: 'Record Already Exists' })).toBeUndefined());
 
-  test("asks for the open months of the report's owner", async () => {
-    const data = [-1, 5].map((monthId) => ({ monthId, monthName: 'May' }));
+  test("asks for the open months of the report's owner, less one that waits", async () => {
+    await startDataSource();
+    const waiting = JSON.stringify({ fnYearId: 6, monthId: 4 });
+    await keepUnsentRow(hbyc, { values: { json: waiting, userCode: 'W' }, enteredBy: 'U' });
+    const data = [-1, 4, 5].map((monthId) => ({ monthId, monthName: 'May' }));
     const ask = jest.spyOn(api.user, 'getHbycmonths').mockResolvedValue({ status: 'OK', data });
     actFor({ userCode: 'W' } as never);
     expect(await getValidMonthsByYear('getHbycmonths', 6, 0).ask()).toMatchObject([{ id: 5 }]);

@@ -4,6 +4,7 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
 import { supervisorRoles } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
+import { monthsThatWait } from '@/records/lists';
 import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { monthOf } from '@/records/rows';
 import { api, dataOf, fieldsOf, isOk, listOf, messageOf } from '@/server/api';
@@ -194,11 +195,14 @@ async function getAllMasterIncentives(values: readonly IncentiveValue[] | undefi
 /** Checks that the month has no claim yet, then brings what the server has counted in it. */
 export const newSheet = defineQuestion(async (fnYearId: number, monthId: number): Promise<MonthSheet> => {
   const month = { userId: ownerId(), fnYearId, monthId };
+  const taken = { fnYearId, monthId, isTaken: true, groups: [], matrix: [] };
+  // The list shows the claim that waits, and leads to it.
+  if ((await monthsThatWait(claim, fnYearId)).includes(monthId)) return taken;
   const existing = await api.user.getIncentivaData(userQuery(), month);
   if (!isOk(existing))
     throw new Error(fieldsOf(existing).message ? messageOf(existing) : text('An error occurred'));
   if (!Array.isArray(fieldsOf(existing).data) || listOf(existing).length > 0) {
-    return { fnYearId, monthId, isTaken: true, groups: [], matrix: [] };
+    return taken;
   }
   const [groups, matrix] = await Promise.all([
     listFrom<IncentiveValue>(api.user.getIncentiveProjection(userQuery(), month)).then(

@@ -1,9 +1,11 @@
 import { tapFor } from '@/lists/taps';
-import { actFor, endActing } from '@/records/acting';
+import { acting, actFor, endActing } from '@/records/acting';
 import { decide } from '@/records/decide';
 import { requestOf } from '@/records/request';
 import { api } from '@/server/api';
 import { store } from '@/state';
+import { startDataSource } from '@/store';
+import { keepUnsentRow } from '@/store/road';
 
 import { buildIncentiveRows, calculateTotalInput3, isPaidIn, rateOf, type Incentive } from './amounts';
 import { claim, claimedRows, newSheet, type Claim } from './claim';
@@ -166,7 +168,8 @@ test("a claim is the picked worker's, and saved again it keeps its id and reques
   });
 });
 
-test('an empty projection or matrix is an answer, a failed one is not zero', async () => {
+test('an empty projection or matrix is an answer, a failed one is not zero; what waits takes its month', async () => {
+  await startDataSource();
   const ok = (data: unknown) => ({ status: 'OK', data }) as never;
   const failed = { status: 'SERVER_ERROR', message: 'Busy' } as never;
   const existing = jest.spyOn(api.user, 'getIncentivaData').mockResolvedValue(ok([]));
@@ -183,6 +186,12 @@ test('an empty projection or matrix is an answer, a failed one is not zero', asy
     await expect(ask()).rejects.toThrow('Busy');
   }
   existing.mockResolvedValueOnce(ok([{ id: 1 }]));
+  expect(await ask()).toMatchObject({ isTaken: true, groups: [] });
+  const { userCode } = acting();
+  await keepUnsentRow(claim, {
+    values: { json: JSON.stringify(month), userCode },
+    enteredBy: acting().user!.userCode,
+  });
   expect(await ask()).toMatchObject({ isTaken: true, groups: [] });
 });
 
