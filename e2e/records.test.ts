@@ -87,3 +87,15 @@ story(
     );
   },
 );
+
+story('a household that was entered by mistake is deleted before it was sent', async (phone) => {
+  await phone.signIn(worker);
+  await enterFamilyOffline(phone, 'Kamla');
+  await phone.press('Back');
+  await phone.openMenu();
+  await phone.press('Sync Data');
+  await phone.shot('sync-unsent');
+  await phone.press('Delete');
+  await phone.answer('This record is only on this phone. Delete it?');
+  await phone.see('Everything has been sent');
+});

@@ -25,6 +25,7 @@ const modules = () => ({
   database: jest.requireActual<typeof import('@/store/database')>('@/store/database'),
   drafts: jest.requireActual<typeof import('@/store/drafts')>('@/store/drafts').drafts,
   phrases: jest.requireActual<typeof import('@/records/rows')>('@/records/rows'),
+  needs: jest.requireActual<typeof import('@/records/needs')>('@/records/needs'),
   pending: jest.requireActual<typeof import('@/records/pending')>('@/records/pending'),
   reasons: jest.requireActual<typeof import('@/records/reason')>('@/records/reason'),
   workers: jest.requireActual<typeof import('@/records/workers')>('@/records/workers'),

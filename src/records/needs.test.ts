@@ -84,6 +84,18 @@ test('links are resolved through all levels, and no request names a key of this 
   expect(await last('ecTracking')).toMatchObject({ ecId: there.id, familyMbrId: there.familyMbrId });
 });
 
+test('before she deletes a household, she reads what cannot be sent without it', async () => {
+  await offline(async () => {
+    await save(kind('family'), ramesh);
+    const home = await newest('family');
+    await save(kind('eligibleCouple'), coupleOf(home));
+    const { rowKey: ecId, familyMbrId } = await newest('eligibleCouple');
+    await save(kind('ecTracking'), { id: 0, ecId, familyMbrId, visitDate: '2026-02-01' });
+    const names = await one.app.needs.waitingFor(one.app.all, kind('family'), home.rowKey, worker);
+    expect(names).toEqual([expect.stringContaining('Kamla'), expect.any(String)]);
+  });
+});
+
 test('what waits takes over the corrections of its household, but for what she has changed in it', async () => {
   await offline(async () => {
     await save(kind('family'), ramesh);

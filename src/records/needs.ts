@@ -1,9 +1,9 @@
 // A record may belong to another that the phone alone knows so far: it then names that one by its key here.
-import { firstPhoneKey, rowWith, visibleRow, type RecordRow } from '@/store/road';
+import { firstPhoneKey, rowWith, unsentRows, visibleRow, type RecordRow } from '@/store/road';
 
 import { inPlaceOf, isAlike, isNothing } from './alike';
 import type { AnyRecord, Need, RecordKind } from './kinds';
-import { readRecord, recordIn, type Marks } from './rows';
+import { nameOf, readRecord, recordIn, type Marks } from './rows';
 
 /** Whether a field names a record that the server did not know when it was chosen. */
 export const isPhoneKey = (value: unknown): boolean => Number(value) >= firstPhoneKey;
@@ -61,6 +61,27 @@ export async function withNumbers<Rec extends object>(
     return Object.fromEntries(lacking.flatMap((name) => (name in numbers ? [[name, numbers[name]]] : [])));
   });
   return Object.assign({}, record, ...(await Promise.all(taken))) as Rec;
+}
+
+/** Names all that waits on the phone for a new record, and for that in its turn: none of it can be sent without it. */
+export async function waitingFor(
+  kinds: readonly RecordKind[],
+  owner: RecordKind,
+  key: number,
+  user: string,
+): Promise<string[]> {
+  const names: string[] = [];
+  for (const kind of kinds) {
+    const links = (kind.needs ?? [])
+      .filter((need) => need.kind.entity === owner.entity)
+      .map(({ link }) => link);
+    for (const row of links.length > 0 ? await unsentRows(kind, user) : []) {
+      const record = readRecord(row.json) ?? {};
+      if (!links.some((link) => Number(record[link]) === key)) continue;
+      names.push(nameOf(kind, record), ...(await waitingFor(kinds, kind, row.rowKey, user)));
+    }
+  }
+  return [...new Set(names)];
 }
 
 const links = ['familyMbrId', 'familyId', 'ecId', 'pwId', 'childId', 'memberId'];

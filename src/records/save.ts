@@ -120,7 +120,7 @@ async function save<Rec extends object>(
 
   // An open form still shows what was typed, so a row that was made for this press goes. One that waited before goes
   // on waiting, with the changes.
-  if (!hasWaited && !hasClosed) await discardUnsentRow(kind, rowKey, user, json);
+  if (!hasWaited && !hasClosed) await discardUnsentRow(kind, rowKey, user, { json });
   await recordsChanged(kind, owner, user, one);
   if (editor && held) {
     editor.row = held;
@@ -235,13 +235,22 @@ function laidOver<Rec extends object>({ json }: RecordRow, opened: object | unde
   return { ...now, ...Object.fromEntries(changes) } as Rec;
 }
 
-/** Drops what the user entered and the server does not have. An edited record is again as the server knows it. */
-export async function discardRecord(kind: RecordKind, rowKey: number, user: string): Promise<void> {
+/**
+ * Drops what the user entered and the server does not have. An edited record is again as the server knows it. With
+ * `neverSent`, one whose request has gone out meanwhile stays. Tells whether it is gone.
+ */
+export async function discardRecord(
+  kind: RecordKind,
+  rowKey: number,
+  user: string,
+  neverSent = false,
+): Promise<boolean> {
   const row = await visibleRow(kind, rowKey, user);
   const files = await waitingFiles([kind], user, row?.rowKey ?? rowKey);
-  await discardUnsentRow(kind, rowKey, user);
+  if (!(await discardUnsentRow(kind, rowKey, user, { neverSent }))) return false;
   for (const file of files) if (file.record === null) await dropFile(file);
   if (row) await recordsChanged(kind, row.userCode, user, { ...readRecord(row.json), rowKey });
+  return true;
 }
 
 const anothers = text(

@@ -5,6 +5,7 @@ import {
   countRows,
   discardUnsentRow,
   keepUnsentRow,
+  noteRequest,
   refuseRow,
   replaceServerCopies,
   serverIdOf,
@@ -61,6 +62,15 @@ test('no download, refresh or clearing touches an unsent row; discarded, the new
   expect(await discardUnsentRow(FamilyRepository, 1, 'W2')).toBe(false);
   expect(await discardUnsentRow(FamilyRepository, 1, W)).toBe(true);
   expect(await seen()).toEqual(['one, from the server', 'new*']);
+});
+
+test('a new record is taken back only until its first request goes out, and no request goes out after that', async () => {
+  const [first, second] = [await keep('first'), await keep('second')];
+  await noteRequest(FamilyRepository, first.rowKey, '{}');
+  expect(await discardUnsentRow(FamilyRepository, first.rowKey, W, { neverSent: true })).toBe(false);
+  expect(await discardUnsentRow(FamilyRepository, second.rowKey, W, { neverSent: true })).toBe(true);
+  await expect(noteRequest(FamilyRepository, second.rowKey, '{}')).rejects.toThrow('no longer on this phone');
+  expect(await seen()).toEqual(['first*']);
 });
 
 test('a list replaces only what it covers and could know of', async () => {

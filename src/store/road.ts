@@ -1,6 +1,7 @@
 // What the road of records does to the rows that wait for the server and to the copies that came from it.
 // Each function is one transaction. An unsent row (sync_status 0) is changed only by the user who entered
 // it, and settled only by the server's answer to exactly what it holds.
+import { text } from '@/base/texts';
 import type { SqlConnection, SqlValue } from '@/platform/sqlite';
 
 import { read, write } from './database';
@@ -287,15 +288,19 @@ export const refuseRow = (
     return refused > 0;
   });
 
-/** Notes a request for a record before it goes out. Why an earlier one was refused says nothing of this one. */
-export const noteRequest = ({ entity }: Table, key: number, attempt: string): Promise<void> =>
-  write(async (sql) => {
-    const table = tableOf(entity);
-    await sql.run(`UPDATE ${table} SET attempt = ?, refusal = NULL WHERE ${keyColumnOf(entity)} = ?`, [
+/**
+ * Notes a request for a record before it goes out: not that of one which she has deleted meanwhile. Why an earlier one
+ * was refused says nothing of this one.
+ */
+export async function noteRequest({ entity }: Table, key: number, attempt: string): Promise<void> {
+  const isThere = await write((sql) =>
+    sql.run(`UPDATE ${tableOf(entity)} SET attempt = ?, refusal = NULL WHERE ${keyColumnOf(entity)} = ?`, [
       attempt,
       key,
-    ]);
-  });
+    ]),
+  );
+  if (!isThere) throw new Error(text('This record is no longer on this phone.'));
+}
 
 /**
  * Changes the note of a request; null forgets it. With `inPlaceOf`, only where that is still the
@@ -355,19 +360,19 @@ export const knownIds = (
   });
 
 /**
- * Drops what a user entered, or only the given json, where it has not been changed since. Where it was an edit,
- * the server copy is back.
+ * Drops what a user entered; with `json` only where that has not been changed since, with `neverSent` only where no
+ * request of it has gone out. Where it was an edit, the server copy is back.
  */
 export const discardUnsentRow = (
   { entity }: Table,
   key: number,
   enteredBy: string,
-  json?: string,
+  { json, neverSent }: { json?: string; neverSent?: boolean } = {},
 ): Promise<boolean> =>
   write(async (sql) => {
     const { rows } = await rowsOfRecord(sql, entity, key);
     const mine = rows.find(isUnsentOf(enteredBy));
-    if (!mine || (json !== undefined && mine.json !== json)) return false;
+    if (!mine || (json !== undefined && mine.json !== json) || (neverSent && mine.attempt)) return false;
     await deleteRow(sql, entity, mine);
     await dropFilesIn(sql, entity, Number(mine[keyColumnOf(entity)]));
     const copy = copyUnder(mine);

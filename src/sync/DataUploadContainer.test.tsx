@@ -40,6 +40,25 @@ test('a record that stayed behind and has been found since is no longer said to 
   expect(screen.queryByText(/could not be sent/)).toBeNull();
 });
 
+test('what waits can be corrected; what never went out or was refused can be deleted', async () => {
+  await setLanguage('en');
+  const kind = kinds.find(({ entity }) => entity === 'FamilyRegistration')!;
+  const buttons = (more: Partial<WaitingRecord>, marks = {}) => {
+    const record = { id: 0, rowKey: 5, sync_status: 0, ...marks };
+    const row = { kind, rowKey: 5, owner: '', enteredAt: new Date(), asks: undefined, isEdit: false };
+    holds([{ ...row, record, ...more }]);
+    const { unmount } = render(page());
+    const shown = ['Correct', 'Delete'].filter((name) => screen.queryByText(name));
+    unmount();
+    return shown;
+  };
+  expect(buttons({})).toEqual(['Correct', 'Delete']);
+  expect(buttons({}, { unanswered: true })).toEqual(['Correct']);
+  expect(buttons({ isEdit: true })).toEqual(['Correct']);
+  expect(buttons({ isEdit: true, refusal: 'No' })).toEqual(['Correct', 'Delete']);
+  expect(buttons({ refusal: 'Is it there?', asks: 'arrived' }, { unanswered: true })).toEqual([]);
+});
+
 test('the cards keep their order, whenever their kinds are downloaded', async () => {
   await setLanguage('en');
   holds([]);

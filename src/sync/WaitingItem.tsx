@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { AppOkCancelAlert } from '@/base/alerts';
+import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
 import { DateHelper } from '@/base/dates';
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
@@ -10,11 +10,12 @@ import { radius, space, tone } from '@/components/theme/look';
 import { actMeanwhile } from '@/records/acting';
 import { sendAgain } from '@/records/attempts';
 import { formOf } from '@/records/kinds';
+import { waitingFor } from '@/records/needs';
 import { readReason, reasonText, type Reason } from '@/records/reason';
 import { nameOf } from '@/records/rows';
 import { confirmArrived, discardRecord } from '@/records/save';
 import { storedWorkers } from '@/records/workers';
-import { correctWaiting, isBuilt, paramsOfWaiting } from '@/routes';
+import { allKinds, correctWaiting, isBuilt, paramsOfWaiting } from '@/routes';
 
 import type { WaitingRecord } from './useWaiting';
 
@@ -35,14 +36,21 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
 
   const isOver = asks === 'over';
   const mayBeThere = !!asks && !isOver && asks !== 'anyway';
+  const mayCorrect = !mayBeThere && !isOver && !!record && !!form && isBuilt(form);
 
-  const discard = () =>
-    AppOkCancelAlert(
-      isEdit
-        ? t('Your changes to this record will be lost. Delete them?')
-        : t('This record is only on this phone. Delete it?'),
-      () => void discardRecord(kind, rowKey, user),
-    );
+  // A new record of the wrong person can be taken back until its first request goes out.
+  const neverSent = !refusal && !isEdit && !record?.unanswered;
+  const discard = async () => {
+    const others = isEdit ? [] : await waitingFor(allKinds(), kind, rowKey, user);
+    const question = isEdit
+      ? t('Your changes to this record will be lost. Delete them?')
+      : t('This record is only on this phone. Delete it?');
+    const lines = others.length > 0 ? [t('This cannot be sent without it:'), ...others] : [];
+    AppOkCancelAlert([question, ...lines].join('\n'), async () => {
+      if (!(await discardRecord(kind, rowKey, user, neverSent)))
+        AppOkAlert(t('This record may have been sent already.'));
+    });
+  };
   const arrived = () =>
     AppOkCancelAlert(
       t('Is it really in your list? Then it will not be sent again.'),
@@ -70,7 +78,7 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
         tx={t('Entered on {{date}}', { date: DateHelper.formatToDateAMPM(enteredAt) })}
       />
       {why ? <AppText preset="PARAGRAPH_2R_14" style={styles.why} tx={why} /> : null}
-      {refusal ? (
+      {refusal || neverSent || mayCorrect ? (
         <View style={styles.buttons}>
           {asks && !isOver ? (
             <AppButton
@@ -80,7 +88,7 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
               style={styles.button}
             />
           ) : null}
-          {mayBeThere || isOver ? null : record && form && isBuilt(form) ? (
+          {mayCorrect ? (
             <AppButton
               title={t('Correct')}
               kind="quiet"
@@ -99,9 +107,14 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
               style={styles.button}
             />
           ) : null}
-          {mayBeThere ? null : (
-            <AppButton title={t('Delete')} kind="quiet" onPress={discard} style={styles.button} />
-          )}
+          {neverSent || (refusal && !mayBeThere) ? (
+            <AppButton
+              title={t('Delete')}
+              kind="quiet"
+              onPress={() => void discard()}
+              style={styles.button}
+            />
+          ) : null}
         </View>
       ) : null}
     </View>

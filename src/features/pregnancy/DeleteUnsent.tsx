@@ -21,7 +21,10 @@ export function DeleteUnsent({ opened }: { opened?: AncVisit }) {
     const question = opened.id
       ? t('Your changes to this record will be lost. Delete them?')
       : t('This record is only on this phone. Delete it?');
-    return AppOkCancelAlert(question, () => void discardRecord(anc, key, user).then(() => backToList(anc)));
+    return AppOkCancelAlert(
+      question,
+      () => void discardRecord(anc, key, user, true).then(() => backToList(anc)),
+    );
   };
   return <AppButton title={t('Delete')} kind="quiet" onPress={() => void press().catch(console.warn)} />;
 }
