@@ -21,7 +21,7 @@ export function useDraft(
   rows?: Readonly<Record<string, string | undefined>>,
 ) {
   const [changed, setChanged] = useState(false);
-  const hand = useRef({ forget() {}, keep() {} });
+  const hand = useRef({ forget() {}, keep() {}, hold() {} });
   // Fields may be made anew while she types. The effect must not run for that: it would offer her own draft to her.
   const typedText = useEffectEvent(() => draftText(fields, form.start, form.all()));
   const typedOver = useEffectEvent((draft: AnyValues) => overNewer(draft, form.start, rows));
@@ -30,6 +30,7 @@ export function useDraft(
     if (!key) return undefined;
     let timer: ReturnType<typeof setTimeout> | undefined;
     let forgotten = false;
+    let held = false;
 
     const write = () => {
       clearTimeout(timer);
@@ -40,7 +41,7 @@ export function useDraft(
       if (timer) write();
     };
     const stopWatching = form.whenTyped(() => {
-      setChanged(true);
+      setChanged(!held);
       timer ??= setTimeout(write, PAUSE);
     });
     hand.current = {
@@ -54,6 +55,11 @@ export function useDraft(
         if (!forgotten) return;
         forgotten = false;
         setChanged(true);
+        write();
+      },
+      hold() {
+        held = true;
+        setChanged(false);
         write();
       },
     };
@@ -87,5 +93,7 @@ export function useDraft(
     forget: () => hand.current.forget(),
     /** Keeps the draft again, after a save that did not go through. */
     keep: () => hand.current.keep(),
+    /** Keeps the draft from now on, also when she leaves the form: nobody needs to ask her then. */
+    hold: () => hand.current.hold(),
   };
 }

@@ -114,6 +114,7 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
       const outcome = await send(ready.values);
       if (outcome && outcome.state !== 'refused') return finish(outcome, isKept);
       free(outcome?.isKept);
+      if (outcome?.staysInDraft) draft.hold();
       if (outcome) AppOkAlert(outcome.message, outcome.afterRead);
     } catch (error) {
       console.error(error);

@@ -1,13 +1,12 @@
 import { useMemo, useState } from 'react';
 
-import { t, text } from '@/base/texts';
+import { text, useLanguage } from '@/base/texts';
+import { AppText } from '@/components/theme/AppText';
 import { RecordForm } from '@/forms/RecordForm';
 import { backWhenTurnedDown } from '@/forms/deciding';
-import { acting } from '@/records/acting';
-import { saveRecord, type Editor, type Outcome } from '@/records/save';
+import { isRejected } from '@/records/chain';
 import { backToApproval, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
-import { visibleRow } from '@/store/road';
 
 import type { Family } from '../families/family';
 
@@ -15,8 +14,10 @@ import { HomeSurveyHead, MemberDetails } from './Details';
 import { isIncomplete, useGiven } from './fields';
 import { addSurveyForm, campaignForm, editSurveyForm, followUpForm, memberForm } from './forms';
 import { campaignVisit, familyMember, followedUp, homeSurvey, newSurvey } from './kinds';
+import { whereToCorrect } from './lists';
 import { savedText, startOfMember } from './member';
-import { HOME_SURVEY, type Survey } from './record';
+import { HOME_SURVEY } from './record';
+import { saveFollowUp } from './saveFollowUp';
 import { startOfCampaign, startOfFollowUp, startOfSurvey } from './starts';
 import { useFamily } from './useSurveys';
 
@@ -75,19 +76,12 @@ export function HomeSurveyEntryScreen({ route: { params } }: ScreenProps<'HomeSu
   );
 }
 
-/** Saves a follow-up, unless an edit of its survey still waits: that has to go first, as it lacks the follow-up. */
-async function saveFollowUp(values: Survey, opened: Survey, editor: Editor): Promise<Outcome> {
-  const held = await visibleRow(homeSurvey, Number(values.id), acting().user?.userCode ?? '');
-  return held?.sync_status === 0
-    ? { state: 'refused', message: t('Send this record from Sync Data first.') }
-    : saveRecord(followedUp, values, { ...opened, rowKey: Number(opened.id), sync_status: 1 }, editor);
-}
-
 const toFamilies = () => returnTo('HomeSurveyFamilyListScreen', ownUse);
 
 /** One more follow-up for each row of a survey, or the decision on that survey. */
 export function FollowUpEnteryScreen({ route: { params } }: ScreenProps<'FollowUpEnteryScreen'>) {
   const { memberData, approval } = params;
+  const { t } = useLanguage();
   const [start] = useState(() => startOfFollowUp(memberData));
   const [incomplete] = useState(() => start.homeSurveyDiseaseList?.filter(isIncomplete).map(({ id }) => id));
   const family = useFamily(start.familyId);
@@ -108,6 +102,9 @@ export function FollowUpEnteryScreen({ route: { params } }: ScreenProps<'FollowU
       onSaved={toFamilies}
       onBack={approval ? backToApproval : toFamilies}
     >
+      {memberData && !approval && isRejected(memberData) ? (
+        <AppText preset="PARAGRAPH_1M_16" color="text" tx={t(whereToCorrect)} />
+      ) : null}
       <MemberDetails survey={start} listed={memberData} family={family} />
     </RecordForm>
   );

@@ -6,11 +6,12 @@ import type { Survey } from './record';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./kinds') & typeof import('./starts');
+let own: typeof import('./kinds') & typeof import('./starts') & typeof import('./saveFollowUp');
 const one = testPhone(() => {
   own = {
     ...jest.requireActual<typeof import('./kinds')>('./kinds'),
     ...jest.requireActual<typeof import('./starts')>('./starts'),
+    ...jest.requireActual<typeof import('./saveFollowUp')>('./saveFollowUp'),
   };
 });
 
@@ -245,6 +246,22 @@ test('a follow-up without an answer waits, and is there once', async () => {
   one.later();
   expect(await one.upload()).toMatchObject({ left: [] });
   expect(await there()).toEqual([true, [1, 2, 3]]);
+});
+
+test('a correction that waits goes ahead of a follow-up, and both are on the server', async () => {
+  const { listed, there, correct } = await openedSurvey();
+  const survey = await listed();
+  const values = own.startOfFollowUp(survey);
+  const [row] = values.homeSurveyDiseaseList!;
+  const typed = { ...row, editFollowUpData: [{ ...own.seededFollowUp(row!), isCured: true }] };
+  const press = () => own.saveFollowUp({ ...values, homeSurveyDiseaseList: [typed] }, survey);
+  await one.offline(() => correct(survey, { serviceRecDtl: 'Corrected' }));
+  await one.goesWrong('saveHomeSurveyReg', 'refuse');
+  expect(await press()).toMatchObject({ state: 'refused', staysInDraft: true });
+  expect(await there()).toEqual([false, [1, 2]]);
+  expect(await press()).toMatchObject({ state: 'sent' });
+  expect(await there()).toEqual([true, [1, 2, 3, 4]]);
+  expect(JSON.stringify(await one.onServer('homeSurvey'))).toContain('Corrected');
 });
 
 test('a follow-up that never arrived is not taken for one that a supervisor entered the same day', async () => {

@@ -1,0 +1,36 @@
+import { t } from '@/base/texts';
+import { acting } from '@/records/acting';
+import { reasonText } from '@/records/reason';
+import { saveRecord, type Editor, type Outcome } from '@/records/save';
+import { sendRow, startTrip } from '@/records/send';
+import { isConnectedToInternet } from '@/server/network';
+import { visibleRow } from '@/store/road';
+
+import { followedUp, homeSurvey } from './kinds';
+import type { Survey } from './record';
+
+/**
+ * Saves a follow-up. A correction of its survey that still waits goes first, by itself: the request of the follow-up
+ * leaves out what that one holds.
+ */
+export async function saveFollowUp(values: Survey, opened: Survey, editor?: Editor): Promise<Outcome> {
+  const user = acting().user?.userCode ?? '';
+  const held = await visibleRow(homeSurvey, Number(values.id), user);
+  const hasWaited = held?.sync_status === 0;
+  if (hasWaited) {
+    const notSent = (reason: string): Outcome => ({
+      state: 'refused',
+      message: `${reason}\n${t('What you typed stays on this phone, also when you leave the form.')}`,
+      staysInDraft: true,
+    });
+    if (!(await isConnectedToInternet())) return notSent(t('This can only be saved with a network.'));
+    const sent = await sendRow(startTrip(user), homeSurvey, held.rowKey);
+    if (sent.state !== 'sent') {
+      const first = t('Your earlier change of this survey could not be sent, and has to go first:');
+      return notSent(`${first}\n${reasonText(sent.reason)}`);
+    }
+  }
+  // The form was opened with the survey as it was before that correction.
+  const listed = { ...opened, rowKey: Number(opened.id), sync_status: hasWaited ? 0 : 1 };
+  return saveRecord(followedUp, values, listed, editor);
+}
