@@ -193,6 +193,20 @@ export const refuseApproved: readonly Tap<ListedRecord>[] = [
   { open: 'edit' },
 ];
 
+const someApproved = [...partlyApproved, ApprovalLevel.PendingUcf, ApprovalLevel.FullyApproved];
+
+/** Whether somebody has approved a record. One that a supervisor made may begin with the block, above her own level. */
+export const hasApproval = (record: ListedRecord): boolean =>
+  isAt(someApproved, record) &&
+  (!record.isWorkForOther || !!record.ksAprRemarks || stepOf(record) > ApprovalLevel.ApprovedByKorvelSathi);
+
+/** Asks before a form opens whose save takes the approvals of a record back. */
+export const askToChange: Tap<ListedRecord> = {
+  when: (record, { approval }) => !approval && record.sync_status !== 0 && hasApproval(record),
+  ask: text('This has been approved. If you change it, it must be approved again. Do you want to change it?'),
+  open: 'edit',
+};
+
 const given = (
   level: number,
   ask: string,

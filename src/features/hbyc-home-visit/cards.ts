@@ -32,7 +32,7 @@ const taps: readonly Tap<HomeVisit>[] = [
   {
     when: (family) => family.sync_status !== 0 && stepOf(family) > 1,
     ask: text(
-      'This household is approved already. With a new visit it has to be approved again. Do you want to open it?',
+      'This household is approved already. With a new visit it has to be approved again, and until then it is missing in the risk checklist and the home survey. Do you want to open it?',
     ),
     open: 'edit',
   },

@@ -4,7 +4,7 @@ import { textsOf } from '@/lists/texts';
 
 import type { Family } from '../families/family';
 
-import { followUpRows, followUps, surveyCards, surveyFamilies, withLatest } from './lists';
+import { followUpRows, followUps, memberTable, surveyCards, surveyFamilies, withLatest } from './lists';
 import { membersShown, type Member } from './member';
 import type { Survey } from './record';
 
@@ -26,7 +26,7 @@ test.each([
   [6, 8, 'Already Approved', 'Already Approved. Do you want to view the record?'],
   [6, 3, 'its state', 'Approval has already been given by BAF. Do you want to view the record?'],
   [6, 9, 'edit', 'edit'],
-  [4, 2, 'edit', 'edit'],
+  [4, 2, 'edit', expect.stringContaining('it must be approved again')],
 ])('role %i at level %i: a follow-up "%s", a campaign visit "%s"', (role, approvedLevelId, first, second) => {
   const at = { role, language: 'en' } as ListSituation;
   const one = { ...survey(1, { approvedLevelId, approvalState: 'its state' }), filteredDisease: {} };
@@ -36,7 +36,11 @@ test.each([
     first,
     second,
   ]);
-  expect(tapFor(surveyCards.taps, one, at)).toEqual({ open: 'edit' });
+  // Any survey can be corrected, but none that was approved without a question.
+  expect(tapFor(surveyCards.taps, one, at)).toMatchObject({
+    open: 'edit',
+    ...(approvedLevelId !== 9 && { ask: expect.stringContaining('it must be approved again') }),
+  });
 });
 
 test('the card of a survey calls nobody the head of the family but the head', () => {
@@ -69,6 +73,20 @@ test("a member shows her own latest survey, and a head's saved profile replaces 
     diseaseName: undefined,
   });
   expect(withLatest(meera, [])).toEqual(meera);
+
+  // A survey of hers that came back marks her, until she has corrected it.
+  const back = survey(2, {
+    statusId: 5,
+    approvedLevelId: 9,
+    ksAprRemarks: 'Not malaria',
+    surveyDate: '2026-02-03',
+  });
+  const markOf = (...hers: Survey[]) => {
+    const [name] = memberTable(() => {}).columns;
+    return name!.mark!(withLatest(meera, hers), { role: 6, language: 'en' } as ListSituation);
+  };
+  expect(markOf(back, survey(3, {}))).toMatch(/03-02-2026\n.+: Not malaria$/);
+  expect([markOf({ ...back, sync_status: 0 }), markOf(survey(3, {}))]).toEqual([undefined, undefined]);
 
   const bare = { id: null, rowKey: -500, isHof: true } as Member;
   const unsent = { ...bare, rowKey: Date.now() };

@@ -5,15 +5,17 @@ import {
   alreadyApproved,
   approvalStatus,
   approvedLevel,
+  askToChange,
   isAt,
   levelOrRemark,
   partlyApproved,
   rejectedInChain,
+  rejectionMark,
   rejectReason,
   workersAndSathis,
 } from '@/lists/chain';
 import type { Column, ListDeclaration, Tab, Tap } from '@/lists/declaration';
-import { ApprovalLevel, isPendingFor, isWorker, RoleId } from '@/records/chain';
+import { ApprovalLevel, isPendingFor, isRejected, isWorker, RoleId } from '@/records/chain';
 
 import type { Family } from '../families/family';
 
@@ -130,6 +132,11 @@ export const followUpRows = (surveys: readonly Survey[], queueOf?: number): Foll
     // The rows of one survey share its id, so their place serves as the key.
     .map((row, place) => ({ ...row, rowKey: place }));
 
+/** A follow-up cannot correct what its survey says of the disease. */
+export const whereToCorrect = text(
+  'To correct the survey itself, open the family under "Home Survey Family List" and press the name of the member.',
+);
+
 export const followUps: ListDeclaration<FollowUpRow> = {
   title: text('Home Survey'),
   look: 'table',
@@ -140,6 +147,10 @@ export const followUps: ListDeclaration<FollowUpRow> = {
       value({ bnfName, filteredDisease }, { language }) {
         const disease = diseaseOf(filteredDisease, language);
         return [bnfName, disease && `(${disease})`].filter(Boolean).join('\n');
+      },
+      mark(survey, at) {
+        const rejection = rejectionMark(survey, at);
+        return rejection && `${rejection}\n${t(whereToCorrect)}`;
       },
       width: 0.3,
     },
@@ -196,6 +207,7 @@ const campaignTaps: readonly Tap<Survey>[] = [
     ask,
     open: 'view',
   })),
+  askToChange,
   { open: 'edit' },
 ];
 
@@ -263,16 +275,22 @@ export const surveysOf = <One extends Survey>(surveys: readonly One[], memberKey
     .filter(({ memberId }) => Number(memberId) === memberKey)
     .sort((one, other) => Number(one.rowKey) - Number(other.rowKey));
 
-export type MemberRow = Member & Pick<SurveyRow, 'diseaseId'>;
+export type MemberRow = Member &
+  Pick<SurveyRow, 'diseaseId'> & {
+    /** A survey of hers that came back, to be corrected. */
+    rejected?: Survey;
+  };
 
 /** A member with the day of her latest survey and its last row; without one, as the server listed her. */
 export function withLatest(member: Member, surveys: readonly Survey[]): MemberRow {
-  const latest = surveysOf(surveys, keyOfMember(member)).at(-1);
+  const hers = surveysOf(surveys, keyOfMember(member));
+  const latest = hers.at(-1);
   const row = latest?.homeSurveyDiseaseList?.at(-1);
   const { diseaseId, diseaseName, diseaseNameHn, isCured } = row ?? {};
   return {
     ...member,
     ...(latest && { surveyDate: latest.surveyDate }),
+    rejected: hers.findLast((survey) => survey.sync_status !== 0 && isRejected(survey)),
     ...(row && { diseaseId, diseaseName, diseaseNameHn, isCured }),
   };
 }
@@ -282,7 +300,15 @@ export const memberTable = (press: (member: Member) => void): ListDeclaration<Me
   look: 'table',
   unnumbered: true,
   columns: [
-    { title: text('Name'), value: (member) => nameOfMember(member) ?? '', press, width: 0.26 },
+    {
+      title: text('Name'),
+      value: (member) => nameOfMember(member) ?? '',
+      press,
+      mark: ({ rejected }, at) =>
+        rejected &&
+        `${t(isCampaign(rejected) ? 'STOP Diarrhea Campaign' : 'Home Survey')} · ${DateHelper.formatToOnlyDate(rejected.surveyDate)}\n${rejectionMark(rejected, at)}`,
+      width: 0.26,
+    },
     {
       title: text('Gender'),
       value: (member, { language }) => genderOf(member, language),

@@ -9,10 +9,12 @@ import { ReadingSheet } from '@/components/frames/ReadingSheet';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { CameBack } from '@/forms/CameBack';
-import { RecordList, type RecordListProps } from '@/lists/RecordList';
+import { RecordList, useListSituation, type RecordListProps } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
 import { ButtonTable, fetchRecord, sayState, ownState, buttonTable } from '@/lists/buttonTables';
-import type { ListDeclaration, ListSituation } from '@/lists/declaration';
+import { askToChange } from '@/lists/chain';
+import type { ListDeclaration, ListSituation, Tap } from '@/lists/declaration';
+import { followTaps } from '@/lists/taps';
 import { acting } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import { waitingFiles } from '@/records/files';
@@ -116,6 +118,8 @@ export function MeetingInfo({ meeting, whole = false }: { meeting: Meeting; whol
   );
 }
 
+const editTaps: readonly Tap<Meeting>[] = [askToChange, { open: 'edit' }];
+
 interface TableProps {
   list: ListDeclaration<Meeting>;
   source: Source;
@@ -126,11 +130,12 @@ interface TableProps {
 
 export function MeetingTable({ list, source, infoTitle, whole, onEdit }: TableProps) {
   const { t } = useLanguage();
+  const at = useListSituation(false);
   const records = useNamed(source.records);
   const [viewed, setViewed] = useState<Meeting>();
   const close = () => setViewed(undefined);
   const actions: RowAction<Meeting>[] = [
-    { icon: 'edit', name: text('Edit'), press: onEdit },
+    { icon: 'edit', name: text('Edit'), press: (meeting) => followTaps(editTaps, meeting, at, onEdit) },
     { icon: 'eye', name: text('View'), press: setViewed },
   ];
   return (

@@ -3,30 +3,24 @@ import {
   alreadyApproved,
   approvalStatus,
   approvedLevel,
+  askToChange,
   doneBy,
+  hasApproval,
   inRuralChain,
   isAt,
   namingLevel,
-  partlyApproved,
   refusing,
   ruralWorkerAndSathi,
   usualLevels,
 } from '@/lists/chain';
 import type { Column, ListDeclaration, Tap } from '@/lists/declaration';
-import { ApprovalLevel, isRejected, rejectRemark, RoleId, stepOf, urbanRoles } from '@/records/chain';
+import { ApprovalLevel, isRejected, rejectRemark, RoleId, urbanRoles } from '@/records/chain';
 import { dayOf } from '@/records/rows';
 import { captalizeFirstLetter } from '@/state/labels';
 
 import { drugStock, inventory, registerOf, type EntryKey, type Register, type StockEntry } from './entry';
 
 const { BAF, KORVEL_URBAN } = RoleId;
-const someApproved = [...partlyApproved, ApprovalLevel.PendingUcf];
-
-/** An entry that a supervisor made may begin with the block: then no Korvel Sathi has left a remark on it. */
-const hasApproval = (entry: StockEntry): boolean =>
-  isAt(someApproved, entry) &&
-  (!entry.isWorkForOther || !!entry.ksAprRemarks || stepOf(entry) > ApprovalLevel.ApprovedByKorvelSathi);
-
 /** A town's worker is not shown the chain, but what has become of her entry. */
 const outcome: Column<StockEntry> = {
   title: '',
@@ -36,26 +30,19 @@ const outcome: Column<StockEntry> = {
     if (isRejected(entry)) {
       return [t('Rejected'), captalizeFirstLetter(rejectRemark(entry))].filter(Boolean).join(': ');
     }
-    if (hasApproval(entry)) return t('Approved by Korvel Sathi');
-    return isAt([ApprovalLevel.FullyApproved], entry) ? t('Approved') : undefined;
+    if (isAt([ApprovalLevel.FullyApproved], entry)) return t('Approved');
+    return hasApproval(entry) ? t('Approved by Korvel Sathi') : undefined;
   },
-};
-
-/** A change of an approved entry begins its approvals anew. */
-const changeApproved: Tap<StockEntry> = {
-  when: (entry, { approval }) => !approval && entry.sync_status !== 0 && hasApproval(entry),
-  ask: text('This has been approved. If you change it, it must be approved again. Do you want to change it?'),
-  open: 'edit',
 };
 
 const taps = (inChain: readonly Tap<StockEntry>[], toBlock: string): Tap<StockEntry>[] => [
   alreadyApproved,
   // In a town no level closes an entry to anybody.
-  { ...changeApproved, roles: urbanRoles },
+  { ...askToChange, roles: urbanRoles },
   { roles: urbanRoles, open: 'edit' },
   ...inChain,
   { roles: [BAF], levels: [3], say: toBlock },
-  changeApproved,
+  askToChange,
   { open: 'edit' },
 ];
 

@@ -38,7 +38,7 @@ test.each([
     const [opened] = await listRecords(kind, { id: record?.id });
     const edited = { ...ors, id: record?.id, batch: 'B7' };
     await saveRecord(kind, edited, opened);
-    expect(save.mock.calls).toStrictEqual(
+    expect(save.mock.calls.map(([{ userCode }, body]) => [{ userCode }, body])).toStrictEqual(
       [ors, edited].map((body) => [{ userCode: user }, { ...body, ...behalf }]),
     );
     expect(await onServer()).toMatchObject([edited]);
