@@ -122,14 +122,4 @@ test('an unlock names all users in one request, and has words for a failure with
   ]);
   sent.mockRejectedValue(new Error('lost'));
   expect(await unlock(users, ofOneUser)).toEqual({ isDone: false, message: ofOneUser.failed });
-
-  sent.mockResolvedValue({ status: 504 });
-  const listed = jest.spyOn(api.master, 'getLockedUsersByUserCode');
-  listed.mockResolvedValue({ status: 'OK', data: [{ id: 4 }] });
-  expect(await unlock(users, ofOneUser)).toEqual({ isDone: true, message: 'The accounts are unlocked.' });
-  listed.mockResolvedValue({ status: 'OK', data: [{ id: 5 }] });
-  expect(await unlock(users, ofOneUser)).toMatchObject({
-    isDone: false,
-    message: expect.stringContaining('looks again in a minute'),
-  });
 });

@@ -1,9 +1,12 @@
 import { t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { userQuery } from '@/records/acting';
+import { listRecords, refreshList } from '@/records/lists';
 import { findOut } from '@/records/standing';
-import { api, fieldsOf, isOk, isUnanswered, listOf, messageOf } from '@/server/api';
+import { api, fieldsOf, isOk, isUnanswered, messageOf } from '@/server/api';
 import type { Worker } from '@/state';
+
+import { lockedUsers } from './kinds';
 
 /** What is said where the server says nothing: `refused` to a reply without words, `failed` to no reply. */
 export const ofOneUser = {
@@ -15,10 +18,14 @@ export const ofSelectedUsers = {
   failed: text('An error occurred while unlocking selected users. Please try again.'),
 };
 
-/** Whether the server lists none of these accounts as locked any more; nothing where it does not say. */
+/**
+ * Whether the server lists none of these accounts as locked any more; nothing where it does not say. Her list takes the
+ * answer, too: she may read it minutes after she pressed the button.
+ */
 async function areUnlocked(users: readonly Pick<Worker, 'id'>[]): Promise<boolean | undefined> {
-  const reply = await api.master.getLockedUsersByUserCode(userQuery());
-  return isOk(reply) ? !listOf(reply).some((one) => users.some(({ id }) => sameId(id, one.id))) : undefined;
+  if (await refreshList(lockedUsers)) return undefined;
+  const locked = await listRecords(lockedUsers);
+  return !locked.some((one) => users.some(({ id }) => sameId(id, one.id)));
 }
 
 /** Unlocks the accounts in one request. */
