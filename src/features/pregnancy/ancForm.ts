@@ -69,6 +69,15 @@ const lastCareBefore = (at: At): string | null => {
   );
 };
 
+/**
+ * What the answer about an abortion makes of that about care. Care that she has entered with its day stays; a day that
+ * she had picked before she answered "No" does not come back with the "Yes".
+ */
+function careAfter({ isAborted, isAncDone, ancDate }: AncVisit): Partial<AncVisit> {
+  if (!isAborted) return { isAncDone: isAncDone === true && !!ancDate };
+  return isAncDone ? {} : { isAncDone: true, ancDate: null };
+}
+
 const onlyDateMissing: Check<AncVisit, AncGiven> = (at) =>
   Object.keys(at.messages).length === 1 && alertIfWrong<AncVisit, AncGiven>('ancDate')(at);
 
@@ -98,9 +107,7 @@ export const ancForm: FormDeclaration<AncVisit, AncGiven> = {
       name: 'isAborted',
       label: text('Has Woman Aborted?'),
       required: yesOrNo,
-      // The care that she has entered with its day stays.
-      onChange: ({ values, set }) =>
-        set({ isAncDone: values.isAborted || (values.isAncDone === true && !!values.ancDate) }),
+      onChange: ({ values, set }) => set(careAfter(values)),
     },
     {
       kind: 'date',

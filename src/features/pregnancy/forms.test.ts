@@ -1,14 +1,14 @@
 import { DateUtils } from '@/base/dates';
 import { setLanguage } from '@/base/texts';
 import { check } from '@/forms/check';
-import type { FormDeclaration, FormMode } from '@/forms/declaration';
+import type { FormDeclaration, FormMode, Hand, ValueField } from '@/forms/declaration';
 import type { ListDeclaration, ListedRecord, ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
 import { columnsOf, textsOf } from '@/lists/texts';
 import { store } from '@/state';
 
 import { anc, isClosed, startOfAnc, type AncVisit } from './anc';
-import { ancForm, numberOfOpened, placeOfVisit } from './ancForm';
+import { ancForm, numberOfOpened, placeOfVisit, type AncGiven } from './ancForm';
 import { delivery, startOfDelivery, type Delivery } from './delivery';
 import { deliveryForm } from './deliveryForm';
 import { ancCards, deliveryCards } from './lists';
@@ -185,6 +185,24 @@ describe('an antenatal visit', () => {
     ] as AncVisit[];
     const values = { ...chosen(), pwId, isAncDone, visitDate: ago(days) };
     expect(placeOfVisit({ values, given: { ...given, visits } })).toEqual({ ancNo, prevAncDate });
+  });
+
+  test.each([
+    ['an abortion taken back leaves care with its day', true, [true, false], [true, ago(3)]],
+    ['an abortion taken back does not undo that there was no care', false, [true, false], [false, null]],
+    ['an abortion means care', null, [true], [true, null]],
+  ])('%s', (_, isAncDone, answers, expected) => {
+    const field = ancForm.fields.find((one) => 'name' in one && one.name === 'isAborted') as ValueField<
+      AncVisit,
+      AncGiven
+    >;
+    let values = { ...chosen(), isAncDone, ancDate: isAncDone === null ? null : ago(3) };
+    const set = (changes: object) => void (values = { ...values, ...changes });
+    for (const isAborted of answers) {
+      set({ isAborted });
+      field.onChange?.({ values, set } as unknown as Hand<AncVisit, AncGiven>);
+    }
+    expect([values.isAncDone, values.ancDate]).toEqual(expected);
   });
 
   test('whose care was taken back on the phone gets the number back that the server has', () => {
