@@ -298,6 +298,23 @@ test("an ANM's ward is opened, and goes back with its name under its own keys", 
   ]);
 });
 
+test.each([
+  ['another ward', 703, 402, [{ wardId: 703, wardName: 'Ward 3', hscHwcId: 402, isPrimary: true }, 702]],
+  ['one of her others', 702, 402, [{ wardId: 702, wardCode: 'W702', hscHwcId: 402, isPrimary: true }]],
+  ['another centre', 701, 403, [{ wardId: 701, wardCode: 'W701', hscHwcId: 403, isPrimary: true }, 702]],
+])("%s in an ANM's profile takes along nothing of the one before it", (_, villageId, hscHwcId, expected) => {
+  const wards = [
+    { wardId: 701, wardCode: 'W701', hscHwcId: 402, hscHwcName: 'Amarpur', isPrimary: true },
+    { wardId: 702, wardCode: 'W702', isPrimary: false },
+  ];
+  const start = startOfAnm({ ...worker, villageList: wards });
+  const chosenPlace = { id: villageId, label: 'Ward 3' };
+  expect(anmProfile.body!({ ...start, villageId, hscHwcId, chosenPlace })).toHaveProperty(
+    'villageList',
+    expected.map((row) => (row === 702 ? wards[1] : row)),
+  );
+});
+
 test("an ANM's record holds her own fields, and the form's village before her others", () => {
   expect(startOfAnm()).toMatchObject({
     id: 0,

@@ -2,8 +2,9 @@
 import { DateHelper } from '@/base/dates';
 import { t } from '@/base/texts';
 import { without } from '@/base/values';
-import type { PickItem } from '@/components/pickers/items';
+import { sameId, type PickItem } from '@/components/pickers/items';
 import { acting } from '@/records/acting';
+import { isAlike } from '@/records/alike';
 import { RoleId } from '@/records/chain';
 import { Hierarchy } from '@/records/places';
 
@@ -125,15 +126,30 @@ export function urbanBody(profile: Profile): Profile {
   };
 }
 
+/**
+ * The place that an ANM's form shows, a village or in a town a ward, before her others. Another place or health centre
+ * takes along nothing of the one before it.
+ */
+function placesOfAnm({ villageList, villageId = null, hscHwcId = null, chosenPlace }: Profile): PlaceRow[] {
+  const [first, ...others] = villageList ?? [];
+  if (!first) return [{ hscHwcId, villageId }];
+  const level = first.wardId && !first.villageId ? 'ward' : 'village';
+  const isShown = (row: PlaceRow) => sameId(row[`${level}Id`], villageId);
+  const { label, labelHindi } = (chosenPlace ?? {}) as Partial<PickItem>;
+  const chosen = { [`${level}Id`]: villageId, [`${level}Name`]: label, [`${level}NameHn`]: labelHindi };
+  const { isPrimary } = first;
+  const held = villageId ? ([first, ...others].find(isShown) ?? chosen) : first;
+  const shown = isAlike(held.hscHwcId, hscHwcId) ? held : without(held, ['hscHwcName', 'hscHwcNameHn']);
+  return [
+    { ...shown, hscHwcId, ...(isPrimary !== undefined && { isPrimary }) },
+    ...others.filter((row) => !isShown(row)),
+  ];
+}
+
 /** All that an ANM's record holds: what her form starts with, and what it sends. */
 export function anmRecord(anm: Profile): Profile {
   const { user } = acting();
   const { villageId = null, hscHwcId = null } = anm as PlaceRow;
-  // The form shows the first of her places: a village, or in a town a ward.
-  const [first, ...others] = anm.villageList ?? [];
-  const level = first?.wardId && !first.villageId ? 'ward' : 'village';
-  const { label, labelHindi } = (anm.chosenPlace ?? {}) as Partial<PickItem>;
-  const name = first && label ? { [`${level}Name`]: label, [`${level}NameHn`]: labelHindi } : {};
   return {
     id: anm.id ?? 0,
     createdBy: user?.id,
@@ -150,6 +166,6 @@ export function anmRecord(anm: Profile): Profile {
     dob: datesOf(anm).dob,
     villageId,
     hscHwcId,
-    villageList: [{ ...first, hscHwcId, [`${level}Id`]: villageId, ...name }, ...others],
+    villageList: placesOfAnm(anm),
   };
 }
