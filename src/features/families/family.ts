@@ -7,7 +7,7 @@ import { villageField, wardField } from '@/forms/homeFields';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { remarkOf, RecordStatus, RoleId } from '@/records/chain';
-import { defineKind } from '@/records/kinds';
+import { defineKind, type Follows } from '@/records/kinds';
 import { newRecord, openedRecord, placesOfWork, withoutPlaceNames } from '@/records/newRecord';
 import { isUrban } from '@/records/places';
 import { api } from '@/server/api';
@@ -31,6 +31,7 @@ const counts = {
   totalMbrCounts: 0,
 };
 export type Count = keyof typeof counts;
+type Counts = Readonly<Record<Count, number>>;
 
 /** A household: its head, where it lives, and how many it has of whom. */
 export interface Family extends ListedRecord, Record<Count, number> {
@@ -100,6 +101,17 @@ declare module '@/server/requests' {
   }
 }
 
+const groups = ['fcounts', 'mcounts', 'transCount', 'childs0to9', 'adolescents'] as const;
+const sumOf = (family: Counts, names: readonly Count[]): number =>
+  names.reduce((sum, name) => sum + (Number(family[name]) || 0), 0);
+
+/** A group that is counted by gender, too, has as many members as these counts. */
+const byGender = (whole: Count, ...parts: Count[]): Follows<Family> => ({
+  from: parts,
+  gives: [whole],
+  by: (values) => ({ [whole]: sumOf(values, parts) }),
+});
+
 export const family = defineKind<Family>({
   title: text('Family Registration'),
   entity: 'FamilyRegistration',
@@ -112,6 +124,13 @@ export const family = defineKind<Family>({
   body: ({ villageList: _, ...record }) => record,
   columns: ({ id }) => ({ familyId: id }),
   aadhaar: ['encrAadharNo'],
+  follows: [
+    byGender('childs0to9', 'mchild', 'fchild', 'transChild'),
+    byGender('adolescents', 'madolescent', 'fadolescent', 'transAdolescent'),
+    { from: groups, gives: ['totalMbrCounts'], by: (values) => ({ totalMbrCounts: membersOf(values) }) },
+    { from: ['casteId'], gives: ['pvgts'] },
+    { from: ['isDisability'], gives: ['disabilityTypeId', 'disabilityType', 'disabilityTypeHn'] },
+  ],
   identity: ['name', 'mobNo', 'villageId', 'wardId'],
   called: ({ name }) => name,
   headline: ({ familyMbrId }) => `${t('Family Id:')} ${familyMbrId}`,
@@ -143,10 +162,7 @@ export const NO_STATUS = 7;
 export const SCHEDULED_TRIBE = 1;
 
 const MOST_MEMBERS = 25;
-const groups = ['fcounts', 'mcounts', 'transCount', 'childs0to9', 'adolescents'] as const;
-type Counts = Readonly<Record<Count, number>>;
-
-export const membersOf = (family: Counts): number => groups.reduce((sum, group) => sum + family[group], 0);
+export const membersOf = (family: Counts): number => sumOf(family, groups);
 
 /** How many a group can have at most beside the others. */
 export const roomFor = (family: Counts, group: Count): number =>
