@@ -249,6 +249,22 @@ describe('on the road', () => {
       { isDisability: false, disabilityTypeId: null, disabilityType: null },
     ],
     [
+      'a couple has as many children as it has girls and boys',
+      'eligibleCouple',
+      { survivingChild: 2, girlCount: 1, boyCount: 1 },
+      { survivingChild: 3, girlCount: 2 },
+      { survivingChild: 3, boyCount: 2 },
+      { survivingChild: 4, girlCount: 2, boyCount: 2 },
+    ],
+    [
+      'a woman who is not married has no husband',
+      'eligibleCouple',
+      { isMarried: true, husbandName: 'Ram', marriageDate: '2015-01-01' },
+      { marriageDate: '2016-01-01' },
+      { isMarried: false, husbandName: null, marriageDate: null },
+      { isMarried: false, husbandName: null, marriageDate: null },
+    ],
+    [
       'the counts of a report are those of its cells',
       'hbyc',
       visits(1, 1),

@@ -172,6 +172,12 @@ export const eligibleCouple = defineKind<Couple>({
         return { ecChildBirthDetail: children, ...calculateYoungChildAge(children) };
       },
     },
+    {
+      from: ['girlCount', 'boyCount'],
+      gives: ['survivingChild'],
+      by: ({ girlCount, boyCount }) => ({ survivingChild: Number(girlCount) + Number(boyCount) }),
+    },
+    { from: ['isMarried'], gives: ['isHofHusband', 'husbandName', 'marriageDate'] },
     { from: ['isHofHusband', 'hofName'], gives: ['husbandName'], by: headAsHusband },
     { from: ['isPregnant'], gives: ['isFamilyPlanning', 'ecRegConMethodList'], by: planningLeft },
   ],
