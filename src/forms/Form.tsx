@@ -8,6 +8,7 @@ import { space, tone } from '@/components/theme/look';
 import { useActing } from '@/records/acting';
 import type { Answer } from '@/records/asking';
 import type { Decision } from '@/records/decide';
+import type { RecordKind } from '@/records/kinds';
 import { isUrban } from '@/records/places';
 
 import { DecisionBlock } from './DecisionBlock';
@@ -16,7 +17,7 @@ import { FieldCard, Pages } from './Pages';
 import { Sections } from './Sections';
 import type { AnyForm, AnyValues } from './check';
 import type { FormDeclaration, FormMode } from './declaration';
-import { draftKey } from './draft';
+import { draftKey, formerDraftKeys } from './draft';
 import { useSame } from './drawing';
 import { pagesOf, type AnyPage } from './layout';
 import { OpenForm, top } from './openForm';
@@ -36,6 +37,8 @@ export interface FormProps<Values extends object, Given> extends Submitting<Valu
   given: Given;
   /** The listed record that is open; without it, the record is new. */
   opened?: { rowKey: number };
+  /** The kind of the record: its draft is found also where the record has got its number since. */
+  kind?: RecordKind;
   /** The record's lists of rows, each with the field that tells one row from another; their id unless told. */
   rows?: Readonly<Record<string, string | undefined>>;
   /** The screen holds Approve, Reject and the reason, where they outlast the form: its `useState`. */
@@ -76,7 +79,12 @@ function useOpened<Values extends object, Given>(props: FormProps<Values, Given>
     isChangeable(mode) && !props.inDialog
       ? draftKey(name, `${user?.userCode}/${userCode}`, props.opened?.rowKey)
       : undefined;
-  const [form] = useState(() => new OpenForm(props.start as unknown as AnyValues, about, key));
+  const [form] = useState(() => {
+    const { kind, form: declared, subject, opened } = props;
+    const formerKeys =
+      kind && (() => formerDraftKeys(kind, declared.name, subject?.toString(), opened?.rowKey));
+    return new OpenForm(props.start as unknown as AnyValues, about, key, formerKeys);
+  });
   useLayoutEffect(() => form.surround(about), [form, about]);
   const tellTyped = useEffectEvent(() => props.onTyped?.());
   useEffect(() => (props.inDialog ? form.whenTyped(() => tellTyped()) : undefined), [form, props.inDialog]);

@@ -100,6 +100,7 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
         mode={mode}
         given={given}
         opened={opened}
+        kind={kind}
         rows={kind.rows}
         onSubmit={
           props.save ?? ((typed, editor) => saveRecord(kind, typed, opened as Marks | undefined, editor))

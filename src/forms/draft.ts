@@ -1,6 +1,10 @@
+import { acting } from '@/records/acting';
 import { isAlike } from '@/records/alike';
 import { laidOver } from '@/records/innerRows';
+import type { RecordKind } from '@/records/kinds';
+import { formerLinks } from '@/records/needs';
 import { drafts } from '@/store/drafts';
+import { keysOfRecord } from '@/store/road';
 
 import type { AnyField, AnyValues } from './check';
 import { flatFields } from './layout';
@@ -63,6 +67,33 @@ export function overNewer(
 /** The key of a draft. `user` is in it, so that nobody is offered what another one typed on this phone. */
 export const draftKey = (form: string, user: string, record: number | undefined): string =>
   `@draft/${form}/${user}/${record ?? 'new'}`;
+
+/**
+ * The keys under which a draft of the same form may lie: the record, or the person that it is about, may have had no
+ * number yet when it was typed. `subject` ends the name of the form.
+ */
+export async function formerDraftKeys(
+  kind: RecordKind,
+  form: string,
+  subject: string | undefined,
+  record: number | undefined,
+): Promise<string[]> {
+  const { user, userCode } = acting();
+  const own = user?.userCode ?? '';
+  const records = record ? await keysOfRecord(kind, record) : [undefined];
+  const parts = subject === undefined ? [] : subject.split('/');
+  const subjects = [parts];
+  for (const [place, part] of parts.entries()) {
+    for (const need of /^\d+$/.test(part) ? (kind.needs ?? []) : []) {
+      const links = await formerLinks(need, part, userCode, own);
+      subjects.push(...links.map((link) => parts.map((one, at) => (at === place ? String(link) : one))));
+    }
+  }
+  const names = subjects.flatMap((one) =>
+    records.map((key) => draftKey([form, ...one].join('/'), `${own}/${userCode}`, key)),
+  );
+  return [...new Set(names)];
+}
 
 export async function readDraft(key: string): Promise<AnyValues | undefined> {
   const text = await drafts.get(key);

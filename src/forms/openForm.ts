@@ -52,6 +52,8 @@ export class OpenForm {
     private about: Surroundings,
     /** Names this user's form of this record over a restart, where it has a draft. */
     readonly draftKey?: string,
+    /** Those under which its draft may lie, too. */
+    readonly formerDraftKeys: () => Promise<readonly string[]> = async () => [],
   ) {
     this.control = createFormControl<AnyValues>({ defaultValues: start });
     // The library keeps values only once somebody listens. For a listener to values it would copy all at each letter.

@@ -37,6 +37,11 @@ export function useDraft(
       timer = undefined;
       if (!forgotten) writeDraft(key, typedText()).catch(console.warn);
     };
+    const others = async () => (await form.formerDraftKeys()).filter((one) => one !== key);
+    const forgetOthers = () =>
+      void others()
+        .then((names) => Promise.all(names.map((name) => writeDraft(name, undefined))))
+        .catch(console.warn);
     const writeWaiting = () => {
       if (timer) write();
     };
@@ -50,6 +55,7 @@ export function useDraft(
         clearTimeout(timer);
         setChanged(false);
         writeDraft(key, undefined).catch(console.warn);
+        forgetOthers();
       },
       keep() {
         if (!forgotten) return;
@@ -64,7 +70,17 @@ export function useDraft(
       },
     };
 
-    readDraft(key)
+    // The first reading is asked for at once: her own typing must not be offered to her.
+    const readAny = async () => {
+      const own = await readDraft(key);
+      if (own) return own;
+      for (const name of await others()) {
+        const draft = await readDraft(name);
+        if (draft) return draft;
+      }
+      return undefined;
+    };
+    readAny()
       .then((draft) => {
         if (!draft || forgotten) return;
         question(t('Begin anew'), t('Go on with it'))(
@@ -73,8 +89,12 @@ export function useDraft(
             form.set(typedOver(draft));
             setChanged(true);
             write();
+            forgetOthers();
           },
-          () => writeDraft(key, undefined).catch(console.warn),
+          () => {
+            writeDraft(key, undefined).catch(console.warn);
+            forgetOthers();
+          },
         );
       })
       .catch(console.warn);

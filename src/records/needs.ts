@@ -1,5 +1,5 @@
 // A record may belong to another that the phone alone knows so far: it then names that one by its key here.
-import { firstPhoneKey, rowWith, unsentRows, visibleRow, type RecordRow } from '@/store/road';
+import { firstPhoneKey, keysOfRecord, rowWith, unsentRows, visibleRow, type RecordRow } from '@/store/road';
 
 import { inPlaceOf, isAlike, isNothing } from './alike';
 import type { AnyRecord, Need, RecordKind } from './kinds';
@@ -61,6 +61,25 @@ export async function withNumbers<Rec extends object>(
     return Object.fromEntries(lacking.flatMap((name) => (name in numbers ? [[name, numbers[name]]] : [])));
   });
   return Object.assign({}, record, ...(await Promise.all(taken))) as Rec;
+}
+
+/**
+ * What a record was called before the server numbered it: the record that others name by a number, or the one of this
+ * kind with that key.
+ */
+export async function formerLinks(
+  { kind, link, takes }: Need<AnyRecord>,
+  number: string,
+  worker: string,
+  user: string,
+): Promise<number[]> {
+  const source = takes[link] ?? '';
+  const row =
+    source === 'id'
+      ? await visibleRow(kind, Number(number), user)
+      : await rowWith(kind, source, number, worker, user);
+  const keys = row ? await keysOfRecord(kind, row.rowKey) : [];
+  return keys.flatMap((key) => [key, firstOfIds + key]);
 }
 
 /** Names all that waits on the phone for a new record, and for that in its turn: none of it can be sent without it. */

@@ -12,15 +12,18 @@ import type { Member } from '@/features/home-survey/member';
 import { newChild } from '@/features/home-survey/record';
 import { startOfCampaign } from '@/features/home-survey/starts';
 import { kinds } from '@/features/kinds';
+import { network as phoneNetwork } from '@/platform/network';
 import { acting } from '@/records/acting';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
+import { listRecords } from '@/records/lists';
 import { saveRecord } from '@/records/save';
+import * as database from '@/store/database';
 import { uploadAll } from '@/sync/upload';
 
 import { reachServer } from '../../scripts/test-phone';
 import { samples, type Before } from '../../scripts/waiting-records';
 
-import { desk, signIn, tick, walkFrom } from './mounted';
+import { desk, open, signIn, tick, walkFrom } from './mounted';
 
 // Some records can be changed in the first half of a month only. The clock alone is set: it goes on by itself.
 const clock = [
@@ -358,4 +361,57 @@ test.each(table)('%s that is %s keeps both changes', async (_, state, one) => {
     .filter((text) => typeof text === 'string');
   const text = JSON.stringify(changed);
   expect([...typed, ...(one.saved ?? [])].filter((part) => !text.includes(part))).toEqual([]);
+});
+
+describe('what she had half typed when the app ended', () => {
+  const family = samples.family!.kind;
+  const network = (connected: boolean) => jest.spyOn(phoneNetwork, 'state').mockResolvedValue({ connected });
+  const ended = 'You had not finished this form. Do you want to go on with what you typed?';
+
+  /** A household that waits on the phone. */
+  async function enterHousehold() {
+    await desk().demo('reset', {});
+    await signIn(worker);
+    network(false);
+    const { values } = await sampleOf('family', {})();
+    expect(await saveRecord(family, values)).toMatchObject({ state: 'kept' });
+    return (await listRecords<AnyRecord>(family))[0]!;
+  }
+
+  async function type(name: ScreenName, params: object, label: string) {
+    open(name, params);
+    await perform([label, 'Half typed']);
+    await tick(2000);
+    await close();
+  }
+
+  async function isOffered(name: ScreenName, params: object) {
+    network(true);
+    expect(await upload()).toEqual([]);
+    const [now] = (await listRecords<AnyRecord>(family)).filter((one) => one.name === 'Ramesh');
+    open(name, { ...params, ...(name === 'MemberScreen' ? { headData: now } : { formData: now }) });
+    expect(await read()).toBe(ended);
+    await tick(1000);
+    await close();
+    const left = await database.read((sql) => sql.all<{ name: string }>('SELECT name FROM drafts'));
+    // Nothing lies on under a key of the phone.
+    expect(left.filter((draft) => /\d{13}/.test(draft.name))).toEqual([]);
+  }
+
+  test('is offered once the record has its number', async () => {
+    const formData = await enterHousehold();
+    await type('FamilyRegistrationScreen', { formData }, 'Tola Name');
+    await isOffered('FamilyRegistrationScreen', {});
+  });
+
+  test('is offered once the person that it is about has a number', async () => {
+    const headData = await enterHousehold();
+    const params = { formType: 1 };
+    await type(
+      'MemberScreen',
+      { ...params, headData: { ...headData, familyMbrId: headData.rowKey } },
+      'Beneficiary Name',
+    );
+    await isOffered('MemberScreen', params);
+  });
 });
