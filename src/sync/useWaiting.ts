@@ -2,7 +2,7 @@ import { useEffect, useMemo, useState } from 'react';
 
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { whenRecordsChange } from '@/records/lists';
-import type { Reason } from '@/records/reason';
+import { keepReason, type Reason } from '@/records/reason';
 import { listed, readRecord, type Listed } from '@/records/rows';
 import { countActions, store } from '@/state';
 import { countRows, firstPhoneKey, visibleRow, type RecordRow } from '@/store/road';
@@ -39,16 +39,26 @@ interface Held {
   waiting: readonly WaitingRecord[];
 }
 
-const waitingOf = (kind: RecordKind, row: RecordRow): WaitingRecord => ({
-  kind,
-  record: listed<AnyRecord>(row),
-  rowKey: row.rowKey,
-  owner: row.userCode,
-  enteredAt: row.createdAt,
-  refusal: row.refusal ?? undefined,
-  asks: (readRecord(row.refusal) as Reason | undefined)?.asks,
-  isEdit: row.rowKey < firstPhoneKey,
-});
+/** What the phone already knows of a record whose rejection lets a change of it only be deleted. */
+function overOf({ overOnceRejected }: RecordKind, record?: Listed<AnyRecord>): Reason | undefined {
+  if (!overOnceRejected || !record?.isReturned) return undefined;
+  return { message: overOnceRejected, remark: record.returnedFor, asks: 'over' };
+}
+
+export function waitingOf(kind: RecordKind, row: RecordRow): WaitingRecord {
+  const record = listed<AnyRecord>(row);
+  const over = overOf(kind, record);
+  return {
+    kind,
+    record,
+    rowKey: row.rowKey,
+    owner: row.userCode,
+    enteredAt: row.createdAt,
+    refusal: over ? keepReason(over) : (row.refusal ?? undefined),
+    asks: (over ?? (readRecord(row.refusal) as Reason | undefined))?.asks,
+    isEdit: row.rowKey < firstPhoneKey,
+  };
+}
 
 /** A change of one record, or without a key of any number of its kind. */
 interface Change {

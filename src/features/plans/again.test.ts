@@ -7,13 +7,15 @@ jest.mock('@/base/log');
 let plans: typeof import('./kinds') &
   typeof import('./plan') &
   typeof import('./decisions') &
-  typeof import('./planList');
+  typeof import('./planList') &
+  typeof import('@/sync/useWaiting');
 const one = testPhone(() => {
   plans = {
     ...jest.requireActual('./kinds'),
     ...jest.requireActual('./plan'),
     ...jest.requireActual('./decisions'),
     ...jest.requireActual('./planList'),
+    ...jest.requireActual('@/sync/useWaiting'),
   };
 });
 
@@ -56,6 +58,13 @@ test('a change that waited for a plan which came back whole is only deleted, and
     },
   });
 
+  // Sync Data says so as soon as the list does, before she has tried to send her change.
+  await refreshList(plans.apr);
+  const row = await one.app.rows.visibleRow(plans.apr, opened.rowKey, one.user);
+  expect(plans.waitingOf(plans.apr, row!)).toMatchObject({
+    asks: 'over',
+    refusal: expect.stringContaining('Too few villages'),
+  });
   expect((await one.upload()).left).toEqual([
     expect.stringMatching(/This plan was rejected[^]*Too few villages$/),
   ]);
