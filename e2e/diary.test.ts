@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { decideOn, sendAll } from './household';
+import { pickChildren } from './mother';
 import { atHub, markDecision, takeOffered } from './steps';
 
 const worker = '61000001';
@@ -262,8 +263,7 @@ story(
     for (const count of ['No. of Girl Child', 'No. of Boy Child']) {
       await phone.press(`${phone.say('One more')}: ${phone.say(count)}`);
     }
-    await phone.pick('Date of Birth of First Child', '2019');
-    await phone.pick('Date of Birth of Second Child', '2022');
+    await pickChildren(phone);
     await phone.choose('Has the couple used any means of family planning?', 'No');
     await phone.press('Save');
     await phone.answer('Record inserted successfully');

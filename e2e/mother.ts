@@ -4,6 +4,13 @@ import assert from 'node:assert/strict';
 import type { Phone } from './harness';
 import { daysAgo, pickDay, reads, shown, takeOffered } from './steps';
 
+/** Two children, of whom the younger is not yet five. */
+export async function pickChildren(phone: Phone) {
+  const year = new Date().getFullYear();
+  await phone.pick('Date of Birth of First Child', String(year - 7));
+  await phone.pick('Date of Birth of Second Child', String(year - 4));
+}
+
 export async function enterCouple(phone: Phone, family: string, woman: string) {
   await phone.press('Eligible Couple Registration');
   await phone.press('Add');
@@ -23,8 +30,7 @@ export async function enterCouple(phone: Phone, family: string, woman: string) {
   ]) {
     await phone.press(`${phone.say('One more')}: ${phone.say(count)}`);
   }
-  await phone.pick('Date of Birth of First Child', '2019');
-  await phone.pick('Date of Birth of Second Child', '2022');
+  await pickChildren(phone);
   await phone.choose('Has the couple used any means of family planning?', 'Yes');
   await phone.press('Select Instruments');
   await phone.page.getByRole('checkbox', { name: 'कंडोम' }).click();
