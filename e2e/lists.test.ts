@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
-import { button, openTab } from './steps';
+import { button, openTab, toLastColumns } from './steps';
 
 /** Where a text stands on the screen. */
 const placeOf = async (phone: Phone, text: string) => {
@@ -48,8 +48,7 @@ story('beside the name of a scrolled table its rejection stays, also after a cor
   await phone.press('ORS Diarrhea');
   await openTab(phone, 'Pending');
   await phone.see('मोबाइल नंबर फिर से देखें');
-  await phone.press('More columns');
-  await button(phone, 'More columns').waitFor({ state: 'hidden' });
+  await toLastColumns(phone);
   // Of his two surveys the newest waits.
   await phone.page.getByRole('button').filter({ hasText: 'Suresh Sahu' }).first().click();
   await phone.press('Submit');
@@ -57,4 +56,24 @@ story('beside the name of a scrolled table its rejection stays, also after a cor
   await button(phone, 'ADD Family Members').waitFor();
   for (const text of ['Name', 'Suresh Sahu']) await isInView(phone.say(text));
   await isInView(`${phone.say('Rejected')}: मोबाइल नंबर फिर से देखें`);
+});
+
+story('a long reason stands whole under its row, and does not stretch it', async (phone) => {
+  const sathi = phone.other();
+  await sathi.signIn('51000001');
+  const families: Record<string, unknown>[] = await sathi.demo('records?kind=family&userCode=61000001');
+  const { id, name } = families.find(({ approvedLevelId }) => approvedLevelId === 1)!;
+  const reason = 'टोले का नाम गलत है, और मोबाइल नंबर किसी और का है। '.repeat(5).trim();
+  const body = { id, modeId: 2, aprStatusId: 5, aprRemarks: reason, approverRoleId: 5 };
+  await sathi.call('user.sendFormApproval', { query: { userCode: '51000001' }, body });
+
+  await phone.signIn('61000001');
+  await phone.press('Family Registration');
+  const row = phone.page
+    .getByRole('button')
+    .filter({ hasText: String(name) })
+    .filter({ hasText: reason });
+  const place = await row.boundingBox();
+  const mark = await row.getByText(`${phone.say('Rejected')}: ${reason}`).boundingBox();
+  assert.ok(place && mark && mark.y - place.y < 100, `the reason begins ${mark!.y - place!.y} under its row`);
 });

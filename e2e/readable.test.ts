@@ -3,6 +3,7 @@ import assert from 'node:assert/strict';
 import axe from 'axe-core';
 
 import { story, type Phone } from './harness';
+import { toLastColumns } from './steps';
 
 /** Nothing on the screen shuts out a screen reader. */
 async function isReadable(phone: Phone, name: string) {
@@ -86,7 +87,7 @@ story('a rejection can be seen and heard, and the back key stays in the app', as
   assert.ok(found && found.y + found.height <= 340);
   await worker.shot('found');
   await page.setViewportSize({ width: 360, height: 640 });
-  await page.getByRole('button', { name: 'More columns' }).click();
+  await toLastColumns(worker);
   const action = page.getByRole('button', { name: 'Prakash Netam' }).locator('[tabindex="-1"]');
   await action.hover();
   await page.getByRole('tooltip', { name: 'Add' }).waitFor();

@@ -77,3 +77,13 @@ export async function atHub(phone: Phone, userCode: string, ...people: string[])
   await openHub(phone, ...people);
   return phone;
 }
+
+/** Presses a table's "»" until its last columns stand beside what names a row. */
+export async function toLastColumns(phone: Phone) {
+  const more = button(phone, 'More columns');
+  while (await more.count()) {
+    await more.click();
+    // The table moves to where it stops.
+    await phone.page.waitForTimeout(500);
+  }
+}

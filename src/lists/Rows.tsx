@@ -37,7 +37,7 @@ export interface RowProps {
   place: number;
   columns: readonly Pick<
     Column<ListedRecord>,
-    'title' | 'stays' | 'warns' | 'isSettled' | 'press' | 'canPress' | 'icon' | 'tooltip'
+    'title' | 'stays' | 'warns' | 'isSettled' | 'press' | 'canPress' | 'lines' | 'icon' | 'tooltip'
   >[];
   texts: readonly (string | undefined)[];
   mark?: string;

@@ -21,7 +21,7 @@ import { RecordMarks, waitsFor } from './Marks';
 import { Rows, type RowProps, type RowsProps } from './Rows';
 import { EdgeContext, Staying, type Hold } from './Staying';
 import type { ListedRecord } from './declaration';
-import { followSideways, sidewaysOf } from './sideways';
+import { followSideways, lastStop, nextStop, sidewaysOf, stopsOf } from './sideways';
 import { isWarning } from './texts';
 
 // The column of numbers is as wide as "5000", on a phone and on a tablet, whose letters are larger.
@@ -84,22 +84,29 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
   const number = unnumbered ? 0 : NUMBER_WIDTH;
   const scroll = useRef<ScrollView>(null);
   const [isAtEnd, setAtEnd] = useState(false);
+  /** Where the table goes on, once it has moved. */
+  const [next, setNext] = useState<number>();
   // Most tables are never scrolled sideways: until then their cells are plain text.
   const [hasMoved, setMoved] = useState(false);
   const [scrolled] = useState(() => new Animated.Value(0));
   const arrow = onPress && !columns.some(({ icon }) => icon) ? ARROW_WIDTH : 0;
   const { t } = useLanguage();
   const screen = useWindowDimensions().width;
-  const { cells, whole, holds, edge } = useMemo(() => {
+  const { cells, whole, stops, last, holds, edge } = useMemo(() => {
     const wished = columns.map(({ width = SHARE }) => width * screen);
     const sum = wished.reduce((all, width) => all + width, 0);
     const stretch = Math.max(1, (screen - number - arrow) / sum);
     const widths = wished.map((width) => width * stretch);
+    const whole = sum * stretch + number + arrow;
+    const holds = holdsOf(columns, widths, number, scrolled);
+    const stops = stopsOf(widths, (place) => !!holds[place], number);
     return {
       // Each column's style is registered once, not made anew for each cell.
       cells: widths.map((width) => StyleSheet.create({ cell: { ...cell, width } }).cell),
-      whole: sum * stretch + number + arrow,
-      holds: holdsOf(columns, widths, number, scrolled),
+      whole,
+      stops,
+      last: lastStop(stops, whole, screen),
+      holds,
       edge: holdAfter(0, scrolled),
     };
   }, [columns, screen, number, arrow, scrolled]);
@@ -108,10 +115,15 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
     () =>
       followSideways(scrolled, (x) => {
         if (x > 0) setMoved(true);
+        setNext(nextStop(stops, x, screen)?.at);
         setAtEnd(x + screen >= whole - space.m);
       }),
-    [scrolled, screen, whole],
+    [scrolled, screen, stops, whole],
   );
+  const goOn = () => {
+    const stop = hasMoved ? next : nextStop(stops, 0, screen)?.at;
+    scroll.current?.scrollTo({ x: Math.min(stop ?? last, last) });
+  };
 
   return (
     <View style={styles.screen}>
@@ -128,7 +140,7 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
         }}
         style={styles.screen}
       >
-        <View style={{ width: whole }}>
+        <View style={{ width: Math.max(whole, last + screen) }}>
           {/* A screen reader hears the titles in each row. */}
           <View style={styles.head}>
             {unnumbered ? null : <Text style={[styles.number, styles.title]}>{t('S.No')}</Text>}
@@ -156,7 +168,7 @@ export function TableRows<Row extends ListedRecord>(props: RowsProps<Row>) {
       </Animated.ScrollView>
       {whole > screen + 1 && !isAtEnd ? (
         <Pressable
-          onPress={() => scroll.current?.scrollToEnd()}
+          onPress={goOn}
           role="button"
           aria-label={t('More columns')}
           hitSlop={space.m}
@@ -210,6 +222,7 @@ const TableRow = memo(function TableRow({
         key={at}
         hold={holds[at]}
         back={back}
+        numberOfLines={column.lines}
         style={isWarning(column, record) ? [style, styles.warning] : style}
       >
         {texts[at]}
@@ -243,15 +256,22 @@ const TableRow = memo(function TableRow({
   );
 });
 
-const cell = { ...rowText, paddingVertical: space.xs, paddingHorizontal: space.xs } as const;
-const row = { flexDirection: 'row', alignItems: 'center', minHeight: TOUCH } as const;
+// A single line stands in the middle of its row, several begin where it would.
+const cell = {
+  ...rowText,
+  paddingTop: (TOUCH - rowText.lineHeight) / 2,
+  // Padding would show the line below the last one that a cell may have.
+  marginBottom: space.xs,
+  paddingHorizontal: space.xs,
+} as const;
+const row = { flexDirection: 'row', alignItems: 'flex-start', minHeight: TOUCH } as const;
 const headBack = { backgroundColor: tone.mainSoft };
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   head: { ...row, ...headBack },
   headBack,
-  held: { zIndex: 1, alignSelf: 'stretch', justifyContent: 'center' },
+  held: { zIndex: 1, alignSelf: 'stretch' },
   title: { color: tone.ink, fontFamily: FONTS.primaryBoldFont, fontWeight: '700' },
   more: {
     position: 'absolute',

@@ -37,6 +37,7 @@ function reasonFor(record: ListedRecord, { role }: ListSituation) {
 /** Why a record came back, for those who can correct it. */
 export const rejectReason: Column<ListedRecord> = {
   title: text('Reject Reason'),
+  lines: 3,
   warns: true,
   value: (record, at) =>
     isAt(rejectedAnywhere, record) || record.returnedFor ? reasonFor(record, at) : undefined,

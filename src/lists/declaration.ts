@@ -53,6 +53,8 @@ export interface Column<Row> {
   stays?: boolean;
   /** Draws the text in red, as a rejection, a danger or a count that waits. */
   warns?: boolean | ((record: Row) => boolean);
+  /** The most lines that a table shows of the text, where it stands whole elsewhere. */
+  lines?: number;
   /** Makes a card's line a status, which is green once this holds and orange until then. */
   isSettled?(record: Row): boolean;
   /** The mark under the row in place of a rejection and its reason: in sight wherever this column lies. */
