@@ -7,8 +7,8 @@ export interface Topics {
   SESSION_REFUSED: undefined;
   /** A save or a decision has changed what the server would answer. */
   SERVER_CHANGED: undefined;
-  /** A record was sent, and no answer came. */
-  UNANSWERED: undefined;
+  /** A record was sent, and no answer came. With an upload, others may wait for it. */
+  UNANSWERED: { isUpload: boolean };
   /** What else went unanswered: called after a minute, it gives what the user is to be told. */
   LOOK_LATER: () => Promise<string | undefined>;
   /** A request has ended at its time limit: the network takes requests and brings no answers. */

@@ -109,7 +109,7 @@ async function save<Rec extends object>(
   const isUnanswered = sent.state === 'waiting' && !!sent.unanswered;
   const hasClosed = !!editor?.hasClosed();
   const reason = isUnanswered ? t(looksAgain) : reasonText(sent.reason);
-  if (isUnanswered) publish('UNANSWERED', undefined);
+  if (isUnanswered) publish('UNANSWERED', { isUpload: false });
   if (isUnanswered && (isAtOnce || held) && editor && !hasClosed && !formOf(kind, one)) {
     editor.row = { rowKey, sync_status: 0 };
     return { state: 'refused', message: reason, isKept: true };

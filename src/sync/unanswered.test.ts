@@ -3,9 +3,9 @@ import { testPhone } from '../../scripts/test-phone';
 jest.mock('@/base/log');
 
 const worker = '61000003';
-let settleUnanswered: typeof import('./unanswered').settleUnanswered;
+let { settleUnanswered, followUnanswered } = {} as typeof import('./unanswered');
 const one = testPhone(() => {
-  ({ settleUnanswered } = jest.requireActual('./unanswered'));
+  ({ settleUnanswered, followUnanswered } = jest.requireActual('./unanswered'));
 });
 
 test.each([
@@ -27,4 +27,27 @@ test.each([
   ]);
   expect((await one.onServer('family')).filter(({ name }) => name === 'Ramesh')).toHaveLength(there);
   expect(await settleUnanswered(one.app.all, worker)).toEqual([]);
+});
+
+test('a minute after an upload that lost an answer the app looks, and sends what waited for that record', async () => {
+  await one.signIn(worker);
+  const [family, couple] = [one.kind('family'), one.kind('eligibleCouple')];
+  const { saveRecord, listRecords, acting } = one.app.road;
+  await one.offline(async () => {
+    await saveRecord(family, { id: 0, name: 'Ramesh' });
+    const [home] = await listRecords(family);
+    await saveRecord(couple, { id: 0, familyMbrId: home!.rowKey, femaleName: 'Kamla', dob: '1999-01-02' });
+  });
+  // The app waits as long as a request can last, and a second more.
+  one.app.client.timeLimit.plain = 500;
+  const stop = followUnanswered(acting().user!);
+  await one.goesWrong('saveFamilyReg', 'drop');
+  await one.goesWrong('getFamilyListById', 'cut');
+  expect(await one.upload()).toMatchObject({ sent: 0 });
+  const waits = () => one.app.upload.waitingRecords(one.app.all, worker);
+  for (let time = 0; time < 50 && (await waits()).length > 0; time += 1)
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  stop();
+  expect(await waits()).toEqual([]);
+  expect((await one.onServer('eligibleCouple')).at(-1)).toMatchObject({ femaleName: 'Kamla' });
 });

@@ -1,5 +1,5 @@
 import { AppOkAlert } from '@/base/alerts';
-import { publish, subscribe } from '@/base/events';
+import { publish, subscribe, type Topics } from '@/base/events';
 import { t } from '@/base/texts';
 import { showToast } from '@/base/toast';
 import { kinds } from '@/features/kinds';
@@ -12,7 +12,7 @@ import { timeLimit } from '@/server/client';
 import { signedInUserCode } from '@/server/session';
 import type { LoginData } from '@/state';
 
-import { waitingRecords } from './upload';
+import { uploadAll, waitingRecords } from './upload';
 
 interface Fate {
   name: string;
@@ -56,9 +56,15 @@ export function followUnanswered({ userCode }: LoginData): () => void {
   const timers: ReturnType<typeof setTimeout>[] = [];
   const later = (look: () => Promise<unknown>) =>
     void timers.push(setTimeout(() => void look().catch(console.warn), timeLimit.plain + 1000));
-  const lookLater = () => later(() => settleUnanswered(kinds, userCode).then(tell));
+  const lookLater = ({ isUpload }: Topics['UNANSWERED']) =>
+    later(async () => {
+      const fates = await settleUnanswered(kinds, userCode);
+      tell(fates);
+      // What waited for one of these records, as the couple of a household, goes on with the upload that she began.
+      if (isUpload && fates.some(({ sent }) => sent.state === 'sent')) await uploadAll(kinds, userCode);
+    });
   // A request may have been on its way when the app was last ended.
-  lookLater();
+  lookLater({ isUpload: false });
   const stops = [
     subscribe('UNANSWERED', lookLater),
     subscribe('LOOK_LATER', (look) => later(() => look().then((fate) => fate && AppOkAlert(fate)))),

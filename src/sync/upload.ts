@@ -1,4 +1,4 @@
-import { subscribe } from '@/base/events';
+import { publish, subscribe } from '@/base/events';
 import { sideBySide } from '@/base/sideBySide';
 import { text } from '@/base/texts';
 import { lacksId, sendFiles, type FilesSent } from '@/records/files';
@@ -83,6 +83,7 @@ async function upload(
   let sent = 0;
   let stopped: Reason | undefined;
   let isSilent = false;
+  let isUnanswered = false;
   // A silent server would keep each further record waiting for a minute, too.
   const stopListening = subscribe('SERVER_SILENT', () => (isSilent = true));
 
@@ -96,6 +97,7 @@ async function upload(
         changed.set(name, refresh);
     } else {
       const { reason } = outcome;
+      isUnanswered ||= outcome.state === 'waiting' && !!outcome.unanswered;
       if (outcome.state === 'waiting' && outcome.stop) {
         stopped = reason;
         break;
@@ -109,6 +111,7 @@ async function upload(
     onProgress?.((place + 1) / waiting.length);
   }
   stopListening();
+  if (isUnanswered) publish('UNANSWERED', { isUpload: true });
   const sendDue = () => sendFiles([...kinds, ...allKinds()], user);
   let files = stopped ? undefined : await sendDue();
   // One list is fetched once, however many of its records were sent.
