@@ -311,6 +311,7 @@ function taskFields({ about, task }: Subject): Field<Report, ReportGiven>[] {
       lock: () => !!task?.advncWorkId,
       required: ifHad('advncWorkId', text('Advanced work is required')),
       fill: ({ label, labelHindi }) => ({ advncWorkName: label, advncWorkNameHn: labelHindi }),
+      clears: ['trainingTypeId'],
     },
     {
       kind: 'choice',

@@ -21,7 +21,7 @@ import { mprMode } from './modes';
 import {
   isApprovedSince,
   mergedInto,
-  withoutOtherName,
+  withOneAssigner,
   withoutRepeats,
   type Report,
   type Subject,
@@ -191,7 +191,7 @@ export async function saveMonth(report: Report, waiting?: Report & Marks, editor
       return { state: 'refused', message };
     }
   }
-  const rows = report.mprAdditionalWorkModelList.map(withoutOtherName);
+  const rows = report.mprAdditionalWorkModelList.map((row) => withOneAssigner(row, 0));
   return saveRecord(quietly, { ...report, mprAdditionalWorkModelList: rows }, waiting, editor);
 }
 

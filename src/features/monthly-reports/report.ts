@@ -320,9 +320,16 @@ export function newWorkRow({ about, date, approved, task = approved?.task }: Sub
   };
 }
 
+/** Who has assigned the work: somebody on the list, or another whom she names. A new row has `nobody` chosen. */
+export function withOneAssigner<Row extends Pick<Work, 'isOther' | 'otherName' | 'assignedById'>>(
+  row: Row,
+  nobody: 0 | null,
+): Row {
+  if (row.isOther) return row.assignedById ? { ...row, assignedById: nobody } : row;
+  return row.otherName ? { ...row, otherName: null } : row;
+}
+
 /** Words that stood under an answer which she has taken back go out as in a new row. */
-export const withoutOtherName = <Row extends Pick<Task, 'isOther' | 'otherName'>>(row: Row): Row =>
-  row.otherName && !row.isOther ? { ...row, otherName: null } : row;
 const withoutOtherVisit = <Row extends { otherVisit?: Words; placeVisitId?: unknown }>(row: Row): Row =>
   row.otherVisit && Number(row.placeVisitId) !== Place.Other ? { ...row, otherVisit: '' } : row;
 
@@ -352,7 +359,7 @@ export function requestOfDay(typed: Report, subject: Subject): Report {
     trainingTypeId: values.trainingTypeId,
   };
   const rows = values.mprAdditionalWorkModelList.map(({ modalulbId: _town, ...row }) => ({
-    ...withoutOtherName(withoutOtherVisit(row)),
+    ...withOneAssigner(withoutOtherVisit(row), null),
     ...(!row.date && { date, day: reported.day }),
     ...(about === 'work' && { wardId: row.wardId || wardId }),
   }));

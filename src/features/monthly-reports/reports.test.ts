@@ -69,7 +69,7 @@ test("a task goes into its own month, with the user's block and cluster", () => 
 test('words under an answer that was taken back go out as in a new row', () => {
   const subject = { ...subjectOfTask(planned), rows: [] };
   const words = { otherVisit: 'Fair', otherName: 'Sarpanch' };
-  const row = { ...newWorkRow(subject), ...words };
+  const row = { ...newWorkRow(subject), ...words, assignedById: 3 };
   const send = (placeVisitId: number, isOther: boolean) =>
     requestOfDay(
       {
@@ -80,10 +80,10 @@ test('words under an answer that was taken back go out as in a new row', () => {
       },
       subject,
     );
-  const left = { otherVisit: '', otherName: null };
+  const left = { otherVisit: '', otherName: null, assignedById: 3 };
   expect(send(6, true)).toMatchObject({
     mprTaskModelList: [{ otherVisit: 'Fair' }],
-    mprAdditionalWorkModelList: [words],
+    mprAdditionalWorkModelList: [{ ...words, assignedById: null }],
   });
   expect(send(1, false)).toMatchObject({
     otherVisit: '',
