@@ -16,7 +16,7 @@ import { notificationDesk } from './notifications';
 import { userOf } from './rights';
 import { seeded } from './seed';
 import { signInDesk } from './signIn';
-import { openStore, type Row } from './store';
+import { list, openStore, type Row } from './store';
 import { oneTimePassword } from './users';
 
 export interface DemoServerOptions {
@@ -154,9 +154,13 @@ async function callDemo(house: House, request: IncomingMessage, response: Server
     }
     case 'POST /demo/remote-config':
       return send(response, 200, store.put('remoteConfig', { ...body, id: 1 }));
-    case 'POST /demo/remove':
-      store.remove(String(body.kind), Number(body.id));
+    case 'POST /demo/records': {
+      const kind = String(body.kind);
+      const rows = list(body.rows);
+      for (const { id } of store.all(kind)) if (!rows.some((row) => row.id === id)) store.remove(kind, id);
+      for (const row of rows) store.put(kind, row);
       return send(response, 200, { message: 'OK' });
+    }
     case 'POST /demo/reset':
       desk.clear();
       faults.clear();

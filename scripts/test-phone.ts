@@ -55,6 +55,11 @@ const modules = () => ({
 // Jest's `fetch` is React Native's mock, which reaches nothing; this one reaches a server.
 export const reachServer = runInThisContext('fetch') as typeof fetch;
 
+const saves = /\/(save\w+|post\w*Save\w*|createkorvelprofile)\?/;
+/** Whether an address takes a record: not its file. */
+export const isSave = (address: unknown): boolean =>
+  saves.test(String(address)) && !/upload|saveProfilePic/i.test(String(address));
+
 /**
  * The app on a phone: the real store in a file, the real road, and the demo server at the other end. Each test
  * begins with an empty phone and a fresh server. `start` starts the app anew on what the phone holds, as after

@@ -1,5 +1,6 @@
 // One record of each sort that can wait on the phone, begun and opened again as its form does it.
 import { DateHelper, DateUtils } from '@/base/dates';
+import type { ScreenName } from '@/base/screens';
 import { ambCurrentYear, ambReport } from '@/features/amb/kinds';
 import { startOfReport as startOfAnaemiaReport } from '@/features/amb/report';
 import { assessment, startOfAssessment } from '@/features/assessment/assessment';
@@ -68,7 +69,7 @@ import {
   trainingRecord,
   trainingVenue,
 } from '@/features/training/kinds';
-import { allottedAssessments, pickLists } from '@/features/training/questions';
+import { allottedAssessments, detailsOf, pickLists } from '@/features/training/questions';
 import { startOfBatch, startOfTraining } from '@/features/training/training';
 import { noVenue } from '@/features/training/venueForm';
 import { acting } from '@/records/acting';
@@ -76,6 +77,7 @@ import { RoleId } from '@/records/chain';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { listRecords } from '@/records/lists';
 import { placesOfWork } from '@/records/newRecord';
+import { api, dataOf, type ApiReply } from '@/server/api';
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- the table holds records of all types
 type Any = any;
@@ -102,6 +104,10 @@ export interface Sample {
   corrected(mark: Any, values: Any): AnyRecord;
   /** What the form makes of its values before it saves them. */
   finish?(values: Any): object | Promise<object>;
+  /** What the correction changes in the real form, where that has fields of its own. */
+  inForm?(mark: Any, values: Any): object;
+  /** How its list opens the server's record, where it takes more than `formData`. */
+  opens?(listed: Any): Promise<{ screen?: ScreenName; params: object }>;
   /** The server's record that she fills in, where she begins no new one. */
   planned?(before: Before): Promise<object | undefined>;
   /** Once the server has the record, it is not corrected without network. */
@@ -109,6 +115,12 @@ export interface Sample {
   /** The user code of who enters the record in the village, where she is neither the worker nor her supervisor. */
   user?: string;
 }
+
+const fetched = async (reply: Promise<ApiReply>) => dataOf(await reply);
+
+let people = 0;
+/** The server takes an Aadhaar number once. */
+const nobodysNumber = () => String(234567890200 + (people += 1));
 
 const today = DateUtils.getTodayDateNew();
 const ago = (days: number) => DateUtils.addDays(today, -days);
@@ -178,6 +190,9 @@ const stock = (
   typed: () => ({ type_of_item: 'Medicine', item_name: 'Zinc', expiry_date: ago(-300), ...more }),
   ...word('batch'),
 });
+
+/** In the order of their ids. */
+const vaccines = ['BCG', 'OPV 0', 'Hepatitis B', 'OPV 1'];
 
 const plaMeeting: Sample = {
   kind: pla,
@@ -289,9 +304,13 @@ export const samples: Record<string, Sample> = {
       const vaccinList = withVaccine([], { vaccineId: 1, vaccineName: 'BCG' }, today);
       return { ...takenFrom(child), childId: child.id, vaccinList };
     },
-    mark: (no) => ['OPV 0', 'Hepatitis B', 'OPV 1'][no - 1]!,
+    mark: (no) => vaccines[no]!,
     corrected: (vaccineName, { vaccinList }) => ({
-      vaccinList: withVaccine(vaccinList, { vaccineId: vaccinList.length + 1, vaccineName }, today),
+      vaccinList: withVaccine(
+        vaccinList,
+        { vaccineId: vaccines.indexOf(vaccineName) + 1, vaccineName },
+        today,
+      ),
     }),
   },
   'first home visit': visitOn(0),
@@ -375,7 +394,7 @@ export const samples: Record<string, Sample> = {
       fromDate: DateHelper.formatToOnlyDate(ago(30)),
       toDate: DateHelper.formatToOnlyDate(today),
     }),
-    ...count('totalScore'),
+    ...into('fromDate', (no) => DateHelper.formatToOnlyDate(ago(30 + no))),
   },
   incentive: {
     kind: incentive.registration,
@@ -430,7 +449,7 @@ export const samples: Record<string, Sample> = {
     start: startOfProfile,
     typed: () => ({
       name: 'Rekha',
-      aadharNo: '234567890146',
+      aadharNo: nobodysNumber(),
       mobile: '9876501236',
       dob: '01-02-1990',
       villageList: [home()],
@@ -451,12 +470,17 @@ export const samples: Record<string, Sample> = {
     start: startOfGrievance,
     typed: () => ({ grvnCategoryId: 1, complaintId: 1 }),
     ...word('description'),
+    // One that is pending can only be read.
+    opens: async (pending) => ({ params: { formData: { ...pending, statusId: 19 } } }),
   },
   claim: {
     kind: claim,
     start: startOfClaim,
     typed: async () => ({ fnYearId: 2, monthId: 5, sheet: await newSheet(2, 5).ask() }),
-    ...count('requestTypeId'),
+    // How many malaria slides she took.
+    mark: (no) => `"claimedCount":${no + 10}`,
+    corrected: (mark, { counts }) => ({ counts: { ...counts, '2/7': mark.split(':')[1] } }),
+    opens: async ({ id }) => ({ params: { formData: await fetched(api.user.getIncentiveById(id)) } }),
   },
   'anaemia report': {
     kind: ambReport,
@@ -467,7 +491,14 @@ export const samples: Record<string, Sample> = {
       const month = free.find(({ isActive }) => isActive) ?? free[0]!;
       return { fnYearId: month.fnyearId, monthId: month.monthId, quaterId: month.quarterId };
     },
-    ...count('month6To59M'),
+    ...count('month6To59MDose'),
+    opens: async ({ id, fnYearId, monthId, quaterId: quarterId }) => ({
+      params: {
+        selectedItem: { fnYearId, monthId, quarterId },
+        isViewOrUpdate: true,
+        formData: await fetched(api.user.getAMBItemById(id)),
+      },
+    }),
   },
   'deworming day': {
     kind: nddRecord,
@@ -484,6 +515,8 @@ export const samples: Record<string, Sample> = {
     start: () => ({ id: 0 }),
     typed: () => ({ familyMbrId: 2000001, dob: '1980-01-02', genderId: 2, visitDate: today }),
     ...word('schemeName'),
+    inForm: (scheme) => ({ isStateHltInsScheme: true, scheme }),
+    opens: async (memberData) => ({ params: { memberData, isEditCbac: true } }),
   },
   training: {
     kind: trainingRecord,
@@ -497,6 +530,10 @@ export const samples: Record<string, Sample> = {
       trainerList: (await pickLists.trainers().ask()).slice(0, 2).map(({ id }) => ({ id: 0, trainerId: id })),
     }),
     ...word('name'),
+    opens: async (training) => ({
+      screen: 'TrainingModuleEditScreen',
+      params: { formData: await detailsOf(training) },
+    }),
   },
   batch: {
     kind: trainingBatch,
@@ -535,8 +572,9 @@ export const samples: Record<string, Sample> = {
     table: 'users',
     user: '42000001',
     start: (opened) => startOfUrban(RoleId.KORVEL_URBAN, opened),
-    typed: () => ({ name: 'Rekha', aadharNo: '234567890168', mobile: '9876501238', dob: '1990-02-01' }),
+    typed: () => ({ name: 'Rekha', aadharNo: nobodysNumber(), mobile: '9876501238', dob: '1990-02-01' }),
     ...word('motherName'),
+    opens: async ({ userCode }) => ({ screen: 'UrbanKorvelEditPage', params: { item: userCode } }),
   },
   'wellness activity': {
     kind: wellness,
@@ -557,8 +595,8 @@ export const samples: Record<string, Sample> = {
     start: startOfAnm,
     typed: () => ({
       name: 'Usha',
-      userCode: '81000099',
-      aadharNo: '234567890157',
+      userCode: `81${nobodysNumber().slice(-6)}`,
+      aadharNo: nobodysNumber(),
       dob: '1990-02-01',
       villageId: 4,
       hscHwcId: acting().user?.hscHwcId,

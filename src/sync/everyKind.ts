@@ -6,7 +6,7 @@ import { isPhoneKey } from '@/records/needs';
 import type { Listed } from '@/records/rows';
 import type { Worker } from '@/state';
 
-import { testPhone } from '../../scripts/test-phone';
+import { isSave, testPhone } from '../../scripts/test-phone';
 import { samples as declared, type Before, type Sample } from '../../scripts/waiting-records';
 
 jest.mock('@/base/log');
@@ -195,29 +195,26 @@ export async function enterAndCorrect(name: string, area: 'village' | 'town'): P
   expect(await isThereOnce()).toMatchObject({ id });
 }
 
-const saves = /\/(save\w+|post\w*Save\w*|createkorvelprofile)\?/;
-const isSave = (address: string) => saves.test(address) && !/upload|saveProfilePic/i.test(address);
-
 /** The next save gets no answer, and nothing else does until `mend` is called. */
-function breakLine(arrives: boolean) {
+function breakLine() {
   const { fetch } = globalThis;
   let isBroken = false;
   globalThis.fetch = async (address, options) => {
     if (isBroken) return new Response('{"status":504}', { status: 504 });
-    if (!isSave(String(address))) return fetch(address, options);
+    if (!isSave(address)) return fetch(address, options);
     isBroken = true;
-    if (arrives) expect(await (await fetch(address, options)).json()).toMatchObject({ status: 'OK' });
+    expect(await (await fetch(address, options)).json()).toMatchObject({ status: 'OK' });
     return new Response('{"status":504}', { status: 504 });
   };
   return { mend: () => void (globalThis.fetch = fetch), wasSent: () => isBroken };
 }
 
-type Fault = 'its request is lost' | 'its answer is lost' | 'the app is killed' | 'its list is refused';
+type Fault = 'the app is killed' | 'its list is refused';
 
 /** The names of all records. */
 export const all = Object.keys(declared);
 
-/** Saves a record over a line that breaks, then does what the app proposes. */
+/** Saves a record whose answer is lost, then does what the app proposes. */
 export async function saveOverBadLine(name: string, fault: Fault): Promise<void> {
   const { by = 'worker', user = village[by] } = declared[name]!;
   await signIn(user, user);
@@ -234,7 +231,7 @@ export async function saveOverBadLine(name: string, fault: Fault): Promise<void>
   });
   const request = await filledIn(sample, said, planned, 1);
 
-  const line = breakLine(fault !== 'its request is lost');
+  const line = breakLine();
   const outcome = await one.app.road.saveRecord(sample.kind, request, planned);
   expect(line.wasSent()).toBe(true);
   expect(outcome).toMatchObject({ state: 'kept' });
@@ -257,10 +254,7 @@ export async function saveOverBadLine(name: string, fault: Fault): Promise<void>
   }
   await one.upload();
   // Whatever the phone cannot tell, it asks: she answers as it is.
-  for (const { row } of await waits()) {
-    if (fault === 'its request is lost') await one.app.attempts.sendAgain(kind, row.rowKey, user);
-    else await one.app.road.confirmArrived(kind, row.rowKey, user);
-  }
+  for (const { row } of await waits()) await one.app.road.confirmArrived(kind, row.rowKey, user);
   await one.upload();
 
   const changed = (await rowsOf(table)).filter(
@@ -268,8 +262,7 @@ export async function saveOverBadLine(name: string, fault: Fault): Promise<void>
   );
   expect(changed).toHaveLength(1);
   expect(JSON.stringify(changed)).toContain(String(sample.mark(1)));
-  const isLeft = isUnlisted && fault !== 'its request is lost';
-  expect(await waits()).toHaveLength(isLeft ? 1 : 0);
+  expect(await waits()).toHaveLength(isUnlisted ? 1 : 0);
   expect(await one.app.road.waitingFiles(one.app.all, user)).toEqual([]);
   // The photo of an attendance belongs to its training.
   const id = changed[0]!.trainingId ?? changed[0]!.id;

@@ -19,7 +19,9 @@ import { isApproved, type Plan } from '../plans/plan';
 
 import { mprMode } from './modes';
 import {
+  hasDayCome,
   isApprovedSince,
+  isRejectedIn,
   mergedInto,
   withOneAssigner,
   withoutRepeats,
@@ -117,6 +119,11 @@ export const reportsSoFar = defineQuestion(
 
 const approved = text('Some of this was approved in the meantime. That stays as it was.');
 
+const rejected = text(
+  'The server has this day, and it was rejected since. Open it again to read why, and correct it.',
+);
+const hasIt = text('The server has this record as you saved it before.');
+
 /** Sends one day as a part of the report that the server has by then. */
 async function saveDay(
   query: { userCode: string },
@@ -130,6 +137,14 @@ async function saveDay(
   if (!isOk(reply)) return reply;
   const request = mergedInto(stored, report, subject, earlier);
   if (isEmpty(request)) return refusal(t(approved));
+  // Sent again after a lost answer, it would take back a rejection that she has not read.
+  if (stored && hasDayCome(stored, request, subject, earlier)) {
+    return {
+      status: 'OK',
+      message: t(isRejectedIn(stored, request) ? rejected : hasIt),
+      data: [{ id: stored.id }],
+    };
+  }
   const answer = await api.user.saveMprRegNew(query, request);
   if (!isOk(answer)) return answer;
   // The case study needs the number of a new report, which the reply may not tell.

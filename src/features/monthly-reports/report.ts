@@ -1,10 +1,11 @@
 import { DateUtils, toDate } from '@/base/dates';
 import type { FileValue } from '@/base/fileTypes';
+import { without } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { isAlike } from '@/records/alike';
-import { RecordStatus } from '@/records/chain';
+import { RecordStatus, remarkNames } from '@/records/chain';
 import { fieldsOver } from '@/records/innerRows';
 import { isUrban } from '@/records/places';
 
@@ -424,11 +425,52 @@ const isRejected = hasStatus(RecordStatus.Rejected);
 const isDoneIn = (known: readonly Work[] | undefined, { id }: Work): boolean =>
   !!id && !!known?.some((now) => now.id === id && isApproved(now));
 
+const ofDecision = [
+  ...['id', 'statusId', 'approvedLevelId', 'approvalStatus', 'rejectStatus', 'rejectReason'],
+  ...remarkNames,
+];
+
+/**
+ * Whether the server has a row as an `earlier` request had it. A row that was rejected already when she `opened` it, and
+ * reads as it did then, tells nothing of that request.
+ */
+function hasCome(row: Work, known: readonly Work[] = [], earlier: readonly Work[], opened: readonly Work[]) {
+  const now = known.find(({ id }) => !!id && id === row.id);
+  const isNow = (one: Work) => isAlike(without(one, ofDecision), now);
+  const wasSo = opened.some((one) => one.id === now?.id && isRejected(one) && isNow(one));
+  return !!now && isNow(row) && earlier.some(isNow) && !wasSo;
+}
+
+const lists = ['mprTaskModelList', 'mprAdditionalWorkModelList'] as const;
+
+/** Whether the server has rejected some of these rows. */
+export const isRejectedIn = (stored: Report, request: Report): boolean =>
+  lists.some((name) =>
+    request[name].some(({ id }) => stored[name].some((now) => now.id === id && isRejected(now))),
+  );
+
+/** Whether the server has all of a day as an `earlier` request had it, and has perhaps rejected it since. */
+export const hasDayCome = (
+  stored: Report | undefined,
+  request: Report,
+  { task, rows = [] }: Subject,
+  earlier: readonly Report[] = [],
+): boolean =>
+  lists.some((name) => request[name].length > 0) &&
+  lists.every((name) =>
+    request[name].every((row) =>
+      hasCome(
+        row,
+        stored?.[name],
+        earlier.flatMap((one) => one[name]),
+        name === 'mprTaskModelList' ? (task ? [task] : []) : rows,
+      ),
+    ),
+  );
+
 /** Whether something of a request was approved after she had opened the form. */
 export const isApprovedSince = (stored: Report | undefined, report: Report): boolean =>
-  (['mprTaskModelList', 'mprAdditionalWorkModelList'] as const).some((name) =>
-    report[name].some((row) => isDoneIn(stored?.[name], row)),
-  );
+  lists.some((name) => report[name].some((row) => isDoneIn(stored?.[name], row)));
 
 /**
  * A day's request as a part of the month's report that the server has by now. What she left alone stays as it is
@@ -479,7 +521,10 @@ export function mergedInto(
   };
 }
 
-/** A report without what is approved by now. It may have arrived before, as it is or as the `earlier` requests had it. */
+/**
+ * A report without what is approved by now, and without what the server has as an `earlier` request had it: that may be
+ * rejected by now, and she is to read why. Other rows may have arrived before, too, and take their ids.
+ */
 export function withoutRepeats(
   stored: Report | undefined,
   report: Report,
@@ -493,13 +538,17 @@ export function withoutRepeats(
       const isOther = !!work && !!known.advncWorkId && !sameId(work, known.advncWorkId);
       return !isOther && agrees(task, known);
     });
+  const isDue = (name: (typeof lists)[number]) => {
+    const before = earlier.flatMap((one) => one[name]);
+    return (row: Work) => !isDoneIn(stored[name], row) && !hasCome(row, stored[name], before, before);
+  };
   return {
     ...report,
     mprTaskModelList: withLeftIds(tasksOf(report), earlier.map(newIn).flatMap(tasksOf)).filter(
-      (row) => !isDoneIn(stored.mprTaskModelList, row),
+      isDue('mprTaskModelList'),
     ),
     mprAdditionalWorkModelList: numberedWork(report, stored, earlier).filter(
-      (row) => !isDoneIn(stored.mprAdditionalWorkModelList, row),
+      isDue('mprAdditionalWorkModelList'),
     ),
   };
 }

@@ -112,16 +112,42 @@ test.each(['drop', 'cut'])(
   },
 );
 
-test('a day that is left without an answer goes from the phone into the same report', async () => {
+test.each([
+  ['has not arrived goes from the phone into the same report', 'cut', 1],
+  ['has arrived is not sent again', 'drop', 0],
+])('a day without an answer that %s', async (_, fault, requests) => {
   const { save, added, id } = await nextDay();
-  await one.goesWrong('saveMprRegNew', 'drop');
+  await one.goesWrong('saveMprRegNew', fault);
   await one.goesWrong('getMprListById', 'cut');
   expect(await save('Camp')).toMatchObject({ isKept: true });
   one.later();
   const send = jest.spyOn(one.app.api.user, 'saveMprRegNew');
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
-  expect(send.mock.calls.map(([, body]) => body)).toMatchObject([{ id }]);
+  expect(send.mock.calls.map(([, body]) => (body as Report).id)).toEqual(requests ? [id] : []);
   expect(await added()).toMatchObject([{ workDone: 'Camp' }]);
+});
+
+test('a day that was rejected after its answer was lost stays so until she has corrected it', async () => {
+  const { save, added } = await nextDay();
+  await one.goesWrong('saveMprRegNew', 'drop');
+  await one.goesWrong('getMprListById', 'cut');
+  expect(await save('Camp')).toMatchObject({ isKept: true });
+  const block = one.desk();
+  await block.signIn('41000001');
+  const [day] = await added();
+  const body = { id: day!.id, modeId: kinds.mpr.mode!.modeId, aprStatusId: 5, aprRemarks: 'Which village?' };
+  expect(await block.call('user.sendFormApproval', { query: { userCode: '41000001' }, body })).toMatchObject({
+    status: 'OK',
+  });
+  one.later();
+  expect(await save('Camp')).toMatchObject({
+    state: 'sent',
+    message: expect.stringContaining('rejected since'),
+  });
+  expect(await added()).toMatchObject([{ workDone: 'Camp', statusId: 5 }]);
+  const again = await nextDay();
+  expect(await again.save('Two camps')).toMatchObject({ state: 'sent' });
+  expect(await added()).toMatchObject([{ workDone: 'Two camps', statusId: 13 }]);
 });
 
 test('a day that is sent again does not take the place of other work of that day', async () => {

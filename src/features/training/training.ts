@@ -183,8 +183,12 @@ export const trainingBody = (values: TrainingValues) => ({
   perUnitCost: values.perUnitCost ?? '',
   remainingAmount: values.remainingAmount ?? '',
   remainingUnit: values.remainingUnit ?? '',
-  // The server takes ids with a new training, and entries with an edit.
-  trainerList: values.id ? values.trainerList : values.trainerList.map(({ trainerId }) => trainerId),
+  // The server takes ids with a new training, and entries with an edit. One that waits has its ids already.
+  trainerList: values.id
+    ? values.trainerList
+    : (values.trainerList as readonly unknown[]).map((one) =>
+        typeof one === 'object' ? (one as Person).trainerId : one,
+      ),
   modeName: trainingMode.modeName,
   modeId: trainingMode.modeId,
 });

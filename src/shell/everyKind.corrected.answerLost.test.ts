@@ -1,0 +1,3 @@
+import { arrivesOnce } from './everyKind';
+
+arrivesOnce('corrected', 'its answer is lost');

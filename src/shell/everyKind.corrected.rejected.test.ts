@@ -1,0 +1,3 @@
+import { arrivesOnce } from './everyKind';
+
+arrivesOnce('corrected', 'it is rejected');

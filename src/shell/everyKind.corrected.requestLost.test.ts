@@ -1,0 +1,3 @@
+import { arrivesOnce } from './everyKind';
+
+arrivesOnce('corrected', 'its request is lost');

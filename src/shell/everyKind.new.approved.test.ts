@@ -1,0 +1,3 @@
+import { arrivesOnce } from './everyKind';
+
+arrivesOnce('new', 'it is approved');

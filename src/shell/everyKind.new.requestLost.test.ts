@@ -1,0 +1,3 @@
+import { arrivesOnce } from './everyKind';
+
+arrivesOnce('new', 'its request is lost');
