@@ -12,7 +12,7 @@ import { hbnc, hbyc } from '@/features/care-reports/kinds';
 import { HouseBasedFormInitialValues } from '@/features/care-reports/report';
 import { cbacChecklist } from '@/features/cbac/cbac';
 import { cbacFixedForm, CBACFormInitialValues } from '@/features/cbac/fixedRecord';
-import { claim, newSheet, startOfClaim } from '@/features/claims/claim';
+import { claim, newSheet, openedSheet, startOfClaim } from '@/features/claims/claim';
 import * as incentive from '@/features/claims/registration/registration';
 import { vhsnc, VHSNCRegistrationFormInitialValues } from '@/features/committees/committee';
 import { eligibleCouple, startOfCouple } from '@/features/couples/couple';
@@ -475,7 +475,10 @@ export const samples: Record<string, Sample> = {
   },
   claim: {
     kind: claim,
-    start: startOfClaim,
+    start: async (opened) => ({
+      ...startOfClaim(opened),
+      ...(opened && { sheet: await openedSheet(2, 5, opened.incentiveDetails, true).ask() }),
+    }),
     typed: async () => ({ fnYearId: 2, monthId: 5, sheet: await newSheet(2, 5).ask() }),
     // How many malaria slides she took.
     mark: (no) => `"claimedCount":${no + 10}`,
