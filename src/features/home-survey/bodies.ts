@@ -128,8 +128,12 @@ export function afterNewestFollowUps(survey: Survey, newest: Survey, earlier: re
     isAlike(one.followupDate, other.followupDate) &&
     isAlike(careOf(one), careOf(other));
   const after = (row: SurveyRow): SurveyRow => {
-    const of = ({ homeSurveyDiseaseList }: Survey) =>
-      homeSurveyDiseaseList?.find(({ id }) => id === row.id)?.homeSurveyFollowUpList ?? [];
+    // A disease that she has just added had no id yet in its first request.
+    const isAsAdded = (one: SurveyRow) =>
+      !one.id &&
+      (['diseaseTypeId', 'diseaseId', 'name'] as const).every((name) => isAlike(one[name], row[name]));
+    const of = ({ homeSurveyDiseaseList: rows = [] }: Survey) =>
+      (rows?.find(({ id }) => id === row.id) ?? rows?.find(isAsAdded))?.homeSurveyFollowUpList ?? [];
     // A follow-up that the server has just accepted has no id until its list comes.
     const [own, accepted] = [of(survey), of(newest)];
     if (!row.id || accepted.length === 0) return row;

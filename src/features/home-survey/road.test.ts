@@ -6,12 +6,16 @@ import type { Survey } from './record';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./kinds') & typeof import('./starts') & typeof import('./saveFollowUp');
+let own: typeof import('./kinds') &
+  typeof import('./starts') &
+  typeof import('./saveFollowUp') &
+  typeof import('./record');
 const one = testPhone(() => {
   own = {
     ...jest.requireActual<typeof import('./kinds')>('./kinds'),
     ...jest.requireActual<typeof import('./starts')>('./starts'),
     ...jest.requireActual<typeof import('./saveFollowUp')>('./saveFollowUp'),
+    ...jest.requireActual<typeof import('./record')>('./record'),
   };
 });
 
@@ -231,6 +235,29 @@ test('a cure that was entered after a correction without an answer reaches the s
   one.later();
   expect(await one.upload()).toMatchObject({ left: [] });
   expect(await there()).toEqual([true, [1, 2, 3, 4]]);
+});
+
+test('a disease that was added without an answer gets no follow-up that never took place', async () => {
+  const { listed } = await openedSurvey();
+  const opened = await listed();
+  const start = own.startOfSurvey(opened);
+  const added = { ...own.newRow(), diseaseTypeId: 1, diseaseId: 3 };
+  const homeSurveyDiseaseList = [...start.homeSurveyDiseaseList!, added];
+  const { saveRecord } = one.app.road;
+  await one.goesWrong('saveHomeSurveyReg', 'drop');
+  await one.goesWrong('getHomeSurveyListById', 'cut');
+  const kind = one.kind('homeSurvey');
+  expect(await saveRecord(kind, { ...start, homeSurveyDiseaseList }, opened)).toMatchObject({
+    state: 'kept',
+  });
+  const waiting = (await one.app.road.listRecords(kind)).find(({ id }) => id === opened.id)!;
+  const again = own.startOfSurvey(waiting as Survey);
+  await one.offline(() => saveRecord(kind, { ...again, remarks: 'Ill' }, waiting));
+  one.later();
+  expect(await one.upload()).toMatchObject({ left: [] });
+  const there = (await one.onServer('homeSurvey')).find(({ id }) => id === opened.id) as unknown as Survey;
+  const last = there.homeSurveyDiseaseList!.at(-1)!;
+  expect([last.diseaseId, last.homeSurveyFollowUpList?.length]).toEqual([3, 1]);
 });
 
 test('a follow-up without an answer waits, and is there once', async () => {

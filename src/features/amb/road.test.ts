@@ -1,0 +1,37 @@
+import { testPhone } from '../../../scripts/test-phone';
+
+import type { Report } from './report';
+
+jest.mock('@/base/log');
+
+let own: typeof import('./kinds') & typeof import('./report');
+const one = testPhone(() => {
+  own = { ...jest.requireActual('./kinds'), ...jest.requireActual('./report') };
+});
+
+test('a report that is corrected after its answer was lost does not send its batches as new ones', async () => {
+  await one.signIn('61000004');
+  const { saveRecord, listRecords, refreshList } = one.app.road;
+  await refreshList(own.ambCurrentYear);
+  const { fnyearId: fnYearId, monthId } = (await listRecords(own.ambCurrentYear)).find(
+    ({ ifaId }) => !ifaId,
+  )!;
+  const report = own.startOfReport({ fnYearId, monthId, month6To59M: 5 } as Partial<Report>);
+  await one.goesWrong('saveAMBReg', 'drop');
+  await one.goesWrong('getAMBCurrentQuarters', 'cut');
+  const typed = { ...report, batchNumbers: [{ id: 0, batchNum: 'IFA-7' }] };
+  expect(await saveRecord(own.ambReport, typed)).toMatchObject({ state: 'kept' });
+  const [waiting] = await listRecords(own.ambReport);
+  await one.offline(() => saveRecord(own.ambReport, { ...waiting!, month6To59M: 6 }, waiting));
+  one.later();
+  const send = jest.spyOn(one.kind('ambReport'), 'save');
+  expect(await one.upload()).toMatchObject({ left: [] });
+  expect(await one.upload()).toMatchObject({ left: [] });
+  const [there] = (await one.onServer('amb')).filter(
+    (row) => row.fnYearId === fnYearId && row.monthId === monthId,
+  );
+  const [batch] = there!.batchNumbers as { id: number }[];
+  expect(send.mock.calls.map(([, body]) => body)).toMatchObject([
+    { id: there!.id, month6To59M: 6, batchNumbers: [{ id: batch!.id, batchNum: 'IFA-7' }] },
+  ]);
+});
