@@ -124,6 +124,8 @@ const nobodysNumber = () => String(234567890200 + (people += 1));
 
 const today = DateUtils.getTodayDateNew();
 const ago = (days: number) => DateUtils.addDays(today, -days);
+/** Half a year ago: the server has care reports of the last months, and one of the same month a year later looks alike. */
+const monthWithoutReport = ((new Date().getMonth() + 6) % 12) + 1;
 type Correction = Pick<Sample, 'mark' | 'corrected'>;
 const into = (key: string, mark: Sample['mark']): Correction => ({
   mark,
@@ -210,7 +212,7 @@ const plaMeeting: Sample = {
 const youngChildReport: Sample = {
   kind: hbyc,
   start: (opened) => HouseBasedChildFormInitialValues(opened),
-  typed: () => ({ fnYearId: 2, monthId: 5, mon3_1: '4' }),
+  typed: () => ({ fnYearId: 2, monthId: monthWithoutReport, mon3_1: '4' }),
   ...count('mon6_2'),
   finish: (values) => withDetails(values, questionIds),
 };
@@ -407,7 +409,7 @@ export const samples: Record<string, Sample> = {
     kind: hbnc,
     by: 'supervisor',
     start: (opened) => HouseBasedFormInitialValues(opened, 2),
-    typed: () => ({ fnYearId: 2, monthId: 5 }),
+    typed: () => ({ fnYearId: 2, monthId: monthWithoutReport }),
     ...count('newbornReported'),
   },
   'young child care report': { ...youngChildReport, by: 'supervisor' },
