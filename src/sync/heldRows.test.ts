@@ -1,4 +1,4 @@
-// Rows as they lie on phones today, one of each sort, just as the app wrote them on 2 June 2025. Phones are updated while
+// Rows as they lie on phones, one of each sort, just as the app once wrote them. Phones are updated while
 // records wait: whatever changes in the road of records, these must still be read, sent and found. Never bring them up
 // to date; add a row where the app begins to write another sort.
 import type { AnyRecord } from '@/records/kinds';
@@ -20,7 +20,10 @@ const budhram = { id: 0, modeId: 2, name: 'Budhram', mobNo: '9876500005', ...hom
 async function begin() {
   const supervisors = one.desk();
   await supervisors.signIn(supervisor);
-  const save = async (method: 'saveFamilyReg' | 'saveEligibleCoupleReg', body: AnyRecord) => {
+  const save = async (
+    method: 'saveFamilyReg' | 'saveEligibleCoupleReg' | 'saveChildDeathReg',
+    body: AnyRecord,
+  ) => {
     const reply = await one.app.api.user[method]({ userCode: worker }, body);
     expect(reply).toMatchObject({ status: 'OK' });
     return (reply as { data: AnyRecord }).data;
@@ -29,8 +32,12 @@ async function begin() {
   const { familyMbrId } = family;
   const couple = { id: 0, modeId: 3, familyMbrId, femaleName: 'Kamla', dob: '1999-02-01' };
   const kamla = await save('saveEligibleCoupleReg', couple);
+  const ganesh = await save('saveFamilyReg', { ...budhram, name: 'Ganesh', mobNo: '9876500006' });
 
-  const numbers = { 910001: familyMbrId, 900001: family.id, 900002: kamla.id, 900007: kamla.regNo };
+  const numbers = {
+    ...{ 910001: familyMbrId, 900001: family.id, 900002: kamla.id, 900007: kamla.regNo },
+    ...{ 910003: ganesh.familyMbrId, 900003: ganesh.id },
+  };
   const text = Object.entries(numbers).reduce(
     (rows, [number, now]) => rows.replaceAll(number, String(now)),
     JSON.stringify(held),
@@ -38,16 +45,16 @@ async function begin() {
   const rows = JSON.parse(text) as (AnyRecord & { entity: string; attempt?: string })[];
   const decision = { id: family.id, modeId: 2, aprStatusId: 14 };
   await supervisors.call('user.sendFormApproval', { query: { userCode: supervisor }, body: decision });
-  for (const [name, more] of [
-    ['Mohan', { tolaName: 'Lower' }],
-    ['Dinesh', {}],
-    ['Ramesh', {}],
-  ] as const) {
-    const { body } = JSON.parse(rows.find(({ json }) => String(json).includes(name))!.attempt!).made;
-    await save('saveFamilyReg', { ...body, ...more });
-  }
-  const [edit] = JSON.parse(rows.find(({ json }) => String(json).includes('Kamla Bai'))!.attempt!).bodies;
-  await save('saveEligibleCoupleReg', edit);
+  /** The request of a row, which has reached the server. */
+  const requestOf = (name: string): AnyRecord => {
+    const note = JSON.parse(rows.find(({ json }) => String(json).includes(name))!.attempt!);
+    const last = note.made ?? note.sent ?? { body: note.bodies[0] };
+    return last.left ?? last.body;
+  };
+  await save('saveFamilyReg', { ...requestOf('Mohan'), tolaName: 'Lower' });
+  for (const name of ['Dinesh', 'Ramesh', 'Ganesh']) await save('saveFamilyReg', requestOf(name));
+  await save('saveEligibleCoupleReg', requestOf('Kamla Bai'));
+  await save('saveChildDeathReg', requestOf('Phirto'));
   return rows;
 }
 
@@ -69,7 +76,9 @@ test('every sort of row that lies on a phone is read, sent and found', async () 
     return reachServer(address, options);
   };
   const deaths = await one.app.road.listRecords<AnyRecord>(kind('death'));
-  expect(deaths).toMatchObject([{ deceasedName: 'Somaru', refusal: 'Please check the date.' }]);
+  expect(deaths).toContainEqual(
+    expect.objectContaining({ deceasedName: 'Somaru', refusal: 'Please check the date.' }),
+  );
 
   expect((await one.upload()).left).toEqual([
     expect.stringMatching(/Budhram: This record was approved after you changed it/),
@@ -85,6 +94,7 @@ test('every sort of row that lies on a phone is read, sent and found', async () 
   expect(families.map(({ name, tolaName, villageId }) => `${name} ${tolaName} ${villageId}`).sort()).toEqual([
     'Budhram Lower 4',
     'Dinesh Upper 4',
+    'Ganesh Lower 4',
     'Mohan Lower 4',
     'Ramesh Upper 4',
     'Suresh Upper 5',
