@@ -35,8 +35,12 @@ async function begin() {
   const ganesh = await save('saveFamilyReg', { ...budhram, name: 'Ganesh', mobNo: '9876500006' });
 
   const numbers = {
-    ...{ 910001: familyMbrId, 900001: family.id, 900002: kamla.id, 900007: kamla.regNo },
-    ...{ 910003: ganesh.familyMbrId, 900003: ganesh.id },
+    910001: familyMbrId,
+    900001: family.id,
+    900002: kamla.id,
+    900007: kamla.regNo,
+    910003: ganesh.familyMbrId,
+    900003: ganesh.id,
   };
   const text = Object.entries(numbers).reduce(
     (rows, [number, now]) => rows.replaceAll(number, String(now)),
