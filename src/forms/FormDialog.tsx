@@ -9,6 +9,7 @@ import type { Editor, Outcome } from '@/records/save';
 
 import { Form, type FormProps } from './Form';
 import { askToLeave } from './LeaveGuard';
+import { useLateDecision } from './deciding';
 import type { FormDeclaration, FormMode } from './declaration';
 
 interface Dialog {
@@ -69,6 +70,10 @@ export function DecisionDialog<Rec extends object>(props: DecisionProps<Rec>) {
   const { title = text('Approval'), kind, record, rules, ...dialog } = props;
   const { roles, withoutReason } = { ...kind.decision, ...rules };
   const role = Number(useActing().user?.roleId);
+  useLateDecision(kind, record, () => {
+    dialog.onClose();
+    dialog.onDone?.({ state: 'sent', message: '' });
+  });
   return (
     <FormDialog
       {...dialog}

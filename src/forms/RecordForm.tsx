@@ -18,6 +18,7 @@ import { CameBack } from './CameBack';
 import { Form, type FormProps } from './Form';
 import { KeptFiles } from './KeptFiles';
 import { OwnerNumbers } from './OwnerNumbers';
+import { useLateDecision } from './deciding';
 import type { FormDeclaration, FormMode } from './declaration';
 
 const modeOf = ({ formData, iSApprovalList, approval }: FormParams): FormMode => {
@@ -90,6 +91,8 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
     else if (onSaved) onSaved(outcome);
     else if (kind.mode) backToList(kind);
   };
+
+  useLateDecision(kind, record, () => leave({ state: 'sent', message: '' }));
 
   return (
     <View style={styles.screen}>

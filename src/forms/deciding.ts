@@ -1,6 +1,9 @@
 // What the forms of several kinds do alike when a supervisor decides on them.
+import { useEffect, useEffectEvent } from 'react';
+
+import { subscribe } from '@/base/events';
 import { isSupervisor } from '@/records/chain';
-import type { DecisionRules } from '@/records/kinds';
+import type { DecisionRules, RecordKind } from '@/records/kinds';
 import { navigationRef } from '@/routes/index';
 import { isTurnedDown, statusOf, type ApiReply } from '@/server/api';
 
@@ -11,6 +14,19 @@ export const backWhenTurnedDown =
     const isNo = isTurnedDown(reply) || also.includes(statusOf(reply));
     if (approved && isNo && navigationRef.canGoBack()) navigationRef.goBack();
   };
+
+/** Closes the form of a record once a decision on it, which was not answered, is known to stand. */
+export function useLateDecision({ mode }: RecordKind, record: object | undefined, close: () => void): void {
+  const { id } = (record ?? {}) as { id?: unknown };
+  const leave = useEffectEvent(close);
+  useEffect(
+    () =>
+      subscribe('DECIDED_LATER', (decided) => {
+        if (id && decided.modeId === mode?.modeId && String(decided.id) === String(id)) leave();
+      }),
+    [mode, id],
+  );
+}
 
 const fromForm: DecisionRules<object> = {
   saveFirst: (role) => !isSupervisor(role),

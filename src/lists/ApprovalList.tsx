@@ -70,6 +70,7 @@ export function ApprovalList<Row extends ListedRecord>(props: Props<Row>) {
         list={list}
         source={noRecords}
         handed={handed}
+        onItsWay={{ kind }}
         actions={actions}
         emptyText=""
         onOpen={opensNothing}

@@ -76,3 +76,20 @@ test('one that did not arrive is reported so after a minute, and nobody is told 
   await settled();
   expect(notified).toBe(0);
 });
+
+test('a decision on a profile that no list of hers holds is found at the server', async () => {
+  const block = '41000001';
+  await one.signIn(block);
+  const [profile] = (await onServer('users', worker)) as [AnyRecord];
+  await one.app.road.refreshList(kind('profile'), block);
+  await one.app.rows.replaceServerCopies(
+    kind('profile'),
+    null,
+    [{ id: Number(profile.id), json: JSON.stringify(profile), userCode: block }],
+    Date.now(),
+  );
+  await goesWrong('sendProfileApproval', 'drop');
+  const decision = { choice: 'reject', reason: 'Wrong photo' } as const;
+  expect(await one.app.road.decide(kind('profile'), profile, decision)).toMatchObject({ state: 'sent' });
+  expect(later).toEqual([]);
+});

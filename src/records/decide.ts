@@ -123,8 +123,15 @@ async function lookAfter<Rec extends object>(one: Deciding<Rec>): Promise<Outcom
   publish('LOOK_LATER', async () => {
     if (settled.has(name)) return undefined;
     const later = await readFate(one);
-    if (typeof later === 'object') return later.message;
-    return later ? t(stillWaits, { name: recordName(kind, decided) }) : t(unread);
+    if (typeof later === 'object') {
+      // Its form is still open: pressed once more, it would take the decision back.
+      publish('DECIDED_LATER', { modeId: one.mode.modeId, id: decided.id });
+      return later.message;
+    }
+    // Two workers can have a Sita Bai.
+    const worker = one.acts.worker?.name;
+    const record = recordName(kind, decided) + (worker ? ` (${worker})` : '');
+    return later ? t(stillWaits, { name: record }) : t(unread);
   });
   return refused(ofSave + t(looksAgain));
 }

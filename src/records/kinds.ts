@@ -158,6 +158,8 @@ export interface RecordKind<Rec extends object = any> {
   keep?: (record: Rec) => boolean;
   /** The list holds only some of the records: what is missing in it stays on the phone. */
   partial?: true;
+  /** Gives one record as the server has it, for a kind that is decided on and whose list is `partial`. */
+  one?: (record: AnyRecord) => Promise<ApiReply>;
 
   /** The columns by which rows are looked up, beside those that every row has. */
   columns?: (record: Rec) => AnyRecord;

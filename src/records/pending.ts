@@ -1,6 +1,7 @@
 import { isPendingFor, type ChainFields, type RecordModeKey } from './chain';
 import { asWhole, type RecordKind } from './kinds';
 import { listServerCopies, refreshList } from './lists';
+import { forgetStandings } from './standing';
 
 /** Gives a worker's records as the server has them now, or fails with the message for the user. */
 export type PendingSource = (worker: { userCode: string }) => Promise<readonly object[]>;
@@ -26,7 +27,10 @@ export const pendingRecords = async (
   mode: RecordModeKey,
   worker: { userCode: string },
   role: number,
-): Promise<object[]> =>
-  (await source(worker)).filter(
+): Promise<object[]> => {
+  // What was noted of a record after a decision is older than what the server says now.
+  forgetStandings();
+  return (await source(worker)).filter(
     (record) => isPendingFor(role, mode, record) && (!onlyNumbers.includes(mode) || isNumbered(record)),
   );
+};

@@ -3,12 +3,14 @@ import { useEffect, useMemo, useState } from 'react';
 
 import { publish, subscribe } from '@/base/events';
 import { t, text } from '@/base/texts';
-import { visibleRow } from '@/store/road';
+import { dataOf, isOk } from '@/server/api';
+import { replaceServerCopies, visibleRow } from '@/store/road';
 
+import { ownerOf } from './acting';
 import { RecordStatus, type RecordModeEntry } from './chain';
 import { asWhole, type AnyRecord, type RecordKind } from './kinds';
 import { listWith } from './lists';
-import { readRecord } from './rows';
+import { readRecord, rowOf } from './rows';
 
 const known = new Map<string, AnyRecord>();
 const nameOf = ({ modeId }: RecordModeEntry, id: unknown) => `${modeId}/${String(id)}`;
@@ -19,6 +21,9 @@ export function noteStanding(mode: RecordModeEntry, record: AnyRecord, now: AnyR
   known.set(nameOf(mode, record.id), now);
   publish('SERVER_CHANGED', undefined);
 }
+
+/** Forgets these notes: whoever asks the server anew, or signs out, gets the records as they are now. */
+export const forgetStandings = (): void => known.clear();
 
 /**
  * Records that a list was handed for a decision, as they stand by now. `idOf` tells the record of a row that has an id
@@ -41,14 +46,23 @@ export function useAsTheyStand<Row extends object>(
   );
 }
 
-/** The record as the server lists it now; nothing where it has no list or that does not come. */
+/**
+ * The record as the server has it now; nothing where that does not tell. A list with only some of the records may lack
+ * this one, and leaves an older copy of it on the phone: then the server is asked for this one alone.
+ */
 export async function readAgain(
   kind: RecordKind,
   record: AnyRecord,
   worker: string,
 ): Promise<AnyRecord | undefined> {
   const whole = asWhole(kind);
-  if (!whole.list || (await listWith(whole, record, worker).refresh())) return undefined;
+  if (kind.one) {
+    const reply = await kind.one(record);
+    const now = isOk(reply) ? dataOf<AnyRecord>(reply) : undefined;
+    if (now) await replaceServerCopies(kind, null, [rowOf(kind, now, ownerOf(kind))], Date.now());
+    return now;
+  }
+  if (whole.partial || !whole.list || (await listWith(whole, record, worker).refresh())) return undefined;
   const row = await visibleRow(kind, Number(record.id), '');
   return row && readRecord(row.json);
 }

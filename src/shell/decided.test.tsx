@@ -1,14 +1,20 @@
 import './mocks';
 
-import { screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 
+import { publish } from '@/base/events';
 import { homeSurvey } from '@/features/home-survey/kinds';
 import { homeSurveyMode } from '@/features/home-survey/modes';
+import { kinds } from '@/features/kinds';
+import { network } from '@/platform/network';
 import { acting } from '@/records/acting';
 import { decide } from '@/records/decide';
+import type { AnyRecord } from '@/records/kinds';
 import { listRecords } from '@/records/lists';
+import { fromKind, pendingRecords } from '@/records/pending';
+import { discardRecord, saveRecord } from '@/records/save';
 
-import { desk, open, signIn } from './mounted';
+import { desk, open, signIn, walkFrom } from './mounted';
 
 test('a survey that somebody else has rejected meanwhile stays in the list, with the reason', async () => {
   await signIn('51000001', '61000001');
@@ -30,4 +36,26 @@ test('a survey that somebody else has rejected meanwhile stays in the list, with
     message: 'Already decided.',
   });
   await screen.findByText('Rejected: Wrong day');
+});
+
+test('the hub marks what its supervisor has corrected herself, and a late answer closes the form', async () => {
+  await signIn('51000002', '61000003');
+  const family = kinds.find(({ mode }) => mode?.key === 'family')!;
+  const formData = (await pendingRecords(
+    fromKind(family),
+    'family',
+    { userCode: '61000003' },
+    5,
+  )) as AnyRecord[];
+  const [record] = formData as [AnyRecord & { rowKey: number }];
+  const offline = jest.spyOn(network, 'state').mockResolvedValue({ connected: false });
+  await saveRecord(family, { ...record, tolaName: 'Lower' }, record);
+  offline.mockResolvedValue({ connected: true });
+  walkFrom('FamilyFormsListPage', { approval: true, formData });
+  await screen.findByText('Not sent yet');
+  fireEvent.press(screen.getByText(String(record.name)));
+  await screen.findByText('Submit');
+  act(() => publish('DECIDED_LATER', { modeId: family.mode!.modeId, id: record.id }));
+  await waitFor(() => expect(screen.queryByText('Submit')).toBeNull());
+  await discardRecord(family, record.rowKey, '51000002');
 });

@@ -17,7 +17,7 @@ import { useBackQuestion } from '@/routes/useBackQuestion';
 
 import { childList } from './childKinds';
 import { HOME_VISITS, quesForSaved, type Child, type QuesFor } from './children';
-import { visitsOfTappedChild } from './kinds';
+import { homeVisit, visitsOfTappedChild } from './kinds';
 import {
   childrenBehindAdd,
   childrenToVisit,
@@ -109,6 +109,7 @@ function Visits({
       list={visitCards}
       source={source}
       handed={handed}
+      onItsWay={handed && { kind: homeVisit }}
       onOpen={openVisit}
       onOpenByArrow={byArrow}
       onAdd={onAdd}

@@ -4,10 +4,12 @@ import { StyleSheet, View } from 'react-native';
 import { storedDay } from '@/base/dates';
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
+import { sameId } from '@/components/pickers/items';
 import { space } from '@/components/theme/look';
 import { RecordList, useListSituation, type OpenMode } from '@/lists/RecordList';
 import { ownToCorrect } from '@/lists/chain';
 import { tapFor } from '@/lists/taps';
+import type { OnItsWay } from '@/lists/useWaitingRows';
 import { useAsTheyStand } from '@/records/standing';
 import { noRecords, useRecords } from '@/records/useRecords';
 import { openScreen } from '@/routes';
@@ -98,6 +100,11 @@ export function OwnRecords({ onBack, children }: Props) {
 
 const withoutNotice = { notice: () => null };
 
+const corrected: OnItsWay<EntryRow> = {
+  kind: childVaccination,
+  isOf: ({ id }, { record }) => sameId(id, record.id),
+};
+
 /** The worker's records that wait for a decision. */
 export function PendingRecords(
   props: Props & { pending: readonly VaccinationRecord[]; decision: HeldDecision },
@@ -116,7 +123,14 @@ export function PendingRecords(
   const record = opened?.mode === 'approve' && opened.row.record;
   return (
     <>
-      <RecordList list={recordTable} source={noRecords} handed={rows} onOpen={open} onBack={props.onBack}>
+      <RecordList
+        list={recordTable}
+        source={noRecords}
+        handed={rows}
+        onItsWay={corrected}
+        onOpen={open}
+        onBack={props.onBack}
+      >
         {props.children}
       </RecordList>
       {opened?.mode === 'edit' ? (

@@ -64,6 +64,7 @@ function PLAContainerList({ params = {}, isBackLog }: { params?: RecordsParams; 
       list={isBackLog ? backlogList : meetingList}
       source={{ ...(isBackLog && isOnline !== false ? backlog : stored), records }}
       handed={isHanded ? records : undefined}
+      onItsWay={isHanded ? { kind: pla } : undefined}
       onOpen={({ comesLater: _later, meetingDay: _held, scheduledDay: _planned, ...meeting }) =>
         openScreen('PLAScreenPage', { formData: meeting, approval, isNotKorvel, isBackLog })
       }

@@ -71,6 +71,7 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
   list: (query) => listProfiles(korvelProfile, query.userCode),
   // The download of the supervised workers brings people of other roles, too.
   partial: true,
+  one: ({ userCode }) => api.user.getProfileById(String(userCode)),
   columns: ({ id, name }) => ({ korvelId: id, name }),
   body: ruralBody,
   echo: (listed) =>

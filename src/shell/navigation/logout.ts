@@ -2,6 +2,7 @@ import { log } from '@/base/log';
 import { kinds } from '@/features/kinds';
 import { push } from '@/platform/push';
 import { isListed } from '@/records/kinds';
+import { forgetStandings } from '@/records/standing';
 import { goToSignIn } from '@/routes';
 import { forgetDownload, saveMasterOfflineData } from '@/server/session';
 import { endSession } from '@/server/signOut';
@@ -19,7 +20,10 @@ type Step = () => Promise<unknown>;
 const NOTIFICATION_HISTORY = 1234;
 
 // What the server can give again. A row that its user has not sent yet stays, and stays hers.
-const records: Step = () => clearServerCopies([...kinds.filter(isListed), CommonPregnantRepository]);
+const records: Step = () => {
+  forgetStandings();
+  return clearServerCopies([...kinds.filter(isListed), CommonPregnantRepository]);
+};
 
 /** Clears what a user left here who never signed out, before another one sees it. */
 export async function makeRoomFor(userCode: string): Promise<void> {
