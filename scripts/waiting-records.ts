@@ -19,6 +19,8 @@ import { eligibleCouple, startOfCouple } from '@/features/couples/couple';
 import { ecTracking, startOfVisit } from '@/features/couples/visit';
 import { kindOf, startOfDiaryCouple, variants } from '@/features/diary/diaryCouple';
 import { diaryMeeting, startOfDiaryMeeting } from '@/features/diary/diaryMeeting';
+import { rowsOfType } from '@/features/diary/masters';
+import { MeetingType } from '@/features/diary/questions';
 import { family, startOfFamily } from '@/features/families/family';
 import { grievance, startOfGrievance } from '@/features/grievances/grievance';
 import * as youngChild from '@/features/hbyc-home-visit/visit';
@@ -591,6 +593,20 @@ export const samples: Record<string, Sample> = {
     kind: diaryMeeting,
     start: startOfDiaryMeeting,
     typed: () => ({ meetingTypeId: 1, meetingDate: ago(1), meetingTime: '10:00' }),
+    ...word('meetingAgenda'),
+  },
+  'meeting at the health centre': {
+    kind: diaryMeeting,
+    start: startOfDiaryMeeting,
+    typed: async () => ({
+      meetingTypeId: MeetingType.HscHwc,
+      meetingDate: ago(1),
+      // The last answer goes with its reason in it.
+      hscHwcMeetingList: (await rowsOfType(MeetingType.HscHwc).ask()).map((row) => ({
+        ...row,
+        reason: 'Rain',
+      })),
+    }),
     ...word('meetingAgenda'),
   },
   "ANM's profile": {

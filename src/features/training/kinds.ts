@@ -65,8 +65,13 @@ export const trainingRecord = defineServerKind<TrainingValues>({
   ],
 });
 
+interface Answers {
+  asmnntId: number;
+  answers: readonly object[];
+}
+
 /** Her answers to a test. The server takes them once. */
-export const testAnswers = defineServerKind<{ asmnntId: number; answers: readonly object[] }>({
+export const testAnswers = defineServerKind<Answers>({
   entity: 'testAnswers',
   title: text('Allotted Assessment'),
   own: true,
@@ -79,7 +84,8 @@ export const testAnswers = defineServerKind<{ asmnntId: number; answers: readonl
     ),
   read(reply) {
     const lists = dataOf<{ completedAssessments?: { id: number }[] | null }>(reply);
-    return (lists?.completedAssessments ?? []).map(({ id }) => ({ id, asmnntId: id, answers: [] }));
+    // The list does not tell her answers.
+    return (lists?.completedAssessments ?? []).map(({ id }) => ({ id, asmnntId: id }) as unknown as Answers);
   },
   identity: ['asmnntId'],
   single: true,
