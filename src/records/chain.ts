@@ -307,7 +307,7 @@ export function rejectRemark(
 ): string | null | undefined {
   const remark = remarks[Number(record.approvedLevelId) as keyof typeof remarks];
   const words = (remark && record[remark]) || record.returnedFor;
-  // Some reports begin the reason with who rejected them, and a rejected profile may have "Rejected" in its place. The
-  // app says that beside it, in her language.
-  return words?.replace(/^(BTT Rejected *: *(?=\S)|Rejected$)/i, '');
+  // Some reports begin the reason with who rejected them, and some have that alone in its place, or how it was done. The
+  // app says who it was beside it, in her language.
+  return words?.replace(/^(BTT Rejected *: *(?=\S)|((BTT|BAF) )?Rejected$|bulk reject$)/i, '');
 }

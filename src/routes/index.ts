@@ -14,6 +14,7 @@ export {
   beginAnew,
   goToSignIn,
   navigationRef,
+  openOver,
   routeActions,
   type DrawerItem,
   type RootScreen,

@@ -84,6 +84,13 @@ export function openOn(stack: Stack, name: ScreenName, params?: object): void {
   else bringToFront(stack, name, params);
 }
 
+/** Opens an item of the drawer that is one screen. Over a stack, "back" leads to what was open there, as she left it. */
+export function openOver(item: DrawerItem & ScreenName): void {
+  const stack = (['Auth', 'settingScreenStack', 'rationCardEkyc'] as const).find(isInFront);
+  if (stack) openOn(stack, item);
+  else bringToFront(item);
+}
+
 /** Closes the screen in front, and what stands between it and an earlier one, which stays as the user left it. */
 export function backOn(stack: Stack, name: ScreenName, params?: object): void {
   if (isInFront(stack)) navigationRef.dispatch(StackActions.popTo(name, params, { merge: true }));

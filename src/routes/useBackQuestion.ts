@@ -7,16 +7,18 @@ import { onBackKey } from '@/platform/backKey';
 
 import { goHome } from '.';
 
-/** The phone's back key asks before it leads home. It belongs to the screen in front. */
-export function useBackQuestion(): void {
+/** The phone's back key asks before it leads home. It belongs to the screen in front. Without `asks` it goes a step back. */
+export function useBackQuestion(asks = true): void {
   useFocusEffect(
     useCallback(
       () =>
-        onBackKey(() => {
-          AppOkCancelAlert(t('Are you sure want to go back.'), goHome);
-          return true;
-        }),
-      [],
+        asks
+          ? onBackKey(() => {
+              AppOkCancelAlert(t('Are you sure want to go back.'), goHome);
+              return true;
+            })
+          : undefined,
+      [asks],
     ),
   );
 }

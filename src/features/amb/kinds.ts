@@ -1,6 +1,6 @@
 import { text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
-import { supervisorRoles, workerRoles } from '@/records/chain';
+import { isRejected, supervisorRoles, workerRoles } from '@/records/chain';
 import { defineKind, defineServerKind, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { monthOf, readRecord } from '@/records/rows';
 import { api, dataOf, isOk, isTurnedDown, listOf, messageOf, type ApiReply } from '@/server/api';
@@ -59,7 +59,11 @@ async function reportsOf(worker: { userCode: string }): Promise<ApiReply> {
       const report = { ...month, id: month.ifaId, fnYearId: month.fnyearId };
       const isOf = (one: AnyRecord) =>
         sameId(one.fnYearId, report.fnYearId) && sameId(one.monthId, report.monthId);
-      const whole = waiting.some(isOf) ? dataOf(await api.user.getAMBItemById(Number(report.id))) : undefined;
+      // Only the whole report tells when it was rejected, and why.
+      const whole =
+        waiting.some(isOf) || isRejected(report)
+          ? dataOf(await api.user.getAMBItemById(Number(report.id)))
+          : undefined;
       return { ...report, ...whole };
     });
   return { status: 'OK', data: await Promise.all(reports) };

@@ -1,4 +1,4 @@
-import { useFocusEffect } from '@react-navigation/native';
+import { useFocusEffect, useNavigationState } from '@react-navigation/native';
 import { memo, useCallback, useEffect, useMemo, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 
@@ -117,7 +117,9 @@ export function PushNotification() {
   const entries = useMemo(() => entriesOf(history), [history]);
   const news = useNews(entries);
   const [menuOf, setMenuOf] = useState<BellEntry>();
-  useBackQuestion();
+  // Opened by its bell, the page lies over what she was doing.
+  const liesOver = useNavigationState(({ type, index }) => type === 'stack' && index > 0);
+  useBackQuestion(!liesOver);
 
   useFocusEffect(
     useCallback(() => {

@@ -56,8 +56,10 @@ export const titleOf = (one: BellEntry): string => partOf(one, 'title');
 /** What a notification says beside its title. */
 export function bodyOf(one: BellEntry): string {
   const body = partOf(one, 'body');
-  // Many messages only say that the notification was sent: there is nothing in that for her.
-  return /notification sent successfully/i.test(body) ? '' : body.replace(/\s+/g, ' ').trim();
+  // Many messages only say that the notification was sent, or what its title says: there is nothing in that for her.
+  return /notification sent successfully|^your \w+ record was (approved|rejected)$/i.test(body)
+    ? ''
+    : body.replace(/\s+/g, ' ').trim();
 }
 
 /** Takes over what the socket sent. Anything but a history is left out. */

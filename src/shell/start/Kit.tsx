@@ -1,7 +1,7 @@
 import { useMemo, type ReactNode } from 'react';
 
 import { KitProvider } from '@/components/kit';
-import { openItem } from '@/routes';
+import { openItem, openOver } from '@/routes';
 import { api, fieldsOf } from '@/server/api';
 import { store, useAppSelector } from '@/state';
 import { usePickList } from '@/state/pickLists';
@@ -10,7 +10,7 @@ import { callEventCountApi, events } from '../events/events';
 import { notifications } from '../notifications/history';
 
 const actions = {
-  openNotifications: () => openItem('PushNotification'),
+  openNotifications: () => openOver('PushNotification'),
   openEvents: () => openItem('eventScreenStack'),
   onEventLink: callEventCountApi,
   decryptAadhaar,
