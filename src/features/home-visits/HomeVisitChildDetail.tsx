@@ -3,7 +3,8 @@ import { StyleSheet } from 'react-native';
 
 import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
-import { space } from '@/components/theme/look';
+import { AppText } from '@/components/theme/AppText';
+import { space, tone } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
 import { RecordList } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
@@ -16,7 +17,15 @@ import { useBackQuestion } from '@/routes/useBackQuestion';
 import { HomeVisitDaysRepository } from '@/store';
 
 import { ChildDataShowHbncHome } from './ChildDetails';
-import { canFill, canReport, HOME_VISITS, scheduleOf, type ChildFacts, type ScheduleEntry } from './children';
+import {
+  canFill,
+  canReport,
+  HOME_VISITS,
+  opensAfterSync,
+  scheduleOf,
+  type ChildFacts,
+  type ScheduleEntry,
+} from './children';
 import { homeVisit, missedVisit, tappedChild } from './kinds';
 import { schedule } from './lists';
 import { missedForm } from './missedForm';
@@ -62,6 +71,8 @@ export function HomeVisitChildDetail({ route }: ScreenProps<'HomeVisitChildDetai
     [child],
   );
   const close = () => setMissed(undefined);
+  const isClosed = visits?.some(({ isCaseCloser }) => isCaseCloser === true);
+  const isWaiting = !isClosed && opensAfterSync(records, !!detail);
 
   return (
     <>
@@ -78,6 +89,15 @@ export function HomeVisitChildDetail({ route }: ScreenProps<'HomeVisitChildDetai
         }
       >
         <ChildDataShowHbncHome child={child} />
+        {isWaiting ? (
+          <AppText
+            preset="PARAGRAPH_2M_14"
+            style={styles.hint}
+            tx={t(
+              'The next visit opens once your data has been sent and the new schedule has come. Press "Sync Data" when there is a network.',
+            )}
+          />
+        ) : null}
       </RecordList>
       {missed ? (
         <FormDialog
@@ -98,4 +118,7 @@ export function HomeVisitChildDetail({ route }: ScreenProps<'HomeVisitChildDetai
   );
 }
 
-const styles = StyleSheet.create({ cancel: { marginHorizontal: space.m, marginTop: space.s } });
+const styles = StyleSheet.create({
+  cancel: { marginHorizontal: space.m, marginTop: space.s },
+  hint: { margin: space.xs, padding: space.s, color: tone.waiting, backgroundColor: tone.waitingSoft },
+});

@@ -98,6 +98,15 @@ export function scheduleOf(
 export const canReport = ({ isVisitDone, isVisitAllowed }: ScheduleEntry): boolean =>
   isVisitDone !== true && isVisitAllowed === true;
 
+/**
+ * Whether the next visit opens only after a sync: the server opens each once it has the one before, and a child's first
+ * schedule comes from there, too.
+ */
+export const opensAfterSync = (entries: readonly ScheduleEntry[], isPlanned: boolean): boolean =>
+  !entries.some(canReport) &&
+  entries.some(({ isVisitDone }) => isVisitDone !== true) &&
+  (!isPlanned || entries.some(({ sync_status }) => sync_status === 0));
+
 export function canFill(entry: ScheduleEntry): boolean {
   const day = DateHelper.formatToDateYYYYMMDD(entry.visitDate);
   return canReport(entry) && !!day && day <= DateHelper.formatToDateYYYYMMDD(new Date());

@@ -1,6 +1,6 @@
 import { DateHelper } from '@/base/dates';
 import { t, text } from '@/base/texts';
-import { labelOf, sameId } from '@/components/pickers/items';
+import { labelOf, sameId, type PickItem } from '@/components/pickers/items';
 import {
   alreadyApproved,
   approvalStatus,
@@ -11,6 +11,7 @@ import {
   rejectedAnywhere,
   ruralWorkerAndSathi,
 } from '@/lists/chain';
+import { withMother } from '@/lists/columns';
 import type { ListDeclaration, ListSituation, Tab, Tap } from '@/lists/declaration';
 import { rejection } from '@/lists/rejection';
 import { tapFor } from '@/lists/taps';
@@ -55,7 +56,12 @@ const childTables = (taps: readonly Tap<Child>[], isDue = isNewbornDue): ListDec
   located: true,
   columns: [
     { title: text('Child Id'), value: 'childId', width: 0.2 },
-    { title: text('Child Name'), value: 'childName', width: 0.32, stays: true },
+    {
+      title: text('Child Name'),
+      value: ({ childName, motherName }) => withMother(childName, motherName),
+      width: 0.32,
+      stays: true,
+    },
     { title: text('Risk Status'), value: (child, at) => saidOrNone(child.birthType, child.birthTypeHn, at) },
     { title: text('Visit Day'), value: 'totalVisits', width: 0.22 },
     { title: text('Visit Done'), value: 'visitDone', width: 0.18 },
@@ -108,12 +114,25 @@ export const schedule: ListDeclaration<ScheduleEntry> = {
   taps: [],
 };
 
-/** A visit that is not sent yet has only the id of the child's status. */
-export function childStatus({ hvStatus, hvStatusHn, hvStatusId }: Visit, at: Reader): string {
+const named = (items: readonly PickItem[], id: unknown, { language }: Reader): string => {
+  const item = items.find((one) => sameId(one.id, id));
+  return item ? labelOf(item, language) : '';
+};
+
+/** A visit that is not sent yet has only the id of the child's status. Who was not visited has none. */
+export function childStatus({ hvStatus, hvStatusHn, hvStatusId, isHVMissed }: Visit, at: Reader): string {
   if (hvStatus) return said(hvStatus, hvStatusHn, at);
-  const statuses = pickList('homeVisitStatuses', store.getState().master.homeVisitStatuses);
-  const status = statuses.find(({ id }) => sameId(id, hvStatusId));
-  return status ? labelOf(status, at.language) : '';
+  const { homeVisitStatuses } = store.getState().master;
+  return isHVMissed === true ? '' : named(pickList('homeVisitStatuses', homeVisitStatuses), hvStatusId, at);
+}
+
+/** Why a visit was not made, also where the report still waits and has only the reason's id. */
+function whyMissed({ reason, reasonHn, hvReasonId, reasonRemarks }: Visit, at: Reader): string {
+  const known = said(reason, reasonHn, at);
+  const { missedReasonsList } = store.getState().master;
+  return (
+    known || String(reasonRemarks || named(pickList('missedReasonsList', missedReasonsList), hvReasonId, at))
+  );
 }
 
 /** A visit that a Korvel Sathi entered for a worker stays hers to correct. */
@@ -160,10 +179,10 @@ export const visitCards: ListDeclaration<Visit> = {
     { title: text('Mother Name'), value: ({ motherName }) => motherName ?? '' },
     { title: text('Visit Days'), value: 'visitDays' },
     { title: text('Visit Date'), value: ({ visitDate }) => DateHelper.formatToOnlyDate(visitDate) },
-    { title: text('Child Status'), value: childStatus },
+    { title: text('Child Status'), value: (visit, at) => childStatus(visit, at) || undefined },
     {
       title: text('Not Visited Reason'),
-      value: (visit, at) => (visit.isHVMissed === true ? said(visit.reason, visit.reasonHn, at) : undefined),
+      value: (visit, at) => (visit.isHVMissed === true ? whyMissed(visit, at) : undefined),
       warns: true,
     },
     { ...approvalStatus, show: inRuralChain },

@@ -310,6 +310,7 @@ test('a missed visit that a supervisor reports lies in the places of the worker'
     id: 0,
     childId: 7,
     familyMbrId: 20,
+    childName: child.childName,
     visitNo: 6,
     visitDays: 28,
     visitDate: '2026-01-29',

@@ -208,6 +208,8 @@ export function missedReport(
     ...stamp(),
     ...places,
     ...planned(child, entry),
+    childName: child.childName,
+    motherName: child.motherName,
     isHighRisk: entry.isHighRisk,
     isHVMissed: true,
     hvReasonId,
