@@ -50,6 +50,8 @@ function openedHousehold(opened: HomeVisit, places: readonly PickItem[], isForAp
   const needsNoReason = isForApproval && (role === RoleId.BAF || role === RoleId.KORVEL_SATHI_RURAL);
   return {
     ...startOfFamily(opened, places),
+    // This form does not ask about a vulnerable tribal group, so an open answer stays open.
+    pvgts: opened.pvgts,
     familyIdLocal: opened.id ? '' : opened.familyIdLocal,
     workingReasonOnbehalfOthers: opened.workingReasonOnbehalfOthers || (needsNoReason ? NO_REASON : null),
     statusId: isForApproval ? RecordStatus.Approved : RecordStatus.InChain,
