@@ -11,6 +11,10 @@ export const familyId: Column<{ familyMbrId?: number | string | null }> = {
   width: 0.21,
 };
 
+/** A child with her mother under her: many newborns are called "Baby". */
+export const withMother = (child?: string | null, mother?: string | null): string =>
+  [child, mother].filter(Boolean).join('\n');
+
 interface Placed {
   locationTypeId?: number | string | null;
   wardName?: string | null;

@@ -1,8 +1,11 @@
 import { useMemo, useState, type ReactNode } from 'react';
+import { StyleSheet } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
-import { t, text } from '@/base/texts';
+import { t, text, useLanguage } from '@/base/texts';
+import { AppButton } from '@/components/fields/AppButton';
 import { Loader, useLoading } from '@/components/frames/Loader';
+import { space } from '@/components/theme/look';
 import { RecordList } from '@/lists/RecordList';
 import { TabBar } from '@/lists/TabBar';
 import { acting, useActing } from '@/records/acting';
@@ -18,7 +21,7 @@ import { actions, store } from '@/state';
 import type { Family } from '../families/family';
 import { familyMode } from '../families/modes';
 
-import { campaignFamilies, followUpRows, followUps, surveyFamilies } from './lists';
+import { campaignFamilies, followUpRows, followUps, surveyFamilies, type FollowUpRow } from './lists';
 import { withDetails, type Member } from './member';
 import { HOME_SURVEY } from './record';
 import { allSurveys, useApprovedFamilies } from './useSurveys';
@@ -39,6 +42,27 @@ const noFamilies = () => t('A family stands here once it is fully approved.');
 interface TabProps {
   approval: boolean;
   children: ReactNode;
+}
+
+/** The tab under which something waits for her decision: it may be any of them. */
+const tabWith = (rows: readonly FollowUpRow[]) =>
+  followUps.tabs?.find(({ keep }) => rows.some((row) => keep?.(row)));
+
+/** Leads a supervisor from the families, which are approved already, to the surveys that wait for her. */
+function WaitingSurveys({ onOpen }: { onOpen: () => void }) {
+  const { t } = useLanguage();
+  const { records } = useServerList(allSurveys());
+  const role = useActing().user?.roleId ?? 0;
+  const count = new Set(followUpRows(records, role).map(({ id }) => id)).size;
+  return count > 0 ? (
+    <AppButton
+      title={t('Surveys that wait for you: {{surveys}}', { surveys: count })}
+      kind="quiet"
+      icon="clipboard"
+      onPress={onOpen}
+      style={styles.waiting}
+    />
+  ) : null;
 }
 
 function Families({
@@ -76,6 +100,7 @@ function FollowUpScreen({ approval, children }: TabProps) {
   return (
     <RecordList
       list={followUps}
+      firstTab={approval ? tabWith(records) : undefined}
       source={{ ...source, records }}
       onOpen={({ rowKey: _, ...memberData }) => openScreen('FollowUpEnteryScreen', { memberData, approval })}
       onBack={() => leave(approval)}
@@ -96,6 +121,7 @@ export function HomeSurveyFamilyListScreen({ route }: ScreenProps<'HomeSurveyFam
   return open === tabs[0] ? (
     <Families approval={approval} formId={formId} handed={handed}>
       {bar}
+      {approval ? <WaitingSurveys onOpen={() => setOpen(tabs[1])} /> : null}
     </Families>
   ) : (
     <FollowUpScreen approval={approval}>{bar}</FollowUpScreen>
@@ -135,3 +161,5 @@ export function ORSFamilyListScreen() {
     </>
   );
 }
+
+const styles = StyleSheet.create({ waiting: { margin: space.xs } });

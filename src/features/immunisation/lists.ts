@@ -13,6 +13,7 @@ import {
   usualLevels,
   workersAndSathis,
 } from '@/lists/chain';
+import { withMother } from '@/lists/columns';
 import type { Column, ListDeclaration, ListedRecord } from '@/lists/declaration';
 import { rejection } from '@/lists/rejection';
 import { workerRoles } from '@/records/chain';
@@ -55,8 +56,8 @@ export const recordTable: ListDeclaration<EntryRow> = {
   columns: [
     {
       title: text('Child Name'),
-      value: ({ record }) => record.beneficiaryName ?? '',
-      width: 0.2,
+      value: ({ record }) => withMother(record.beneficiaryName, record.guardianName),
+      width: 0.24,
       stays: true,
     },
     { title: text('Child Id'), value: ({ record }) => childIdOf(record), width: 0.2 },

@@ -2,6 +2,7 @@ import { DateHelper } from '@/base/dates';
 import { inLanguage, t, text } from '@/base/texts';
 import { genderNames } from '@/forms/options';
 import { alreadyApproved, partlyApproved, stateOf, workersAndSathis } from '@/lists/chain';
+import { withMother } from '@/lists/columns';
 import type { Column, ListDeclaration, Tab } from '@/lists/declaration';
 
 import { ageInMonths, hasLeftCentre, isComplete, isEligible, type Case } from './treatment';
@@ -24,7 +25,12 @@ export function genderOf({ genderId }: Row): string {
 const shown = DateHelper.formatToOnlyDate;
 
 const childId: Column<Row> = { title: text('Child Id'), value: 'childId', width: 0.18 };
-const childName: Column<Row> = { title: text('Child Name'), value: 'childName', width: 0.24, stays: true };
+const childName: Column<Row> = {
+  title: text('Child Name'),
+  value: (one) => withMother(one.childName, one.motherName),
+  width: 0.24,
+  stays: true,
+};
 const caseNo: Column<Row> = { title: text('Case No'), value: 'caseNo', width: 0.16, stays: true };
 const admitDate: Column<Row> = {
   title: text('Admit Date'),

@@ -1,5 +1,5 @@
 import { DateHelper } from '@/base/dates';
-import { text } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import {
   action,
@@ -85,7 +85,14 @@ export const ancTables = tables<AncVisit>(text('ANC Details'), [
 
 /** Stock entries wait for their decision among the deliveries. Otherwise they stand in their own registers. */
 const deliveriesOnly = (record: Delivery, { approval }: ListSituation) => approval || !registerOf(record);
-const motherOrItem: Column<Delivery> = { ...femaleName, value: nameOfRecord };
+const motherOrItem: Column<Delivery & StockEntry> = {
+  ...femaleName,
+  value(record) {
+    const register = registerOf(record);
+    // An item without a word about it looks like a woman of that name.
+    return register ? `${t(register.entry)}:\n${nameOfRecord(record)}` : record.femaleName;
+  },
+};
 
 export const deliveryTables: ListDeclaration<Delivery> = {
   ...tables<Delivery>(text('Delivery Details List'), [motherOrItem, pwId, familyId, visitDate]),

@@ -30,6 +30,8 @@ export interface StockEntry extends ListedRecord, Partial<Record<EntryKey, strin
 
 export const drugStock = {
   title: text('Drug Stock Details Form'),
+  /** What an entry is, among deliveries. */
+  entry: text('Drug stock'),
   form: 'DrugStockDetailsScreen',
   list: 'DrugStockDetailsListScreen',
   keys: drugStockKeys,
@@ -37,6 +39,7 @@ export const drugStock = {
 
 export const inventory = {
   title: text('Inventory Module Form'),
+  entry: text('Inventory register'),
   form: 'InventoryModuleScreen',
   list: 'InventoryModuleListScreen',
   keys: inventoryKeys,
