@@ -20,7 +20,7 @@ import { noteCopied, withNumbers } from './needs';
 import { keepReason, reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
 import { readRecord, rowOf, withGivenNumbers, withoutMarks, type Marks } from './rows';
-import { lookFor, sendRow, startTrip, type Sent, type Trip } from './send';
+import { keptForNow, lookFor, sendRow, startTrip, type Sent, type Trip } from './send';
 
 export type { Outcome };
 
@@ -98,7 +98,11 @@ async function save<Rec extends object>(
 
   const kept = async (reason?: string): Promise<Outcome> => {
     await recordsChanged(kind, owner, user, one);
-    return { state: 'kept', message: isAtOnce && reason ? reason : keptMessage(kind, !!opened, reason) };
+    return {
+      state: 'kept',
+      message:
+        reason && (isAtOnce || reason === t(keptForNow)) ? reason : keptMessage(kind, !!opened, reason),
+    };
   };
   if (!isAtOnce && !(await isConnectedToInternet())) return kept();
 

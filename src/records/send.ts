@@ -183,7 +183,7 @@ async function lookFirst(
   if (failure && !isRefused(failure.reply)) {
     const stop = isSignedOut(failure.reply) ? 'signedOut' : isOffline(failure.reply) ? 'offline' : undefined;
     // "Something went wrong" would tell her nothing of a record that may be there.
-    const message = before.attempt && !stop ? unanswered : failure.message;
+    const message = stop ? failure.message : before.attempt ? unanswered : keptForNow;
     return { state: 'waiting', reason: { message }, stop };
   }
   const row = await visibleRow(kind, before.rowKey, trip.user);
@@ -337,6 +337,11 @@ async function request(trip: Trip, kind: RecordKind, row: RecordRow, going: Goin
   if (row.refusal) tellLists(kind, row.rowKey);
   return reply;
 }
+
+/** An edit waits for the list that it is laid over. */
+export const keptForNow = text(
+  'The server does not answer just now. Your change is kept on this phone and will be sent.',
+);
 
 /** What became of a record after she changed it. */
 const since = {
