@@ -111,7 +111,6 @@ story('a claim is capped, rejected, corrected and approved', async (worker, anot
   await worker.press('Notifications');
   await worker.see('कोरवेल साथी ने नामंज़ूर किया');
   await worker.press('Back');
-  await worker.open('Incentives Registration Form');
   // The rejected claim stands in the list at once, with its reason.
   await worker.see('स्लाइड ज़्यादा लिखी हैं');
   await worker.shot('came-back');
