@@ -229,6 +229,10 @@ export async function startDemoServer({
     });
   });
 
+  // An idle connection is its caller's to close. Tests keep this process busy for seconds: the server would otherwise
+  // close one on which the next request is already on its way.
+  server.keepAliveTimeout = 0;
+
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 });
   server.on('upgrade', (request, socket, head) => {
     if (!new URL(request.url ?? '/', 'http://localhost').pathname.endsWith('/korvel-de/notificationstatus')) {
