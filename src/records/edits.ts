@@ -27,6 +27,9 @@ export function changedKeys(kind: RecordKind, body: AnyRecord, madeFrom: AnyReco
 const isFixed = (kind: RecordKind, name: string) =>
   fixedForAll.includes(name) || !!kind.fixed?.includes(name);
 
+/** When the server changed a record, and what it calls its status: an opened record takes them along as they were. */
+const ofServer = /^(modifiedOn$|formStatus|approv)/;
+
 interface Copies {
   madeFrom: AnyRecord;
   newest: AnyRecord;
@@ -149,7 +152,10 @@ export function hasArrived(
   const then = echoOf(kind, madeFrom);
   const request = sent ?? { body };
   const own = Object.keys(request.body).filter(
-    (name) => !isFixed(kind, name) && (changed.includes(name) || !isAsItWas(request.body[name], then[name])),
+    (name) =>
+      !isFixed(kind, name) &&
+      !ofServer.test(name) &&
+      (changed.includes(name) || !isAsItWas(request.body[name], then[name])),
   );
   const said = own.map((name) => saysOf(kind, name, request, newest, madeFrom));
   if (!sent) return (own.length > 0 || isRejected(madeFrom)) && said.every((one) => one === 'hers');

@@ -279,6 +279,17 @@ describe('an edit that waited', () => {
     expect(await save(kind('family'), read, read)).toMatchObject({ state: 'sent' });
   });
 
+  test('that met a rejection has arrived, though its status reads otherwise by now', async () => {
+    const opened = await sent(kind('family'), { ...ramesh, formStatus: 'Pending' });
+    await offline(() => save(kind('family'), { ...opened, tolaName: 'Lower' }, opened));
+    const rejection = { id: opened.id, modeId: opened.modeId, aprStatusId: 5, aprRemarks: 'Check' };
+    await elsewhere(supervisor, 'sendFormApproval', rejection);
+    await upload();
+    const read = await first(kind('family'));
+    await goesWrong('saveFamilyReg', 'drop');
+    expect(await save(kind('family'), { ...read, name: 'Rameshwar' }, read)).toMatchObject({ state: 'sent' });
+  });
+
   test('is asked anew where another approval follows the one that she has read of', async () => {
     const opened = await sent(kind('family'), ramesh);
     await offline(() => save(kind('family'), { ...opened, tolaName: 'Lower' }, opened));
