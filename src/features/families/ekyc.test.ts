@@ -5,6 +5,7 @@ import { api } from '@/server/api';
 import {
   aadhaarDetails,
   callEkyc,
+  callOtpValidation,
   genderCode,
   getGander,
   rationDetails,
@@ -66,6 +67,17 @@ test('both services are quoted as they are', () => {
   });
   expect(['M', 't', 'Male', undefined].map(genderCode)).toEqual([1, 3, 0, 0]);
   expect(['M', 'm', 'F'].map((letter) => getGander([{ id: 8, label: 'Male' }], letter))).toEqual([8, 3, 3]);
+});
+
+test('a password whose transaction the phone never learnt is not to be typed in', async () => {
+  await setLanguage('en');
+  const ask = jest.spyOn(api.user, 'fetchOTPByAadharId');
+  const said = async (status: string | number) => {
+    ask.mockResolvedValueOnce({ status, message: 'Busy now' });
+    return (await callOtpValidation('234567890124')).message;
+  };
+  expect(await said(504)).toMatch(/it cannot be used here/);
+  expect(await said('EXPECTATION_FAILED')).toBe('Busy now');
 });
 
 test('after a lost answer she reads what may have happened, not that her password was wrong', async () => {

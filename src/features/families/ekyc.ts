@@ -89,11 +89,16 @@ export async function callOtpValidation(beneficiaryId: string) {
   const { ret, txn } = dataOf<{ OtpRes?: { ret?: string; txn?: string } }>(reply)?.OtpRes ?? {};
   const said = isOk(reply) ? ret?.toLowerCase() : undefined;
   return {
-    message: messageOf(reply),
+    // A password that was sent all the same belongs to a transaction whose number has not come.
+    message: isUnanswered(reply) ? t(cannotBeUsed) : messageOf(reply),
     isAnswered: said === 'y' || said === 'n',
     txnId: said === 'y' ? txn : undefined,
   };
 }
+
+const cannotBeUsed = text(
+  'The server did not answer. If an OTP arrives now, it cannot be used here. Please ask for a new one.',
+);
 
 /** What the Aadhaar authority says of a person. */
 export interface Person {
