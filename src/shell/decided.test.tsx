@@ -2,6 +2,7 @@ import './mocks';
 
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 
+import { shownAlert } from '@/base/alerts';
 import { publish } from '@/base/events';
 import { homeSurvey } from '@/features/home-survey/kinds';
 import { homeSurveyMode } from '@/features/home-survey/modes';
@@ -13,8 +14,9 @@ import type { AnyRecord } from '@/records/kinds';
 import { listRecords } from '@/records/lists';
 import { fromKind, pendingRecords } from '@/records/pending';
 import { discardRecord, saveRecord } from '@/records/save';
+import { navigationRef } from '@/routes/navigation';
 
-import { desk, open, signIn, walkFrom } from './mounted';
+import { desk, open, signIn, tick, walkFrom } from './mounted';
 
 test('a survey that somebody else has rejected meanwhile stays in the list, with the reason', async () => {
   await signIn('51000001', '61000001');
@@ -58,4 +60,15 @@ test('the hub marks what its supervisor has corrected herself, and a late answer
   act(() => publish('DECIDED_LATER', { modeId: family.mode!.modeId, id: record.id }));
   await waitFor(() => expect(screen.queryByText('Submit')).toBeNull());
   await discardRecord(family, record.rowKey, '51000002');
+});
+
+test('an approved meeting that the anaemia register only shows opens without a question about a change', async () => {
+  await signIn('61000001');
+  const meetings = await desk().demo('records?kind=maa&userCode=61000001');
+  const approved = meetings.find(({ approvedLevelId }: Record<string, unknown>) => approvedLevelId === 8);
+  walkFrom('AMBEditListFormPage', { formData: [approved] });
+  fireEvent.press(await screen.findByRole('button', { name: 'Edit' }));
+  await tick(500);
+  expect(shownAlert.get()).toBeUndefined();
+  expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'AMBScreenEdit' });
 });

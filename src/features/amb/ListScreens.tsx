@@ -145,5 +145,6 @@ export const AMBEditListFormPage = ({ route: { params } }: ScreenProps<'AMBEditL
     source={sourceOf(params?.formData ?? none)}
     infoTitle={text('AMB Information')}
     onEdit={(meeting) => readAsReport(params, meeting)}
+    onlyReads
   />
 );

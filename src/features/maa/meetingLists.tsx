@@ -126,16 +126,22 @@ interface TableProps {
   infoTitle: string;
   whole?: boolean;
   onEdit: (meeting: Meeting) => void;
+  /** "Edit" only shows the meeting: there is nothing to ask about a change. */
+  onlyReads?: boolean;
 }
 
-export function MeetingTable({ list, source, infoTitle, whole, onEdit }: TableProps) {
+export function MeetingTable({ list, source, infoTitle, whole, onEdit, onlyReads }: TableProps) {
   const { t } = useLanguage();
   const at = useListSituation(false);
   const records = useNamed(source.records);
   const [viewed, setViewed] = useState<Meeting>();
   const close = () => setViewed(undefined);
   const actions: RowAction<Meeting>[] = [
-    { icon: 'edit', name: text('Edit'), press: (meeting) => followTaps(editTaps, meeting, at, onEdit) },
+    {
+      icon: 'edit',
+      name: text('Edit'),
+      press: (meeting) => (onlyReads ? onEdit(meeting) : followTaps(editTaps, meeting, at, onEdit)),
+    },
     { icon: 'eye', name: text('View'), press: setViewed },
   ];
   return (
