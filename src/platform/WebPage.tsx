@@ -7,8 +7,8 @@ const clearTraces = async () => requireNativeModule<{ clear(): Promise<void> }>(
 
 /**
  * A page of the web inside a screen. The app tells it nothing and hears nothing from it. Many people are shown such
- * pages on one phone: each opening begins without the last one's session, and none outlives its screen. Android itself
- * asks the user before a page gets the camera or the microphone.
+ * pages on one phone: each opening begins without the last one's session, and none outlives its screen. Android asks
+ * the user, once for the whole app, before a page gets the camera or the microphone.
  */
 export function WebPage({ address }: { address: string; talks?: boolean }) {
   const [isClean, setClean] = useState(false);
