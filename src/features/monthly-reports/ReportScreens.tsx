@@ -106,7 +106,9 @@ export function MPRSCreenPage({ route: { params = {} } }: ScreenProps<'MPRSCreen
   if (task && !subject.isReported && !params.approval) {
     return (
       <WhenAnswered question={reportsSoFar()} title={ofDay}>
-        {(reports) => <DayScreen title={ofDay} subject={subjectOfPlanned(task, reports)} params={params} />}
+        {({ reports, waiting }) => (
+          <DayScreen title={ofDay} subject={subjectOfPlanned(task, reports, waiting)} params={params} />
+        )}
       </WhenAnswered>
     );
   }

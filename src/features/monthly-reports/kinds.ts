@@ -3,7 +3,7 @@ import { t, text } from '@/base/texts';
 import { acting, ownerOf } from '@/records/acting';
 import { ApprovalDecision, blockRoles, supervisorRoles } from '@/records/chain';
 import { defineKind, insertedOrUpdated, type FileSlot } from '@/records/kinds';
-import { listServerCopies, refreshList } from '@/records/lists';
+import { listRecords, listServerCopies, refreshList } from '@/records/lists';
 import { defineQuestion } from '@/records/questions';
 import type { Outcome } from '@/records/request';
 import { monthOf, readRecord, type Marks } from '@/records/rows';
@@ -108,11 +108,12 @@ export const mpr = defineKind<Report>({
   },
 });
 
-/** Her reports, the newest that can be had: without a network those that the phone holds. */
+/** Her reports, the newest that can be had: without a network those that the phone holds. And what waits of them. */
 export const reportsSoFar = defineQuestion(
   async () => {
     await refreshList(mpr);
-    return listServerCopies<Report>(mpr, ownerOf(mpr));
+    const waiting = await listRecords<Report>(mpr, { sync_status: 0 });
+    return { reports: await listServerCopies<Report>(mpr, ownerOf(mpr)), waiting };
   },
   { own: true },
 );
@@ -175,12 +176,34 @@ async function sendEarlier({ date }: Report, editor?: Editor): Promise<string | 
   return undefined;
 }
 
+/** What was sent of a day from its open form. */
+const tried = new WeakMap<Editor, readonly Report[]>();
+
+/**
+ * The requests of a day that this form knows of: what waited when it opened, and its own. An upload may have brought them
+ * there meanwhile: she corrects them then.
+ */
+async function knownOf(
+  report: Report,
+  { waited = [] }: Subject,
+  editor?: Editor,
+): Promise<readonly Report[]> {
+  if (!editor) return waited;
+  const own = tried.get(editor) ?? [];
+  tried.set(editor, [...own, report]);
+  const row = editor.row && (await visibleRow(mpr, editor.row.rowKey, acting().user?.userCode ?? ''));
+  const isChanged = JSON.stringify(own.at(-1)) !== JSON.stringify(report);
+  if (row?.sync_status === 1 && isChanged) editor.row = undefined;
+  return [...waited, ...own];
+}
+
 /** Saves one day into the month's report. That takes the network: the server must first say what it has. */
 export async function saveMprDetails(report: Report, subject: Subject, editor?: Editor): Promise<Outcome> {
   const obstacle = (await isConnectedToInternet()) ? await sendEarlier(report, editor) : undefined;
   if (obstacle) return { state: 'refused', message: obstacle };
-  const save = (query: { userCode: string }, day: Report, earlier?: readonly Report[]) =>
-    saveDay(query, day, subject, earlier);
+  const known = await knownOf(report, subject, editor);
+  const save = (query: { userCode: string }, day: Report, earlier: readonly Report[] = []) =>
+    saveDay(query, day, subject, [...known, ...earlier]);
   const day = {
     ...mpr,
     save,

@@ -112,6 +112,8 @@ export interface Subject {
   approved?: { task?: Task; rows: Work[] };
   /** The form of a month was opened with the request of a day, which holds less. */
   isOfDay?: boolean;
+  /** What waited on the phone of this day when the form opened. */
+  waited?: readonly Report[];
   /** What was reported of the task's twins before the form opened. */
   ofTwins?: readonly Task[];
 }
@@ -149,7 +151,11 @@ export const subjectOfTask = (task?: Task, history?: boolean): Subject =>
   });
 
 /** A task of a plan, with all that was reported of it and of its day. */
-export function subjectOfPlanned(task: Task, reports: readonly Report[]): Subject {
+export function subjectOfPlanned(
+  task: Task,
+  reports: readonly Report[],
+  waiting: readonly Report[] = [],
+): Subject {
   const report = reports.find((one) => isSameMonth(one, thisMonth(toDate(task.date))));
   const reported = report && reportOf(task, report);
   const ofTwins = report?.mprTaskModelList?.filter((one) => one !== reported && isSameWork(one, task));
@@ -160,6 +166,7 @@ export function subjectOfPlanned(task: Task, reports: readonly Report[]): Subjec
     date: task.date,
     rows: report && withWorkOfDay(task, report).mprAdditionalWorkModelList,
     ofTwins,
+    waited: waiting.filter((one) => isSameDay(one.date, task.date)),
   });
 }
 

@@ -62,7 +62,8 @@ async function nextDay(change?: object) {
   const before = await ofMonth();
   const [planned] = (await one.onServer('apr')).filter(({ monthId }) => monthId === before.monthId);
   const task = (planned as unknown as { aprTaskList: Report['mprTaskModelList'] }).aprTaskList[10]!;
-  const subject = kinds.subjectOfPlanned({ ...task, ...change }, [before]);
+  const waiting = await one.app.road.listRecords<Report>(kinds.mpr, { sync_status: 0 });
+  const subject = kinds.subjectOfPlanned({ ...task, ...change }, [before], waiting);
   const editor = one.app.road.openEditor();
   const save = (workDone: string, ...extras: string[]) => {
     const mprAdditionalWorkModelList = extras.map((workDetail) => ({
@@ -178,4 +179,20 @@ test('a failed look-up stops the save, and a reply without a number does not lea
   });
   jest.spyOn(user, 'saveMprRegNew').mockImplementation(answer);
   expect(await save('Camp')).toMatchObject({ state: 'sent', record: { id } });
+});
+
+test.each([
+  ['that had no answer', false],
+  ['that was opened anew', true],
+])('a day is corrected in a form %s and stayed open during an upload', async (_, isAnew) => {
+  const first = await nextDay();
+  await one.goesWrong('saveMprRegNew', 'cut');
+  await one.goesWrong('getMprListById', 'cut');
+  expect(await first.save('Camp', 'Kits')).toMatchObject({ isKept: true });
+  const form = isAnew ? await nextDay() : first;
+  one.later();
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  expect(await form.save('Two camps', 'Kits and soap')).toMatchObject({ state: 'sent' });
+  expect((await first.added()).map(({ workDone }) => workDone)).toEqual(['Two camps']);
+  expect(await first.extras()).toEqual(['Kits and soap']);
 });
