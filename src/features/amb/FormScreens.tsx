@@ -3,15 +3,17 @@ import { StyleSheet, View } from 'react-native';
 import { getMonthName, monthNames } from '@/base/dates';
 import { text, useLanguage } from '@/base/texts';
 import { Facts } from '@/components/frames/Facts';
+import { sameId } from '@/components/pickers/items';
 import { radius, space, tone } from '@/components/theme/look';
 import { RecordForm } from '@/forms/RecordForm';
 import { nameOrNA } from '@/lists/buttonTables';
 import { useAnswer } from '@/records/asking';
 import { dayOf } from '@/records/rows';
+import { useHeldRecords } from '@/records/useRecords';
 import { backToApproval, returnTo, type FeatureParams, type ScreenProps } from '@/routes';
 
-import { ambReport } from './kinds';
-import type { Month } from './months';
+import { ambCurrentYear, ambPreviousYear, ambReport } from './kinds';
+import type { Month, MonthEntry } from './months';
 import { startOfReport, type Report } from './report';
 import { childCounts, reportForm, type Given } from './reportForm';
 
@@ -24,8 +26,13 @@ export interface ReportParams extends FeatureParams {
   listItem?: object;
 }
 
-function Period({ month, stored }: { month?: Month; stored?: Partial<Report> }) {
+function Period({ month: given, stored }: { month?: Month; stored?: Partial<Report> }) {
   const at = useLanguage();
+  // A report that waits names its month by numbers alone.
+  const [current, previous] = [useHeldRecords(ambCurrentYear), useHeldRecords(ambPreviousYear)];
+  const isIts = (one: MonthEntry) =>
+    sameId(one.fnyearId, given?.fnYearId) && sameId(one.monthId, given?.monthId);
+  const month = given?.monthName ? given : ([...(current ?? []), ...(previous ?? [])].find(isIts) ?? given);
   const quarter = nameOrNA(at, month?.quarterName, month?.quarterNameHn);
   // The server names the quarter's months in English only, as "Oct-Dec".
   const span = month?.durationshortName?.replace(/[A-Z][a-z]{2,}/g, (name) => {
