@@ -99,3 +99,9 @@ test('a card masks the Aadhaar number, and opens its household for the next visi
   });
   expect(asks).toEqual([false, true, true, false, true].map((isAsked) => [isAsked, 'edit']));
 });
+
+test('a second visit leaves the question about a vulnerable tribal group as it was', () => {
+  const opened = (pvgts: HomeVisit['pvgts']) =>
+    HbycHomeVisitFormInitialValues({ ...filled, id: 4, casteId: 1, pvgts } as unknown as HomeVisit, []).pvgts;
+  expect([opened(''), opened(null), opened(true), opened(false)]).toEqual(['', null, true, false]);
+});
