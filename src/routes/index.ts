@@ -5,7 +5,15 @@ import { approvalStack, type HubRow } from '@/records/chain';
 import { formOf, type RecordKind } from '@/records/kinds';
 import { store } from '@/state';
 
-import { backOn, backToOrigin, bringToFront, openFrom, openOn, type DrawerItem } from './navigation';
+import {
+  backOn,
+  backToOrigin,
+  bringToFront,
+  isAtSignIn,
+  openFrom,
+  openOn,
+  type DrawerItem,
+} from './navigation';
 import { findWay, isBuilt, type Catalogue, type MenuEntry } from './registry';
 
 export type { ScreenName, Screens };
@@ -45,6 +53,7 @@ const roleStack = () => approvalStack(role());
 
 /** Moves to a screen, or says that there is none: some tiles open nothing for some roles. */
 function go(move: typeof openOn, name: ScreenName | undefined, params?: object): void {
+  if (isAtSignIn()) return;
   if (name && isBuilt(name)) move(roleStack(), name, params);
   else showToast(t('There is nothing to open here for your role.'));
 }
@@ -120,11 +129,16 @@ export function openForApproval({ list, formId }: HubRow, params: object): void 
 }
 
 /** Opens what an item of the drawer opens, as "Sync Data" from a notice. */
-export const openItem = (item: DrawerItem): void => bringToFront(item);
+export function openItem(item: DrawerItem): void {
+  // Home is where a sign-in without a network leads.
+  if (item === 'homeScreenStack' || !isAtSignIn()) bringToFront(item);
+}
 
 /** Opens "Sync Data", which begins to send at once. */
-export const sendNow = (): void =>
-  bringToFront('uploadScreenStack', undefined, { isSending: true } satisfies Screens['DataUploadContainer']);
+export function sendNow(): void {
+  const params: Screens['DataUploadContainer'] = { isSending: true };
+  if (!isAtSignIn()) bringToFront('uploadScreenStack', undefined, params);
+}
 
 export const goHome = (): void => backToOrigin(() => openItem('homeScreenStack'));
 

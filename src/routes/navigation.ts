@@ -151,6 +151,13 @@ export const routeActions = {
 /** Closes everything: the splash screen decides where the app goes on. */
 export const beginAnew = (): void => navigationRef.dispatch(routeActions.startAt('SplashScreen'));
 
+/** Whether the sign-in is all that is open. An answer that comes late, or a notice, must not lead past it. */
+export function isAtSignIn(): boolean {
+  const [first, ...others] = navigationRef.getRootState()?.routes ?? [];
+  if (first?.name !== 'Auth' || others.length > 0) return false;
+  return !first.state || first.state.routes[0]?.name === 'LoginScreen';
+}
+
 /** Closes everything for the sign-in. Nobody is signed out by it. */
 export function goToSignIn(): void {
   leaveScreens();

@@ -18,6 +18,7 @@ import {
   backToList,
   correctWaiting,
   goHome,
+  goToSignIn,
   goToStart,
   navigationRef,
   openFeature,
@@ -26,6 +27,7 @@ import {
   openScreen,
   registerFeatures,
   resetTo,
+  sendNow,
   type Feature,
 } from '.';
 
@@ -76,13 +78,15 @@ const Root = navigator(StackRouter, true);
 const Stack = navigator(StackRouter);
 const Drawer = navigator(DrawerRouter);
 
-const Features = () => (
+const Features = ({ first }: { first?: ReactNode }) => (
   <Stack.Navigator>
+    {first}
     {Object.entries(feature.screens ?? {}).map(([name, load]) => (
       <Stack.Screen key={name} name={name} getComponent={load as never} />
     ))}
   </Stack.Navigator>
 );
+const SignIn = () => <Features first={<Stack.Screen name="LoginScreen" component={page('Sign-in')} />} />;
 const App = () => (
   <Drawer.Navigator {...({ backBehavior: 'initialRoute' } as object)}>
     <Drawer.Screen name="homeScreenStack" component={page('Home')} />
@@ -98,7 +102,7 @@ function start(roleId: number) {
     <NavigationContainer ref={navigationRef}>
       <Root.Navigator>
         <Root.Screen name="DrawerNavigationRoutes" component={App} />
-        <Root.Screen name="Auth" component={Features} />
+        <Root.Screen name="Auth" component={SignIn} />
       </Root.Navigator>
     </NavigationContainer>,
   );
@@ -133,6 +137,14 @@ test.each([6, 5, 4])('role %d goes into features and back, and never meets an ol
   );
   expect(after(() => resetTo('List'))).toBe('List');
   expect(after(back)).toBe('Home');
+});
+
+test.each([6, 4])('role %d: what is told late does not lead past the sign-in, and home opens', (role) => {
+  start(role);
+  expect(after(() => openScreen('List'), goToSignIn)).toBe('Sign-in');
+  const late = [() => openScreen('List'), () => resetTo('List'), () => backToList({ mode }), sendNow];
+  for (const move of [...late, () => openItem('uploadScreenStack')]) expect(after(move)).toBe('Sign-in');
+  expect(after(goHome)).toBe('Home');
 });
 
 test('the same number means another thing in each catalogue, and for each role', () => {
