@@ -284,7 +284,11 @@ test('a correction that waits goes ahead of a follow-up, and both are on the ser
   const press = () => own.saveFollowUp({ ...values, homeSurveyDiseaseList: [typed] }, survey);
   await one.offline(() => correct(survey, { serviceRecDtl: 'Corrected' }));
   await one.goesWrong('saveHomeSurveyReg', 'refuse');
-  expect(await press()).toMatchObject({ state: 'refused', staysInDraft: true });
+  expect(await press()).toMatchObject({
+    state: 'refused',
+    staysInDraft: true,
+    message: expect.stringMatching(/You find it under Sync Data|“डेटा भेजें” में मिलेगा/),
+  });
   expect(await there()).toEqual([false, [1, 2]]);
   expect(await press()).toMatchObject({ state: 'sent' });
   expect(await there()).toEqual([true, [1, 2, 3, 4]]);

@@ -27,7 +27,9 @@ export async function saveFollowUp(values: Survey, opened: Survey, editor?: Edit
     const sent = await sendRow(startTrip(user), homeSurvey, held.rowKey);
     if (sent.state !== 'sent') {
       const first = t('Your earlier change of this survey could not be sent, and has to go first:');
-      return notSent(`${first}\n${reasonText(sent.reason)}`);
+      // What was refused, or asks her something, waits for her there.
+      const place = sent.state === 'refused' ? [t('You find it under Sync Data.')] : [];
+      return notSent([first, reasonText(sent.reason), ...place].join('\n'));
     }
   }
   // The form was opened with the survey as it was before that correction.
