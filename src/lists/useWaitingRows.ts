@@ -29,22 +29,24 @@ const hasId = (record: AnyRecord, { id }: ListedRecord) => !!record.id && sameId
 
 /**
  * The rows of a list, in which a record that waits stands once: in place of the server's copy, marked and with her
- * values. `others` have no row.
+ * values. `others` have no row. Where she decides, the rows are the server's, and only marked.
  */
 export function useWaitingRows<Row extends ListedRecord>(
   { kind, isOf, keep, isRow }: Partial<OnItsWay<Row>>,
   given: readonly Row[],
+  approval = false,
 ) {
   const all = useOnTheWay(kind);
   const { rows, held, others } = useMemo(() => {
     const waiting = keep ? all.filter(keep) : all;
     const held = new Map<Row, Held<Row>>();
+    const isAsGiven = approval || !!isOf;
     if (waiting.length === 0) return { rows: given, held, others: waiting };
     const marked = given.map((row) => {
       const record = waiting.find((one) => (isOf ?? hasId)(one, row));
       if (!record) return row;
       const { sync_status, refusal, unanswered } = record;
-      const values = isOf
+      const values = isAsGiven
         ? {}
         : withOnly(
             withoutMarks(record),
@@ -56,12 +58,12 @@ export function useWaitingRows<Row extends ListedRecord>(
     });
     const known = [...held.values()].map(({ record }) => record);
     const others = waiting.filter((record) => !known.includes(record));
-    const added = isRow ? (others as readonly ListedRecord[] as readonly Row[]) : [];
+    const added = isRow && !approval ? (others as readonly ListedRecord[] as readonly Row[]) : [];
     for (const [place, row] of added.entries()) held.set(row, { record: others[place]!, row });
     // Months and people keep their order. Records that wait stand above the others, as in every list.
-    const isFirst = (row: Row) => !isOf && held.has(row);
+    const isFirst = (row: Row) => !isAsGiven && held.has(row);
     const rows = [...added, ...marked.filter(isFirst), ...marked.filter((row) => !isFirst(row))];
     return { rows, held, others: isRow ? [] : others };
-  }, [all, given, isOf, keep, isRow]);
+  }, [all, given, isOf, keep, isRow, approval]);
   return { rows, others, heldIn: useCallback((row: Row) => held.get(row), [held]) };
 }

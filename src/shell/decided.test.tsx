@@ -4,8 +4,11 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 
 import { shownAlert } from '@/base/alerts';
 import { publish } from '@/base/events';
-import { homeSurvey } from '@/features/home-survey/kinds';
+import { campaignVisit, homeSurvey } from '@/features/home-survey/kinds';
+import type { Member } from '@/features/home-survey/member';
 import { homeSurveyMode } from '@/features/home-survey/modes';
+import { newChild } from '@/features/home-survey/record';
+import { startOfCampaign } from '@/features/home-survey/starts';
 import { kinds } from '@/features/kinds';
 import { network } from '@/platform/network';
 import { acting } from '@/records/acting';
@@ -15,6 +18,8 @@ import { listRecords } from '@/records/lists';
 import { fromKind, pendingRecords } from '@/records/pending';
 import { discardRecord, saveRecord } from '@/records/save';
 import { navigationRef } from '@/routes/navigation';
+
+import { isSave } from '../../scripts/test-phone';
 
 import { desk, open, signIn, tick, walkFrom } from './mounted';
 
@@ -51,15 +56,42 @@ test('the hub marks what its supervisor has corrected herself, and a late answer
   )) as AnyRecord[];
   const [record] = formData as [AnyRecord & { rowKey: number }];
   const offline = jest.spyOn(network, 'state').mockResolvedValue({ connected: false });
-  await saveRecord(family, { ...record, tolaName: 'Lower' }, record);
+  await saveRecord(family, { ...record, name: 'Half Sent' }, record);
   offline.mockResolvedValue({ connected: true });
   walkFrom('FamilyFormsListPage', { approval: true, formData });
   await screen.findByText('Not sent yet');
+  // She decides on what the server has.
   fireEvent.press(screen.getByText(String(record.name)));
   await screen.findByText('Submit');
   act(() => publish('DECIDED_LATER', { modeId: family.mode!.modeId, id: record.id }));
   await waitFor(() => expect(screen.queryByText('Submit')).toBeNull());
   await discardRecord(family, record.rowKey, '51000002');
+});
+
+test('a campaign visit that its supervisor has entered, and that waits, is not there to be decided on', async () => {
+  await signIn('51000001', '61000001');
+  const surveys: AnyRecord[] = await desk().demo('records?kind=homeSurvey&userCode=61000001');
+  const formData = surveys.filter(
+    ({ approvedLevelId, isDiarrhoeaCamp }) => isDiarrhoeaCamp && approvedLevelId === 1,
+  );
+  const { fetch } = globalThis;
+  globalThis.fetch = async (address, options) =>
+    isSave(address) ? new Response('{"status":504}', { status: 504 }) : fetch(address, options);
+  const visit = {
+    ...startOfCampaign(undefined, {
+      familyId: 2001069,
+      familyMbrId: 2001069,
+      id: 1070,
+      name: 'Birju',
+    } as Member),
+    diarrheaCampaignList: [{ ...newChild(), name: 'Munna', age: 3, genderId: 1 }],
+  };
+  expect(await saveRecord(campaignVisit, visit)).toMatchObject({ state: 'kept' });
+  globalThis.fetch = fetch;
+  walkFrom('ORSDiarrheaModuleListScreen', { approval: true, formData });
+  await screen.findByText(String(formData[0]!.bnfName));
+  await tick(500);
+  expect(screen.queryByText('Birju')).toBeNull();
 });
 
 test('an approved meeting that the anaemia register only shows opens without a question about a change', async () => {
