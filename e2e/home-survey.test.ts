@@ -169,8 +169,17 @@ story('a head is completed, a daughter surveyed offline, a disease followed up',
   await phone.shot('follow-up');
   await phone.goOffline();
   await phone.press('Submit');
-  await phone.answer('This can only be saved with a network. What you typed is still here.');
+  await phone.answer('This can only be saved with a network.');
+  // Nobody asks her to stay in the form until there is one.
+  await phone.press('Back');
   await phone.goOnline();
+  await openTab(phone, 'Follow-up');
+  await openTab(phone, 'Disease');
+  await phone.open('Meera');
+  await phone.answer(
+    'You had not finished this form. Do you want to go on with what you typed?',
+    'Go on with it',
+  );
   await phone.press('Submit');
   await phone.answer('Record updated successfully');
   const [row] = (await onServer(phone, 'homeSurvey', 'Meera'))[0]!.homeSurveyDiseaseList;

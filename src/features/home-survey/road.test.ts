@@ -282,6 +282,8 @@ test('a correction that waits goes ahead of a follow-up, and both are on the ser
   const [row] = values.homeSurveyDiseaseList!;
   const typed = { ...row, editFollowUpData: [{ ...own.seededFollowUp(row!), isCured: true }] };
   const press = () => own.saveFollowUp({ ...values, homeSurveyDiseaseList: [typed] }, survey);
+  // Without a network nothing waits for a day when there is one but her draft.
+  expect(await one.offline(press)).toMatchObject({ state: 'refused', staysInDraft: true });
   await one.offline(() => correct(survey, { serviceRecDtl: 'Corrected' }));
   await one.goesWrong('saveHomeSurveyReg', 'refuse');
   expect(await press()).toMatchObject({

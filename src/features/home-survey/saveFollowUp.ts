@@ -14,16 +14,16 @@ import type { Survey } from './record';
  * leaves out what that one holds.
  */
 export async function saveFollowUp(values: Survey, opened: Survey, editor?: Editor): Promise<Outcome> {
+  const notSent = (reason: string): Outcome => ({
+    state: 'refused',
+    message: `${reason}\n${t('What you typed stays on this phone, also when you leave the form.')}`,
+    staysInDraft: true,
+  });
+  if (!(await isConnectedToInternet())) return notSent(t('This can only be saved with a network.'));
   const user = acting().user?.userCode ?? '';
   const held = await visibleRow(homeSurvey, Number(values.id), user);
   const hasWaited = held?.sync_status === 0;
   if (hasWaited) {
-    const notSent = (reason: string): Outcome => ({
-      state: 'refused',
-      message: `${reason}\n${t('What you typed stays on this phone, also when you leave the form.')}`,
-      staysInDraft: true,
-    });
-    if (!(await isConnectedToInternet())) return notSent(t('This can only be saved with a network.'));
     const sent = await sendRow(startTrip(user), homeSurvey, held.rowKey);
     if (sent.state !== 'sent') {
       const first = t('Your earlier change of this survey could not be sent, and has to go first:');
