@@ -143,10 +143,12 @@ const rowName = ({ entity }: RecordKind, rowKey: number) => `${entity}/${rowKey}
 export async function attempt<Answer>(
   kind: RecordKind,
   row: RecordRow,
-  { body, changed, typed }: { body: AnyRecord; changed?: readonly string[]; typed: AnyRecord },
+  going: { body: AnyRecord; changed?: readonly string[]; typed: AnyRecord; over?: AnyRecord },
   send: (noteBody: (left: AnyRecord) => Promise<void>) => Promise<Answer>,
 ): Promise<Answer> {
+  const { body, changed, typed } = going;
   const { bodies = [], typed: before = [] } = readAttempt(row) ?? {};
+  const over = JSON.stringify(going.over) === row.madeFrom ? undefined : going.over;
   const requests: Requests = {
     sentAt: Date.now(),
     ...((kind.saveAgain || kind.rows) && { bodies: [...bodies, body] }),
@@ -156,7 +158,13 @@ export async function attempt<Answer>(
   const noteOf = (left?: AnyRecord): Attempt => {
     const sent = { json: row.json, body, left };
     return changed
-      ? { state: 'editUnanswered', sent, changed, asked: attemptOfEdit(row).asked, ...requests }
+      ? {
+          state: 'editUnanswered',
+          sent: { ...sent, over },
+          changed,
+          asked: attemptOfEdit(row).asked,
+          ...requests,
+        }
       : { state: 'unanswered', made: { ...sent, highest }, ...requests };
   };
   const name = rowName(kind, row.rowKey);

@@ -8,6 +8,8 @@ export interface Request {
   body: AnyRecord;
   /** The body that left the phone for it, where the kind's `save` has made another of it. */
   left?: AnyRecord;
+  /** The server's copy over which an edit was laid, where that is not the one from which she began it. */
+  over?: AnyRecord;
 }
 
 /** What a list says to a value that was sent: that it has it, or has another. It may not tell. */
@@ -21,6 +23,12 @@ export const echoOf = (kind: RecordKind, listed: AnyRecord): AnyRecord => ({
 
 const isGroup = (value: unknown): value is AnyRecord =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
+
+const isOpen = (value: unknown): boolean =>
+  Array.isArray(value) ? value.length === 0 : String(value ?? '').trim() === '';
+
+/** Whether one of two values that are alike says "no", or 0, where the other leaves the question open. */
+const isAnsweredInOne = (one: unknown, other: unknown): boolean => isOpen(one) !== isOpen(other);
 
 /** Whether a listed value holds what was sent. It may hold more, as a disease its earlier follow-ups. */
 function holds(listed: unknown, sent: unknown): boolean {
@@ -43,7 +51,7 @@ export function isAsItWas(value: unknown, then: unknown): boolean {
   if (Array.isArray(value) && Array.isArray(then)) {
     return value.length === then.length && value.every((one, place) => isAsItWas(one, then[place]));
   }
-  if (!isGroup(value) || !isGroup(then)) return isAlike(value, then);
+  if (!isGroup(value) || !isGroup(then)) return isAlike(value, then) && !isAnsweredInOne(value, then);
   return Object.entries(value).every(
     ([name, one]) => isNumberedThere(name, one) || isAsItWas(one, then[name]),
   );
@@ -55,14 +63,19 @@ const together = (said: readonly Says[]): Says =>
 
 const hersIf = (isHers: boolean): Says => (isHers ? 'hers' : 'other');
 
+/** A server may write "no" as a blank: then the list does not tell which of them it has. */
+const saysToValue = (sent: unknown, listed: unknown): Says =>
+  isAlike(sent, listed) && isAnsweredInOne(sent, listed) ? undefined : hersIf(isAlike(sent, listed));
+
 /** What a list says to a value that she has changed from what it was `then`. What she left alone may be another's. */
 function saysToChange(sent: unknown, listed: unknown, then: unknown, key = 'id'): Says {
   if (listed === undefined) return undefined;
-  if (isAsItWas(sent, then)) return hersIf(isAlike(sent, listed));
+  // What she has changed back was there before the request, too.
+  if (isAsItWas(sent, then)) return isAlike(sent, listed) ? undefined : 'other';
   if (Array.isArray(sent) && Array.isArray(listed)) {
     return saysToRows(sent, listed, Array.isArray(then) ? then : [], key);
   }
-  if (!isGroup(sent) || !isGroup(listed)) return hersIf(isAlike(sent, listed));
+  if (!isGroup(sent) || !isGroup(listed)) return saysToValue(sent, listed);
   const before = isGroup(then) ? then : {};
   const changed = Object.entries(sent).filter(
     ([name, value]) => !isNumberedThere(name, value) && !isAsItWas(value, before[name]),

@@ -120,6 +120,55 @@ test.each<[string, AnyRecord, AnyRecord, boolean]>([
   expect(hasArrived(kind, body, Object.keys(changes), copies, { body })).toBe(expected);
 });
 
+const untold = { time: '10:00' };
+test.each<[string, AnyRecord, AnyRecord, AnyRecord, AnyRecord?]>([
+  ['what another had changed before', then, { ...then, topic: 'Food' }, untold],
+  [
+    'what an earlier request of hers had brought',
+    then,
+    { ...then, topic: 'Food' },
+    { topic: 'Food', ...untold },
+  ],
+  ['what she has changed back', then, then, { topic: 'Water', ...untold }],
+  [
+    'a row that another had added',
+    then,
+    { ...then, list: [a, b, c] },
+    { list: [{ ...a, remark: 'Ill' }, b, c] },
+  ],
+  ['a blank where she has said "no"', { ...then, held: null }, { ...then, held: null }, { held: false }],
+  [
+    'her "no" where she has taken it back',
+    { ...then, held: false },
+    { ...then, held: false },
+    { held: null },
+  ],
+  [
+    'a blank where she has said "no" in a row',
+    { ...then, list: [{ ...a, held: null }] },
+    { ...then, list: [{ ...a, held: null }] },
+    { list: [{ ...a, held: false }] },
+  ],
+])('an edit has not arrived because the list shows %s', (_, madeFrom, over, changes) => {
+  const kind = { rows: { list: 'id' } } as unknown as RecordKind;
+  const body = { ...over, ...changes };
+  const sent = { body, over };
+  expect(hasArrived(kind, body, Object.keys(changes), { madeFrom, newest: over }, sent)).toBe(false);
+});
+
+test.each<[string, AnyRecord[], AnyRecord[]]>([
+  ['that was there', [{ ...a, mobile: 2, remark: 'Ill' }, b], [{ ...a, mobile: 2 }, b]],
+  ['that is new', [a, b, { ...arrived, remark: 'Ill' }], [a, b, arrived]],
+])(
+  'what she has changed since the request in a row %s is not there where the list does not tell it',
+  (_, list, there) => {
+    const kind = { rows: { list: 'id' } } as unknown as RecordKind;
+    const copies = { madeFrom: then, newest: { ...then, list: there } };
+    expect(hasArrived(kind, { ...then, list }, ['list'], copies)).toBe(false);
+    expect(hasArrived(kind, { ...then, list: there }, ['list'], copies)).toBe(true);
+  },
+);
+
 describe('on the road', () => {
   const one = testPhone();
 

@@ -149,7 +149,9 @@ export function hasArrived(
 ): boolean {
   // A correction also takes the rejection away.
   if (isRejected(newest)) return false;
-  const then = echoOf(kind, madeFrom);
+  // What others had changed before the request, or an earlier one of hers had brought, tells nothing of this one.
+  const before = sent?.over ?? madeFrom;
+  const [then, now] = [echoOf(kind, before), echoOf(kind, newest)];
   const request = sent ?? { body };
   const own = Object.keys(request.body).filter(
     (name) =>
@@ -157,8 +159,11 @@ export function hasArrived(
       !ofServer.test(name) &&
       (changed.includes(name) || !isAsItWas(request.body[name], then[name])),
   );
-  const said = own.map((name) => saysOf(kind, name, request, newest, madeFrom));
-  if (!sent) return (own.length > 0 || isRejected(madeFrom)) && said.every((one) => one === 'hers');
+  if (!sent) {
+    const isThere = (name: string) => name in now && isAsItWas(body[name], now[name]);
+    return (own.length > 0 || isRejected(madeFrom)) && own.every(isThere);
+  }
+  const said = own.map((name) => saysOf(kind, name, request, newest, before));
   return !said.includes('other') && (said.includes('hers') || own.length === 0);
 }
 

@@ -211,6 +211,8 @@ interface Going {
   typed: AnyRecord;
   /** The keys that an edit changes. */
   changed?: string[];
+  /** The server's copy over which an edit was laid. */
+  over?: AnyRecord;
 }
 
 /** Sends a row: each step may find that the record need not go, or cannot yet. */
@@ -277,7 +279,7 @@ async function layOverNewest(
     return { ends: await accept(trip, kind, row, newest) };
   if (isEarly) return early;
   const question = await askAboutDecision(trip, kind, row, { typed, changed, madeFrom, newest });
-  return question ? { ends: question } : { body, typed, changed };
+  return question ? { ends: question } : { body, typed, changed, over: newest };
 }
 
 /** Asks her where somebody has decided on the record, or on some of its rows, since she began her edit. */

@@ -346,6 +346,38 @@ describe('an edit that waited', () => {
     expect([times('saveFamilyReg'), await tolas()]).toEqual([requests, [tolaName]]);
   });
 
+  test('is sent until the server has it, also where the list does not tell what she changed', async () => {
+    const family = kind('family');
+    const list = family.list!;
+    jest.spyOn(family, 'list').mockImplementation(async (...given) => {
+      const reply = (await list(...given)) as { data: AnyRecord[] };
+      return { ...reply, data: reply.data.map(({ tolaName: _, ...told }) => told) };
+    });
+    const opened = await sent(family, ramesh);
+    await offline(() => save(family, { ...opened, tolaName: 'Lower' }, opened));
+    // A supervisor has corrected something else, which the list tells.
+    await correct({ ...(await families())[0], villageId: 5 });
+    await goesWrong('saveFamilyReg', 'cut');
+    await upload();
+    one.later();
+    expect(await upload()).toMatchObject({ sent: 1, left: [] });
+    expect(await families()).toMatchObject([{ tolaName: 'Lower', villageId: 5 }]);
+
+    // One change has arrived without an answer, and the request with a second one was lost.
+    const again = await first(family);
+    await offline(() => save(family, { ...again, villageId: 4 }, again));
+    await goesWrong('saveFamilyReg', 'drop');
+    await upload();
+    const waiting = await first(family);
+    await offline(() => save(family, { ...waiting, tolaName: 'Middle' }, waiting));
+    one.later();
+    await goesWrong('saveFamilyReg', 'cut');
+    await upload();
+    one.later();
+    expect(await upload()).toMatchObject({ sent: 1, left: [] });
+    expect(await families()).toMatchObject([{ tolaName: 'Middle', villageId: 4 }]);
+  });
+
   test('is not what a supervisor decides on', async () => {
     const { id } = await sent(kind('family'), ramesh);
     await one.signIn(supervisor);
