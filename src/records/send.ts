@@ -445,6 +445,8 @@ async function settle(
   // The answer was lost, or the server is in trouble: it may have the record all the same. Only an answer of its
   // own shows that it is no longer at work on it.
   if (status === 'OK' || code === 500) await endAttempt(kind, row.rowKey, trip.user);
+  // From now on it may be there: nobody is to read that it was not sent, or to delete it.
+  tellLists(kind, row.rowKey);
   return isSilent(reply) ? { ...waitForAnswer(), unanswered: 'silent' } : waitForAnswer();
 }
 

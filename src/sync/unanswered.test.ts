@@ -32,7 +32,7 @@ test.each([
 test('a minute after an upload that lost an answer the app looks, and sends what waited for that record', async () => {
   await one.signIn(worker);
   const [family, couple] = [one.kind('family'), one.kind('eligibleCouple')];
-  const { saveRecord, listRecords, acting } = one.app.road;
+  const { saveRecord, listRecords, whenRecordsChange, acting } = one.app.road;
   await one.offline(async () => {
     await saveRecord(family, { id: 0, name: 'Ramesh' });
     const [home] = await listRecords(family);
@@ -43,7 +43,14 @@ test('a minute after an upload that lost an answer the app looks, and sends what
   const stop = followUnanswered(acting().user!);
   await one.goesWrong('saveFamilyReg', 'drop');
   await one.goesWrong('getFamilyListById', 'cut');
+  // Else "Sync Data" would go on offering to delete it.
+  const marks: unknown[] = [];
+  const stopReading = whenRecordsChange(family, () => {
+    void listRecords<object>(family, { sync_status: 0 }).then(([home]) => marks.push(home?.unanswered));
+  });
   expect(await one.upload()).toMatchObject({ sent: 0 });
+  stopReading();
+  expect(marks).toContain(true);
   const waits = () => one.app.upload.waitingRecords(one.app.all, worker);
   for (let time = 0; time < 50 && (await waits()).length > 0; time += 1)
     await new Promise((resolve) => setTimeout(resolve, 100));
