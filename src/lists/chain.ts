@@ -91,6 +91,10 @@ export interface WithState extends ListedRecord {
 export const stateOf = ({ approvalState, approvalStateHn }: WithState, { language }: ListSituation): string =>
   inLanguage(language, approvalState, approvalStateHn);
 
+/** The same on a card, which has no such line for a record that is still on the phone. */
+export const stateOnCard = (record: WithState, at: ListSituation): string | undefined =>
+  stateOf(record, at) || undefined;
+
 /** Why a record came back, and how far it has come. */
 export const standing = [rejectReason, approvalStatus, approvedLevel] as const;
 

@@ -11,6 +11,12 @@ export const familyId: Column<{ familyMbrId?: number | string | null }> = {
   width: 0.21,
 };
 
+/** The number of a record; none until the server has given it one. */
+export const ownNumber: Column<{ id?: number | string | null }> = {
+  title: text('ID'),
+  value: ({ id }) => id || undefined,
+};
+
 /** A child with her mother under her: many newborns are called "Baby". */
 export const withMother = (child?: string | null, mother?: string | null): string =>
   [child, mother].filter(Boolean).join('\n');

@@ -1,6 +1,7 @@
 import { text } from '@/base/texts';
 import { RecordsScreen } from '@/lists/RecordsScreen';
-import { alreadyApproved, partlyApproved, stateOf, workersAndSathis } from '@/lists/chain';
+import { alreadyApproved, partlyApproved, stateOf, stateOnCard, workersAndSathis } from '@/lists/chain';
+import { ownNumber } from '@/lists/columns';
 import type { ListDeclaration } from '@/lists/declaration';
 import { dayOf } from '@/records/rows';
 import type { ScreenProps } from '@/routes';
@@ -11,7 +12,7 @@ const diaryCards: ListDeclaration<DiaryMeeting> = {
   title: text('Korvel Diary Meeting'),
   look: 'cards',
   columns: [
-    { title: text('ID'), value: 'id' },
+    ownNumber,
     { title: text('Korvel Code'), value: 'userCode' },
     { title: text('Korvel Name'), value: 'korvelName' },
     {
@@ -19,7 +20,7 @@ const diaryCards: ListDeclaration<DiaryMeeting> = {
       value: ({ meetingName, meetingNameHn }, { language }) =>
         (language === 'hi' && meetingNameHn) || meetingName,
     },
-    { title: text('Approval Status'), value: stateOf },
+    { title: text('Approval Status'), value: stateOnCard },
     { title: text('Meeting Date'), value: ({ meetingDate }) => dayOf(meetingDate) },
   ],
   taps: [

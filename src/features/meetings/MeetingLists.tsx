@@ -7,10 +7,11 @@ import {
   doneBy,
   namingLevel,
   refusing,
-  stateOf,
+  stateOnCard,
   usualLevels,
   workersAndSathis,
 } from '@/lists/chain';
+import { ownNumber } from '@/lists/columns';
 import type { ListDeclaration, ListedRecord, ListSituation, Tap } from '@/lists/declaration';
 import { rejectionReason, whenRejected } from '@/lists/rejection';
 import { cardAndArrow } from '@/lists/taps';
@@ -31,10 +32,6 @@ const nameIn = (list: ReferenceName, id: number | null, { language }: ListSituat
 
 const toBlock = refusing([BAF], { 3: doneBy.DAF, 4: doneBy.BAF });
 
-/** The server's words for where a record stands. The server has none for a record that is still on the phone. */
-const standing = (record: Parameters<typeof stateOf>[0], at: ListSituation) =>
-  stateOf(record, at) || undefined;
-
 /** What a tap does in both lists. Their cards refuse the same records; their arrows name the levels differently. */
 const tapsWith = (arrow: readonly Tap<ListedRecord>[]) =>
   cardAndArrow<ListedRecord>(
@@ -48,14 +45,14 @@ export const wellnessCards: ListDeclaration<Wellness> = {
   title: text('Wellness Activity List'),
   look: 'cards',
   columns: [
-    { title: text('ID'), value: 'id' },
+    ownNumber,
     {
       title: text('Activity Name'),
       value: ({ activityName, activityNameHn }, { language }) =>
         inLanguage(language, activityName, activityNameHn),
     },
     { title: text('Activity Date'), value: ({ activityDate }) => dayOf(activityDate) },
-    { title: text('Approval Status'), value: standing },
+    { title: text('Approval Status'), value: stateOnCard },
     {
       title: text('Activity Type'),
       value: ({ activityTypeId }, at) => nameIn('wellnessActivitiesList', activityTypeId, at),
@@ -90,7 +87,7 @@ export const otherMeetingCards: ListDeclaration<OtherMeeting> = {
         ),
     }),
     approvalStatus,
-    { ...approvedLevel, value: standing },
+    { ...approvedLevel, value: stateOnCard },
   ],
   ...tapsWith([
     ...refusing(workersAndSathis, { ...usualLevels, 3: doneBy.DAF, 4: doneBy.BAF, 5: doneBy.DPC }),

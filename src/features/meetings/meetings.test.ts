@@ -2,6 +2,7 @@ import { showToast } from '@/base/toast';
 import { check } from '@/forms/check';
 import type { ListDeclaration, ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
+import { textsOf } from '@/lists/texts';
 import { decide } from '@/records/decide';
 import { navigationRef } from '@/routes';
 import { api } from '@/server/api';
@@ -127,6 +128,12 @@ test.each<[keyof typeof lists, number, number, string, string]>([
     expect(outcomes).toEqual([card, arrow]);
   },
 );
+
+test('a card shows no number for an activity that is still on the phone', () => {
+  const numberOf = (id: number) =>
+    textsOf(wellnessCards.columns.slice(0, 1), {} as ListSituation)({ ...startOfWellness(), id })[0];
+  expect([0, 7].map(numberOf)).toEqual([undefined, '7']);
+});
 
 test("the survey's household number is the user's code and the count, and none for a worker", () => {
   expect([familyIdOf(), familyIdOf({ userCode: '62' })]).toEqual(['6100001', '']);
