@@ -36,6 +36,7 @@ import {
   monthOfDay,
   newTaskRow,
   newWorkRow,
+  worksInVillage,
   type Report,
   type Subject,
   type Task,
@@ -53,7 +54,6 @@ export interface ReportGiven extends WorkLists {
 type At<Values> = Situation<Values, ReportGiven>;
 
 const TRAINING = 10;
-const worksInVillage = [1, 2, 3, 8, 9];
 
 const numbered = (...names: [label: string, labelHindi: string][]): PickItem[] =>
   names.map(([label, labelHindi], place) => ({ id: place + 1, label, labelHindi }));

@@ -341,9 +341,41 @@ export function withOneAssigner<Row extends Pick<Work, 'isOther' | 'otherName' |
 const withoutOtherVisit = <Row extends { otherVisit?: Words; placeVisitId?: unknown }>(row: Row): Row =>
   row.otherVisit && Number(row.placeVisitId) !== Place.Other ? { ...row, otherVisit: '' } : row;
 
+/** Works that are done in a village, whatever place was visited. */
+export const worksInVillage: readonly number[] = [1, 2, 3, 8, 9];
+
+/** What is only asked for at one place. */
+const askedAt: readonly [place: number, keys: readonly string[]][] = [
+  [Place.Block, ['modalBlockId', 'visitedBlockId', 'blockId']],
+  [Place.Cluster, ['modalClusterId', 'visitedClusterId', 'clusterId']],
+  [Place.Village, ['modalVillageId', 'villageId', 'wardId']],
+];
+
+/** What she has picked for a place, before she chose another, goes out as it began. */
+function withoutOtherPlaces<Row extends { placeVisitId?: unknown }>(row: Row, begun: Row): Row {
+  const hidden = askedAt.flatMap(([place, keys]) => (Number(row.placeVisitId) === place ? [] : keys));
+  const before = Object.entries(begun).filter(([key]) => hidden.includes(key));
+  return { ...(without(row, hidden) as Row), ...Object.fromEntries(before) };
+}
+
+/** A stored row begins with its own places, as long as it keeps the one that was visited. */
+const begunAs = (row: Work, subject: Subject): Work =>
+  subject.rows?.find(
+    ({ id, placeVisitId }) => id && id === row.id && sameId(placeVisitId, row.placeVisitId),
+  ) ?? newWorkRow(subject);
+
+/** The values of a day's form without those that are hidden by now. */
+function shownOf(typed: Report, subject: Subject): Report {
+  const begun = startOfReport(subject);
+  const values = withoutOtherPlaces(withoutOtherVisit(typed), begun);
+  const asksForVillage =
+    Number(typed.placeVisitId) === Place.Village || worksInVillage.includes(Number(typed.advncWorkId));
+  return asksForVillage ? values : { ...values, modalVillageIdAlt: begun.modalVillageIdAlt };
+}
+
 /** The request of one day: the form's values, and the task that is made of them, where the form asks for one. */
 export function requestOfDay(typed: Report, subject: Subject): Report {
-  const values = withoutOtherVisit(typed);
+  const values = shownOf(typed, subject);
   const { about, task, isReported } = subject;
   const { user } = acting();
   const wardId = isUrban(user) ? (user?.wardId ?? null) : null;
@@ -367,7 +399,7 @@ export function requestOfDay(typed: Report, subject: Subject): Report {
     trainingTypeId: values.trainingTypeId,
   };
   const rows = values.mprAdditionalWorkModelList.map(({ modalulbId: _town, ...row }) => ({
-    ...withOneAssigner(withoutOtherVisit(row), null),
+    ...withOneAssigner(withoutOtherPlaces(withoutOtherVisit(row), begunAs(row, subject)), null),
     ...(!row.date && { date, day: reported.day }),
     ...(about === 'work' && { wardId: row.wardId || wardId }),
   }));

@@ -92,6 +92,37 @@ test('words under an answer that was taken back go out as in a new row', () => {
   });
 });
 
+test('a place that was picked before another one took its turn goes out as in a new row', () => {
+  const subject = { ...subjectOfTask(planned), rows: [] };
+  const picked = { visitedBlockId: 209, blockId: 209, visitedClusterId: 309, clusterId: 309, villageId: 609 };
+  const send = (placeVisitId: number, rows: Work[]) => {
+    const places = { modalBlockId: 209, modalClusterId: 309, modalVillageId: 609, modalVillageIdAlt: 609 };
+    const values = { ...startOfReport(subject), ...places, placeVisitId, mprAdditionalWorkModelList: rows };
+    return requestOfDay(values, { ...subject, rows: [stayed] });
+  };
+  const stayed = { ...newWorkRow(subject), ...picked, id: 21, placeVisitId: 2 };
+  const fresh = newWorkRow(subject);
+  const row = { ...fresh, ...picked };
+  const sent = send(
+    1,
+    [1, 3, 4, 5].map((placeVisitId) => ({ ...row, placeVisitId })),
+  );
+  expect(sent).toMatchObject({ modalBlockId: null, modalClusterId: null, modalVillageId: null });
+  expect(sent.mprTaskModelList).toMatchObject([{ villageId: null }]);
+  expect(sent.mprAdditionalWorkModelList).toEqual([
+    { ...fresh, placeVisitId: 1 },
+    { ...fresh, placeVisitId: 3, visitedBlockId: 209, blockId: 209 },
+    { ...fresh, placeVisitId: 4, visitedClusterId: 309, clusterId: 309 },
+    { ...fresh, placeVisitId: 5, villageId: 609 },
+  ]);
+  // A stored row whose place is as it was keeps all that it has.
+  expect(send(5, [stayed])).toMatchObject({
+    modalVillageId: 609,
+    mprTaskModelList: [{ villageId: 609 }],
+    mprAdditionalWorkModelList: [stayed],
+  });
+});
+
 test.each<[string, Subject, object]>([
   ["a day's second task is a new one", subjectOfTask(planned), { id: 0 }],
   ['the same task again replaces itself', subjectOfTask({ ...planned, advncWorkId: 7 }), { id: 12 }],
@@ -201,7 +232,7 @@ test('in a town the planned ward is there, and goes as the village', () => {
 
 test('a row without a date takes that of the form, and leaves behind the town that narrowed its lists', () => {
   const subject = subjectOfTask();
-  const row = { ...newWorkRow(subject), visitedClusterId: 3 };
+  const row = { ...newWorkRow(subject), placeVisitId: 4, visitedClusterId: 3 };
   const values = { ...startOfReport(subject), date: '02-05-2025', day: 'Friday' };
   const sent = requestOfDay({ ...values, mprAdditionalWorkModelList: [{ ...row, modalulbId: 9 }] }, subject);
   expect(sent.mprAdditionalWorkModelList).toEqual([{ ...row, date: '02-05-2025', day: 'Friday' }]);
