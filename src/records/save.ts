@@ -170,6 +170,7 @@ async function keepTyped<Rec extends object>(
     withdrawn,
     opened: opened && JSON.stringify(opened),
     standsOn: opened && (wasSent || isListed) ? JSON.stringify(withoutMarks(opened)) : undefined,
+    isNewest: isListed,
     copied: await noteCopied(kind, record as AnyRecord, before, owner, user),
   });
 }

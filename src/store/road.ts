@@ -145,7 +145,8 @@ async function rowsOfRecord(
 /**
  * Keeps what a user entered until the server has it. `values` hold the whole row but its key: a record
  * whose row is gone is stored again, under the id that the server knows it by, as an edit of the json `opened`.
- * `standsOn` is what she had opened, where that is not the phone's copy.
+ * `standsOn` is what she had opened, where that is not the phone's copy: `isNewest` where it has just come from the
+ * server.
  */
 export const keepUnsentRow = (
   { entity }: Table,
@@ -155,6 +156,7 @@ export const keepUnsentRow = (
     enteredBy,
     opened,
     standsOn,
+    isNewest = false,
     copied,
     files = [],
     withdrawn = [],
@@ -164,6 +166,7 @@ export const keepUnsentRow = (
     enteredBy: string;
     opened?: string;
     standsOn?: string;
+    isNewest?: boolean;
     copied?: string;
     files?: readonly NewFile[];
     /** The fields whose waiting file is not to be sent. */
@@ -181,7 +184,8 @@ export const keepUnsentRow = (
     if (mine) {
       base = mine;
     } else if (copy) {
-      base = { ...copy, replaced: JSON.stringify(copy) };
+      const newest = isNewest && standsOn ? { ...copy, json: standsOn } : copy;
+      base = { ...copy, replaced: JSON.stringify(newest) };
     } else if (others) {
       // Another user has an unsent edit of this record: both are kept, side by side.
       base = { ...copyUnder(others), [column]: await nextKey(sql, entity) };

@@ -436,6 +436,24 @@ describe('an edit saved with a network, on a list that had not come', () => {
   });
 });
 
+test('a second correction of what only the server lists keeps what another changed after the first', async () => {
+  const trainer = '51000001';
+  await one.signIn(trainer);
+  const training = kind('training');
+  const there = async () => (await onServer('training', trainer)).at(-1)!;
+  const rename = async (name: string) => {
+    const opened = await there();
+    const marks = { rowKey: Number(opened.id), sync_status: 1 as const };
+    expect(await save(training, { ...opened, name }, { ...opened, ...marks })).toMatchObject({
+      state: 'sent',
+    });
+  };
+  await rename('Birju');
+  await training.save!({ userCode: trainer }, { ...(await there()), trainingLink: 'https://meet.example' });
+  await rename('Parvati');
+  expect(await there()).toMatchObject({ name: 'Parvati', trainingLink: 'https://meet.example' });
+});
+
 test('records go out in the order in which they were entered, also when the clock is set back', async () => {
   await offline(() => save(kind('family'), ramesh));
   one.later(-3_600_000);
