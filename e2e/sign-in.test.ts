@@ -108,8 +108,10 @@ story(
     await phone.other().signIn(worker);
     await phone.press('Save');
     await phone.press('Sign in');
-    // What became of the save is told over the sign-in, and leads nowhere from there.
-    await phone.page.getByRole('button', { name: 'OK', exact: true }).click();
+    // What became of the save is told over the sign-in, in passing where she was quicker, and leads nowhere from there.
+    await phone.see('Offline Record inserted successfully');
+    const ok = phone.page.getByRole('button', { name: 'OK', exact: true });
+    if (await ok.isVisible()) await ok.click();
     await phone.shot('signed-out-after-save');
     await phone.tryToSignIn(worker);
     await phone.answer(elsewhere);

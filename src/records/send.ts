@@ -263,7 +263,8 @@ async function layOverNewest(
   if (!Number(record.id)) return isEarly ? early : { body: record, typed: record };
   const note = attemptOfEdit(row);
   const madeFrom = readRecord(row.madeFrom);
-  const newest = madeFrom && readRecord((await visibleRow(kind, row.rowKey, ''))?.json ?? null);
+  const copy = madeFrom && (await visibleRow(kind, row.rowKey, ''));
+  const newest = copy && readRecord(copy.json);
   // What an unanswered request changed stays hers, also where she has since changed it back.
   const changed = [...new Set([...changedKeys(kind, record, madeFrom ?? {}), ...(note.changed ?? [])])];
   // What was made from no copy is no correction: the server planned it, and she has filled it in.
@@ -275,7 +276,9 @@ async function layOverNewest(
   const body = overNewest(kind, typed, changed, copies);
   // Where she has changed the record since its last request, the list has to show the change as well.
   const sent = note.sent?.json === row.json ? note.sent : undefined;
-  if (note.changed && hasArrived(kind, body, changed, copies, sent))
+  // A copy from before that request does not tell what became of it.
+  const isTold = !!copy && copy.createdAt.getTime() >= (note.sentAt ?? 0);
+  if (note.changed && isTold && hasArrived(kind, body, changed, copies, sent))
     return { ends: await accept(trip, kind, row, newest) };
   if (isEarly) return early;
   const question = await askAboutDecision(trip, kind, row, { typed, changed, madeFrom, newest });

@@ -378,6 +378,25 @@ describe('an edit that waited', () => {
     expect(await families()).toMatchObject([{ tolaName: 'Middle', villageId: 4 }]);
   });
 
+  test('that she takes back after its answer was lost goes out, also where the list is refused', async () => {
+    const opened = await sent(kind('family'), ramesh);
+    await offline(() => save(kind('family'), { ...opened, tolaName: 'Lower' }, opened));
+    await goesWrong('saveFamilyReg', 'drop');
+    await upload();
+    expect(await tolas()).toEqual(['Lower']);
+    await goesWrong('getFamilyListById', 'refuse', { times: 99 });
+    const waiting = await first(kind('family'));
+    await offline(() => save(kind('family'), { ...waiting, tolaName: 'Upper' }, waiting));
+    for (let time = 0; time < 2; time += 1) {
+      one.later();
+      await upload();
+      await one.app.attempts.sendAgain(kind('family'), opened.rowKey, worker);
+    }
+    one.later();
+    await upload();
+    expect(await tolas()).toEqual(['Upper']);
+  });
+
   test('is not what a supervisor decides on', async () => {
     const { id } = await sent(kind('family'), ramesh);
     await one.signIn(supervisor);
