@@ -388,7 +388,9 @@ async function ask(
   reason: Reason,
 ): Promise<Sent | undefined> {
   const { asked = [], state } = attemptOfEdit(row);
-  const isOpen = asked.at(-1) === question && row.refusal && state === 'editAsked';
+  // Where the server has refused the record since, she had answered.
+  const { asks } = (readRecord(row.refusal) ?? {}) as Reason;
+  const isOpen = asked.at(-1) === question && asks === 'anyway' && state === 'editAsked';
   if (asked.includes(question) && !isOpen) return undefined;
   const refused = await refuse(kind, row, { ...reason, asks: 'anyway' });
   // A record that she has changed meanwhile has no refusal any more: she has not read the question.

@@ -246,9 +246,10 @@ export function arrivesOnce(age: Age, fault: Fault): void {
   const isDecided = fault === 'it is approved' || fault === 'it is rejected';
   const names = Object.entries(samples).filter(
     ([name, { kind }]) =>
+      // A batch, a venue, an attendance and the answers of a test are saved once, and never opened again.
       (age === 'new' || formOf(kind)) &&
-      // The demo server has no decision on the plain checklist.
-      (!isDecided || (kind.decision && kind.mode && name !== 'risk checklist')),
+      // Some lists bring their own decision. The demo server has none on the plain checklist.
+      (!isDecided || (kind.mode && (kind.decision || kind.mode.approval) && name !== 'risk checklist')),
   );
   test.each(names.map(([name]) => name))(`${age}: %s`, async (name) => {
     const { kind, table = kind.mode!.key } = samples[name]!;

@@ -302,6 +302,23 @@ describe('an edit that waited', () => {
     expect(await families()).toMatchObject([{ approvedLevelId: 8, tolaName: 'Upper' }]);
   });
 
+  test('is not asked about again where the server refuses what she has corrected since', async () => {
+    const opened = await sent(kind('family'), ramesh);
+    await offline(() => save(kind('family'), { ...opened, tolaName: 'Lower' }, opened));
+    await elsewhere(supervisor, 'sendFormApproval', {
+      id: opened.id,
+      modeId: opened.modeId,
+      aprStatusId: 14,
+    });
+    expect((await upload()).left).toEqual([expect.stringContaining('approved after you changed it')]);
+    const read = await first(kind('family'));
+    await offline(() => save(kind('family'), { ...read, tolaName: 'Middle' }, read));
+    await goesWrong('saveFamilyReg', 'refuse', { message: 'Wrong hamlet', times: 2 });
+    expect((await upload()).left).toEqual([expect.stringContaining('Wrong hamlet')]);
+    expect((await upload()).left).toEqual([expect.stringContaining('Wrong hamlet')]);
+    expect(await upload()).toMatchObject({ sent: 1, left: [] });
+  });
+
   test('of a record that was just made takes no approval back, either', async () => {
     await goesWrong('saveFamilyReg', 'drop');
     await save(kind('family'), ramesh);
