@@ -228,12 +228,15 @@ function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likene
   // The server may fill in a blank, but it turns no "no" into a "yes".
   const tells = (name: string, value: unknown) =>
     !isNothing(value) || (value === false && listed[name] === true);
-  const said = Object.entries(request.left ?? body)
-    .filter(([name, value]) => tells(name, value) && !serversOwn.includes(name))
-    .flatMap(([name]) => saysOf(kind, name, request, record) ?? []);
+  const sent = Object.entries(request.left ?? body).filter(
+    ([name, value]) => tells(name, value) && !serversOwn.includes(name),
+  );
+  const said = sent.flatMap(([name]) => saysOf(kind, name, request, record) ?? []);
+  // What the server has planned may be listed before she fills it in: then the list tells little of what she sent.
+  const isPlan = !!Number(body.id) && said.length * 2 < sent.length;
   const wrongNames = identity.filter((name) => saysOf(kind, name, request, record) !== 'hers').length;
   const wrong = said.filter((one) => one === 'other').length;
-  if (identity.length > 0 && wrongNames === 0) return wrong === 0 ? 'same' : 'names';
+  if (identity.length > 0 && wrongNames === 0) return wrong === 0 && !isPlan ? 'same' : 'names';
   const isNear = (wrongNames === 1 && identity.length > 1) || (wrong <= 2 && said.length > 3 * wrong);
   return isNear ? 'near' : undefined;
 }

@@ -93,6 +93,21 @@ describe('a new record whose answer was lost', () => {
     expect(await tolas()).toEqual(['Lower', 'Middle']);
   });
 
+  test('is not taken for the plan of it, which the server lists before she has filled it in', async () => {
+    const { familyMbrId } = (await onServer('family'))[0]!;
+    await save(kind('birth'), { id: 0, familyMbrId, childName: 'Chhaya', dob: '2026-01-02' });
+    const plan = (await onServer('homeVisit')).at(-1)!;
+    const body = { status: 'OK', data: [plan] };
+    await goesWrong('getHomeVisitListByChildId', 'reply', { body, times: 2 });
+    await goesWrong('saveHomeVisit', 'cut');
+    const { id, childId, visitDays } = plan;
+    const missed = { id, childId, visitDays, isHVMissed: true, reasonId: 2, homeVisitDetails: [] };
+    expect(await save(kind('homeVisit'), missed)).toMatchObject({ state: 'kept' });
+    one.later();
+    expect(await upload()).toMatchObject({ sent: 1, left: [] });
+    expect((await onServer('homeVisit')).at(-1)).toMatchObject({ id, isHVMissed: true });
+  });
+
   test('is a doubt where a namesake came from elsewhere, and is sent when she says so', async () => {
     await goesWrong('saveFamilyReg', 'cut');
     await save(kind('family'), ramesh);
