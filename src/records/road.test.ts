@@ -133,6 +133,27 @@ test('a refused record stays with its reason; discarded, the server copy is back
   expect((await names())[0]).toBe('Budhram');
 });
 
+test('a refused record that is sent again cannot be deleted while the server takes it', async () => {
+  await offline(() => save(kind('death'), death));
+  await goesWrong('saveChildDeathReg', 'refuse');
+  await upload();
+  const [{ rowKey }] = (await one.app.road.listRecords(kind('death'))) as [{ rowKey: number }];
+  const discard = () => one.app.road.discardRecord(kind('death'), rowKey, worker, 'refused');
+  const { fetch } = globalThis;
+  const isGone: boolean[] = [];
+  globalThis.fetch = async (...request) => {
+    const reply = await fetch(...request);
+    if (!String(request[0]).includes('saveChildDeathReg')) return reply;
+    isGone.push(await discard());
+    return new Response(JSON.stringify({ status: 504 }));
+  };
+  expect(await upload()).toMatchObject({ sent: 0 });
+  // The server has it, though its answer was lost.
+  expect([...isGone, await discard()]).toEqual([false, false]);
+  expect(await deaths()).toHaveLength(1);
+  expect(await names()).toContain('Budhram*');
+});
+
 test('an edit made while an earlier one is on its way outlives the refusal of that one', async () => {
   await save(kind('death'), death);
   const edit = async (deceasedName: string) => {

@@ -242,17 +242,17 @@ function laidOver<Rec extends object>({ json }: RecordRow, opened: object | unde
 
 /**
  * Drops what the user entered and the server does not have. An edited record is again as the server knows it. With
- * `neverSent`, one whose request has gone out meanwhile stays. Tells whether it is gone.
+ * `only`, one whose request has gone out since she read its state stays. Tells whether it is gone.
  */
 export async function discardRecord(
   kind: RecordKind,
   rowKey: number,
   user: string,
-  neverSent = false,
+  only?: 'neverSent' | 'refused',
 ): Promise<boolean> {
   const row = await visibleRow(kind, rowKey, user);
   const files = await waitingFiles([kind], user, row?.rowKey ?? rowKey);
-  if (!(await discardUnsentRow(kind, rowKey, user, { neverSent }))) return false;
+  if (!(await discardUnsentRow(kind, rowKey, user, { only }))) return false;
   for (const file of files) if (file.record === null) await dropFile(file);
   if (row) await recordsChanged(kind, row.userCode, user, { ...readRecord(row.json), rowKey });
   return true;

@@ -67,8 +67,8 @@ test('no download, refresh or clearing touches an unsent row; discarded, the new
 test('a new record is taken back only until its first request goes out, and no request goes out after that', async () => {
   const [first, second] = [await keep('first'), await keep('second')];
   await noteRequest(FamilyRepository, first.rowKey, '{}');
-  expect(await discardUnsentRow(FamilyRepository, first.rowKey, W, { neverSent: true })).toBe(false);
-  expect(await discardUnsentRow(FamilyRepository, second.rowKey, W, { neverSent: true })).toBe(true);
+  expect(await discardUnsentRow(FamilyRepository, first.rowKey, W, { only: 'neverSent' })).toBe(false);
+  expect(await discardUnsentRow(FamilyRepository, second.rowKey, W, { only: 'neverSent' })).toBe(true);
   await expect(noteRequest(FamilyRepository, second.rowKey, '{}')).rejects.toThrow('no longer on this phone');
   expect(await seen()).toEqual(['first*']);
 });

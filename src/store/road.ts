@@ -364,19 +364,21 @@ export const knownIds = (
   });
 
 /**
- * Drops what a user entered; with `json` only where that has not been changed since, with `neverSent` only where no
- * request of it has gone out. Where it was an edit, the server copy is back.
+ * Drops what a user entered; with `json` only where that has not been changed since, with `only` where no request of
+ * it has gone out, or where it is still refused: not while it is sent again. Where it was an edit, the server copy is
+ * back.
  */
 export const discardUnsentRow = (
   { entity }: Table,
   key: number,
   enteredBy: string,
-  { json, neverSent }: { json?: string; neverSent?: boolean } = {},
+  { json, only }: { json?: string; only?: 'neverSent' | 'refused' } = {},
 ): Promise<boolean> =>
   write(async (sql) => {
     const { rows } = await rowsOfRecord(sql, entity, key);
     const mine = rows.find(isUnsentOf(enteredBy));
-    if (!mine || (json !== undefined && mine.json !== json) || (neverSent && mine.attempt)) return false;
+    if (!mine || (json !== undefined && mine.json !== json)) return false;
+    if ((only === 'neverSent' && mine.attempt) || (only === 'refused' && !mine.refusal)) return false;
     await deleteRow(sql, entity, mine);
     await dropFilesIn(sql, entity, Number(mine[keyColumnOf(entity)]));
     const copy = copyUnder(mine);

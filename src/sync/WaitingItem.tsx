@@ -46,8 +46,10 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
       ? t('Your changes to this record will be lost. Delete them?')
       : t('This record is only on this phone. Delete it?');
     const lines = others.length > 0 ? [t('This cannot be sent without it:'), ...others] : [];
+    // An upload may send it while she reads the question. What is over is never sent.
+    const only = neverSent ? 'neverSent' : isOver ? undefined : 'refused';
     AppOkCancelAlert([question, ...lines].join('\n'), async () => {
-      if (!(await discardRecord(kind, rowKey, user, neverSent)))
+      if (!(await discardRecord(kind, rowKey, user, only)))
         AppOkAlert(t('This record may have been sent already.'));
     });
   };

@@ -23,7 +23,7 @@ export function DeleteUnsent({ opened }: { opened?: AncVisit }) {
       : t('This record is only on this phone. Delete it?');
     return AppOkCancelAlert(
       question,
-      () => void discardRecord(anc, key, user, true).then(() => backToList(anc)),
+      () => void discardRecord(anc, key, user, 'neverSent').then(() => backToList(anc)),
     );
   };
   return <AppButton title={t('Delete')} kind="quiet" onPress={() => void press().catch(console.warn)} />;
