@@ -16,8 +16,12 @@ export interface RowAction<Row> {
   /** An English wording, marked with `text()`. */
   name: string;
   show?(record: Row, at: ListSituation): boolean;
-  press(this: void, record: Row): void;
-  /** The button does not open the row's record, but begins another or fetches something: also while a change waits. */
+  /** With `besides`, `waiting` is the change of the record that waits. */
+  press(this: void, record: Row, waiting?: object): void;
+  /**
+   * The button does not open the row's record in its own form, but begins another, goes on with it or fetches something:
+   * also while a change waits.
+   */
   besides?: true;
 }
 

@@ -34,11 +34,11 @@ export function usePresses<Row extends ListedRecord>(
   const taps = open?.taps ?? list.taps;
   /** She decides on the server's record, and follows up on it. */
   const withWaiting = useCallback(
-    (press: (row: Row) => void, isOfAnother = false) =>
+    (press: (row: Row, waiting?: object) => void, isOfAnother = false) =>
       (shown: Row) => {
         const held = heldIn(shown);
         if (held && kind && !at.approval && !isOfAnother) openWaiting(kind, held.record);
-        else press(held?.row ?? shown);
+        else press(held?.row ?? shown, at.approval ? undefined : held?.record);
       },
     [heldIn, kind, at.approval],
   );

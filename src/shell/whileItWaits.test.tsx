@@ -190,6 +190,14 @@ const cases: Record<string, Case> = {
     changes: [[['Deworming Medicine Given (Yes/No)', 1]], [['Yes']]],
     saved: ['"childName":"Munni","dmMdGiven":"Yes"', '"isSurveyClosed":true'],
   },
+  'a deworming day that is followed up': {
+    ...deworming,
+    list: 'NDDListFormPage',
+    way: ['Edit NDD'],
+    again: ['Follow-UP NDD'],
+    changes: [[["Child's Name", 'Birju']], [['Deworming Medicine Given (Yes/No)', 1]]],
+    saved: ['"isFollowUpDone":true'],
+  },
   'a new anaemia report by "Add"': { ...report, way: ['Add'] },
   'a new anaemia report by "View"': { ...report, way: [['View', 3]] },
   'a risk checklist': {

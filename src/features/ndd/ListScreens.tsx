@@ -18,7 +18,7 @@ import { useReportLink } from '@/records/openReport';
 import type { Question } from '@/records/questions';
 import { useAsTheyStand } from '@/records/standing';
 import { sourceOf } from '@/records/useRecords';
-import { backToApproval, goHome, openScreen, type ScreenProps } from '@/routes';
+import { backToApproval, goHome, openScreen, paramsOfWaiting, type ScreenProps } from '@/routes';
 import { api, dataOf, isOk } from '@/server/api';
 
 import { nddRecord } from './kinds';
@@ -44,8 +44,11 @@ function useRows(
   const asked = useServerList(!isHanded && own);
   const at = useListSituation(approval);
   const opens =
-    (form: 'NDDRegistrationPage' | 'NDDFollowUPUpDatePage', taps: readonly Tap<Stored>[]) => (row: Stored) =>
-      followTaps(taps, row, at, () => openScreen(form, { formData: row, approval, isNotKorvel }));
+    (form: 'NDDRegistrationPage' | 'NDDFollowUPUpDatePage', taps: readonly Tap<Stored>[]) =>
+    (row: Stored, waiting?: object) => {
+      const opened = waiting ? paramsOfWaiting(nddRecord, waiting) : { formData: row };
+      followTaps(taps, row, at, () => openScreen(form, { ...opened, approval, isNotKorvel }));
+    };
   const handed = useAsTheyStand(nddMode, (isHanded && formData ? formData : none) as readonly Stored[]);
   return { source: isHanded ? sourceOf(handed) : asked, isHanded, opens };
 }
@@ -106,6 +109,8 @@ export function NDDListFormPage({ route: { params = {} } }: ScreenProps<'NDDList
       name: text('Follow-UP NDD'),
       show: (row) => isRecord(row) && !approval,
       press: opens('NDDFollowUPUpDatePage', followUpTaps),
+      // Its doses have a day of their own, also where a correction of the session still waits.
+      besides: true,
     },
     { icon: 'download', name: text('Download NDD'), show: isRecord, press: download, besides: true },
   ];
@@ -132,7 +137,12 @@ export function NDDFollowUPPage({ route: { params = {} } }: ScreenProps<'NDDFoll
     [source.records],
   );
   const actions: RowAction<Stored>[] = [
-    { icon: 'edit', name: text('Follow-UP NDD'), press: opens('NDDFollowUPUpDatePage', followUpTableTaps) },
+    {
+      icon: 'edit',
+      name: text('Follow-UP NDD'),
+      press: opens('NDDFollowUPUpDatePage', followUpTableTaps),
+      besides: true,
+    },
   ];
   return (
     <ButtonTable

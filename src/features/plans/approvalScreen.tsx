@@ -282,7 +282,11 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
         onBack={goHome}
         actions={[
           { icon: 'eye', name: text('View'), press: (one) => show(one, false) },
-          { icon: 'check-square', name: text('Approve/Reject'), press: bulk === 'card' ? askBulk : show },
+          {
+            icon: 'check-square',
+            name: text('Approve/Reject'),
+            press: bulk === 'card' ? askBulk : (one) => show(one),
+          },
         ]}
         download={{ isReady: ({ formStatus }) => formStatus === 'Approved', link: report }}
       >
