@@ -133,13 +133,13 @@ export const cbacChecklist = defineServerKind<object>({
   decision: { keys: () => ({}), roles: supervisorRoles },
 });
 
-/** Whether a checklist is about this person. Relatives can share the number of their family. */
+/** Whether a checklist is about this person. Relatives share the number of their family, and often a day of birth. */
 export const isChecklistOf = (
   record: CbacRecord,
   { familyMbrId, beneficiaryName, name, dob }: Person,
 ): boolean =>
   sameId(record.familyMbrId, familyMbrId) &&
-  (isAlike(record.bnfName, beneficiaryName ?? name) || (!!dob && isAlike(record.dob, dob)));
+  (record.bnfName ? isAlike(record.bnfName, beneficiaryName ?? name) : !!dob && isAlike(record.dob, dob));
 
 export const cbacRecordsOf: PendingSource = ({ userCode }) =>
   listFrom(api.master.getAllCBACByVillage({ userCode }));

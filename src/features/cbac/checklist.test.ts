@@ -4,7 +4,14 @@ import { api } from '@/server/api';
 
 import { cbacDemo, cbacGroup, cbacPart } from '../../../demo-server/features/cbac';
 
-import { adultsOf, lastVisitOf, myApprovedFamilies, type AnswerRow, type CbacRecord } from './cbac';
+import {
+  adultsOf,
+  isChecklistOf,
+  lastVisitOf,
+  myApprovedFamilies,
+  type AnswerRow,
+  type CbacRecord,
+} from './cbac';
 import { checklistBody, checklistOf, startOfChecklist, totalScore } from './checklist';
 import type { ChecklistValues } from './checklist';
 import { checklistForm } from './checklistForm';
@@ -309,4 +316,14 @@ test.each([
   ['2025-06-03', new Date(2025, 5, 2), -1],
 ])('born on %s, on %s she is %i', (birth, today, age) => {
   expect(forAgeCalculateREt(birth, today)).toBe(age);
+});
+
+test('a checklist that waits is not taken for that of a relative', () => {
+  const meera: CbacRecord = { familyMbrId: 7, bnfName: 'Meera Sahu', dob: '1980-01-01' };
+  const isOf = (beneficiaryName: string, dob?: string) =>
+    isChecklistOf(meera, { familyMbrId: '7', beneficiaryName, dob });
+  // She may correct the day of birth in the checklist.
+  expect([isOf('Meera Sahu', '1980-01-01'), isOf('Meera Sahu', '1981-05-06')]).toEqual([true, true]);
+  // Where nobody knows it, a whole family may have the first of January.
+  expect(isOf('Suresh Sahu', '1980-01-01')).toBe(false);
 });
