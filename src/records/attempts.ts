@@ -102,6 +102,16 @@ export function attemptOfEdit(row: RecordRow): AttemptOfEdit {
   return note && !('made' in note) ? note : { state: 'editUnanswered' };
 }
 
+/**
+ * Whether the server may have a new record, or an edit, of which nobody knows: a request went out, and no answer told its
+ * end.
+ */
+export function mayHaveArrived(row: RecordRow): boolean {
+  const note = readAttempt(row);
+  if (!note || row.sync_status !== 0) return false;
+  return 'made' in note ? !row.madeFrom : !!note.changed;
+}
+
 const keep = (kind: RecordKind, rowKey: number, note: Attempt) =>
   noteAttempt(kind, rowKey, JSON.stringify(note));
 
@@ -320,9 +330,13 @@ export async function findUnanswered(
     else open.push(one);
   }
   for (const one of open) {
+    const { doubt: before = [], state } = one.note;
     const doubt = candidates(one).map(({ id }) => id);
-    if (doubt.join() === (one.note.doubt ?? []).join()) continue;
-    await noteAttempt(kind, one.row.rowKey, JSON.stringify({ ...one.note, doubt }), one.row.attempt);
+    if (doubt.join() === before.join()) continue;
+    // "Send again" was her answer to what the list had shown by then.
+    const isNews = state === 'again' && doubt.some((id) => !before.includes(id));
+    const note: Attempt = { ...one.note, doubt, state: isNews ? 'unanswered' : state };
+    await noteAttempt(kind, one.row.rowKey, JSON.stringify(note), one.row.attempt);
   }
   return open.length < lost.length;
 }

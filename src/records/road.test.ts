@@ -133,6 +133,26 @@ test('a refused record stays with its reason; discarded, the server copy is back
   expect((await names())[0]).toBe('Budhram');
 });
 
+test('a record that an upload has sent while its form was saving it stays, though its answer was lost', async () => {
+  await goesWrong('saveChildDeathReg', 'drop');
+  await goesWrong('getDeathListById', 'refuse', { times: 9 });
+  let uploading: Promise<unknown> | undefined;
+  const state = jest.spyOn(one.app.network, 'state').mockImplementation(async () => {
+    const isKept = (await names()).includes('Budhram*');
+    // An upload begins just after the phone has kept the record, and is ahead of the form.
+    if (isKept && !uploading) {
+      uploading = upload();
+      while ((await deaths()).length === 0) await new Promise((resolve) => setTimeout(resolve, 10));
+    }
+    return { connected: true };
+  });
+  expect(await save(kind('death'), death)).toMatchObject({ state: 'kept' });
+  state.mockRestore();
+  await uploading;
+  expect(await deaths()).toHaveLength(1);
+  expect(await names()).toContain('Budhram*');
+});
+
 test('a refused record that is sent again cannot be deleted while the server takes it', async () => {
   await offline(() => save(kind('death'), death));
   await goesWrong('saveChildDeathReg', 'refuse');

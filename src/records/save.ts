@@ -12,7 +12,7 @@ import {
 
 import { acting, ownerOf } from './acting';
 import { isAlike } from './alike';
-import { attemptOfNew, foundAnother, noteFound, questionAbout, sendAgain } from './attempts';
+import { attemptOfNew, foundAnother, mayHaveArrived, noteFound, questionAbout, sendAgain } from './attempts';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { listsAfter, listWith, recordsChanged, tellLists } from './lists';
@@ -123,8 +123,10 @@ async function save<Rec extends object>(
   }
 
   // An open form still shows what was typed, so a row that was made for this press goes. One that waited before goes
-  // on waiting, with the changes.
-  if (!hasWaited && !hasClosed) await discardUnsentRow(kind, rowKey, user, { json });
+  // on waiting, with the changes; so does one that an upload has sent meanwhile, and that may have arrived.
+  const now = hasWaited || hasClosed ? undefined : await visibleRow(kind, rowKey, user);
+  if (now && mayHaveArrived(now)) return kept(reason);
+  if (now) await discardUnsentRow(kind, rowKey, user, { json });
   await recordsChanged(kind, owner, user, one);
   if (editor && held) {
     editor.row = held;
@@ -256,6 +258,23 @@ export async function discardRecord(
   for (const file of files) if (file.record === null) await dropFile(file);
   if (row) await recordsChanged(kind, row.userCode, user, { ...readRecord(row.json), rowKey });
   return true;
+}
+
+/** What became of the earlier requests of a record that was refused, as far as the app can tell. */
+export type Earlier = 'none' | 'arrived' | 'notFound' | 'notLooked';
+
+/** Looks for a refused record before she deletes it: an earlier request of it may have arrived all the same. */
+export async function lookForEarlier(kind: RecordKind, rowKey: number, user: string): Promise<Earlier> {
+  const row = await visibleRow(kind, rowKey, user);
+  if (!row || !mayHaveArrived(row)) return 'none';
+  const found = await lookFor(kind, rowKey, user);
+  const now = await visibleRow(kind, rowKey, user);
+  // Where she has corrected it since, the correction goes on waiting.
+  if (found.state === 'sent' || (now?.madeFrom && !row.madeFrom)) {
+    await sendFilesOf(kind, user, now?.rowKey ?? rowKey);
+    return 'arrived';
+  }
+  return found.state === 'waiting' && !found.unanswered ? 'notLooked' : 'notFound';
 }
 
 const anothers = text(

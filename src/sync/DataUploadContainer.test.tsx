@@ -28,7 +28,7 @@ test('a record that stayed behind and has been found since is no longer said to 
   const row = { kind: kinds[0]!, rowKey: 5 };
   const left = [{ ...row, reason: { message: 'No answer' } }];
   jest.mocked(uploadAll).mockResolvedValue({ sent: 0, left, refreshed: Promise.resolve() });
-  holds([{ ...row, owner: '', enteredAt: new Date(), asks: undefined, isEdit: true }]);
+  holds([{ ...row, owner: '', enteredAt: new Date(), asks: undefined, isEdit: true, mayHaveArrived: false }]);
   render(page());
   fireEvent.press(screen.getByText('Sync Data'));
   await screen.findByText(/could not be sent/);
@@ -46,9 +46,11 @@ test('what waits can be corrected; what never went out or was refused can be del
   const buttons = (more: Partial<WaitingRecord>, marks = {}) => {
     const record = { id: 0, rowKey: 5, sync_status: 0, ...marks };
     const row = { kind, rowKey: 5, owner: '', enteredAt: new Date(), asks: undefined, isEdit: false };
-    holds([{ ...row, record, ...more }]);
+    holds([{ ...row, mayHaveArrived: false, record, ...more }]);
     const { unmount } = render(page());
-    const shown = ['Correct', 'Delete'].filter((name) => screen.queryByText(name));
+    const shown = ['Correct', 'It is in my list', 'Leave it', 'Delete'].filter((name) =>
+      screen.queryByText(name),
+    );
     unmount();
     return shown;
   };
@@ -56,7 +58,14 @@ test('what waits can be corrected; what never went out or was refused can be del
   expect(buttons({}, { unanswered: true })).toEqual(['Correct']);
   expect(buttons({ isEdit: true })).toEqual(['Correct']);
   expect(buttons({ isEdit: true, refusal: 'No' })).toEqual(['Correct', 'Delete']);
-  expect(buttons({ refusal: 'Is it there?', asks: 'arrived' }, { unanswered: true })).toEqual([]);
+  expect(buttons({ refusal: 'Is it there?', asks: 'arrived' }, { unanswered: true })).toEqual([
+    'It is in my list',
+  ]);
+  const refusedAfterLoss = { refusal: 'No', mayHaveArrived: true };
+  expect(buttons(refusedAfterLoss)).toEqual(['Correct', 'It is in my list', 'Delete']);
+  // Where there is no list to look in, nothing tells that it can go.
+  const unlisted = kinds.find(({ entity }) => entity === 'Assessment')!;
+  expect(buttons({ ...refusedAfterLoss, kind: unlisted })).toEqual(['Correct', 'Leave it']);
 });
 
 test('the cards keep their order, whenever their kinds are downloaded', async () => {

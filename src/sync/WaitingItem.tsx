@@ -3,8 +3,9 @@ import { StyleSheet, View } from 'react-native';
 
 import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
 import { DateHelper } from '@/base/dates';
-import { useLanguage } from '@/base/texts';
+import { text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
+import { useLoading } from '@/components/frames/Loader';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { actMeanwhile } from '@/records/acting';
@@ -13,7 +14,7 @@ import { formOf } from '@/records/kinds';
 import { waitingFor } from '@/records/needs';
 import { readReason, reasonText, type Reason } from '@/records/reason';
 import { nameOf } from '@/records/rows';
-import { confirmArrived, discardRecord } from '@/records/save';
+import { confirmArrived, discardRecord, lookForEarlier } from '@/records/save';
 import { storedWorkers } from '@/records/workers';
 import { allKinds, correctWaiting, isBuilt, paramsOfWaiting } from '@/routes';
 
@@ -27,10 +28,28 @@ interface Props {
   onSendAgain: () => void;
 }
 
+const deleteNew = {
+  none: text('This record is only on this phone. Delete it?'),
+  notFound: text(
+    'The app cannot tell for certain whether your list has this record. If it has, the record stays there. Delete it from this phone?',
+  ),
+};
+const deleteEdit = {
+  none: text('Your changes to this record will be lost. Delete them?'),
+  notFound: text(
+    'The app cannot tell for certain whether the server has your changes. If it has, they stay there. Delete them from this phone?',
+  ),
+};
+const notLooked = text(
+  'The server may have this record already. Before you delete it, the app has to look there: please try again when there is a network.',
+);
+const mayBeListed = text('An earlier request for it got no answer: it may be in your list already.');
+
 /** One record that waits: what it is, why it was not taken, and what can be done about it. */
 export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, onSendAgain }: Props) {
   const { t } = useLanguage();
-  const { kind, rowKey, owner, record, enteredAt, refusal, asks, isEdit } = waiting;
+  const { kind, rowKey, owner, record, enteredAt, refusal, asks, isEdit, mayHaveArrived } = waiting;
+  const [looking, during] = useLoading();
   const form = formOf(kind, record);
   const why = refusal ? readReason(refusal) : reason && reasonText(reason);
 
@@ -38,13 +57,21 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
   const mayBeThere = !!asks && !isOver && asks !== 'anyway';
   const mayCorrect = !mayBeThere && !isOver && !!record && !!form && isBuilt(form);
 
+  // The server has refused a new record of which it may have an earlier request.
+  const isInDoubt = !!refusal && !asks && !isEdit && mayHaveArrived;
+  const isFindable = asks === 'arrived' || (isInDoubt && !!kind.list);
+  const isLeft = asks === 'unlisted' || (isInDoubt && !kind.list);
+
   // A new record of the wrong person can be taken back until its first request goes out.
   const neverSent = !refusal && !isEdit && !record?.unanswered;
   const discard = async () => {
+    const earlier = isOver ? 'none' : await during(() => lookForEarlier(kind, rowKey, user));
+    if (earlier === 'arrived') {
+      return AppOkAlert(t('The server has it: {{name}}', { name: nameOf(kind, record ?? {}) }));
+    }
+    if (earlier === 'notLooked') return AppOkAlert(t(notLooked));
     const others = isEdit ? [] : await waitingFor(allKinds(), kind, rowKey, user);
-    const question = isEdit
-      ? t('Your changes to this record will be lost. Delete them?')
-      : t('This record is only on this phone. Delete it?');
+    const question = t((isEdit ? deleteEdit : deleteNew)[earlier]);
     const lines = others.length > 0 ? [t('This cannot be sent without it:'), ...others] : [];
     // An upload may send it while she reads the question. What is over is never sent.
     const only = neverSent ? 'neverSent' : isOver ? undefined : 'refused';
@@ -80,6 +107,7 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
         tx={t('Entered on {{date}}', { date: DateHelper.formatToDateAMPM(enteredAt) })}
       />
       {why ? <AppText preset="PARAGRAPH_2R_14" style={styles.why} tx={why} /> : null}
+      {isInDoubt ? <AppText preset="PARAGRAPH_2R_14" color="text" tx={t(mayBeListed)} /> : null}
       {refusal || neverSent || mayCorrect ? (
         <View style={styles.buttons}>
           {asks && !isOver ? (
@@ -98,10 +126,10 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
               style={styles.button}
             />
           ) : null}
-          {asks === 'arrived' ? (
+          {isFindable ? (
             <AppButton title={t('It is in my list')} kind="quiet" onPress={arrived} style={styles.button} />
           ) : null}
-          {asks === 'unlisted' ? (
+          {isLeft ? (
             <AppButton
               title={t('Leave it')}
               kind="quiet"
@@ -109,10 +137,11 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
               style={styles.button}
             />
           ) : null}
-          {neverSent || (refusal && !mayBeThere) ? (
+          {neverSent || (refusal && !mayBeThere && !isLeft) ? (
             <AppButton
               title={t('Delete')}
               kind="quiet"
+              busy={looking}
               onPress={() => void discard()}
               style={styles.button}
             />

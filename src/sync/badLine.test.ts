@@ -163,6 +163,55 @@ describe('a new record whose answer was lost', () => {
   });
 });
 
+describe('a record whose second request was refused, after the answer to the first was lost', () => {
+  const { lookForEarlier, discardRecord } = {
+    lookForEarlier: (...given: Parameters<typeof one.app.road.lookForEarlier>) =>
+      one.app.road.lookForEarlier(...given),
+    discardRecord: (rowKey: number) => one.app.road.discardRecord(kind('family'), rowKey, worker, 'refused'),
+  };
+  const look = async () => lookForEarlier(kind('family'), (await first(kind('family'))).rowKey, worker);
+
+  /** The server does not show its list at first, so she has the record sent again, and the server says no. */
+  async function refusedTwice(fault: string) {
+    await goesWrong('saveFamilyReg', fault);
+    await goesWrong('getFamilyListById', 'refuse', { times: 3 });
+    await save(kind('family'), ramesh);
+    one.later();
+    expect((await upload()).left).toEqual(doubt);
+    const { rowKey } = await first(kind('family'));
+    await one.app.attempts.sendAgain(kind('family'), rowKey, worker);
+    await goesWrong('saveFamilyReg', 'refuse', { message: 'Not this one' });
+    expect((await upload()).left).toEqual([expect.stringContaining('Not this one')]);
+    return rowKey;
+  }
+
+  test('is not deleted where the list shows it', async () => {
+    await refusedTwice('drop');
+    expect(await one.offline(look)).toBe('notLooked');
+    expect(await look()).toBe('arrived');
+    expect(await first(kind('family'))).toMatchObject({ name: 'Ramesh', sync_status: 1 });
+    expect(await tolas()).toEqual(['Upper']);
+  });
+
+  test('can be deleted where the list lacks it', async () => {
+    const rowKey = await refusedTwice('cut');
+    expect(await look()).toBe('notFound');
+    expect(await discardRecord(rowKey)).toBe(true);
+    expect(await tolas()).toEqual([]);
+  });
+
+  test('is asked about once more where the list shows only now what it may be', async () => {
+    await refusedTwice('drop');
+    await correct({ ...(await families())[0], name: 'Rameshwar' });
+    const read = await first(kind('family'));
+    expect(await save(kind('family'), { ...read, mobNo: '9876500002' }, read)).toMatchObject({
+      state: 'refused',
+      message: expect.stringContaining('It may be in your list already'),
+    });
+    expect(await tolas()).toEqual(['Upper']);
+  });
+});
+
 test('a refusal is forgotten once the record has gone out again', async () => {
   await offline(() => save(kind('family'), ramesh));
   await goesWrong('saveFamilyReg', 'refuse');

@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useState } from 'react';
 
+import { mayHaveArrived } from '@/records/attempts';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { whenRecordsChange } from '@/records/lists';
 import { keepReason, type Reason } from '@/records/reason';
@@ -31,6 +32,8 @@ export interface WaitingRecord {
   asks: Reason['asks'];
   /** The server has an earlier state of the record. */
   isEdit: boolean;
+  /** A request of it went out, and may have arrived. */
+  mayHaveArrived: boolean;
 }
 
 interface Held {
@@ -56,7 +59,8 @@ export function waitingOf(kind: RecordKind, row: RecordRow): WaitingRecord {
     enteredAt: row.createdAt,
     refusal: over ? keepReason(over) : (row.refusal ?? undefined),
     asks: (over ?? (readRecord(row.refusal) as Reason | undefined))?.asks,
-    isEdit: row.rowKey < firstPhoneKey,
+    isEdit: row.rowKey < firstPhoneKey || !!row.madeFrom,
+    mayHaveArrived: mayHaveArrived(row),
   };
 }
 
