@@ -43,6 +43,20 @@ export async function numbersOf(
   return need.link in numbers ? numbers : undefined;
 }
 
+/** Whether a waiting record names one by its key on this phone that the server has numbered since. */
+export async function isLeftBehind(
+  { needs = [] }: RecordKind,
+  row: RecordRow,
+  user: string,
+): Promise<boolean> {
+  const record = readRecord(row.json) ?? {};
+  for (const need of needs) {
+    const link = record[need.link];
+    if (isPhoneKey(link) && (await numbersOf(need, Number(link), user))) return true;
+  }
+  return false;
+}
+
 /** A record that waits, as it stands now: those that it belongs to may have been sent before it. */
 export async function withNumbers<Rec extends object>(
   kind: RecordKind,

@@ -58,3 +58,42 @@ test('a minute after an upload that lost an answer the app looks, and sends what
   expect(await waits()).toEqual([]);
   expect((await one.onServer('eligibleCouple')).at(-1)).toMatchObject({ femaleName: 'Kamla' });
 });
+
+test('what belongs to a record whose answer was lost follows it, also after a restart', async () => {
+  await one.signIn(worker);
+  const [family, couple] = [one.kind('family'), one.kind('eligibleCouple')];
+  await one.goesWrong('saveFamilyReg', 'drop');
+  await one.goesWrong('getFamilyListById', 'cut', { times: 2 });
+  await one.app.road.saveRecord(family, { id: 0, name: 'Ramesh' });
+  const [home] = await one.app.road.listRecords(family);
+  const kamla = { id: 0, familyMbrId: home!.rowKey, femaleName: 'Kamla', dob: '1999-01-02' };
+  expect(await one.app.road.saveRecord(couple, kamla)).toMatchObject({ state: 'kept' });
+  // What belongs to nobody else is hers to send.
+  await one.offline(() => one.app.road.saveRecord(family, { id: 0, name: 'Suresh' }));
+  one.later();
+  await one.start();
+  await one.signIn(worker);
+  expect(await settleUnanswered(one.app.all, worker)).toMatchObject([
+    { name: 'Family Registration · Ramesh', sent: { state: 'sent' } },
+    { name: 'Eligible Couple · Kamla', sent: { state: 'sent' } },
+  ]);
+  expect((await one.onServer('eligibleCouple')).at(-1)).toMatchObject({ femaleName: 'Kamla' });
+  expect((await one.app.upload.waitingRecords(one.app.all, worker)).length).toBe(1);
+});
+
+test('where the phone is out of network after that minute, the app looks once the network is back', async () => {
+  await one.signIn(worker);
+  one.app.client.timeLimit.plain = 500;
+  const stop = followUnanswered(one.app.road.acting().user!);
+  await one.goesWrong('saveFamilyReg', 'drop');
+  await one.goesWrong('getFamilyListById', 'cut');
+  await one.app.road.saveRecord(one.kind('family'), { id: 0, name: 'Ramesh' });
+  const waits = async () => (await one.app.upload.waitingRecords(one.app.all, worker)).length;
+  await one.offline(() => new Promise((resolve) => setTimeout(resolve, 2000)));
+  expect(await waits()).toBe(1);
+  one.app.events.publish('ONLINE_INITIATED', { onlineStatus: true });
+  for (let time = 0; time < 30 && (await waits()); time += 1)
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  stop();
+  expect(await waits()).toBe(0);
+});

@@ -5,10 +5,12 @@ import { showToast } from '@/base/toast';
 import { kinds } from '@/features/kinds';
 import { sendFiles } from '@/records/files';
 import type { RecordKind } from '@/records/kinds';
+import { isLeftBehind } from '@/records/needs';
 import { reasonText } from '@/records/reason';
 import { nameOf, readRecord } from '@/records/rows';
 import { sendRow, startTrip, type Sent } from '@/records/send';
 import { timeLimit } from '@/server/client';
+import { isConnectedToInternet } from '@/server/network';
 import { signedInUserCode } from '@/server/session';
 import type { LoginData } from '@/state';
 
@@ -20,13 +22,13 @@ interface Fate {
 }
 
 /**
- * Looks once more for the records whose answer was lost, and sends again what a complete list lacks. What she is to be
- * asked about stands on Sync Data.
+ * Looks once more for the records whose answer was lost, and sends again what a complete list lacks. What could not go
+ * before them, as the couple of a household, follows. What she is to be asked about stands on Sync Data.
  */
 export async function settleUnanswered(some: readonly RecordKind[], user: string): Promise<Fate[]> {
   const fates: Fate[] = [];
   for (const { kind, row } of await waitingRecords(some, user)) {
-    if (!row.attempt || row.refusal) continue;
+    if (row.refusal || !(row.attempt || (await isLeftBehind(kind, row, user)))) continue;
     if ((await signedInUserCode()) !== user) break;
     const sent = await sendRow({ ...startTrip(user), isUpload: true }, kind, row.rowKey);
     const isEarly = sent.state === 'waiting' && sent.unanswered;
@@ -54,19 +56,30 @@ function tell(fates: readonly Fate[]): void {
 /** When the server can be at work no longer on what it did not answer, the app looks again and tells her. */
 export function followUnanswered({ userCode }: LoginData): () => void {
   const timers: ReturnType<typeof setTimeout>[] = [];
+  /** What is due, and cannot be seen before the network is back. */
+  const due = new Set<() => Promise<unknown>>();
+  const lookNow = async (look: () => Promise<unknown>) => {
+    if (await isConnectedToInternet()) await look();
+    else due.add(look);
+  };
   const later = (look: () => Promise<unknown>) =>
-    void timers.push(setTimeout(() => void look().catch(console.warn), timeLimit.plain + 1000));
+    void timers.push(setTimeout(() => void lookNow(look).catch(console.warn), timeLimit.plain + 1000));
   const lookLater = ({ isUpload }: Topics['UNANSWERED']) =>
     later(async () => {
       const fates = await settleUnanswered(kinds, userCode);
       tell(fates);
-      // What waited for one of these records, as the couple of a household, goes on with the upload that she began.
+      // A silent server has ended the upload that she began: it goes on.
       if (isUpload && fates.some(({ sent }) => sent.state === 'sent')) await uploadAll(kinds, userCode);
     });
   // A request may have been on its way when the app was last ended.
   lookLater({ isUpload: false });
   const stops = [
     subscribe('UNANSWERED', lookLater),
+    subscribe('ONLINE_INITIATED', () => {
+      const looks = [...due];
+      due.clear();
+      for (const look of looks) void lookNow(look).catch(console.warn);
+    }),
     subscribe('LOOK_LATER', (look) => later(() => look().then((fate) => fate && AppOkAlert(fate)))),
   ];
   return () => {
