@@ -77,6 +77,21 @@ test('one that did not arrive is reported so after a minute, and nobody is told 
   expect(notified).toBe(0);
 });
 
+test('a rejection that the worker has answered by a correction is not said to have failed', async () => {
+  const [record] = (await deaths()) as [AnyRecord];
+  await goesWrong('sendFormApproval', 'drop');
+  await goesWrong('getDeathListById', 'cut');
+  expect(await decide(record, 'reject')).toMatchObject({ state: 'refused' });
+  const answers = one.desk();
+  await answers.signIn(worker);
+  const query = { userCode: worker };
+  const body = { id: record.id, deceasedName: 'Budhram Sahu' };
+  expect(await answers.call('user.saveChildDeathReg', { query, body })).toMatchObject({ status: 'OK' });
+  expect(await later[0]?.()).toBe(
+    'Death Registration · Budhram has been changed since you opened it. Please read it again, and then decide.',
+  );
+});
+
 test('a decision on a profile that no list of hers holds is found at the server', async () => {
   const block = '41000001';
   await one.signIn(block);

@@ -9,7 +9,7 @@ import type { RecordKind, AnyRecord, DecisionRules, Notice } from './kinds';
 import type { Outcome } from './request';
 import { nameOf as recordName } from './rows';
 import { saveAtOnce } from './saveAtOnce';
-import { decisionBetween, noteStanding, readAgain } from './standing';
+import { fateBetween, noteStanding, readAgain } from './standing';
 
 export interface Decision {
   choice?: 'approve' | 'reject';
@@ -31,7 +31,8 @@ const looksAgain = text(
   'The server did not answer. The app looks again in a minute and tells you how the record stands.',
 );
 const stillWaits = text('Your decision has not arrived: {{name}} still waits for it.');
-const decidedElse = {
+const otherFate = {
+  corrected: text('{{name}} has been changed since you opened it. Please read it again, and then decide.'),
   approve: text('Somebody else has approved this record.'),
   reject: text('Somebody else has rejected this record.'),
 };
@@ -95,17 +96,22 @@ function conclude<Rec extends object>(one: Deciding<Rec>, reply: ApiReply): Outc
   return { state: 'sent', message: ofSave + lines.join('\n'), record: data };
 }
 
+/** How a record is called in a message that comes later. Two workers can have a Sita Bai. */
+function nameFor<Rec extends object>({ kind, decided, acts: { worker } }: Deciding<Rec>): string {
+  return recordName(kind, decided) + (worker?.name ? ` (${worker.name})` : '');
+}
+
 /** Reads the record again after a lost answer: `same` while it stands as it did, nothing where it does not come. */
 async function readFate<Rec extends object>(one: Deciding<Rec>): Promise<Outcome | 'same' | undefined> {
   const { kind, mode, name, choice, acts, decided, ofSave } = one;
   const now = await readAgain(kind, decided, acts.userCode);
-  const fate = now && decisionBetween(decided, now);
+  const fate = now && fateBetween(decided, now);
   if (!now || !fate) return now && 'same';
   noteStanding(mode, decided, now);
   if (fate !== choice) {
     // Each press that went unanswered looks for itself: the first look tells her, the others keep silent.
     settled.add(name);
-    return { state: 'sent', message: ofSave + t(decidedElse[fate]) };
+    return { state: 'sent', message: ofSave + t(otherFate[fate], { name: nameFor(one) }) };
   }
   const message = choice === 'approve' ? 'Record approved successfully' : 'Record rejected successfully';
   const approvalLevelState = now.approvalLevelState ?? now.approvalState;
@@ -128,10 +134,7 @@ async function lookAfter<Rec extends object>(one: Deciding<Rec>): Promise<Outcom
       publish('DECIDED_LATER', { modeId: one.mode.modeId, id: decided.id });
       return later.message;
     }
-    // Two workers can have a Sita Bai.
-    const worker = one.acts.worker?.name;
-    const record = recordName(kind, decided) + (worker ? ` (${worker})` : '');
-    return later ? t(stillWaits, { name: record }) : t(unread);
+    return later ? t(stillWaits, { name: nameFor(one) }) : t(unread);
   });
   return refused(ofSave + t(looksAgain));
 }

@@ -7,7 +7,8 @@ import { dataOf, isOk } from '@/server/api';
 import { replaceServerCopies, visibleRow } from '@/store/road';
 
 import { ownerOf } from './acting';
-import { RecordStatus, type RecordModeEntry } from './chain';
+import { isAlike } from './alike';
+import { isRejected, stepOf, type RecordModeEntry } from './chain';
 import { asWhole, type AnyRecord, type RecordKind } from './kinds';
 import { listWith } from './lists';
 import { readRecord, rowOf } from './rows';
@@ -87,9 +88,20 @@ export async function findOut(
   return { isDone: false, message: t(looksAgain) };
 }
 
-/** What was decided between two readings of a record; nothing where it stands as it did. */
-export function decisionBetween(before: AnyRecord, now: AnyRecord): 'approve' | 'reject' | undefined {
+/**
+ * What became of a record between two readings: a decision, or a correction, behind which nobody can tell whether there
+ * was one before it; nothing where it stands as it did.
+ */
+export function fateBetween(
+  before: AnyRecord,
+  now: AnyRecord,
+): 'approve' | 'reject' | 'corrected' | undefined {
   const same = (name: string) => Number(before[name] ?? 0) === Number(now[name] ?? 0);
-  if (same('statusId') && same('approvedLevelId')) return undefined;
-  return Number(now.statusId) === RecordStatus.Rejected ? 'reject' : 'approve';
+  if (same('statusId') && same('approvedLevelId')) {
+    // Corrected after a rejection, it waits as it did before.
+    const isDated = before.modifiedOn && now.modifiedOn;
+    return isDated && !isAlike(before.modifiedOn, now.modifiedOn) ? 'corrected' : undefined;
+  }
+  if (isRejected(now)) return 'reject';
+  return stepOf(now) < stepOf(before) ? 'corrected' : 'approve';
 }
