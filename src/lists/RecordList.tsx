@@ -110,7 +110,7 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
   const onItsWay = props.onItsWay ?? { kind: source.kind, isRow: true };
   const { rows: all, others, heldIn } = useWaitingRows<Row>(onItsWay, handed ?? source.records, at.approval);
   const { records, columns, shown } = useShownRecords(list, all, open, typed, at);
-  const presses = usePresses(list, props, open, at, { kind: onItsWay.kind, heldIn });
+  const presses = usePresses(list, props, open, at, { ...onItsWay, heldIn });
   const tools = useTools(presses.actions, selection);
   const isIncomplete = !!problem && !handed;
 

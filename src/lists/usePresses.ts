@@ -1,12 +1,11 @@
 import { useCallback, useMemo } from 'react';
 
-import type { RecordKind } from '@/records/kinds';
 import { openWaiting } from '@/routes';
 
 import type { RowAction } from './RowTools';
 import type { ListDeclaration, ListedRecord, ListSituation, OpenMode, Tab, Tap } from './declaration';
 import { followTaps } from './taps';
-import type { useWaitingRows } from './useWaitingRows';
+import type { OnItsWay, useWaitingRows } from './useWaitingRows';
 
 export interface Opening<Row> {
   onOpen: (record: Row, mode: OpenMode) => void;
@@ -16,9 +15,8 @@ export interface Opening<Row> {
   actions?: readonly RowAction<Row>[];
 }
 
-interface Waiting<Row extends ListedRecord> extends Pick<ReturnType<typeof useWaitingRows<Row>>, 'heldIn'> {
-  kind?: RecordKind;
-}
+type Waiting<Row extends ListedRecord> = Partial<Pick<OnItsWay<Row>, 'kind' | 'opensRow'>> &
+  Pick<ReturnType<typeof useWaitingRows<Row>>, 'heldIn'>;
 
 /**
  * What a tap on a row does, one on the arrow of a card, and the buttons under it. Where no tap is for her role, the rows
@@ -29,18 +27,18 @@ export function usePresses<Row extends ListedRecord>(
   { onOpen, onOpenByArrow, actions }: Opening<Row>,
   open: Tab<Row> | undefined,
   at: ListSituation,
-  { kind, heldIn }: Waiting<Row>,
+  { kind, opensRow, heldIn }: Waiting<Row>,
 ) {
   const taps = open?.taps ?? list.taps;
   /** She decides on the server's record, and follows up on it. */
   const withWaiting = useCallback(
-    (press: (row: Row, waiting?: object) => void, isOfAnother = false) =>
+    (press: (row: Row, waiting?: object) => void, isOfAnother = opensRow) =>
       (shown: Row) => {
         const held = heldIn(shown);
         if (held && kind && !at.approval && !isOfAnother) openWaiting(kind, held.record);
         else press(held?.row ?? shown, at.approval ? undefined : held?.record);
       },
-    [heldIn, kind, at.approval],
+    [heldIn, kind, opensRow, at.approval],
   );
   const follow = useCallback(
     (table: readonly Tap<Row>[], opens = onOpen) =>

@@ -17,6 +17,8 @@ export interface OnItsWay<Row> {
   keep?(this: void, record: AnyRecord): boolean;
   /** A new record reads as the rows do, and stands among them. */
   isRow?: boolean;
+  /** A tap opens the row itself, whose screen shows what waits for it: the mark alone tells of that here. */
+  opensRow?: boolean;
 }
 
 interface Held<Row> {

@@ -86,6 +86,10 @@ export async function waitingFiles(
   });
 }
 
+/** Where the first file of a record lies that the signed-in user has waiting, to be shown. */
+export const firstWaitingFile = async (kind: RecordKind, rowKey: number): Promise<string | undefined> =>
+  (await waitingFiles([kind], (await signedInUserCode()) ?? '', rowKey))[0]?.uri;
+
 /** Deletes a file from the phone: the server has it, or the user gives it up. */
 export async function dropFile({ id, uri }: FileRow): Promise<void> {
   await deleteFileRow(id);

@@ -4,6 +4,7 @@ import './mocks';
 import { runInThisContext } from 'node:vm';
 
 import { act, cleanup, fireEvent, screen } from '@testing-library/react-native';
+import { Linking } from 'react-native';
 
 import { answer, shownAlert } from '@/base/alerts';
 import type { ScreenName } from '@/base/screens';
@@ -12,10 +13,11 @@ import type { Member } from '@/features/home-survey/member';
 import { newChild } from '@/features/home-survey/record';
 import { startOfCampaign } from '@/features/home-survey/starts';
 import { kinds } from '@/features/kinds';
+import { trainingAttendance, trainingModules } from '@/features/training/kinds';
 import { network as phoneNetwork } from '@/platform/network';
 import { acting } from '@/records/acting';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
-import { listRecords } from '@/records/lists';
+import { listRecords, refreshList } from '@/records/lists';
 import { saveRecord } from '@/records/save';
 import * as database from '@/store/database';
 import { uploadAll } from '@/sync/upload';
@@ -369,6 +371,25 @@ test.each(table)('%s that is %s keeps both changes', async (_, state, one) => {
     .filter((text) => typeof text === 'string');
   const text = JSON.stringify(changed);
   expect([...typed, ...(one.saved ?? [])].filter((part) => !text.includes(part))).toEqual([]);
+});
+
+test('a training opens while her attendance waits; only marking it anew leads to what waits', async () => {
+  await desk().demo('reset', {});
+  await signIn(worker);
+  await refreshList(trainingModules);
+  const [training] = await listRecords(trainingModules);
+  loseSaves();
+  const attendance = { training: training!, position: { latitude: 22.1, longitude: 82.1 }, photo: null };
+  expect(await saveRecord(trainingAttendance, attendance)).toMatchObject({ state: 'kept' });
+  walkFrom('TrainingModuleListScreen');
+  await press('Care of the newborn');
+  await until(() => screen.queryByText('Get Directions'), 'The way to the venue');
+  await until(() => screen.queryAllByText('Sent, no answer yet').at(-1), 'The mark');
+  // The screen looks where she is.
+  jest.spyOn(Linking, 'openSettings').mockResolvedValue();
+  expect(await read()).toContain('Location Permission');
+  await press('Mark Attendance');
+  expect(await read()).toContain('You find it under Sync Data.');
 });
 
 describe('what she had half typed when the app ended', () => {

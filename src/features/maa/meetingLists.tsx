@@ -15,9 +15,8 @@ import { ButtonTable, fetchRecord, sayState, ownState, buttonTable } from '@/lis
 import { askToChange } from '@/lists/chain';
 import type { ListDeclaration, ListSituation, Tap } from '@/lists/declaration';
 import { followTaps } from '@/lists/taps';
-import { acting } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
-import { waitingFiles } from '@/records/files';
+import { firstWaitingFile } from '@/records/files';
 import { isPhoneKey } from '@/records/needs';
 import { defineQuestion } from '@/records/questions';
 import { dayOf } from '@/records/rows';
@@ -70,9 +69,7 @@ export function useNamed(meetings: readonly Meeting[]): readonly Meeting[] {
   return useMemo(() => meetings.map((one) => withNames(one, lists)), [meetings, lists]);
 }
 
-const waitingPhoto = defineQuestion(
-  async (rowKey: number) => (await waitingFiles([maa], acting().user?.userCode ?? '', rowKey))[0]?.uri,
-);
+const waitingPhoto = defineQuestion((rowKey: number) => firstWaitingFile(maa, rowKey));
 
 /** A meeting to read. `whole` adds the other place, the other participants and the photo. */
 export function MeetingInfo({ meeting, whole = false }: { meeting: Meeting; whole?: boolean }) {

@@ -12,17 +12,19 @@ import { useRecords } from '@/records/useRecords';
 import { goToStart, openScreen, returnTo, type FeatureParams, type ScreenProps } from '@/routes';
 import { store } from '@/state';
 
-import { testAnswers, trainingAttendance, trainingModules } from './kinds';
+import { isAttendanceAt, testAnswers, trainingAttendance, trainingModules } from './kinds';
 import { allottedAssessments, onlineTrainings, type AllottedAssessment } from './questions';
 import { completedTable, inPersonTable, onlineTable, pendingTable } from './tables';
 import type { StoredTraining } from './training';
 import { backOr, TRAINING_TILE, useOpenTraining } from './ways';
 
-/** The server takes an attendance and a test once: while one waits, its row leads there. */
+/** While her attendance waits, she still needs the training's link and documents. */
 const attendances: OnItsWay<StoredTraining> = {
   kind: trainingAttendance,
-  isOf: ({ trainingId }, { id }) => sameId(trainingId, id),
+  isOf: isAttendanceAt,
+  opensRow: true,
 };
+/** The server takes a test once: while her answers wait, its row leads there. */
 const answers: OnItsWay<AllottedAssessment> = {
   kind: testAnswers,
   isOf: ({ asmnntId }, { id }) => sameId(asmnntId, id),

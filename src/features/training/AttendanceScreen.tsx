@@ -11,13 +11,18 @@ import { Loader, useLoading } from '@/components/frames/Loader';
 import { radius } from '@/components/theme/look';
 import { LeaveGuard } from '@/forms/LeaveGuard';
 import { draftKey } from '@/forms/draft';
+import { RecordMarks, waitsFor } from '@/lists/Marks';
 import { useActing } from '@/records/acting';
+import { useAnswer } from '@/records/asking';
+import { firstWaitingFile } from '@/records/files';
+import { defineQuestion } from '@/records/questions';
 import { openEditor, saveRecord } from '@/records/save';
-import { returnTo, type ScreenProps } from '@/routes';
+import { useOnTheWay } from '@/records/useRecords';
+import { openWaiting, returnTo, type ScreenProps } from '@/routes';
 
 import { TrainingFrame } from './TrainingFrame';
 import { Shown } from './formParts';
-import { trainingAttendance } from './kinds';
+import { isAttendanceAt, trainingAttendance } from './kinds';
 import { handleJoinTraining, openGoogleMapsDirections } from './links';
 import { findPosition, isAtVenue, openCamera, positionOf, rescuedProof, type Proof } from './presence';
 import { cadresOf, fileOf, nameIn, trainerNames, type StoredTraining } from './training';
@@ -78,6 +83,15 @@ function Documents({ training }: { training: StoredTraining }) {
   });
 }
 
+const waitingPhoto = defineQuestion((rowKey: number) => firstWaitingFile(trainingAttendance, rowKey));
+
+/** Her attendance at a training, while it waits on the phone. */
+function useWaitingAttendance(training: StoredTraining) {
+  const waiting = useOnTheWay(trainingAttendance).find((one) => isAttendanceAt(one, training));
+  const photo = useAnswer(waiting && waitingPhoto(waiting.rowKey), { once: true }).answer;
+  return { waiting, photo };
+}
+
 export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceScreen'>) {
   const { language, t } = useLanguage();
   const { formData: training, approval } = params;
@@ -87,6 +101,15 @@ export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceS
   const [loading, during] = useLoading();
   const [editor] = useState(openEditor);
   const { proof, capture } = useProof(training, venue, during);
+  const { waiting, photo: photoThatWaits } = useWaitingAttendance(training);
+
+  /** The server takes an attendance once. What was sent in this opening of the screen is sent again by its button. */
+  const unlessWaiting = (begin: () => void) => () => {
+    if (!waiting || waiting.rowKey === editor.row?.rowKey) return begin();
+    AppOkAlert([waiting.refusal ?? t(waitsFor(waiting)), t('You find it under Sync Data.')].join('\n'), () =>
+      openWaiting(trainingAttendance, waiting),
+    );
+  };
 
   const handleMarkAttendance = async ({ photo, position }: Proof) => {
     const { id, latitude, longitude } = training;
@@ -97,14 +120,14 @@ export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceS
     AppOkAlert(message, () => returnTo('TrainingModuleListScreen'));
   };
 
-  const submit = () => {
+  const submit = unlessWaiting(() => {
     if (attended || isSent) AppOkAlert(t('Attendance Details already submitted'));
     else if (!proof) AppYesNoAlert(t('Please capture a photo before marking attendance'), capture);
     else
       AppOkCancelAlert(t('Are you sure you want to submit the attendance?'), () =>
         handleMarkAttendance(proof),
       );
-  };
+  });
 
   const join = async () => {
     if (await mayLocate()) await handleJoinTraining(training.trainingLink);
@@ -112,20 +135,21 @@ export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceS
       offerSettings(`${t('Permission Required')}\n${t('Location permission is required to join training')}`);
   };
 
-  const photo = proof?.photo ?? fileOf(training, 'TRAINING_PHOTO');
-  const position =
-    proof?.position ?? positionOf({ latitude: attended?.ptcpLatitude, longitude: attended?.ptcpLongitude });
+  const photo = proof?.photo.uri ?? photoThatWaits ?? fileOf(training, 'TRAINING_PHOTO')?.uri;
+  const { ptcpLatitude: latitude, ptcpLongitude: longitude } = waiting ?? attended ?? {};
+  const position = proof?.position ?? positionOf({ latitude, longitude });
   return (
     <TrainingFrame
       title={text('Attendance')}
       footer={<AppButton title={t('Mark Attendance')} onPress={submit} />}
     >
-      <LeaveGuard active={!!proof && !attended && !isSent} onLeave={nothing} />
+      <LeaveGuard active={!!proof && !attended && !waiting && !isSent} onLeave={nothing} />
       <Shown label={text('Training Name')} value={nameIn(language, training, 'trainingName')} />
-      <AppButton title={t('Capture Photo')} icon="camera" kind="quiet" onPress={capture} />
+      {waiting ? <RecordMarks record={waiting} /> : null}
+      <AppButton title={t('Capture Photo')} icon="camera" kind="quiet" onPress={unlessWaiting(capture)} />
       {photo ? (
         <Image
-          source={{ uri: photo.uri }}
+          source={{ uri: photo }}
           style={styles.photo}
           resizeMode="contain"
           aria-label={t('Attendance Photo')}

@@ -1,9 +1,10 @@
 import type { FileValue } from '@/base/fileTypes';
 import { settings } from '@/base/settings';
 import { t, text } from '@/base/texts';
+import { sameId } from '@/components/pickers/items';
 import { acting } from '@/records/acting';
 import { ApprovalLevel, RecordStatus } from '@/records/chain';
-import { defineKind, defineServerKind, type FileSlot } from '@/records/kinds';
+import { defineKind, defineServerKind, type AnyRecord, type FileSlot } from '@/records/kinds';
 import { api, dataOf, fieldsOf, isRefused, listOf, messageOf, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';
 
@@ -204,3 +205,7 @@ export const trainingAttendance = defineServerKind<Attendance>({
     },
   ],
 });
+
+/** Whether an attendance that waits on the phone is that at a training. */
+export const isAttendanceAt = ({ trainingId }: AnyRecord, { id }: { id?: unknown }): boolean =>
+  sameId(trainingId, id);
