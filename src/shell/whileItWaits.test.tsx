@@ -233,6 +233,22 @@ const cases: Record<string, Case> = {
     way: ['@name'],
     changes: [[['Training Link', 'https://meet.example']], [['Training Name', 'Birju']]],
   },
+  'a day of a progress report': {
+    user: '51000001',
+    table: 'mpr',
+    list: 'MPRFormsListPage',
+    way: ['November', '04-11-2026'],
+    changes: [
+      [
+        ['Training Type'],
+        ['Induction'],
+        ['Activity Status'],
+        ['Completed'],
+        ['Task Done in Details', 'Birju'],
+      ],
+      [['Visited Place'], ['Other'], ['Visit details', 'Parvati']],
+    ],
+  },
   'a diary meeting': {
     user: worker,
     table: 'diaryMeeting',

@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
-import { useMemo, useState } from 'react';
+import { useMemo, useState, type ReactNode } from 'react';
 
 import { text } from '@/base/texts';
 import { RecordForm } from '@/forms/RecordForm';
@@ -24,8 +24,10 @@ import {
   subjectOfWaiting,
   subjectOfWork,
   taskIn,
+  waitingOf,
   type Report,
   type Subject,
+  type Task,
   type Work,
 } from './report';
 
@@ -99,37 +101,63 @@ function DayScreen({ title, subject: now, params: { approval, history, stId }, d
 
 const ofDay = text('MPR Registration Form');
 
+interface OpenedProps {
+  title: string;
+  opened: { task?: Task; work?: Work };
+  newest?: boolean;
+  children: (reports: readonly Report[]) => ReactNode;
+}
+
+/** What was saved of a day and still waits on the phone is corrected, as from "Sync Data", and not reported anew. */
+const OrWhatWaits = ({ title, opened, newest = false, children }: OpenedProps) => (
+  <WhenAnswered question={reportsSoFar(newest)} title={title}>
+    {({ reports, waiting }) => {
+      const own = waitingOf(waiting, opened);
+      return own ? <MonthScreen formData={own} /> : children(reports);
+    }}
+  </WhenAnswered>
+);
+
 export function MPRSCreenPage({ route: { params = {} } }: ScreenProps<'MPRSCreenPage'>) {
   const task = taskIn(params.formData, params.isNotKorvel);
   const subject = subjectOfTask(task, params.history);
+  const day = <DayScreen title={ofDay} subject={subject} params={params} decided={task} />;
+  if (!task || params.approval) return day;
   // A planned task opens with what was reported of it so far.
-  if (task && !subject.isReported && !params.approval) {
-    return (
-      <WhenAnswered question={reportsSoFar()} title={ofDay}>
-        {({ reports, waiting }) => (
-          <DayScreen title={ofDay} subject={subjectOfPlanned(task, reports, waiting)} params={params} />
-        )}
-      </WhenAnswered>
-    );
-  }
-  return <DayScreen title={ofDay} subject={subject} params={params} decided={task} />;
+  return (
+    <OrWhatWaits title={ofDay} opened={{ task }} newest={!subject.isReported}>
+      {(reports) =>
+        subject.isReported ? (
+          day
+        ) : (
+          <DayScreen title={ofDay} subject={subjectOfPlanned(task, reports)} params={params} />
+        )
+      }
+    </OrWhatWaits>
+  );
 }
 
 export function MPRSCreenAdditionalPage({ route: { params = {} } }: ScreenProps<'MPRSCreenAdditionalPage'>) {
   const { formData, selectedItem } = params;
-  return (
+  const title = text('Additional Work');
+  const work = (
     <DayScreen
-      title={text('Additional Work')}
+      title={title}
       subject={subjectOfWork(formData?.[0], selectedItem)}
       params={params}
       decided={selectedItem && { id: selectedItem.id }}
     />
   );
+  if (!selectedItem || params.approval) return work;
+  return (
+    <OrWhatWaits title={title} opened={{ work: selectedItem }}>
+      {() => work}
+    </OrWhatWaits>
+  );
 }
 
 /** Any rows of one month. Without a network they wait on the phone, and are corrected here until they are sent. */
-export function MPRSCreenPageNew({ route: { params = {} } }: ScreenProps<'MPRSCreenPageNew'>) {
-  const { formData, isNotKorvel } = params;
+function MonthScreen({ formData, isNotKorvel }: Pick<ReportParams, 'formData' | 'isNotKorvel'>) {
   const waiting = formData && 'mprTaskModelList' in formData ? (formData as Report & Marks) : undefined;
   const subject: Subject = waiting
     ? subjectOfWaiting(waiting)
@@ -158,3 +186,7 @@ export function MPRSCreenPageNew({ route: { params = {} } }: ScreenProps<'MPRSCr
     />
   );
 }
+
+export const MPRSCreenPageNew = ({ route: { params = {} } }: ScreenProps<'MPRSCreenPageNew'>) => (
+  <MonthScreen formData={params.formData} isNotKorvel={params.isNotKorvel} />
+);

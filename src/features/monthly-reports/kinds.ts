@@ -108,10 +108,10 @@ export const mpr = defineKind<Report>({
   },
 });
 
-/** Her reports, the newest that can be had: without a network those that the phone holds. And what waits of them. */
+/** Her reports and what waits of them: the `newest` that can be had, or those that the phone holds. */
 export const reportsSoFar = defineQuestion(
-  async () => {
-    await refreshList(mpr);
+  async (newest: boolean) => {
+    if (newest) await refreshList(mpr);
     const waiting = await listRecords<Report>(mpr, { sync_status: 0 });
     return { reports: await listServerCopies<Report>(mpr, ownerOf(mpr)), waiting };
   },
@@ -179,29 +179,22 @@ async function sendEarlier({ date }: Report, editor?: Editor): Promise<string | 
 /** What was sent of a day from its open form. */
 const tried = new WeakMap<Editor, readonly Report[]>();
 
-/**
- * The requests of a day that this form knows of: what waited when it opened, and its own. An upload may have brought them
- * there meanwhile: she corrects them then.
- */
-async function knownOf(
-  report: Report,
-  { waited = [] }: Subject,
-  editor?: Editor,
-): Promise<readonly Report[]> {
-  if (!editor) return waited;
+/** The requests of a day from this form. An upload may have brought them there meanwhile: she corrects them then. */
+async function knownOf(report: Report, editor?: Editor): Promise<readonly Report[]> {
+  if (!editor) return [];
   const own = tried.get(editor) ?? [];
   tried.set(editor, [...own, report]);
   const row = editor.row && (await visibleRow(mpr, editor.row.rowKey, acting().user?.userCode ?? ''));
   const isChanged = JSON.stringify(own.at(-1)) !== JSON.stringify(report);
   if (row?.sync_status === 1 && isChanged) editor.row = undefined;
-  return [...waited, ...own];
+  return own;
 }
 
 /** Saves one day into the month's report. That takes the network: the server must first say what it has. */
 export async function saveMprDetails(report: Report, subject: Subject, editor?: Editor): Promise<Outcome> {
   const obstacle = (await isConnectedToInternet()) ? await sendEarlier(report, editor) : undefined;
   if (obstacle) return { state: 'refused', message: obstacle };
-  const known = await knownOf(report, subject, editor);
+  const known = await knownOf(report, editor);
   const save = (query: { userCode: string }, day: Report, earlier: readonly Report[] = []) =>
     saveDay(query, day, subject, [...known, ...earlier]);
   const day = {

@@ -112,8 +112,6 @@ export interface Subject {
   approved?: { task?: Task; rows: Work[] };
   /** The form of a month was opened with the request of a day, which holds less. */
   isOfDay?: boolean;
-  /** What waited on the phone of this day when the form opened. */
-  waited?: readonly Report[];
   /** What was reported of the task's twins before the form opened. */
   ofTwins?: readonly Task[];
 }
@@ -134,11 +132,18 @@ function withoutApproved({ task, isReported, rows = [], ...subject }: Subject): 
   };
 }
 
-/** A report that waits on the phone. A single day waits there only after its answer was lost. */
-export const subjectOfWaiting = (waiting: Report): Subject => ({
-  about: 'month',
-  isOfDay: 'modalVillageIdAlt' in waiting,
-});
+/** Whether a report that waits on the phone is a single day's. That waits there only after its answer was lost. */
+const isOfDay = (waiting: Report): boolean => 'modalVillageIdAlt' in waiting;
+
+export const subjectOfWaiting = (waiting: Report): Subject => ({ about: 'month', isOfDay: isOfDay(waiting) });
+
+/** What waits on the phone of a task, or of a piece of additional work. */
+export const waitingOf = (waiting: readonly Report[], { task, work }: { task?: Task; work?: Work }) =>
+  waiting.find(
+    (one) =>
+      isOfDay(one) &&
+      (task ? isSameWork(one, task) : one.mprAdditionalWorkModelList.some(({ id }) => id === work?.id)),
+  );
 
 /** A task of a report, as the history opens it; without a task, a day that is still to be chosen. */
 export const subjectOfTask = (task?: Task, history?: boolean): Subject =>
@@ -151,11 +156,7 @@ export const subjectOfTask = (task?: Task, history?: boolean): Subject =>
   });
 
 /** A task of a plan, with all that was reported of it and of its day. */
-export function subjectOfPlanned(
-  task: Task,
-  reports: readonly Report[],
-  waiting: readonly Report[] = [],
-): Subject {
+export function subjectOfPlanned(task: Task, reports: readonly Report[]): Subject {
   const report = reports.find((one) => isSameMonth(one, thisMonth(toDate(task.date))));
   const reported = report && reportOf(task, report);
   const ofTwins = report?.mprTaskModelList?.filter((one) => one !== reported && isSameWork(one, task));
@@ -166,7 +167,6 @@ export function subjectOfPlanned(
     date: task.date,
     rows: report && withWorkOfDay(task, report).mprAdditionalWorkModelList,
     ofTwins,
-    waited: waiting.filter((one) => isSameDay(one.date, task.date)),
   });
 }
 
@@ -185,7 +185,7 @@ export function placeOf({ villageId, wardId }: Task, isReported = false): Id {
   return (isReported ? villageId || wardId : wardId || villageId) || null;
 }
 
-const isSameWork = (one: Task, task: Task): boolean =>
+const isSameWork = (one: Pick<Report, 'date' | 'advncWorkId'>, task: Task): boolean =>
   isSameDay(one.date, task.date) && Number(one.advncWorkId ?? 0) === Number(task.advncWorkId ?? 0);
 
 const isSamePlace = (one: Task, task: Task): boolean =>
@@ -547,7 +547,10 @@ export function mergedInto(
     const now = knownWork.find(({ id }) => id === row.id);
     const then = opened.mprAdditionalWorkModelList.find(({ id }) => id === row.id);
     const isCorrected = !now || !isRejected(now) || !isAlike(row, then);
-    return now && isApproved(now) ? [] : { row, isCorrected };
+    if (now && isApproved(now)) return [];
+    const own =
+      now && then ? (fieldsOver({ ...row }, { ...then }, { ...now }, [{ ...row }]) as unknown as Work) : row;
+    return { row: own, isCorrected };
   });
   // A rejected entry goes out again if she corrected it, or nothing at all: not because she corrected another.
   const isAny = [...tasks, ...rows].some(({ isCorrected }) => isCorrected);

@@ -62,8 +62,7 @@ async function nextDay(change?: object) {
   const before = await ofMonth();
   const [planned] = (await one.onServer('apr')).filter(({ monthId }) => monthId === before.monthId);
   const task = (planned as unknown as { aprTaskList: Report['mprTaskModelList'] }).aprTaskList[10]!;
-  const waiting = await one.app.road.listRecords<Report>(kinds.mpr, { sync_status: 0 });
-  const subject = kinds.subjectOfPlanned({ ...task, ...change }, [before], waiting);
+  const subject = kinds.subjectOfPlanned({ ...task, ...change }, [before]);
   const editor = one.app.road.openEditor();
   const save = (workDone: string, ...extras: string[]) => {
     const mprAdditionalWorkModelList = extras.map((workDetail) => ({
@@ -181,18 +180,26 @@ test('a failed look-up stops the save, and a reply without a number does not lea
   expect(await save('Camp')).toMatchObject({ state: 'sent', record: { id } });
 });
 
-test.each([
-  ['that had no answer', false],
-  ['that was opened anew', true],
-])('a day is corrected in a form %s and stayed open during an upload', async (_, isAnew) => {
-  const first = await nextDay();
+test('a day is corrected in a form that had no answer and stayed open during an upload', async () => {
+  const { save, added, extras } = await nextDay();
   await one.goesWrong('saveMprRegNew', 'cut');
   await one.goesWrong('getMprListById', 'cut');
-  expect(await first.save('Camp', 'Kits')).toMatchObject({ isKept: true });
-  const form = isAnew ? await nextDay() : first;
+  expect(await save('Camp', 'Kits')).toMatchObject({ isKept: true });
   one.later();
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
-  expect(await form.save('Two camps', 'Kits and soap')).toMatchObject({ state: 'sent' });
-  expect((await first.added()).map(({ workDone }) => workDone)).toEqual(['Two camps']);
-  expect(await first.extras()).toEqual(['Kits and soap']);
+  expect(await save('Two camps', 'Kits and soap')).toMatchObject({ state: 'sent' });
+  expect((await added()).map(({ workDone }) => workDone)).toEqual(['Two camps']);
+  expect(await extras()).toEqual(['Kits and soap']);
+});
+
+test('what waits of a day stays beside what is reported of its other work', async () => {
+  const camp = await nextDay({ advncWorkId: 7 });
+  await one.goesWrong('saveMprRegNew', 'cut');
+  await one.goesWrong('getMprListById', 'cut');
+  expect(await camp.save('Camp', 'Kits')).toMatchObject({ isKept: true });
+  const visit = await nextDay({ advncWorkId: 1 });
+  one.later();
+  expect(await visit.save('Visit', 'Soap')).toMatchObject({ state: 'sent' });
+  expect((await camp.added()).map(({ workDone }) => workDone)).toEqual(['Camp', 'Visit']);
+  expect(await camp.extras()).toEqual(['Kits', 'Soap']);
 });
