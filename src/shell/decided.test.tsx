@@ -9,6 +9,7 @@ import type { Member } from '@/features/home-survey/member';
 import { homeSurveyMode } from '@/features/home-survey/modes';
 import { newChild } from '@/features/home-survey/record';
 import { startOfCampaign } from '@/features/home-survey/starts';
+import { homeVisitMode } from '@/features/home-visits/modes';
 import { kinds } from '@/features/kinds';
 import { network } from '@/platform/network';
 import { acting } from '@/records/acting';
@@ -66,6 +67,17 @@ test('the hub marks what its supervisor has corrected herself, and a late answer
   act(() => publish('DECIDED_LATER', { modeId: family.mode!.modeId, id: record.id }));
   await waitFor(() => expect(screen.queryByText('Submit')).toBeNull());
   await discardRecord(family, record.rowKey, '51000002');
+});
+
+test('a home visit closes, too, once a late answer tells that it is decided', async () => {
+  await signIn('51000001', '61000001');
+  const visits: AnyRecord[] = await desk().demo('records?kind=homeVisit&userCode=61000001');
+  const visit = visits.find(({ approvedLevelId, isPlanned }) => approvedLevelId === 1 && !isPlanned)!;
+  walkFrom('HbncHomeVisitListScreen', { approval: true, formData: [visit] });
+  fireEvent.press(await screen.findByText(String(visit.childId), { exact: false }));
+  await screen.findByText('Submit');
+  act(() => publish('DECIDED_LATER', { modeId: homeVisitMode.modeId, id: visit.id }));
+  await waitFor(() => expect(screen.queryByText('Submit')).toBeNull());
 });
 
 test('a campaign visit that its supervisor has entered, and that waits, is not there to be decided on', async () => {

@@ -8,6 +8,7 @@ import { labelOf } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { Form } from '@/forms/Form';
+import { useLateDecision } from '@/forms/deciding';
 import type { FormDeclaration } from '@/forms/declaration';
 import { decide, type Decision } from '@/records/decide';
 import { backToApproval } from '@/routes';
@@ -43,6 +44,8 @@ export function HbncHomeVisitContainerApproval({ title, visit, questions }: Prop
     if (next.choice === 'reject' && decision.choice !== 'reject') AppOkAlert(t('Reject reason is mandatory'));
     setDecision(next);
   };
+
+  useLateDecision(homeVisit, visit, backToApproval);
 
   const isMeant = ({ choice, reason }: Decision) =>
     choice !== 'approve' ||
