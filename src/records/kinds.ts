@@ -236,6 +236,8 @@ export interface RecordKind<Rec extends object = any> {
   decision?: DecisionRules<Rec>;
   /** The screen with its form, which opens a record as `formData`: there a refused one is corrected. */
   form?: ByRecord<Rec, ScreenName>;
+  /** Why a request that waits cannot be corrected today, as after a month's last day for it. It goes as it stands. */
+  closedToday?: () => string | undefined;
   /** What that screen is opened with to correct a request that waits, where `formData` alone is not enough. */
   reopened?: (request: Rec) => object;
 

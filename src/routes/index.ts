@@ -1,3 +1,4 @@
+import { AppOkAlert } from '@/base/alerts';
 import type { ScreenName, Screens } from '@/base/screens';
 import { t } from '@/base/texts';
 import { showToast } from '@/base/toast';
@@ -81,8 +82,16 @@ export const paramsOfWaiting = ({ reopened }: Pick<RecordKind, 'reopened'>, reco
   ...reopened?.(record),
 });
 
+/** Tells her where a record that waits cannot be corrected today, and that nothing of it is lost. */
+export function saysClosed({ closedToday }: Pick<RecordKind, 'closedToday'>): boolean {
+  const reason = closedToday?.();
+  if (reason) AppOkAlert([t(reason), t('What you have entered is sent as it is.')].join('\n'));
+  return !!reason;
+}
+
 /** Opens a record that waits in its form, as a list shows it. What has no form of its own stands on "Sync Data". */
 export function openWaiting(kind: RecordKind, record: object): void {
+  if (saysClosed(kind)) return;
   const form = formOf(kind, record);
   if (form && isBuilt(form)) openForm(form, paramsOfWaiting(kind, record));
   else openItem('uploadScreenStack');

@@ -408,6 +408,26 @@ test('a training opens while her attendance waits; only marking it anew leads to
   expect(await read()).toContain('You find it under Sync Data.');
 });
 
+test('an anaemia report that waits after its last day is read, and goes as it stands', async () => {
+  await desk().demo('reset', {});
+  await signIn(worker);
+  const { kind, values } = await report.begun!();
+  loseSaves();
+  expect(await saveRecord(kind, values)).toMatchObject({ state: 'kept' });
+  jest.setSystemTime(new Date(2026, 11, 16, 12));
+  walkFrom('AMBYearListFormPage');
+  await press('Add');
+  expect(await read()).toBe(
+    'You can only Update the form between the 1st and 15th of the month.\nWhat you have entered is sent as it is.',
+  );
+  await press('View', 3);
+  await until(() => screen.queryByText(/IFA-7/), 'Her report');
+  expect(screen.queryByLabelText('Update')).toBeNull();
+  globalThis.fetch = reachServer;
+  expect(await upload()).toEqual([]);
+  jest.setSystemTime(new Date(2026, 11, 10, 12));
+});
+
 describe('what she had half typed when the app ended', () => {
   const family = samples.family!.kind;
   const network = (connected: boolean) => jest.spyOn(phoneNetwork, 'state').mockResolvedValue({ connected });

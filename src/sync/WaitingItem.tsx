@@ -16,7 +16,7 @@ import { readReason, reasonText, type Reason } from '@/records/reason';
 import { nameOf } from '@/records/rows';
 import { confirmArrived, discardRecord, lookForEarlier } from '@/records/save';
 import { storedWorkers } from '@/records/workers';
-import { allKinds, correctWaiting, isBuilt, paramsOfWaiting } from '@/routes';
+import { allKinds, correctWaiting, isBuilt, paramsOfWaiting, saysClosed } from '@/routes';
 
 import type { WaitingRecord } from './useWaiting';
 
@@ -86,7 +86,7 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
       () => void confirmArrived(kind, rowKey, user),
     );
   const correct = async () => {
-    if (!form || !record) return;
+    if (!form || !record || saysClosed(kind)) return;
     // The opened form, and the lists behind it, work for the worker whose record it is.
     const worker =
       owner === user

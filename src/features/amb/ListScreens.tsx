@@ -15,7 +15,7 @@ import { isFromHub } from '@/records/chain';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { useAsTheyStand } from '@/records/standing';
 import { sourceOf, useRecords } from '@/records/useRecords';
-import { backToApproval, goHome, openScreen, type ScreenProps } from '@/routes';
+import { backToApproval, goHome, openScreen, paramsOfWaiting, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 
 import type { Meeting } from '../maa/meeting';
@@ -24,7 +24,7 @@ import { maaMode } from '../maa/modes';
 
 import { ambCurrentYear, ambPreviousYear, ambReport } from './kinds';
 import { addTaps, monthList, viewTaps } from './monthList';
-import { lastFirst, type Month } from './months';
+import { isDateBetween1And15, lastFirst, type Month } from './months';
 import type { Report } from './report';
 
 const none: readonly never[] = [];
@@ -48,6 +48,14 @@ function Months({ params, source, handed }: MonthsProps) {
     const formData = await during(() => fetchRecord<Report>(api.user.getAMBItemById(ifaId)));
     if (formData) openScreen('AMBScreenEdit', { ...passed, formData, isViewOrUpdate: mode !== 'view' });
   };
+  const view = (month: Month, waiting?: object) => {
+    if (!waiting) return followTaps(viewTaps, month, at, open);
+    openScreen('AMBScreenEdit', {
+      ...paramsOfWaiting(ambReport, waiting),
+      isNotKorvel: params?.isNotKorvel,
+      isViewOrUpdate: isDateBetween1And15(),
+    });
+  };
   const add = (month: Month) => followTaps(addTaps, month, at, open);
   const actions: RowAction<Month>[] = [
     {
@@ -62,7 +70,8 @@ function Months({ params, source, handed }: MonthsProps) {
       show: (one) => !!one.ifaId && (approval || !!one.isActive),
       press: add,
     },
-    { icon: 'eye', name: text('View'), press: (month) => followTaps(viewTaps, month, at, open) },
+    // What waits can be read on any day.
+    { icon: 'eye', name: text('View'), press: view, besides: true },
   ];
   const onBack = approval ? backToApproval : goHome;
   return (

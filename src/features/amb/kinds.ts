@@ -1,6 +1,7 @@
 import { text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
-import { isRejected, supervisorRoles, workerRoles } from '@/records/chain';
+import { acting } from '@/records/acting';
+import { isRejected, isWorker, supervisorRoles, workerRoles } from '@/records/chain';
 import { defineKind, defineServerKind, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { monthOf, readRecord } from '@/records/rows';
 import { api, dataOf, isOk, isTurnedDown, listOf, messageOf, type ApiReply } from '@/server/api';
@@ -8,7 +9,7 @@ import * as names from '@/store/names';
 import { unansweredRows } from '@/store/road';
 
 import { ambMode } from './modes';
-import { keyOfMonth, type MonthEntry } from './months';
+import { isDateBetween1And15, keyOfMonth, onlyUpdatedEarly, type MonthEntry } from './months';
 import { reportBody, type Report } from './report';
 
 const read = (reply: ApiReply) =>
@@ -80,6 +81,9 @@ export const ambReport: RecordKind<Report> = defineServerKind<Report>({
   identity: ['fnYearId', 'monthId'],
   single: true,
   form: 'AMBScreenEdit',
+  // A supervisor corrects reports on any day.
+  closedToday: () =>
+    isWorker(acting().user?.roleId ?? 0) && !isDateBetween1And15() ? onlyUpdatedEarly : undefined,
   reopened: ({ fnYearId, monthId, quaterId }) => ({
     selectedItem: { fnYearId, monthId, quarterId: quaterId },
     isViewOrUpdate: true,

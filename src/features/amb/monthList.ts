@@ -4,7 +4,7 @@ import { offerToView, workersAndSathis } from '@/lists/chain';
 import type { ListDeclaration, Tap } from '@/lists/declaration';
 import { ApprovalLevel, RoleId } from '@/records/chain';
 
-import type { Month } from './months';
+import { isDateBetween1And15, onlyUpdatedEarly, type Month } from './months';
 
 export const monthList: ListDeclaration<Month> = {
   ...buttonTable<Month>(text('AMB(Anaemia Mukt Bharat)'), [
@@ -14,9 +14,6 @@ export const monthList: ListDeclaration<Month> = {
   ]),
   tabs: yearTabs,
 };
-
-/** Reports are entered and updated on these days of the month only, by the phone's clock. */
-const isDateBetween1And15 = (): boolean => new Date().getDate() <= 15;
 
 const hasNoReport = ({ ifaId }: Month) => !ifaId;
 
@@ -41,7 +38,7 @@ export const addTaps: readonly Tap<Month>[] = [
   { when: hasNoReport, say: text('You can only register the form between the 1st and 15th of the month.') },
   {
     when: (_, { approval }) => !approval && !isDateBetween1And15(),
-    say: text('You can only Update the form between the 1st and 15th of the month.'),
+    say: onlyUpdatedEarly,
   },
   ...approvedAlready,
   { open: 'edit' },

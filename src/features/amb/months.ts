@@ -1,4 +1,5 @@
 // The months of a financial year, each with the state of its report.
+import { text } from '@/base/texts';
 import type { WithState } from '@/lists/chain';
 import { listFrom } from '@/records/questions';
 import { api } from '@/server/api';
@@ -26,6 +27,10 @@ export interface MonthEntry extends WithState {
 export interface Month extends MonthEntry {
   fnYearId: number;
 }
+
+/** Reports are entered and updated on these days of the month only, by the phone's clock. */
+export const isDateBetween1And15 = (): boolean => new Date().getDate() <= 15;
+export const onlyUpdatedEarly = text('You can only Update the form between the 1st and 15th of the month.');
 
 /** The key of a month's row. The server's `id` is none: it may be that of the whole year. */
 export const keyOfMonth = ({ fnyearId, monthId }: MonthEntry): number =>
