@@ -496,9 +496,12 @@ async function takeOver(
 /** Sends a record that has to be there before another, which waits where it does not get there. */
 async function sendFirst(trip: Trip, kind: RecordKind, row: RecordRow): Promise<Sent> {
   const sent = await sendRow(trip, kind, row.rowKey);
-  if (sent.state !== 'refused') return sent;
+  if (sent.state === 'sent') return sent;
+  // Of the record that waits behind it, no request has gone out: nobody is to read that it may have arrived.
+  if (sent.state === 'waiting' && sent.reason.message !== unanswered) return sent;
   const name = nameOf(kind, readRecord(row.json) ?? {});
-  return wait(t('Waits for {{name}}: {{reason}}', { name, reason: reasonText(sent.reason) }));
+  const message = t('Waits for {{name}}: {{reason}}', { name, reason: reasonText(sent.reason) });
+  return { ...sent, state: 'waiting', reason: { message } };
 }
 
 /** Sends what must not reach the server after this record. */

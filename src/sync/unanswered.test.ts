@@ -67,7 +67,10 @@ test('what belongs to a record whose answer was lost follows it, also after a re
   await one.app.road.saveRecord(family, { id: 0, name: 'Ramesh' });
   const [home] = await one.app.road.listRecords(family);
   const kamla = { id: 0, familyMbrId: home!.rowKey, femaleName: 'Kamla', dob: '1999-01-02' };
-  expect(await one.app.road.saveRecord(couple, kamla)).toMatchObject({ state: 'kept' });
+  expect(await one.app.road.saveRecord(couple, kamla)).toMatchObject({
+    state: 'kept',
+    message: expect.stringContaining('Waits for Family Registration · Ramesh'),
+  });
   // What belongs to nobody else is hers to send.
   await one.offline(() => one.app.road.saveRecord(family, { id: 0, name: 'Suresh' }));
   one.later();
