@@ -2,6 +2,7 @@
 import { DateHelper, toDate } from '@/base/dates';
 import { serverFile, type FileValue } from '@/base/fileTypes';
 import { text } from '@/base/texts';
+import { withOnly } from '@/base/values';
 import { acting } from '@/records/acting';
 import type { AnyRecord, FileSlot, Follows } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
@@ -66,6 +67,12 @@ export const timeAndFile = (time: string | null | undefined, opened?: AnyMeeting
     : null,
   file: serverFile(opened?.documentPath, opened?.fileTypeId),
 });
+
+/** What the server's list says of a meeting: its card shows that also while a correction waits. */
+export const wordsOfList = <Rec extends AnyMeeting>(
+  opened: Rec | undefined,
+  names: readonly (keyof Rec & string)[],
+) => withOnly(opened ?? {}, ['approvalState', 'approvalStateHn', ...names]);
 
 /** Asks for a time, and writes it as the server keeps it: "02:05:00" under `key`, and "PM". */
 export const timeField = <Values extends AnyMeeting, Given>(

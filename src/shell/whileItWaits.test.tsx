@@ -124,6 +124,8 @@ interface Case {
   /** What leads to the form, and what does so once her first change waits, where that is something else. */
   way: readonly Step[];
   again?: readonly Step[];
+  /** What each row shows, also one that waits. */
+  shows?: string;
   /** Her two changes. */
   changes: readonly [readonly Act[], readonly Act[]];
   /** What shows both on the server, beside the text that she typed last in each. */
@@ -255,7 +257,18 @@ const cases: Record<string, Case> = {
     record: { approvedLevelId: 1 },
     list: 'KorvelDiaryMeetingScreen',
     way: ['#'],
+    shows: 'CHC meeting',
     changes: [[['Agenda Of Meeting', 'Birju']], [['What was decided?', 'Parvati']]],
+  },
+  'a wellness activity': {
+    user: worker,
+    table: 'wellness',
+    record: { approvedLevelId: 1 },
+    list: 'WellnessActivityListPage',
+    way: ['#'],
+    shows: 'Yoga',
+    changes: [[['Activity Agenda', 'Birju']], [['Activity Type'], ['Games']]],
+    saved: ['"activityTypeId":3'],
   },
   'a new grievance': {
     user: worker,
@@ -361,9 +374,15 @@ test.each(table)('%s that is %s keeps both changes', async (_, state, one) => {
     expect(await saveRecord(kind, values)).toMatchObject({ state: 'kept' });
     await refuse();
   }
+  let rows = 0;
   for (const [time, acts] of one.changes.entries()) {
     if (acts.length === 0) continue;
     walkFrom(one.list, one.params);
+    if (one.shows) {
+      const count = () => screen.queryAllByText(one.shows!).length;
+      rows ||= await until(count, one.shows);
+      await until(() => count() === rows || undefined, `${one.shows} in each row`);
+    }
     for (const step of (time > 0 && one.again) || one.way) {
       if (typeof step === 'string') await press(named(step, record));
       else await press(...step);

@@ -115,7 +115,11 @@ export const diaryForm: FormDeclaration<DiaryMeeting, DiaryGiven> = {
       name: 'meetingTypeId',
       label: text('Meeting Type'),
       items: ({ given }) => given.types,
-      fill: ({ id }) => ({ meetingTypeId: Number(id) }),
+      fill: ({ id, label, labelHindi }) => ({
+        meetingTypeId: Number(id),
+        meetingName: label,
+        meetingNameHn: labelHindi,
+      }),
       required: text('Select Meeting Type'),
       clears: ['meetingDate', 'venueTypeId', 'file'],
       // A stored meeting that gets its own type back also gets its date back: she could not choose that day again.

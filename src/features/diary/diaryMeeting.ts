@@ -8,6 +8,7 @@ import {
   timeAndFile,
   withKeys,
   withVenue,
+  wordsOfList,
   type AnyMeeting,
 } from '@/forms/meetingParts';
 import type { ListedRecord } from '@/lists/declaration';
@@ -46,7 +47,7 @@ export interface DiaryMeeting extends AnyMeeting, ListedRecord, Record<ListName,
   userCode?: string;
   korvelName?: string;
   meetingName?: string;
-  meetingNameHn?: string;
+  meetingNameHn?: string | null;
 }
 
 const { modeId } = diaryMeetingMode;
@@ -142,6 +143,9 @@ export function startOfDiaryMeeting(opened?: DiaryMeeting): DiaryMeeting {
     l3BreachedTime: opened?.l3BreachedTime || null,
     sdMeetingFileId: opened?.sdMeetingFileId,
     ...timeAndFile(meetingTime, opened),
+    ...(opened
+      ? wordsOfList(opened, ['userCode', 'korvelName', 'meetingName', 'meetingNameHn'])
+      : { userCode: (worker ?? user)?.userCode, korvelName: (worker ?? user)?.name }),
   };
 }
 

@@ -26,6 +26,7 @@ export const wellnessForm: FormDeclaration<Wellness, MeetingLists> = {
       name: 'activityTypeId',
       label: text('Activity Type'),
       items: 'wellnessActivitiesList',
+      fill: ({ label, labelHindi }) => ({ activityName: label, activityNameHn: labelHindi }),
       required: text('Please Select Wellness Activity Type'),
     },
     {

@@ -8,6 +8,7 @@ import {
   timeAndFile,
   withKeys,
   withVenue,
+  wordsOfList,
   type AnyMeeting,
 } from '@/forms/meetingParts';
 import type { ListedRecord } from '@/lists/declaration';
@@ -99,4 +100,5 @@ export const startOfWellness = (opened?: Wellness): Wellness => ({
   wellnessActParticipantList: opened?.wellnessActParticipantList ?? null,
   activityMeetingFileId: opened?.activityMeetingFileId,
   ...timeAndFile(opened?.activityTime, opened),
+  ...wordsOfList(opened, ['activityName', 'activityNameHn', 'formStatus', 'formStatusHn']),
 });
