@@ -62,6 +62,12 @@ export function followUnanswered({ userCode }: LoginData): () => void {
     if (await isConnectedToInternet()) await look();
     else due.add(look);
   };
+  /** One after the other: what the first has found, the next does not tell again. */
+  const lookAtDue = async () => {
+    const looks = [...due];
+    due.clear();
+    for (const look of looks) await lookNow(look).catch(console.warn);
+  };
   const later = (look: () => Promise<unknown>) =>
     void timers.push(setTimeout(() => void lookNow(look).catch(console.warn), timeLimit.plain + 1000));
   const lookLater = ({ isUpload }: Topics['UNANSWERED']) =>
@@ -75,11 +81,7 @@ export function followUnanswered({ userCode }: LoginData): () => void {
   lookLater({ isUpload: false });
   const stops = [
     subscribe('UNANSWERED', lookLater),
-    subscribe('ONLINE_INITIATED', () => {
-      const looks = [...due];
-      due.clear();
-      for (const look of looks) void lookNow(look).catch(console.warn);
-    }),
+    subscribe('ONLINE_INITIATED', () => void lookAtDue()),
     subscribe('LOOK_LATER', (look) => later(() => look().then((fate) => fate && AppOkAlert(fate)))),
   ];
   return () => {
