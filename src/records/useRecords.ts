@@ -132,12 +132,19 @@ const none: readonly never[] = [];
 /** The records of a kind that wait on the phone, for a list that the phone does not store. */
 export function useOnTheWay(kind?: RecordKind): readonly Listed<AnyRecord>[] {
   const worker = useActing().userCode;
-  const [rows, setRows] = useState<readonly Listed<AnyRecord>[]>(none);
+  const [held, setHeld] = useState<{
+    kind: RecordKind;
+    worker: string;
+    rows: readonly Listed<AnyRecord>[];
+  }>();
   useEffect(() => {
     if (!kind) return undefined;
     let open = true;
     const read = () =>
-      void listRecords<AnyRecord>(kind, { sync_status: 0 }).then((now) => open && setRows(now), console.warn);
+      void listRecords<AnyRecord>(kind, { sync_status: 0 }).then(
+        (rows) => open && setHeld({ kind, worker, rows }),
+        console.warn,
+      );
     read();
     const stop = whenRecordsChange(kind, read);
     return () => {
@@ -145,7 +152,8 @@ export function useOnTheWay(kind?: RecordKind): readonly Listed<AnyRecord>[] {
       stop();
     };
   }, [kind, worker]);
-  return rows;
+  // A list that shows another kind, or another worker's records, has none of these.
+  return held?.kind === kind && held?.worker === worker ? held.rows : none;
 }
 
 /**

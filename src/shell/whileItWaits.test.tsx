@@ -18,9 +18,9 @@ import { network as phoneNetwork } from '@/platform/network';
 import { acting } from '@/records/acting';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { listRecords, refreshList } from '@/records/lists';
-import { saveRecord } from '@/records/save';
+import { discardRecord, saveRecord } from '@/records/save';
 import * as database from '@/store/database';
-import { uploadAll } from '@/sync/upload';
+import { uploadAll, waitingRecords } from '@/sync/upload';
 
 import { reachServer } from '../../scripts/test-phone';
 import { samples, type Before } from '../../scripts/waiting-records';
@@ -345,6 +345,8 @@ beforeEach(() => (globalThis.fetch = reachServer));
 afterEach(async () => {
   await close();
   globalThis.fetch = reachServer;
+  const user = acting().user!.userCode;
+  for (const { kind, row } of await waitingRecords(kinds, user)) await discardRecord(kind, row.rowKey, user);
 });
 
 const states = ['unanswered', 'refused'] as const;
@@ -445,6 +447,22 @@ test('an anaemia report that waits after its last day is read, and goes as it st
   globalThis.fetch = reachServer;
   expect(await upload()).toEqual([]);
   jest.setSystemTime(new Date(2026, 11, 10, 12));
+});
+
+test('the answers to a test that wait stand where she has given them, and not among the completed', async () => {
+  await desk().demo('reset', {});
+  await signIn(worker);
+  const { kind, values } = await sampleOf('answers of a test', { answers: [] })();
+  loseSaves();
+  expect(await saveRecord(kind, values)).toMatchObject({ state: 'kept' });
+  walkFrom('AllottedAssessmentScreen');
+  const marks = () => screen.queryAllByText('Sent, no answer yet').length;
+  await until(marks, 'The mark');
+  expect(marks()).toBe(1);
+  await press('Completed');
+  await until(() => screen.queryByText('Marks') ?? undefined, 'The completed tests');
+  await tick(200);
+  expect(marks()).toBe(0);
 });
 
 describe('what she had half typed when the app ended', () => {

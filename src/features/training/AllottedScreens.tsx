@@ -103,7 +103,7 @@ export function AllottedAssessmentScreen({ route: { params } }: ScreenProps<'All
     <RecordList
       list={list}
       source={{ ...state, records: (isCompleted ? answer?.completed : answer?.pending) ?? [] }}
-      onItsWay={answers}
+      onItsWay={isCompleted ? undefined : answers}
       onTab={onTab}
       onOpen={open}
       onBack={backOr(params, toMenu)}
