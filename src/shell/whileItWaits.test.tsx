@@ -429,6 +429,26 @@ test('a training opens while her attendance waits; only marking it anew leads to
   expect(await read()).toContain('You find it under Sync Data.');
 });
 
+test("a person's first risk checklist that waits stands in the list of her own family alone", async () => {
+  await desk().demo('reset', {});
+  await signIn(worker);
+  const { kind, values } = await cases["a person's first risk checklist"]!.begun!();
+  loseSaves();
+  expect(await saveRecord(kind, values)).toMatchObject({ state: 'kept' });
+  const families: AnyRecord[] = await desk().demo(`records?kind=family&userCode=${worker}`);
+  const another = families.find(({ familyMbrId }) => familyMbrId !== suresh.familyMbrId)!;
+  for (const [familyMbrIdInt, marks] of [
+    [suresh.familyMbrId, 1],
+    [another.familyMbrId, 0],
+  ]) {
+    walkFrom('CBACHeadMemberListScreen', { formData: { familyMbrIdInt } });
+    await until(() => screen.queryByText('CBAC Beneficiary', { exact: false }), 'The family');
+    await tick(1000);
+    expect(screen.queryAllByText('Sent, no answer yet').length).toBe(marks);
+    await close();
+  }
+});
+
 test('an anaemia report that waits after its last day is read, and goes as it stands', async () => {
   await desk().demo('reset', {});
   await signIn(worker);

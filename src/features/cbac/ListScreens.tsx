@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
@@ -9,16 +10,16 @@ import { useServerList } from '@/records/asking';
 import { backToApproval, goHome, openScreen, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
-import { adultsOf, cbacChecklist, isChecklistOf, myFamilies, type Person } from './cbac';
+import { adultsOf, cbacChecklist, isChecklistOf, myFamilies, type CbacRecord, type Person } from './cbac';
 import { CBAC_EMPTY, CBAC_HOME, CBAC_TILE } from './formIds';
-import { familyCards, memberTable } from './lists';
+import { familyCards, isOfFamily, memberTable } from './lists';
 
-/** A person has one first checklist: while that waits, she leads to it. */
-const firstChecklists: OnItsWay<Person> = {
+/** A person has one first checklist: while that waits, she leads to it, in the list of her people alone. */
+const firstChecklists = (isOfList: (record: CbacRecord) => boolean): OnItsWay<Person> => ({
   kind: cbacChecklist,
-  keep: ({ id, isFollowup }) => !id && !isFollowup,
+  keep: (record) => !record.id && !record.isFollowup && isOfList(record),
   isOf: isChecklistOf,
-};
+});
 
 /** The members of one family who are old enough to be screened. */
 export function CBACHeadMemberListScreen({ route }: ScreenProps<'CBACHeadMemberListScreen'>) {
@@ -26,6 +27,7 @@ export function CBACHeadMemberListScreen({ route }: ScreenProps<'CBACHeadMemberL
   const { t } = useLanguage();
   const { formData: family, approval = false, isNotKorvel } = route.params;
   const source = useServerList(family.familyMbrIdInt && adultsOf(family.familyMbrIdInt));
+  const onItsWay = useMemo(() => firstChecklists((record) => isOfFamily(record, family)), [family]);
   const line = (label: string, value: string | number | null | undefined) => (
     <AppText preset="PARAGRAPH_2M_14" color="text" tx={`${label}: ${value ?? ''}`} />
   );
@@ -34,7 +36,7 @@ export function CBACHeadMemberListScreen({ route }: ScreenProps<'CBACHeadMemberL
     <RecordList
       list={memberTable}
       source={source}
-      onItsWay={firstChecklists}
+      onItsWay={onItsWay}
       onOpen={(cbacfamilyformData) =>
         openScreen('CBACRegistrationPage', { formId: CBAC_TILE, cbacfamilyformData, approval })
       }
@@ -61,11 +63,16 @@ export function CBACFormListScreen({ route }: ScreenProps<'CBACFormListScreen'>)
   useBackQuestion();
   const { formId, approval = false, isNotKorvel } = route.params ?? {};
   const source = useServerList(formId !== CBAC_EMPTY && myFamilies());
+  const families = source.records;
+  const onItsWay = useMemo(
+    () => firstChecklists((record) => families.some((one) => isChecklistOf(record, one))),
+    [families],
+  );
   return (
     <RecordList
       list={familyCards}
       source={source}
-      onItsWay={firstChecklists}
+      onItsWay={onItsWay}
       onOpen={(cbacfamilyformData) => openScreen('CBACRegistrationPage', { cbacfamilyformData, approval })}
       onOpenByArrow={(formData) => openScreen('CBACRegistrationPage', { formData, approval, isNotKorvel })}
       onBack={goHome}

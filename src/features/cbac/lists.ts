@@ -54,11 +54,11 @@ export interface Folder extends CbacFamily {
   statusName?: string;
 }
 
+export const isOfFamily = ({ familyMbrId }: CbacRecord, family: CbacFamily): boolean =>
+  sameId(familyMbrId, family.familyMbrIdInt) || sameId(familyMbrId, family.familyMbrId);
+
 export const recordsOfFamily = (records: readonly CbacRecord[], family: CbacFamily): number =>
-  records.filter(
-    ({ familyMbrId }) =>
-      sameId(familyMbrId, family.familyMbrIdInt) || sameId(familyMbrId, family.familyMbrId),
-  ).length;
+  records.filter((record) => isOfFamily(record, family)).length;
 
 const statusOf = ({ statusId, statusName }: Folder, { statusText }: ListSituation) =>
   statusName ?? statusText(statusId);
