@@ -42,7 +42,12 @@ export function FormDialog<Values extends object, Given = undefined>(props: Prop
         inDialog
         onTyped={() => (hasTyped.current = true)}
         mode={mode}
-        onSubmit={async (values, editor) => (await onSubmit(values, editor)) ?? taken}
+        onSubmit={async (values, editor) => {
+          const outcome = (await onSubmit(values, editor)) ?? taken;
+          // What waits on the phone is not lost when she closes the dialog.
+          if (outcome.isKept) hasTyped.current = false;
+          return outcome;
+        }}
         onDone={(outcome) => {
           onClose();
           onDone?.(outcome);

@@ -2,6 +2,8 @@
 import { DateHelper, getMonthName } from '@/base/dates';
 import { t } from '@/base/texts';
 import { withOnly } from '@/base/values';
+import { store } from '@/state';
+import { pickList, type ReferenceName } from '@/state/pickLists';
 import { entities, type EntityName } from '@/store/entities';
 import type { RecordRow } from '@/store/road';
 
@@ -101,8 +103,17 @@ export const rowOf = <Rec extends object>(
   ...kind.columns?.(record),
 });
 
+/** The financial year of a record, as the phone's list of years has it. */
+export function yearOf({ fnYearId }: AnyRecord, list: ReferenceName = 'financialYearsList'): string {
+  const years = pickList(list, store.getState().master[list]);
+  return years.find(({ id }) => !!fnYearId && Number(id) === Number(fnYearId))?.label ?? '';
+}
+
 /** Names a record by its month or its day: for a kind's `called`. */
 export const monthOf = ({ monthId }: AnyRecord) => t(getMonthName(String(monthId)));
+/** Two records of one month of the year wait side by side: with the year they are told apart. */
+export const monthAndYearOf = (record: AnyRecord, list?: ReferenceName) =>
+  [monthOf(record), record.year || yearOf(record, list)].filter(Boolean).join(' ');
 export const dayOf = (date: unknown) => DateHelper.formatToOnlyDate(date as string);
 
 /** The fields of a record that its flat table has columns for. */

@@ -8,16 +8,19 @@ import { Linking } from 'react-native';
 
 import { answer, shownAlert } from '@/base/alerts';
 import type { ScreenName } from '@/base/screens';
+import { claim } from '@/features/claims/claim';
 import { campaignVisit } from '@/features/home-survey/kinds';
 import type { Member } from '@/features/home-survey/member';
 import { newChild } from '@/features/home-survey/record';
 import { startOfCampaign } from '@/features/home-survey/starts';
 import { kinds } from '@/features/kinds';
-import { trainingAttendance, trainingModules } from '@/features/training/kinds';
+import { trainingAttendance, trainingBatch, trainingModules } from '@/features/training/kinds';
+import { startOfBatch } from '@/features/training/training';
 import { network as phoneNetwork } from '@/platform/network';
 import { acting } from '@/records/acting';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { listRecords, refreshList } from '@/records/lists';
+import { nameOf } from '@/records/rows';
 import { discardRecord, saveRecord } from '@/records/save';
 import * as database from '@/store/database';
 import { uploadAll, waitingRecords } from '@/sync/upload';
@@ -447,6 +450,30 @@ test("a person's first risk checklist that waits stands in the list of her own f
     expect(screen.queryAllByText('Sent, no answer yet').length).toBe(marks);
     await close();
   }
+});
+
+test('a batch that waits stands among the batches, and beside the choice of one in a training', async () => {
+  await desk().demo('reset', {});
+  await signIn('51000001');
+  loseSaves();
+  const batch = { ...startOfBatch(), batchName: 'Amarpur 9' };
+  expect(await saveRecord(trainingBatch, batch)).toMatchObject({ state: 'kept' });
+  for (const [list, name] of [
+    ['TrainingBatchListScreen', 'Amarpur 9'],
+    ['TrainingModuleRegistrationScreen', 'Batch · Amarpur 9'],
+  ] as const) {
+    walkFrom(list);
+    await until(() => screen.queryByText(name), name);
+    expect(screen.queryByText('Sent, no answer yet')).toBeTruthy();
+    await close();
+  }
+});
+
+test('what is entered once a month is named with its year', async () => {
+  await desk().demo('reset', {});
+  await signIn(worker);
+  const januaries = [5, 6].map((fnYearId) => nameOf(claim, { monthId: 1, fnYearId }));
+  expect(januaries).toEqual(['INCENTIVES · January 2025-26', 'INCENTIVES · January 2026-27']);
 });
 
 test('an anaemia report that waits after its last day is read, and goes as it stands', async () => {

@@ -3,7 +3,7 @@ import { sameId } from '@/components/pickers/items';
 import { acting } from '@/records/acting';
 import { isRejected, isWorker, supervisorRoles, workerRoles } from '@/records/chain';
 import { defineKind, defineServerKind, type AnyRecord, type RecordKind } from '@/records/kinds';
-import { monthOf, readRecord } from '@/records/rows';
+import { monthAndYearOf, readRecord } from '@/records/rows';
 import { api, dataOf, isOk, isTurnedDown, listOf, messageOf, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';
 import { unansweredRows } from '@/store/road';
@@ -88,7 +88,7 @@ export const ambReport: RecordKind<Report> = defineServerKind<Report>({
     selectedItem: { fnYearId, monthId, quarterId: quaterId },
     isViewOrUpdate: true,
   }),
-  called: ({ monthId }) => monthOf({ monthId }),
+  called: ({ monthId, fnYearId }) => monthAndYearOf({ monthId, fnYearId }),
   success: (_, reply) => messageOf(reply),
   decision: {
     keys: () => ({}),

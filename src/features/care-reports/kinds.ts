@@ -2,7 +2,7 @@ import { text } from '@/base/texts';
 import { acting } from '@/records/acting';
 import { blockRoles, korvelSathiRoles, RoleId, workerRoles } from '@/records/chain';
 import { defineKind, type DecisionRules } from '@/records/kinds';
-import { monthOf } from '@/records/rows';
+import { monthAndYearOf } from '@/records/rows';
 import { api } from '@/server/api';
 import * as names from '@/store/names';
 
@@ -33,7 +33,7 @@ export const hbnc = defineKind<HbncReport>({
   save: api.user.saveHbncReg,
   list: api.user.getHbncListById,
   identity: ['monthId', 'fnYearId'],
-  called: ({ monthId }) => monthOf({ monthId }),
+  called: ({ monthId, fnYearId }) => monthAndYearOf({ monthId, fnYearId }, 'financialYearsListHbyc'),
   countedFor: korvelSathiRoles,
   roles: workerRoles,
   form: 'HouseBaseScreen',
@@ -55,7 +55,7 @@ export const hbyc = defineKind<HbycReport>({
   list: api.user.getHbycListById,
   columns: ({ monthId, fnYearId }) => ({ monthId: monthId ?? 0, fnYearId: fnYearId ?? 0 }),
   identity: ['monthId', 'fnYearId'],
-  called: ({ monthId }) => monthOf({ monthId }),
+  called: ({ monthId, fnYearId }) => monthAndYearOf({ monthId, fnYearId }, 'financialYearsListHbyc'),
   countedFor: korvelSathiRoles,
   form: 'HomeBasedChildScreen',
   echo: cellsOf,

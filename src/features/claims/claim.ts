@@ -6,7 +6,7 @@ import { supervisorRoles } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
 import { monthsThatWait } from '@/records/lists';
 import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
-import { monthOf } from '@/records/rows';
+import { monthAndYearOf } from '@/records/rows';
 import { api, dataOf, fieldsOf, isOk, listOf, messageOf } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import { store } from '@/state';
@@ -144,7 +144,7 @@ export const claim = defineServerKind<Claim>({
   identity: ['fnYearId', 'monthId'],
   single: true,
   form: 'IncentivesModuleEditPage',
-  called: ({ monthId }) => monthOf({ monthId }),
+  called: ({ monthId, fnYearId }) => monthAndYearOf({ monthId, fnYearId }),
   success: (_, reply) => messageOf(reply),
   decision: {
     roles: supervisorRoles,

@@ -6,7 +6,7 @@ import { defineKind, insertedOrUpdated, type FileSlot } from '@/records/kinds';
 import { listRecords, listServerCopies, refreshList } from '@/records/lists';
 import { defineQuestion } from '@/records/questions';
 import type { Outcome } from '@/records/request';
-import { monthOf, readRecord, type Marks } from '@/records/rows';
+import { monthAndYearOf, readRecord, type Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
 import { sendRow, startTrip } from '@/records/send';
 import { api, isOffline, isOk, isSignedOut, listOf, messageOf, type ApiReply } from '@/server/api';
@@ -86,7 +86,7 @@ export const mpr = defineKind<Report>({
   list: api.user.getMprListById,
   anyStatus: true,
   files: [caseStudy],
-  called: ({ monthId }) => monthOf({ monthId }),
+  called: ({ monthId, year }) => monthAndYearOf({ monthId, year }),
   keptMessage: insertedOrUpdated,
   form: 'MPRSCreenPageNew',
   roles: supervisorRoles,

@@ -12,6 +12,7 @@ import type { AnyRecord, DecisionRules } from '@/records/kinds';
 import { isPhoneKey } from '@/records/needs';
 import { usePlaces } from '@/records/places';
 import { asItems } from '@/records/questions';
+import { monthOf, yearOf } from '@/records/rows';
 import { useHeldRecords } from '@/records/useRecords';
 import { navigationRef, returnTo, type FormParams, type ScreenProps } from '@/routes';
 import { isTurnedDown, statusOf } from '@/server/api';
@@ -65,7 +66,9 @@ function useNames(stored?: Stored, session?: Stored): Given['names'] {
     const { fnYearId, financialYear, fnYear } = stored ?? session ?? {};
     return {
       ...Object.fromEntries(places),
-      fnYearId: fnYearId ? [{ id: fnYearId, label: String(financialYear ?? fnYear ?? '') }] : undefined,
+      fnYearId: fnYearId
+        ? [{ id: fnYearId, label: String(financialYear ?? fnYear ?? yearOf({ fnYearId })) }]
+        : undefined,
       anganwadiId: asItems(master.anganwadisList, 'anganwadiSevikaName'),
       anmId: named('anmId', 'anmName'),
     };
@@ -109,8 +112,17 @@ export function NDDFollowUPUpDatePage({ route: { params } }: ScreenProps<'NDDFol
         <View style={styles.session}>
           <Facts
             lines={[
-              [text('Financial Year'), session.financialYear || session.fnYear || at.t('NA')],
-              [text('Session'), nameOrNA(at, session.monthName, session.monthNameHn)],
+              // One that waits names its session by numbers alone.
+              [
+                text('Financial Year'),
+                session.financialYear || session.fnYear || yearOf({ ...session }) || at.t('NA'),
+              ],
+              [
+                text('Session'),
+                session.monthName || !session.monthId
+                  ? nameOrNA(at, session.monthName, session.monthNameHn)
+                  : monthOf({ ...session }),
+              ],
             ]}
           />
         </View>

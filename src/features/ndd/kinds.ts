@@ -1,7 +1,7 @@
 import { t, text } from '@/base/texts';
 import { remarkOf, RoleId, supervisorRoles } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
-import { monthOf } from '@/records/rows';
+import { monthAndYearOf } from '@/records/rows';
 import { api, dataOf, messageOf } from '@/server/api';
 
 import { nddMode } from './modes';
@@ -46,7 +46,7 @@ export const nddRecord = defineServerKind<Values>({
       fields: ({ id }, userCode) => ({ modeId: 47, serviceTypeId: 21, id, userCode }),
     },
   ],
-  called: ({ monthId }) => monthOf({ monthId }),
+  called: ({ monthId, fnYearId }) => monthAndYearOf({ monthId, fnYearId }),
   success: (_, reply) => messageOf(reply),
   decision: {
     keys: () => ({}),

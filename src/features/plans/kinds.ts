@@ -1,7 +1,7 @@
 import { text } from '@/base/texts';
 import { supervisorRoles } from '@/records/chain';
 import { defineKind, insertedOrUpdated } from '@/records/kinds';
-import { monthOf } from '@/records/rows';
+import { monthAndYearOf } from '@/records/rows';
 import { api } from '@/server/api';
 import * as names from '@/store/names';
 
@@ -28,7 +28,7 @@ export const apr = defineKind<Plan>({
   overOnceRejected: text(
     'This plan was rejected before your change reached the server. Delete the change: you can make a new plan for this month.',
   ),
-  called: ({ monthId }) => monthOf({ monthId }),
+  called: ({ monthId, year }) => monthAndYearOf({ monthId, year }),
   keptMessage: insertedOrUpdated,
   decision: { notice: () => null },
   form: 'APRScreen',

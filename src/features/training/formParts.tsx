@@ -13,9 +13,12 @@ import { openPicker } from '@/components/pickers/openPicker';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { FirstPageContext, useFormHand } from '@/forms/useFormHand';
+import { OnItsWay } from '@/lists/OnItsWay';
 import { useAnswer } from '@/records/asking';
+import type { RecordKind } from '@/records/kinds';
 import type { Question } from '@/records/questions';
 import { openEditor, saveRecord } from '@/records/save';
+import { useOnTheWay } from '@/records/useRecords';
 
 import { trainingBatch } from './kinds';
 import { pickLists, schemesOf, type VenueRow } from './questions';
@@ -101,6 +104,16 @@ export function peopleField(
     );
   }
   return { kind: 'own', part: People } as const;
+}
+
+/** Names what she has made beside the trainings and still waits: it can be chosen once the server has it. */
+export function stillToCome(kind: RecordKind) {
+  const StillToCome = () => (
+    <Whole>
+      <OnItsWay kind={kind} records={useOnTheWay(kind)} />
+    </Whole>
+  );
+  return { kind: 'own', part: StillToCome } as const;
 }
 
 export function VenueCoordinates() {

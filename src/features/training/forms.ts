@@ -3,7 +3,8 @@ import { askFirst, firstWrong, isEmpty } from '@/forms/check';
 import type { Check, Field, FormDeclaration } from '@/forms/declaration';
 import { waitFor } from '@/forms/waiting';
 
-import { peopleField, SaveBatch, Scheme, VenueCoordinates } from './formParts';
+import { peopleField, SaveBatch, Scheme, stillToCome, VenueCoordinates } from './formParts';
+import { trainingBatch, trainingVenue } from './kinds';
 import { costsOf, pickLists, type Costs } from './questions';
 import { startOfBatch, type Batch, type TrainingValues } from './training';
 
@@ -25,6 +26,7 @@ const basics: Fields = [
   { kind: 'time', name: 'fromTime', label: text('From Time'), half: true },
   { kind: 'time', name: 'toTime', label: text('To Time'), half: true },
   { kind: 'choice', name: 'batchId', label: text('Batch'), asks: () => pickLists.batches() },
+  stillToCome(trainingBatch),
   peopleField('trainerList', text('Trainer'), text('Select Trainers'), pickLists.trainers),
   { kind: 'text', name: 'trainingLink', label: text('Training Link') },
   { kind: 'file', name: 'content', label: text('Training Content'), button: text('Attach the content') },
@@ -40,6 +42,7 @@ const venue: Fields = [
     required: ({ values }) =>
       values.trainingLink?.trim() ? undefined : text('Please choose a venue, or enter a training link'),
   },
+  stillToCome(trainingVenue),
   { kind: 'own', part: VenueCoordinates },
 ];
 
