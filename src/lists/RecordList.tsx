@@ -108,7 +108,11 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
   const [isLow, setLow] = useState(false);
   const { loading, problem, refresh } = source;
   const onItsWay = props.onItsWay ?? { kind: source.kind, isRow: true };
-  const { rows: all, others, heldIn } = useWaitingRows<Row>(onItsWay, handed ?? source.records, at.approval);
+  const {
+    rows: all,
+    others,
+    heldIn,
+  } = useWaitingRows<Row>({ ...onItsWay, names: list.names }, handed ?? source.records, at.approval);
   const { records, columns, shown } = useShownRecords(list, all, open, typed, at);
   const presses = usePresses(list, props, open, at, { ...onItsWay, heldIn });
   const tools = useTools(presses.actions, selection);

@@ -1,6 +1,8 @@
-import type { Language } from '@/base/texts';
+import type { Language, t } from '@/base/texts';
+import type { PickItem } from '@/components/pickers/items';
 import type { IconName } from '@/components/theme/Icon';
 import type { ChainFields, Remarks } from '@/records/chain';
+import type { Question } from '@/records/questions';
 
 /** What any record of a list may tell, beside the fields of its kind. */
 export interface ListedRecord extends ChainFields, Remarks {
@@ -104,12 +106,21 @@ export interface Tab<Row> {
   tabs?: readonly Tab<Row>[];
 }
 
+/** What columns show of a chosen id. The server's list names it; of a record that waits it is looked up. */
+export interface NamedById<Row> {
+  id: (record: Row) => unknown;
+  asks: () => Question<readonly PickItem[]>;
+  /** What the server's row would say of the choice; of none, the item is blank. */
+  reads: (item: PickItem, translate: typeof t) => Partial<Row>;
+}
+
 export interface ListDeclaration<Row extends ListedRecord> {
   title: string;
   look: 'cards' | 'table';
   /** Which records belong to the list, where the kind holds others too. */
   keep?(record: Row, at: ListSituation): boolean;
   columns: readonly Column<Row>[];
+  names?: readonly NamedById<Row>[];
   /** A role that no line is for opens nothing: its rows are no buttons. */
   taps: readonly Tap<Row>[];
   /** What the arrow of a card does, where it is something else than the card. */

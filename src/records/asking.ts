@@ -1,6 +1,6 @@
 // Questions about what only the server has. No answer is stored: it lives as long as a screen shows it.
 import { NavigationContext } from '@react-navigation/native';
-import { hashKey, QueryClient, useQuery } from '@tanstack/react-query';
+import { hashKey, QueryClient, useQueries, useQuery } from '@tanstack/react-query';
 import { use, useCallback, useEffect } from 'react';
 
 import { subscribe } from '@/base/events';
@@ -47,19 +47,27 @@ interface Options<Value> {
   known?: Value;
 }
 
+const keyOf = <Value>(
+  question: Question<Value> | Unasked,
+  { user, userCode }: Pick<ReturnType<typeof acting>, 'user' | 'userCode'>,
+) => [user?.userCode, question && question.own ? '' : userCode, question ? question.key : null];
+
+// The library takes no `undefined` for an answer, and some answers are just that: so each goes in a box.
+const boxed =
+  <Value>({ ask }: Question<Value>) =>
+  async () => ({ value: await ask() });
+
 /** Asks the server. While there is no question, as before a year is chosen, nothing is asked. */
 export function useAnswer<Value>(
   question: Question<Value> | Unasked,
   { once = false, remembered = false, known }: Options<Value> = {},
 ): Answer<Value> {
-  const { user, userCode } = useActing();
+  const queryKey = keyOf(question, useActing());
   const navigation = use(NavigationContext);
-  const queryKey = [user?.userCode, question && question.own ? '' : userCode, question ? question.key : null];
   const { data, error, isFetching, refetch } = useQuery<{ value: Value }>(
     {
       queryKey,
-      // The library takes no `undefined` for an answer, and some answers are just that: so each goes in a box.
-      queryFn: async () => ({ value: await (question as Question<Value>).ask() }),
+      queryFn: () => boxed(question as Question<Value>)(),
       enabled: !!question,
       gcTime: remembered ? Infinity : 0,
       initialData: known === undefined ? undefined : { value: known },
@@ -90,6 +98,20 @@ export function useAnswer<Value>(
 
   const problem = error && !isFetching ? t(error.message) : undefined;
   return { answer: data?.value, loading: isFetching, problem, refresh };
+}
+
+const answersOf = (results: readonly { data?: { value: unknown } }[]) =>
+  results.map(({ data }) => data?.value);
+
+/** The answers to several questions, each kept until the sign-out; undefined where one has not come. */
+export function usePickLists<Value>(questions: readonly Question<Value>[]): readonly (Value | undefined)[] {
+  const who = useActing();
+  const queries = questions.map((question) => ({
+    queryKey: keyOf(question, who),
+    queryFn: boxed(question),
+    gcTime: Infinity,
+  }));
+  return useQueries({ queries, combine: answersOf }, client) as (Value | undefined)[];
 }
 
 const none: readonly never[] = [];

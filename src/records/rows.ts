@@ -50,6 +50,9 @@ export function withGivenNumbers(record: AnyRecord, copy: string | null | undefi
   return { ...record, ...withOnly(there, missing) };
 }
 
+/** What the server's list says of a record's files. No request of a correction holds it. */
+const filesThere = ['fileDetails', 'documentPath', 'fileTypeId'];
+
 /** A row's record. The numbers that the server gave belong to it, also where an edit was begun without them. */
 export function recordIn({ json, copy }: Pick<RecordRow, 'json' | 'copy'>): AnyRecord | undefined {
   const record = readRecord(json);
@@ -63,6 +66,10 @@ export function listed<Rec extends object>(row: RecordRow): Listed<Rec> | undefi
   const corrected = (copy && readRecord(copy)) || {};
   const returnedFor = rejectRemark(corrected);
   return {
+    ...withOnly(
+      corrected,
+      filesThere.filter((name) => !(name in record) && !isNothing(corrected[name])),
+    ),
     ...record,
     rowKey,
     sync_status,

@@ -14,8 +14,14 @@ import type { Member } from '@/features/home-survey/member';
 import { newChild } from '@/features/home-survey/record';
 import { startOfCampaign } from '@/features/home-survey/starts';
 import { kinds } from '@/features/kinds';
-import { trainingAttendance, trainingBatch, trainingModules } from '@/features/training/kinds';
-import { startOfBatch } from '@/features/training/training';
+import {
+  trainingAttendance,
+  trainingBatch,
+  trainingModules,
+  trainingRecord,
+} from '@/features/training/kinds';
+import { detailsOf, pickLists, trainings } from '@/features/training/questions';
+import { startOfBatch, startOfTraining } from '@/features/training/training';
 import { network as phoneNetwork } from '@/platform/network';
 import { acting } from '@/records/acting';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
@@ -474,6 +480,37 @@ test('what is entered once a month is named with its year', async () => {
   await signIn(worker);
   const januaries = [5, 6].map((fnYearId) => nameOf(claim, { monthId: 1, fnYearId }));
   expect(januaries).toEqual(['INCENTIVES · January 2025-26', 'INCENTIVES · January 2026-27']);
+});
+
+test('a training that waits has the names of her new choices in the list, and its file in the form', async () => {
+  await desk().demo('reset', {});
+  await signIn('51000001');
+  const all = await trainings().ask();
+  const others = all.filter(({ topicId }) => Number(topicId) === 2);
+  const training = all.find((one) => !others.includes(one));
+  const { FormData: Form, Blob: Content } = runInThisContext('globalThis') as typeof globalThis;
+  const form = new Form();
+  const fields = { modeId: trainingRecord.mode!.modeId, serviceTypeId: 23, id: training!.id! };
+  for (const [name, value] of Object.entries(fields)) form.append(name, String(value));
+  form.append('file', new Content(['x'], { type: 'image/png' }), 'content.png');
+  const other = desk();
+  other.keep(String(acting().user!.jwt));
+  expect(await other.call('user.postTrainingFilesUpload', { form })).toMatchObject({ status: 'OK' });
+  const opened = await detailsOf(training!);
+  if (typeof opened === 'string') throw new Error(opened);
+  loseSaves();
+  const values = { ...startOfTraining(opened), topicId: 2 };
+  const topic = (await pickLists.topics().ask()).find(({ id }) => Number(id) === 2)!;
+  expect(await saveRecord(trainingRecord, values, { ...values, rowKey: values.id })).toMatchObject({
+    state: 'kept',
+  });
+  walkFrom('TrainingScreen');
+  await press(training!.name!);
+  await until(() => screen.queryByLabelText('View File') ?? undefined, 'The file');
+  await close();
+  walkFrom('TrainingScreen');
+  const isListed = () => screen.queryAllByText(topic.label).length > others.length || undefined;
+  await until(isListed, 'The new topic');
 });
 
 test('an anaemia report that waits after its last day is read, and goes as it stands', async () => {

@@ -186,6 +186,13 @@ export const categoriesOf = defineQuestion(
   { own: true },
 );
 
+/** For whom a grievance can be raised. */
+export const forWhom = [
+  { id: 1, label: text('Self') },
+  { id: 2, label: text('On behalf of others') },
+];
+export const complainants = defineQuestion(async () => forWhom, { own: true });
+
 export const historyOf = defineQuestion(
   async () =>
     (await listFrom<ListedGrievance>(api.master.getAllGrievanceHistoryByUserCode(userQuery()))).filter(

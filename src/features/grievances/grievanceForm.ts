@@ -7,7 +7,7 @@ import { alertIf, isEmpty } from '@/forms/check';
 import type { FormDeclaration, Situation } from '@/forms/declaration';
 
 import { PickedFileButton, StoredFiles } from './Files';
-import type { Grievance, ListedGrievance } from './grievance';
+import { forWhom, type Grievance, type ListedGrievance } from './grievance';
 
 export interface Given {
   categories: readonly PickItem[];
@@ -57,10 +57,7 @@ export const grievanceForm: FormDeclaration<Grievance, Given> = {
       kind: 'choice',
       name: 'complaintId',
       label: text('Complaint On Behalf Of'),
-      items: () => [
-        { id: 1, label: t('Self') },
-        { id: 2, label: t('On behalf of others') },
-      ],
+      items: () => forWhom.map(({ id, label }) => ({ id, label: t(label) })),
       star: true,
     },
     {

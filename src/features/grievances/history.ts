@@ -3,7 +3,7 @@ import { text } from '@/base/texts';
 import { action, chainRoles, inChain } from '@/lists/chain';
 import type { ListDeclaration, ListSituation, Tab } from '@/lists/declaration';
 
-import { isResolved, type ListedGrievance } from './grievance';
+import { categoriesOf, complainants, isResolved, type ListedGrievance } from './grievance';
 
 /** A name that the server lacks in this language leaves its cell empty. */
 const named =
@@ -29,6 +29,18 @@ export const history: ListDeclaration<ListedGrievance> = {
     { title: text('Complaint On Behalf Of'), value: named('complaintName') },
     { title: text('Approval Status'), value: named('resolutionName'), show: inChain },
     action,
+  ],
+  names: [
+    {
+      id: ({ grvnCategoryId }) => grvnCategoryId,
+      asks: categoriesOf,
+      reads: ({ label, labelHindi }) => ({ categoryName: label, categoryNameHn: labelHindi }),
+    },
+    {
+      id: ({ complaintId }) => complaintId,
+      asks: complainants,
+      reads: ({ label }, t) => ({ complaintName: t(label), complaintNameHn: t(label) }),
+    },
   ],
   taps: [{ roles: chainRoles, open: 'edit' }],
   tabs: [{ title: text('Resolved'), keep: isResolved, closed: true }, pendingTab],

@@ -3,8 +3,8 @@ import { t, text } from '@/base/texts';
 import { action, alreadyApproved } from '@/lists/chain';
 import type { Column, ListDeclaration, ListedRecord, ListSituation } from '@/lists/declaration';
 
-import type { AllottedAssessment, BatchRow, VenueRow } from './questions';
-import { cadresOf, nameIn, trainerNames, type Named, type StoredTraining } from './training';
+import { pickLists, type AllottedAssessment, type BatchRow, type VenueRow } from './questions';
+import { cadresOf, nameIn, reopened, trainerNames, type Named, type StoredTraining } from './training';
 
 const table = <Row extends ListedRecord>(
   title: string,
@@ -67,6 +67,28 @@ export const trainingTable: ListDeclaration<StoredTraining> = {
     spoken(text('Status'), 'approvalState', text('Pending')),
     filled(text('No. of participants'), 'batchSize'),
   ]),
+  names: [
+    {
+      id: ({ trainingModeId }) => trainingModeId,
+      asks: pickLists.modes,
+      reads: ({ label, labelHindi }) => ({ trainingModeName: label, trainingModeNameHn: labelHindi }),
+    },
+    {
+      id: ({ topicId }) => topicId,
+      asks: pickLists.topics,
+      reads: ({ label, labelHindi }) => ({ topicName: label, topicNameHn: labelHindi }),
+    },
+    {
+      id: (training) => reopened(training).trainerList?.[0]?.trainerId,
+      asks: pickLists.trainers,
+      reads: ({ id, label }) => ({ trainerList: [{ id: 0, trainerId: Number(id), trainerName: label }] }),
+    },
+    {
+      id: ({ batchId }) => batchId,
+      asks: pickLists.batches,
+      reads: (batch) => ({ batchSize: (batch as BatchRow).batchSize }),
+    },
+  ],
   taps: [alreadyApproved, { open: 'edit' }],
 };
 

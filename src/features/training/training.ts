@@ -155,7 +155,7 @@ export const startOfTraining = (stored?: StoredTraining): TrainingValues => ({
 /** A training that waits on the phone, as the form takes it: its request names new trainers by their ids. */
 export const reopened = <Stored extends StoredTraining>(waiting: Stored): Stored => ({
   ...waiting,
-  trainerList: (waiting.trainerList as unknown[]).map((one) =>
+  trainerList: ((waiting.trainerList ?? []) as unknown[]).map((one) =>
     typeof one === 'object' ? one : { id: 0, trainerId: one },
   ),
 });
