@@ -8,6 +8,7 @@ import { getAprApprovalData, wholeBlock } from '../plans/decisions';
 import { hasStatus } from '../plans/monthCards';
 
 import { mpr } from './kinds';
+import { mprMode } from './modes';
 import { withWorkOfDay, type Report } from './report';
 
 const hasWork = ({ mprAdditionalWorkModelList }: Report) => !!mprAdditionalWorkModelList?.length;
@@ -15,7 +16,7 @@ const hasWork = ({ mprAdditionalWorkModelList }: Report) => !!mprAdditionalWorkM
 /** No list opens the forms for a decision: here the block gets a report that waits for one. */
 async function toDecide(): Promise<Report | undefined> {
   if (!isOfBlock(acting().user?.roleId)) return undefined;
-  const reports = await getAprApprovalData('mpr', wholeBlock)
+  const reports = await getAprApprovalData(mprMode, wholeBlock)
     .ask()
     .catch(() => []);
   return (reports as Report[]).filter(hasStatus(RecordStatus.InChain)).find(hasWork);

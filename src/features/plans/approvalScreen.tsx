@@ -23,14 +23,7 @@ import { goHome } from '@/routes';
 
 import { SelectHierarchy } from './SelectHierarchy';
 import { asDay } from './days';
-import {
-  decidedByBlock,
-  decideAll,
-  getAprApprovalData,
-  updateTaskApproval,
-  wholeBlock,
-  type Mode,
-} from './decisions';
+import { decidedByBlock, decideAll, getAprApprovalData, updateTaskApproval, wholeBlock } from './decisions';
 import { month as monthLine, newestFirst, reasonOf } from './monthCards';
 import { MonthList, type Download } from './monthList';
 import type { MonthRecord } from './plan';
@@ -203,7 +196,7 @@ const RemarkDialog = ({ kind, task, approves, onRefused, onDone, onClose }: Rema
 function useMonthsOfArea({ kind, order }: Approving) {
   const [area, setArea] = useState(wholeBlock);
   const [isRefreshed, setRefreshed] = useState(false);
-  const source = useServerList(getAprApprovalData(kind.mode!.key as Mode, area));
+  const source = useServerList(getAprApprovalData(kind.mode!, area));
   const records = useMemo(
     // The server may list a month twice, so a row's key is its place.
     () => (isRefreshed ? newestFirst : order)(source.records).map((one, rowKey) => ({ ...one, rowKey })),

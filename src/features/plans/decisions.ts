@@ -2,15 +2,12 @@
 import { t, text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
-import { ApprovalDecision, ApprovalLevel } from '@/records/chain';
+import { ApprovalDecision, ApprovalLevel, type RecordModeEntry } from '@/records/chain';
 import { decide } from '@/records/decide';
 import type { RecordKind, DecisionRules } from '@/records/kinds';
 import { dataFrom, defineQuestion } from '@/records/questions';
 import { api, listOf, messageOf } from '@/server/api';
 
-import { mprMode } from '../monthly-reports/modes';
-
-import { aprMode } from './modes';
 import { own } from './pickLists';
 import type { Id, MonthRecord } from './plan';
 
@@ -22,12 +19,9 @@ export interface Area {
 }
 export const wholeBlock: Area = { clusterId: null, hscHwcId: null, gpId: null, villageId: null };
 
-export type Mode = 'apr' | 'mpr';
-
 /** The plans or reports of her block, or of a part of it. */
-export const getAprApprovalData = defineQuestion(async (mode: Mode, area: Area) => {
+export const getAprApprovalData = defineQuestion(async ({ key, modeId }: RecordModeEntry, area: Area) => {
   const { stateId, districtId, blockTypeId, blockId, locationTypeId } = acting().user ?? {};
-  const { modeId } = mode === 'apr' ? aprMode : mprMode;
   const location = {
     stateId,
     districtIds: [districtId],
@@ -41,7 +35,7 @@ export const getAprApprovalData = defineQuestion(async (mode: Mode, area: Area) 
     villageIds: [area.villageId],
   };
   const reply = api.user.getKorvelListByLocation({}, userQuery(), { modes: [modeId], location });
-  return (await dataFrom<Record<string, MonthRecord[] | null>>(reply))?.[mode.toUpperCase()] ?? [];
+  return (await dataFrom<Record<string, MonthRecord[] | null>>(reply))?.[key.toUpperCase()] ?? [];
 }, own);
 
 /** Levels at which a task has its decision: none is offered for it any more. */

@@ -1,6 +1,7 @@
 import type { Samples } from '@/routes';
 
 import { getAprApprovalData, wholeBlock } from './decisions';
+import { aprMode } from './modes';
 import type { Plan } from './plan';
 
 export const samples: Samples = {
@@ -8,7 +9,7 @@ export const samples: Samples = {
   APRListFormPage: async () => ({
     formId: 1101,
     approval: true,
-    formData: (await getAprApprovalData('apr', wholeBlock)
+    formData: (await getAprApprovalData(aprMode, wholeBlock)
       .ask()
       .catch(() => [])) as Plan[],
   }),
