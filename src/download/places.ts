@@ -17,7 +17,7 @@ type Place = Record<string, unknown>;
  * Places as a pick list shows them, with what else forms read from them. Towns have no gram panchayat and
  * no health centre of their own: what is not there makes no entry.
  */
-const pickList = (places: readonly Place[] | null | undefined, level: string, ...more: readonly string[]) =>
+const placeList = (places: readonly Place[] | null | undefined, level: string, ...more: readonly string[]) =>
   (places ?? [])
     .filter((place) => place[`${level}Id`])
     .map((place): Place => ({
@@ -77,12 +77,12 @@ export function placeSteps(user: LoginData): DownloadStep[] {
     );
     const { villageList, gpList, hscHwcList, anwList } = dataOf<Record<string, Place[] | null>>(reply) ?? {};
     await Promise.all([
-      keepList(lists.gpsList, pickList(gpList, 'gp', 'gpCode')),
+      keepList(lists.gpsList, placeList(gpList, 'gp', 'gpCode')),
       keepList(
         lists.hswsList,
         isWorker(role)
-          ? pickList(user.profileData?.villageList, 'hscHwc')
-          : pickList(hscHwcList, 'hscHwc', 'hscHwcCode'),
+          ? placeList(user.profileData?.villageList, 'hscHwc')
+          : placeList(hscHwcList, 'hscHwc', 'hscHwcCode'),
       ),
       keepList(
         lists.anganwadisList,
@@ -93,7 +93,7 @@ export function placeSteps(user: LoginData): DownloadStep[] {
       ),
     ]);
 
-    const villages = pickList(villageList, 'village');
+    const villages = placeList(villageList, 'village');
     const villageIds = villages.map(({ id }) => idIn(id));
     const centres = await ask(() => api.user.getAnganwadisByVillageIds({}, { userCode }, { villageIds }));
     const items = byCentre(villages, listOf<Place>(centres));
@@ -128,10 +128,10 @@ export function placeSteps(user: LoginData): DownloadStep[] {
     const villages = listOf<Place>(reply);
     const around = ['cluster', 'gp', 'hscHwc'].flatMap((one) => [`${one}Id`, `${one}Name`, `${one}NameHn`]);
     await Promise.all([
-      keepList(lists.bafVillagesList, pickList(villages, 'village', 'villageCode', ...around)),
-      keepList(lists.bafClustersList, pickList(villages, 'cluster', 'villageId')),
-      keepList(lists.bafHscsList, pickList(villages, 'hscHwc', 'villageId')),
-      keepList(lists.bafGpsList, pickList(villages, 'gp', 'villageId')),
+      keepList(lists.bafVillagesList, placeList(villages, 'village', 'villageCode', ...around)),
+      keepList(lists.bafClustersList, placeList(villages, 'cluster', 'villageId')),
+      keepList(lists.bafHscsList, placeList(villages, 'hscHwc', 'villageId')),
+      keepList(lists.bafGpsList, placeList(villages, 'gp', 'villageId')),
     ]);
   };
 

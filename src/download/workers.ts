@@ -23,7 +23,7 @@ const supervised: Readonly<Partial<Record<number, readonly number[]>>> = {
 };
 
 /** Where the server looks for a supervisor's workers: in the place that she answers for. */
-function areaOf(user: LoginData): object {
+function whereWorkersAre(user: LoginData): object {
   const { stateId, districtId, blockTypeId, blockId, locationTypeId, clusterId, gpId } = user;
   const isBlock = isOfBlock(user.roleId);
   const some = (id: unknown) => (id ? [id] : []);
@@ -61,7 +61,7 @@ export function workerSteps(user: LoginData, ifNobody: 'clear' | 'keep'): Downlo
   const run = async () => {
     const requestedAt = Date.now();
     const search = { name: null, mobile: null, userCode: null };
-    const body = { userCode, search, roleIds, location: areaOf(user) };
+    const body = { userCode, search, roleIds, location: whereWorkersAre(user) };
     const reply = await ask(() => api.user.getKorvelList({}, { userCode, page: 0, size: 1000 }, body));
     const people = listOf<Person>(reply);
     if (people.length === 0 && ifNobody === 'keep') return;

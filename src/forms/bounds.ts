@@ -9,12 +9,12 @@ type Bounded = ValueField<Record<string, unknown>, unknown>;
 const read = (bound: unknown, at: At): unknown => (typeof bound === 'function' ? bound(at) : bound);
 const numberOf = (value: unknown) => ((value ?? '') === '' ? undefined : Number(value));
 // As "YYYY-MM-DD", days compare as their texts do.
-const dayOf = (value: unknown) => DateHelper.formatToDateYYYYMMDD(value as DateInput) || undefined;
+const sortableDay = (value: unknown) => DateHelper.formatToDateYYYYMMDD(value as DateInput) || undefined;
 
 /** A field's value between its bounds, all three in one form; nothing for a field that has none. */
 function span(field: Bounded, at: At) {
   const value = at.values[field.name];
-  if (field.kind === 'date') return [read(field.from, at), value, read(field.to, at)].map(dayOf);
+  if (field.kind === 'date') return [read(field.from, at), value, read(field.to, at)].map(sortableDay);
   if (field.kind !== 'count' && field.kind !== 'number' && field.kind !== 'decimal') return [];
   return [read(field.min, at) ?? (field.kind === 'count' ? 0 : null), value, read(field.max, at)].map(
     numberOf,

@@ -1,6 +1,6 @@
 import { acting } from '@/records/acting';
 import { isAlike } from '@/records/alike';
-import { laidOver } from '@/records/innerRows';
+import { rowsOver } from '@/records/innerRows';
 import type { RecordKind } from '@/records/kinds';
 import { formerLinks } from '@/records/needs';
 import { drafts } from '@/store/drafts';
@@ -59,7 +59,7 @@ export function overNewer(
   const valueOf = (name: string, own: unknown) => {
     const [then, now] = [lists[name], start[name]];
     if (!isList(own) || !isList(then) || !isList(now) || isAlike(then, now)) return own;
-    return laidOver({ key: rows[name] ?? 'id', own, then, now, typed: [], hasCome: false }, false);
+    return rowsOver({ key: rows[name] ?? 'id', own, then, now, typed: [], hasCome: false }, false);
   };
   return Object.fromEntries(Object.entries(typed).map(([name, own]) => [name, valueOf(name, own)]));
 }

@@ -1,11 +1,11 @@
 import { useNavigation } from '@react-navigation/native';
 import { useCallback } from 'react';
 
+import { useAsTheyStand } from '@/records/asTheyStand';
 import { useServerList } from '@/records/asking';
 import { APPROVAL_TILE, isWorker } from '@/records/chain';
 import { formOf, type RecordKind } from '@/records/kinds';
 import type { Question, Unasked } from '@/records/questions';
-import { useAsTheyStand } from '@/records/standing';
 import { noRecords, useRecords } from '@/records/useRecords';
 import { backToApproval, goHome, goToStart, openForm, type FeatureParams } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';

@@ -1,8 +1,8 @@
 import { renderHook } from '@testing-library/react-native';
 
+import { noteStanding, useAsTheyStand } from './asTheyStand';
 import type { RecordModeEntry } from './chain';
 import { pendingRecords } from './pending';
-import { noteStanding, useAsTheyStand } from './standing';
 
 const mode = { modeId: 2, key: 'family' } as RecordModeEntry;
 const named = (name: string) => [{ id: 7, name, statusId: 13, approvedLevelId: 1 }];

@@ -4,12 +4,13 @@ import { api, dataOf, isOk, isRefused, isUnanswered, messageOf, type ApiReply } 
 
 import { acting, type Acting } from './acting';
 import { getGlobalToken, Notification } from './approvalNotification';
+import { noteStanding } from './asTheyStand';
 import { ApprovalDecision, approveRemark, type RecordModeEntry } from './chain';
 import type { RecordKind, AnyRecord, DecisionRules, Notice } from './kinds';
+import { fateBetween, readAgain } from './lookAgain';
 import type { Outcome } from './request';
-import { nameOf as recordName } from './rows';
+import { nameOf } from './rows';
 import { saveAtOnce } from './saveAtOnce';
-import { fateBetween, noteStanding, readAgain } from './standing';
 
 export interface Decision {
   choice?: 'approve' | 'reject';
@@ -98,7 +99,7 @@ function conclude<Rec extends object>(one: Deciding<Rec>, reply: ApiReply): Outc
 
 /** How a record is called in a message that comes later. Two workers can have a Sita Bai. */
 function nameFor<Rec extends object>({ kind, decided, acts: { worker } }: Deciding<Rec>): string {
-  return recordName(kind, decided) + (worker?.name ? ` (${worker.name})` : '');
+  return nameOf(kind, decided) + (worker?.name ? ` (${worker.name})` : '');
 }
 
 /** Reads the record again after a lost answer: `same` while it stands as it did, nothing where it does not come. */

@@ -6,7 +6,7 @@ import { isAadhaarNumber } from '@/server/aadhaar';
 import { inPlaceOf, isAlike } from './alike';
 import { ApprovalLevel, beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
 import { echoOf, isAsItWas, saysOf, type Request } from './compare';
-import { fieldsOver, laidOver, withNumbersGiven, type InnerRows } from './innerRows';
+import { fieldsOver, rowsOver, withNumbersGiven, type InnerRows } from './innerRows';
 import type { AnyRecord, RecordKind } from './kinds';
 
 /** Keys that describe the request, not the record. */
@@ -103,7 +103,7 @@ export function overNewest(
       return fieldsOver(own, before, newest, versions);
     }
     if (!kind.rows?.[name] || !Array.isArray(own) || !Array.isArray(newest)) return own;
-    return laidOver(innerRows(kind, name, body, copies), !!kind.keepsRows?.includes(name));
+    return rowsOver(innerRows(kind, name, body, copies), !!kind.keepsRows?.includes(name));
   };
   const merged = Object.fromEntries(Object.entries(body).map(([name, own]) => [name, valueOf(name, own)]));
   const laid = workedOutAgain(kind, body, merged, now);

@@ -123,10 +123,10 @@ const usesKey = (slot: FileSlot<AnyRecord>, record: AnyRecord, user: string, key
   JSON.stringify(slot.fields({ ...record, [key]: 1 }, user, '')) !==
   JSON.stringify(slot.fields({ ...record, [key]: 2 }, user, ''));
 
-const mayHaveArrived = text('The server may still be working on this file. Send it again after ten minutes.');
+const atWorkOnFile = text('The server may still be working on this file. Send it again after ten minutes.');
 
 /** Whether the file's last request may still be at work on the server. */
-async function mayBeAtWork({ id, sentAt }: FileRow): Promise<boolean> {
+async function isFileAtWork({ id, sentAt }: FileRow): Promise<boolean> {
   if (!sentAt) return false;
   // A clock that was set back must not hold the file for months.
   if (sentAt > Date.now()) await noteFileSent(id, Date.now());
@@ -145,7 +145,7 @@ async function sendFile(kind: RecordKind, file: FileRow, user: string): Promise<
   if ((lacksId(file) && namesBy('id')) || (!record.userId && namesBy('userId'))) {
     return { status: 'WAITING', message: unnumbered };
   }
-  if (await mayBeAtWork(file)) return { status: 'WAITING', message: mayHaveArrived };
+  if (await isFileAtWork(file)) return { status: 'WAITING', message: atWorkOnFile };
   const fields = slot.fields(record, user, file.type);
   const form = await uploadForm(fields, file, slot.purpose ?? 'profile').catch(() => undefined);
   if (!form) return { status: 'UNREADABLE', message: unreadable };
@@ -154,7 +154,7 @@ async function sendFile(kind: RecordKind, file: FileRow, user: string): Promise<
   // The time is noted first: the app may be killed while the file is on its way.
   await noteFileSent(file.id, Date.now());
   const reply = await slot.send({ userCode: user }, form);
-  if (isLost(reply)) return { status: statusOf(reply), message: mayHaveArrived };
+  if (isLost(reply)) return { status: statusOf(reply), message: atWorkOnFile };
   if (!isOk(reply)) await noteFileSent(file.id, null);
   return reply;
 }

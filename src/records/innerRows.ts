@@ -92,7 +92,7 @@ export function fieldsOver(
  * Her rows, with what others have added, changed and taken out since she began. The server is told of those that she
  * took out where it `keeps` them otherwise.
  */
-export function laidOver({ key, own, then, now, typed }: InnerRows, keeps: boolean): Rows {
+export function rowsOver({ key, own, then, now, typed }: InnerRows, keeps: boolean): Rows {
   const find = (rows: Rows, row: AnyRecord) => twinIn(key, rows, row);
   // A server may number all rows anew at a save, which shows in one that reads as before. Then no row can be told
   // from another, and her list goes as she has it.

@@ -1,7 +1,7 @@
+import { forgetStandings } from './asTheyStand';
 import { isPendingFor, type ChainFields, type RecordModeKey } from './chain';
 import { asWhole, type RecordKind } from './kinds';
 import { listServerCopies, refreshList } from './lists';
-import { forgetStandings } from './standing';
 
 /** Gives a worker's records as the server has them now, or fails with the message for the user. */
 export type PendingSource = (worker: { userCode: string }) => Promise<readonly object[]>;

@@ -159,7 +159,7 @@ async function keepTyped<Rec extends object>(
       ? (withGivenNumbers(fields as AnyRecord, before.json) as Rec)
       : // A save that needs the network sends what its form holds, and no more.
         before && !isAtOnce
-        ? laidOver(before, opened, fields)
+        ? changesOver(before, opened, fields)
         : fields,
   );
   // Of what only the server keeps, the phone has the copy of her last save: others may have changed the record since.
@@ -228,7 +228,7 @@ async function sendIfMissing(kind: RecordKind, rowKey: number, user: string): Pr
  * What the user changed in a record, laid over the record as it is by now: while the form was open, it may
  * have been sent and got its numbers.
  */
-function laidOver<Rec extends object>({ json }: RecordRow, opened: object | undefined, typed: Rec): Rec {
+function changesOver<Rec extends object>({ json }: RecordRow, opened: object | undefined, typed: Rec): Rec {
   const now = readRecord(json) ?? {};
   const then = new Map(Object.entries(opened ?? {}));
   const same = (name: string, value: unknown) =>

@@ -195,7 +195,7 @@ async function lookFirst(
   // Without a list nothing tells whether an edit has arrived, and what was decided on it since.
   const isUnlisted = !kind.list && !!row.attempt && !kind.harmlessTwice;
   if (!attemptOfNew(row) && (failure || isUnlisted || (await hasLeftList(kind, row, askedAt)))) {
-    const question = await ask(trip, kind, row, 'compared', { message: notCompared });
+    const question = await askAboutEdit(trip, kind, row, 'compared', { message: notCompared });
     if (question) return question;
   }
   return (await mayBeAtWork(kind, row, askedAt)) ? 'early' : undefined;
@@ -298,11 +298,11 @@ async function askAboutDecision(
     const remark = (decided === 'rejected' && rejectRemark(newest)) || undefined;
     if (decided === 'rejected' && kind.overOnceRejected)
       return refuse(kind, row, { message: kind.overOnceRejected, remark, asks: 'over' });
-    return ask(trip, kind, row, decisionOn(newest), { message: since[decided], remark });
+    return askAboutEdit(trip, kind, row, decisionOn(newest), { message: since[decided], remark });
   }
   const rows = rowsDecidedSince(kind, typed, edit);
   return rows.length > 0
-    ? ask(trip, kind, row, `rows/${rows.join()}`, { message: partlyDecided })
+    ? askAboutEdit(trip, kind, row, `rows/${rows.join()}`, { message: partlyDecided })
     : undefined;
 }
 
@@ -380,7 +380,7 @@ async function refuse(kind: RecordKind, row: RecordRow, reason: Reason): Promise
  * Has her say whether an edit is to go all the same. Once she has, or has corrected the record after reading the
  * question, it is not asked again; but her answer holds for this one alone.
  */
-async function ask(
+async function askAboutEdit(
   trip: Trip,
   kind: RecordKind,
   row: RecordRow,

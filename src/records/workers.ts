@@ -10,7 +10,7 @@ import { readRecord } from './rows';
 const some = (id?: number | null): number[] => (id ? [id] : []);
 
 /** The place that a supervisor answers for, as the server's lists and counts of workers want it. */
-export const areaOf = ({ stateId, districtId, blockTypeId, blockId, locationTypeId }: LoginData) => ({
+export const supervisedArea = ({ stateId, districtId, blockTypeId, blockId, locationTypeId }: LoginData) => ({
   stateId,
   districtIds: some(districtId),
   blockTypeId,
@@ -49,7 +49,7 @@ export async function getKorvelList(
       userCode,
       roleIds: [isRural ? RoleId.KORVEL_RURAL : RoleId.KORVEL_URBAN],
       location: {
-        ...areaOf(user),
+        ...supervisedArea(user),
         hierarchyTypeId: sathi ? 8 : 0,
         clusterId,
         clusterIds: hasClusters ? [clusterId] : [],

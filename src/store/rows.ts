@@ -12,7 +12,7 @@ export const keyColumnOf = (entity: EntityName): string => (entity === 'FamilyMe
 /** The prefix keeps them apart from the tables of the older layer, some of which have an entity's name. */
 export const tableOf = (entity: EntityName): string => `entity_${entity}`;
 
-function kindOf(entity: EntityName, column: string): Kind {
+function columnKind(entity: EntityName, column: string): Kind {
   const columns = declaredColumns(entity);
   const kind = Object.hasOwn(columns, column) ? columns[column] : undefined;
   if (!kind) throw new Error(`${entity} has no column "${column}"`);
@@ -59,7 +59,7 @@ export function selected(
   entity: EntityName,
   columns: readonly string[] = Object.keys(declaredColumns(entity)),
 ): string {
-  for (const column of columns) kindOf(entity, column);
+  for (const column of columns) columnKind(entity, column);
   return columns.join(', ');
 }
 
@@ -74,7 +74,7 @@ export function matching(entity: EntityName, match: Fields): Condition {
   const equals = (column: string) =>
     Array.isArray(match[column]) ? `${column} IN (SELECT value FROM json_each(?))` : `${column} = ?`;
   return {
-    values: columns.map((column) => encode(kindOf(entity, column), match[column])),
+    values: columns.map((column) => encode(columnKind(entity, column), match[column])),
     where: columns.map(equals).join(' AND ') || 'TRUE',
   };
 }

@@ -10,10 +10,10 @@ import { ButtonTable, fetchRecord, useBothYears, useFreshness } from '@/lists/bu
 import { followTaps } from '@/lists/taps';
 import type { OnItsWay } from '@/lists/useWaitingRows';
 import { workerQuery } from '@/records/acting';
+import { useAsTheyStand } from '@/records/asTheyStand';
 import { useServerList } from '@/records/asking';
 import { isFromHub } from '@/records/chain';
 import { defineQuestion, listFrom } from '@/records/questions';
-import { useAsTheyStand } from '@/records/standing';
 import { sourceOf, useRecords } from '@/records/useRecords';
 import { backToApproval, goHome, openScreen, paramsOfWaiting, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';

@@ -10,7 +10,7 @@ import { space } from '@/components/theme/look';
 import { RecordForm } from '@/forms/RecordForm';
 import { useFormHand } from '@/forms/useFormHand';
 import { useAnswer } from '@/records/asking';
-import { findOut } from '@/records/standing';
+import { findOut } from '@/records/lookAgain';
 import { backToApproval, goHome, resetTo, returnTo, type ScreenProps } from '@/routes';
 import { fieldsOf, isOk, isUnanswered, messageOf } from '@/server/api';
 

@@ -10,7 +10,7 @@ import { RecordList, useListSituation, type OpenMode } from '@/lists/RecordList'
 import { ownToCorrect } from '@/lists/chain';
 import { tapFor } from '@/lists/taps';
 import type { OnItsWay } from '@/lists/useWaitingRows';
-import { useAsTheyStand } from '@/records/standing';
+import { useAsTheyStand } from '@/records/asTheyStand';
 import { noRecords, useRecords } from '@/records/useRecords';
 import { openScreen } from '@/routes';
 

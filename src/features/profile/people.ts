@@ -4,7 +4,7 @@ import { isKorvelSathi, isOfBlock, RoleId } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 import { Hierarchy, isUrban } from '@/records/places';
 import { readRecord } from '@/records/rows';
-import { areaOf } from '@/records/workers';
+import { supervisedArea } from '@/records/workers';
 import { api, dataOf, isOk, isRefused, listOf, type ApiReply } from '@/server/api';
 import type { LoginData } from '@/state';
 import { readSignedInUser } from '@/state/loginRecord';
@@ -31,7 +31,7 @@ function peopleOf(user: LoginData, roleId: number): Promise<ApiReply> {
   const isBlock = isOfBlock(user.roleId);
   const post = postOf(user, isBlock ? 0 : undefined);
   const location = {
-    ...areaOf(user),
+    ...supervisedArea(user),
     ...(!isBlock && { districtId }),
     hierarchyTypeId: isBlock ? 0 : 8,
     ...post,

@@ -3,7 +3,7 @@ import { acting, useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import { approvers, type ApprovalCountRow, type RecordModeKey } from '@/records/chain';
 import { dataFrom, defineQuestion } from '@/records/questions';
-import { areaOf } from '@/records/workers';
+import { supervisedArea } from '@/records/workers';
 import { api, dataOf, isOk, type ApiReply } from '@/server/api';
 import type { LoginData, Worker } from '@/state';
 
@@ -54,7 +54,7 @@ function askCounts(
 ): Promise<ApiReply> {
   const { districtId } = user;
   const location = {
-    ...areaOf(user),
+    ...supervisedArea(user),
     districtId,
     clusterIds: clusterId ? [clusterId] : [],
     hierarchyTypeId: 8,

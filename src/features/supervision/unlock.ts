@@ -2,7 +2,7 @@ import { t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { userQuery } from '@/records/acting';
 import { listRecords, refreshList } from '@/records/lists';
-import { findOut } from '@/records/standing';
+import { findOut } from '@/records/lookAgain';
 import { api, fieldsOf, isOk, isUnanswered, messageOf } from '@/server/api';
 import type { Worker } from '@/state';
 

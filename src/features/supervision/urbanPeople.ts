@@ -4,7 +4,7 @@ import { acting } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import { isUrban } from '@/records/places';
 import { defineQuestion, listFrom } from '@/records/questions';
-import { areaOf } from '@/records/workers';
+import { supervisedArea } from '@/records/workers';
 import { api, isOk, listOf } from '@/server/api';
 import type { LoginData } from '@/state';
 
@@ -52,7 +52,7 @@ export type UrbanRole = keyof typeof requests;
 
 export function urbanRequest(who: UrbanRole, user: LoginData, filter?: UrbanKorvelFilter) {
   const { roleId, size, unfiltered } = requests[who];
-  const { stateId, districtIds, blockTypeId, locationTypeId } = areaOf(user);
+  const { stateId, districtIds, blockTypeId, locationTypeId } = supervisedArea(user);
   const district = {
     stateId,
     districtIds,
@@ -102,7 +102,7 @@ export async function getUrbanKorvelListNew(): Promise<void> {
   const { user } = acting();
   if (!user) return;
   const { userCode } = user;
-  const { blockId: _blockId, ...area } = areaOf(user);
+  const { blockId: _blockId, ...area } = supervisedArea(user);
   const reply = await api.user.getKorvelList(
     {},
     { userCode, page: 0, size: 1000 },

@@ -1,7 +1,7 @@
 import { AppOkAlert } from '@/base/alerts';
 import { text } from '@/base/texts';
 import { userQuery } from '@/records/acting';
-import { findOut } from '@/records/standing';
+import { findOut } from '@/records/lookAgain';
 import { api, dataOf, isOk, isUnanswered, messageOf } from '@/server/api';
 import type { Worker } from '@/state';
 

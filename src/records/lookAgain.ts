@@ -1,51 +1,16 @@
-// How a record stands after a decision whose answer was lost, or that somebody else made first.
-import { useEffect, useMemo, useState } from 'react';
-
-import { publish, subscribe } from '@/base/events';
+// Looks on the server what became of a decision, or of another request that is sent at once or not at all: its answer
+// was lost, or somebody else was first. Of a record that waits on the phone, `attempts.ts` finds that out.
+import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
 import { dataOf, isOk } from '@/server/api';
 import { replaceServerCopies, visibleRow } from '@/store/road';
 
 import { ownerOf } from './acting';
 import { isAlike } from './alike';
-import { isRejected, stepOf, type RecordModeEntry } from './chain';
+import { isRejected, stepOf } from './chain';
 import { asWhole, type AnyRecord, type RecordKind } from './kinds';
 import { listWith } from './lists';
 import { readRecord, rowOf } from './rows';
-
-const known = new Map<string, AnyRecord>();
-const nameOf = ({ modeId }: RecordModeEntry, id: unknown) => `${modeId}/${String(id)}`;
-const ownId = (row: object) => (row as AnyRecord).id;
-
-/** Notes how a record stands by now: lists that were handed over before show it. */
-export function noteStanding(mode: RecordModeEntry, record: AnyRecord, now: AnyRecord): void {
-  known.set(nameOf(mode, record.id), now);
-  publish('SERVER_CHANGED', undefined);
-}
-
-/** Forgets these notes: whoever asks the server anew, or signs out, gets the records as they are now. */
-export const forgetStandings = (): void => known.clear();
-
-/**
- * Records that a list was handed for a decision, as they stand by now. `idOf` tells the record of a row that has an id
- * of its own, as a month: it has to stand outside the component.
- */
-export function useAsTheyStand<Row extends object>(
-  mode: RecordModeEntry | undefined,
-  handed: readonly Row[],
-  idOf: (row: Row) => unknown = ownId,
-): readonly Row[] {
-  const [times, setTimes] = useState(0);
-  useEffect(() => subscribe('SERVER_CHANGED', () => setTimes((before) => before + 1)), []);
-  return useMemo(
-    () =>
-      handed.map((row) => {
-        const now = times >= 0 && mode && known.get(nameOf(mode, idOf(row)));
-        return now ? { ...row, ...now, id: ownId(row) } : row;
-      }),
-    [mode, handed, idOf, times],
-  );
-}
 
 /**
  * The record as the server has it now; nothing where that does not tell. A list with only some of the records may lack
