@@ -1,7 +1,7 @@
 import { existsSync, readFileSync, statSync } from 'node:fs';
 import { extname, join, resolve } from 'node:path';
 
-import type { BrowserContext, Page } from 'playwright-core';
+import type { BrowserContext, Page, Request } from 'playwright-core';
 
 import { isWorker } from '@/records/chain';
 
@@ -30,6 +30,9 @@ export class Phone {
   language: 'hi' | 'en' = 'hi';
   readonly errors: string[] = [];
   private captchaId = '';
+  /** What the app asks the server just now. */
+  private readonly asking = new Set<Request>();
+  private askedAt = 0;
 
   constructor(
     readonly page: Page,
@@ -38,6 +41,14 @@ export class Phone {
   ) {
     page.setDefaultTimeout(20_000);
     page.on('pageerror', (error) => this.errors.push(error.stack ?? error.message));
+    page.on('request', (request) => {
+      if (!request.url().includes('/api/')) return;
+      this.asking.add(request);
+      this.askedAt = Date.now();
+    });
+    page.on('requestfailed', (request) => this.asking.delete(request));
+    // An answer that the app does not read to its end never counts as finished.
+    page.on('response', (response) => this.asking.delete(response.request()));
     page.on('response', async (response) => {
       if (!response.url().includes('captchaImg')) return;
       const reply = await response.json().catch(() => undefined);
@@ -184,6 +195,19 @@ export class Phone {
   /** Another phone, which talks to the same server without the app. */
   other() {
     return demoPhone(this.server.url);
+  }
+
+  /**
+   * Signs her in on another phone, once the lists behind home have come to this one: it is what she does next that finds
+   * her session ended.
+   */
+  async signInElsewhere(userCode: string): Promise<void> {
+    const end = Date.now() + DOWNLOAD;
+    while (this.asking.size > 0 || Date.now() - this.askedAt < 1000) {
+      if (Date.now() > end) throw new Error('The app does not stop asking the server');
+      await this.page.waitForTimeout(100);
+    }
+    await this.other().signIn(userCode);
   }
 
   /** All the way from the sign-in to home. */

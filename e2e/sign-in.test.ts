@@ -105,7 +105,7 @@ story(
     await phone.press('Family Registration');
     await phone.press('Add');
     await fillFamily(phone, 'Nayan Sahu');
-    await phone.other().signIn(worker);
+    await phone.signInElsewhere(worker);
     await phone.press('Save');
     await phone.press('Sign in');
     // What became of the save is told over the sign-in, in passing where she was quicker, and leads nowhere from there.
@@ -121,7 +121,7 @@ story(
     await phone.shot('sent-after-sign-in');
     assert.equal(await isThere(), true);
 
-    await phone.other().signIn(worker);
+    await phone.signInElsewhere(worker);
     await phone.press('Family Registration');
     await phone.press('Later');
     await phone.shot('list-signed-out');
@@ -136,7 +136,7 @@ story('the sign-in lies in front, whatever she was picking when her session ende
   await phone.press('New Korvel');
   await phone.press('Working Profile');
   await phone.press('Select Villages');
-  await phone.other().signIn(supervisor);
+  await phone.signInElsewhere(supervisor);
   // The picker asks the server about each village that she ticks.
   await phone.page.getByRole('checkbox', { name: 'तिलौली' }).click();
   await phone.answer('Please sign in again', 'Sign in');
