@@ -50,6 +50,8 @@ async function browserIn(folder: string): Promise<BrowserContext> {
   // Chromium itself sometimes crashes while it starts on a busy machine, before it has seen the app.
   const context = await start().catch(start);
   await context.addInitScript(stillness);
+  // Kept only if the story fails. Pictures of every step would cost half as much time again.
+  await context.tracing.start({ snapshots: true, sources: true });
   return context;
 }
 
@@ -82,7 +84,12 @@ export function story(
       mkdirSync('test-results', { recursive: true });
       const path = join('test-results', name.replace(/\W+/g, '-'));
       for (const [place, { page }] of phones.entries()) {
-        await page.screenshot({ path: `${path}${place ? `-${place + 1}` : ''}.png` }).catch(() => undefined);
+        const file = `${path}${place ? `-${place + 1}` : ''}`;
+        await page.screenshot({ path: `${file}.png` }).catch(() => undefined);
+        await page
+          .context()
+          .tracing.stop({ path: `${file}.zip` })
+          .catch(() => undefined);
       }
       throw error;
     } finally {
