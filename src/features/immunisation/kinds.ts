@@ -1,5 +1,5 @@
 import { DateHelper } from '@/base/dates';
-import { text } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import { RoleId, supervisorRoles } from '@/records/chain';
 import { defineKind, type AnyRecord } from '@/records/kinds';
 import { api, dataOf } from '@/server/api';
@@ -49,6 +49,7 @@ export const childVaccination = defineKind<VaccinationRecord>({
   ],
   identity: ['childId'],
   called: ({ beneficiaryName }) => beneficiaryName,
+  keptMessage: (isEdit) => (isEdit ? undefined : t('Offline Record Inserted successfully')),
   decision: {
     roles: [...supervisorRoles, RoleId.ANM],
     keys: ({ regNo, hashCode }) => ({ regNo, hashCode: hashCode || null }),

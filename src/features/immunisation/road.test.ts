@@ -2,7 +2,12 @@ import { testPhone } from '../../../scripts/test-phone';
 
 jest.mock('@/base/log');
 
-const one = testPhone();
+let saving: typeof import('./saving');
+let vaccinations: typeof import('./vaccination');
+const one = testPhone(() => {
+  saving = jest.requireActual('./saving');
+  vaccinations = jest.requireActual('./vaccination');
+});
 const worker = '61000001';
 
 test('a vaccine that another phone has entered meanwhile is refused, and the rest goes without it', async () => {
@@ -29,4 +34,38 @@ test('a vaccine that another phone has entered meanwhile is refused, and the res
   const ofChild = all.filter(({ childId }) => childId === opened.childId);
   const ids = ofChild.map(({ vaccinList }) => vaccinList.map((row: { vaccineId: number }) => row.vaccineId));
   expect(ids).toEqual([[1, 3, 6], [4]]);
+});
+
+test('what stays on the phone is told for a new record, an edit, a new date and a session', async () => {
+  await one.signIn(worker);
+  const kind = one.kind('childVaccination');
+  const bcg = { vaccineId: 1, vaccineName: 'BCG' };
+  const child = { ...bcg, childId: 4, childName: 'Riya' } as import('./vaccination').VaccineRow;
+  const start = vaccinations.ChildVaccinationDueFormInitialValues();
+  const record = vaccinations.sessionRecord(start, child, '2026-12-01');
+  const told = async (save: () => Promise<{ message: string }>) =>
+    (await one.offline(save)).message.split('\n')[0];
+
+  expect(await told(() => saving.saveChildVaccinationData(record))).toBe(
+    'Offline Record Inserted successfully',
+  );
+  const waiting = async () =>
+    (await one.app.road.listRecords(kind)).find(({ sync_status }) => sync_status === 0)!;
+  const opened = (await waiting()) as typeof record & import('@/records/rows').Marks;
+  expect(
+    await told(() => saving.saveChildVaccinationData({ ...opened, tolaName: 'Naya Para' }, opened)),
+  ).toBe('Offline Record updated successfully');
+  expect(await told(() => saving.saveDate(opened, bcg, '2026-12-02'))).toBe(
+    'Offline Record updated successfully',
+  );
+  expect(await told(() => saving.saveAllChildData([record], 'Done'))).toBe(
+    'Riya (4): This can only be saved with a network. What you typed is still here.',
+  );
+  await one.goesWrong('saveChildVaccinationReg', 'drop');
+  await one.goesWrong('getChildVaccListById', 'cut');
+  expect(await saving.saveAllChildData([record], 'Done')).toMatchObject({
+    state: 'kept',
+    message:
+      'Riya (4): The server did not say whether it has the record. The app looks again in a minute and tells you.',
+  });
 });

@@ -9,18 +9,11 @@ import { childVaccination } from './kinds';
 import { redated, type VaccinationRecord, type Vaccine } from './vaccination';
 
 /** The save of the form and of the due lists: on the server, or on the phone. */
-export async function saveChildVaccinationData(
+export const saveChildVaccinationData = (
   values: VaccinationRecord,
   opened?: Marks,
   editor?: Editor,
-): Promise<Outcome> {
-  const outcome = await saveRecord(childVaccination, values, opened, editor);
-  const message = outcome.message.replace(
-    t('Offline Record inserted successfully'),
-    t('Offline Record Inserted successfully'),
-  );
-  return { ...outcome, message };
-}
+): Promise<Outcome> => saveRecord(childVaccination, values, opened, editor);
 
 export const marksOf = (record: VaccinationRecord): Marks => ({
   sync_status: 1,
