@@ -63,6 +63,18 @@ test('the confirming button acts, the declining one may do nothing', () => {
   expect(navigation.goBack).toHaveBeenCalledTimes(1);
 });
 
+test('a double tap asks once', () => {
+  const [first, second] = [jest.fn(), jest.fn()];
+  AppOkCancelAlert('delete?', first);
+  wait(200);
+  AppOkCancelAlert('delete?', second);
+  wait(300);
+  press('OK');
+  wait(300);
+  expect(screen.queryAllByRole('button')).toEqual([]);
+  expect([first, second].map((action) => action.mock.calls.length)).toEqual([1, 0]);
+});
+
 test('what waits to be read when all screens close leads nowhere, and questions go', () => {
   const [list, leave, update] = [jest.fn(), jest.fn(), jest.fn()];
   AppOkAlert('sign in again', leaveScreens);

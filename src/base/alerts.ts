@@ -33,10 +33,17 @@ function showNext(): void {
   if (!shownAlert.get()) shownAlert.set(waiting.shift());
 }
 
+/** Whether the second tap of two has asked what the first did. Left out, the question counts as cancelled. */
+const isAskedAlready = ({ message, buttons }: AppAlert): boolean =>
+  buttons.length > 1 &&
+  !buttons[0]?.onPress &&
+  [shownAlert.get(), ...waiting].some((one) => one?.message === message && one.buttons.length > 1);
+
 /** Shows an alert with buttons of its own; everything in it is translated by the caller. */
 export function showAlert(alert: AppAlert): void {
   const begun = closings;
   setTimeout(() => {
+    if (isAskedAlready(alert)) return;
     waiting.push(...(begun === closings ? [alert] : [alert].flatMap(withoutScreen)));
     showNext();
   }, pause);
