@@ -394,7 +394,10 @@ test.each(table)('%s that is %s keeps both changes', async (_, state, one) => {
       rows ||= await until(count, one.shows);
       await until(() => count() === rows || undefined, `${one.shows} in each row`);
     }
-    for (const step of (time > 0 && one.again) || one.way) {
+    const way = (time > 0 && one.again) || one.way;
+    for (const [place, step] of way.entries()) {
+      if (time > 0 && state === 'unanswered' && place === way.length - 1)
+        await until(() => screen.queryAllByText(/Sent, no answer yet/).length, 'The mark');
       if (typeof step === 'string') await press(named(step, record));
       else await press(...step);
     }

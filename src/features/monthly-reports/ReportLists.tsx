@@ -16,8 +16,10 @@ import { monthItem } from '@/forms/options';
 import { CardRows } from '@/lists/CardRows';
 import { useListSituation } from '@/lists/RecordList';
 import type { Column } from '@/lists/declaration';
+import { useWaitingRows, type OnItsWay } from '@/lists/useWaitingRows';
 import { userQuery } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
+import type { AnyRecord } from '@/records/kinds';
 import { defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { goToStart, openScreen, returnTo, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';
@@ -31,7 +33,23 @@ import { isApproved, type Plan } from '../plans/plan';
 
 import { notYet, planMonths, plannedTask, reportedTask, reportMonths, workCards } from './cards';
 import { approvedPlans, mpr } from './kinds';
-import { withWorkOfDay, type Report, type Task } from './report';
+import { waitingOf, withWorkOfDay, type Report, type Task, type Work } from './report';
+
+const waitsFor = (report: AnyRecord, of: { task?: Task; work?: Work }) =>
+  !!waitingOf([report as unknown as Report], of);
+
+/** A day whose report waits is marked. Its row opens as ever: the form shows what waits. */
+const daysThatWait: OnItsWay<Task> = {
+  kind: mpr,
+  isOf: (report, task) => waitsFor(report, { task }),
+  opensRow: true,
+};
+const worksThatWait = (works: readonly Work[]): OnItsWay<Work> => ({
+  kind: mpr,
+  isOf: (report, work) => waitsFor(report, { work }),
+  keep: (report) => works.some((work) => waitsFor(report, { work })),
+  opensRow: true,
+});
 
 interface PopUpProps {
   tasks: readonly Task[];
@@ -46,17 +64,19 @@ interface PopUpProps {
 function ViewModelPopUp({ tasks, columns, onOpen, onClose, button, children }: PopUpProps) {
   const at = useListSituation(false);
   const shown = useMemo(() => columns.filter(({ show }) => show?.(at) ?? true), [columns, at]);
+  const { rows, heldIn } = useWaitingRows(daysThatWait, tasks);
+  const asItCame = (task: Task) => heldIn(task)?.row ?? task;
   if (!useIsFocused()) return null;
   return (
     <Sheet ownScroll tall title={t('MPR Tasks List')} onClose={onClose}>
       {children}
       <View style={styles.cards}>
         <CardRows
-          records={tasks}
+          records={rows}
           columns={shown}
           at={at}
-          onPress={(task) => onOpen(task, false)}
-          onArrow={(task) => onOpen(task, true)}
+          onPress={(task) => onOpen(asItCame(task), false)}
+          onArrow={(task) => onOpen(asItCame(task), true)}
         />
       </View>
       <View style={styles.buttons}>
@@ -219,15 +239,20 @@ export function MPRFormListHistoryPage() {
   );
 }
 
+const none: readonly never[] = [];
+
 export function MPRFormListHistoryAdditionalPage({ route }: ScreenProps<'MPRFormListHistoryAdditionalPage'>) {
   const [handed] = route.params?.formData ?? [];
   const source = useMonths(mpr);
   // After a correction the phone's copy is newer than the one that was handed over.
   const report = source.records.find(({ id }) => id === handed?.id) ?? handed;
+  const works = report?.mprAdditionalWorkModelList ?? none;
+  const onItsWay = useMemo(() => worksThatWait(works), [works]);
   return (
     <MonthList
       list={workCards}
-      source={{ ...source, records: report?.mprAdditionalWorkModelList ?? [] }}
+      source={{ ...source, records: works }}
+      onItsWay={onItsWay}
       onOpen={(selectedItem) =>
         openScreen('MPRSCreenAdditionalPage', {
           formData: report && [report],

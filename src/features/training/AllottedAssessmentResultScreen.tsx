@@ -48,6 +48,7 @@ export function AllottedAssessmentResultScreen({
     }
     once(async () => {
       const { state, message } = await saveRecord(testAnswers, {
+        ...selectedItem,
         asmnntId: Number(selectedItem.id),
         answers,
       });

@@ -112,8 +112,7 @@ export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceS
   };
 
   const handleMarkAttendance = async ({ photo, position }: Proof) => {
-    const { id, latitude, longitude } = training;
-    const values = { training: { id, latitude, longitude }, position, photo: approval ? null : photo };
+    const values = { training, position, photo: approval ? null : photo };
     const { state, message } = await during(() => saveRecord(trainingAttendance, values, undefined, editor));
     if (state === 'refused') return AppOkAlert(message);
     setSent(true);

@@ -1,6 +1,6 @@
 import type { FileValue } from '@/base/fileTypes';
 import { settings } from '@/base/settings';
-import { t, text } from '@/base/texts';
+import { currentLanguage, inLanguage, t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { acting } from '@/records/acting';
 import { ApprovalLevel, RecordStatus } from '@/records/chain';
@@ -9,7 +9,14 @@ import { api, dataOf, fieldsOf, isRefused, listOf, messageOf, type ApiReply } fr
 import * as names from '@/store/names';
 
 import { trainingMode } from './modes';
-import { reopened, trainingBody, type Batch, type StoredTraining, type TrainingValues } from './training';
+import {
+  reopened,
+  trainingBody,
+  type Batch,
+  type Named,
+  type StoredTraining,
+  type TrainingValues,
+} from './training';
 
 const { modeId } = trainingMode;
 
@@ -66,7 +73,12 @@ export const trainingRecord = defineServerKind<TrainingValues>({
   ],
 });
 
-interface Answers {
+/** What a test or a training is about. It names what waits, and is never sent. */
+type Topic = Named<'topicName'>;
+const topicOf = ({ topicName, topicNameHn }: Topic): Topic => ({ topicName, topicNameHn });
+const called = ({ topicName, topicNameHn }: Topic) => inLanguage(currentLanguage(), topicName, topicNameHn);
+
+interface Answers extends Topic {
   asmnntId: number;
   answers: readonly object[];
 }
@@ -77,7 +89,8 @@ export const testAnswers = defineServerKind<Answers>({
   title: text('Allotted Assessment'),
   own: true,
   save: (query, body) => api.user.postSaveAssessmentDetails(query, body.answers),
-  body: ({ asmnntId, answers }) => ({ asmnntId, answers }),
+  body: ({ asmnntId, answers, ...test }) => ({ asmnntId, answers, ...topicOf(test) }),
+  called,
   list: (query) =>
     api.user.getAllAssessmentRecords(
       { headTopicId: null, trngTopicId: null, fnYearId: null, roleId: acting().user?.roleId },
@@ -162,8 +175,8 @@ export const trainingVenue = defineServerKind<Venue>({
   success: () => '',
 });
 
-interface Attendance {
-  training: Pick<StoredTraining, 'id' | 'latitude' | 'longitude'>;
+interface Attendance extends Topic {
+  training: Pick<StoredTraining, 'id' | 'latitude' | 'longitude'> & Topic;
   position: { latitude: number; longitude: number };
   photo: FileValue | null;
 }
@@ -172,7 +185,7 @@ export const trainingAttendance = defineServerKind<Attendance>({
   entity: 'trainingAttendance',
   title: text('Attendance'),
   own: true,
-  save: (query, body) =>
+  save: (query, { topicName: _name, topicNameHn: _hindi, ...body }) =>
     api.user.saveTrainingAttendance(query, body).then(orSay(text('something went wrong please try again'))),
   body: ({ training, position }) => ({
     id: 0,
@@ -183,7 +196,9 @@ export const trainingAttendance = defineServerKind<Attendance>({
     trngLongitude: training.longitude || null,
     ptcpLatitude: position.latitude,
     ptcpLongitude: position.longitude,
+    ...topicOf(training),
   }),
+  called,
   success: serversWords,
   list: trainingModules.list,
   // Each training lists the user's attendance at it. Its own id is of no use elsewhere: it goes by the training's.
