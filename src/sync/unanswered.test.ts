@@ -4,7 +4,9 @@ jest.mock('@/base/log');
 
 const worker = '61000003';
 let { settleUnanswered, followUnanswered } = {} as typeof import('./unanswered');
+let { shownAlert } = {} as typeof import('@/base/alerts');
 const one = testPhone(() => {
+  ({ shownAlert } = jest.requireActual('@/base/alerts'));
   ({ settleUnanswered, followUnanswered } = jest.requireActual('./unanswered'));
 });
 
@@ -99,4 +101,27 @@ test('where the phone is out of network after that minute, the app looks once th
     await new Promise((resolve) => setTimeout(resolve, 100));
   stop();
   expect(await waits()).toBe(0);
+});
+
+test('what a look finds after she has signed out is told to nobody else', async () => {
+  await one.signIn(worker);
+  one.app.client.timeLimit.plain = 0;
+  const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+  const told = async (isLeaving: boolean) => {
+    const stop = followUnanswered(one.app.road.acting().user!);
+    const begun = new Promise<void>((begin) =>
+      one.app.events.publish('LOOK_LATER', async () => {
+        begin();
+        await pause(200);
+        return 'Sita Bai was approved';
+      }),
+    );
+    await begun;
+    if (isLeaving) stop();
+    await pause(700);
+    stop();
+    return shownAlert.get()?.message;
+  };
+  expect(await told(true)).toBeUndefined();
+  expect(await told(false)).toBe('Sita Bai was approved');
 });

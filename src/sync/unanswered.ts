@@ -58,8 +58,12 @@ export function followUnanswered({ userCode }: LoginData): () => void {
   const timers: ReturnType<typeof setTimeout>[] = [];
   /** What is due, and cannot be seen before the network is back. */
   const due = new Set<() => Promise<unknown>>();
+  /** After a sign-out nothing more is asked, and nobody else reads what a look under way has found. */
+  let hasLeft = false;
   const lookNow = async (look: () => Promise<unknown>) => {
-    if (await isConnectedToInternet()) await look();
+    const isOnline = await isConnectedToInternet();
+    if (hasLeft) return;
+    if (isOnline) await look();
     else due.add(look);
   };
   /** One after the other: what the first has found, the next does not tell again. */
@@ -73,6 +77,7 @@ export function followUnanswered({ userCode }: LoginData): () => void {
   const lookLater = ({ isUpload }: Topics['UNANSWERED']) =>
     later(async () => {
       const fates = await settleUnanswered(kinds, userCode);
+      if (hasLeft) return;
       tell(fates);
       // A silent server has ended the upload that she began: it goes on.
       if (isUpload && fates.some(({ sent }) => sent.state === 'sent')) await uploadAll(kinds, userCode);
@@ -82,9 +87,12 @@ export function followUnanswered({ userCode }: LoginData): () => void {
   const stops = [
     subscribe('UNANSWERED', lookLater),
     subscribe('ONLINE_INITIATED', () => void lookAtDue()),
-    subscribe('LOOK_LATER', (look) => later(() => look().then((fate) => fate && AppOkAlert(fate)))),
+    subscribe('LOOK_LATER', (look) =>
+      later(() => look().then((fate) => fate && !hasLeft && AppOkAlert(fate))),
+    ),
   ];
   return () => {
+    hasLeft = true;
     for (const stop of stops) stop();
     timers.forEach(clearTimeout);
   };
