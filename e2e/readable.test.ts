@@ -3,7 +3,7 @@ import assert from 'node:assert/strict';
 import axe from 'axe-core';
 
 import { story, type Phone } from './harness';
-import { toLastColumns } from './steps';
+import { changeOnServer, toLastColumns } from './steps';
 
 /** Nothing on the screen shuts out a screen reader. */
 async function isReadable(phone: Phone, name: string) {
@@ -23,7 +23,7 @@ const backKey = async ({ page }: Phone) => {
   await page.evaluate(() => history.back());
 };
 
-story('a rejection can be seen and heard, and the back key stays in the app', async (sathi, another) => {
+story('a Korvel Sathi sees how much waits, and reads and decides over a keyboard', async (sathi) => {
   await sathi.signIn('51000001');
   // Home asks again whenever it comes to the front.
   const body = { status: 'OK', data: [], count: 37 };
@@ -67,9 +67,12 @@ story('a rejection can be seen and heard, and the back key stays in the app', as
   await sathi.page.setViewportSize(tall!);
   await sathi.press('Submit');
   await sathi.answer('Record rejected successfully');
+});
 
-  const worker = await another();
+story('a worker sees and hears why a family came back, and finds it over a keyboard', async (worker) => {
   const { page } = worker;
+  const rejected = { approvedLevelId: 9, statusId: 5, ksAprRemarks: 'टोले का नाम गलत है' };
+  await changeOnServer(worker, 'family', { userCode: '61000001', name: 'Prakash Netam' }, rejected);
   await worker.signIn('61000001');
   await worker.press('Family Registration');
   const mark = await page.getByText(`${worker.say('Rejected')}: टोले का नाम गलत है`).boundingBox();
@@ -98,6 +101,12 @@ story('a rejection can be seen and heard, and the back key stays in the app', as
   await backKey(worker);
   await worker.answer('Are you sure want to go back.', 'Leave the form');
   await worker.isHome();
+});
+
+story('the back key closes what lies in front, and asks before it leaves a screen', async (worker) => {
+  const { page } = worker;
+  await worker.signIn('61000001');
+  await worker.switchLanguage();
   await worker.press('Family Registration');
   await page.getByRole('tab', { name: 'Report' }).click();
   await worker.see('Choose a period to see its records.');
@@ -124,10 +133,4 @@ story('a rejection can be seen and heard, and the back key stays in the app', as
   await worker.openScreen('FamilyFormsListPage');
   await page.getByRole('button', { name: 'Open', exact: true }).first().waitFor();
   await isReadable(worker, 'cards');
-
-  const anm = await another();
-  await anm.signIn('81000001');
-  await anm.shot('anm');
-  await anm.press('Open the entry forms');
-  await anm.see('EC Tracking');
 });

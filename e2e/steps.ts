@@ -87,3 +87,17 @@ export async function toLastColumns(phone: Phone) {
     await phone.page.waitForTimeout(500);
   }
 }
+
+/** Changes a record on the server, as if others had worked on it while she was away. */
+export async function changeOnServer(
+  phone: Phone,
+  kind: string,
+  wanted: Record<string, unknown>,
+  changes: Record<string, unknown>,
+) {
+  const rows: Record<string, unknown>[] = await phone.other().demo(`records?kind=${kind}`);
+  const found = rows.find((row) => Object.entries(wanted).every(([key, value]) => row[key] === value));
+  assert.ok(found);
+  Object.assign(found, changes);
+  await phone.other().demo('records', { kind, rows });
+}

@@ -25,7 +25,7 @@ async function narrow(phone: Phone, choose: () => Promise<void>, stays: string, 
   await phone.press('Show all');
 }
 
-story('the UCF narrows her urban lists, and ties wards to clusters', async (ucf) => {
+story('the UCF narrows her urban lists, and is told where they need a network', async (ucf) => {
   await ucf.signIn('42000001');
   await ucf.press('Korvel Management Profile');
   await ucf.press('Urban Korvel List');
@@ -87,9 +87,10 @@ story('the UCF narrows her urban lists, and ties wards to clusters', async (ucf)
   await ucf.shot('urban-offline');
   await ucf.goOnline();
   await shown(ucf, 'Farida Begum').waitFor();
-  await ucf.press('Back');
+});
 
-  await ucf.switchLanguage();
+story('the UCF ties wards to a cluster, and takes one off again', async (ucf) => {
+  await ucf.signIn('42000001');
   await ucf.openScreen('ClusterWardTaggingPage');
   await ucf.press('Add');
   await ucf.pick('Select Cluster', 'बाज़ार पारा');
@@ -108,8 +109,10 @@ story('the UCF narrows her urban lists, and ties wards to clusters', async (ucf)
   await ucf.press('Add');
   await ucf.press('Tag');
   await ucf.answer('क्लस्टर और वार्ड चुनें।');
+});
 
-  await ucf.press('Back');
+story('the UCF gives a worker a new password from the entry forms, and adds a worker', async (ucf) => {
+  await ucf.signIn('42000001');
   await ucf.openScreen('StatusApprovedPage');
   await ucf.shot('tiles');
   await ucf.press('Family Registration');
@@ -140,7 +143,9 @@ story('the UCF narrows her urban lists, and ties wards to clusters', async (ucf)
 
 story("an ANM's add button begins a home survey of her own", async (anm) => {
   await anm.signIn('81000001');
+  await anm.shot('anm');
   await anm.press('Open the entry forms');
+  await anm.see('EC Tracking');
   await anm.press('Korvel Home Survey');
   await shown(anm, anm.say('Follow-up')).first().waitFor();
   await anm.press('Back');
@@ -151,7 +156,7 @@ story("an ANM's add button begins a home survey of her own", async (anm) => {
   await gone(anm, 'Sunita Markam');
 });
 
-story('a Korvel Sathi unlocks her workers, and marks a post vacant', async (sathi) => {
+story('a Korvel Sathi unlocks one of her workers, and then the others at once', async (sathi) => {
   const canSignIn = async (userCode: string) => (await sathi.other().attempt(userCode)).status === 'OK';
   await sathi.signIn('53000002');
   await sathi.press('Locked User');
@@ -175,17 +180,20 @@ story('a Korvel Sathi unlocks her workers, and marks a post vacant', async (sath
   await sathi.answer('खाता खुल गया');
   await sathi.see('No account is locked.');
   assert.deepEqual([await canSignIn('62000004'), await canSignIn('62000005')], [true, true]);
+});
 
+story('a Korvel Sathi marks a post vacant, and opens what one worker entered', async (sathi) => {
   const openWorkers = async () => {
-    await sathi.press('Back');
     await sathi.press('Korvel Management Profile');
     await sathi.see('Tulsi Dewangan');
   };
+  await sathi.signIn('53000002');
   await openWorkers();
   await sathi.shot('workers');
   await pressFirst(sathi, 'Post vacant');
   await sathi.answer('Rukhsar Ali');
   await sathi.answer('प्रोफ़ाइल सेव हो गई');
+  await sathi.press('Back');
   await openWorkers();
   await sathi.see('Vaccant');
   await gone(sathi, 'Rukhsar Ali');
