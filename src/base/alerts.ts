@@ -1,8 +1,9 @@
 import { shownValue } from './messages';
 import { settings } from './settings';
 
+export { APP_ENV, isNullOrUndefined } from './spareAlerts';
+
 export const APP_NAME = settings.APP_NAME;
-export const APP_ENV = settings.ENVIRONMENT;
 
 type Action = (() => void) | null;
 
@@ -97,16 +98,9 @@ export const AppForceUpdateAlert = (
 ): void =>
   showAlert({ title, message: String(message), buttons: [{ label, onPress: onUpdate }], isOfApp: true });
 
-export const AppAlertLoginError = (message: string, title?: string): void =>
-  AppOkAlert(message, undefined, undefined, title);
-
 export const AppOkCancelAlert = question('Cancel', 'OK');
 export const AppContinueCancelAlert = question('Cancel', 'Continue');
 export const AppYesNoAlert = question('NO', 'YES');
-export const AppYesCallAlert = question('CANCEL', 'OK');
-
-export const AppBackAlert = (message: string, navigation: { goBack(): void }, title?: string): void =>
-  AppOkCancelAlert(message, () => navigation.goBack(), undefined, title);
 
 export const AppTwoButtonBackAlert = (
   message: string,
@@ -116,6 +110,12 @@ export const AppTwoButtonBackAlert = (
   title?: string,
 ): void => question(decline, confirm)(message, onConfirm, undefined, title);
 
-/** Whether a value counts as not given: absent, an empty text, 0 or false. */
-export const isNullOrUndefined = (value: unknown): boolean =>
-  value === undefined || value === null || value === '' || value === 0 || value === false;
+// These three have no caller in the app, and stay for code outside it.
+
+export const AppAlertLoginError = (message: string, title?: string): void =>
+  AppOkAlert(message, undefined, undefined, title);
+
+export const AppYesCallAlert = question('CANCEL', 'OK');
+
+export const AppBackAlert = (message: string, navigation: { goBack(): void }, title?: string): void =>
+  AppOkCancelAlert(message, () => navigation.goBack(), undefined, title);

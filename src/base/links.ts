@@ -33,6 +33,7 @@ export async function makeCall(number: string): Promise<void> {
   AppOkAlert(t('Phone number is not available'), null, 'OK', t('Invalid Number'));
 }
 
+/** No caller in the app. */
 export async function ShareToOtherApp(title: string, message: string): Promise<void> {
   await share(title, message).catch(() => log('nothing was shared'));
 }

@@ -9,6 +9,7 @@ export function isObjectEquivalent(one: object, other: object): boolean {
   );
 }
 
+/** No caller in the app. */
 export const addArrayItemAtIndex = <Item>(list: readonly Item[], index: number, item: Item): Item[] => [
   ...list.slice(0, index),
   item,

@@ -12,7 +12,7 @@ export interface ProgressEntry {
 
 interface Progress {
   count?: ProgressEntry;
-  /** Told when the download has come to its 37th entry. */
+  /** Told when the download has come to its 37th entry. No caller in the app hands these two over. */
   setEligible?: (isEligible: boolean) => void;
 }
 

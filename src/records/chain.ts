@@ -265,7 +265,10 @@ const levelIn: Readonly<Partial<Record<number, Exclude<keyof ApprovalMatrixRow, 
 const outsideMatrix = [12, 19, 21];
 const LAST_IN_MATRIX = 23;
 
-/** Whether the matrix names a role among those that approve a kind; without a matrix it names nobody. */
+/**
+ * Whether the matrix names a role among those that approve a kind; without a matrix it names nobody. No caller in the app:
+ * `ApprovalRowOrder` says who decides on what, and `isPendingFor` on which record.
+ */
 export function checkApprovalEligibilityStatus(
   _loginData: unknown,
   matrix: readonly ApprovalMatrixRow[],

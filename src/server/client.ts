@@ -73,15 +73,17 @@ export class ApiClient {
   }
 
   get = (url: string, params: object = {}) => this.request({ url, method: 'GET', params });
+  postImage = (url: string, body: unknown = {}, params: object = {}, isFormData?: boolean) =>
+    this.requestImage({ url, method: 'POST', params, body, isFormData });
+  postParamsPayload = (url: string, params: object = {}, body: unknown = {}) =>
+    this.request({ url, method: 'POST', params, body });
+
+  // From here to `upload` nothing has a caller in the app. It stays for code outside it.
   getMasters = (url: string) => this.request({ url, method: 'GET' });
   post = (url: string, body: unknown = {}, isFormData?: boolean) =>
     this.request({ url, method: 'POST', body, isFormData });
-  postImage = (url: string, body: unknown = {}, params: object = {}, isFormData?: boolean) =>
-    this.requestImage({ url, method: 'POST', params, body, isFormData });
   postParams = (url: string, params: object = {}) => this.request({ url, method: 'POST', params });
   postTwoParams = this.postParams;
-  postParamsPayload = (url: string, params: object = {}, body: unknown = {}) =>
-    this.request({ url, method: 'POST', params, body });
   put = (url: string, body: unknown = {}) => this.request({ url, method: 'PUT', body });
   patch = (url: string, body: unknown = {}) => this.request({ url, method: 'PATCH', body });
   delete = (url: string, params: object = {}) => this.request({ url, method: 'DELETE', params });
@@ -119,7 +121,7 @@ export class ApiClient {
     });
   }
 
-  /** A file whose outcome comes through a callback, once. */
+  /** A file whose outcome comes through a callback, once. No caller in the app: files go by `postImage`. */
   async uploadFile({ url, params, body, callback }: Upload): Promise<ServerReply | undefined> {
     if (!(await isConnectedToInternet())) return { error: NO_INTERNET_MSG, message: NO_INTERNET_MSG };
     const form = new FormData();

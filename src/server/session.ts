@@ -45,8 +45,9 @@ export const [saveUserId, getUserId] = kept('@userId');
 export const [saveRoleId, getRoleId] = kept('@roleId');
 export const [saveUserName, getUserName] = kept('@userName');
 export const [saveRoleName, getRoleName] = kept('@roleName');
-export const [saveId, getId] = kept('@keyId');
 export const [setJwtToken, getJwtToken] = kept('@jwtToken', secureStore);
+// These two are written at sign-in. `getId` and `getApiKey` have no caller in the app.
+export const [saveId, getId] = kept('@keyId');
 export const [saveApiKey, getApiKey] = kept('@api_key', secureStore);
 export const [saveBackLogPLA, getBackLogPLA] = kept('@isBackLogPLA');
 export const [saveLateLists, getLateLists] = kept('@lateLists');
@@ -54,40 +55,6 @@ export const [saveLoadedLists, getLoadedLists] = kept('@loadedLists');
 const [saveDownloaded, getDownloaded] = kept('@offlineDataDownlaed');
 const [saveAppVersion, getStoreAppVersion] = kept('@appVersion');
 export { getStoreAppVersion };
-export const [saveEnv, getEnv] = kept('@env');
-const [saveExpiry, getExpireJwtTime] = kept('tokenExpiredTimer');
-const [saveInstalled, getAppInstalled] = kept('appInstalled');
-export { getAppInstalled, getExpireJwtTime };
-
-// Values that name a person, or let somebody speak for one, stay in the secure store.
-export const [saveLoginData, getLoginData] = kept('@loginData', secureStore);
-export const [saveMsgObj, getMsgObj] = kept('msgObj', secureStore);
-export const [saveSessionId, getSessionId] = kept('sessionId', secureStore);
-const [saveBeneficiaryJson, getBeneficary] = kept('@beneficaryDetails', secureStore);
-const [savePushToken, getPushToken] = kept('fcmToken', secureStore);
-export { getBeneficary };
-
-export const setExpireJwtTime = (time?: Value): Promise<void> => saveExpiry(String(time));
-export const setAppInstalled = (): Promise<void> => saveInstalled(true);
-export const saveBeneficiary = (person: unknown): Promise<void> =>
-  saveBeneficiaryJson(JSON.stringify(person));
-
-export async function saveUserProfileInfo(profile?: { jwt?: string; api_key?: Value }): Promise<void> {
-  await setJwtToken(profile?.jwt);
-  await saveApiKey(profile?.api_key);
-  await saveLoginData(JSON.stringify(profile));
-}
-
-export const getUserProfileInfo = async (): Promise<unknown> => JSON.parse((await getLoginData()) || 'null');
-
-/** The phone's push token: the stored one, or else a new one from the push service. */
-export async function getFCMToken(): Promise<string | undefined> {
-  const stored = await getPushToken();
-  if (stored) return stored;
-  const token = await push.register();
-  if (token) await savePushToken(token);
-  return token;
-}
 
 /** Notes that the user's own records are on the phone, and which build fetched them. */
 export async function saveOfflineData(): Promise<void> {
@@ -134,4 +101,47 @@ export async function forgetDownload(): Promise<void> {
 /** Forgets everything about the session. Other things that the phone keeps stay. */
 export async function clearSession(): Promise<void> {
   await Promise.all(removals.map((remove) => remove()));
+}
+
+// From here on nothing has a caller in the app. It stays for code outside it, and what older versions have stored is
+// forgotten with the session.
+
+export const [saveEnv, getEnv] = kept('@env');
+const [saveExpiry, getExpireJwtTime] = kept('tokenExpiredTimer');
+const [saveInstalled, getAppInstalled] = kept('appInstalled');
+export { getAppInstalled, getExpireJwtTime };
+
+// Values that name a person, or let somebody speak for one, stay in the secure store.
+export const [saveLoginData, getLoginData] = kept('@loginData', secureStore);
+export const [saveMsgObj, getMsgObj] = kept('msgObj', secureStore);
+export const [saveSessionId, getSessionId] = kept('sessionId', secureStore);
+const [saveBeneficiaryJson, getBeneficary] = kept('@beneficaryDetails', secureStore);
+const [savePushToken, getPushToken] = kept('fcmToken', secureStore);
+export { getBeneficary };
+
+export const setExpireJwtTime = (time?: Value): Promise<void> => saveExpiry(String(time));
+export const setAppInstalled = (): Promise<void> => saveInstalled(true);
+export const saveBeneficiary = (person: unknown): Promise<void> =>
+  saveBeneficiaryJson(JSON.stringify(person));
+
+/** No caller in the app: `shell/sign-in/signIn.ts` keeps what a sign-in gives. */
+export async function saveUserProfileInfo(profile?: { jwt?: string; api_key?: Value }): Promise<void> {
+  await setJwtToken(profile?.jwt);
+  await saveApiKey(profile?.api_key);
+  await saveLoginData(JSON.stringify(profile));
+}
+
+/** No caller in the app: the signed-in user stands in `loginData` of the state store. */
+export const getUserProfileInfo = async (): Promise<unknown> => JSON.parse((await getLoginData()) || 'null');
+
+/**
+ * The phone's push token: the stored one, or else a new one from the push service. No caller in the app:
+ * `shell/notifications/service.ts` asks for the token that the server is told.
+ */
+export async function getFCMToken(): Promise<string | undefined> {
+  const stored = await getPushToken();
+  if (stored) return stored;
+  const token = await push.register();
+  if (token) await savePushToken(token);
+  return token;
 }

@@ -62,9 +62,11 @@ interface Choices {
   profilePicPath: string;
   /** PLA meetings of past months were never entered; unknown until the server has said so. */
   isBackLogPLA: boolean;
-  latestVisitNo: number;
   selectedFamily: Record<string, unknown>;
   korvelSathiSelected: Worker;
+
+  // From here on nothing in the app sets or reads them.
+  latestVisitNo: number;
   additionalTasksData: readonly Record<string, unknown>[];
   storedToken: unknown;
   dataDownloadedOffline: unknown;
@@ -83,7 +85,7 @@ interface Choices {
   korvelLocType: unknown;
 }
 
-/** Action types that have no creator, each with the field that it sets. */
+/** Action types that have no creator, each with the field that it sets. Nothing in the app sends or reads them. */
 const flags = {
   ATTENDANCE_FLAG: 'attendanceFlag',
   SLOTS_FLAG: 'slotFlag',
@@ -125,9 +127,11 @@ const choices = {
   saveKorvelCount: ['KORVEL_COUNT', 'korvelCount'],
   saveProfilePicPath: ['PROFILE_PIC_PATH', 'profilePicPath'],
   saveIsBackLogPLA: ['IS_BACKLOG_PLA', 'isBackLogPLA'],
-  saveLatestVisitNumber: ['LATEST_VISIT_NO', 'latestVisitNo'],
   saveSelectedFamily: ['SELECTED_FAMILY', 'selectedFamily'],
   saveKorvelSathi: ['KORVEL_SATHI_SELECTED', 'korvelSathiSelected'],
+
+  // From here on nothing has a caller in the app. It stays for code outside it.
+  saveLatestVisitNumber: ['LATEST_VISIT_NO', 'latestVisitNo'],
   saveAdditionalTasks: ['SELECTED_ATASKS', 'additionalTasksData'],
   storeJwtToken: ['DO_JWT', 'storedToken'],
   doDataDownloaded: ['DATA_DOWNLOAD_OFFLINE', 'dataDownloadedOffline'],

@@ -249,7 +249,7 @@ export const entities = {
   urbanProfile: record,
 } as const satisfies Record<string, Columns>;
 
-/** Row types that have no table. */
+/** Row types that have no table. No caller in the app. */
 export const unregisteredEntities = {
   MasterClusterBAF: master,
   HomeSurvey: record,

@@ -60,6 +60,7 @@ export const setLanguage = async (language: Language): Promise<void> => {
 
 export const saveLanguagePref = (language: Language): Promise<void> => keyValue.set(preference, language);
 
+/** No caller in the app: take `currentLanguage`. */
 export const getLanguagePref = async (): Promise<Language> =>
   (await keyValue.get(preference)) === 'hi' ? 'hi' : 'en';
 

@@ -135,11 +135,12 @@ export const KorvelImagePicker = (props: KorvelProps) => (
   />
 );
 
-/** Attaches the case study of a monthly report: a PDF from the phone's files. */
+/** Attaches a case study: a PDF from the phone's files. No caller in the app: the monthly report has a `file` field. */
 export const MPRCaseStudy = (props: Props) => (
   <FramedPicker {...props} role={roleWordOfCaseStudy(props)} withCamera={false} accept={[PDF]} />
 );
 
+/** No caller in the app. */
 export const ChildInfo = MPRCaseStudy;
 
 const styles = StyleSheet.create({

@@ -18,7 +18,7 @@ type InputProps = {
   villageIcon?: FieldIcon;
 };
 
-/** State, district and village, to be read only. */
+/** State, district and village, to be read only. Only the gallery shows them. */
 export function GeneralAppInputField(props: InputProps) {
   const place = (title?: string, placeHolder?: string, iconType?: FieldIcon) => (
     <AppTextField
@@ -48,7 +48,7 @@ type TextProps = {
   label3?: string;
 };
 
-/** The same three in one row of texts. */
+/** The same three in one row of texts. Only the gallery shows them. */
 export function GeneralAppText({
   defaultText1,
   label1,

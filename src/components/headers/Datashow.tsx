@@ -134,7 +134,7 @@ export function PersonIcon({ text, source, imageStyle, textStyle }: PersonProps)
   );
 }
 
-/** The green bar above a section of a worker's profile. */
+/** The green bar above a section of a worker's profile. Only the gallery shows it. */
 export function KorvelProfileHeading({ text, source }: { text: string; source: ImageSourcePropType }) {
   return (
     <LinearGradient

@@ -21,7 +21,7 @@ const toFamily = {
   copies: homeOfFamily,
 } as const;
 
-/** Births and deaths stand in the approval matrix as every other kind does. */
+/** Births and deaths stand in the approval matrix as every other kind does. No caller in the app. */
 export const checkApprovalChildBirthStatus = checkApprovalEligibilityStatus;
 export const checkApprovalDeathStatus = checkApprovalEligibilityStatus;
 

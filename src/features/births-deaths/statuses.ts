@@ -95,7 +95,10 @@ export const statusesOfTwin = (twinList: readonly TwinEntry[]): Entries =>
     ...(illnessType ? { illnessType, illnessTypeHn } : undefined),
   }));
 
-/** The ticked statuses after some boxes have changed; in `combined`, behind them, all that were ticked before. */
+/**
+ * The ticked statuses after some boxes have changed; in `combined`, behind them, all that were ticked before. No caller in
+ * the app.
+ */
 export function filterDataNtype(
   items: readonly Status[],
   before: { kept: readonly Status[]; combined: readonly Status[] },

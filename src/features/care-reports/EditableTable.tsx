@@ -137,6 +137,7 @@ function create({ columns, values = [], emptyRows = 1 }: Props) {
 
 const spanOf = (entry: Entry) => (typeof entry === 'object' && entry.span) || 1;
 
+/** No screen in the app has the whole table: `ThreeMonthBox` takes its `CustomColumn` alone. */
 export function EditableTable(props: Props) {
   const { columns, cellHeight: height = 40, customStyles, onCellChange, onColumnChange } = props;
   const [{ firstRows, weights }] = useState(() => create(props));

@@ -77,7 +77,7 @@ export const updateInputSource = <Row extends { id: number }>(
       : row,
   );
 
-/** HBYC reports stand in the approval matrix as every other kind does. */
+/** HBYC reports stand in the approval matrix as every other kind does. No caller in the app. */
 export const checkApprovalHBYCStatus = checkApprovalEligibilityStatus;
 
 export const allCells = questionIds.flatMap((question) => ages.map((age) => cellOf(age, question)));

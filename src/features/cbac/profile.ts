@@ -39,6 +39,7 @@ export function forAgeCalculateREt(birth: DateInput, today = new Date()): number
   return today.getFullYear() - born.getFullYear() - (isAhead ? 1 : 0);
 }
 
+/** No caller in the app. */
 export function forAgeCalculate(birth: DateInput, setAge: (age: number) => void): number {
   const age = forAgeCalculateREt(birth);
   setAge(age);

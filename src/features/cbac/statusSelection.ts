@@ -1,4 +1,4 @@
-// Ticks statuses of a family, with a note of every press. No field uses it yet.
+// Ticks statuses of a family, with a note of every press. No caller in the app.
 import { sameId, type PickItem } from '@/components/pickers/items';
 
 import { toggleItemSelection as toggleStatus, type Checklist } from '../families/statusChecklist';

@@ -39,7 +39,10 @@ export const childBirthYears = perChild({
   items: ({ values }) => birthYears(values.childDob),
 });
 
-/** Asks for the day, in a calendar. Ages and age group are worked out alike from a year and from a day. */
+/**
+ * Asks for the day, in a calendar. Ages and age group are worked out alike from a year and from a day. No form in the app
+ * has it.
+ */
 export const embedDateOfBirth = perChild({
   ...birth,
   kind: 'date',

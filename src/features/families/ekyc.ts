@@ -2,7 +2,6 @@
 // once: none of it is stored, logged, or handed on in the parameters of a screen.
 import { toDate } from '@/base/dates';
 import { t, text } from '@/base/texts';
-import type { PickItem } from '@/components/pickers/items';
 import { genderNames } from '@/forms/options';
 import { userQuery } from '@/records/acting';
 import type { Outcome } from '@/records/save';
@@ -18,6 +17,8 @@ import {
   type ApiReply,
 } from '@/server/api';
 import { uploadForm } from '@/server/uploadForm';
+
+export { getGander } from './spareEkyc';
 
 type Value = string | number | null | undefined;
 
@@ -165,12 +166,6 @@ export const genderCode = (letter: unknown): number =>
 
 const genders = ['', ...genderNames];
 export const genderName = (letter: unknown): string => t(genders[genderCode(letter)] ?? '');
-
-/** The entry of a list of genders that a capital letter stands for; the third gender where there is none. */
-export function getGander(items: readonly PickItem[], letter: string): PickItem['id'] {
-  const word = { M: genders[1], F: genders[2], T: genders[3] }[letter];
-  return items.find(({ label }) => label === word)?.id ?? 3;
-}
 
 const orNull = (value: unknown) => value || null;
 const none = (...fields: readonly string[]) => Object.fromEntries(fields.map((field) => [field, null]));

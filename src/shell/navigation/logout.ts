@@ -71,6 +71,6 @@ export function LogoutUser(userCode: string): Promise<void> {
 export const LogoutUserTemp = (userCode: string): Promise<void> =>
   afterTheLast(userCode, [records, loginRecord]);
 
-/** Also drops the reference lists, and keeps the login record. */
+/** Also drops the reference lists, and keeps the login record. No caller in the app. */
 export const LogoutFinal = (userCode: string): Promise<void> =>
   afterTheLast(userCode, [() => MasterRepository.emptyTable(), saveMasterOfflineData, records]);
