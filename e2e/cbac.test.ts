@@ -151,7 +151,7 @@ story('a woman is screened, rejected, corrected, approved and followed up', asyn
 });
 
 story(
-  'in town, the cards open the plain page, and the fixed form waits for the network',
+  'in town, the cards open the plain page, whose answers are rejected, corrected and approved',
   async (phone, another) => {
     const worker = '62000001';
     await phone.signIn(worker);
@@ -197,56 +197,61 @@ story(
     await decide(sathi, head);
     await decide(await atHub(await another(), '42000001', 'Shabana Khan'), head);
     assert.equal((await onServer('cbac')).at(-1)?.approvedLevelId, 8);
-
-    await phone.press('Back');
-    await phone.openScreen('RiskAssessmentScreen');
-    await phone.page.getByRole('radiogroup', { name: 'Do you consume a alcohol daily' }).waitFor();
-    await phone.goOffline();
-    await phone.press('Back');
-    // Without network the index of screens finds no family to open the page with.
-    await phone.type('Search', 'CBACRegistrationPage');
-    await phone.press('CBACRegistrationPage');
-    await phone.see('Card View');
-    await phone.see('No Internet connection');
-    await phone.press('Back');
-    await phone.openScreen('CBACFormScreen');
-    await takeOffered(phone, 'Visit Date');
-    await phone.shot('fixed');
-    for (const field of ['Name of Korvel', 'Name of MPW/ANM', 'Health Sub-Centre', 'PHC/UPHC', 'Address']) {
-      await phone.type(field, 'Rampur');
-    }
-    await phone.type('Beneficiary Name', 'Sita Bai');
-    await phone.type('Aadhaar Number', '234567890135');
-    await phone.type('Contact Number', '9876501235');
-    await takeOffered(phone, 'Date of Birth');
-    await phone.type('Age', '41');
-    await phone.type('Name of the scheme', 'None');
-    for (const field of ['Ward', 'Family ID', 'Gender', 'Do you smoke', 'Measurement of waist'])
-      await phone.pick(field);
-    await phone.pick('What is your age?', '40 to 49');
-    await phone.shot('fixed-a');
-    for (const box of ['Firewood', 'LPG', 'Kerosene', 'Firewood']) {
-      await phone.page.getByRole('checkbox', { name: box }).click();
-    }
-    await phone.shot('fixed-c');
-    await phone.see('PHQ 2: Anyone with');
-    for (const no of await phone.page.getByRole('radio', { name: 'No', exact: true }).all()) {
-      await no.dispatchEvent('click');
-    }
-    await phone.press('Save');
-    await phone.answer('Offline Record inserted successfully');
-    await phone.goOnline();
-    await phone.press('Back');
-    await phone.openMenu();
-    await phone.press('Sync Data');
-    await phone.see('waiting on this phone');
-    await phone.press('Sync Data');
-    await phone.see('Everything has been sent');
-    const sent = (await onServer('cbacFixedForms')).map((one) => [
-      one.what_your_age,
-      one.cooking_fuel,
-      one.eyelid,
-    ]);
-    assert.deepEqual(sent, [[3, ['Kerosene ', 'LPG'], 'No']]);
   },
 );
+
+story('without network, the fixed form can be filled, and is sent later', async (phone) => {
+  const worker = '62000001';
+  await phone.signIn(worker);
+  await phone.switchLanguage();
+  const { onServer } = await household(phone, worker);
+  await phone.openScreen('RiskAssessmentScreen');
+  await phone.page.getByRole('radiogroup', { name: 'Do you consume a alcohol daily' }).waitFor();
+  await phone.goOffline();
+  await phone.press('Back');
+  // Without network the index of screens finds no family to open the page with.
+  await phone.type('Search', 'CBACRegistrationPage');
+  await phone.press('CBACRegistrationPage');
+  await phone.see('Card View');
+  await phone.see('No Internet connection');
+  await phone.press('Back');
+  await phone.openScreen('CBACFormScreen');
+  await takeOffered(phone, 'Visit Date');
+  await phone.shot('fixed');
+  for (const field of ['Name of Korvel', 'Name of MPW/ANM', 'Health Sub-Centre', 'PHC/UPHC', 'Address']) {
+    await phone.type(field, 'Rampur');
+  }
+  await phone.type('Beneficiary Name', 'Sita Bai');
+  await phone.type('Aadhaar Number', '234567890135');
+  await phone.type('Contact Number', '9876501235');
+  await takeOffered(phone, 'Date of Birth');
+  await phone.type('Age', '41');
+  await phone.type('Name of the scheme', 'None');
+  for (const field of ['Ward', 'Family ID', 'Gender', 'Do you smoke', 'Measurement of waist'])
+    await phone.pick(field);
+  await phone.pick('What is your age?', '40 to 49');
+  await phone.shot('fixed-a');
+  for (const box of ['Firewood', 'LPG', 'Kerosene', 'Firewood']) {
+    await phone.page.getByRole('checkbox', { name: box }).click();
+  }
+  await phone.shot('fixed-c');
+  await phone.see('PHQ 2: Anyone with');
+  for (const no of await phone.page.getByRole('radio', { name: 'No', exact: true }).all()) {
+    await no.dispatchEvent('click');
+  }
+  await phone.press('Save');
+  await phone.answer('Offline Record inserted successfully');
+  await phone.goOnline();
+  await phone.press('Back');
+  await phone.openMenu();
+  await phone.press('Sync Data');
+  await phone.see('waiting on this phone');
+  await phone.press('Sync Data');
+  await phone.see('Everything has been sent');
+  const sent = (await onServer('cbacFixedForms')).map((one) => [
+    one.what_your_age,
+    one.cooking_fuel,
+    one.eyelid,
+  ]);
+  assert.deepEqual(sent, [[3, ['Kerosene ', 'LPG'], 'No']]);
+});

@@ -114,124 +114,133 @@ story('a visit is made without network, rejected, corrected and approved', async
   assert.equal((await visitsOf(worker, '61000001', 'Kanha', 28))[0]?.approvedLevelId, 8);
 });
 
-story(
-  'in a town a visit is missed, a case closed, and a Korvel Sathi fills a first visit',
-  async (worker, another) => {
-    await worker.signIn('62000001');
-    await worker.switchLanguage();
-    await worker.press('HBNC Home Visit');
-    await openSchedule(worker, 'Golu');
-    await worker.press('Not Visited');
-    await worker.press('Submit');
-    await worker.answer('Please select reason');
-    await worker.page.getByRole('combobox').click();
-    await worker.page.getByRole('radio', { name: 'Other', exact: true }).click();
-    await worker.type('Please Enter Not Visited Reason', 'Flood');
-    await worker.shot('missed');
-    await worker.press('Submit');
-    await worker.answer('Record saved successfully');
-    await worker.see('Not filled');
-    await worker.shot('schedule-en');
-    const [missed] = await visitsOf(worker, '62000001', 'Golu', 3);
-    assert.deepEqual([missed?.isHVMissed, missed?.hvReasonId, missed?.reasonRemarks], [true, 4, 'Flood']);
+story('in a town a visit is missed, and a form without a schedule asks for the child', async (worker) => {
+  await worker.signIn('62000001');
+  await worker.switchLanguage();
+  await worker.press('HBNC Home Visit');
+  await openSchedule(worker, 'Golu');
+  await worker.press('Not Visited');
+  await worker.press('Submit');
+  await worker.answer('Please select reason');
+  await worker.page.getByRole('combobox').click();
+  await worker.page.getByRole('radio', { name: 'Other', exact: true }).click();
+  await worker.type('Please Enter Not Visited Reason', 'Flood');
+  await worker.shot('missed');
+  await worker.press('Submit');
+  await worker.answer('Record saved successfully');
+  await worker.see('Not filled');
+  await worker.shot('schedule-en');
+  const [missed] = await visitsOf(worker, '62000001', 'Golu', 3);
+  assert.deepEqual([missed?.isHVMissed, missed?.hvReasonId, missed?.reasonRemarks], [true, 4, 'Flood']);
 
-    for (let step = 0; step < 2; step++) await worker.press('Back');
-    await openSchedule(worker, 'Pari', 'HBYC');
-    await worker.press('Back');
-    await worker.see('Visit Days');
-    await worker.press('Add');
-    await worker.press('Fill');
-    await worker.choose('Is the child alive?', 'No');
-    await worker.answer(closed, 'Cancel');
-    await worker.shot('young-en');
-    await worker.choose('Is the child alive?', 'No');
-    await worker.answer(closed);
-    await worker.answer('Record inserted successfully');
-    const [closing] = await visitsOf(worker, '62000001', 'Pari', 90);
-    assert.deepEqual([closing?.isCaseCloser, closing?.hvStatusId, closing?.homeVisitDetails], [true, 4, []]);
-    await tab(worker, 'HBYC');
-    await tab(worker, 'Completed');
-    await worker.see('Pari');
-    await worker.shot('completed-en');
+  // The server knows no schedule, so the form is opened without a child.
+  for (let step = 0; step < 3; step++) await worker.press('Back');
+  await worker.page.route(/getChildDetailById/, (route) => route.fulfill({ json: { status: 'OK' } }));
+  await worker.openScreen('HbncHomeVisitScreen');
+  await worker.see('Child List');
+  await worker.see('Gudiya');
+});
 
-    // The server knows no schedule, so the form is opened without a child.
-    await worker.press('Back');
-    await worker.page.route(/getChildDetailById/, (route) => route.fulfill({ json: { status: 'OK' } }));
-    await worker.openScreen('HbncHomeVisitScreen');
-    await worker.see('Child List');
-    await worker.see('Gudiya');
+story('a case is closed by mistake, and the child is visited again', async (worker, another) => {
+  await worker.signIn('62000001');
+  await worker.switchLanguage();
+  await worker.press('HBNC Home Visit');
+  await openSchedule(worker, 'Pari', 'HBYC');
+  await worker.press('Back');
+  await worker.see('Visit Days');
+  await worker.press('Add');
+  await worker.press('Fill');
+  await worker.choose('Is the child alive?', 'No');
+  await worker.answer(closed, 'Cancel');
+  await worker.shot('young-en');
+  await worker.choose('Is the child alive?', 'No');
+  await worker.answer(closed);
+  await worker.answer('Record inserted successfully');
+  const [closing] = await visitsOf(worker, '62000001', 'Pari', 90);
+  assert.deepEqual([closing?.isCaseCloser, closing?.hvStatusId, closing?.homeVisitDetails], [true, 4, []]);
+  await tab(worker, 'HBYC');
+  await tab(worker, 'Completed');
+  await worker.see('Pari');
+  await worker.shot('completed-en');
 
-    const sathi = await another();
-    await sathi.signIn('53000001');
-    await sathi.press('HBNC Home Visit');
-    const herVisits = sathi.page.waitForResponse(/getHomeVisitListById/, { timeout: 60_000 });
-    await sathi.open('Shabana Khan');
-    await sathi.see('Select child to check visit history');
-    await (await herVisits).finished();
-    await sathi.goOffline();
-    await sathi.press('Back');
-    await sathi.open('Shabana Khan');
-    await sathi.open('Kanha');
-    await sathi.see('Visit Days');
-    await sathi.shot('sathi-offline');
-    for (let step = 0; step < 3; step++) await sathi.press('Back');
-    await sathi.goOnline();
-    await sathi.openMenu();
-    await sathi.press('Entry Forms');
-    await sathi.press('HBNC Home Visit');
-    await sathi.open('Shabana Khan');
-    await sathi.open('Gudiya');
-    await button(sathi, 'Fill').waitFor();
-    await sathi.shot('sathi-schedule');
-    await sathi.press('Fill');
-    await fillNewborn(sathi, '2600');
-    await sathi.press('Submit');
-    await sathi.answer('Record inserted successfully');
-    await sathi.see('Select child to check visit history');
-    const first = await visitsOf(sathi, '62000001', 'Gudiya', 1);
-    assert.deepEqual(
-      first.map(({ isPlanned, workForUserCode, wardId }) => [isPlanned, workForUserCode, wardId]),
-      [[false, '62000001', missed?.wardId]],
-    );
+  // Closing a case is decided on like any other visit. If it was a slip, the child is visited again.
+  const sathi = await another();
+  await sathi.signIn('53000001');
+  await sathi.press('Approval');
+  await sathi.open('Shabana Khan');
+  await decideOnVisit(sathi, 'Pari', 'बच्ची ज़िंदा है');
+  await worker.start();
+  await worker.isHome();
+  await worker.press('HBNC Home Visit');
+  await tab(worker, 'HBYC_children');
+  await worker.open('Pari');
+  await worker.open('बच्ची ज़िंदा है');
+  await worker.choose('Is the child alive?', 'Yes');
+  await worker.shot('alive');
+  const answered = worker.page.getByRole('radio', { checked: true });
+  const open = worker.page.getByRole('radiogroup').filter({ hasNot: answered, hasText: 'Q. ' });
+  while (await open.count()) await open.first().getByRole('radio').last().click();
+  for (const answer of await worker.page.getByRole('textbox').all()) await answer.fill('4');
+  await worker.press('Submit');
+  await worker.answer('Record inserted successfully');
+  const [alive] = await visitsOf(worker, '62000001', 'Pari', 90);
+  assert.deepEqual([alive?.id, alive?.isCaseCloser, alive?.hvStatusId], [closing?.id, false, 1]);
+});
 
-    await sathi.start();
-    await sathi.isHome();
-    await sathi.press('Approval');
-    await sathi.open('Shabana Khan');
-    await decideOnVisit(sathi, 'Gudiya');
-    // Closing a case is decided on like any other visit. If it was a slip, the child is visited again.
-    await decideOnVisit(sathi, 'Pari', 'बच्ची ज़िंदा है');
-    await worker.start();
-    await worker.isHome();
-    await worker.press('HBNC Home Visit');
-    await tab(worker, 'HBYC_children');
-    await worker.open('Pari');
-    await worker.open('बच्ची ज़िंदा है');
-    await worker.choose('Is the child alive?', 'Yes');
-    await worker.shot('alive');
-    const answered = worker.page.getByRole('radio', { checked: true });
-    const open = worker.page.getByRole('radiogroup').filter({ hasNot: answered, hasText: 'Q. ' });
-    while (await open.count()) await open.first().getByRole('radio').last().click();
-    for (const answer of await worker.page.getByRole('textbox').all()) await answer.fill('4');
-    await worker.press('Submit');
-    await worker.answer('Record inserted successfully');
-    const [alive] = await visitsOf(worker, '62000001', 'Pari', 90);
-    assert.deepEqual([alive?.id, alive?.isCaseCloser, alive?.hvStatusId], [closing?.id, false, 1]);
-    const block = await another();
-    await block.signIn('42000001');
-    await block.switchLanguage();
-    await block.goOffline();
-    // No tile of a block supervisor leads to this list.
-    await block.openScreen('HomeVisitChildListSelect');
-    await block.press('Back');
-    await block.open('Shabana Khan');
-    await block.see('Kanha');
-    await block.shot('ucf-offline');
-    await block.press('Back');
-    await block.press('Back');
-    await block.goOnline();
-    await block.press('Approval');
-    await block.open('Shabana Khan');
-    await decideOnVisit(block, 'Gudiya');
-  },
-);
+story('a Korvel Sathi fills a first visit in a town, and it is approved', async (sathi, another) => {
+  await sathi.signIn('53000001');
+  await sathi.press('HBNC Home Visit');
+  const herVisits = sathi.page.waitForResponse(/getHomeVisitListById/, { timeout: 60_000 });
+  await sathi.open('Shabana Khan');
+  await sathi.see('Select child to check visit history');
+  await (await herVisits).finished();
+  await sathi.goOffline();
+  await sathi.press('Back');
+  await sathi.open('Shabana Khan');
+  await sathi.open('Kanha');
+  await sathi.see('Visit Days');
+  await sathi.shot('sathi-offline');
+  for (let step = 0; step < 3; step++) await sathi.press('Back');
+  await sathi.goOnline();
+  await sathi.openMenu();
+  await sathi.press('Entry Forms');
+  await sathi.press('HBNC Home Visit');
+  await sathi.open('Shabana Khan');
+  await sathi.open('Gudiya');
+  await button(sathi, 'Fill').waitFor();
+  await sathi.shot('sathi-schedule');
+  await sathi.press('Fill');
+  await fillNewborn(sathi, '2600');
+  await sathi.press('Submit');
+  await sathi.answer('Record inserted successfully');
+  await sathi.see('Select child to check visit history');
+  const [earlier] = await visitsOf(sathi, '62000001', 'Kanha', 21);
+  const first = await visitsOf(sathi, '62000001', 'Gudiya', 1);
+  assert.deepEqual(
+    first.map(({ isPlanned, workForUserCode, wardId }) => [isPlanned, workForUserCode, wardId]),
+    [[false, '62000001', earlier?.wardId]],
+  );
+
+  await sathi.start();
+  await sathi.isHome();
+  await sathi.press('Approval');
+  await sathi.open('Shabana Khan');
+  await decideOnVisit(sathi, 'Gudiya');
+
+  const block = await another();
+  await block.signIn('42000001');
+  await block.switchLanguage();
+  await block.goOffline();
+  // No tile of a block supervisor leads to this list.
+  await block.openScreen('HomeVisitChildListSelect');
+  await block.press('Back');
+  await block.open('Shabana Khan');
+  await block.see('Kanha');
+  await block.shot('ucf-offline');
+  await block.press('Back');
+  await block.press('Back');
+  await block.goOnline();
+  await block.press('Approval');
+  await block.open('Shabana Khan');
+  await decideOnVisit(block, 'Gudiya');
+});

@@ -33,7 +33,7 @@ const row = (phone: Phone, child: string, vaccine: string) =>
 const replyOnce = (phone: Phone, method: string, data: unknown) =>
   phone.other().demo('faults', { method, kind: 'reply', body: { status: 'OK', data } });
 
-story('vaccines are entered child by child and at a session, with and without network', async (phone) => {
+story('vaccines are entered for a child, with and without network, and stand in the grid', async (phone) => {
   const { page } = phone;
   await phone.signIn(worker);
   await phone.openMenu();
@@ -91,7 +91,16 @@ story('vaccines are entered child by child and at a session, with and without ne
   await phone.press('Submit_filter');
   await page.getByText('Munna').first().waitFor();
   assert.ok((await page.getByText('Munna').count()) < 30);
+  await phone.press('Back');
+  await phone.press('Back');
+  await sendAll(phone, 1);
+  assert.deepEqual(await vaccinesOf(phone, 'Kabir'), [['BCG', 'OPV 1'], ['Rotavirus 1']]);
+});
 
+story('vaccines of a session are entered by their counts, which can be of any month', async (phone) => {
+  const { page } = phone;
+  await phone.signIn(worker);
+  await phone.press(TILE);
   await tab(phone, 'Vaccine Overview');
   await phone.type('Session Name', 'Mangalvar');
   await phone.shot('overview');
@@ -132,8 +141,12 @@ story('vaccines are entered child by child and at a session, with and without ne
   await phone.pick('Month', 'सभी');
   await phone.press('Submit_filter');
   await phone.see(`01-04-${year} – 31-03-${year + 1}`);
+});
 
-  await tab(phone, 'Vaccination Records');
+story('vaccines are entered from the due lists, with and without network', async (phone) => {
+  const { page } = phone;
+  await phone.signIn(worker);
+  await phone.press(TILE);
   await phone.press('Vaccines Due List');
   await phone.press('Children due for all vaccines');
   await phone.see('Children Due for Vaccines');
@@ -173,9 +186,7 @@ story('vaccines are entered child by child and at a session, with and without ne
   await phone.see('Not sent yet');
   await phone.goOnline();
   await phone.press('Back');
-  await phone.press('Back');
-  await sendAll(phone, 2);
-  assert.deepEqual(await vaccinesOf(phone, 'Kabir'), [['BCG', 'OPV 1'], ['Rotavirus 1']]);
+  await sendAll(phone, 1);
   const session = (await onServer(phone)).filter(({ sessionName }) => sessionName === 'Budhvar');
   assert.deepEqual(
     session.map(({ vaccinList }) => vaccinList.length),
@@ -226,7 +237,7 @@ story(
   },
 );
 
-story('a record is rejected, corrected and approved with all its vaccines', async (sathi, another) => {
+story('a record is rejected, corrected and approved at every level', async (sathi, another) => {
   await sathi.signIn('51000001');
   await sathi.switchLanguage();
   const name = 'Sunita Markam';
@@ -272,32 +283,6 @@ story('a record is rejected, corrected and approved with all its vaccines', asyn
     [true, false],
   );
 
-  // The cards lead to the whole form, whose pop-up adds a vaccine as soon as it has its date.
-  await phone.press('Back');
-  await phone.openScreen('VaccinationsFormsListComponent');
-  await phone.page.getByLabel(phone.say('Search'), { exact: true }).last().fill('riya');
-  await phone.shot('cards');
-  await phone.page
-    .getByRole('button')
-    .filter({ hasText: `: ${rejected.id}` })
-    .click();
-  await phone.pick('Vaccine Range', '6 हफ़्ते');
-  await phone.press(`${phone.say('Add vaccine')}: ओपीवी 1`);
-  for (const turn of ['Previous month', 'Next month'] as const) {
-    await pickVaccinationDate(phone, turn);
-    await phone.answer('is added');
-  }
-  await phone.shot('edit-form');
-  await phone.press('close');
-  // As a rule several vaccines are given on one day.
-  await phone.press(`${phone.say('Add vaccine')}: पेंटावेलेंट 1`);
-  await pickVaccinationDate(phone);
-  await phone.answer('is added');
-  await phone.press('close');
-  await phone.press('Update');
-  await phone.answer('Record inserted successfully');
-  assert.equal((await now()).vaccinList.length, 4);
-
   await sathi.open(TILE);
   await decide(sathi, 'Riya', 'Hepatitis B');
   await mark(sathi, 'Approve');
@@ -315,8 +300,44 @@ story('a record is rejected, corrected and approved with all its vaccines', asyn
   await block.press('Submit');
   await block.answer('Record approved successfully');
   assert.equal((await now()).approvedLevelId, 8);
+});
 
-  // She gives her reason before she enters a session for the worker.
+story('the cards lead to the whole form, where a record gets more vaccines', async (phone) => {
+  await phone.signIn(worker);
+  const waiting = (await onServer(phone)).find(
+    (one) => one.beneficiaryName === 'Riya' && one.approvedLevelId === 1,
+  )!;
+  await phone.openScreen('VaccinationsFormsListComponent');
+  await phone.page.getByLabel(phone.say('Search'), { exact: true }).last().fill('riya');
+  await phone.shot('cards');
+  await phone.page
+    .getByRole('button')
+    .filter({ hasText: `: ${waiting.id}` })
+    .click();
+  await phone.pick('Vaccine Range', '6 हफ़्ते');
+  await phone.press(`${phone.say('Add vaccine')}: ओपीवी 1`);
+  // The pop-up adds a vaccine as soon as it has its date.
+  for (const turn of ['Previous month', 'Next month'] as const) {
+    await pickVaccinationDate(phone, turn);
+    await phone.answer('is added');
+  }
+  await phone.shot('edit-form');
+  await phone.press('close');
+  // As a rule several vaccines are given on one day.
+  await phone.press(`${phone.say('Add vaccine')}: पेंटावेलेंट 1`);
+  await pickVaccinationDate(phone);
+  await phone.answer('is added');
+  await phone.press('close');
+  await phone.press('Update');
+  await phone.answer('Record inserted successfully');
+  assert.equal((await onServer(phone)).find(({ id }) => id === waiting.id)?.vaccinList.length, 4);
+});
+
+story('a Korvel Sathi gives her reason before she enters a session for a worker', async (sathi) => {
+  await sathi.signIn('51000001');
+  await sathi.switchLanguage();
+  await sathi.press('Approval');
+  await sathi.open('Sunita Markam');
   await sathi.open(TILE);
   await tab(sathi, 'Vaccine Overview');
   await sathi.open('Vitamin A 1');
