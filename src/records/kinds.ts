@@ -124,16 +124,41 @@ export interface Follows<Rec> {
 /**
  * Everything that is a kind's own on the road that all records travel: from a form, over the phone, to the
  * server, and back into the lists. Forms, rules and lists stand beside it in the feature's folder.
+ *
+ * Most kinds say `title`, `called`, `entity`, `mode`, `form`, `save`, `list` and `identity`. The rest is for those whose
+ * server or form differs; the headings say for what.
  */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- lists of kinds hold records of all types
 export interface RecordKind<Rec extends object = any> {
+  // ---- What it is ----
+
   /** What the Sync Data screen calls the kind: an English wording, marked with `text()`. */
   title: string;
+  /** What one record is called in place of `title`, where the kind has several forms. */
+  titleOf?: (record: Rec) => string | undefined;
+  /** Names one record among others that wait: a woman, a month, a village. */
+  called?: (record: Rec) => unknown;
+  /** Its table on the phone: a line in `store/entities.ts`. */
   entity: EntityName;
   /** The list name that the rows of the older kinds carry in their column `name`. A new kind needs none. */
   listName?: string;
+  /** The columns by which rows are looked up, beside those that every row has. */
+  columns?: (record: Rec) => AnyRecord;
   /** How the server and the approval hub know the kind: declared in the feature's `modes.ts`. */
   mode?: RecordModeEntry;
+  /** Set by `defineServerKind`: the phone does not hold its list. */
+  serverOnly?: true;
+
+  // ---- Its form ----
+
+  /** The screen with its form, which opens a record as `formData`: there a refused one is corrected. */
+  form?: ByRecord<Rec, ScreenName>;
+  /** What that screen is opened with to correct a request that waits, where `formData` alone is not enough. */
+  reopened?: (request: Rec) => object;
+  /** Why a request that waits cannot be corrected today, as after a month's last day for it. It goes as it stands. */
+  closedToday?: () => string | undefined;
+
+  // ---- The request of a save ----
 
   /** The method that saves one record: `api.user.saveFamilyReg`. */
   save?: (query: Query, body: Rec) => Promise<ApiReply>;
@@ -141,6 +166,30 @@ export interface RecordKind<Rec extends object = any> {
   upload?: (query: Query, body: Rec) => Promise<ApiReply>;
   /** In place of `save` and `upload` after `earlier` requests, answered or not, where it must know what they held. */
   saveAgain?: (query: Query, body: Rec, earlier: readonly Rec[]) => Promise<ApiReply>;
+  /** The request, from the values of the form. It is made once, when the record is saved, and kept as it is. */
+  body?: (values: Rec) => object;
+  /** Fields with an Aadhaar number. Typed offline, it is encrypted just before the record is sent. */
+  aadhaar?: readonly (keyof Rec & string)[];
+  /** Tells an "OK" that saved nothing, as one that says "Record Already Exists". */
+  refuses?: (reply: ServerReply) => boolean;
+  /** Whether a save needs the network. Such a record waits on the phone only once its request went unanswered. */
+  needsNetwork?: (values: Rec) => boolean;
+
+  // ---- Its files ----
+
+  files?: readonly FileSlot<Rec>[];
+
+  // ---- What she reads after a save ----
+
+  /** Replaces "Record inserted successfully", translated; `messageOf(reply)` gives the server's words. */
+  success?: (record: Rec, reply: ApiReply) => string;
+  /** A line above "Record inserted successfully", as the number that the server gave. */
+  headline?: (record: Rec) => string | undefined;
+  /** What she reads when a record stays on the phone, translated, where that is not the usual text. */
+  keptMessage?: (isEdit: boolean) => string | undefined;
+
+  // ---- The server's list ----
+
   /** The method that lists the records of one worker, or of one record of another kind: see `each`. */
   list?: (query: Query, item: number) => Promise<ApiReply>;
   each?: Each;
@@ -161,24 +210,43 @@ export interface RecordKind<Rec extends object = any> {
   /** Gives one record as the server has it, for a kind that is decided on and whose list is `partial`. */
   one?: (record: AnyRecord) => Promise<ApiReply>;
 
-  /** The columns by which rows are looked up, beside those that every row has. */
-  columns?: (record: Rec) => AnyRecord;
-  /** The request, from the values of the form. It is made once, when the record is saved, and kept as it is. */
-  body?: (values: Rec) => object;
-  /** Fields with an Aadhaar number. Typed offline, it is encrypted just before the record is sent. */
-  aadhaar?: readonly (keyof Rec & string)[];
-  files?: readonly FileSlot<Rec>[];
-  /** Tells an "OK" that saved nothing, as one that says "Record Already Exists". */
-  refuses?: (reply: ServerReply) => boolean;
-  /** Whether a save needs the network. Such a record waits on the phone only once its request went unanswered. */
-  needsNetwork?: (values: Rec) => boolean;
-  /** Set by `defineServerKind`: the phone does not hold its list. */
-  serverOnly?: true;
+  // ---- Downloading that list, and its line on Sync Data ----
+
+  /** Roles that fetch the list after sign-in, where not all do. */
+  roles?: readonly number[];
+  /** The records are about the signed-in user, not about each of her workers. */
+  own?: true;
+  /** Home does not wait for this list. That of a worker whom a supervisor picks comes when it is opened. */
+  behindHome?: true;
+  /** The kind's rank among those that are downloaded after all others, whichever feature they belong to. */
+  late?: number;
+  /** Roles whose Sync Data screen has a line for the kind even when nothing waits, where not all have one. */
+  countedFor?: readonly number[];
+
+  // ---- Other records: which are sent before it, and what changes with it ----
+
   needs?: readonly Need<Rec>[];
   /** Records that are sent before this one, which waits as long as one of them does. */
   after?: (record: Rec) => readonly Ahead[];
+  /**
+   * Names the woman or child whose records the server numbers in the order in which they come: those that were
+   * entered first are sent first.
+   */
+  numberedBy?: keyof Rec & string;
   /** Other kinds whose records the server changes when it takes this one: their lists are fetched afterwards. */
   changes?: (record: Rec) => readonly RecordKind[];
+  /**
+   * Brings up to date what else is kept of a worker's records, as the women who can be registered as
+   * pregnant. It runs after records of this kind were kept, sent, listed or discarded, and reads them from
+   * the phone as the signed-in user sees them. Where only `one` record changed, it comes with its `rowKey`: a save
+   * waits for this, so look at that one alone.
+   */
+  also?: (worker: string, user: string, one?: AnyRecord) => Promise<void>;
+
+  // ---- Merging: an edit that waited is laid over the server's newest copy ----
+
+  /** Gives what the server lists under a key of its own, under the key that the request has for it. */
+  echo?: (listed: Rec) => Partial<Rec>;
   /** Keys whose value the request sets itself: an edit that waited never takes them from the server's newest copy. */
   fixed?: readonly string[];
   /** Lists inside a record, each with the field that tells its rows apart: an edit is laid over them row by row. */
@@ -190,6 +258,30 @@ export interface RecordKind<Rec extends object = any> {
    * copy, some of those others may be hers and some the server's.
    */
   follows?: readonly Follows<Rec>[];
+  /** Has the last word on an edit that was laid over the `newest` copy; `earlier` may have arrived before it. */
+  overNewest?: (body: Rec, newest: Rec, earlier: readonly Rec[]) => Rec;
+
+  // ---- After a lost answer: how a record is found in the list, and whether it is sent again ----
+
+  /**
+   * Fields that tell a record from the worker's others, and that the server hands back as they were sent.
+   * When a reply was lost, the record is looked for by them before it is sent again.
+   */
+  identity?: ByRecord<Rec, readonly (keyof Rec & string)[]>;
+  /** Fields that no correction changes: a listed record that differs in one is another, however alike the rest. */
+  apart?: readonly (keyof Rec & string)[];
+  /** Tells the sorts apart where the list holds several: after a lost answer, none is taken for one of another sort. */
+  sortOf?: (record: Rec) => unknown;
+  /** The server takes one record for each `identity`: a listed one that has it, and says the same, is the one sent. */
+  single?: true;
+  /** After a lost answer the record is sent again only when she says so, whatever the list shows. */
+  asksFirst?: true;
+  /** The server keeps one record, however often it is sent, as a month's report. */
+  harmlessTwice?: true;
+
+  // ---- Approval ----
+
+  decision?: DecisionRules<Rec>;
   /** Keys that are filled in after the approval: a change of them alone takes none back. */
   afterApproval?: readonly string[];
   /**
@@ -197,68 +289,6 @@ export interface RecordKind<Rec extends object = any> {
    * as an English wording, where a change was still waiting for it: that can only be deleted.
    */
   overOnceRejected?: string;
-  /** Has the last word on an edit that was laid over the `newest` copy; `earlier` may have arrived before it. */
-  overNewest?: (body: Rec, newest: Rec, earlier: readonly Rec[]) => Rec;
-  /** Gives what the server lists under a key of its own, under the key that the request has for it. */
-  echo?: (listed: Rec) => Partial<Rec>;
-  /**
-   * Names the woman or child whose records the server numbers in the order in which they come: those that were
-   * entered first are sent first.
-   */
-  numberedBy?: keyof Rec & string;
-
-  /**
-   * Fields that tell a record from the worker's others, and that the server hands back as they were sent.
-   * When a reply was lost, the record is looked for by them before it is sent again.
-   */
-  identity?: ByRecord<Rec, readonly (keyof Rec & string)[]>;
-  /** The server takes one record for each `identity`: a listed one that has it, and says the same, is the one sent. */
-  single?: true;
-  /** After a lost answer the record is sent again only when she says so, whatever the list shows. */
-  asksFirst?: true;
-  /** Fields that no correction changes: a listed record that differs in one is another, however alike the rest. */
-  apart?: readonly (keyof Rec & string)[];
-  /** Tells the sorts apart where the list holds several: after a lost answer, none is taken for one of another sort. */
-  sortOf?: (record: Rec) => unknown;
-  /** The server keeps one record, however often it is sent, as a month's report. */
-  harmlessTwice?: true;
-  /** What she reads when a record stays on the phone, translated, where that is not the usual text. */
-  keptMessage?: (isEdit: boolean) => string | undefined;
-  /** Names one record among others that wait: a woman, a month, a village. */
-  called?: (record: Rec) => unknown;
-  /** What one record is called in place of `title`, where the kind has several forms. */
-  titleOf?: (record: Rec) => string | undefined;
-  /** Replaces "Record inserted successfully", translated; `messageOf(reply)` gives the server's words. */
-  success?: (record: Rec, reply: ApiReply) => string;
-  /** A line above "Record inserted successfully", as the number that the server gave. */
-  headline?: (record: Rec) => string | undefined;
-
-  decision?: DecisionRules<Rec>;
-  /** The screen with its form, which opens a record as `formData`: there a refused one is corrected. */
-  form?: ByRecord<Rec, ScreenName>;
-  /** Why a request that waits cannot be corrected today, as after a month's last day for it. It goes as it stands. */
-  closedToday?: () => string | undefined;
-  /** What that screen is opened with to correct a request that waits, where `formData` alone is not enough. */
-  reopened?: (request: Rec) => object;
-
-  /**
-   * Brings up to date what else is kept of a worker's records, as the women who can be registered as
-   * pregnant. It runs after records of this kind were kept, sent, listed or discarded, and reads them from
-   * the phone as the signed-in user sees them. Where only `one` record changed, it comes with its `rowKey`: a save
-   * waits for this, so look at that one alone.
-   */
-  also?: (worker: string, user: string, one?: AnyRecord) => Promise<void>;
-
-  /** Roles whose Sync Data screen has a line for the kind even when nothing waits, where not all have one. */
-  countedFor?: readonly number[];
-  /** Roles that fetch the list after sign-in, where not all do. */
-  roles?: readonly number[];
-  /** Home does not wait for this list. That of a worker whom a supervisor picks comes when it is opened. */
-  behindHome?: true;
-  /** The records are about the signed-in user, not about each of her workers. */
-  own?: true;
-  /** The kind's rank among those that are downloaded after all others, whichever feature they belong to. */
-  late?: number;
 }
 
 /** Declares a kind: `export const family = defineKind<Family>({ … })`, named in its feature's `index.ts`. */
