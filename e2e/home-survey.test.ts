@@ -79,7 +79,7 @@ async function decide(phone: Phone, reason?: string) {
   await phone.answer(reason ? 'Record rejected successfully' : 'Record approved successfully');
 }
 
-story('a head is completed, a daughter surveyed offline, a disease followed up', async (phone) => {
+story('a head is completed, and a daughter added and surveyed without network', async (phone) => {
   await phone.signIn(worker);
   await phone.press('Korvel Home Survey');
   await phone.see('Mohan');
@@ -151,8 +151,10 @@ story('a head is completed, a daughter surveyed offline, a disease followed up',
     [survey!.memberId, survey!.familyMbrId, survey!.homeSurveyDiseaseList.length],
     [daughter!.id, daughter!.familyMbrId, 2],
   );
+});
 
-  await home(phone);
+story('a disease is followed up until it is cured', async (phone) => {
+  await phone.signIn(worker);
   await phone.press('Korvel Home Survey');
   await openTab(phone, 'Follow-up');
   await openTab(phone, 'Disease');
@@ -185,8 +187,11 @@ story('a head is completed, a daughter surveyed offline, a disease followed up',
   const [row] = (await onServer(phone, 'homeSurvey', 'Meera'))[0]!.homeSurveyDiseaseList;
   const followUps = row.homeSurveyFollowUpList.map(({ followUpNum }: Stored) => followUpNum);
   assert.deepEqual([row.isCured, followUps], [true, [1, 2, 3]]);
+});
 
-  await openTab(phone, 'Home Survey Family List');
+story('children under the STOP Diarrhea campaign are entered with a survey', async (phone) => {
+  await phone.signIn(worker);
+  await phone.press('Korvel Home Survey');
   await phone.open('Suresh');
   await pressFor(phone, 'Rohit', 'ADD Survey/Program');
   await phone.see('Member Details');
@@ -205,7 +210,7 @@ story('a head is completed, a daughter surveyed offline, a disease followed up',
   assert.deepEqual([visit.isDiarrhoeaCamp, visit.diarrheaCampaignList.length], [true, 2]);
 });
 
-story('a campaign visit and two surveys go up the chain', async (phone, another) => {
+story('a campaign visit goes up the chain', async (phone, another) => {
   await phone.signIn(worker);
   await openTile(phone, 'ORS Diarrhea Module');
   await openTab(phone, 'Pending');
@@ -232,6 +237,29 @@ story('a campaign visit and two surveys go up the chain', async (phone, another)
   await sathi.open('ORS Diarrhea Module');
   await sathi.open('Ganesh');
   await decide(sathi);
+
+  const block = await another();
+  await block.signIn('41000001');
+  await block.press('Approval');
+  for (const name of ['Pushpa Thakur', 'Sunita Markam', 'ORS Diarrhea Module', 'Ganesh'])
+    await block.open(name);
+  await decide(block);
+
+  await home(phone);
+  await openTile(phone, 'ORS Diarrhea Module');
+  await phone.open('Ganesh');
+  await phone.answer('Already Approved. Do you want to view the record?');
+  await phone.see('Member Details');
+  assert.equal(await phone.page.getByRole('button', { name: phone.say('Submit') }).count(), 0);
+});
+
+story('of two surveys one is approved, the other rejected and corrected', async (phone, another) => {
+  await phone.signIn(worker);
+  const sathi = await another();
+  await sathi.signIn('51000001');
+  await sathi.switchLanguage();
+  await sathi.press('Approval');
+  await sathi.open('Sunita Markam');
   await sathi.open('Korvel Home Survey');
   await openTab(sathi, 'Follow-up');
   await openTab(sathi, 'Disease');
@@ -265,20 +293,6 @@ story('a campaign visit and two surveys go up the chain', async (phone, another)
   await sathi.answer('Record inserted successfully');
   assert.equal((await onServer(phone, 'homeSurvey', 'Rohit')).at(-1)!.workForUserCode, worker);
 
-  const block = await another();
-  await block.signIn('41000001');
-  await block.press('Approval');
-  for (const name of ['Pushpa Thakur', 'Sunita Markam', 'ORS Diarrhea Module', 'Ganesh'])
-    await block.open(name);
-  await decide(block);
-
-  await home(phone);
-  await openTile(phone, 'ORS Diarrhea Module');
-  await phone.open('Ganesh');
-  await phone.answer('Already Approved. Do you want to view the record?');
-  await phone.see('Member Details');
-  assert.equal(await phone.page.getByRole('button', { name: phone.say('Submit') }).count(), 0);
-  await home(phone);
   await phone.press('Korvel Home Survey');
   await phone.open('Suresh');
   await phone.see('कुष्ठ');

@@ -42,7 +42,7 @@ async function decide(phone: Phone, child: string, reason?: string) {
 
 const measured = { 'Weight(gms)': '6100', Height: '71', 'W/H SD Score': '2', 'MUAC(cm)': '12' };
 
-story('a child is registered and referred, another discharged and seen four times', async (phone) => {
+story('a child is registered, and referred without network', async (phone) => {
   await phone.signIn(worker);
   await phone.press('MTC');
   await rowsOf(phone, 'Pinki').waitFor();
@@ -98,7 +98,22 @@ story('a child is registered and referred, another discharged and seen four time
   await openTab(phone, 'MTC referred child List');
   await phone.see('Not sent yet');
   await phone.shot('referred');
+  await phone.goOnline();
+  await phone.press('Back');
+  await sendAll(phone, 1);
+  const { samNo, mtcVital } = await caseOf(phone, 'Bablu');
+  assert.deepEqual(
+    [samNo, mtcVital.addmWeight, JSON.parse(mtcVital.symptoms).map(Object.values).flat().sort()],
+    ['55', '5200', [3, 5, 'Fever', 'Vomiting', 'उल्टी', 'बुखार']],
+  );
+});
 
+story('a child is discharged without network, and then seen four times', async (phone) => {
+  await phone.signIn(worker);
+  await phone.press('MTC');
+  await rowsOf(phone, 'Pinki').waitFor();
+  await phone.goOffline();
+  await openTab(phone, 'MTC referred child List');
   await act(phone, 'Chintu', 'Discharge');
   await phone.shot('case');
   await phone.press('Update');
@@ -114,12 +129,7 @@ story('a child is registered and referred, another discharged and seen four time
   await phone.answer(`${KEPT} updated successfully`);
   await phone.goOnline();
   await phone.press('Back');
-  await sendAll(phone, 2);
-  const { samNo, mtcVital } = await caseOf(phone, 'Bablu');
-  assert.deepEqual(
-    [samNo, mtcVital.addmWeight, JSON.parse(mtcVital.symptoms).map(Object.values).flat().sort()],
-    ['55', '5200', [3, 5, 'Fever', 'Vomiting', 'उल्टी', 'बुखार']],
-  );
+  await sendAll(phone, 1);
 
   await goHome(phone);
   await phone.switchLanguage();
@@ -146,7 +156,12 @@ story('a child is registered and referred, another discharged and seen four time
   await openTab(phone, 'completed');
   await rowsOf(phone, 'Chintu').waitFor();
   assert.equal((await caseOf(phone, 'Chintu')).mtcVital.otherRemarks, 'खाने के बाद');
+});
 
+story('another child picked in the form opens its own case, or takes over the one shown', async (phone) => {
+  await phone.signIn(worker);
+  await phone.switchLanguage();
+  await phone.press('MTC');
   // Guddi's own case opens in place of Arav's. Pinki has none, and takes over Guddi's.
   await openTab(phone, 'Follow up List');
   await phone.shot('follow-up');
@@ -239,7 +254,7 @@ story('cases are read and decided on from pop-ups, at every level', async (sathi
   assert.equal(decided[2].stateAprRemarks, 'BTT Approved');
 });
 
-story('in a town a refused referral is corrected, and both forms are decided on', async (phone, another) => {
+story('in a town a referral is corrected after a refusal and after a rejection', async (phone, another) => {
   const inTown = '62000001';
   await phone.signIn(inTown);
   await phone.press('MTC');
@@ -286,25 +301,8 @@ story('in a town a refused referral is corrected, and both forms are decided on'
   await sathi.page.getByText(sathi.say('Birth Registration')).filter({ visible: true }).first().waitFor();
   assert.equal((await caseOf(sathi, 'Pinki', inTown)).approvedLevelId, 16);
 
-  // For the UCF another symptom stands alone, except where she decides.
   const ucf = await another();
   await ucf.signIn('42000001');
-  await ucf.openScreen('MTCListFormPage');
-  await openTab(ucf, 'MTC referred child List');
-  await act(ucf, 'Chintu', 'Discharge');
-  await ucf.see('2. उल्टी');
-  await ucf.page.getByRole('checkbox', { name: 'जाँच नहीं हुई' }).click();
-  await ucf.page.getByText('2. उल्टी').waitFor({ state: 'hidden' });
-  await openTab(ucf, 'Discharge');
-  await takeOffered(ucf, 'Discharge Date');
-  await fill(ucf, { ...measured, 'Blood Sugar': '90' });
-  await ucf.press('Update');
-  await ucf.answer('Record inserted successfully');
-  const { mtcVital } = await caseOf(ucf, 'Chintu', inTown);
-  assert.deepEqual(JSON.parse(mtcVital.symptoms), [
-    { id: 29, mtcSymptoms: 'Not examined', mtcSymptomsHn: 'जाँच नहीं हुई' },
-  ]);
-  await ucf.press('Back');
   await ucf.openScreen('MTCScreen');
   await ucf.page.getByRole('checkbox', { name: 'कोई लक्षण नहीं' }).waitFor();
   await markDecision(ucf, 'वज़न फिर से देखें');
@@ -336,4 +334,25 @@ story('in a town a refused referral is corrected, and both forms are decided on'
   const { id, caseNo, isDischarged, approvedLevelId, ...again } = await caseOf(phone, 'Pinki', inTown);
   assert.deepEqual([id, caseNo, isDischarged, approvedLevelId], [sent.id, 1, false, 1]);
   assert.deepEqual([again.samNo, again.mtcVital.addmWeight], ['78', '6200']);
+});
+
+story('a UCF discharges a child, and corrects its symptoms', async (ucf) => {
+  const inTown = '62000001';
+  await ucf.signIn('42000001');
+  await ucf.openScreen('MTCListFormPage');
+  await openTab(ucf, 'MTC referred child List');
+  await act(ucf, 'Chintu', 'Discharge');
+  await ucf.see('2. उल्टी');
+  // For her another symptom stands alone, except where she decides.
+  await ucf.page.getByRole('checkbox', { name: 'जाँच नहीं हुई' }).click();
+  await ucf.page.getByText('2. उल्टी').waitFor({ state: 'hidden' });
+  await openTab(ucf, 'Discharge');
+  await takeOffered(ucf, 'Discharge Date');
+  await fill(ucf, { ...measured, 'Blood Sugar': '90' });
+  await ucf.press('Update');
+  await ucf.answer('Record inserted successfully');
+  const { mtcVital } = await caseOf(ucf, 'Chintu', inTown);
+  assert.deepEqual(JSON.parse(mtcVital.symptoms), [
+    { id: 29, mtcSymptoms: 'Not examined', mtcSymptomsHn: 'जाँच नहीं हुई' },
+  ]);
 });
