@@ -1,12 +1,16 @@
 import assert from 'node:assert/strict';
 
+import { day } from '../demo-server/calls';
+
 import { askedAboutDate, fillBirth } from './child';
 import { story, type Phone } from './harness';
 import { decideOn, sendAll } from './household';
-import { box, goHome, takeOffered } from './steps';
+import { box, changeOnServer, takeOffered } from './steps';
 
 const BIRTHS = 'Child Birth Details';
 const DEATHS = 'Death Registration';
+const worker = '61000002';
+const inTown = '62000001';
 
 const tick = (phone: Phone, name: string) =>
   phone.page
@@ -63,8 +67,7 @@ async function fillDeath(phone: Phone, name: string) {
   await phone.type('RCH Number', '122003456789');
 }
 
-story('twins and a death, entered without network, arrive whole and climb', async (phone, another) => {
-  const worker = '61000002';
+story('twins, entered without network, arrive whole and climb to the block', async (phone, another) => {
   await phone.signIn(worker);
   await phone.goOffline();
   await phone.press(BIRTHS);
@@ -99,7 +102,69 @@ story('twins and a death, entered without network, arrive whole and climb', asyn
   await phone.see('Luv');
   await phone.shot('births');
   await phone.press('Back');
+  await phone.goOnline();
+  await sendAll(phone, 1);
+  await fromHome(phone, BIRTHS);
+  await pending(phone);
+  await phone.open('Luv');
+  assert.ok(await box(phone, 'Date of Birth').isDisabled());
+  await phone.type('Child Name', 'Lav');
+  await phone.press('Update');
+  await phone.answer('Record inserted successfully');
+  const born = await onServer(phone, 'birth', worker, 'Lav');
+  const [twin] = born.twinList;
+  assert.deepEqual(
+    [born.isHighRisk, born.brWeightKg, born.birthStatusList.at(-1).illnessType, twin.childName, twin.id],
+    [true, 1.9, 'Jaundice', 'Kush', 3],
+  );
 
+  const sathi = await another();
+  await sathi.signIn('51000001');
+  await sathi.press('Approval');
+  await sathi.open('Radha Netam');
+  await decideOn(sathi, BIRTHS, 'Lav');
+
+  await phone.press('Back');
+  await phone.openScreen('BirthFormsListPage');
+  await phone.see(String(born.regNo));
+  await phone.shot('cards');
+  // The phone's copy stands first, and knows nothing of the approval yet.
+  const card = phone.page.getByRole('button').filter({ hasText: 'Lav' });
+  await card.filter({ hasText: 'कोरवेल साथी ने मंज़ूर किया' }).click();
+  await phone.page.getByRole('alert').getByRole('button').click();
+  await phone.press('Back');
+  await phone.isHome();
+
+  const block = await another();
+  await block.signIn('41000001');
+  await block.press('Approval');
+  await block.open('Pushpa Thakur');
+  await block.open('Radha Netam');
+  await block.open(BIRTHS);
+  await block.open('Lav');
+  await block.page.getByText('Kush').scrollIntoViewIfNeeded();
+  await block.shot('decision');
+  const approve = async () => {
+    await block.page.getByRole('radio', { name: block.say('Approve'), exact: true }).click();
+    await block.press('Submit');
+  };
+  // An approval that the server refuses leads back to the list.
+  const json = { status: 'EXPECTATION_FAILED', message: 'Not now' };
+  await block.page.route('**/api/**', (route) =>
+    route.request().postData()?.includes('aprStatusId') ? route.fulfill({ json }) : route.fallback(),
+  );
+  await approve();
+  await block.answer(json.message);
+  await block.page.unrouteAll();
+  await block.open('Lav');
+  await approve();
+  await block.answer('Record approved successfully');
+  assert.equal((await onServer(phone, 'birth', worker, 'Lav')).approvedLevelId, 8);
+});
+
+story('a death entered without network comes back, and gets a new address', async (phone, another) => {
+  await phone.signIn(worker);
+  await phone.goOffline();
   await phone.openMenu();
   await phone.press('Entry Forms');
   await phone.press(DEATHS);
@@ -117,38 +182,8 @@ story('twins and a death, entered without network, arrive whole and climb', asyn
   await phone.shot('deaths');
   await phone.goOnline();
   await phone.press('Back');
-
-  await phone.press('Maternal Death Review');
-  await phone.see('This review stays on this phone. It is not sent to anybody.');
-  await phone.shot('review');
-  await phone.press('Save');
-  await phone.see('Please Enter Name of CHC');
-  for (const field of ['Name of CHC', 'District', 'Name of HSC/HWC', 'Landmark'])
-    await phone.type(field, 'Belpani');
-  await phone.press('Save');
-  await phone.answer('Record inserted successfully');
-  await phone.press('Child Death Review');
-  await phone.pick('Gender');
-  await takeOffered(phone, 'Date of Death');
-  for (const field of await phone.page.getByRole('textbox').all()) await field.fill('12');
-  await phone.press('Save');
-  await phone.answer('Record inserted successfully');
-
   await phone.press('Back');
-  await sendAll(phone, 2);
-  await fromHome(phone, BIRTHS);
-  await pending(phone);
-  await phone.open('Luv');
-  assert.ok(await box(phone, 'Date of Birth').isDisabled());
-  await phone.type('Child Name', 'Lav');
-  await phone.press('Update');
-  await phone.answer('Record inserted successfully');
-  const born = await onServer(phone, 'birth', worker, 'Lav');
-  const [twin] = born.twinList;
-  assert.deepEqual(
-    [born.isHighRisk, born.brWeightKg, born.birthStatusList.at(-1).illnessType, twin.childName, twin.id],
-    [true, 1.9, 'Jaundice', 'Kush', 3],
-  );
+  await sendAll(phone, 1);
   const died = await onServer(phone, 'death', worker, 'Sukhiya');
   assert.deepEqual(
     [died.age, died.deathTypeId, died.pvillageId, died.ptolaName],
@@ -159,9 +194,9 @@ story('twins and a death, entered without network, arrive whole and climb', asyn
   await sathi.signIn('51000001');
   await sathi.press('Approval');
   await sathi.open('Radha Netam');
-  await decideOn(sathi, BIRTHS, 'Lav');
   await decideOn(sathi, DEATHS, 'Sukhiya', 'स्थायी पता गलत है');
 
+  await fromHome(phone, DEATHS);
   await backHome(phone);
   await phone.press(DEATHS);
   await pending(phone);
@@ -215,47 +250,34 @@ story('twins and a death, entered without network, arrive whole and climb', asyn
   await sendAll(phone, 1);
   const kept = await onServer(phone, 'death', worker, 'Sukhiya');
   assert.deepEqual([kept.isCrPr, kept.pvillageId], [false, moved.pvillageId]);
-
-  await goHome(phone);
-  await phone.openScreen('BirthFormsListPage');
-  await phone.see(String(born.regNo));
-  await phone.shot('cards');
-  // The phone's copy stands first, and knows nothing of the approval yet.
-  const card = phone.page.getByRole('button').filter({ hasText: 'Lav' });
-  await card.filter({ hasText: 'कोरवेल साथी ने मंज़ूर किया' }).click();
-  await phone.page.getByRole('alert').getByRole('button').click();
-  await phone.press('Back');
-  await phone.isHome();
-
-  const block = await another();
-  await block.signIn('41000001');
-  await block.press('Approval');
-  await block.open('Pushpa Thakur');
-  await block.open('Radha Netam');
-  await block.open(BIRTHS);
-  await block.open('Lav');
-  await block.page.getByText('Kush').scrollIntoViewIfNeeded();
-  await block.shot('decision');
-  const approve = async () => {
-    await block.page.getByRole('radio', { name: block.say('Approve'), exact: true }).click();
-    await block.press('Submit');
-  };
-  // An approval that the server refuses leads back to the list.
-  const json = { status: 'EXPECTATION_FAILED', message: 'Not now' };
-  await block.page.route('**/api/**', (route) =>
-    route.request().postData()?.includes('aprStatusId') ? route.fulfill({ json }) : route.fallback(),
-  );
-  await approve();
-  await block.answer(json.message);
-  await block.page.unrouteAll();
-  await block.open('Lav');
-  await approve();
-  await block.answer('Record approved successfully');
-  assert.equal((await onServer(phone, 'birth', worker, 'Lav')).approvedLevelId, 8);
 });
 
-story('in a town, a worker and her Korvel Sathi enter both, and the UCF decides', async (sathi, another) => {
-  const worker = '62000001';
+story('the reviews of deaths stay on the phone', async (phone) => {
+  await phone.signIn(worker);
+  await phone.openMenu();
+  await phone.press('Entry Forms');
+  await phone.press('Maternal Death Review');
+  await phone.see('This review stays on this phone. It is not sent to anybody.');
+  await phone.shot('review');
+  await phone.press('Save');
+  await phone.see('Please Enter Name of CHC');
+  for (const field of ['Name of CHC', 'District', 'Name of HSC/HWC', 'Landmark'])
+    await phone.type(field, 'Belpani');
+  await phone.press('Save');
+  await phone.answer('Record inserted successfully');
+  await phone.press('Child Death Review');
+  await phone.pick('Gender');
+  await takeOffered(phone, 'Date of Death');
+  for (const field of await phone.page.getByRole('textbox').all()) await field.fill('12');
+  await phone.press('Save');
+  await phone.answer('Record inserted successfully');
+  await phone.press('Back');
+  await phone.openMenu();
+  await phone.press('Sync Data');
+  await phone.see('Everything has been sent');
+});
+
+story('in a town, a Korvel Sathi enters a birth and a death for her worker', async (sathi) => {
   await sathi.signIn('53000001');
   await sathi.switchLanguage();
   const enter = async (tile: string, fill: () => Promise<void>) => {
@@ -267,7 +289,7 @@ story('in a town, a worker and her Korvel Sathi enter both, and the UCF decides'
     await sathi.type('Reason for Uploading instead of Korvel', 'Her phone is broken');
     await sathi.press('Save');
   };
-  await enter(BIRTHS, async () => fillBirth(sathi, await familyWithCouple(sathi, worker), 'Imran', '2800'));
+  await enter(BIRTHS, async () => fillBirth(sathi, await familyWithCouple(sathi, inTown), 'Imran', '2800'));
   await sathi.answer(askedAboutDate, 'Continue');
   await sathi.answer('Record inserted successfully');
   await sathi.see('Imran');
@@ -282,10 +304,10 @@ story('in a town, a worker and her Korvel Sathi enter both, and the UCF decides'
   });
   await sathi.answer('Record inserted successfully');
   await sathi.press('Back');
-  const born = await onServer(sathi, 'birth', worker, 'Imran');
+  const born = await onServer(sathi, 'birth', inTown, 'Imran');
   assert.deepEqual(
     [born.workForUserCode, born.tolaName, born.birthStatusList[0].birthStatusId],
-    [worker, null, 1],
+    [inTown, null, 1],
   );
   // The cards lead a supervisor back to her workers.
   await sathi.openScreen('DeathFormsListPage');
@@ -294,14 +316,18 @@ story('in a town, a worker and her Korvel Sathi enter both, and the UCF decides'
   await sathi.see('Korvel List');
   await sathi.see('Shabana Khan');
   await sathi.press('Back');
+  await sathi.press('Approval');
+  await sathi.open('Shabana Khan');
+  await decideOn(sathi, DEATHS, 'Nasreen');
+});
 
-  const phone = await another();
-  await phone.signIn(worker);
+story('in a town, records climb to the UCF, and a rejected death is corrected', async (phone, another) => {
+  await phone.signIn(inTown);
   await phone.goOffline();
   await phone.press(BIRTHS);
   await pending(phone);
   await phone.press('Add');
-  await fillBirth(phone, await familyWithCouple(phone, worker), 'Zoya', '1900');
+  await fillBirth(phone, await familyWithCouple(phone, inTown), 'Zoya', '1900');
   await phone.press('Save');
   await phone.answer(askedAboutDate, 'Continue');
   await phone.answer('Offline Record inserted successfully');
@@ -318,10 +344,11 @@ story('in a town, a worker and her Korvel Sathi enter both, and the UCF decides'
   await phone.goOnline();
   await sendAll(phone, 2);
 
+  const sathi = await another();
+  await sathi.signIn('53000001');
   await sathi.press('Approval');
   await sathi.open('Shabana Khan');
   await decideOn(sathi, BIRTHS, 'Zoya');
-  await decideOn(sathi, DEATHS, 'Nasreen');
   await decideOn(sathi, DEATHS, 'Rukhsar');
 
   const ucf = await another();
@@ -329,15 +356,15 @@ story('in a town, a worker and her Korvel Sathi enter both, and the UCF decides'
   await ucf.press('Approval');
   await ucf.open('Shabana Khan');
   await decideOn(ucf, DEATHS, 'Rukhsar', 'जगह गलत है');
-  await decideOn(ucf, DEATHS, 'Nasreen');
+  await decideOn(ucf, DEATHS, 'Phulmati');
   await decideOn(ucf, BIRTHS, 'Zoya');
   // The birth that waits at the rural level.
-  const births = await ucf.other().demo(`records?kind=birth&userCode=${worker}`);
+  const births = await ucf.other().demo(`records?kind=birth&userCode=${inTown}`);
   const waiting = births.find((one: { approvedLevelId: number }) => one.approvedLevelId === 2);
   await decideOn(ucf, BIRTHS, String(waiting.regNo));
-  const zoya = await onServer(ucf, 'birth', worker, 'Zoya');
+  const zoya = await onServer(ucf, 'birth', inTown, 'Zoya');
   assert.deepEqual([zoya.approvedLevelId, zoya.isHighRisk, zoya.tolaName], [8, true, null]);
-  const rejected = await onServer(ucf, 'death', worker, 'Rukhsar');
+  const rejected = await onServer(ucf, 'death', inTown, 'Rukhsar');
   assert.equal(rejected.approvedLevelId, 17);
 
   await phone.openMenu();
@@ -347,7 +374,7 @@ story('in a town, a worker and her Korvel Sathi enter both, and the UCF decides'
   await phone.shot('death-cards');
   // The cards stay under the screens that they open.
   const listed = phone.page.getByText('Rukhsar').filter({ visible: true });
-  await phone.open('Nasreen');
+  await phone.open('Phulmati');
   await phone.answer('Already Approved');
   await phone.goOffline();
   await phone.open('Rukhsar');
@@ -362,15 +389,17 @@ story('in a town, a worker and her Korvel Sathi enter both, and the UCF decides'
   await phone.press('Sync Data');
   await phone.press('Sync Data');
   await phone.see('Everything has been sent');
-  const corrected = await onServer(phone, 'death', worker, 'Rukhsar');
+  const corrected = await onServer(phone, 'death', inTown, 'Rukhsar');
   assert.deepEqual(
     [corrected.placeDetails, corrected.regNo, corrected.pmohalla, corrected.approvedLevelId],
     ['District hospital', rejected.regNo, 'Idgah Para', 1],
   );
+});
 
-  // The report finds today's deaths in their quarter, and not in the next.
-  await phone.openMenu();
-  await phone.press('Home');
+story("the report finds today's deaths in their quarter, and not in the next", async (phone) => {
+  const listed = phone.page.getByText('Dukhiram').filter({ visible: true });
+  await changeOnServer(phone, 'death', { userCode: inTown, deceasedName: 'Dukhiram' }, { deathDate: day() });
+  await phone.signIn(inTown);
   await phone.openScreen('DeathModuleReportListContainer');
   const quarter = Math.floor(((new Date().getMonth() + 9) % 12) / 3) + 1;
   const submit = () => phone.press('Submit_report');

@@ -12,6 +12,14 @@ const saved = (phone: Phone) =>
 const newest = async (phone: Phone, kind: string, userCode = worker) =>
   (await phone.other().demo(`records?kind=${kind}&userCode=${userCode}`)).at(-1);
 
+/** From home to a screen that shows each record as a card, and back. */
+async function seesCards(phone: Phone, screen: string, wording: string | RegExp) {
+  await phone.openScreen(screen);
+  await phone.page.getByText(wording, { exact: true }).first().waitFor();
+  await phone.shot(screen);
+  await phone.press('Back');
+}
+
 async function attach(phone: Phone, presses: string[], file: Parameters<Phone['page']['setInputFiles']>[1]) {
   const chooser = phone.page.waitForEvent('filechooser');
   for (const name of presses) await phone.press(name);
@@ -79,6 +87,7 @@ story('a meeting is entered offline with its photo, corrected, sent and read', a
 
   await phone.openMenu();
   await phone.press('Home');
+  await seesCards(phone, 'MAAListFormPage', 'स्तनपान');
   await phone.switchLanguage();
   await phone.press('MAA Program');
   await view();
@@ -105,7 +114,7 @@ story('a meeting is entered offline with its photo, corrected, sent and read', a
   await page.getByRole('combobox', { name: 'Month' }).filter({ hasText: month }).waitFor();
 });
 
-story("a month's anaemia report and a deworming day are entered and brought up to date", async (phone) => {
+story("a month's anaemia report is entered, and brought up to date until the 15th", async (phone) => {
   const { page } = phone;
   const onDay = (day: number) => page.clock.setSystemTime(new Date(new Date().setDate(day)));
   const cell = (row: string, column: string) =>
@@ -169,7 +178,14 @@ story("a month's anaemia report and a deworming day are entered and brought up t
   await phone.shot('report-rejected');
   await phone.press('Back');
   await phone.press('Back');
+  // The first of these lists the meetings.
+  await seesCards(phone, 'AMBListFormPage', 'स्तनपान');
+  await seesCards(phone, 'AMBEditListFormPage', /^\d{4}-\d\d$/);
+});
 
+story('a deworming day that came back is corrected in its own month', async (phone) => {
+  const { page } = phone;
+  await phone.signIn(worker);
   await phone.press('NDD');
   const rejected = (await phone.other().demo(`records?kind=ndd&userCode=${worker}`)).find(
     ({ approvedLevelId }: Record<string, unknown>) => approvedLevelId === 9,
@@ -189,7 +205,12 @@ story("a month's anaemia report and a deworming day are entered and brought up t
   assert.deepEqual([corrected.monthId, corrected.approvedLevelId], [rejected.monthId, 1]);
   assert.equal(corrected.nddDate.slice(0, 7), rejected.nddDate.slice(0, 7));
   assert.equal(corrected.nddDetails[0].nddDate, corrected.nddDate);
+});
 
+story('a deworming day is entered, followed up, closed and downloaded', async (phone) => {
+  const { page } = phone;
+  await phone.signIn(worker);
+  await phone.press('NDD');
   await phone.press('Add NDD');
   await takeOffered(phone, 'NDD Date');
   await phone.shot('deworming');
@@ -248,16 +269,7 @@ story("a month's anaemia report and a deworming day are entered and brought up t
   assert.match(await (await fetch(link)).text(), /National deworming day/);
 
   await phone.press('Back');
-  await phone.openScreen('NDDFollowUPPage');
-  for (const screen of ['NDDFollowUPPage', 'MAAListFormPage', 'AMBListFormPage', 'AMBEditListFormPage']) {
-    if (screen !== 'NDDFollowUPPage') await phone.openScreen(screen);
-    await page
-      .getByText(/^(\d{4}-\d\d|स्तनपान)$/)
-      .first()
-      .waitFor();
-    await phone.shot(screen);
-    await phone.press('Back');
-  }
+  await seesCards(phone, 'NDDFollowUPPage', /^\d{4}-\d\d$/);
 });
 
 story(

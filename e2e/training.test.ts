@@ -48,7 +48,7 @@ async function shows({ page }: Phone, label: string, value: string) {
   );
 }
 
-story('a worker attends at the venue, joins online and takes her assessment', async (phone) => {
+story('a worker attends at the venue, and the photo that was refused is sent later', async (phone) => {
   const { page } = phone;
   await phone.signIn(worker);
   await openTrainings(phone);
@@ -110,8 +110,14 @@ story('a worker attends at the venue, joins online and takes her assessment', as
   await directions.close();
   await phone.press('Mark Attendance');
   await phone.answer('Attendance Details already submitted');
-  await phone.press('Back');
+});
 
+story('a worker joins an online training, and takes its assessment', async (phone) => {
+  const { page } = phone;
+  await phone.signIn(worker);
+  await openTrainings(phone);
+  await phone.press('Allotted Training');
+  await phone.see('नवजात की देखभाल');
   await openTab(phone, 'Online');
   await phone.shot('online-list');
   await phone.open('शुगर और बीपी');
@@ -157,7 +163,7 @@ story('a worker attends at the venue, joins online and takes her assessment', as
   await page.getByRole('radio', { name: 'हर साल', checked: true, disabled: true }).waitFor();
 });
 
-story('a Korvel Sathi makes a batch and a training, changes it, and adds a venue', async (phone) => {
+story('a Korvel Sathi makes a training with its batch, and changes it', async (phone) => {
   const { page } = phone;
   await phone.signIn(sathi);
   await openTrainings(phone);
@@ -244,8 +250,12 @@ story('a Korvel Sathi makes a batch and a training, changes it, and adds a venue
     ],
     [undefined, 'GOI-2.1', 450, 2, 1, true],
   );
-  await phone.press('Back');
+});
 
+story('a Korvel Sathi adds a venue from the map, and a batch of helpers', async (phone) => {
+  const { page } = phone;
+  await phone.signIn(sathi);
+  await phone.switchLanguage();
   await stand(phone, 0);
   await phone.openScreen('TrainingVenueListScreen');
   await phone.press('Add');
@@ -283,8 +293,12 @@ story('a Korvel Sathi makes a batch and a training, changes it, and adds a venue
   await phone.answer('Batch saved');
   await page.getByRole('button', { name: 'Helpers, Batch Size 1' }).waitFor();
   await phone.shot('batches');
-  await phone.press('Back');
+});
 
+story('a Korvel Sathi reads the deliveries, and the trainings for approval', async (phone) => {
+  const { page } = phone;
+  await phone.signIn(sathi);
+  await phone.switchLanguage();
   await phone.openScreen('TrainingListScreen');
   await phone.see('PW Reg ID');
   await phone.shot('deliveries');
