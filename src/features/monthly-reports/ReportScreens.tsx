@@ -16,10 +16,10 @@ import { useWorkLists } from '../plans/pickLists';
 
 import { reportForm, type ReportGiven } from './ReportForms';
 import { mpr, reportsSoFar, saveMonth, saveMprDetails } from './kinds';
+import { subjectOfPlanned } from './merging';
 import {
   requestOfDay,
   startOfReport,
-  subjectOfPlanned,
   subjectOfTask,
   subjectOfWaiting,
   subjectOfWork,

@@ -17,17 +17,9 @@ import { unsentRows, visibleRow } from '@/store/road';
 import { isSameDay, type Month } from '../plans/days';
 import { isApproved, type Plan } from '../plans/plan';
 
+import { hasDayCome, isApprovedSince, isRejectedIn, mergedInto, withoutRepeats } from './merging';
 import { mprMode } from './modes';
-import {
-  hasDayCome,
-  isApprovedSince,
-  isRejectedIn,
-  mergedInto,
-  withOneAssigner,
-  withoutRepeats,
-  type Report,
-  type Subject,
-} from './report';
+import { withOneAssigner, type Report, type Subject } from './report';
 
 async function lookUp(userCode: string, { year, monthId }: Month) {
   const month = { year, monthId: Number(monthId), isApproved: false };

@@ -4,13 +4,9 @@ import { without } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { isAlike } from '@/records/alike';
-import { RecordStatus, remarkNames } from '@/records/chain';
-import { fieldsOver } from '@/records/innerRows';
 import { isUrban } from '@/records/places';
 
-import { asDay, isSameDay, isSameMonth, thisMonth, today, twoDigits } from '../plans/days';
-import { hasStatus } from '../plans/monthCards';
+import { asDay, isSameDay, thisMonth, today, twoDigits } from '../plans/days';
 import { isApproved, ofAuthor, Place, type Id, type MonthRecord } from '../plans/plan';
 
 type Words = string | null;
@@ -96,6 +92,8 @@ export interface Report extends MonthRecord {
   modalIClusterId?: null;
   caseStudy?: FileValue | null;
   caseStudyURL?: Words;
+  /** What a day's form was opened with. It stays on the phone, for a request that is sent again without the form. */
+  opened?: Pick<Subject, 'task' | 'ofTwins'>;
 }
 
 /** What a form is about. */
@@ -112,8 +110,8 @@ export interface Subject {
   approved?: { task?: Task; rows: Work[] };
   /** The form of a month was opened with the request of a day, which holds less. */
   isOfDay?: boolean;
-  /** What was reported of the task's twins before the form opened. */
-  ofTwins?: readonly Task[];
+  /** The ids of what was reported of the task's twins before the form opened. */
+  ofTwins?: readonly number[];
 }
 
 /** The task with which a form was opened. The list of workers opens it with a worker's profile instead. */
@@ -121,7 +119,7 @@ export const taskIn = (formData?: object, isNotKorvel?: boolean): Task | undefin
   formData && !isNotKorvel && 'date' in formData ? (formData as Task) : undefined;
 
 /** Sets apart what is approved in the report. A task of a plan is approved, too, but only as a plan. */
-function withoutApproved({ task, isReported, rows = [], ...subject }: Subject): Subject {
+export function withoutApproved({ task, isReported, rows = [], ...subject }: Subject): Subject {
   const isDone = isReported && !!task && isApproved(task);
   return {
     ...subject,
@@ -155,21 +153,6 @@ export const subjectOfTask = (task?: Task, history?: boolean): Subject =>
     rows: task?.mprAdditionalWorkModelList,
   });
 
-/** A task of a plan, with all that was reported of it and of its day. */
-export function subjectOfPlanned(task: Task, reports: readonly Report[]): Subject {
-  const report = reports.find((one) => isSameMonth(one, thisMonth(toDate(task.date))));
-  const reported = report && reportOf(task, report);
-  const ofTwins = report?.mprTaskModelList?.filter((one) => one !== reported && isSameWork(one, task));
-  return withoutApproved({
-    about: 'task',
-    task: reported ?? task,
-    isReported: !!reported,
-    date: task.date,
-    rows: report && withWorkOfDay(task, report).mprAdditionalWorkModelList,
-    ofTwins,
-  });
-}
-
 /** Additional work is sent with the task of its day, where that has one. */
 export function subjectOfWork(report?: Report, entry?: Work): Subject {
   const task = report?.mprTaskModelList?.find(({ date }) => isSameDay(date, entry?.date));
@@ -185,30 +168,9 @@ export function placeOf({ villageId, wardId }: Task, isReported = false): Id {
   return (isReported ? villageId || wardId : wardId || villageId) || null;
 }
 
-const isSameWork = (one: Pick<Report, 'date' | 'advncWorkId'>, task: Task): boolean =>
+type OfDay = Pick<Report, 'date' | 'advncWorkId'>;
+export const isSameWork = (one: OfDay, task: OfDay): boolean =>
   isSameDay(one.date, task.date) && Number(one.advncWorkId ?? 0) === Number(task.advncWorkId ?? 0);
-
-const isSamePlace = (one: Task, task: Task): boolean =>
-  isAlike(one.placeVisitId, task.placeVisitId) && placeOf(one, true) === placeOf(task);
-
-/**
- * Finds what was reported of a planned task, which no report names. Twins are told by their places, and otherwise
- * share out what is left: each has a report of its own.
- */
-function reportOf(task: Task, { mprTaskModelList }: Report): Task | undefined {
-  let left = (mprTaskModelList ?? []).filter((one) => isSameWork(one, task));
-  // Approved tasks come first: no other had to be reported.
-  const twins = [...(task.twins ?? [task])].sort((a, b) => Number(isApproved(b)) - Number(isApproved(a)));
-  const found = new Map<number, Task>();
-  for (const isIts of [isSamePlace, () => true]) {
-    for (const twin of twins.filter(({ id }) => !found.has(id))) {
-      const its = left.find((one) => isIts(one, twin));
-      if (its) found.set(twin.id, its);
-      left = left.filter((one) => one !== its);
-    }
-  }
-  return found.get(task.id);
-}
 
 /** Whether the form has the fields of a task. Opened without any task, it asks for that of the day. */
 export const asksForTask = ({ about, task, approved }: Subject): boolean =>
@@ -404,193 +366,6 @@ export function requestOfDay(typed: Report, subject: Subject): Report {
     ...(about === 'work' && { wardId: row.wardId || wardId }),
   }));
   const mprTaskModelList = asksForTask(subject) ? [reported] : [];
-  return { ...values, mprTaskModelList, mprAdditionalWorkModelList: rows };
-}
-
-/** New rows with the ids of those that the server has already: sent again, they are not added again. */
-function withIds<Row extends Work>(
-  rows: readonly Row[] | undefined,
-  stored: readonly Row[] | undefined,
-  isSame: (row: Row, other: Row) => boolean,
-): Row[] {
-  const taken = new Set(rows?.map(({ id }) => id));
-  return (rows ?? []).map((row) => {
-    if (row.id) return row;
-    const twin = stored?.find(
-      (one) => !taken.has(one.id) && isSameDay(one.date, row.date) && isSame(row, one),
-    );
-    if (twin) taken.add(twin.id);
-    return twin ? { ...row, id: twin.id } : row;
-  });
-}
-
-const agreeIn =
-  (...keys: (keyof Task)[]) =>
-  (one: Task, other: Task) =>
-    keys.every((key) => String(one[key] || '') === String(other[key] || ''));
-
-const withWorkIds = (report: Report, stored: Report) =>
-  withIds(
-    report.mprAdditionalWorkModelList,
-    stored.mprAdditionalWorkModelList,
-    agreeIn('workDetail', 'placeVisitId', 'villageId', 'otherVisit'),
-  );
-
-/** Gives the arrived ids that no row has found to the rows without one: she has corrected these since. */
-function withLeftIds<Row extends Work>(rows: readonly Row[], arrived: readonly Row[]): Row[] {
-  const left = [...new Set(arrived.map(({ id }) => id))].filter(
-    (id) => id && !rows.some((row) => row.id === id),
-  );
-  return rows.map((row) => (row.id ? row : { ...row, id: left.shift() ?? row.id }));
-}
-
-/** The rows that went out without an id. The others are known by theirs. */
-const newIn = (report: Report): Report => ({
-  ...report,
-  mprTaskModelList: (report.mprTaskModelList ?? []).filter(({ id }) => !id),
-  mprAdditionalWorkModelList: (report.mprAdditionalWorkModelList ?? []).filter(({ id }) => !id),
-});
-
-/** The additional work with the ids that it got on the server, where `earlier` requests have brought it there. */
-const numberedWork = (report: Report, stored: Report, earlier: readonly Report[]): Work[] =>
-  withLeftIds(
-    withWorkIds(report, stored),
-    earlier.flatMap((one) => withWorkIds(newIn(one), stored)),
-  );
-
-const isRejected = hasStatus(RecordStatus.Rejected);
-
-/** Whether the server has this row, and it is approved there. */
-const isDoneIn = (known: readonly Work[] | undefined, { id }: Work): boolean =>
-  !!id && !!known?.some((now) => now.id === id && isApproved(now));
-
-const ofDecision = [
-  ...['id', 'statusId', 'approvedLevelId', 'approvalStatus', 'rejectStatus', 'rejectReason'],
-  ...remarkNames,
-];
-
-/**
- * Whether the server has a row as an `earlier` request had it. A row that was rejected already when she `opened` it, and
- * reads as it did then, tells nothing of that request.
- */
-function hasCome(row: Work, known: readonly Work[] = [], earlier: readonly Work[], opened: readonly Work[]) {
-  const now = known.find(({ id }) => !!id && id === row.id);
-  const isNow = (one: Work) => isAlike(without(one, ofDecision), now);
-  const wasSo = opened.some((one) => one.id === now?.id && isRejected(one) && isNow(one));
-  return !!now && isNow(row) && earlier.some(isNow) && !wasSo;
-}
-
-const lists = ['mprTaskModelList', 'mprAdditionalWorkModelList'] as const;
-
-/** Whether the server has rejected some of these rows. */
-export const isRejectedIn = (stored: Report, request: Report): boolean =>
-  lists.some((name) =>
-    request[name].some(({ id }) => stored[name].some((now) => now.id === id && isRejected(now))),
-  );
-
-/** Whether the server has all of a day as an `earlier` request had it, and has perhaps rejected it since. */
-export const hasDayCome = (
-  stored: Report | undefined,
-  request: Report,
-  { task, rows = [] }: Subject,
-  earlier: readonly Report[] = [],
-): boolean =>
-  lists.some((name) => request[name].length > 0) &&
-  lists.every((name) =>
-    request[name].every((row) =>
-      hasCome(
-        row,
-        stored?.[name],
-        earlier.flatMap((one) => one[name]),
-        name === 'mprTaskModelList' ? (task ? [task] : []) : rows,
-      ),
-    ),
-  );
-
-/** Whether something of a request was approved after she had opened the form. */
-export const isApprovedSince = (stored: Report | undefined, report: Report): boolean =>
-  lists.some((name) => report[name].some((row) => isDoneIn(stored?.[name], row)));
-
-/**
- * A day's request as a part of the month's report that the server has by now. What she left alone stays as it is
- * there, and what is approved does not go out.
- */
-export function mergedInto(
-  stored: Report | undefined,
-  report: Report,
-  subject: Subject,
-  earlier: readonly Report[] = [],
-): Report {
-  if (!stored) return report;
-  const { mprTaskModelList: known = [], mprAdditionalWorkModelList: knownWork = [] } = stored;
-  const opened = requestOfDay(startOfReport(subject), subject);
-  const [before] = opened.mprTaskModelList;
-  const reportedAs = (task: Task) => {
-    const { date } = task;
-    const planned = { ...(subject.task ?? task), date, advncWorkId: report.advncWorkId || null };
-    const isOfTwin = ({ id }: Task) => !!subject.ofTwins?.some((one) => one.id === id);
-    const now = known.find((one) =>
-      task.id ? one.id === task.id : isSameWork(one, planned) && !isOfTwin(one),
-    );
-    // A form that was opened without a task has not shown her what was reported of this one.
-    const isHers = subject.task || !now?.workDone || isAlike(now.workDone, task.workDone);
-    return isHers ? now : undefined;
-  };
-  const tasks = report.mprTaskModelList.flatMap((task) => {
-    const now = reportedAs(task);
-    if (!now || !before) return { task, isCorrected: true };
-    const own = fieldsOver({ ...task }, { ...before }, { ...now }, [{ ...task }]) as unknown as Task;
-    const isCorrected = !isRejected(now) || !isAlike(task, before);
-    return isApproved(now) ? [] : { task: { ...own, id: now.id }, isCorrected };
-  });
-  const rows = numberedWork(report, stored, earlier).flatMap((row) => {
-    const now = knownWork.find(({ id }) => id === row.id);
-    const then = opened.mprAdditionalWorkModelList.find(({ id }) => id === row.id);
-    const isCorrected = !now || !isRejected(now) || !isAlike(row, then);
-    if (now && isApproved(now)) return [];
-    const own =
-      now && then ? (fieldsOver({ ...row }, { ...then }, { ...now }, [{ ...row }]) as unknown as Work) : row;
-    return { row: own, isCorrected };
-  });
-  // A rejected entry goes out again if she corrected it, or nothing at all: not because she corrected another.
-  const isAny = [...tasks, ...rows].some(({ isCorrected }) => isCorrected);
-  return {
-    ...report,
-    id: stored.id,
-    monthId: Number(report.monthId),
-    mprTaskModelList: tasks.flatMap(({ task, isCorrected }) => (isCorrected || !isAny ? task : [])),
-    mprAdditionalWorkModelList: rows.flatMap(({ row, isCorrected }) => (isCorrected || !isAny ? row : [])),
-  };
-}
-
-/**
- * A report without what is approved by now, and without what the server has as an `earlier` request had it: that may be
- * rejected by now, and she is to read why. Other rows may have arrived before, too, and take their ids.
- */
-export function withoutRepeats(
-  stored: Report | undefined,
-  report: Report,
-  earlier: readonly Report[] = [],
-): Report {
-  if (!stored) return report;
-  const agrees = agreeIn('workDetail', 'workDone', 'placeVisitId', 'villageId');
-  const tasksOf = ({ mprTaskModelList, advncWorkId: work }: Report) =>
-    withIds(mprTaskModelList, stored.mprTaskModelList, (task, known) => {
-      // A request names the work once, over all its tasks; the server lists it with each of them.
-      const isOther = !!work && !!known.advncWorkId && !sameId(work, known.advncWorkId);
-      return !isOther && agrees(task, known);
-    });
-  const isDue = (name: (typeof lists)[number]) => {
-    const before = earlier.flatMap((one) => one[name]);
-    return (row: Work) => !isDoneIn(stored[name], row) && !hasCome(row, stored[name], before, before);
-  };
-  return {
-    ...report,
-    mprTaskModelList: withLeftIds(tasksOf(report), earlier.map(newIn).flatMap(tasksOf)).filter(
-      isDue('mprTaskModelList'),
-    ),
-    mprAdditionalWorkModelList: numberedWork(report, stored, earlier).filter(
-      isDue('mprAdditionalWorkModelList'),
-    ),
-  };
+  const opened = { task: isReported ? task : undefined, ofTwins: subject.ofTwins };
+  return { ...values, mprTaskModelList, mprAdditionalWorkModelList: rows, opened };
 }

@@ -6,20 +6,15 @@ import { store } from '@/state';
 import { reportForm, type ReportGiven } from './ReportForms';
 import { mpr } from './kinds';
 import {
-  mergedInto,
   newWorkRow,
   requestOfDay,
   startOfReport,
-  subjectOfPlanned,
   subjectOfTask,
   subjectOfWaiting,
   subjectOfWork,
   taskIn,
-  withoutRepeats,
-  withWorkOfDay,
   type Report,
   type Subject,
-  type Task,
   type Work,
 } from './report';
 
@@ -48,8 +43,6 @@ const first = {
 const second = { id: 12, date: '02-05-2025', advncWorkId: 7, placeVisitId: 1, workDone: 'second' };
 const work = { id: 21, date: '2025-05-02', workDetail: 'Kits', placeVisitId: 2 };
 const stored: Report = { id: 5, mprTaskModelList: [first, second], mprAdditionalWorkModelList: [work] };
-const request = (subject: Subject) =>
-  mergedInto(stored, requestOfDay(startOfReport(subject), subject), subject);
 
 test("a task goes into its own month, with the user's block and cluster", () => {
   const subject = subjectOfTask({ ...planned, blockId: 999 });
@@ -62,7 +55,6 @@ test("a task goes into its own month, with the user's block and cluster", () => 
       { id: 0, date: '02-05-2025', day: 'Friday', blockId: 201, clusterId: 301, workDone: null },
     ],
   });
-  expect(request(subject)).toMatchObject({ id: 5, monthId: 5 });
   expect(taskIn({ id: 3, date: 'x', userCode: 'KV1' }, true)).toBeUndefined();
 });
 
@@ -123,103 +115,11 @@ test('a place that was picked before another one took its turn goes out as in a 
   });
 });
 
-test.each<[string, Subject, object]>([
-  ["a day's second task is a new one", subjectOfTask(planned), { id: 0 }],
-  ['the same task again replaces itself', subjectOfTask({ ...planned, advncWorkId: 7 }), { id: 12 }],
-  [
-    'one from the history keeps its id and what was done',
-    subjectOfTask(withWorkOfDay({ ...second, id: 13 }, stored)),
-    { id: 13, workDone: 'second' },
-  ],
-  ['additional work goes with the task of its day', subjectOfWork(stored, work), { id: 12, placeVisitId: 1 }],
-])('%s', (_, subject, task) => expect(request(subject).mprTaskModelList).toMatchObject([task]));
-
-describe('a planned task that was reported before', () => {
-  const again = { ...planned, advncWorkId: 7 };
-  const approved = { approvedLevelId: 8, statusId: 14 };
-  const rejected = { approvedLevelId: 10, statusId: 5 };
-  const may = { ...stored, year: 2025, monthId: 5 };
-  const opened = (report: Report, task: object = again) =>
-    subjectOfPlanned({ ...planned, ...task }, [report]);
-
-  test('opens with what is stored, and with the additional work of its day', () => {
-    const subject = opened(may);
-    expect(startOfReport(subject)).toMatchObject({
-      workDone: 'second',
-      mprAdditionalWorkModelList: [{ id: 21 }],
-    });
-    expect(startOfReport(opened(may, { advncWorkId: 4 }))).toMatchObject({ workDone: null });
-  });
-
-  test('has a report of its own beside other tasks of the same work and day', () => {
-    const at = (placeVisitId: number, id: number) => ({ ...again, id, placeVisitId });
-    const shown = (report: Report, ...tasks: Task[]) =>
-      tasks.map((task) => startOfReport(opened(report, { ...task, twins: tasks })).workDone);
-    // The place tells which task was reported. Where it cannot, each report still belongs to one task only.
-    expect(shown(may, at(2, 90), at(1, 91))).toEqual([null, 'second']);
-    expect(shown(may, at(2, 90), at(3, 91))).toEqual(['second', null]);
-    const twins = [at(1, 90), at(1, 91)];
-    expect(shown(may, ...twins)).toEqual(['second', null]);
-
-    const subject = opened(may, { ...twins[1], twins });
-    const typed = requestOfDay({ ...startOfReport(subject), workDone: 'evening' }, subject);
-    expect(mergedInto(may, typed, subject).mprTaskModelList).toMatchObject([{ id: 0, workDone: 'evening' }]);
-    // The answer was lost: sent again, the report finds itself on the server, and not its twin.
-    const arrived = { ...second, id: 13, workDone: 'evening' };
-    const now = { ...may, mprTaskModelList: [first, second, arrived] };
-    expect(mergedInto(now, typed, subject).mprTaskModelList).toMatchObject([{ id: 13 }]);
-  });
-
-  test('is only shown once it is approved, and does not go out again', () => {
-    const report = { ...may, mprTaskModelList: [first, { ...second, ...approved }] };
-    const subject = opened(report);
-    expect([subject.task, subject.approved?.task?.workDone]).toEqual([undefined, 'second']);
-    const sent = requestOfDay(startOfReport(subject), subject);
-    expect(mergedInto(report, sent, subject)).toMatchObject({
-      mprTaskModelList: [],
-      mprAdditionalWorkModelList: [{ id: 21 }],
-    });
-  });
-
-  test('keeps what came to the server since it was opened', () => {
-    const subject = opened({ ...may, mprTaskModelList: [] });
-    const typed = { ...startOfReport(subject), activityStatusId: 4 };
-    const merged = (now: object) =>
-      mergedInto(
-        { ...may, mprTaskModelList: [{ ...second, ...now }] },
-        requestOfDay(typed, subject),
-        subject,
-      );
-    expect(merged({}).mprTaskModelList).toMatchObject([{ id: 12, workDone: 'second', activityStatusId: 4 }]);
-    expect(merged(approved).mprTaskModelList).toEqual([]);
-  });
-
-  test('does not take along rejected work beside it that she has not corrected', () => {
-    const report = { ...may, mprAdditionalWorkModelList: [{ ...work, ...rejected }] };
-    const subject = opened(report);
-    const values = startOfReport(subject);
-    const corrected = values.mprAdditionalWorkModelList.map((row) => ({ ...row, workDetail: 'More kits' }));
-    const sent = (more: object) => mergedInto(report, requestOfDay({ ...values, ...more }, subject), subject);
-    expect(sent({}).mprAdditionalWorkModelList).toEqual([]);
-    expect(sent({ mprAdditionalWorkModelList: corrected }).mprAdditionalWorkModelList).toHaveLength(1);
-  });
-});
-
-test('additional work on a day without a task asks for none and sends none', () => {
+test('additional work on a day without a task asks for none', () => {
   const report = { ...stored, mprAdditionalWorkModelList: [{ ...work, date: '03-05-2025' }] };
   const subject = subjectOfWork(report, report.mprAdditionalWorkModelList[0]);
   const names = reportForm(subject).fields.flatMap((field) => ('name' in field ? field.name : []));
   expect(names).toEqual(['date', 'dayName', 'mprAdditionalWorkModelList', 'caseStudy']);
-  expect(request(subject)).toMatchObject({ mprTaskModelList: [], mprAdditionalWorkModelList: [{ id: 21 }] });
-});
-
-test('a form opened without a task does not write over what it has not shown', () => {
-  const subject = subjectOfTask();
-  const sent = (workDone: string) => {
-    const values = { ...startOfReport(subject), date: '02-05-2025', advncWorkId: 7, workDone };
-    return mergedInto(stored, requestOfDay(values, subject), subject).mprTaskModelList;
-  };
-  expect([sent('second')[0]?.id, sent('another')[0]?.id]).toEqual([12, 0]);
 });
 
 test('in a town the planned ward is there, and goes as the village', () => {
@@ -236,19 +136,6 @@ test('a row without a date takes that of the form, and leaves behind the town th
   const values = { ...startOfReport(subject), date: '02-05-2025', day: 'Friday' };
   const sent = requestOfDay({ ...values, mprAdditionalWorkModelList: [{ ...row, modalulbId: 9 }] }, subject);
   expect(sent.mprAdditionalWorkModelList).toEqual([{ ...row, date: '02-05-2025', day: 'Friday' }]);
-});
-
-test('rows that have arrived before are not added again', () => {
-  const sent = {
-    mprTaskModelList: [second, { ...second, workDone: 'more' }].map((task) => ({ ...task, id: 0 })),
-    mprAdditionalWorkModelList: [{ ...work, id: 0 }],
-  };
-  expect(withoutRepeats(stored, sent)).toMatchObject({
-    mprTaskModelList: [{ id: 12 }, { id: 0 }],
-    mprAdditionalWorkModelList: [{ id: 21 }],
-  });
-  const approved = { ...stored, mprTaskModelList: [first, { ...second, approvedLevelId: 8 }] };
-  expect(withoutRepeats(approved, sent).mprTaskModelList).toMatchObject([{ id: 0 }]);
 });
 
 describe('checks', () => {

@@ -1,15 +1,20 @@
 import type { Listed } from '@/records/rows';
 
 import { testPhone } from '../../../scripts/test-phone';
+import { asDay } from '../plans/days';
 
-import type { Report } from './report';
+import type { Report, Subject, Task } from './report';
 
 jest.mock('@/base/log');
 
-let kinds: typeof import('./kinds') & typeof import('./report');
-const one = testPhone(
-  () => (kinds = { ...jest.requireActual('./kinds'), ...jest.requireActual('./report') }),
-);
+let kinds: typeof import('./kinds') & typeof import('./merging') & typeof import('./report');
+const one = testPhone(() => {
+  kinds = {
+    ...jest.requireActual('./kinds'),
+    ...jest.requireActual('./merging'),
+    ...jest.requireActual('./report'),
+  };
+});
 
 const reportOf = (monthId: number): Report => ({
   id: 0,
@@ -55,14 +60,17 @@ test('a row that is corrected while its report is on the way is not doubled', as
   expect(there).toMatchObject([{ mprTaskModelList: [{ workDone: 'Survey' }] }]);
 });
 
+type Opens = (task: Task, report: Report) => { subject: Subject } & Partial<Report>;
+const planned: Opens = (task, report) => ({ subject: kinds.subjectOfPlanned(task, [report]) });
+
 /** The next day of the month that she is reporting, and what saves it. */
-async function nextDay(change?: object) {
+async function nextDay(change?: object, open = planned) {
   await one.signIn('51000001');
   const ofMonth = async () => (await one.onServer('mpr')).at(-1) as unknown as Report;
   const before = await ofMonth();
-  const [planned] = (await one.onServer('apr')).filter(({ monthId }) => monthId === before.monthId);
-  const task = (planned as unknown as { aprTaskList: Report['mprTaskModelList'] }).aprTaskList[10]!;
-  const subject = kinds.subjectOfPlanned({ ...task, ...change }, [before]);
+  const [plan] = (await one.onServer('apr')).filter(({ monthId }) => monthId === before.monthId);
+  const task = (plan as unknown as { aprTaskList: Report['mprTaskModelList'] }).aprTaskList[10]!;
+  const { subject, ...chosen } = open({ ...task, ...change }, before);
   const editor = one.app.road.openEditor();
   const save = (workDone: string, ...extras: string[]) => {
     const mprAdditionalWorkModelList = extras.map((workDetail) => ({
@@ -71,6 +79,7 @@ async function nextDay(change?: object) {
     }));
     const values = {
       ...kinds.startOfReport(subject),
+      ...chosen,
       workDone,
       activityStatusId: 4,
       mprAdditionalWorkModelList,
@@ -203,3 +212,42 @@ test('what waits of a day stays beside what is reported of its other work', asyn
   expect((await camp.added()).map(({ workDone }) => workDone)).toEqual(['Camp', 'Visit']);
   expect(await camp.extras()).toEqual(['Kits', 'Soap']);
 });
+
+test.each(['drop', 'cut'])(
+  'a day that she chose in the form is reported once, with the fault "%s" before its correction',
+  async (fault) => {
+    const { save, added } = await nextDay({}, ({ date, advncWorkId }) => ({
+      subject: kinds.subjectOfTask(),
+      date: asDay(date),
+      ...kinds.monthOfDay(date),
+      advncWorkId,
+    }));
+    await one.goesWrong('saveMprRegNew', fault);
+    await one.goesWrong('getMprListById', 'cut');
+    expect(await save('Camp')).toMatchObject({ isKept: true });
+    one.later();
+    expect(await save('Two camps')).toMatchObject({ state: 'sent' });
+    expect((await added()).map(({ workDone }) => workDone)).toEqual(['Two camps']);
+  },
+);
+
+test.each(['drop', 'cut'])(
+  'work that was planned twice for a day is reported twice in the same words, also with the fault "%s"',
+  async (fault) => {
+    const ofTwins = (opened: number): Opens => {
+      return (task, report) => {
+        const twins = [task, { ...task, id: task.id + 1000 }];
+        return planned({ ...twins[opened]!, twins }, report);
+      };
+    };
+    const morning = await nextDay({}, ofTwins(0));
+    expect(await morning.save('Camp')).toMatchObject({ state: 'sent' });
+    const evening = await nextDay({}, ofTwins(1));
+    await one.goesWrong('saveMprRegNew', fault);
+    await one.goesWrong('getMprListById', 'cut');
+    expect(await evening.save('Camp')).toMatchObject({ isKept: true });
+    one.later();
+    expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+    expect((await morning.added()).map(({ workDone }) => workDone)).toEqual(['Camp', 'Camp']);
+  },
+);

@@ -1,0 +1,281 @@
+// How what she reports finds its place in the month's report that the server has.
+//
+// The server keeps one report for each month, and takes any rows of it: one with a number replaces the row that has it,
+// one without is added. But what the phone sends may have arrived before, with its answer lost, and only the server has
+// given it a number then. So before each request the server is asked for the report, and each new row looks there for
+// the one that it has become.
+//
+// - `subjectOfPlanned` opens a planned task with what was reported of it.
+// - `mergedInto` makes the request of a day's open form, which still knows what she was shown.
+// - `withoutRepeats` makes the request of rows that waited on the phone, or were typed in the form of a month.
+//
+// Every case stands in the table of `merging.test.ts`, with its reason. Begin there.
+import { toDate } from '@/base/dates';
+import { without } from '@/base/values';
+import { sameId } from '@/components/pickers/items';
+import { isAlike } from '@/records/alike';
+import { RecordStatus, remarkNames } from '@/records/chain';
+import { fieldsOver } from '@/records/innerRows';
+
+import { isSameDay, isSameMonth, thisMonth } from '../plans/days';
+import { hasStatus } from '../plans/monthCards';
+import { isApproved } from '../plans/plan';
+
+import {
+  isSameWork,
+  placeOf,
+  requestOfDay,
+  startOfReport,
+  withoutApproved,
+  withWorkOfDay,
+  type Report,
+  type Subject,
+  type Task,
+  type Work,
+} from './report';
+
+/** A task of a plan, with all that was reported of it and of its day. */
+export function subjectOfPlanned(task: Task, reports: readonly Report[]): Subject {
+  const report = reports.find((one) => isSameMonth(one, thisMonth(toDate(task.date))));
+  const reported = report && findReported(task, report);
+  const ofTwins = report?.mprTaskModelList
+    ?.filter((one) => one !== reported && isSameWork(one, task))
+    .map(({ id }) => id);
+  return withoutApproved({
+    about: 'task',
+    task: reported ?? task,
+    isReported: !!reported,
+    date: task.date,
+    rows: report && withWorkOfDay(task, report).mprAdditionalWorkModelList,
+    ofTwins,
+  });
+}
+
+const isSamePlace = (one: Task, task: Task): boolean =>
+  isAlike(one.placeVisitId, task.placeVisitId) && placeOf(one, true) === placeOf(task);
+
+/**
+ * Finds what was reported of a planned task, which no report names. Twins are told by their places, and otherwise
+ * share out what is left: each has a report of its own.
+ */
+function findReported(task: Task, { mprTaskModelList }: Report): Task | undefined {
+  let left = (mprTaskModelList ?? []).filter((one) => isSameWork(one, task));
+  // Approved tasks come first: no other had to be reported.
+  const twins = [...(task.twins ?? [task])].sort((a, b) => Number(isApproved(b)) - Number(isApproved(a)));
+  const found = new Map<number, Task>();
+  for (const isIts of [isSamePlace, () => true]) {
+    for (const twin of twins.filter(({ id }) => !found.has(id))) {
+      const its = left.find((one) => isIts(one, twin));
+      if (its) found.set(twin.id, its);
+      left = left.filter((one) => one !== its);
+    }
+  }
+  return found.get(task.id);
+}
+
+/** New rows with the ids of those that the server has already: sent again, they are not added again. */
+function withIds<Row extends Work>(
+  rows: readonly Row[] | undefined,
+  stored: readonly Row[] | undefined,
+  isSame: (row: Row, other: Row) => boolean,
+): Row[] {
+  const taken = new Set(rows?.map(({ id }) => id));
+  return (rows ?? []).map((row) => {
+    if (row.id) return row;
+    const its = stored?.find(
+      (one) => !taken.has(one.id) && isSameDay(one.date, row.date) && isSame(row, one),
+    );
+    if (its) taken.add(its.id);
+    return its ? { ...row, id: its.id } : row;
+  });
+}
+
+type Fields = Partial<Record<keyof Task, unknown>>;
+const agreeIn =
+  (...keys: (keyof Task)[]) =>
+  (one: Fields, other: Fields) =>
+    keys.every((key) => String(one[key] || '') === String(other[key] || ''));
+
+const agrees = agreeIn('workDetail', 'workDone', 'placeVisitId', 'villageId');
+
+function withTaskIds({ mprTaskModelList, advncWorkId: work, opened }: Report, stored: Report): Task[] {
+  const known = stored.mprTaskModelList?.filter(({ id }) => !opened?.ofTwins?.includes(id));
+  return withIds(mprTaskModelList, known, (task, one) => {
+    // A request names the work once, over all its tasks; the server lists it with each of them.
+    const isOther = !!work && !!one.advncWorkId && !sameId(work, one.advncWorkId);
+    return !isOther && agrees(task, one);
+  });
+}
+
+const withWorkIds = (report: Report, stored: Report) =>
+  withIds(
+    report.mprAdditionalWorkModelList,
+    stored.mprAdditionalWorkModelList,
+    agreeIn('workDetail', 'placeVisitId', 'villageId', 'otherVisit'),
+  );
+
+/** Gives the arrived ids that no row has found to the rows without one: she has corrected these since. */
+function withLeftIds<Row extends Work>(rows: readonly Row[], arrived: readonly Row[]): Row[] {
+  const left = [...new Set(arrived.map(({ id }) => id))].filter(
+    (id) => id && !rows.some((row) => row.id === id),
+  );
+  return rows.map((row) => (row.id ? row : { ...row, id: left.shift() ?? row.id }));
+}
+
+/** The rows that went out without an id. The others are known by theirs. */
+const newIn = (report: Report): Report => ({
+  ...report,
+  mprTaskModelList: (report.mprTaskModelList ?? []).filter(({ id }) => !id),
+  mprAdditionalWorkModelList: (report.mprAdditionalWorkModelList ?? []).filter(({ id }) => !id),
+});
+
+/** The tasks with the ids that they got on the server, where `earlier` requests have brought them there. */
+const numberedTasks = (report: Report, stored: Report, earlier: readonly Report[]): Task[] =>
+  withLeftIds(
+    withTaskIds(report, stored),
+    earlier.flatMap((one) => withTaskIds(newIn(one), stored)),
+  );
+
+/** The same for additional work. */
+const numberedWork = (report: Report, stored: Report, earlier: readonly Report[]): Work[] =>
+  withLeftIds(
+    withWorkIds(report, stored),
+    earlier.flatMap((one) => withWorkIds(newIn(one), stored)),
+  );
+
+const isRejected = hasStatus(RecordStatus.Rejected);
+
+/** Whether the server has this row, and it is approved there. */
+const isDoneIn = (known: readonly Work[] | undefined, { id }: Work): boolean =>
+  !!id && !!known?.some((now) => now.id === id && isApproved(now));
+
+const ofDecision = [
+  ...['id', 'statusId', 'approvedLevelId', 'approvalStatus', 'rejectStatus', 'rejectReason'],
+  ...remarkNames,
+];
+
+/**
+ * Whether the server has a row as an `earlier` request had it. A row that was rejected already when she `opened` it, and
+ * reads as it did then, tells nothing of that request.
+ */
+function hasCome(row: Work, known: readonly Work[] = [], earlier: readonly Work[], opened: readonly Work[]) {
+  const now = known.find(({ id }) => !!id && id === row.id);
+  const isNow = (one: Work) => isAlike(without(one, ofDecision), now);
+  const wasSo = opened.some((one) => one.id === now?.id && isRejected(one) && isNow(one));
+  return !!now && isNow(row) && earlier.some(isNow) && !wasSo;
+}
+
+/** Leaves out what is only for the phone. */
+const forServer = ({ opened: _opened, ...report }: Report): Report => report;
+
+const lists = ['mprTaskModelList', 'mprAdditionalWorkModelList'] as const;
+
+const hasSameWork = agreeIn('advncWorkId', 'otherAdvncWrk');
+
+/** The rows of `earlier` requests. Tasks that went out as other work are not what the request has by now. */
+const rowsBefore = (name: (typeof lists)[number], request: Report, earlier: readonly Report[]): Work[] =>
+  earlier
+    .filter((one) => name !== 'mprTaskModelList' || hasSameWork(one, request))
+    .flatMap<Work>((one) => one[name]);
+
+/** Whether the server has rejected some of these rows. */
+export const isRejectedIn = (stored: Report, request: Report): boolean =>
+  lists.some((name) =>
+    request[name].some(({ id }) => stored[name].some((now) => now.id === id && isRejected(now))),
+  );
+
+/** Whether the server has all of a day as an `earlier` request had it, and has perhaps rejected it since. */
+export const hasDayCome = (
+  stored: Report | undefined,
+  request: Report,
+  { task, rows = [] }: Subject,
+  earlier: readonly Report[] = [],
+): boolean =>
+  lists.some((name) => request[name].length > 0) &&
+  lists.every((name) =>
+    request[name].every((row) =>
+      hasCome(
+        row,
+        stored?.[name],
+        rowsBefore(name, request, earlier),
+        name === 'mprTaskModelList' ? (task ? [task] : []) : rows,
+      ),
+    ),
+  );
+
+/** Whether something of a request was approved after she had opened the form. */
+export const isApprovedSince = (stored: Report | undefined, report: Report): boolean =>
+  lists.some((name) => report[name].some((row) => isDoneIn(stored?.[name], row)));
+
+/**
+ * A day's request as a part of the month's report that the server has by now. What she left alone stays as it is
+ * there, and what is approved does not go out.
+ */
+export function mergedInto(
+  stored: Report | undefined,
+  report: Report,
+  subject: Subject,
+  earlier: readonly Report[] = [],
+): Report {
+  if (!stored) return forServer(report);
+  const { mprTaskModelList: known = [], mprAdditionalWorkModelList: knownWork = [] } = stored;
+  const shown = requestOfDay(startOfReport(subject), subject);
+  const [before] = shown.mprTaskModelList;
+  const reportedAs = (task: Task) =>
+    known.find((one) => {
+      if (task.id) return one.id === task.id;
+      // A form that was opened without a task has not shown her what was reported of this one.
+      const isHers = subject.task || !one.workDone || isAlike(one.workDone, task.workDone);
+      return isHers && isSameWork(one, report) && !subject.ofTwins?.includes(one.id);
+    });
+  const tasks = numberedTasks(report, stored, earlier).flatMap((task) => {
+    const now = reportedAs(task);
+    if (!now || !before) return { task, isCorrected: true };
+    const own = fieldsOver({ ...task }, { ...before }, { ...now }, [{ ...task }]) as unknown as Task;
+    const isCorrected = !isRejected(now) || !isAlike(task, before);
+    return isApproved(now) ? [] : { task: { ...own, id: now.id }, isCorrected };
+  });
+  const rows = numberedWork(report, stored, earlier).flatMap((row) => {
+    const now = knownWork.find(({ id }) => id === row.id);
+    const then = shown.mprAdditionalWorkModelList.find(({ id }) => id === row.id);
+    const isCorrected = !now || !isRejected(now) || !isAlike(row, then);
+    if (now && isApproved(now)) return [];
+    const own =
+      now && then ? (fieldsOver({ ...row }, { ...then }, { ...now }, [{ ...row }]) as unknown as Work) : row;
+    return { row: own, isCorrected };
+  });
+  // A rejected entry goes out again if she corrected it, or nothing at all: not because she corrected another.
+  const isAny = [...tasks, ...rows].some(({ isCorrected }) => isCorrected);
+  return {
+    ...forServer(report),
+    id: stored.id,
+    monthId: Number(report.monthId),
+    mprTaskModelList: tasks.flatMap(({ task, isCorrected }) => (isCorrected || !isAny ? task : [])),
+    mprAdditionalWorkModelList: rows.flatMap(({ row, isCorrected }) => (isCorrected || !isAny ? row : [])),
+  };
+}
+
+/**
+ * A report without what is approved by now, and without what the server has as an `earlier` request had it: that may be
+ * rejected by now, and she is to read why. Other rows may have arrived before, too, and take their ids.
+ */
+export function withoutRepeats(
+  stored: Report | undefined,
+  report: Report,
+  earlier: readonly Report[] = [],
+): Report {
+  if (!stored) return forServer(report);
+  const isDue = (name: (typeof lists)[number]) => {
+    const before = rowsBefore(name, report, earlier);
+    // The request of a day does not tell how its task stood when she opened it.
+    const opened = [...before, ...earlier.flatMap((one) => one.opened?.task ?? [])];
+    return (row: Work) => !isDoneIn(stored[name], row) && !hasCome(row, stored[name], before, opened);
+  };
+  return {
+    ...forServer(report),
+    mprTaskModelList: numberedTasks(report, stored, earlier).filter(isDue('mprTaskModelList')),
+    mprAdditionalWorkModelList: numberedWork(report, stored, earlier).filter(
+      isDue('mprAdditionalWorkModelList'),
+    ),
+  };
+}
