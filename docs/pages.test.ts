@@ -19,9 +19,12 @@ test.each(excerpts)('what %s shows stands in %s', (page, file, code) => {
   }
 });
 
+const files = readdirSync('src/records').filter((name) => !/\.test\.tsx?$/.test(name));
+const declares = (source: string, name: string) =>
+  new RegExp(`(function|const|interface) ${name}\\b`).test(source);
+
 test("the page on a record's way leads to every file, and to functions that stand there", () => {
   const page = read('records.md');
-  const files = readdirSync('src/records').filter((name) => !/\.test\.tsx?$/.test(name));
   expect(files.filter((name) => !page.includes(`\`${name}\``))).toEqual([]);
 
   const inText = [...page.matchAll(/`(\w+)` in `([\w/.]+)`/g)].map(([, name, file]) => [file!, name!]);
@@ -29,7 +32,16 @@ test("the page on a record's way leads to every file, and to functions that stan
   expect(Math.min(inText.length, inTable.length)).toBeGreaterThan(5);
   const lost = [...inText, ...inTable].filter(([file, name]) => {
     const source = readFileSync(file!.startsWith('src/') ? file! : `src/records/${file}`, 'utf8');
-    return !new RegExp(`(function|const|interface) ${name}\\b`).test(source);
+    return !declares(source, name!);
   });
   expect(lost).toEqual([]);
+});
+
+test('what takes a waiting record from one state to the next is called so', () => {
+  const paths = ['src/store/road.ts', ...files.map((name) => `src/records/${name}`)];
+  const source = paths.map((path) => readFileSync(path, 'utf8')).join('\n');
+  const [, steps = ''] = read('waiting-records.md').split('| from ');
+  const named = [...steps.matchAll(/\| `(\w+)`[^|]*\|$/gm)].map(([, name]) => name!);
+  expect(named.length).toBeGreaterThan(10);
+  expect(named.filter((name) => !declares(source, name))).toEqual([]);
 });
