@@ -19,7 +19,7 @@ type Props = {
   colorText?: string;
 };
 
-/** Attaches a photo or a document to a deworming follow-up or a training. */
+/** Attaches a photo or a document to a deworming follow-up or a training. Only the gallery shows it. */
 export function KorvelImagePicker({
   buttonText,
   type: slot,
