@@ -63,6 +63,33 @@ async function searchFor(phone: Phone, ahead: number) {
     .waitFor({ state: 'hidden' });
 }
 
+/** Reports the training on the fourth day of last month, and more work of that day, without the app. */
+async function reportFourthDay(phone: Phone) {
+  const { id: aprId, aprTaskList, year, monthId } = await onServer(phone, 'apr', rural, -1);
+  const { date, day, ...task } = aprTaskList[3]!;
+  const done = { aprId, date, day, workDone: 'ट्रेनिंग ली', trainingTypeId: 1, activityStatusId: 4 };
+  const more = { date, day, workDetail: 'मेले में शिविर', placeVisitId: 6, otherVisit: 'मेला' };
+  const body = {
+    year,
+    monthId,
+    advncWorkId: task.advncWorkId,
+    mprTaskModelList: [{ ...task, ...done, id: 0 }],
+    mprAdditionalWorkModelList: [{ ...more, id: 0, assignedById: 3, activityStatusId: 4 }],
+  };
+  const other = phone.other();
+  await other.signIn(rural);
+  const { status, message } = await other.call('user.saveMprRegNew', { query: { userCode: rural }, body });
+  assert.equal(status, 'OK', message);
+  // She can sign in with the app only after this phone is signed out.
+  await other.call('user.logout', { body: { userCode: rural } });
+}
+
+async function openFourthDay(phone: Phone) {
+  await phone.press('MPR Registration Form');
+  await phone.open(monthAhead(-1).name);
+  await phone.open(monthAhead(-1).day(4));
+}
+
 async function pickLastStatus(phone: Phone) {
   await phone.page
     .getByRole('combobox', { name: phone.say('Activity Status') })
@@ -78,137 +105,136 @@ async function downloads(phone: Phone, name: string, ending: RegExp) {
   await phone.page.bringToFront();
 }
 
-story(
-  'a plan written without network arrives once, and a town has places of its own',
-  async (phone, another) => {
-    await phone.signIn(rural);
-    await phone.goOffline();
-    await beginPlan(phone);
-    await button(phone, 'Add Task').waitFor();
-    assert.equal(await button(phone, 'Save').count(), 0);
-    for (let day = 1; day <= 23; day += 1) await addTask(phone, day);
-    // After the app was ended her tasks are back, also where she does not go on with the form.
-    await phone.hasDraft('काम 23.');
-    await phone.start();
-    await beginPlan(phone);
-    await phone.answer(
-      'You had not finished this form. Do you want to go on with what you typed?',
-      'Begin anew',
-    );
-    await phone.see(`${phone.say('No of days submitted')} : 23`);
-    await phone.press('Save');
-    await phone.answer('Minimum 24 tasks required to Submit');
-    await addTask(phone, 24);
-    await phone.open('काम 24.');
-    await phone.pick('Advance Work', 'गृह भेंट');
-    await phone.pick('Village', 'तिलौली');
-    await phone.shot('edit-task');
-    await phone.press('Update');
-    // A task that she has added by mistake can be taken out again.
-    await addTask(phone, 25);
-    await phone.open('काम 25.');
-    await phone.press('Remove Task');
-    await phone.answer('Do you want to take this task out of the plan?');
-    await phone.see(`${phone.say('No of days submitted')} : 24`);
-    await phone.press('Back');
-    await phone.answer(
-      'The tasks that you added stay on this phone. Do you want to go back?',
-      'Leave the form',
-    );
-    await phone.press('APR Registration Form');
-    await phone.see(`${phone.say('No of days submitted')} : 24`);
-    await phone.shot('plan');
-    await phone.press('Save');
-    await phone.answer(left(phone, monthAhead(0).length - 24));
-    await phone.answer('Record inserted successfully');
-    await phone.start();
-    await beginPlan(phone);
-    await phone.see('This month has a plan already. Please open it from the list of plans.');
-    await phone.shot('all-planned');
-    await phone.press('Open the list of plans');
-    await phone.see('Not sent yet');
-    await phone.shot('plans');
-    await phone.goOnline();
-    await phone.press('Back');
-    await sendAll(phone, 1);
-    const { aprTaskList, year } = await onServer(phone, 'apr', rural, 0);
-    assert.deepEqual([year, aprTaskList.length, aprTaskList[23]?.advncWorkId], [monthAhead(0).year, 24, 1]);
+story('a plan written without network arrives once', async (phone) => {
+  await phone.signIn(rural);
+  await phone.goOffline();
+  await beginPlan(phone);
+  await button(phone, 'Add Task').waitFor();
+  assert.equal(await button(phone, 'Save').count(), 0);
+  for (let day = 1; day <= 23; day += 1) await addTask(phone, day);
+  // After the app was ended her tasks are back, also where she does not go on with the form.
+  await phone.hasDraft('काम 23.');
+  await phone.start();
+  await beginPlan(phone);
+  await phone.answer(
+    'You had not finished this form. Do you want to go on with what you typed?',
+    'Begin anew',
+  );
+  await phone.see(`${phone.say('No of days submitted')} : 23`);
+  await phone.press('Save');
+  await phone.answer('Minimum 24 tasks required to Submit');
+  await addTask(phone, 24);
+  await phone.open('काम 24.');
+  await phone.pick('Advance Work', 'गृह भेंट');
+  await phone.pick('Village', 'तिलौली');
+  await phone.shot('edit-task');
+  await phone.press('Update');
+  // A task that she has added by mistake can be taken out again.
+  await addTask(phone, 25);
+  await phone.open('काम 25.');
+  await phone.press('Remove Task');
+  await phone.answer('Do you want to take this task out of the plan?');
+  await phone.see(`${phone.say('No of days submitted')} : 24`);
+  await phone.press('Back');
+  await phone.answer(
+    'The tasks that you added stay on this phone. Do you want to go back?',
+    'Leave the form',
+  );
+  await phone.press('APR Registration Form');
+  await phone.see(`${phone.say('No of days submitted')} : 24`);
+  await phone.shot('plan');
+  await phone.press('Save');
+  await phone.answer(left(phone, monthAhead(0).length - 24));
+  await phone.answer('Record inserted successfully');
+  await phone.start();
+  await beginPlan(phone);
+  await phone.see('This month has a plan already. Please open it from the list of plans.');
+  await phone.shot('all-planned');
+  await phone.press('Open the list of plans');
+  await phone.see('Not sent yet');
+  await phone.shot('plans');
+  await phone.goOnline();
+  await phone.press('Back');
+  await sendAll(phone, 1);
+  const { aprTaskList, year } = await onServer(phone, 'apr', rural, 0);
+  assert.deepEqual([year, aprTaskList.length, aprTaskList[23]?.advncWorkId], [monthAhead(0).year, 24, 1]);
+});
 
-    const town = await another();
-    await town.signIn(urban);
-    await town.switchLanguage();
-    await town.press('APR Registration Form');
-    await town.press('Add');
-    await town.pick('Year', String(year));
-    await beginTask(town, 2, 'Home visit');
-    await town.press('Add');
-    await town.press('OK');
-    await town.see('Select ULB Name');
-    await town.pick('ULB', 'Chandanpur');
-    await town.pick('Cluster', 'Shanti Nagar');
-    await town.pick('Ward', 'Ward 2');
-    await town.shot('urban-task');
-    await town.press('Add');
-    await town.see('No of days submitted : 1');
-    await town.shot('urban-plan');
+story('in a town, a task of a plan asks for the places of a town', async (town) => {
+  await town.signIn(urban);
+  await town.switchLanguage();
+  await town.press('APR Registration Form');
+  await town.press('Add');
+  await town.pick('Year', String(monthAhead(0).year));
+  await beginTask(town, 2, 'Home visit');
+  await town.press('Add');
+  await town.press('OK');
+  await town.see('Select ULB Name');
+  await town.pick('ULB', 'Chandanpur');
+  await town.pick('Cluster', 'Shanti Nagar');
+  await town.pick('Ward', 'Ward 2');
+  await town.shot('urban-task');
+  await town.press('Add');
+  await town.see('No of days submitted : 1');
+  await town.shot('urban-plan');
 
-    await town.start();
-    await town.isHome();
-    await town.openScreen('APRScreenAdd');
-    await town.pick('Year', String(year));
-    await town.pick('Month', monthAhead(0).name);
-    assert.equal(await button(town, 'Save').count(), 0);
+  await town.start();
+  await town.isHome();
+  await town.openScreen('APRScreenAdd');
+  await town.pick('Year', String(monthAhead(0).year));
+  await town.pick('Month', monthAhead(0).name);
+  assert.equal(await button(town, 'Save').count(), 0);
+});
 
-    await town.start();
-    await town.isHome();
-    await town.openScreen('MPRSCreenPageNew');
-    await town.goOffline();
-    await town.pick('Visited Village');
-    await town.pick('Visited Place');
-    await town.pick('Advance Work');
-    for (const field of ['Visit details', 'Other Advance Work', 'Work to be Done in Details'])
-      await town.type(field, 'शिविर');
-    await town.press(`${town.say('Add')}: ${town.say('Task')}`);
-    await town.page.getByRole('combobox', { name: town.say('Date') }).click();
-    await town.press('OK');
-    await town.shot('month-form');
-    await town.press('Submit');
-    await town.answer('Record inserted successfully');
-    await town.press('MPR History');
-    await town.see('Not sent yet');
-    await town.goOnline();
-    await town.start();
-    await sendAll(town, 1);
-    assert.equal((await onServer(town, 'mpr', urban, 0)).mprTaskModelList.length, 1);
+story('a month without a plan is reported in a form of its own, also without network', async (town) => {
+  await town.signIn(urban);
+  await town.openScreen('MPRSCreenPageNew');
+  await town.goOffline();
+  await town.pick('Visited Village');
+  await town.pick('Visited Place');
+  await town.pick('Advance Work');
+  for (const field of ['Visit details', 'Other Advance Work', 'Work to be Done in Details'])
+    await town.type(field, 'शिविर');
+  await town.press(`${town.say('Add')}: ${town.say('Task')}`);
+  await town.page.getByRole('combobox', { name: town.say('Date') }).click();
+  await town.press('OK');
+  await town.shot('month-form');
+  await town.press('Submit');
+  await town.answer('Record inserted successfully');
+  await town.press('MPR History');
+  await town.see('Not sent yet');
+  await town.goOnline();
+  await town.start();
+  await sendAll(town, 1);
+  assert.equal((await onServer(town, 'mpr', urban, 0)).mprTaskModelList.length, 1);
 
-    // Opened for a worker, the form has no task: it asks for the day, and the report stays her own.
-    await town.start();
-    await town.isHome();
-    await town.openScreen('MPRSCreenPage');
-    await town.press('Submit');
-    await town.page.getByRole('button', { name: 'OK', exact: true }).click();
-    await town.see('Please select date');
-    await town.page.getByRole('combobox', { name: town.say('Date') }).click();
-    await town.press('OK');
-    await town.pick('Advance Work', 'अन्य');
-    await town.pick('Activity Status');
-    await town.press(`${town.say('Add')}: ${town.say('Work')}`);
-    await town.type('Work Details', 'बैठक');
-    await town.pick('Visited Place', 'क्लस्टर');
-    await town.pick('ULB', 'चंदनपुर');
-    await town.pick('Cluster');
-    await town.pick('Activity Assigned By', 'बीएएफ');
-    await pickLastStatus(town);
-    await town.shot('urban-work');
-    await town.press('Submit');
-    await town.answer('रिकॉर्ड सेव हो गया');
-    await button(town, 'MPR History').waitFor();
-    const report = await onServer(town, 'mpr', urban, 0);
-    assert.deepEqual([report.mprTaskModelList.length, report.mprAdditionalWorkModelList.length], [2, 1]);
-  },
-);
+  // Opened for a worker, the form has no task: it asks for the day, and the report stays her own.
+  await town.start();
+  await town.isHome();
+  await town.openScreen('MPRSCreenPage');
+  await town.press('Submit');
+  await town.page.getByRole('button', { name: 'OK', exact: true }).click();
+  await town.see('Please select date');
+  await town.page.getByRole('combobox', { name: town.say('Date') }).click();
+  await town.press('OK');
+  await town.pick('Advance Work', 'अन्य');
+  await town.pick('Activity Status');
+  await town.press(`${town.say('Add')}: ${town.say('Work')}`);
+  await town.type('Work Details', 'बैठक');
+  await town.pick('Visited Place', 'क्लस्टर');
+  await town.pick('ULB', 'चंदनपुर');
+  await town.pick('Cluster');
+  await town.pick('Activity Assigned By', 'बीएएफ');
+  await pickLastStatus(town);
+  await town.shot('urban-work');
+  await town.press('Submit');
+  await town.answer('रिकॉर्ड सेव हो गया');
+  await button(town, 'MPR History').waitFor();
+  const report = await onServer(town, 'mpr', urban, 0);
+  assert.deepEqual([report.mprTaskModelList.length, report.mprAdditionalWorkModelList.length], [2, 1]);
+});
 
-story('the block copies tasks and decides on a plan', async (phone) => {
+story('the block copies the tasks of its support team into a plan', async (phone) => {
   const next = monthAhead(1);
   await phone.signIn(block);
   await phone.press('APR Registration Form');
@@ -229,51 +255,58 @@ story('the block copies tasks and decides on a plan', async (phone) => {
   await phone.answer(left(phone, next.length - 24));
   await phone.answer('Record inserted successfully');
   assert.equal((await onServer(phone, 'apr', block, 1)).aprTaskList.length, 24);
-  await phone.press('Back');
+});
 
-  await phone.press('Approve APR');
-  await phone.see('Savitri Patel');
-  await phone.press('Select Location');
-  await phone.choose('Select Level', 'Cluster');
-  await phone.pick('Select Cluster', 'अमरपुर');
-  await phone.pick('Select Village', 'तिलौली');
-  await phone.shot('location');
-  await phone.press('Submit_picker');
-  await phone.page.getByText('Savitri Patel').first().waitFor({ state: 'hidden' });
-  await phone.see('Pushpa Thakur');
-  await phone.shot('approve-plans');
+story(
+  'the block finds a plan by its place, and decides on its tasks one by one and together',
+  async (phone) => {
+    await phone.signIn(block);
+    await phone.press('Approve APR');
+    await phone.see('Savitri Patel');
+    await phone.press('Select Location');
+    await phone.choose('Select Level', 'Cluster');
+    await phone.pick('Select Cluster', 'अमरपुर');
+    await phone.pick('Select Village', 'तिलौली');
+    await phone.shot('location');
+    await phone.press('Submit_picker');
+    await phone.page.getByText('Savitri Patel').first().waitFor({ state: 'hidden' });
+    await phone.see('Pushpa Thakur');
+    await phone.shot('approve-plans');
 
-  const { id } = await onServer(phone, 'apr', rural, 1);
-  await phone.type('Search', String(id));
-  await phone.page.getByText(phone.say(monthAhead(-1).name)).waitFor({ state: 'hidden' });
-  for (const [choice, remark] of [
-    ['Approve', 'ठीक है'],
-    ['Reject', 'छुट्टी का दिन'],
-  ] as const) {
-    await phone.press('Open');
-    await phone.shot(`plan-tasks-${choice}`);
-    await button(phone, choice).first().click();
-    await phone.type('Enter Remarks', remark);
-    await phone.press('Submit');
-    await phone.answer('');
-  }
-  await phone.press('Approve/Reject');
-  await phone.see('Approve all');
-  await phone.shot('bulk');
-  await phone.answer('Are you want to perform bulk Approval/Reject ?', 'Approve all');
-  await phone.answer('Bulk Approval done');
-  const { aprTaskList } = await onServer(phone, 'apr', rural, 1);
-  assert.deepEqual(
-    aprTaskList.slice(0, 3).map(({ statusId, bttAprRemarks }) => [statusId, bttAprRemarks]),
-    [
-      [14, 'ठीक है'],
-      [5, 'छुट्टी का दिन'],
-      [14, 'bulk approval'],
-    ],
-  );
-  await downloads(phone, 'Download', /\.html$/);
+    const { id } = await onServer(phone, 'apr', rural, 1);
+    await phone.type('Search', String(id));
+    await phone.page.getByText(phone.say(monthAhead(-1).name)).waitFor({ state: 'hidden' });
+    for (const [choice, remark] of [
+      ['Approve', 'ठीक है'],
+      ['Reject', 'छुट्टी का दिन'],
+    ] as const) {
+      await phone.press('Open');
+      await phone.shot(`plan-tasks-${choice}`);
+      await button(phone, choice).first().click();
+      await phone.type('Enter Remarks', remark);
+      await phone.press('Submit');
+      await phone.answer('');
+    }
+    await phone.press('Approve/Reject');
+    await phone.see('Approve all');
+    await phone.shot('bulk');
+    await phone.answer('Are you want to perform bulk Approval/Reject ?', 'Approve all');
+    await phone.answer('Bulk Approval done');
+    const { aprTaskList } = await onServer(phone, 'apr', rural, 1);
+    assert.deepEqual(
+      aprTaskList.slice(0, 3).map(({ statusId, bttAprRemarks }) => [statusId, bttAprRemarks]),
+      [
+        [14, 'ठीक है'],
+        [5, 'छुट्टी का दिन'],
+        [14, 'bulk approval'],
+      ],
+    );
+    await downloads(phone, 'Download', /\.html$/);
+  },
+);
 
-  await phone.press('Back');
+story('the block decides in the forms of a plan and of a report', async (phone) => {
+  await phone.signIn(block);
   await phone.openScreen('APRListFormPage');
   await phone.page.getByRole('button').filter({ hasText: 'Savitri Patel' }).first().click();
   await phone.page
@@ -310,7 +343,7 @@ story('the block copies tasks and decides on a plan', async (phone) => {
   );
 });
 
-story("last month's work is reported, corrected, approved and downloaded", async (phone, another) => {
+story("last month's work is reported with a case study, and downloaded", async (phone) => {
   const last = monthAhead(-1);
   await phone.signIn(rural);
   await phone.press('MPR Registration Form');
@@ -374,7 +407,24 @@ story("last month's work is reported, corrected, approved and downloaded", async
   const done = phone.page.getByLabel(phone.say('Task Done in Details'), { exact: true });
   assert.equal(await done.inputValue(), 'ट्रेनिंग ली');
   assert.equal(await button(phone, 'Upload Case Study(pdf only)').count(), 0);
-  await done.fill('ट्रेनिंग ली और दी');
+  await phone.press('Back');
+
+  await searchFor(phone, -1);
+  await downloads(phone, 'Download Case Study', /\.pdf$/);
+  await phone.page.getByLabel(phone.say('Search'), { exact: true }).last().fill(monthAhead(-3).name);
+  await phone.page.getByText(phone.say(last.name)).last().waitFor({ state: 'hidden' });
+  await downloads(phone, 'Download', /\.html$/);
+});
+
+story('a reported day is corrected from the history and from the months', async (phone) => {
+  const last = monthAhead(-1);
+  await reportFourthDay(phone);
+  await phone.signIn(rural);
+  await phone.press('MPR Registration Form');
+  await phone.press('MPR History');
+  await phone.open(last.name);
+  await phone.open(last.day(4));
+  await phone.type('Task Done in Details', 'ट्रेनिंग ली और दी');
   await phone.press('Submit');
   await phone.answer('रिकॉर्ड सेव हो गया');
   await phone.open(last.name);
@@ -396,16 +446,19 @@ story("last month's work is reported, corrected, approved and downloaded", async
   // From the months, the reported task opens as it was reported.
   await phone.start();
   await phone.isHome();
-  const openDay = async (day: number) => {
-    await phone.press('MPR Registration Form');
-    await phone.open(last.name);
-    await phone.open(last.day(day));
-  };
-  await openDay(4);
+  await openFourthDay(phone);
   await reads(phone, 'Task Done in Details', 'ट्रेनिंग ली और दी');
   await phone.shot('reported-again');
   await phone.press('Submit');
   await phone.answer('रिकॉर्ड सेव हो गया');
+});
+
+story('the block decides on a reported day, and the rejected work is corrected', async (phone, another) => {
+  const last = monthAhead(-1);
+  await reportFourthDay(phone);
+  await phone.signIn(rural);
+  await openFourthDay(phone);
+  await reads(phone, 'Task Done in Details', 'ट्रेनिंग ली');
 
   const boss = await another();
   await boss.signIn(block);
@@ -437,8 +490,8 @@ story("last month's work is reported, corrected, approved and downloaded", async
   // An approved task is only read. More work of that day can still be reported.
   await phone.start();
   await phone.isHome();
-  await openDay(4);
-  await phone.see('ट्रेनिंग ली और दी');
+  await openFourthDay(phone);
+  await phone.see('ट्रेनिंग ली');
   assert.equal(await field(phone, 'Task Done in Details').count(), 0);
   // The rejected work of that day stands there with its reason. She corrects it.
   await phone.see('Additional work reject');
@@ -449,13 +502,6 @@ story("last month's work is reported, corrected, approved and downloaded", async
   const now = await onServer(phone, 'mpr', rural, -1);
   assert.deepEqual(
     [now.mprTaskModelList.length, now.mprTaskModelList[3]?.workDone, now.mprTaskModelList[3]?.statusId],
-    [4, 'ट्रेनिंग ली और दी', 14],
+    [4, 'ट्रेनिंग ली', 14],
   );
-
-  await phone.press('MPR History');
-  await searchFor(phone, -1);
-  await downloads(phone, 'Download Case Study', /\.pdf$/);
-  await phone.page.getByLabel(phone.say('Search'), { exact: true }).last().fill(monthAhead(-3).name);
-  await phone.page.getByText(phone.say(last.name)).last().waitFor({ state: 'hidden' });
-  await downloads(phone, 'Download', /\.html$/);
 });

@@ -5,7 +5,7 @@ import { DateHelper } from '@/base/dates';
 import { story, type Phone } from './harness';
 import { decideOn, sendAll } from './household';
 import { enterAncVisit, enterDelivery, fillMeasures, fillRegistration, findPregnant } from './mother';
-import { button, daysAgo, field, goHome, mark, openPending, pickDay, reads, saved } from './steps';
+import { button, daysAgo, field, mark, openPending, pickDay, reads, saved } from './steps';
 
 type Saved = Record<string, unknown>;
 
@@ -14,121 +14,121 @@ async function onServer(phone: Phone, worker: string, kind: string, name: string
   return all.filter(({ femaleName }) => String(femaleName).startsWith(name));
 }
 
-story(
-  'a pregnancy is followed to its delivery without network, and its records climb',
-  async (phone, another) => {
-    const worker = '61000002';
-    await phone.signIn(worker);
-    await phone.goOffline();
-    await openPending(phone, 'EC Tracking');
-    await phone.press('Add');
-    await phone.pick('Family ID', 'Suresh');
-    await phone.pick('Name of Female', 'Meera');
-    await pickDay(phone, 'Visit Date');
-    await findPregnant(phone);
+story('a pregnancy is followed to its delivery without network', async (phone) => {
+  const worker = '61000002';
+  await phone.signIn(worker);
+  await phone.goOffline();
+  await openPending(phone, 'EC Tracking');
+  await phone.press('Add');
+  await phone.pick('Family ID', 'Suresh');
+  await phone.pick('Name of Female', 'Meera');
+  await pickDay(phone, 'Visit Date');
+  await findPregnant(phone);
+  await phone.press('Back');
+
+  await openPending(phone, 'Pregnant Women Details');
+  await fillRegistration(phone, 'Suresh', 'Meera');
+  await phone.press('Select Symptoms');
+  await phone.page.getByRole('checkbox', { name: 'हाई बीपी' }).click();
+  await phone.press('Submit_picker');
+  await phone.see('1. हाई बीपी');
+  await reads(phone, 'Pregnant Woman Status', 'भारी जोखिम');
+  await phone.shot('registration-end');
+  await phone.press('Save');
+  await phone.answer('Offline Record inserted successfully');
+  await phone.shot('registrations');
+  await phone.press('Back');
+
+  await openPending(phone, 'ANC Details');
+  await enterAncVisit(phone, 'Meera', 1);
+  await enterAncVisit(phone, 'Meera', 2);
+  await phone.shot('anc-visits');
+  // A visit that was never sent can be deleted.
+  await enterAncVisit(phone, 'Meera', 3);
+  const hers = phone.page.getByRole('button').filter({ hasText: 'Meera' });
+  // The first in the list, and the third of her visits.
+  await hers.filter({ hasText: /^1\s*3/ }).click();
+  await reads(phone, 'Antenatal Care (ANC) No', '3');
+  await phone.press('Delete');
+  await phone.answer('This record is only on this phone. Delete it?');
+  await button(phone, 'Delete').waitFor({ state: 'detached' });
+  await phone.press('Back');
+
+  await openPending(phone, 'Delivery Details');
+  await enterDelivery(phone, 'Meera');
+  await phone.press('Back');
+
+  await phone.goOnline();
+  await sendAll(phone, 5);
+  const [woman, ...twice] = await onServer(phone, worker, 'pregnantWoman', 'Meera');
+  assert.deepEqual([woman?.pwStatus, woman?.pregnancyWeeks, twice], ['भारी जोखिम', 12, []]);
+  const links = async (kind: string, key: string) =>
+    (await onServer(phone, worker, kind, 'Meera')).map((one) => [one.pwId, one[key], one.aadharNo]);
+  assert.match(String(woman?.aadharNo), /^\d{12}$/);
+  assert.deepEqual(await links('anc', 'ancNo'), [
+    [woman?.id, 1, woman?.aadharNo],
+    [woman?.id, 2, woman?.aadharNo],
+  ]);
+  assert.deepEqual(await links('delivery', 'govInstId'), [[woman?.id, 1, woman?.aadharNo]]);
+});
+
+story('a visit is rejected and corrected, and a delivery approved at every level', async (phone, another) => {
+  const worker = '61000002';
+  await phone.signIn(worker);
+  const sathi = await another();
+  await sathi.signIn('51000001');
+  await sathi.press('Approval');
+  await sathi.open('Radha Netam');
+  await sathi.open('ANC Details');
+  await sathi.open('Kamla');
+  await sathi.page.getByRole('radio', { name: sathi.say('Reject'), exact: true }).click();
+  await sathi.type('Reject Reason', 'बीपी फिर से देखें');
+  await sathi.shot('visit-decision');
+  await sathi.press('Submit');
+  await sathi.answer('Record Rejected successfully');
+  await decideOn(sathi, 'Delivery Details', 'Savita');
+
+  const block = await another();
+  await block.signIn('41000001');
+  await block.press('Approval');
+  for (const name of ['Pushpa Thakur', 'Radha Netam']) await block.open(name);
+  await decideOn(block, 'Delivery Details', 'Savita');
+
+  await phone.press('Delivery Details');
+  await phone.open('Savita');
+  await phone.see('Delivery Outcome');
+  assert.equal(await phone.page.getByRole('button', { name: phone.say('Update') }).count(), 0);
+  await phone.press('Back');
+  await phone.press('Back');
+
+  await openPending(phone, 'ANC Details');
+  await phone.open('बीपी फिर से देखें');
+  await phone.type('BP (Systolic)', '130');
+  await phone.press('Update');
+  await phone.answer('Record inserted successfully');
+  const corrected = await onServer(phone, worker, 'anc', 'Kamla');
+  assert.deepEqual(
+    corrected.map(({ systolic, ancNo, approvedLevelId }) => [systolic, ancNo, approvedLevelId]),
+    [['130', 1, 1]],
+  );
+
+  await phone.press('Back');
+  await phone.openScreen('DeliveryDetailsListContainer');
+  await phone.see('Savita');
+  await phone.shot('delivery-cards');
+  await phone.open('Savita');
+  await phone.answer('Already Approved');
+  for (const [screen, shot] of [
+    ['ANCReportListContainer', 'anc-report'],
+    ['DeliveryReportListContainer', 'delivery-report'],
+  ] as const) {
     await phone.press('Back');
-
-    await openPending(phone, 'Pregnant Women Details');
-    await fillRegistration(phone, 'Suresh', 'Meera');
-    await phone.press('Select Symptoms');
-    await phone.page.getByRole('checkbox', { name: 'हाई बीपी' }).click();
-    await phone.press('Submit_picker');
-    await phone.see('1. हाई बीपी');
-    await reads(phone, 'Pregnant Woman Status', 'भारी जोखिम');
-    await phone.shot('registration-end');
-    await phone.press('Save');
-    await phone.answer('Offline Record inserted successfully');
-    await phone.shot('registrations');
-    await phone.press('Back');
-
-    await openPending(phone, 'ANC Details');
-    await enterAncVisit(phone, 'Meera', 1);
-    await enterAncVisit(phone, 'Meera', 2);
-    await phone.shot('anc-visits');
-    // A visit that was never sent can be deleted.
-    await enterAncVisit(phone, 'Meera', 3);
-    const hers = phone.page.getByRole('button').filter({ hasText: 'Meera' });
-    // The first in the list, and the third of her visits.
-    await hers.filter({ hasText: /^1\s*3/ }).click();
-    await reads(phone, 'Antenatal Care (ANC) No', '3');
-    await phone.press('Delete');
-    await phone.answer('This record is only on this phone. Delete it?');
-    await button(phone, 'Delete').waitFor({ state: 'detached' });
-    await phone.press('Back');
-
-    await openPending(phone, 'Delivery Details');
-    await enterDelivery(phone, 'Meera');
-    await phone.press('Back');
-
-    await phone.goOnline();
-    await sendAll(phone, 5);
-    const [woman, ...twice] = await onServer(phone, worker, 'pregnantWoman', 'Meera');
-    assert.deepEqual([woman?.pwStatus, woman?.pregnancyWeeks, twice], ['भारी जोखिम', 12, []]);
-    const links = async (kind: string, key: string) =>
-      (await onServer(phone, worker, kind, 'Meera')).map((one) => [one.pwId, one[key], one.aadharNo]);
-    assert.match(String(woman?.aadharNo), /^\d{12}$/);
-    assert.deepEqual(await links('anc', 'ancNo'), [
-      [woman?.id, 1, woman?.aadharNo],
-      [woman?.id, 2, woman?.aadharNo],
-    ]);
-    assert.deepEqual(await links('delivery', 'govInstId'), [[woman?.id, 1, woman?.aadharNo]]);
-
-    const sathi = await another();
-    await sathi.signIn('51000001');
-    await sathi.press('Approval');
-    await sathi.open('Radha Netam');
-    await sathi.open('ANC Details');
-    await sathi.open('Kamla');
-    await sathi.page.getByRole('radio', { name: sathi.say('Reject'), exact: true }).click();
-    await sathi.type('Reject Reason', 'बीपी फिर से देखें');
-    await sathi.shot('visit-decision');
-    await sathi.press('Submit');
-    await sathi.answer('Record Rejected successfully');
-    await decideOn(sathi, 'Delivery Details', 'Meera');
-
-    const block = await another();
-    await block.signIn('41000001');
-    await block.press('Approval');
-    for (const name of ['Pushpa Thakur', 'Radha Netam']) await block.open(name);
-    await decideOn(block, 'Delivery Details', 'Meera');
-
-    await goHome(phone);
-    await phone.press('Delivery Details');
-    await phone.open('Meera');
-    await phone.see('Delivery Outcome');
-    assert.equal(await phone.page.getByRole('button', { name: phone.say('Update') }).count(), 0);
-    await phone.press('Back');
-    await phone.press('Back');
-
-    await openPending(phone, 'ANC Details');
-    await phone.open('बीपी फिर से देखें');
-    await phone.type('BP (Systolic)', '130');
-    await phone.press('Update');
-    await phone.answer('Record inserted successfully');
-    const corrected = await onServer(phone, worker, 'anc', 'Kamla');
-    assert.deepEqual(
-      corrected.map(({ systolic, ancNo, approvedLevelId }) => [systolic, ancNo, approvedLevelId]),
-      [['130', 1, 1]],
-    );
-
-    await phone.press('Back');
-    await phone.openScreen('DeliveryDetailsListContainer');
-    await phone.see('Meera');
-    await phone.shot('delivery-cards');
-    await phone.open('Meera');
-    await phone.answer('Already Approved');
-    for (const [screen, shot] of [
-      ['ANCReportListContainer', 'anc-report'],
-      ['DeliveryReportListContainer', 'delivery-report'],
-    ] as const) {
-      await phone.press('Back');
-      await phone.openScreen(screen);
-      await phone.press('Submit_report');
-      await phone.see('Meera');
-      await phone.shot(shot);
-    }
-  },
-);
+    await phone.openScreen(screen);
+    await phone.press('Submit_report');
+    await phone.see('Savita');
+    await phone.shot(shot);
+  }
+});
 
 story(
   'in a town, a woman is registered on behalf and approved, and her abortion reported',
@@ -225,14 +225,6 @@ story(
     await phone.press('Submit');
     await phone.see('Anita');
     await phone.shot('report');
-
-    const anm = await another();
-    await anm.signIn('81000001');
-    await anm.press('Open the entry forms');
-    await openPending(anm, 'Pregnant Women Details');
-    await anm.see('Female Name');
-    await anm.shot('anm');
-    assert.equal(await anm.page.getByRole('button', { name: anm.say('Add'), exact: true }).count(), 0);
   },
 );
 
@@ -260,4 +252,13 @@ story('care of an earlier day is entered late, and stays where she corrects the 
   const [visit] = (await onServer(phone, worker, 'anc', second!)).filter(({ ancNo }) => ancNo === 2);
   const day = await daysAgo(phone, 20);
   assert.deepEqual([visit?.isAncDone, String(visit?.ancDate)], [true, DateHelper.formatToDateYYYYMMDD(day)]);
+});
+
+story('an ANM reads who is pregnant, and registers nobody', async (anm) => {
+  await anm.signIn('81000001');
+  await anm.press('Open the entry forms');
+  await openPending(anm, 'Pregnant Women Details');
+  await anm.see('Female Name');
+  await anm.shot('anm');
+  assert.equal(await anm.page.getByRole('button', { name: anm.say('Add'), exact: true }).count(), 0);
 });
