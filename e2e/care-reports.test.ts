@@ -12,13 +12,14 @@ const monthsAgo = (months: number) => {
 };
 /** No seeded report is of this month, in any year. */
 const FREE = monthsAgo(6);
+const YEAR = '2022-23';
 
 /** A cell of a grid, by the beginning of its row's title and its column. */
 const cell = (phone: Phone, row: string, column: string) =>
   phone.page.locator(`[aria-label^="${row}"][aria-label*=", ${phone.say(column)}"]`);
 
 async function begin(phone: Phone): Promise<void> {
-  await phone.pick('Select Year', '2022-23');
+  await phone.pick('Select Year', YEAR);
   await phone.pick('Select Month', FREE);
 }
 
@@ -45,7 +46,7 @@ const hubRow = (phone: Phone, kind: string) =>
     .click();
 
 story(
-  'a Korvel Sathi reports on newborns and young children, and the block decides',
+  'a Korvel Sathi reports on newborns without network, and the block approves',
   async (sathi, another) => {
     await sathi.signIn('51000001');
     await sathi.press('HBNC');
@@ -93,25 +94,6 @@ story(
         .count(),
       1,
     );
-    await sathi.press('Back');
-
-    await sathi.press('HBYC');
-    await sathi.press('Add');
-    await begin(sathi);
-    const type = (question: number, age: number, count: string) =>
-      cell(sathi, `${question}. `, `${age} Month`).fill(count);
-    await type(1, 6, '7');
-    await type(1, 12, '3');
-    await cell(sathi, '1. ', 'Total').getByText('10').waitFor();
-    await type(2, 6, '5');
-    await sathi.shot('hbyc-grid');
-    for (const question of [3, 4, 5, 6, 7, 8, 9, 10, 11]) await type(question, 6, '3');
-    await sathi.press('Save');
-    await sathi.answer('9 & 10');
-    await type(10, 6, '2');
-    await sathi.press('Save');
-    await confirmZero(sathi, 12, 13);
-    await sathi.answer('Record inserted successfully');
 
     const block = await another();
     await block.signIn('41000001');
@@ -126,43 +108,71 @@ story(
     await mark(block, 'Approve');
     await block.press('Submit');
     await block.answer('Record approved successfully');
-    await hubRow(block, 'HBYC');
-    await block.open(FREE);
-    await mark(block, 'Reject');
-    await block.press('Submit');
-    await block.answer('Please Enter Reject Reason');
-    await block.type('Reject Reason', 'सवाल 13 भरें');
-    await block.shot('hbyc-decision');
-    await block.press('Submit');
-    await confirmZero(block, 12, 13);
-    await block.answer('Record rejected successfully');
-
-    await sathi.press('Back');
-    await sathi.press('Notifications');
-    await sathi.see(`${sathi.say(FREE)}: सवाल 13 भरें`);
-    await sathi.shot('bell');
-    await sathi.press('Back');
-    await sathi.press('HBYC');
-    await cards(sathi)
-      .filter({ hasText: sathi.say(FREE) })
-      .filter({ hasText: 'नामंज़ूर' })
-      .click();
-    await sathi.see('सवाल 13 भरें');
-    await sathi.shot('hbyc-rejected');
-    await type(13, 6, '2');
-    await sathi.press('Update');
-    await confirmZero(sathi, 12);
-    await sathi.answer('Record inserted successfully');
-
-    await sathi.press('Back');
-    await sathi.openScreen('HomeBasedChildContainer');
-    await cell(sathi, '1. ', '3 Month').pressSequentially('12');
-    await cell(sathi, '1. ', 'Total').getByText('12').waitFor();
-    await sathi.shot('older-grid');
-    await type(13, 15, '99');
-    await sathi.answer("Value can't be greater than number of korvel");
   },
 );
+
+story('a report on young children is rejected and corrected', async (sathi, another) => {
+  await sathi.signIn('51000001');
+  await sathi.press('HBYC');
+  await sathi.press('Add');
+  await begin(sathi);
+  const type = (question: number, age: number, count: string) =>
+    cell(sathi, `${question}. `, `${age} Month`).fill(count);
+  await type(1, 6, '7');
+  await type(1, 12, '3');
+  await cell(sathi, '1. ', 'Total').getByText('10').waitFor();
+  await type(2, 6, '5');
+  await sathi.shot('hbyc-grid');
+  for (const question of [3, 4, 5, 6, 7, 8, 9, 10, 11]) await type(question, 6, '3');
+  await sathi.press('Save');
+  await sathi.answer('9 & 10');
+  await type(10, 6, '2');
+  await sathi.press('Save');
+  await confirmZero(sathi, 12, 13);
+  await sathi.answer('Record inserted successfully');
+
+  const block = await another();
+  await block.signIn('41000001');
+  await block.switchLanguage();
+  await block.press('Approval');
+  await block.open('Pushpa Thakur');
+  await block.open('Pushpa Thakur');
+  await hubRow(block, 'HBYC');
+  await block.open(FREE);
+  await mark(block, 'Reject');
+  await block.press('Submit');
+  await block.answer('Please Enter Reject Reason');
+  await block.type('Reject Reason', 'सवाल 13 भरें');
+  await block.shot('hbyc-decision');
+  await block.press('Submit');
+  await confirmZero(block, 12, 13);
+  await block.answer('Record rejected successfully');
+
+  await sathi.press('Back');
+  await sathi.press('Notifications');
+  await sathi.see(`${sathi.say(FREE)} ${YEAR}: सवाल 13 भरें`);
+  await sathi.shot('bell');
+  await sathi.press('Back');
+  await sathi.press('HBYC');
+  await cards(sathi)
+    .filter({ hasText: sathi.say(FREE) })
+    .filter({ hasText: 'नामंज़ूर' })
+    .click();
+  await sathi.see('सवाल 13 भरें');
+  await sathi.shot('hbyc-rejected');
+  await type(13, 6, '2');
+  await sathi.press('Update');
+  await confirmZero(sathi, 12);
+  await sathi.answer('Record inserted successfully');
+
+  await sathi.press('Back');
+  await sathi.openScreen('HomeBasedChildContainer');
+  await cell(sathi, '1. ', '3 Month').pressSequentially('12');
+  await cell(sathi, '1. ', 'Total').getByText('12').waitFor();
+  await sathi.shot('older-grid');
+  await type(13, 15, '99');
+  await sathi.answer("Value can't be greater than number of korvel");
+});
 
 story('in a town the UCF decides on both reports', async (ucf) => {
   await ucf.signIn('42000001');
