@@ -182,7 +182,24 @@ story('a death entered without network comes back, and gets a new address', asyn
   await phone.shot('deaths');
   await phone.goOnline();
   await phone.press('Back');
+
+  await phone.press('Maternal Death Review');
+  await phone.see('This review stays on this phone. It is not sent to anybody.');
+  await phone.shot('review');
+  await phone.press('Save');
+  await phone.see('Please Enter Name of CHC');
+  for (const field of ['Name of CHC', 'District', 'Name of HSC/HWC', 'Landmark'])
+    await phone.type(field, 'Belpani');
+  await phone.press('Save');
+  await phone.answer('Record inserted successfully');
+  await phone.press('Child Death Review');
+  await phone.pick('Gender');
+  await takeOffered(phone, 'Date of Death');
+  for (const field of await phone.page.getByRole('textbox').all()) await field.fill('12');
+  await phone.press('Save');
+  await phone.answer('Record inserted successfully');
   await phone.press('Back');
+  // The reviews are not among what waits.
   await sendAll(phone, 1);
   const died = await onServer(phone, 'death', worker, 'Sukhiya');
   assert.deepEqual(
@@ -250,31 +267,6 @@ story('a death entered without network comes back, and gets a new address', asyn
   await sendAll(phone, 1);
   const kept = await onServer(phone, 'death', worker, 'Sukhiya');
   assert.deepEqual([kept.isCrPr, kept.pvillageId], [false, moved.pvillageId]);
-});
-
-story('the reviews of deaths stay on the phone', async (phone) => {
-  await phone.signIn(worker);
-  await phone.openMenu();
-  await phone.press('Entry Forms');
-  await phone.press('Maternal Death Review');
-  await phone.see('This review stays on this phone. It is not sent to anybody.');
-  await phone.shot('review');
-  await phone.press('Save');
-  await phone.see('Please Enter Name of CHC');
-  for (const field of ['Name of CHC', 'District', 'Name of HSC/HWC', 'Landmark'])
-    await phone.type(field, 'Belpani');
-  await phone.press('Save');
-  await phone.answer('Record inserted successfully');
-  await phone.press('Child Death Review');
-  await phone.pick('Gender');
-  await takeOffered(phone, 'Date of Death');
-  for (const field of await phone.page.getByRole('textbox').all()) await field.fill('12');
-  await phone.press('Save');
-  await phone.answer('Record inserted successfully');
-  await phone.press('Back');
-  await phone.openMenu();
-  await phone.press('Sync Data');
-  await phone.see('Everything has been sent');
 });
 
 story('in a town, a Korvel Sathi enters a birth and a death for her worker', async (sathi) => {

@@ -226,6 +226,8 @@ story('a Korvel Sathi enters a worker, and a lost answer does not make two of he
   assert.equal(((await person(sathi, 'Kamla Bai')).villageList as unknown[]).length, 2);
   await decide(sathi, 'Kamla Bai', 'Approve');
   await has(sathi, 'Kamla Bai', { approvedLevelId: 2 });
+  await decide(sathi, 'Radha Netam', 'Reject');
+  await has(sathi, 'Radha Netam', { approvedLevelId: 9, ksAprRemarks: 'Rejected' });
 });
 
 story('an approval checks what she changed in a profile, and may be refused', async (sathi) => {
@@ -262,14 +264,6 @@ story('an approval checks what she changed in a profile, and may be refused', as
   await sathi.press('Submit');
   await sathi.answer(DECIDED);
   await has(sathi, 'Radha Netam', { aadharNo: 234567890124, approvedLevelId: 2 });
-});
-
-story('a Korvel Sathi rejects a profile, and approves another beside its certificate', async (sathi) => {
-  await sathi.signIn('51000001');
-  await sathi.press('Korvel Management Profile');
-  await sathi.press('Korvel List');
-  await decide(sathi, 'Radha Netam', 'Reject');
-  await has(sathi, 'Radha Netam', { approvedLevelId: 9, ksAprRemarks: 'Rejected' });
 
   await sathi.start();
   await sathi.isHome();

@@ -156,7 +156,7 @@ story("an ANM's add button begins a home survey of her own", async (anm) => {
   await gone(anm, 'Sunita Markam');
 });
 
-story('a Korvel Sathi unlocks one of her workers, and then the others at once', async (sathi) => {
+story('a Korvel Sathi unlocks her workers, and marks a post vacant', async (sathi) => {
   const canSignIn = async (userCode: string) => (await sathi.other().attempt(userCode)).status === 'OK';
   await sathi.signIn('53000002');
   await sathi.press('Locked User');
@@ -180,20 +180,17 @@ story('a Korvel Sathi unlocks one of her workers, and then the others at once', 
   await sathi.answer('खाता खुल गया');
   await sathi.see('No account is locked.');
   assert.deepEqual([await canSignIn('62000004'), await canSignIn('62000005')], [true, true]);
-});
 
-story('a Korvel Sathi marks a post vacant, and opens what one worker entered', async (sathi) => {
   const openWorkers = async () => {
+    await sathi.press('Back');
     await sathi.press('Korvel Management Profile');
     await sathi.see('Tulsi Dewangan');
   };
-  await sathi.signIn('53000002');
   await openWorkers();
   await sathi.shot('workers');
   await pressFirst(sathi, 'Post vacant');
   await sathi.answer('Rukhsar Ali');
   await sathi.answer('प्रोफ़ाइल सेव हो गई');
-  await sathi.press('Back');
   await openWorkers();
   await sathi.see('Vaccant');
   await gone(sathi, 'Rukhsar Ali');

@@ -252,7 +252,7 @@ story('a Korvel Sathi makes a training with its batch, and changes it', async (p
   );
 });
 
-story('a Korvel Sathi adds a venue from the map, and a batch of helpers', async (phone) => {
+story('a Korvel Sathi adds a venue and a batch, and reads the other lists', async (phone) => {
   const { page } = phone;
   await phone.signIn(sathi);
   await phone.switchLanguage();
@@ -293,12 +293,8 @@ story('a Korvel Sathi adds a venue from the map, and a batch of helpers', async 
   await phone.answer('Batch saved');
   await page.getByRole('button', { name: 'Helpers, Batch Size 1' }).waitFor();
   await phone.shot('batches');
-});
+  await phone.press('Back');
 
-story('a Korvel Sathi reads the deliveries, and the trainings for approval', async (phone) => {
-  const { page } = phone;
-  await phone.signIn(sathi);
-  await phone.switchLanguage();
   await phone.openScreen('TrainingListScreen');
   await phone.see('PW Reg ID');
   await phone.shot('deliveries');
