@@ -145,6 +145,11 @@ It has arrived as it is: nothing is left to send. If it was rejected since, she 
 -                    | plan: -                   | held → moved                | 1 held✗               | 1 moved
 1 held✗              | plan: 1 held✗             | moved → moved               | 1 moved✗              | -
 
+What was rejected since does not go out because she adds to it or corrects what stands beside it.
+-                    | plan: -                   | held → held, +soap          | 1 held✗               | +new soap
+-                    | plan: -                   | held, +kits → moved, +kits  | 1 held, +8 kits✗      | 1 moved
+-                    | plan: -                   | +soap                       | 1✗                    | +new soap
+
 What was rejected before, and reads as it did then, does not show that the request has arrived.
 1 held✗              | plan: 1 held✗             | - → -                       | same                  | 1 held
 1 held✗              | plan: 1 held✗             | moved → moved               | same                  | 1 moved

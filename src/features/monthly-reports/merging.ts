@@ -178,6 +178,10 @@ const rowsBefore = (name: (typeof lists)[number], request: Report, earlier: read
     .filter((one) => name !== 'mprTaskModelList' || hasSameWork(one, request))
     .flatMap<Work>((one) => one[name]);
 
+/** The rows with which a day's form was opened. */
+const openedIn = (name: (typeof lists)[number], { task, rows = [] }: Subject): readonly Work[] =>
+  name === 'mprAdditionalWorkModelList' ? rows : task ? [task] : [];
+
 /** Whether the server has rejected some of these rows. */
 export const isRejectedIn = (stored: Report, request: Report): boolean =>
   lists.some((name) =>
@@ -188,18 +192,13 @@ export const isRejectedIn = (stored: Report, request: Report): boolean =>
 export const hasDayCome = (
   stored: Report | undefined,
   request: Report,
-  { task, rows = [] }: Subject,
+  subject: Subject,
   earlier: readonly Report[] = [],
 ): boolean =>
   lists.some((name) => request[name].length > 0) &&
   lists.every((name) =>
     request[name].every((row) =>
-      hasCome(
-        row,
-        stored?.[name],
-        rowsBefore(name, request, earlier),
-        name === 'mprTaskModelList' ? (task ? [task] : []) : rows,
-      ),
+      hasCome(row, stored?.[name], rowsBefore(name, request, earlier), openedIn(name, subject)),
     ),
   );
 
@@ -228,17 +227,26 @@ export function mergedInto(
       const isHers = subject.task || !one.workDone || isAlike(one.workDone, task.workDone);
       return isHers && isSameWork(one, report) && !subject.ofTwins?.includes(one.id);
     });
+  /** Whether a row is rejected by now, and reads as she found it, or as an earlier request had brought it. */
+  const isLeftRejected = (name: (typeof lists)[number], row: Work, then?: Work) => {
+    const now = stored[name]?.find(({ id }) => id === row.id);
+    if (!now || !isRejected(now)) return false;
+    return (
+      (!!then && isAlike(without(row, ['id']), then)) ||
+      hasCome(row, stored[name], rowsBefore(name, report, earlier), openedIn(name, subject))
+    );
+  };
   const tasks = numberedTasks(report, stored, earlier).flatMap((task) => {
     const now = reportedAs(task);
     if (!now || !before) return { task, isCorrected: true };
     const own = fieldsOver({ ...task }, { ...before }, { ...now }, [{ ...task }]) as unknown as Task;
-    const isCorrected = !isRejected(now) || !isAlike(task, before);
+    const isCorrected = !isLeftRejected('mprTaskModelList', { ...task, id: now.id }, before);
     return isApproved(now) ? [] : { task: { ...own, id: now.id }, isCorrected };
   });
   const rows = numberedWork(report, stored, earlier).flatMap((row) => {
     const now = knownWork.find(({ id }) => id === row.id);
     const then = shown.mprAdditionalWorkModelList.find(({ id }) => id === row.id);
-    const isCorrected = !now || !isRejected(now) || !isAlike(row, then);
+    const isCorrected = !isLeftRejected('mprAdditionalWorkModelList', row, then);
     if (now && isApproved(now)) return [];
     const own =
       now && then ? (fieldsOver({ ...row }, { ...then }, { ...now }, [{ ...row }]) as unknown as Work) : row;
