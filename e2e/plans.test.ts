@@ -407,6 +407,11 @@ story("last month's work is reported with a case study, and downloaded", async (
   const done = phone.page.getByLabel(phone.say('Task Done in Details'), { exact: true });
   assert.equal(await done.inputValue(), 'ट्रेनिंग ली');
   assert.equal(await button(phone, 'Upload Case Study(pdf only)').count(), 0);
+  const report = await onServer(phone, 'mpr', rural, -1);
+  assert.deepEqual(
+    [report.mprTaskModelList.at(-1)?.workDone, report.mprAdditionalWorkModelList.at(-1)?.workDetail],
+    ['ट्रेनिंग ली', 'मेले में शिविर'],
+  );
   await phone.press('Back');
 
   await searchFor(phone, -1);
