@@ -6,7 +6,7 @@ import { listServerCopies, refreshList } from './lists';
 /** Gives a worker's records as the server has them now, or fails with the message for the user. */
 export type PendingSource = (worker: { userCode: string }) => Promise<readonly object[]>;
 
-/** The source of a kind that the phone stores. */
+/** The source of a kind with a `list`, also where only the server keeps it. */
 export const fromKind =
   (kind: RecordKind): PendingSource =>
   async ({ userCode }) => {

@@ -58,7 +58,7 @@ export type Samples = { readonly [Name in ScreenName]?: () => Screens[Name] | Pr
 export interface Feature {
   /** Its kinds of record, in the order of their download. */
   kinds?: () => readonly RecordKind[];
-  /** Where rows of the approval hub get a worker's records, unless from the stored kind of their mode. */
+  /** Where rows of the approval hub get a worker's records, unless from the `list` of their mode's kind. */
   pending?: () => { readonly [Mode in RecordModeKey]?: PendingSource };
   /** Each screen by its name: `FamilyRegistrationScreen: () => FamilyRegistrationScreen`. */
   screens?: { readonly [Name in ScreenName]?: () => ComponentType<ScreenProps<Name>> };
