@@ -145,10 +145,18 @@ It has arrived as it is: nothing is left to send. If it was rejected since, she 
 -                    | plan: -                   | held → moved                | 1 held✗               | 1 moved
 1 held✗              | plan: 1 held✗             | moved → moved               | 1 moved✗              | -
 
+What she has changed back since is hers, too.
+1 held               | plan: 1 held              | moved → held                | 1 moved               | 1 held
+1 held, +8 kits      | plan: 1 held, +8 kits     | +8 soap → +8 kits           | 1 held, +8 soap       | 1 held, +8 kits
+1 held✗              | plan: 1 held✗             | moved → held, +soap         | 1 moved✗              | 1 held, +new soap
+1 held✗              | plan: 1 held✗             | moved → held, +soap         | same                  | +new soap
+-                    | day: -                    | held → visit held → held    | 1 visit held          | 1 held
+
 What was rejected since does not go out because she adds to it or corrects what stands beside it.
 -                    | plan: -                   | held → held, +soap          | 1 held✗               | +new soap
 -                    | plan: -                   | held, +kits → moved, +kits  | 1 held, +8 kits✗      | 1 moved
 -                    | plan: -                   | +soap                       | 1✗                    | +new soap
+-                    | day: -                    | held → visit held, +soap    | 1 held✗               | 1 visit held, +new soap
 
 What was rejected before, and reads as it did then, does not show that the request has arrived.
 1 held✗              | plan: 1 held✗             | - → -                       | same                  | 1 held
@@ -182,6 +190,7 @@ After a lost answer only what she has corrected since goes out, in the place of 
 -                    | month: -                  | held, +kits → held, +soap   | 1 held, +8 kits       | +8 soap
 -                    | month: -                  | held → moved                | 1 held                | 1 moved
 -                    | month: -                  | held → visit held           | 1 held                | 1 visit held
+-                    | month: -                  | held → visit held → held    | 1 visit held          | 1 held
 -                    | month: -                  | held → held                 | 1 held✗               | -
 -                    | month: -                  | held → moved                | 1 held✗               | 1 moved
 `;

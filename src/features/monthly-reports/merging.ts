@@ -16,6 +16,7 @@ import { sameId } from '@/components/pickers/items';
 import { isAlike } from '@/records/alike';
 import { RecordStatus, remarkNames } from '@/records/chain';
 import { fieldsOver } from '@/records/innerRows';
+import type { AnyRecord } from '@/records/kinds';
 
 import { isSameDay, isSameMonth, thisMonth } from '../plans/days';
 import { hasStatus } from '../plans/monthCards';
@@ -98,13 +99,18 @@ const agreeIn =
 
 const agrees = agreeIn('workDetail', 'workDone', 'placeVisitId', 'villageId');
 
-function withTaskIds({ mprTaskModelList, advncWorkId: work, opened }: Report, stored: Report): Task[] {
-  const known = stored.mprTaskModelList?.filter(({ id }) => !opened?.ofTwins?.includes(id));
-  return withIds(mprTaskModelList, known, (task, one) => {
-    // A request names the work once, over all its tasks; the server lists it with each of them.
-    const isOther = !!work && !!one.advncWorkId && !sameId(work, one.advncWorkId);
-    return !isOther && agrees(task, one);
-  });
+/** A request names the work once, over all its tasks; the server lists it with each of them. */
+const isOtherWork = ({ advncWorkId: work }: Report, { advncWorkId: its }: Task): boolean =>
+  !!work && !!its && !sameId(work, its);
+
+function withTaskIds(report: Report, stored: Report): Task[] {
+  const ofTwins = report.opened?.ofTwins;
+  const known = stored.mprTaskModelList?.filter((one) => !ofTwins?.includes(one.id));
+  return withIds(
+    report.mprTaskModelList,
+    known,
+    (task, one) => !isOtherWork(report, one) && agrees(task, one),
+  );
 }
 
 const withWorkIds = (report: Report, stored: Report) =>
@@ -154,15 +160,19 @@ const ofDecision = [
   ...remarkNames,
 ];
 
+const fieldsOf = (row: Work): AnyRecord => ({ ...row });
+
+/** Whether a row reads as one that the server has, whatever was decided on it. */
+const readsAs = (row: Work, now?: Work): boolean => isAlike(without(row, ofDecision), now);
+
 /**
  * Whether the server has a row as an `earlier` request had it. A row that was rejected already when she `opened` it, and
  * reads as it did then, tells nothing of that request.
  */
-function hasCome(row: Work, known: readonly Work[] = [], earlier: readonly Work[], opened: readonly Work[]) {
+function hasCome(row: Work, known: readonly Work[], earlier: readonly Work[], opened: readonly Work[]) {
   const now = known.find(({ id }) => !!id && id === row.id);
-  const isNow = (one: Work) => isAlike(without(one, ofDecision), now);
-  const wasSo = opened.some((one) => one.id === now?.id && isRejected(one) && isNow(one));
-  return !!now && isNow(row) && earlier.some(isNow) && !wasSo;
+  const wasSo = opened.some((one) => one.id === now?.id && isRejected(one) && readsAs(one, now));
+  return !!now && readsAs(row, now) && earlier.some((one) => readsAs(one, now)) && !wasSo;
 }
 
 /** Leaves out what is only for the phone. */
@@ -178,9 +188,9 @@ const rowsBefore = (name: (typeof lists)[number], request: Report, earlier: read
     .filter((one) => name !== 'mprTaskModelList' || hasSameWork(one, request))
     .flatMap<Work>((one) => one[name]);
 
-/** The rows with which a day's form was opened. */
-const openedIn = (name: (typeof lists)[number], { task, rows = [] }: Subject): readonly Work[] =>
-  name === 'mprAdditionalWorkModelList' ? rows : task ? [task] : [];
+/** The server's rows among which those of a request can be, if they have come. */
+const rowsNow = (name: (typeof lists)[number], request: Report, stored?: Report): Work[] =>
+  (stored?.[name] ?? []).filter((one) => !isOtherWork(request, one));
 
 /** Whether the server has rejected some of these rows. */
 export const isRejectedIn = (stored: Report, request: Report): boolean =>
@@ -192,13 +202,18 @@ export const isRejectedIn = (stored: Report, request: Report): boolean =>
 export const hasDayCome = (
   stored: Report | undefined,
   request: Report,
-  subject: Subject,
+  { task, rows = [] }: Subject,
   earlier: readonly Report[] = [],
 ): boolean =>
   lists.some((name) => request[name].length > 0) &&
   lists.every((name) =>
     request[name].every((row) =>
-      hasCome(row, stored?.[name], rowsBefore(name, request, earlier), openedIn(name, subject)),
+      hasCome(
+        row,
+        rowsNow(name, request, stored),
+        rowsBefore(name, request, earlier),
+        name === 'mprTaskModelList' ? (task ? [task] : []) : rows,
+      ),
     ),
   );
 
@@ -227,30 +242,28 @@ export function mergedInto(
       const isHers = subject.task || !one.workDone || isAlike(one.workDone, task.workDone);
       return isHers && isSameWork(one, report) && !subject.ofTwins?.includes(one.id);
     });
-  /** Whether a row is rejected by now, and reads as she found it, or as an earlier request had brought it. */
-  const isLeftRejected = (name: (typeof lists)[number], row: Work, then?: Work) => {
-    const now = stored[name]?.find(({ id }) => id === row.id);
-    if (!now || !isRejected(now)) return false;
-    return (
-      (!!then && isAlike(without(row, ['id']), then)) ||
-      hasCome(row, stored[name], rowsBefore(name, report, earlier), openedIn(name, subject))
-    );
+  /** Her row over the one that the server has `now`. `sent` is that row in earlier requests: changed back is changed. */
+  const laidOver = <Row extends Work>(row: Row, then: Row | undefined, now: Row, sent: readonly Work[]) => {
+    const versions = [row, ...sent].map(fieldsOf);
+    const own = then ? (fieldsOver(fieldsOf(row), fieldsOf(then), fieldsOf(now), versions) as Row) : row;
+    const isAsOpened = !!then && versions.every((one) => isAlike(without(one, ['id']), then));
+    return {
+      row: { ...own, id: now.id },
+      isCorrected: !isRejected(now) || isOtherWork(report, now) || !(isAsOpened || readsAs(own, now)),
+    };
   };
   const tasks = numberedTasks(report, stored, earlier).flatMap((task) => {
     const now = reportedAs(task);
-    if (!now || !before) return { task, isCorrected: true };
-    const own = fieldsOver({ ...task }, { ...before }, { ...now }, [{ ...task }]) as unknown as Task;
-    const isCorrected = !isLeftRejected('mprTaskModelList', { ...task, id: now.id }, before);
-    return isApproved(now) ? [] : { task: { ...own, id: now.id }, isCorrected };
+    if (!now || !before) return { row: task, isCorrected: true };
+    const sent = earlier.flatMap((one) => one.mprTaskModelList);
+    return isApproved(now) ? [] : laidOver(task, before, now, sent);
   });
   const rows = numberedWork(report, stored, earlier).flatMap((row) => {
-    const now = knownWork.find(({ id }) => id === row.id);
-    const then = shown.mprAdditionalWorkModelList.find(({ id }) => id === row.id);
-    const isCorrected = !isLeftRejected('mprAdditionalWorkModelList', row, then);
-    if (now && isApproved(now)) return [];
-    const own =
-      now && then ? (fieldsOver({ ...row }, { ...then }, { ...now }, [{ ...row }]) as unknown as Work) : row;
-    return { row: own, isCorrected };
+    const isSame = ({ id }: Work) => !!id && id === row.id;
+    const now = knownWork.find(isSame);
+    if (!now) return { row, isCorrected: true };
+    const sent = earlier.flatMap((one) => one.mprAdditionalWorkModelList.filter(isSame));
+    return isApproved(now) ? [] : laidOver(row, shown.mprAdditionalWorkModelList.find(isSame), now, sent);
   });
   // A rejected entry goes out again if she corrected it, or nothing at all: not because she corrected another.
   const isAny = [...tasks, ...rows].some(({ isCorrected }) => isCorrected);
@@ -258,7 +271,7 @@ export function mergedInto(
     ...forServer(report),
     id: stored.id,
     monthId: Number(report.monthId),
-    mprTaskModelList: tasks.flatMap(({ task, isCorrected }) => (isCorrected || !isAny ? task : [])),
+    mprTaskModelList: tasks.flatMap(({ row, isCorrected }) => (isCorrected || !isAny ? row : [])),
     mprAdditionalWorkModelList: rows.flatMap(({ row, isCorrected }) => (isCorrected || !isAny ? row : [])),
   };
 }
@@ -275,9 +288,10 @@ export function withoutRepeats(
   if (!stored) return forServer(report);
   const isDue = (name: (typeof lists)[number]) => {
     const before = rowsBefore(name, report, earlier);
+    const now = rowsNow(name, report, stored);
     // The request of a day does not tell how its task stood when she opened it.
     const opened = [...before, ...earlier.flatMap((one) => one.opened?.task ?? [])];
-    return (row: Work) => !isDoneIn(stored[name], row) && !hasCome(row, stored[name], before, opened);
+    return (row: Work) => !isDoneIn(stored[name], row) && !hasCome(row, now, before, opened);
   };
   return {
     ...forServer(report),

@@ -136,6 +136,18 @@ test.each([
   expect(await added()).toMatchObject([{ workDone: 'Camp' }]);
 });
 
+test('a correction that arrived without an answer is taken back in the same form', async () => {
+  const first = await nextDay();
+  expect(await first.save('Camp')).toMatchObject({ state: 'sent' });
+  const again = await nextDay();
+  await one.goesWrong('saveMprRegNew', 'drop');
+  await one.goesWrong('getMprListById', 'cut');
+  expect(await again.save('Two camps')).toMatchObject({ isKept: true });
+  one.later();
+  expect(await again.save('Camp')).toMatchObject({ state: 'sent' });
+  expect((await first.added()).map(({ workDone }) => workDone)).toEqual(['Camp']);
+});
+
 test('a day that was rejected after its answer was lost stays so until she has corrected it', async () => {
   const { save, added } = await nextDay();
   await one.goesWrong('saveMprRegNew', 'drop');
