@@ -45,6 +45,9 @@ export interface Ahead {
   when(other: AnyRecord, before?: AnyRecord): boolean;
 }
 
+/** Records of another kind for which this one was entered. */
+export type Cause = Pick<Ahead, 'kind'> & { when(other: AnyRecord): boolean };
+
 /** A kind that is listed once for every record of another, as the members of each family. */
 export interface Each {
   kind: RecordKind;
@@ -228,6 +231,11 @@ export interface RecordKind<Rec extends object = any> {
   needs?: readonly Need<Rec>[];
   /** Records that are sent before this one, which waits as long as one of them does. */
   after?: (record: Rec) => readonly Ahead[];
+  /**
+   * Records without which nobody would have entered this one, as the visit that found a pregnancy. It is sent without
+   * them, too, so whoever deletes one of them is told of it.
+   */
+  dueTo?: (record: Rec) => readonly Cause[];
   /**
    * Names the woman or child whose records the server numbers in the order in which they come: those that were
    * entered first are sent first.

@@ -96,6 +96,21 @@ test('before she deletes a household, she reads what cannot be sent without it',
   });
 });
 
+test('before she deletes the visit that found a pregnancy, she reads of its registration', async () => {
+  await save(kind('family'), ramesh);
+  await offline(async () => {
+    await save(kind('eligibleCouple'), coupleOf(await newest('family')));
+    const { rowKey: ecId, familyMbrId } = await newest('eligibleCouple');
+    const named = async (isPregnant: boolean) => {
+      await save(kind('ecTracking'), { id: 0, ecId, familyMbrId, visitDate: '2026-02-01', isPregnant });
+      const { rowKey } = await newest('ecTracking');
+      return one.app.needs.enteredFor(one.app.all, kind('ecTracking'), rowKey, worker);
+    };
+    await save(kind('pregnantWoman'), { id: 0, ecId, familyMbrId, femaleName: 'Kamla' });
+    expect([await named(false), await named(true)]).toEqual([[], ['PW Registration · Kamla']]);
+  });
+});
+
 test('what waits takes over the corrections of its household, but for what she has changed in it', async () => {
   await offline(async () => {
     await save(kind('family'), ramesh);

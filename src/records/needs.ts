@@ -117,6 +117,26 @@ export async function waitingFor(
   return [...new Set(names)];
 }
 
+/** Names all that waits on the phone because of a new record, and that is sent without it, too. */
+export async function enteredFor(
+  kinds: readonly RecordKind[],
+  owner: RecordKind,
+  key: number,
+  user: string,
+): Promise<string[]> {
+  const cause = await visibleRow(owner, key, user);
+  const its = cause && (await withNumbers(owner, readRecord(cause.json) ?? {}, user));
+  const names: string[] = [];
+  for (const kind of its ? kinds : []) {
+    for (const row of kind.dueTo ? await unsentRows(kind, user) : []) {
+      const record = await withNumbers(kind, readRecord(row.json) ?? {}, user);
+      const isDue = kind.dueTo?.(record).some((one) => one.kind.entity === owner.entity && one.when(its!));
+      if (isDue) names.push(nameOf(kind, record), ...(await waitingFor(kinds, kind, row.rowKey, user)));
+    }
+  }
+  return [...new Set(names)];
+}
+
 const links = ['familyMbrId', 'familyId', 'ecId', 'pwId', 'childId', 'memberId'];
 
 /** Whether a request would name a record by its key on this phone, which the server cannot know. */

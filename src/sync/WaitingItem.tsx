@@ -11,7 +11,7 @@ import { radius, space, tone } from '@/components/theme/look';
 import { actMeanwhile } from '@/records/acting';
 import { sendAgain } from '@/records/attempts';
 import { formOf } from '@/records/kinds';
-import { waitingFor } from '@/records/needs';
+import { enteredFor, waitingFor } from '@/records/needs';
 import { readReason, reasonText, type Reason } from '@/records/reason';
 import { nameOf } from '@/records/rows';
 import { confirmArrived, discardRecord, lookForEarlier } from '@/records/save';
@@ -72,7 +72,13 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
     if (earlier === 'notLooked') return AppOkAlert(t(notLooked));
     const others = isEdit ? [] : await waitingFor(allKinds(), kind, rowKey, user);
     const question = t((isEdit ? deleteEdit : deleteNew)[earlier]);
-    const lines = others.length > 0 ? [t('This cannot be sent without it:'), ...others] : [];
+    const because = isEdit ? [] : await enteredFor(allKinds(), kind, rowKey, user);
+    const lines = [
+      ...(others.length > 0 ? [t('This cannot be sent without it:'), ...others] : []),
+      ...(because.length > 0
+        ? [t('This was entered because of it, and will still be sent:'), ...because]
+        : []),
+    ];
     // An upload may send it while she reads the question. What is over is never sent.
     const only = neverSent ? 'neverSent' : isOver ? undefined : 'refused';
     AppOkCancelAlert([question, ...lines].join('\n'), async () => {

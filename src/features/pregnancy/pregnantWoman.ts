@@ -11,6 +11,7 @@ import { api } from '@/server/api';
 import { PREGNANT_WOMEN_REGISTRATION_LIST } from '@/store/names';
 
 import { toCouple } from '../couples/couple';
+import { ecTracking } from '../couples/visit';
 
 import { pregnantWomanMode } from './modes';
 
@@ -149,6 +150,8 @@ export const pregnantWoman = defineKind<PregnantWoman>({
       },
     },
   ],
+  dueTo: ({ id, ecId }) =>
+    id ? [] : [{ kind: ecTracking, when: (visit) => sameId(visit.ecId as Id, ecId) && !!visit.isPregnant }],
   follows: [
     { from: ['lmpDate'], gives: ['eddDate'], by: ({ lmpDate }) => ({ eddDate: dueDate(lmpDate) }) },
     {
