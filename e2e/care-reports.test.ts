@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
-import { mark } from './steps';
+import { mark, openHub } from './steps';
 
 const cards = (phone: Phone) =>
   phone.page.getByRole('button').filter({ hasText: `${phone.say('Month')} : ` });
@@ -98,9 +98,7 @@ story(
     const block = await another();
     await block.signIn('41000001');
     await block.switchLanguage();
-    await block.press('Approval');
-    await block.open('Pushpa Thakur');
-    await block.open('Pushpa Thakur');
+    await openHub(block, 'Pushpa Thakur', 'Pushpa Thakur');
     await hubRow(block, 'HBNC');
     await block.shot('pending');
     await block.open(FREE);
@@ -134,9 +132,7 @@ story('a report on young children is rejected and corrected', async (sathi, anot
   const block = await another();
   await block.signIn('41000001');
   await block.switchLanguage();
-  await block.press('Approval');
-  await block.open('Pushpa Thakur');
-  await block.open('Pushpa Thakur');
+  await openHub(block, 'Pushpa Thakur', 'Pushpa Thakur');
   await hubRow(block, 'HBYC');
   await block.open(FREE);
   await mark(block, 'Reject');
