@@ -3,9 +3,10 @@ import assert from 'node:assert/strict';
 import { story } from './harness';
 import { decideOn, enterFamilyOffline, sendAll } from './household';
 import { beginVisit, enterCouple, findPregnant } from './mother';
+import { goToDay } from './steps';
 
 const worker = '61000004';
-const DAY = 86_400_000;
+
 story(
   'a couple and its visits, entered without network, arrive in their order and climb',
   async (phone, another) => {
@@ -21,7 +22,7 @@ story(
     await phone.choose('Is Woman Pregnant', 'No');
     await phone.press('Save');
     await phone.answer('Offline Record inserted successfully');
-    await phone.page.clock.setSystemTime(Date.now() + DAY);
+    await goToDay(phone, 1);
     await beginVisit(phone, 'Ramesh Sahu', 'Kamla Bai', 2);
     await findPregnant(phone);
 

@@ -11,13 +11,12 @@ import {
   fillRegistration,
   findPregnant,
 } from './mother';
-import { goHome, openHub, openPending } from './steps';
+import { goHome, goToDay, openHub, openPending } from './steps';
 
 type Saved = Record<string, unknown>;
 
 const worker = { code: '61000004', name: 'Lata Sahu', sathi: '51000002', sathiName: 'Savitri Patel' };
 const [head, mother, child] = ['Ramesh Sahu', 'Kamla Bai', 'Chintu'];
-const DAY = 86_400_000;
 
 /** Each kind of the story: its row in the hub, the name by which its list shows it, and how many there are. */
 const records = {
@@ -44,8 +43,7 @@ async function onServer(phone: Phone): Promise<Record<Kind, Saved[]>> {
 }
 
 async function enterHouseholdToBirth(phone: Phone) {
-  const itIs = (daysAgo: number) => phone.page.clock.setSystemTime(Date.now() - daysAgo * DAY);
-  await itIs(190);
+  await goToDay(phone, -190);
   await enterFamilyOffline(phone, head);
   await phone.press('Back');
   await enterCouple(phone, head, mother);
@@ -61,14 +59,14 @@ async function enterHouseholdToBirth(phone: Phone) {
   await phone.press('Back');
 
   await openPending(phone, 'ANC Details');
-  await itIs(150);
+  await goToDay(phone, -150);
   await enterAncVisit(phone, mother, 1);
-  await itIs(61);
+  await goToDay(phone, -61);
   await enterAncVisit(phone, mother, 2);
   await phone.shot('anc-visits');
   await phone.press('Back');
 
-  await itIs(1);
+  await goToDay(phone, -1);
   await openPending(phone, 'Delivery Details');
   await enterDelivery(phone, mother, 60);
   await phone.press('Back');
@@ -79,7 +77,7 @@ async function enterHouseholdToBirth(phone: Phone) {
   await phone.answer(askedAboutDate, 'Continue');
   await phone.answer('Offline Record inserted successfully');
   await phone.shot('births');
-  await itIs(0);
+  await goToDay(phone, 0);
 }
 
 async function vaccinateAndVisit(phone: Phone) {

@@ -16,6 +16,13 @@ export async function daysAgo(phone: Phone, days: number): Promise<Date> {
   const date = new Date(await phone.page.evaluate(() => Date.now()));
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() - days);
 }
+
+/** Sets the phone to this hour of another day: a day on which the clocks change is not 24 hours long. */
+export async function goToDay(phone: Phone, ahead: number): Promise<void> {
+  const time = new Date();
+  time.setDate(time.getDate() + ahead);
+  await phone.page.clock.setSystemTime(time);
+}
 export const shown = (date: Date) => date.toLocaleDateString('en-GB').replaceAll('/', '-');
 
 const calendarOf = (phone: Phone, label: string) =>
