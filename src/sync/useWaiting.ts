@@ -123,7 +123,8 @@ export function useWaiting(all: readonly RecordKind[], user: string): Held | und
   const [held, setHeld] = useState<Held>();
   useEffect(() => {
     let open = true;
-    let reading = false;
+    // Until everything has been read once, a change of one kind would make it look as if no other waited.
+    let reading = true;
     let waiting: readonly WaitingRecord[] = [];
     const changes: Change[] = [];
     const changed = async (...more: Change[]) => {
@@ -145,7 +146,10 @@ export function useWaiting(all: readonly RecordKind[], user: string): Held | und
       }
       reading = false;
     };
-    const readAll = () => changed(...kinds.map((kind) => ({ kind })));
+    const readAll = () => {
+      reading = false;
+      return changed(...kinds.map((kind) => ({ kind })));
+    };
     void takeOverOlderRows(kinds, user).catch(console.warn).then(readAll);
     const stops = kinds.map((kind) => whenRecordsChange(kind, (rowKey) => void changed({ kind, rowKey })));
     return () => {
