@@ -280,11 +280,15 @@ story('after a sign-out the files of the browser hold nothing of her families', 
   // A number can lie across two pages of a file, where nobody finds it whole: so all of them are looked for.
   const numbers: string[] = families.map(({ aadharNo }: { aadharNo: unknown }) => String(aadharNo));
   for (const number of numbers) assert.match(number, /^\d{12}$/);
-  assert.ok(await phone.filesHoldOneOf(numbers));
+  // Her lists may still be on their way when home is there, and the files are written a little later.
+  const comeTo = async (isThere: boolean) => {
+    for (let tries = 50; (await phone.filesHoldOneOf(numbers)) !== isThere; tries -= 1) {
+      assert.ok(tries > 0, isThere ? 'no number has come' : 'a number is still there');
+      await phone.page.waitForTimeout(200);
+    }
+  };
+  await comeTo(true);
   await signOut(phone);
   await phone.isAtSignIn();
-  for (let tries = 50; await phone.filesHoldOneOf(numbers); tries -= 1) {
-    assert.ok(tries > 0, 'a number is still there');
-    await phone.page.waitForTimeout(200);
-  }
+  await comeTo(false);
 });
