@@ -20,12 +20,14 @@ const kinds = [family, births];
 test('a list that comes in while the page opens does not make it say that nothing waits', async () => {
   await startDataSource();
   await keepUnsentRow(family, { values: { userCode: 'W', json: '{"name":"Kamla"}' }, enteredBy: 'W' });
-  jest.mocked(takeOverOlderRows).mockReturnValue(setTimeout(100));
+  let begin = () => {};
+  jest.mocked(takeOverOlderRows).mockReturnValue(new Promise<void>((resolve) => (begin = resolve)));
   const { result } = renderHook(() => useWaiting(kinds, 'W'));
   await act(async () => {
     tellLists(births);
     await setTimeout(50);
   });
   expect(result.current?.waiting).toBeUndefined();
+  begin();
   await waitFor(() => expect(result.current?.waiting).toMatchObject([{ record: { name: 'Kamla' } }]));
 });
