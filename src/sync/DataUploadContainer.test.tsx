@@ -2,6 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 
 import { setLanguage } from '@/base/texts';
+import { Icon } from '@/components/theme/Icon';
 import { kinds } from '@/features/kinds';
 import { network } from '@/platform/network';
 import { store } from '@/state';
@@ -66,6 +67,19 @@ test('what waits can be corrected; what never went out or was refused can be del
   // Where there is no list to look in, nothing tells that it can go.
   const unlisted = kinds.find(({ entity }) => entity === 'Assessment')!;
   expect(buttons({ ...refusedAfterLoss, kind: unlisted })).toEqual(['Correct', 'Leave it']);
+});
+
+test('nothing says that all is sent before the phone has been read', async () => {
+  await setLanguage('en');
+  jest.mocked(useWaiting).mockReturnValue(undefined);
+  render(page());
+  const sign = () => screen.UNSAFE_getAllByType(Icon)[0]!.props.name;
+  expect(sign()).toBe('upload-cloud');
+  expect(screen.queryByText('Everything has been sent')).toBeNull();
+  holds([]);
+  screen.rerender(page());
+  expect(sign()).toBe('check-circle');
+  expect(screen.getByText('Everything has been sent')).toBeTruthy();
 });
 
 test('the cards keep their order, whenever their kinds are downloaded', async () => {

@@ -42,6 +42,7 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
   const files = useWaitingFiles(userCode, waiting.length);
   const isRefused = useIsRefused(user?.jwt);
   const isDue = waiting.length > 0 || !!files?.length;
+  const isAllSent = !!held && !!files && !isDue;
 
   const startSync = async () => {
     if (!(await isConnectedToInternet())) {
@@ -90,9 +91,9 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
       ListHeaderComponent={
         <View style={styles.summary}>
           <Icon
-            name={isDue ? 'upload-cloud' : 'check-circle'}
+            name={isAllSent ? 'check-circle' : 'upload-cloud'}
             size={36}
-            color={isDue ? tone.waiting : tone.main}
+            color={isAllSent ? tone.main : tone.waiting}
           />
           <AppText
             preset="HEADING_B_16"
@@ -104,7 +105,7 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
                 ? t('{{count}} records are waiting on this phone', { count: waiting.length })
                 : files?.length
                   ? undefined
-                  : held && files
+                  : isAllSent
                     ? t('Everything has been sent')
                     : NOT_KNOWN_YET
             }
