@@ -76,7 +76,7 @@ function plannedReply(fault: Fault): Reply | undefined {
 /** Carries a method out and answers as the programme's server does. */
 async function answer({ desk, replies }: House, method: string, call: Call, token?: string): Promise<Reply> {
   const user = desk.userOf(token);
-  const needsSession = !beforeSignIn.includes(method) && !(isPublic(method) && !token);
+  const needsSession = !!token || !(beforeSignIn.includes(method) || isPublic(method));
   if (needsSession && !user) return new Reply({ message: 'Another User Logged In Another Device' }, 401);
   const known = { ...call, user: user as Row };
   try {
@@ -194,7 +194,7 @@ async function route(house: House, request: IncomingMessage, response: ServerRes
   const file = /^(?:\/api)?\/files\/([^/]+)$/.exec(url.pathname);
   if (file) return sendFile(response, house.files.read(file[1] ?? ''));
   if (url.pathname === '/api/korvel-aadharauth/api/uidai/encrypt') {
-    const reply = encryptAadhaar(url.searchParams.get('data') ?? '');
+    const reply = encryptAadhaar(url.searchParams.get('data') ?? '', request.headers.authorization);
     return send(response, reply.httpStatus, reply.body);
   }
   if (url.pathname === '/api/remote-config') {

@@ -11,7 +11,7 @@ import { methodsOf } from './api';
 import { ApiClient, NO_INTERNET_MSG, timeLimit } from './client';
 import { methods, type Group } from './methods';
 import { fieldsOf, isOk, isSignedOut, listOf, messageOf } from './replies';
-import { clearSession, setJwtToken } from './session';
+import { clearSession, saveUserId, setJwtToken } from './session';
 import { uploadForm } from './uploadForm';
 
 jest.mock('@/platform/filePart', () => jest.requireActual('@/platform/filePart.web'));
@@ -181,6 +181,27 @@ test('every request carries the bare token of the moment, uploads too, and the l
   ]);
 });
 
+test('who signs in brings no token, and who leaves only her own while it lives', async () => {
+  const { captchaImg, signIn, getReSendOtp, logout, getProfileById } = methodsOf('user', client);
+  await setJwtToken('"token"');
+  await saveUserId('"K"');
+  await captchaImg();
+  await signIn({}, {}, { userCode: 'K', otpValidate: false, otp: null });
+  await getReSendOtp({ userCode: 'K' });
+  await logout({}, {}, { userCode: 'V' });
+  await logout({}, {}, { userCode: 'K' });
+  answer = { status: 401, body: '' };
+  await getProfileById('K');
+  await logout({}, {}, { userCode: 'K' });
+  // Without a token, a server may answer her other calls as if it refused her records.
+  await getProfileById('K');
+  const none = undefined;
+  expect(seen.map(({ headers }) => headers.authorization)).toEqual([
+    ...[none, none, none, none],
+    ...['token', 'token', none, 'token'],
+  ]);
+});
+
 test.each([
   [413, '', { error: 'File Size too large.' }],
   [417, '{}', { error: 'Exception Occured' }],
@@ -258,6 +279,13 @@ describe('on a slow line', () => {
     await jest.advanceTimersByTimeAsync(60 * plain);
     expect(await replies).toEqual([toCall, toForm]);
   });
+});
+
+test('no browser keeps an answer on the disk', async () => {
+  const sent = jest.spyOn(globalThis, 'fetch');
+  await client.get('any');
+  expect(sent).toHaveBeenCalledWith(expect.anything(), expect.objectContaining({ cache: 'no-store' }));
+  sent.mockRestore();
 });
 
 test('a refused session is known as one, also where a file was sent', async () => {
