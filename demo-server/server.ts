@@ -16,7 +16,7 @@ import { notificationDesk } from './notifications';
 import { userOf } from './rights';
 import { seeded } from './seed';
 import { signInDesk } from './signIn';
-import { list, openStore, type Row } from './store';
+import { list, openStore, type Fields, type Row } from './store';
 import { oneTimePassword } from './users';
 
 export interface DemoServerOptions {
@@ -71,6 +71,14 @@ function plannedReply(fault: Fault): Reply | undefined {
     default:
       return undefined;
   }
+}
+
+/** What a test may want in place of a list without entries: the programme's server may refuse to send one. */
+function inPlaceOfNone({ faults }: House, method: string, { body }: Reply): Reply | undefined {
+  const fault = faults.ofEmptyLists();
+  const { data } = (body ?? {}) as Fields;
+  if (!fault || !/^(get|fetch)/.test(method) || !Array.isArray(data) || data.length > 0) return undefined;
+  return plannedReply({ ...fault, kind: fault.httpStatus ? 'reply' : 'refuse' });
 }
 
 /** Carries a method out and answers as the programme's server does. */
@@ -131,7 +139,8 @@ async function callMethod(house: House, request: IncomingMessage, response: Serv
     request.headers.authorization,
   );
   if (fault?.kind === 'drop') return request.socket.destroy();
-  return send(response, reply.httpStatus, reply.body);
+  const { httpStatus, body: answered } = inPlaceOfNone(house, route.name, reply) ?? reply;
+  return send(response, httpStatus, answered);
 }
 
 /** What tests and curious people may read and change beside the programme's own methods. */

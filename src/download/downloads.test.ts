@@ -246,10 +246,13 @@ describe('after an update', () => {
     expect((await stored('blocksList'))?.[0]).toHaveProperty('blockName');
   });
 
-  test('brings what stands behind a refused list, and leaves the prompt to update', async () => {
-    await desk.demo('faults', { method: 'getReligions', kind: 'refuse', message: 'Closed', times: 2 });
+  test('brings what stands behind a list that fails, and leaves the prompt to update', async () => {
+    await desk.demo('faults', { method: 'getReligions', kind: 'fail', times: 2 });
     const download = updateDownload(await signIn('61000001'));
-    expect([await download.run(), failures(download)]).toEqual([false, ['Religions: Closed']]);
+    expect([await download.run(), failures(download)]).toEqual([
+      false,
+      [expect.stringMatching(/^Religions: /)],
+    ]);
     expect(asked).toContain('getAllHomeVisitQuestions');
     expect((await DeviceInfoRepository.findFirstRow(version))?.sync_status).toBe(0);
   });
@@ -269,15 +272,26 @@ describe('after an update', () => {
   });
 
   test('keeps the places that are there when the server fails, but never those of another user', async () => {
-    const fail = () => desk.demo('faults', { method: 'getAnganwadisByVillageIds', kind: 'refuse', times: 2 });
+    const refuse = (method: string) => desk.demo('faults', { method, kind: 'refuse', times: 2 });
     const user = await signIn('61000001');
     expect(await updateDownload(user).run()).toBe(true);
-    await fail();
+    const before = await stored('villagesList');
+    await refuse('getAllHscGpByVillageIds');
     expect(await updateDownload(user).run()).toBe(true);
     expect(showToast).toHaveBeenCalledWith('नहीं आया: गाँव');
-    expect(await stored('villagesList')).toHaveLength(2);
+    expect(await stored('villagesList')).toEqual(before);
 
-    await fail();
+    // Without their centres the villages come all the same.
+    jest.mocked(showToast).mockClear();
+    await refuse('getAnganwadisByVillageIds');
+    expect(await updateDownload(user).run()).toBe(true);
+    expect(await stored('villagesList')).toEqual(before);
+    await refuse('getAnganwadisByVillageIds');
+    expect(await updateDownload(await signIn('61000003')).run()).toBe(true);
+    expect((await stored('villagesList'))?.map(({ label }) => label)).toEqual(['Dhanora']);
+    expect(showToast).not.toHaveBeenCalled();
+
+    await refuse('getAllHscGpByVillageIds');
     expect(await updateDownload(await signIn('62000001')).run()).toBe(true);
     expect(await stored('villagesList')).toEqual([]);
   });

@@ -10,7 +10,7 @@ import {
 import { HomeVisitDaysRepository, NewMasterQuesRepository, QuesVisitMappingRepository } from '@/store';
 
 import { ask } from './ask';
-import type { DownloadStep } from './steps';
+import { Refusal, type DownloadStep } from './steps';
 
 type Entries = readonly object[];
 
@@ -79,7 +79,11 @@ const step = (
 ): DownloadStep => ({
   name: title,
   async run() {
-    const entries = entriesOf(await ask(() => send(from), mayBeRefused));
+    const reply = await ask(() => send(from)).catch((error) => {
+      if (mayBeRefused && error instanceof Refusal) return null;
+      throw error;
+    });
+    const entries = entriesOf(reply);
     // An empty list would leave every form without its choices: the one that is there still serves.
     if (entries.length > 0) await keep(entries);
     else tell?.(t('Master {{list}} are not downloaded', { list: t(title) }));

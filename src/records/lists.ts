@@ -10,6 +10,7 @@ import {
   isTurnedDown,
   listOf,
   messageOf,
+  saysNone,
   type ApiReply,
 } from '@/server/api';
 import { signedInUserCode } from '@/server/session';
@@ -224,10 +225,14 @@ async function fetchAll(kind: RecordKind, worker: string, item?: number): Promis
     const unanswered = new Set<AnyRecord>();
     const asker = acting().user?.userCode;
     const isHopeless = (error: unknown) => error instanceof ListFailure && error.isHopeless;
-    // One failure tells for all: the first, unless a later one leaves no hope for the rest.
+    const weight = (error: unknown) => {
+      if (error instanceof ListFailure && saysNone(error.reply)) return 0;
+      return isHopeless(error) ? 2 : 1;
+    };
+    // One failure tells for all: the first of the gravest.
     let failure: unknown;
     const fail = (error: unknown) => {
-      if (!failure || (isHopeless(error) && !isHopeless(failure))) failure = error;
+      if (!failure || weight(error) > weight(failure)) failure = error;
     };
     const parents = await visibleRows(kind.each.kind, { userCode: worker }, user);
     await sideBySide(4, parents, async ({ rowKey, json }) => {
@@ -267,6 +272,9 @@ export async function hasCome(kind: RecordKind, worker: string, item?: number): 
   const names = owners.flatMap((owner) => [nameOfList(kind, owner), nameOfList(kind, owner, item)]);
   return !kind.list || wasLoaded(names);
 }
+
+/** Notes that the server has none of these records for a worker, though it has refused to say so. */
+export const noteNone = (kind: RecordKind, worker: string): void => noteLoaded(nameOfList(kind, worker));
 
 const refreshes = new Map<string, { asked: boolean; done: Promise<ListFailure | undefined> }>();
 

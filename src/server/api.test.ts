@@ -69,7 +69,7 @@ const badImage = { message: 'Bad response from server', status: 'SERVER_ERROR' }
 test.each([
   // HTTP status, body, reply to a JSON call, reply to a form with a file
   [200, '{"status":"OK","data":[1]}', { status: 'OK', data: [1] }, 'same'],
-  [417, '{"status":"EXPECTATION_FAILED"}', { status: 'EXPECTATION_FAILED' }, 'same'],
+  [417, '{"status":"EXPECTATION_FAILED"}', { status: 'EXPECTATION_FAILED', httpStatus: 417 }, 'same'],
   [500, '{"status":404,"message":"no"}', { status: 404, message: 'no' }, badImage],
   [200, '[1,2]', [1, 2], 'same'],
   [200, 'null', null, 'same'],
@@ -79,9 +79,11 @@ test.each([
   [200, '', '', 'same'],
   [200, '7', { message: 7, status: 'OK', data: 7 }, 'same'],
   [200, 'false', { message: false, status: 'OK', data: false }, 'same'],
-  [417, '7', { message: 7, status: 'OK', data: 7 }, { message: 7, status: 'BAD_REQUEST' }],
-  [404, '0', { message: 'Bad Credentials', status: 'BAD_REQUEST' }, 'same'],
-  [422, '7', { message: 7, status: 'BAD_REQUEST' }, 'same'],
+  [417, '7', { message: 7, status: 'OK', data: 7 }, { message: 7, status: 'BAD_REQUEST', httpStatus: 417 }],
+  [404, '0', { message: 'Bad Credentials', status: 'BAD_REQUEST', httpStatus: 404 }, 'same'],
+  [422, '7', { message: 7, status: 'BAD_REQUEST', httpStatus: 422 }, 'same'],
+  [404, '<html>Not found</html>', { status: 'CODE_ERROR', httpStatus: 404 }, 'same'],
+  [403, '[]', { status: 'CODE_ERROR', httpStatus: 403 }, 'same'],
   [503, 'false', badImage, badImage],
   [401, '{"status":"OK"}', { message: loggedIn }, { message: 'Another User logged in another device' }],
   [0, '', { message: unable, status: 'CODE_ERROR' }, 'same'],

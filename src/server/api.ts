@@ -7,6 +7,7 @@ export {
   ANOTHER_DEVICE,
   dataOf,
   fieldsOf,
+  isAnsweredNo,
   isOffline,
   isOk,
   isRefused,
@@ -17,6 +18,7 @@ export {
   isUnreachable,
   listOf,
   messageOf,
+  saysNone,
   statusOf,
 } from './replies';
 

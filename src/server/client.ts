@@ -4,7 +4,7 @@ import { settings } from '@/base/settings';
 import { answerText } from '@/platform/answerText';
 
 import { isConnectedToInternet } from './network';
-import { ANOTHER_DEVICE, ANOTHER_DEVICE_FOR_FILE, type ApiReply, type ServerReply } from './replies';
+import { ANOTHER_DEVICE, ANOTHER_DEVICE_FOR_FILE, isOk, type ApiReply, type ServerReply } from './replies';
 import type { Bodies } from './requests';
 import { decoded, getJwtToken, refusedToken, signedInUserCode } from './session';
 
@@ -252,7 +252,24 @@ const queryText = (params: object = {}): string =>
     .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
     .join('&');
 
+/** What came with an HTTP 4xx, and its number: a text is only the page of a gateway, but may say no all the same. */
+function refusedReply(reply: ApiReply, httpStatus: number): ApiReply {
+  if (typeof reply !== 'object' || reply === null || Array.isArray(reply))
+    return { status: API_STATUS.CODE_ERROR, httpStatus };
+  return isOk(reply) ? reply : { ...reply, httpStatus };
+}
+
 async function readReply(
+  response: Response,
+  body: () => Promise<string>,
+  fine: readonly number[],
+): Promise<ApiReply> {
+  const reply = await readBody(response, body, fine);
+  const { status } = response;
+  return status >= 400 && status < 500 ? refusedReply(reply, status) : reply;
+}
+
+async function readBody(
   response: Response,
   body: () => Promise<string>,
   fine: readonly number[],
