@@ -1,6 +1,15 @@
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
-import { api, dataOf, isOk, isRefused, isUnanswered, messageOf, type ApiReply } from '@/server/api';
+import {
+  api,
+  dataOf,
+  isOk,
+  isRefused,
+  isUnanswered,
+  messageOf,
+  withWords,
+  type ApiReply,
+} from '@/server/api';
 
 import { acting, type Acting } from './acting';
 import { getGlobalToken, Notification } from './approvalNotification';
@@ -93,7 +102,10 @@ function conclude<Rec extends object>(one: Deciding<Rec>, reply: ApiReply): Outc
   }
   const message = approved ? t('Record approved successfully') : t('Record rejected successfully');
   publish('SERVER_CHANGED', undefined);
-  const lines = [rules.success?.(approved, reply) ?? message, ...((!ofSave && saved?.unsent) || [])];
+  const lines = [
+    rules.success?.(approved, withWords(reply, message)) ?? message,
+    ...((!ofSave && saved?.unsent) || []),
+  ];
   return { state: 'sent', message: ofSave + lines.join('\n'), record: data };
 }
 

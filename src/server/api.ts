@@ -20,6 +20,8 @@ export {
   messageOf,
   saysNone,
   statusOf,
+  when417,
+  withWords,
 } from './replies';
 
 type Table = Readonly<Record<string, readonly Role[]>>;
