@@ -5,6 +5,7 @@ import {
   fieldsOf,
   isOffline,
   isOk,
+  isSentAway,
   isSignedOut,
   isSilent,
   isTurnedDown,
@@ -127,7 +128,7 @@ export class ListFailure extends Error {
 
   /** Whether no other list would come either. */
   get isHopeless(): boolean {
-    return isOffline(this.reply) || isSilent(this.reply) || isSignedOut(this.reply);
+    return [isOffline, isSentAway, isSilent, isSignedOut].some((isSo) => isSo(this.reply));
   }
 }
 

@@ -82,6 +82,7 @@ test.each([
   [417, '7', { message: 7, status: 'OK', data: 7 }, { message: 7, status: 'BAD_REQUEST', httpStatus: 417 }],
   [404, '0', { message: 'Bad Credentials', status: 'BAD_REQUEST', httpStatus: 404 }, 'same'],
   [422, '7', { message: 7, status: 'BAD_REQUEST', httpStatus: 422 }, 'same'],
+  [409, '{"message":"Twice"}', { status: 409, message: 'Twice', httpStatus: 409 }, 'same'],
   [404, '<html>Not found</html>', { status: 'CODE_ERROR', httpStatus: 404 }, 'same'],
   [403, '[]', { status: 'CODE_ERROR', httpStatus: 403 }, 'same'],
   [503, 'false', badImage, badImage],

@@ -11,6 +11,7 @@ export {
   isOffline,
   isOk,
   isRefused,
+  isSentAway,
   isSignedOut,
   isSilent,
   isTurnedDown,

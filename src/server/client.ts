@@ -4,7 +4,15 @@ import { settings } from '@/base/settings';
 import { answerText } from '@/platform/answerText';
 
 import { isConnectedToInternet } from './network';
-import { ANOTHER_DEVICE, ANOTHER_DEVICE_FOR_FILE, isOk, type ApiReply, type ServerReply } from './replies';
+import {
+  ANOTHER_DEVICE,
+  ANOTHER_DEVICE_FOR_FILE,
+  isOk,
+  isSentAway,
+  withWords,
+  type ApiReply,
+  type ServerReply,
+} from './replies';
 import type { Bodies } from './requests';
 import { decoded, getJwtToken, refusedToken, signedInUserCode } from './session';
 
@@ -252,11 +260,17 @@ const queryText = (params: object = {}): string =>
     .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
     .join('&');
 
-/** What came with an HTTP 4xx, and its number: a text is only the page of a gateway, but may say no all the same. */
+/** What came with an HTTP 4xx. Many servers say no by that number and a message alone. */
 function refusedReply(reply: ApiReply, httpStatus: number): ApiReply {
-  if (typeof reply !== 'object' || reply === null || Array.isArray(reply))
-    return { status: API_STATUS.CODE_ERROR, httpStatus };
-  return isOk(reply) ? reply : { ...reply, httpStatus };
+  if (isOk(reply)) return reply;
+  // A text is as a rule the page of a gateway.
+  const isReadable = typeof reply === 'object' && reply !== null && !Array.isArray(reply);
+  const known = {
+    status: isReadable ? httpStatus : API_STATUS.CODE_ERROR,
+    ...(isReadable && reply),
+    httpStatus,
+  };
+  return isSentAway(known) ? withWords(known, UNABLE) : known;
 }
 
 async function readReply(
