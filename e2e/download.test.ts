@@ -4,7 +4,8 @@ import { story } from './harness';
 
 story('a new phone names the list that does not come, and goes on from there', async (phone) => {
   const message = 'यह सूची अभी नहीं मिल सकती।';
-  const fault = { method: 'getAllHomeVisitQuestions', kind: 'refuse', times: 2, message };
+  const body = { status: 500, message };
+  const fault = { method: 'getAllHomeVisitQuestions', kind: 'reply', times: 2, body };
   await phone.other().demo('faults', fault);
   await phone.see(message);
   await phone.page.getByRole('alert').getByText(phone.say('Home visit questions')).waitFor();

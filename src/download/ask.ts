@@ -12,14 +12,15 @@ import {
   type ApiReply,
 } from '@/server/api';
 
-import { isNone, Refusal, StopDownload } from './steps';
+import { isNone, Refusal, SessionEnded, StopDownload } from './steps';
 
 /** Why a list did not come. */
 export function problemOf(reply: ApiReply | undefined, message = messageOf(reply)): Error {
   if (isSilent(reply)) return new StopDownload(message);
   if (saysNone(reply)) return new Refusal(message, 'none');
   if (isAnsweredNo(reply)) return new Refusal(message, 'no');
-  if (!reply || isOk(reply) || isUnreachable(reply) || isSignedOut(reply)) return new Error(message);
+  if (isSignedOut(reply)) return new SessionEnded(message);
+  if (!reply || isOk(reply) || isUnreachable(reply)) return new Error(message);
   return new Refusal(message, 'failure');
 }
 

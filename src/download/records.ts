@@ -17,7 +17,7 @@ import { followParents, handOverRecords } from './handOver';
 import { listSteps } from './referenceLists';
 import { passing, refusedAmong } from './refused';
 import { isBehindHome, kindsFor, workersOf } from './scope';
-import { prepareDownload, Refusal, StopDownload, type Download, type DownloadStep } from './steps';
+import { isNo, prepareDownload, StopDownload, type Download, type DownloadStep } from './steps';
 import { workerSteps } from './workers';
 
 const needsNetwork = async () => {
@@ -42,7 +42,7 @@ function kindStep(kind: RecordKind, user: LoginData, workers: readonly DownloadS
         report((done += 1) / codes.length);
       });
       // What the server refuses is asked for at the next start, the rest can be tried again at once.
-      const worst = problems.find((problem) => !(problem instanceof Refusal && problem.why === 'no'));
+      const worst = problems.find((problem) => !isNo(problem));
       if (problems[0]) throw worst ?? problems[0];
     },
   };

@@ -4,7 +4,7 @@ import { showToast } from '@/base/toast';
 import { getRefusedLists, saveRefusedLists } from '@/server/session';
 import type { LoginData } from '@/state';
 
-import { isNone, Refusal, type DownloadStep } from './steps';
+import { isNo, isNone, Refusal, type DownloadStep } from './steps';
 
 /** The names of the steps that the server refused this user, and has not let pass since. */
 async function refusedFor({ userCode }: LoginData): Promise<string[]> {
@@ -37,7 +37,7 @@ export function passing(user: LoginData): (step: DownloadStep, evenFailed?: bool
       try {
         await step.run(report);
       } catch (error) {
-        if (!(error instanceof Refusal) || (error.why === 'failure' && !evenFailed)) throw error;
+        if (!isNo(error) && !(evenFailed && error instanceof Refusal)) throw error;
         if (!isNone(error)) {
           refused.add(step.name);
           const names = [...refused].map((name) => t(name)).join(', ');

@@ -39,8 +39,14 @@ export class Refusal extends Error {
   }
 }
 
+/** Thrown where the server does not know the session. */
+export class SessionEnded extends Error {}
+
 /** Whether the server has none of what was asked for. What the phone holds stays all the same. */
 export const isNone = (error: unknown): error is Refusal => error instanceof Refusal && error.why === 'none';
+
+/** Whether it has none, or will not give it. */
+export const isNo = (error: unknown): error is Refusal => error instanceof Refusal && error.why !== 'failure';
 
 /** Steps of one group may run side by side; a group starts when the one before it has ended. */
 export type StepGroups = readonly (readonly DownloadStep[])[];
