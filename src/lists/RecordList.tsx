@@ -26,7 +26,7 @@ import { TabBar } from './TabBar';
 import { TableRows } from './TableRows';
 import { WhileInFront } from './WhileInFront';
 import type { ListDeclaration, ListedRecord, ListSituation, OpenMode } from './declaration';
-import { nothingYet } from './texts';
+import { lookUnder, nothingYet } from './texts';
 import { useOpenTab, type Turning } from './useOpenTab';
 import { usePresses, type Opening } from './usePresses';
 import { useShownRecords } from './useShownRecords';
@@ -113,7 +113,7 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
     others,
     heldIn,
   } = useWaitingRows<Row>({ ...onItsWay, names: list.names }, handed ?? source.records, at.approval);
-  const { records, columns, shown } = useShownRecords(list, all, open, typed, at);
+  const { records, columns, shown, elsewhere } = useShownRecords(list, all, { tabs, outer, open }, typed, at);
   const presses = usePresses(list, props, open, at, { ...onItsWay, heldIn });
   const tools = useTools(presses.actions, selection);
   const isIncomplete = !!problem && !handed;
@@ -123,10 +123,14 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
   const mayAdd = !at.approval && !list.closedTo?.includes(at.role) && !!onAdd;
   const canAdd = mayAdd && !open?.closed;
   const addText = props.addText ? t(props.addText) : t('Add');
-  const emptyText = () =>
-    props.emptyText ??
-    (shown.length > 0 ? undefined : nothingYet({ tabs, outer, records, mayAdd, canAdd, addText }));
-  const hasBar = tabs.length > 1 && !(isSearching && isLow);
+  const emptyText = () => {
+    if (isSearching) return elsewhere.length > 0 ? lookUnder(elsewhere) : undefined;
+    return (
+      props.emptyText ??
+      (shown.length > 0 ? undefined : nothingYet({ tabs, outer, records, mayAdd, canAdd, addText }))
+    );
+  };
+  const hasBar = tabs.length > 1 && !(isSearching && isLow && elsewhere.length === 0);
   const title = [t(list.title), !hasBar && open && t(open.title)].filter(Boolean).join(' · ');
 
   const Rows = list.look === 'cards' ? CardRows : TableRows;
@@ -168,7 +172,7 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
             {...rows}
             records={shown}
             startsAt={props.startsAt}
-            emptyText={isSearching ? undefined : emptyText()}
+            emptyText={emptyText()}
             loading={loading && !handed}
             failed={isIncomplete && records.length === 0}
             onRefresh={handed ? undefined : refresh}
