@@ -14,6 +14,8 @@ const isOver = ({ sync_status, isReturned }: Plan): boolean => sync_status === 0
 export const planCards: ListDeclaration<Plan> = {
   title: text('APR Registration Form'),
   look: 'cards',
+  // Only the block decides on a Korvel Sathi's own plan.
+  beginsWithBlock: true,
   columns: [
     { title: text('Name'), value: ({ userName }) => userName ?? acting().user?.name },
     year,
