@@ -165,6 +165,7 @@ test.each([
   [{ statusId: 14, monthDays: 30, uniqueDaysTask: 30 }, 5, 'Already Approved'],
   [{ statusId: 14, monthDays: 30, uniqueDaysTask: 29 }, 5, undefined],
   [{ statusId: 13, monthDays: 30, uniqueDaysTask: 30 }, 5, undefined],
+  [{ statusId: 14, monthDays: 30, uniqueDaysTask: 30, aprTaskList: [{ statusId: 5 }] }, 5, undefined],
   [{ approvedLevelId: 2 }, 5, 'Approval already done by Korvel Sathi.'],
   [{ approvedLevelId: 2 }, 13, undefined],
   [{ approvedLevelId: 16 }, 13, undefined],
