@@ -8,8 +8,9 @@ import { worded } from '@/forms/options';
 import { twelveVariedDigits } from '@/forms/rules';
 import { RoleId } from '@/records/chain';
 import { Hierarchy } from '@/records/places';
-import { asItems } from '@/records/questions';
+import { asItems, defineQuestion, itemsFrom } from '@/records/questions';
 import { getByBlockTypeULB, getuchcuphcbyblockid, getUrbanWards, type Facility } from '@/records/townPlaces';
+import { api } from '@/server/api';
 
 import {
   aadhaarOf,
@@ -250,6 +251,7 @@ const modes = [
   worded(2, text('Non-Residential')),
   worded(3, text('Virtual')),
 ];
+const trainingModes = defineQuestion(() => itemsFrom(api.master.getResidential({}), 'trainingType'));
 
 const training = (name: TrainingName | 'eatRightTr', label: string): One => ({
   ...yearField<Profile, UrbanGiven>(name, label, years),
@@ -282,7 +284,7 @@ const trainings: Field<Profile, UrbanGiven>[] = [
   }),
   field('ashaEnrNo', { show: isCertified }),
   training('eatRightTr', EAT_RIGHT),
-  AddOtherTraining({ years, modes, topicLength: 25 }),
+  AddOtherTraining({ years, modes, asks: () => trainingModes(), topicLength: 25 }),
 ];
 
 const numbers: Field<Profile, UrbanGiven>[] = [
