@@ -12,7 +12,7 @@ import { acting } from '@/records/acting';
 import { useAsTheyStand } from '@/records/asTheyStand';
 import { isWorker, RoleId } from '@/records/chain';
 import { noRecords, useHeldRecords, useRecords } from '@/records/useRecords';
-import { backToApproval, goToStart, openScreen, returnTo, type ScreenProps } from '@/routes';
+import { backToApproval, goToStart, openScreen, returnTo, returnToPeople, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
 import { childList } from './childKinds';
@@ -53,7 +53,11 @@ function useChildren(visits?: readonly Visit[]) {
 const backFromChildren = (ofWorker: () => void) => () => {
   const role = Number(acting().user?.roleId);
   if (isWorker(role)) ofWorker();
-  else returnTo(role === RoleId.BAF ? 'KorvelSathiListPage' : 'KorvelListPage', { formId, approval: false });
+  else
+    returnToPeople(role === RoleId.BAF ? 'KorvelSathiListPage' : 'KorvelListPage', {
+      formId,
+      approval: false,
+    });
 };
 
 const openSchedule = (formData: Child) => openScreen('HomeVisitChildDetail', { formData });
