@@ -61,6 +61,8 @@ export interface RecordListProps<Row extends ListedRecord> extends Opening<Row>,
   onBack?: () => void;
   /** The text in place of the rows where the screen's own search or filter has left none. */
   emptyText?: string;
+  /** What she should know above the rows, as which records the list leaves out. */
+  hint?: string;
   /** The kind of which records wait on the phone, where the source does not name it. */
   onItsWay?: OnItsWay<Row>;
   /** What stands between the title and the list. */
@@ -148,6 +150,9 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
         <SearchInput value={typed} onChangeText={setTyped} style={styles.search} />
       ) : null}
       {isIncomplete ? <Incomplete problem={problem} refresh={refresh} /> : null}
+      {props.hint && records.length > 0 ? (
+        <AppText preset="PARAGRAPH_2R_14" color="text" style={styles.aboveRows} tx={props.hint} />
+      ) : null}
       {selection && !open?.period ? <SelectAll selection={selection} shown={shown} /> : null}
       <ToolsContext value={tools}>
         {open?.period && report ? (
@@ -215,6 +220,7 @@ const styles = StyleSheet.create({
     backgroundColor: tone.waitingSoft,
   },
   problemText: { flex: 1, color: tone.waiting },
+  aboveRows: { paddingHorizontal: space.s, paddingBottom: space.xs, textAlign: 'center' },
   hint: { flexGrow: 1, paddingHorizontal: space.s, textAlign: 'center' },
   add: { margin: space.xs },
 });

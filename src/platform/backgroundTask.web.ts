@@ -12,7 +12,7 @@ async function workIfDue(minutes: number): Promise<void> {
   const last = Number(await keyValue.get(LAST_RUN));
   // Who has just signed in has everything.
   if (!last) await noteRun();
-  else if (Date.now() - last >= minutes * 60_000 && (await work())) await noteRun();
+  else if (Math.abs(Date.now() - last) >= minutes * 60_000 && (await work())) await noteRun();
 }
 
 /**

@@ -36,7 +36,7 @@ function leave(approval: boolean) {
   else returnToPeople(role === RoleId.BAF ? 'KorvelSathiListPage' : 'KorvelListPage', workers);
 }
 
-const noFamilies = () => t('A family stands here once it is fully approved.');
+const onlyApproved = () => t('A family stands here once it is fully approved.');
 
 interface TabProps {
   approval: boolean;
@@ -82,7 +82,8 @@ function Families({
       handed={handed}
       onOpen={open}
       onBack={() => leave(approval)}
-      emptyText={noFamilies()}
+      hint={onlyApproved()}
+      emptyText={onlyApproved()}
     >
       {children}
     </RecordList>
@@ -154,7 +155,8 @@ export function ORSFamilyListScreen() {
         source={source}
         onOpen={(one) => void onSelectFamily(one)}
         onBack={() => returnTo('ORSDiarrheaModuleListScreen')}
-        emptyText={noFamilies()}
+        hint={onlyApproved()}
+        emptyText={onlyApproved()}
       />
       <Loader loading={loading} />
     </>
