@@ -30,6 +30,7 @@ import {
   answersOf,
   Certificate,
   datesOf,
+  isVacantPost,
   newProfile,
   NONE,
   storedFile,
@@ -101,7 +102,7 @@ const disabilityAndTribe: UrbanCheck[] = [
 
 const personal: Field<Profile, UrbanGiven>[] = [
   field('photo'),
-  needed('name'),
+  needed('name', { required: ({ values }: At) => (isVacantPost(values) ? undefined : missing.name) }),
   needed('mobile'),
   field('familyMob', { rules: [] }),
   needed('dob'),
