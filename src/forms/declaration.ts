@@ -91,6 +91,7 @@ export interface CellBoxProps {
   /** "row, column", for a screen reader. */
   name: string;
   value: string;
+  placeholder?: string;
   onChange: (typed: string) => void;
 }
 
