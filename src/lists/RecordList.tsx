@@ -220,7 +220,7 @@ const styles = StyleSheet.create({
     backgroundColor: tone.waitingSoft,
   },
   problemText: { flex: 1, color: tone.waiting },
-  aboveRows: { paddingHorizontal: space.s, paddingBottom: space.xs, textAlign: 'center' },
+  aboveRows: { paddingHorizontal: space.s, paddingVertical: space.xs, textAlign: 'center' },
   hint: { flexGrow: 1, paddingHorizontal: space.s, textAlign: 'center' },
   add: { margin: space.xs },
 });
