@@ -195,9 +195,11 @@ export const pla = defineKind<Meeting>({
   body: meetingBody,
   fixed: ['hierarchyTypeId', 'isBackLog', 'anmName', 'awcSevikaName'],
   echo: (listed) => ({ spId: providerOf(listed) }),
-  // A level alone does not tell: some planned meetings have one.
-  isFilledIn: ({ meetingName, mtitleId, ...listed }) =>
-    isEntered(listed) && (!!meetingName || !!Number(mtitleId)),
+  // Its level does not tell: some planned meetings have one.
+  isFilledIn: ({ meetingName, mtitleId }) => !!meetingName || !!Number(mtitleId),
+  filledInMeanwhile: text(
+    'Somebody has entered this meeting meanwhile. Yours is kept on this phone. If you send it, it takes the place of the other one.',
+  ),
   identity: ['meetingDate', 'villageId', 'wardId'],
   keptMessage: (isEdit) =>
     isEdit && !acting().worker ? undefined : t('Offline Record Inserted Successfully'),
