@@ -30,6 +30,7 @@ import { apr } from './kinds';
 import type { WorkLists } from './pickLists';
 import { taskDecision, type AprTask, type Plan, type TaskValues } from './plan';
 import {
+  asShown,
   copiedTask,
   editedTask,
   newTask,
@@ -106,6 +107,8 @@ function TaskDialog({ place, onClose }: TaskDialogProps) {
   // Only a new plan's tasks are kept one by one: those of an opened plan would turn up in the next new one.
   const keep = async (task: AprTask) => (mode === 'new' ? insertIntoLocalDb(task) : task);
 
+  const start = edited ? valuesOfTask(edited) : startOfTask(values);
+
   const add = async (typed: TaskValues) => {
     const kept = await keep(newTask(typed, lists));
     set({ ...typed, aprTaskList: [...tasks, kept] });
@@ -131,7 +134,7 @@ function TaskDialog({ place, onClose }: TaskDialogProps) {
       title={edited ? text('Edit Task') : text('Add Task')}
       form={taskForm}
       mode={edited ? 'edit' : 'new'}
-      start={edited ? valuesOfTask(edited) : startOfTask(values)}
+      start={start}
       given={{ ...lists, year, monthId, edited }}
       button={edited ? text('Update') : text('Add')}
       // A task that the server has cannot be taken out of its plan.
@@ -140,7 +143,10 @@ function TaskDialog({ place, onClose }: TaskDialogProps) {
           <AppButton title={t('Remove Task')} kind="quiet" icon="trash-2" onPress={() => remove(edited)} />
         ) : null
       }
-      onSubmit={(typed) => (edited ? update(edited, typed) : add(typed))}
+      onSubmit={(typed) => {
+        const shown = asShown(typed, start, edited);
+        return edited ? update(edited, shown) : add(shown);
+      }}
       onClose={onClose}
     />
   );

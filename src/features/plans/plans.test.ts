@@ -21,7 +21,16 @@ import { decideAll, updateTaskApproval } from './decisions';
 import { apr } from './kinds';
 import { isOwnPlan, startOfPlan, type AprTask, type Plan, type TaskValues } from './plan';
 import { planCards, plannedMonths, removeMonthIdOf } from './planList';
-import { copiedTask, newTask, startOfTask, taskForm, valuesOfTask, whyClosed } from './task';
+import {
+  asShown,
+  copiedTask,
+  editedTask,
+  newTask,
+  startOfTask,
+  taskForm,
+  valuesOfTask,
+  whyClosed,
+} from './task';
 import { draftsOf, dropDrafts, insertIntoLocalDb, withDrafts, withinMonth } from './taskDrafts';
 
 const sathi = {
@@ -117,6 +126,30 @@ describe('the task dialog', () => {
     const copy = copiedTask({ ...task, id: 9, statusId: 14, date: '2025-06-02' }, lists);
     expect(copy).toMatchObject({ id: 0, date: '02-06-2025', wardId: 7 });
     expect([copy.ulbId, whyClosed(copy)]).toEqual([undefined, undefined]);
+  });
+
+  test('a new task begins without the words for an other work, and they go out only with one', () => {
+    const other = { ...home, advncWorkId: 12, advncWorkName: 'Other', otherAdvncWrk: 'Flood relief' };
+    const start = startOfTask({ ...startOfPlan(), ...other });
+    expect(start.otherAdvncWrk).toBeNull();
+    const added = (typed: object) => newTask(asShown({ ...start, ...typed }, start), lists);
+    expect(added(other)).toMatchObject({ otherAdvncWrk: 'Flood relief' });
+    expect(added({ ...other, advncWorkId: 1, advncWorkName: 'Home visit' })).toMatchObject({
+      otherAdvncWrk: null,
+    });
+  });
+
+  test('a place that was picked before another goes out as it began', () => {
+    const start = startOfTask(startOfPlan());
+    const picked = { ...home, advncWorkId: 4, placeVisitId: 4, modalBlockId: 209, modalClusterId: 309 };
+    expect(newTask(asShown({ ...start, ...picked }, start), lists)).toMatchObject({
+      blockId: 201,
+      clusterId: 309,
+    });
+    const task = { id: 3, ...home, advncWorkId: 4, placeVisitId: 3, blockId: 202, villageId: 607 };
+    const begun = valuesOfTask(task);
+    const moved = asShown({ ...begun, modalBlockId: 209, placeVisitId: 4, modalClusterId: 309 }, begun, task);
+    expect(editedTask(task, moved, lists)).toMatchObject({ blockId: 202, villageId: 607, clusterId: 309 });
   });
 
   test('a decided task says why it stays shut', () => {
