@@ -58,10 +58,13 @@ export const isAllPlanned = ({ months, planned }: PlanGiven): boolean =>
   months.every(({ id }) => planned.some((one) => isSameMonth(one, comingMonth(id))));
 
 /** Why no plan can be made for this month. */
-export function whyNotFor(month: Month, { months, planned }: PlanGiven): string | undefined {
+export function whyNotFor(month: Month, { months, planned, opened }: PlanGiven): string | undefined {
   if (!month.year) return text('Please select year');
   // A new plan begins in the current month, which may not be offered.
   if (!months.some(({ id }) => Number(id) === Number(month.monthId))) return text('Please select month');
+  // In December she picks next year for January's plan, and the month is still to be changed.
+  if (!opened && Number(month.year) > Number(comingMonth(month.monthId).year))
+    return text('Please select month');
   return planned.some((one) => isSameMonth(one, month)) ? hasPlan : undefined;
 }
 

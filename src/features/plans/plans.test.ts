@@ -8,7 +8,7 @@ import { store } from '@/state';
 import { startDataSource } from '@/store';
 
 import { APRContainer, APRContainerNew } from './PlanForms';
-import { isAllPlanned } from './PlanTasks';
+import { isAllPlanned, whyNotFor } from './PlanTasks';
 import {
   calculateNumberOfDaysApproved,
   calculateNumberOfDaysSubmitted,
@@ -237,6 +237,20 @@ test('a new plan has no month left once each that is open has its plan', () => {
     isFull([thisMonth().monthId], [thisMonth()]),
   ]).toEqual([true, false, true]);
   expect([isOver(thisMonth()), isOver({ year: 2025, monthId: 1 })]).toEqual([false, true]);
+});
+
+test('in December, a plan for next year is that of January, not of next December', () => {
+  jest.useFakeTimers({ now: new Date(2025, 11, 20) });
+  const months = [12, 1].map((id) => ({ id, label: '' }));
+  const says = (year: number, monthId: number, more = {}) =>
+    whyNotFor({ year, monthId }, { lists, years: [], months, planned: [], ...more });
+  expect([says(2026, 12), says(2026, 1), says(2025, 12)]).toEqual([
+    'Please select month',
+    undefined,
+    undefined,
+  ]);
+  expect(says(2026, 12, { opened: startOfPlan() })).toBeUndefined();
+  jest.useRealTimers();
 });
 
 test("last year's June does not close this one", () => {
