@@ -18,7 +18,7 @@ export const financialYearOf = (day = new Date()): number =>
 
 const YEARS_BACK = 25;
 
-/** This year and the 25 before it, the oldest first. */
+/** This year and the 25 before it, the oldest first. No caller in the app. */
 export const generateYears = (today = new Date()): number[] =>
   Array.from({ length: YEARS_BACK + 1 }, (_, place) => today.getFullYear() - YEARS_BACK + place);
 

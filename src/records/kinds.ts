@@ -213,6 +213,8 @@ export interface RecordKind<Rec extends object = any> {
    * done with a listed one, by whomever.
    */
   isFilledIn?: (listed: Rec) => boolean;
+  /** What she is asked, as an English wording, where somebody did so before hers was sent. */
+  filledInMeanwhile?: string;
   /** The list holds only some of the records: what is missing in it stays on the phone. */
   partial?: true;
   /** Gives one record as the server has it, for a kind that is decided on and whose list is `partial`. */

@@ -72,6 +72,12 @@ describe('the HBNC report', () => {
     expect(complaint?.texts[0]).toEqual(said && expect.stringMatching(said));
   });
 
+  test('is held against the number of workers that it was made with', () => {
+    const opened = { id: 7, ...period, ...zeros, hvKorvel: 3, totalKorvel: 3 } as unknown as HbncReport;
+    const values = HouseBasedFormInitialValues(opened, 2);
+    expect(check(hbncForm, { ...sathi, given: { korvelCount: 2 } }, values).complaint).toBeUndefined();
+  });
+
   test('keeps its places, year and workers in an edit, and names only the UCF as working for another', () => {
     const kept = { id: 7, ...period, blockId: 9, wardId: 3, totalKorvel: 8, createdOn: '2025-05-01' };
     const request = () =>
