@@ -80,7 +80,10 @@ export const familiesDemo: DemoFeature = {
     family: {
       save: 'saveFamilyReg',
       lists: ['getFamilyListById', 'getFamilyListByIdNew'],
-      complete: ({ id }) => ({ familyMbrId: 2000000 + id }),
+      // The worker's code and five digits more.
+      complete: ({ id, userCode }) => ({
+        familyMbrId: Number(`${userCode}${String(id % 100_000).padStart(5, '0')}`),
+      }),
       after(family, store) {
         // The head of the family is its first member, under the family's own number.
         const { familyMbrId, name, mobNo, aadharNo, userCode, villageId, wardId } = family;

@@ -106,7 +106,10 @@ test('lists with rules of their own', async () => {
     .map((one) => one.familyMbrId);
   const members = await of(one.kind('familyMember'));
   expect(new Set(members.map(({ familyId }) => familyId))).toEqual(new Set(approved));
-  expect(members.at(-1)).toMatchObject({ beneficiaryName: expect.any(String), memberId: expect.anything() });
+  expect(members.find(({ id }) => id)).toMatchObject({
+    beneficiaryName: expect.any(String),
+    memberId: expect.anything(),
+  });
   expect((await of(one.kind('MPR'))).map(({ rowKey }) => rowKey)).toEqual([1, 2]);
   const children = await of(one.kind('ChildListDetail'));
   expect(JSON.parse(String(children[0]?.hvDays))).toEqual(expect.any(Array));

@@ -25,7 +25,7 @@ import {
   type FileRow,
   type NewFile,
 } from '@/store/files';
-import { firstPhoneKey } from '@/store/road';
+import { isPhoneKey } from '@/store/road';
 
 import { type RecordKind, type AnyRecord, type FileSlot } from './kinds';
 import { keepReason, readReason } from './reason';
@@ -116,7 +116,7 @@ const unnumbered = text('The server has not told the number of the record yet.')
 const unreadable = text('The file could not be read. Please choose another one.');
 
 /** Whether the server took the file's record without telling its id. Its list may still tell. */
-export const lacksId = ({ rowKey }: FileRow): boolean => !rowKey || rowKey >= firstPhoneKey;
+export const lacksId = ({ rowKey }: FileRow): boolean => !rowKey || isPhoneKey(rowKey);
 
 /** Whether an upload names its record by this key: some go by another number, as that of a training or a user. */
 const usesKey = (slot: FileSlot<AnyRecord>, record: AnyRecord, user: string, key: string): boolean =>

@@ -208,6 +208,11 @@ export interface RecordKind<Rec extends object = any> {
   refusedIsEmpty?: true;
   /** Which records of the list are kept. */
   keep?: (record: Rec) => boolean;
+  /**
+   * For a kind whose records the server plans, to be filled in under the id that they have there: whether that has been
+   * done with a listed one, by whomever.
+   */
+  isFilledIn?: (listed: Rec) => boolean;
   /** The list holds only some of the records: what is missing in it stays on the phone. */
   partial?: true;
   /** Gives one record as the server has it, for a kind that is decided on and whose list is `partial`. */

@@ -14,7 +14,8 @@ import {
 } from '@/server/api';
 import { signedInUserCode } from '@/server/session';
 import {
-  firstPhoneKey,
+  byKey,
+  isPhoneKey,
   keyColumnOf,
   keysOfRecord,
   replaceServerCopies,
@@ -99,7 +100,7 @@ export async function relistRecords<Rec extends object>(
   const keys = new Set((await Promise.all(changed.map((key) => keysOfRecord(kind, key)))).flat());
   const fresh = await listRecords(kind, { ...match, [column]: [...keys] });
   return [...fresh, ...records.filter(({ rowKey }) => !keys.has(rowKey))].sort(
-    (one, other) => one.sync_status - other.sync_status || other.rowKey - one.rowKey,
+    (one, other) => one.sync_status - other.sync_status || byKey(other.rowKey, one.rowKey),
   );
 }
 
@@ -109,7 +110,7 @@ export async function listServerCopies<Rec extends object>(
   worker = ownerOf(kind),
 ): Promise<Listed<Rec>[]> {
   const rows = await visibleRows(kind, { userCode: worker }, '');
-  return rows.reverse().flatMap((row) => (row.rowKey < firstPhoneKey && listed<Rec>(row)) || []);
+  return rows.reverse().flatMap((row) => (!isPhoneKey(row.rowKey) && listed<Rec>(row)) || []);
 }
 
 /** Why a list did not come. */
@@ -232,7 +233,7 @@ async function fetchAll(kind: RecordKind, worker: string, item?: number): Promis
     const parents = await visibleRows(kind.each.kind, { userCode: worker }, user);
     await sideBySide(4, parents, async ({ rowKey, json }) => {
       if (acting().user?.userCode !== asker) fail(signedOut());
-      const parent = rowKey < firstPhoneKey ? readRecord(json) : undefined;
+      const parent = isPhoneKey(rowKey) ? undefined : readRecord(json);
       const asked = parent && kind.each?.item(parent);
       if (!asked) return;
       const owner = await ownerByNow(each, rowKey, worker);

@@ -1,25 +1,27 @@
 // A record may belong to another that the phone alone knows so far: it then names that one by its key here.
-import { firstPhoneKey, keysOfRecord, rowWith, unsentRows, visibleRow, type RecordRow } from '@/store/road';
+import {
+  firstOfIds,
+  isPhoneKey,
+  keysOfRecord,
+  rowWith,
+  unsentRows,
+  visibleRow,
+  type RecordRow,
+} from '@/store/road';
 
 import { inPlaceOf, isAlike, isNothing } from './alike';
 import type { AnyRecord, Need, RecordKind } from './kinds';
 import { nameOf, readRecord, recordIn, type Marks } from './rows';
 
-/** Whether a field names a record that the server did not know when it was chosen. */
-export const isPhoneKey = (value: unknown): boolean => Number(value) >= firstPhoneKey;
-
-/**
- * Added to the id of a record, this makes a link for others while the number by which they name it is not known. It is
- * higher than every key from the clock.
- */
-const firstOfIds = 2 ** 52;
+// A field with such a key names a record that the server did not know when it was chosen.
+export { isPhoneKey };
 
 /** What others name a record by: its `number`, or until the phone knows that, a key which leads to it. */
 export const linkTo = <Id>({ rowKey }: Pick<Marks, 'rowKey'>, number: Id): NonNullable<Id> | number =>
-  number || (isPhoneKey(rowKey) ? rowKey : firstOfIds + rowKey);
+  number || (isPhoneKey(rowKey) ? rowKey : firstOfIds - rowKey);
 
 const rowKeyOf = (link: unknown): number =>
-  Number(link) >= firstOfIds ? Number(link) - firstOfIds : Number(link);
+  Number(link) <= firstOfIds ? firstOfIds - Number(link) : Number(link);
 
 /** The row of the record that another one names. */
 export const rowOfOwner = ({ kind }: Pick<Need<AnyRecord>, 'kind'>, link: unknown, user: string) =>
@@ -93,7 +95,7 @@ export async function formerLinks(
       ? await visibleRow(kind, Number(number), user)
       : await rowWith(kind, source, number, worker, user);
   const keys = row ? await keysOfRecord(kind, row.rowKey) : [];
-  return keys.flatMap((key) => [key, firstOfIds + key]);
+  return keys.flatMap((key) => [key, firstOfIds - key]);
 }
 
 /** Names all that waits on the phone for a new record, and for that in its turn: none of it can be sent without it. */

@@ -91,8 +91,8 @@ test('a campaign visit that its supervisor has entered, and that waits, is not t
     isSave(address) ? new Response('{"status":504}', { status: 504 }) : fetch(address, options);
   const visit = {
     ...startOfCampaign(undefined, {
-      familyId: 2001069,
-      familyMbrId: 2001069,
+      familyId: 6100000101069,
+      familyMbrId: 6100000101069,
       id: 1070,
       name: 'Birju',
     } as Member),

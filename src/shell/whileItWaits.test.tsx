@@ -146,7 +146,7 @@ interface Case {
 }
 
 const worker = '61000001';
-const suresh = { familyId: 2001069, familyMbrId: 2001069 };
+const suresh = { familyId: 6100000101069, familyMbrId: 6100000101069 };
 const sampleOf = (name: string, answers: object) => async () => {
   const { kind, ...sample } = samples[name]!;
   return { kind, values: { ...(await sample.start()), ...(await sample.typed({} as Before)), ...answers } };
@@ -316,7 +316,7 @@ const cases: Record<string, Case> = {
       aadharNo: '700066000103',
     }),
     list: 'CBACHeadMemberListScreen',
-    params: { formData: { familyMbrIdInt: 2001069 } },
+    params: { formData: { familyMbrIdInt: 6100000101069 } },
     way: ['Meera Sahu'],
     changes: [[], [['Contact Number', '9876500077']]],
     saved: ['Ayushman'],
@@ -584,7 +584,7 @@ describe('what she had half typed when the app ended', () => {
     await close();
     const left = await database.read((sql) => sql.all<{ name: string }>('SELECT name FROM drafts'));
     // Nothing lies on under a key of the phone.
-    expect(left.filter((draft) => /\d{13}/.test(draft.name))).toEqual([]);
+    expect(left.filter((draft) => /-\d/.test(draft.name))).toEqual([]);
   }
 
   test('is offered once the record has its number', async () => {

@@ -66,12 +66,19 @@ test('a key holds one row, and a row keeps what it is not given', async () => {
   expect(await ANCRepository.readAllRows(['json'])).toEqual([{ json: 'last' }]);
 });
 
-test('rows without a key get one above all others, however many come at once', async () => {
+test('rows without a key get one each, in their order, however many come at once', async () => {
   jest.spyOn(Date, 'now').mockReturnValue(1.9e12);
-  await FamilyRepository.storeRow({ id: 1.9e12 + 5, ...family });
-  const rows = await FamilyRepository.storeRows([family, family, { id: 1.9e12 + 9, ...family }, family]);
+  const [first] = await FamilyRepository.storeRows([family]);
+  const from = first!.id;
+  const rows = await FamilyRepository.storeRows([
+    family,
+    { id: 9, ...family },
+    family,
+    { id: from + 5, ...family },
+    family,
+  ]);
   jest.restoreAllMocks();
-  expect(rows.map(({ id }) => id - 1.9e12)).toEqual([6, 7, 9, 10]);
+  expect(rows.map(({ id }) => (id === 9 ? id : id - from))).toEqual([1, 9, 2, 5, 6]);
 
   // Members added on the phone all have the id 0.
   await FamilyMembersDataRepository.storeRows([

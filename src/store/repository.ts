@@ -6,7 +6,9 @@ import {
   declaredColumns,
   decodeRows,
   encode,
+  inKeyOrder,
   insertRows,
+  isPhoneKey,
   keyColumnOf,
   matching,
   nextKey,
@@ -37,7 +39,11 @@ export class Repository<E extends EntityName> {
   }
 
   async findFirstRow(match: Values<E>): Promise<Row<E> | undefined> {
-    const [row] = await this.read<Row<E>>(matching(this.entity, match), undefined, `${this.key} LIMIT 1`);
+    const [row] = await this.read<Row<E>>(
+      matching(this.entity, match),
+      undefined,
+      `${inKeyOrder(this.key)} LIMIT 1`,
+    );
     return row;
   }
 
@@ -67,7 +73,7 @@ export class Repository<E extends EntityName> {
     match: Values<E>,
     columns: readonly C[],
   ): Promise<Some<E, C>[]> {
-    return this.read(matching(this.entity, match), columns, 'id DESC');
+    return this.read(matching(this.entity, match), columns, 'id < 0 DESC, id DESC');
   }
 
   async readAllRows<C extends ColumnName<E>>(columns: readonly C[]): Promise<Some<E, C>[]> {
@@ -135,7 +141,11 @@ export class Repository<E extends EntityName> {
     return columns.map((column) => encode(kinds[column]!, values[column]));
   }
 
-  private read<T>({ where, values }: Condition, columns?: readonly string[], order = this.key): Promise<T[]> {
+  private read<T>(
+    { where, values }: Condition,
+    columns?: readonly string[],
+    order = inKeyOrder(this.key),
+  ): Promise<T[]> {
     const statement = `SELECT ${selected(this.entity, columns)} FROM ${this.table} WHERE ${where} ORDER BY ${order}`;
     return read(async (sql) => decodeRows<T>(declaredColumns(this.entity), await sql.all(statement, values)));
   }
@@ -157,7 +167,7 @@ export class Repository<E extends EntityName> {
           let next = await nextKey(sql, entity);
           for (const row of rows) {
             row[0] ??= next;
-            next = Math.max(next, Number(row[0]) + 1);
+            if (isPhoneKey(row[0])) next = Math.max(next, Number(row[0]) + 1);
           }
         }
         const read = await insertRows<Record<string, SqlValue>>(sql, table, stored, rows, ending);

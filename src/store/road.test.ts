@@ -4,6 +4,7 @@ import {
   clearServerCopies,
   countRows,
   discardUnsentRow,
+  isPhoneKey,
   keepUnsentRow,
   noteRequest,
   refuseRow,
@@ -37,15 +38,18 @@ const keep = (name: string, key?: number, enteredBy = W, id = key ?? 0) =>
 beforeAll(startDataSource);
 beforeEach(() => FamilyRepository.emptyTable());
 
-test('saves in one millisecond are rows of their own, above every id there is', async () => {
-  jest.spyOn(Date, 'now').mockReturnValue(1_700_000_000_000);
-  await download([server(1_800_000_000_000, 'far')]);
-  const kept = await Promise.all([keep('a'), keep('b')]);
-  const [first, second] = kept.map(({ rowKey }) => rowKey);
+test('each save is a row of its own, behind all others, also where the clock stands still or was set back', async () => {
+  await download([server(6_100_000_300_001, 'far'), server(7, 'near')]);
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(1_800_000_000_000);
+  const first = await keep('a');
+  clock.mockReturnValue(0);
+  const others = await Promise.all([keep('b'), keep('c')]);
   jest.restoreAllMocks();
-  expect(first).toBeGreaterThan(1_800_000_000_000);
-  expect(second).toBeGreaterThan(first!);
-  expect(await seen()).toEqual(['far', 'a*', 'b*']);
+  const made = [first, ...others].map(({ rowKey }) => rowKey);
+  expect(made).toEqual([made[0], made[0]! + 1, made[0]! + 2]);
+  expect(made.map(isPhoneKey)).toEqual([true, true, true]);
+  expect([0, 7, '6100000300001', 2 ** 52, null, 'RAM-1004'].some(isPhoneKey)).toBe(false);
+  expect(await seen()).toEqual(['near', 'far', 'a*', 'b*', 'c*']);
 });
 
 test('no download, refresh or clearing touches an unsent row; discarded, the newest server copy is back', async () => {
@@ -177,5 +181,4 @@ test('tables without a json column of their own travel the same road', async () 
     { rowKey: 9, id: 9, isHof: true, beneficiaryName: 'Sita' },
     { id: 0, beneficiaryName: 'Gita', json: '{"mobNo":"98"}', sync_status: 0 },
   ]);
-  expect(rows[1]!.rowKey).toBeGreaterThan(9);
 });

@@ -8,19 +8,23 @@ import { read, write } from './database';
 import { roadColumns, type Columns, type EntityName } from './entities';
 import { dropFilesIn, keepFilesIn, releaseFilesIn, withdrawFileIn, type NewFile } from './files';
 import {
+  byKey,
   declaredColumns,
   decodeRows,
   encode,
-  firstPhoneKey,
+  firstOfIds,
+  inKeyOrder,
   insertRows,
+  isPhoneKey,
   keyColumnOf,
   matching,
   nextKey,
+  standInKeyOf,
   tableOf,
   type Fields,
 } from './rows';
 
-export { firstPhoneKey, keyColumnOf };
+export { byKey, firstOfIds, isPhoneKey, keyColumnOf, standInKeyOf };
 
 /** Names the table: a repository, or a record kind. */
 export interface Table {
@@ -327,19 +331,18 @@ export const noteAttempt = (
 export const unansweredRows = ({ entity }: Table, worker: string): Promise<RecordRow[]> =>
   read(async (sql) => {
     // Only these rows can have an `attempt`. That column comes after the json, so reading it for every row is slow.
-    const made = `(sync_status = 0 OR ${keyColumnOf(entity)} >= ${firstPhoneKey})`;
-    const condition = `${made} AND userCode = ? AND attempt IS NOT NULL ORDER BY ${keyColumnOf(entity)}`;
+    const made = `(sync_status = 0 OR ${keyColumnOf(entity)} < 0)`;
+    const condition = `${made} AND userCode = ? AND attempt IS NOT NULL ORDER BY ${inKeyOrder(keyColumnOf(entity))}`;
     return toRecordRows(entity, await selectRows(sql, entity, condition, [worker]));
   });
 
 /** The highest id of the server that the phone has seen in a table. */
 export const highestServerId = ({ entity }: Table): Promise<number> =>
   read(async (sql) => {
-    const column = keyColumnOf(entity);
     const [row] = await sql.all<{ id: number | null }>(
-      `SELECT max(${column}) AS id FROM ${tableOf(entity)} WHERE ${column} < ${firstPhoneKey}`,
+      `SELECT max(${keyColumnOf(entity)}) AS id FROM ${tableOf(entity)}`,
     );
-    return row?.id ?? 0;
+    return Math.max(row?.id ?? 0, 0);
   });
 
 /** The keys of a worker's rows, and the server's ids of all records that were made on this phone. */
@@ -392,7 +395,7 @@ export const serverIdOf = ({ entity }: Table, key: number): Promise<number | und
 
 /** The server's ids behind many keys. */
 export async function serverIdsOf({ entity }: Table, keys: readonly number[]): Promise<Map<number, number>> {
-  const made = keys.filter((key) => key >= firstPhoneKey);
+  const made = keys.filter(isPhoneKey);
   if (made.length === 0) return new Map();
   const rows = await read((sql) =>
     sql.all<{ localKey: number; serverId: number }>(
@@ -531,7 +534,7 @@ export async function clearServerCopies(
   const cleared = 'sync_status = 1 AND ifnull(userCode, ?) NOT IN (SELECT value FROM json_each(?))';
   const ended = await Promise.allSettled(
     tables.map(({ entity }) => {
-      const isNumbered = `(${keyColumnOf(entity)} < ${firstPhoneKey} OR attempt IS NULL)`;
+      const isNumbered = `(${keyColumnOf(entity)} > 0 OR attempt IS NULL)`;
       return write((sql) =>
         sql.run(`DELETE FROM ${tableOf(entity)} WHERE ${cleared} AND ${isNumbered}`, [
           '',
@@ -569,10 +572,14 @@ export const visibleRows = (
     const { where, values } = matching(entity, match);
     const keys = `SELECT ${column} FROM ${tableOf(entity)} WHERE`;
     const some = `${column} IN (SELECT * FROM (${keys} ${where} ORDER BY ${column} DESC LIMIT ?)
-      UNION ${keys} sync_status = 0) AND`;
+      UNION ${keys} (sync_status = 0 OR ${column} < 0)) AND`;
     const found = newest
-      ? await selectRows(sql, entity, `${some} ${where} ORDER BY ${column}`, [...values, newest, ...values])
-      : await selectRows(sql, entity, `${where} ORDER BY ${column}`, values);
+      ? await selectRows(sql, entity, `${some} ${where} ORDER BY ${inKeyOrder(column)}`, [
+          ...values,
+          newest,
+          ...values,
+        ])
+      : await selectRows(sql, entity, `${where} ORDER BY ${inKeyOrder(column)}`, values);
     const rows = seenBy(user, found);
     // The user sees her own edit of a record, not the one that somebody else keeps beside it.
     const edited = await sql.all<{ serverId: number }>(
@@ -613,7 +620,7 @@ export const unsentRows = ({ entity }: Table, user: string): Promise<RecordRow[]
   read(async (sql) =>
     toRecordRows(
       entity,
-      await selectRows(sql, entity, `${unsentOf} ORDER BY ${keyColumnOf(entity)}`, [user]),
+      await selectRows(sql, entity, `${unsentOf} ORDER BY ${inKeyOrder(keyColumnOf(entity))}`, [user]),
     ),
   );
 

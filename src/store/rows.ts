@@ -79,20 +79,41 @@ export function matching(entity: EntityName, match: Fields): Condition {
   };
 }
 
-/** Keys made on the phone lie above this, server ids below it. A floor, since the phone's clock may be reset. */
-export const firstPhoneKey = Date.UTC(2020, 0);
+/** Whether a number is a key made on the phone: those are negative, so no number of the server's can look like one. */
+export const isPhoneKey = (value: unknown): boolean => Number(value) < 0;
+
+/** A link to a record by its id, where the number by which others name it is not known: lower than all other keys. */
+export const firstOfIds = -(2 ** 52);
 
 /**
- * A key for a row made on the phone: the clock in milliseconds, far from the ids that the server gives,
- * and above every key that the table holds or that a sent row once had.
+ * A key for what the server lists without an id, as the members of a family whose profile nobody has saved: the same
+ * whenever that list comes, and lower than every key from the clock.
+ */
+export const standInKeyOf = (owner: number, place: number): number =>
+  firstOfIds + 1 + (owner % 2 ** 44) * 100 + place;
+
+/** Taken from the clock's milliseconds, this leaves a negative number that still grows with the clock, until 2248. */
+const aboveClock = 2 ** 43;
+
+/** Puts the server's records by their ids, and behind them those that only the phone has numbered, by its clock. */
+export const byKey = (one: number, other: number): number =>
+  Number(isPhoneKey(one)) - Number(isPhoneKey(other)) || one - other;
+/** The same order for a statement. */
+export const inKeyOrder = (column: string): string => `${column} < 0, ${column}`;
+
+/**
+ * A key for a row made on the phone, above every one that the table holds or that a sent row once had: the clock may
+ * have been set back.
  */
 export async function nextKey(sql: SqlConnection, entity: EntityName): Promise<number> {
+  const column = keyColumnOf(entity);
   const [highest] = await sql.all<{ held: number | null; sent: number | null }>(
-    `SELECT (SELECT max(${keyColumnOf(entity)}) FROM ${tableOf(entity)}) AS held,
-            (SELECT max(localKey) FROM server_ids WHERE entity = ?) AS sent`,
+    `SELECT (SELECT max(${column}) FROM ${tableOf(entity)} WHERE ${column} < 0) AS held,
+            (SELECT max(localKey) FROM server_ids WHERE entity = ? AND localKey < 0) AS sent`,
     [entity],
   );
-  return Math.max(Date.now(), firstPhoneKey, (highest?.held ?? 0) + 1, (highest?.sent ?? 0) + 1);
+  const before = [highest?.held, highest?.sent].filter((key) => typeof key === 'number');
+  return Math.max(Date.now() - aboveClock, ...before.map((key) => key + 1));
 }
 
 // A few sizes, so that their statements stay prepared. Binding values in one long statement is as fast

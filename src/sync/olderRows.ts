@@ -12,6 +12,9 @@ const older: readonly [RecordModeKey, string, InstanceType<typeof MPRListTable>]
   ['anmProfile', ANM_PROFILE_MANAGEMENT_LIST, new AnmProfileManageMentTable()],
 ];
 
+/** Some of these forms gave a new record the clock's milliseconds as its id, which the server does not know. */
+const isFromClock = (id: unknown): boolean => Number(id) > Date.UTC(2015, 0) && Number(id) <= Date.now();
+
 let last: Promise<void> = Promise.resolve();
 
 /**
@@ -29,9 +32,11 @@ async function takeOver(kinds: readonly RecordKind[], user: string): Promise<voi
     // The app may have ended between the two writes of a row.
     const taken = new Set((await unsentRows(kind, user)).map(({ json }) => json));
     for (const { id, json, updatedOn } of rows) {
-      const record = readRecord(json) ?? {};
-      if (!taken.has(json ?? '')) {
-        const values = { ...rowOf(kind, record, user), json };
+      const stored = readRecord(json) ?? {};
+      const record = isFromClock(stored.id) ? { ...stored, id: 0 } : stored;
+      const text = record === stored ? json : JSON.stringify(record);
+      if (!taken.has(text ?? '')) {
+        const values = { ...rowOf(kind, record, user), json: text };
         await keepUnsentRow(kind, { key: Number(record.id) || null, values, enteredBy: user });
       }
       await table.updateById({}, { name, id, json, updatedOn, sync_status: 1 });

@@ -254,13 +254,16 @@ test('a monthly report and a profile that wait in the older tables are sent, too
   const report = { id: 0, monthId: 3, year: 2026, modeId: 23, mprTaskModelList: [] };
   const row = { name: names.MPR_LIST, updatedOn: 1, sync_status: 0, korvelCode: worker };
   await new tables.MPRListTable().insert({}, { ...row, json: JSON.stringify(report) });
+  const fromClock = { ...report, id: Date.UTC(2025, 5), monthId: 4 };
+  await new tables.MPRListTable().insert({}, { ...row, json: JSON.stringify(fromClock) });
   await new tables.MPRListTable().insert({}, { ...row, json: '{}', korvelCode: 'somebody else' });
   // The screen and the background come upon it at the same moment.
   const { takeOverOlderRows } = one.app.older;
   await Promise.all([takeOverOlderRows(one.app.all, worker), takeOverOlderRows(one.app.all, worker)]);
-  expect(await upload()).toEqual({ sent: 1, left: [], stopped: undefined });
+  expect(await upload()).toEqual({ sent: 2, left: [], stopped: undefined });
   expect(await upload()).toMatchObject({ sent: 0 });
-  expect((await onServer('mpr')).filter(({ monthId }) => monthId === 3)).toHaveLength(1);
+  for (const month of [3, 4])
+    expect((await onServer('mpr')).filter(({ monthId }) => monthId === month)).toHaveLength(1);
 });
 
 test('a family member is sent whole, found in her own family, and named by the survey that follows', async () => {

@@ -8,7 +8,7 @@ import type { Reason } from '@/records/reason';
 import { sendRow, startTrip, type Trip } from '@/records/send';
 import { allKinds } from '@/routes/registry';
 import { signedInUserCode } from '@/server/session';
-import { unsentRows, type RecordRow } from '@/store/road';
+import { byKey, unsentRows, type RecordRow } from '@/store/road';
 
 import { takeOverOlderRows } from './olderRows';
 
@@ -38,7 +38,7 @@ export async function waitingRecords(kinds: readonly RecordKind[], user: string)
       .filter(({ save }) => save)
       .map(async (kind) => (await unsentRows(kind, user)).map((row) => ({ kind, row }))),
   );
-  return found.flat().sort((one, other) => one.row.rowKey - other.row.rowKey);
+  return found.flat().sort((one, other) => byKey(one.row.rowKey, other.row.rowKey));
 }
 
 let running: { user: string; report: Promise<UploadReport> } | undefined;

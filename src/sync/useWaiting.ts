@@ -6,7 +6,7 @@ import { whenRecordsChange } from '@/records/lists';
 import { keepReason, type Reason } from '@/records/reason';
 import { listed, readRecord, type Listed } from '@/records/rows';
 import { countActions, store } from '@/state';
-import { countRows, firstPhoneKey, visibleRow, type RecordRow } from '@/store/road';
+import { byKey, countRows, isPhoneKey, visibleRow, type RecordRow } from '@/store/road';
 
 import { takeOverOlderRows } from './olderRows';
 import { waitingRecords } from './upload';
@@ -59,7 +59,7 @@ export function waitingOf(kind: RecordKind, row: RecordRow): WaitingRecord {
     enteredAt: row.createdAt,
     refusal: over ? keepReason(over) : (row.refusal ?? undefined),
     asks: (over ?? (readRecord(row.refusal) as Reason | undefined))?.asks,
-    isEdit: row.rowKey < firstPhoneKey || !!row.madeFrom,
+    isEdit: !isPhoneKey(row.rowKey) || !!row.madeFrom,
     mayHaveArrived: mayHaveArrived(row),
   };
 }
@@ -85,7 +85,7 @@ async function follow(
     waiting = waiting.filter((one) => one.kind !== kind || ![rowKey, row?.rowKey].includes(one.rowKey));
     if (row?.sync_status === 0) waiting.push(waitingOf(kind, row));
   }
-  return waiting.sort((one, other) => one.rowKey - other.rowKey);
+  return waiting.sort((one, other) => byKey(one.rowKey, other.rowKey));
 }
 
 async function read(

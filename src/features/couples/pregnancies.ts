@@ -14,7 +14,7 @@ import {
 import { COMMON_PREGNANT_TABLE } from '@/store/names';
 import {
   countRows,
-  firstPhoneKey,
+  isPhoneKey,
   keysOfRecord,
   replaceServerCopies,
   serverIdsOf,
@@ -118,7 +118,7 @@ async function endsOf(worker: string, user: string) {
 
 /** Asks the server for the women of whom the list of couples told nothing. */
 async function askForMissing(women: AnyRecord[], worker: string, user: string): Promise<void> {
-  const missing = women.filter(({ id, dob }) => !dob && Number(id) < firstPhoneKey);
+  const missing = women.filter(({ id, dob }) => !dob && !isPhoneKey(id));
   if (missing.length === 0) return;
   // While the list of couples is still to come, nothing is asked for: it brings them all at once.
   const [couples] = await countRows([EcRepository], worker, user);

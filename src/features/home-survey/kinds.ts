@@ -5,7 +5,7 @@ import { listFrom } from '@/records/questions';
 import { readRecord, sameFields } from '@/records/rows';
 import { api, fieldsOf, isOk, listOf, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';
-import { unansweredRows } from '@/store/road';
+import { standInKeyOf, unansweredRows } from '@/store/road';
 
 import { family } from '../families/family';
 
@@ -58,8 +58,7 @@ export const familyMember: RecordKind<Member> = defineKind<Member>({
         familyId,
         // The server lists a member's name under another field than the one in which it takes it.
         name: member.name ?? member.beneficiaryName ?? null,
-        // A member without an id gets a key below 0: neither the server nor the clock gives such keys.
-        ...(!member.id && { standInKey: -(Number(familyId) * 100 + place) }),
+        ...(!member.id && { standInKey: standInKeyOf(Number(familyId), place) }),
       };
     }),
   columns: (member) => ({

@@ -88,8 +88,8 @@ test("a member shows her own latest survey, and a head's saved profile replaces 
   expect(markOf(back, survey(3, {}))).toMatch(/03-02-2026\n.+: Not malaria$/);
   expect([markOf({ ...back, sync_status: 0 }), markOf(survey(3, {}))]).toEqual([undefined, undefined]);
 
-  const bare = { id: null, rowKey: -500, isHof: true } as Member;
-  const unsent = { ...bare, rowKey: Date.now() };
+  const bare = { id: null, rowKey: -500, standInKey: -500, isHof: true } as Member;
+  const unsent = { id: null, rowKey: -7, isHof: true } as Member;
   expect(membersShown([meera, bare])).toEqual([bare, meera]);
   expect(membersShown([unsent, meera, bare])).toEqual([unsent, meera]);
 });

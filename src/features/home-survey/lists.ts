@@ -16,6 +16,7 @@ import {
 } from '@/lists/chain';
 import type { Column, ListDeclaration, Tab, Tap } from '@/lists/declaration';
 import { ApprovalLevel, isPendingFor, isRejected, isWorker, RoleId } from '@/records/chain';
+import { byKey } from '@/store/road';
 
 import type { Family } from '../families/family';
 
@@ -269,11 +270,11 @@ export const surveyCards: ListDeclaration<Survey> = {
   search: { anyCase: ['name', 'villageName'], asTyped: ['familyMbrId', 'aadharNo', 'regNo'] },
 };
 
-/** The surveys of one member, the oldest first: the server's ids rise, and the phone's keys lie above them. */
+/** The surveys of one member, the oldest first: the server's ids rise, and the phone's keys come behind them. */
 export const surveysOf = <One extends Survey>(surveys: readonly One[], memberKey?: number): One[] =>
   surveys
     .filter(({ memberId }) => Number(memberId) === memberKey)
-    .sort((one, other) => Number(one.rowKey) - Number(other.rowKey));
+    .sort((one, other) => byKey(Number(one.rowKey), Number(other.rowKey)));
 
 export type MemberRow = Member &
   Pick<SurveyRow, 'diseaseId'> & {

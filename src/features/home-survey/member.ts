@@ -3,6 +3,7 @@ import type { Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { isPhoneKey } from '@/records/needs';
 import { api, isOffline, isOk, listOf, messageOf } from '@/server/api';
+import { byKey } from '@/store/road';
 
 import type { Family } from '../families/family';
 
@@ -39,8 +40,8 @@ export interface Member extends ListedRecord {
 }
 
 /** The key by which a member's surveys name her: her id, or her row's key while the server has none for her. */
-export const keyOfMember = ({ id, rowKey }: Member): number | undefined =>
-  Number(id) || (isPhoneKey(rowKey) ? rowKey : undefined);
+export const keyOfMember = ({ id, rowKey, standInKey }: Member): number | undefined =>
+  Number(id) || (!standInKey && isPhoneKey(rowKey) ? rowKey : undefined);
 
 /** A member's name. A head often comes without a profile, and then under the name that the family gives. */
 export const nameOfMember = (member: Member): string | null =>
@@ -56,10 +57,12 @@ export function membersShown<One extends Member>(held: readonly One[]): One[] {
   const saved = held.filter(keyOfMember);
   const isSaved = ({ isHof, familyMbrId }: Member) =>
     saved.some((one) => (isHof ? one.isHof : !!familyMbrId && one.familyMbrId === familyMbrId));
-  const rank = ({ rowKey }: Member) => Math.abs(Number(rowKey));
   return held
     .filter((one) => keyOfMember(one) || !isSaved(one))
-    .sort((one, other) => Number(!!other.isHof) - Number(!!one.isHof) || rank(one) - rank(other));
+    .sort(
+      (one, other) =>
+        Number(!!other.isHof) - Number(!!one.isHof) || byKey(Number(one.rowKey), Number(other.rowKey)),
+    );
 }
 
 /** A member without a profile, as the form begins. The family's Aadhaar and mobile numbers are its head's alone. */

@@ -40,6 +40,7 @@ export const homeVisit = defineKind<Visit>({
     ),
   }),
   rows: { homeVisitDetails: 'quesId' },
+  isFilledIn: ({ homeVisitDetails, isHVMissed }) => !!homeVisitDetails?.length || isHVMissed === true,
   identity: ['childId', 'visitDays'],
   called: ({ childName, visitDate }) => [childName, dayOf(visitDate)].filter(Boolean).join(', '),
   decision: {

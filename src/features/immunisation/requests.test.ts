@@ -92,5 +92,5 @@ test('a batch names the children that failed, and is a success only without any'
 });
 
 test('a birth that only the phone knows has no schedule', async () => {
-  await expect(vaccinesDataByChildId(Date.now()).ask()).rejects.toThrow('not sent yet');
+  await expect(vaccinesDataByChildId(-7).ask()).rejects.toThrow('not sent yet');
 });

@@ -195,6 +195,9 @@ export const pla = defineKind<Meeting>({
   body: meetingBody,
   fixed: ['hierarchyTypeId', 'isBackLog', 'anmName', 'awcSevikaName'],
   echo: (listed) => ({ spId: providerOf(listed) }),
+  // A level alone does not tell: some planned meetings have one.
+  isFilledIn: ({ meetingName, mtitleId, ...listed }) =>
+    isEntered(listed) && (!!meetingName || !!Number(mtitleId)),
   identity: ['meetingDate', 'villageId', 'wardId'],
   keptMessage: (isEdit) =>
     isEdit && !acting().worker ? undefined : t('Offline Record Inserted Successfully'),
