@@ -6,6 +6,7 @@ import {
   isRefused,
   isSignedOut,
   isSilent,
+  isTurnedDown,
   type ApiReply,
 } from '@/server/api';
 import { whenItLeaves } from '@/server/client';
@@ -194,7 +195,10 @@ async function lookFirst(
   if (doubt) return refuse(kind, row, doubt);
   // Without a list nothing tells whether an edit has arrived, and what was decided on it since.
   const isUnlisted = !kind.list && !!row.attempt && !kind.harmlessTwice;
-  if (!attemptOfNew(row) && (failure || isUnlisted || (await hasLeftList(kind, row, askedAt)))) {
+  // What the server has planned is no edit. Where it has no other record, it may refuse the list.
+  const isPlan = !row.madeFrom && !row.attempt;
+  const isRefusedList = !!failure && !(isPlan && isTurnedDown(failure.reply));
+  if (!attemptOfNew(row) && (isRefusedList || isUnlisted || (await hasLeftList(kind, row, askedAt)))) {
     const question = await askAboutEdit(trip, kind, row, 'compared', { message: notCompared });
     if (question) return question;
   }

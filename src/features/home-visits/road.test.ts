@@ -83,3 +83,16 @@ test.each([
   expect(sent[0]).not.toHaveProperty('plannedStatusId');
   expect((await listRecords(visit)).filter(isIt)).toMatchObject([{ id: sent[0]?.id, sync_status: 1 }]);
 });
+
+test('a first visit is sent although the server refuses the list of a child without visits', async () => {
+  await one.signIn(worker);
+  const { refreshList, listRecords, saveRecord } = one.app.road;
+  const [details, visit] = [one.kind('ChildListDetail'), one.kind('homeVisit')];
+  for (const kind of [one.kind('ChildList'), details]) await refreshList(kind);
+  const { childId, hvDays } = (await listRecords(details)).find(({ childName }) => childName === 'Gudiya');
+  const [{ id, visitDays }] = hvDays;
+  const homeVisitDetails = [{ quesId: 6, answer: false, remarks: null }];
+  await one.offline(() => saveRecord(visit, { id, childId, visitDays, homeVisitDetails }));
+  await one.goesWrong('getHomeVisitListByChildId', 'refuse', { times: 99 });
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+});
