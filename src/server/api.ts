@@ -18,6 +18,8 @@ export {
   listOf,
   messageOf,
   statusOf,
+  when417,
+  withWords,
 } from './replies';
 
 type Table = Readonly<Record<string, readonly Role[]>>;

@@ -66,10 +66,18 @@ export function listOf<Item = Record<string, unknown>>(reply: Reply): Item[] {
   return Array.isArray(data) ? data.filter((item) => item !== null) : [];
 }
 
+/** A refusal with the number 417 reads like this, whatever the server says of it. */
+export const when417 = (reply: ApiReply, message: string): ApiReply =>
+  Number(statusOf(reply)) === 417 ? { status: 'EXPECTATION_FAILED', message } : reply;
+
+/** A reply with these words for the user, where the server has sent none with it. */
+export const withWords = (reply: ApiReply, words: string): ApiReply =>
+  fieldsOf(reply).message ? reply : { ...fieldsOf(reply), message: words };
+
 /** What to tell the user: the server's words where it has some, in her language where it knows it. */
 export function messageOf(reply: Reply, language: Language = currentLanguage()): string {
   const { message, messageHn } = fieldsOf(reply);
   if (language === 'hi' && messageHn) return messageHn;
   const words = typeof message === 'string' || typeof message === 'number' ? String(message) : '';
-  return t(words || 'Something went wrong', { lng: language });
+  return t(words || (isOk(reply) ? 'Done.' : 'Something went wrong'), { lng: language });
 }

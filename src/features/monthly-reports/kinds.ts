@@ -9,7 +9,7 @@ import type { Outcome } from '@/records/request';
 import { monthAndYearOf, readRecord, type Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
 import { sendRow, startTrip } from '@/records/send';
-import { api, isOffline, isOk, isSignedOut, listOf, messageOf, type ApiReply } from '@/server/api';
+import { api, isOffline, isOk, isSignedOut, listOf, messageOf, withWords, type ApiReply } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import * as names from '@/store/names';
 import { unsentRows, visibleRow } from '@/store/road';
@@ -142,9 +142,8 @@ async function saveDay(
   if (!isOk(answer)) return answer;
   // The case study needs the number of a new report, which the reply may not tell.
   const id = request.id || listOf(answer)[0]?.id || (await lookUp(query.userCode, report)).stored?.id;
-  const message = isApprovedSince(stored, report)
-    ? `${messageOf(answer)}\n${t(approved)}`
-    : messageOf(answer);
+  const words = messageOf(withWords(answer, 'Record inserted successfully'));
+  const message = isApprovedSince(stored, report) ? `${words}\n${t(approved)}` : words;
   return { status: 'OK', message, data: id ? [{ id }] : [] };
 }
 const refusal = (message: string) => ({ status: 'EXPECTATION_FAILED', message });
