@@ -21,6 +21,7 @@ import {
   type RecordRow,
 } from '@/store/road';
 
+import { isNothing } from './alike';
 import {
   attempt,
   attemptOfEdit,
@@ -480,11 +481,13 @@ async function takeOver(
     owner = sent.record;
     numbers = await numbersOf(need, key, trip.user);
   }
-  if (!numbers) {
-    // The numbers stand only in the server's list. After a sign-out the phone has no copy that tells which record it is.
+  const lacks = (field: string) => isNothing(numbers?.[field]);
+  if (Object.keys(need.takes).some(lacks)) {
+    // The answer to a save may tell the id alone: the other numbers stand in the server's list. After a sign-out the phone
+    // has no copy that tells which record it is.
     const named = Object.entries(need.takes).map(([field, source]) => [source, body[field]]);
     await listWith(kind, { ...Object.fromEntries(named), ...owner }, worker).refresh();
-    numbers = await numbersOf(need, key, trip.user);
+    numbers = (await numbersOf(need, key, trip.user)) ?? numbers;
   }
   if (!numbers && !row && !(await serverIdOf(kind, key))) {
     return { state: 'refused', reason: { message: deleted } };

@@ -40,7 +40,8 @@ test('a block supervisor who picks a worker without network has her children wit
   for (const kind of kinds) await refreshList(kind);
   const [children, details, visits] = await Promise.all(kinds.map((kind) => listRecords(kind)));
   const { korvelId } = children!.find(({ childName }) => childName === 'Kanha');
-  const hers = (record: { korvelId: number }) => record.korvelId === korvelId;
+  const hers = (record: { korvelId?: number; userCode?: string }) =>
+    record.korvelId === korvelId || record.userCode === worker;
   expect(children!.every(hers)).toBe(false);
 
   const picked = { userCode: worker, id: korvelId };

@@ -29,13 +29,7 @@ const counts: ListDeclaration<Row> = {
   columns: [
     { title: text('Service'), value: ({ title }) => t(title), width: 0.4 },
     { title: text('Total'), value: 'total', width: 0.15 },
-    {
-      title: text('Pending'),
-      // Where the server gave no number, the list tells.
-      value: ({ pending }) => pending ?? t('View'),
-      width: 0.2,
-      warns: ({ pending }) => Number(pending) > 0,
-    },
+    { title: text('Pending'), value: 'pending', width: 0.2, warns: ({ pending }) => Number(pending) > 0 },
   ],
   taps: [{ open: 'edit' }],
 };
