@@ -12,11 +12,6 @@ const isFields = (value: Value): value is Fields =>
 const stillRead = ['ksAprRemarks', 'bttAprRemarks', 'stateAprRemarks', 'vaccineNameHn'];
 /** Not promised for every success, but the app still has no words of its own for each. */
 const stillSaid = ['message', 'messageHn'];
-/** Not promised, but the app still finds these records by them after a lost answer. */
-const stillFoundBy: Record<string, readonly string[]> = {
-  getAllIncentiveList: ['fnYearId', 'monthId'],
-  saveCbacFamilyReg: ['id'],
-};
 
 /** A list without entries, or a record with nothing but these and zeros. */
 const isEmpty = (value: Value): boolean =>
@@ -83,7 +78,7 @@ export function promisedOf(method: string, reply: Reply, isAwkward: boolean): Re
 
   const filter = {
     promised,
-    own: [...words(promised.own), ...stillRead, ...(stillFoundBy[method] ?? [])],
+    own: [...words(promised.own), ...stillRead],
     isAwkward,
   };
   const shape =

@@ -17,7 +17,7 @@ import { promisedOf } from './promise';
 import { userOf } from './rights';
 import { seeded } from './seed';
 import { signInDesk } from './signIn';
-import { list, openStore, type Row } from './store';
+import { list, openStore, type Fields, type Row } from './store';
 import { oneTimePassword } from './users';
 
 export interface DemoServerOptions {
@@ -76,10 +76,18 @@ function plannedReply(fault: Fault): Reply | undefined {
   }
 }
 
+/** What a test may want in place of a list without entries: the programme's server may refuse to send one. */
+function inPlaceOfNone({ faults }: House, method: string, { body }: Reply): Reply | undefined {
+  const fault = faults.ofEmptyLists();
+  const { data } = (body ?? {}) as Fields;
+  if (!fault || !/^(get|fetch)/.test(method) || !Array.isArray(data) || data.length > 0) return undefined;
+  return plannedReply({ ...fault, kind: fault.httpStatus ? 'reply' : 'refuse' });
+}
+
 /** Carries a method out and answers as the programme's server does. */
 async function answer({ desk, replies }: House, method: string, call: Call, token?: string): Promise<Reply> {
   const user = desk.userOf(token);
-  const needsSession = !beforeSignIn.includes(method) && !(isPublic(method) && !token);
+  const needsSession = !!token || !(beforeSignIn.includes(method) || isPublic(method));
   if (needsSession && !user) return new Reply({ message: 'Another User Logged In Another Device' }, 401);
   const known = { ...call, user: user as Row };
   try {
@@ -135,7 +143,7 @@ async function callMethod(house: House, request: IncomingMessage, response: Serv
   );
   if (fault?.kind === 'drop') return request.socket.destroy();
   const { isAwkward } = house;
-  const promised = promisedOf(route.name, reply, isAwkward);
+  const promised = inPlaceOfNone(house, route.name, reply) ?? promisedOf(route.name, reply, isAwkward);
   return send(response, promised.httpStatus, promised.body, isAwkward ? {} : undefined);
 }
 
@@ -202,7 +210,7 @@ async function route(house: House, request: IncomingMessage, response: ServerRes
   const file = /^(?:\/api)?\/files\/([^/]+)$/.exec(url.pathname);
   if (file) return sendFile(response, house.files.read(file[1] ?? ''));
   if (url.pathname === '/api/korvel-aadharauth/api/uidai/encrypt') {
-    const reply = encryptAadhaar(url.searchParams.get('data') ?? '');
+    const reply = encryptAadhaar(url.searchParams.get('data') ?? '', request.headers.authorization);
     return send(response, reply.httpStatus, reply.body);
   }
   if (url.pathname === '/api/remote-config') {

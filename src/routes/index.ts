@@ -23,6 +23,7 @@ export {
   beginAnew,
   goToSignIn,
   navigationRef,
+  openOnceHome,
   openOver,
   routeActions,
   type DrawerItem,
