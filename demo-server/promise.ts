@@ -8,8 +8,11 @@ const words = (text = '') => text.split(' ').filter(Boolean);
 const isFields = (value: Value): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** Not promised, but the app still reads them: why a record was rejected, and what a vaccine is called in Hindi. */
-const stillRead = ['ksAprRemarks', 'bttAprRemarks', 'stateAprRemarks', 'vaccineNameHn'];
+/**
+ * Not promised, but the app still reads them: why a record was rejected, whether it was rejected anew in the same words,
+ * and what a vaccine is called in Hindi.
+ */
+const stillRead = ['ksAprRemarks', 'bttAprRemarks', 'stateAprRemarks', 'modifiedOn', 'vaccineNameHn'];
 /** Not promised for every success, but the app still has no words of its own for each. */
 const stillSaid = ['message', 'messageHn'];
 

@@ -47,27 +47,29 @@ export function CBACHeadMemberListScreen({ route }: ScreenProps<'CBACHeadMemberL
   );
   const back = () => returnTo('CBACFormFamilyListScreen', { formId: CBAC_HOME, isNotKorvel });
   return (
-    <RecordList
-      list={memberTable}
-      source={source}
-      onItsWay={onItsWay}
-      onOpen={open}
-      onBack={approval ? backToApproval : back}
-      emptyText={t('Nobody in this family is 30 years or older.')}
-    >
+    <>
+      <RecordList
+        list={memberTable}
+        source={source}
+        onItsWay={onItsWay}
+        onOpen={open}
+        onBack={approval ? backToApproval : back}
+        emptyText={t('Nobody in this family is 30 years or older.')}
+      >
+        <View style={styles.summary}>
+          <View style={styles.left}>
+            {line(t('Family ID'), family.familyMbrIdInt)}
+            {line(t('Head of the Family'), family.name)}
+            {line(t('CBAC Beneficiary'), family.name)}
+          </View>
+          <View>
+            {line(t('Total Member'), family.totalMbrCounts)}
+            {line(`30+ ${t('Member')}`, source.records.length)}
+          </View>
+        </View>
+      </RecordList>
       <Loader loading={loading} />
-      <View style={styles.summary}>
-        <View style={styles.left}>
-          {line(t('Family ID'), family.familyMbrIdInt)}
-          {line(t('Head of the Family'), family.name)}
-          {line(t('CBAC Beneficiary'), family.name)}
-        </View>
-        <View>
-          {line(t('Total Member'), family.totalMbrCounts)}
-          {line(`30+ ${t('Member')}`, source.records.length)}
-        </View>
-      </View>
-    </RecordList>
+    </>
   );
 }
 
