@@ -41,6 +41,7 @@ export interface RecordRow {
   /** 0 unsent, 1 server copy */
   sync_status: number;
   enteredBy: string | null;
+  ownerName: string | null;
   madeFrom: string | null;
   /** The server's copy under an unsent edit. */
   copy: string | null;
@@ -248,6 +249,7 @@ export const settleSentRow = (
       createdAt: Date.now(),
       sync_status: 1,
       enteredBy: null,
+      ownerName: null,
       replaced: null,
       madeFrom: null,
       copied: null,
