@@ -114,6 +114,16 @@ export function backOn(stack: Stack, name: ScreenName, params?: object): void {
   else bringToFront(stack, name, params);
 }
 
+/** The nearest of these screens that lies beneath the one in front. */
+export function nearestBeneath<Name extends ScreenName>(
+  stack: Stack,
+  names: readonly Name[],
+): Name | undefined {
+  const { routes = [], index = routes.length - 1 } = routeInFront(stack)?.state ?? {};
+  const beneath = routes.slice(0, index).map(({ name }) => name);
+  return beneath.reverse().find((name): name is Name => names.some((one) => one === name));
+}
+
 const holds = (state: State | undefined, name: string): boolean =>
   !!state?.routes.some((route) => route.name === name || holds(route.state, name));
 

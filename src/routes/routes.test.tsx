@@ -29,6 +29,7 @@ import {
   openScreen,
   registerFeatures,
   resetTo,
+  returnToPeople,
   sendNow,
   type Feature,
 } from '.';
@@ -57,6 +58,8 @@ const feature = {
     EntryFormPage: () => page('Entry forms'),
     PushNotification: () => page('Notifications'),
     FamilyFormsModuleListScreen: () => page('Families'),
+    KorvelListPage: () => page('Workers'),
+    KorvelSathiListPage: () => page('Korvel Sathis'),
   },
   ways: [
     { from: 'home', formId: 1, roles: [6], screen: 'List', params: { formId: 7 } },
@@ -181,6 +184,17 @@ test('the same number means another thing in each catalogue, and for each role',
 
   expect(after(goHome, () => openFeature('worker', 1))).toBe('Home');
   expect(showToast).toHaveBeenLastCalledWith('यहाँ आपके लिए कोई काम नहीं है।');
+});
+
+test('a person is left for the list in which she was picked, as it was', () => {
+  start(4);
+  const leave = () => returnToPeople('KorvelSathiListPage', { formId: 6 });
+  const toWorkers = () => openScreen('KorvelListPage', { formId: 33 });
+  after(() => openScreen('KorvelSathiListPage', { formId: 6 }), toWorkers);
+  expect(after(() => openScreen('Form'), leave)).toBe('Workers');
+  expect(screen.getByText('Workers {"formId":33}')).toBeTruthy();
+  expect(after(back, () => openScreen('Form'), leave)).toBe('Korvel Sathis');
+  expect(after(goHome, () => openScreen('Form'), leave)).toBe('Korvel Sathis');
 });
 
 test('who came from the entry forms leaves a list for them', () => {
