@@ -28,6 +28,8 @@ test("a town's record that waits for the UCF from the first can be corrected, an
 test('a refusal has words also where the server has no name for the level', async () => {
   await setLanguage('en');
   const open = jest.fn();
+  jest.useFakeTimers();
   followTaps([{ say: () => '', open: 'edit' }], {}, at(RoleId.UCF), open);
+  jest.runAllTimers();
   expect([shownAlert.get()?.message, open.mock.calls]).toEqual(['Already Approved', []]);
 });
