@@ -4,6 +4,7 @@ import {
   fieldsOf,
   isOffline,
   isRefused,
+  isSentAway,
   isSignedOut,
   isSilent,
   type ApiReply,
@@ -48,6 +49,15 @@ import { keepReason, reasonText, refusalOf, type Reason } from './reason';
 import { acceptedRecord, bodyToSend, isRefusal, notEncrypted } from './request';
 import { nameOf, readRecord, recordIn, rowOf, withGivenNumbers } from './rows';
 
+/** Why no further record would fare better just now. */
+type Stop = 'offline' | 'busy' | 'signedOut';
+
+function stopAfter(reply: ApiReply | undefined): Stop | undefined {
+  if (isSignedOut(reply)) return 'signedOut';
+  if (isSentAway(reply)) return 'busy';
+  return isOffline(reply) ? 'offline' : undefined;
+}
+
 /** What became of a record that was to be sent. */
 export type Sent =
   | { state: 'sent'; record: AnyRecord; reply?: ApiReply }
@@ -57,7 +67,7 @@ export type Sent =
   | {
       state: 'waiting';
       reason: Reason;
-      stop?: 'offline' | 'signedOut';
+      stop?: Stop;
       /** The request went out and may have arrived: the line was cut, or the server was silent for a minute. */
       unanswered?: 'cut' | 'silent';
     };
@@ -181,7 +191,7 @@ async function lookFirst(
 
   const { askedAt, failure } = await look(trip, kind, record, before.userCode);
   if (failure && !isRefused(failure.reply)) {
-    const stop = isSignedOut(failure.reply) ? 'signedOut' : isOffline(failure.reply) ? 'offline' : undefined;
+    const stop = stopAfter(failure.reply);
     // "Something went wrong" would tell her nothing of a record that may be there.
     const message = stop ? failure.message : before.attempt ? unanswered : keptForNow;
     return { state: 'waiting', reason: { message }, stop };
@@ -432,17 +442,15 @@ async function settle(
   body: AnyRecord,
   reply: ApiReply,
 ): Promise<Sent> {
-  const { status, message } = fieldsOf(reply);
+  const { status } = fieldsOf(reply);
   const accepted = acceptedRecord(kind, body, reply);
   if (accepted) return accept(trip, kind, row, accepted, reply);
 
-  if (isOffline(reply) || isSignedOut(reply) || isRefusal(kind, reply)) {
+  const stop = stopAfter(reply);
+  if (stop || isRefusal(kind, reply)) {
     // This request has left nothing on the server; an earlier one may have.
     await noteAttempt(kind, row.rowKey, row.attempt);
-    if (!isRefusal(kind, reply)) {
-      return { state: 'waiting', reason: { message }, stop: isSignedOut(reply) ? 'signedOut' : 'offline' };
-    }
-    return refuse(kind, row, refusalOf(reply));
+    return stop ? { state: 'waiting', reason: refusalOf(reply), stop } : refuse(kind, row, refusalOf(reply));
   }
   // The answer was lost, or the server is in trouble: it may have the record all the same. Only an answer of its
   // own shows that it is no longer at work on it.

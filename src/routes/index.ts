@@ -24,6 +24,7 @@ export {
   beginAnew,
   goToSignIn,
   navigationRef,
+  openOnceHome,
   openOver,
   routeActions,
   type DrawerItem,

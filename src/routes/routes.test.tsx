@@ -24,6 +24,8 @@ import {
   openFeature,
   openForApproval,
   openItem,
+  openOnceHome,
+  openOver,
   openScreen,
   registerFeatures,
   resetTo,
@@ -54,6 +56,7 @@ const feature = {
     List: () => page('List'),
     Form: () => page('Form'),
     EntryFormPage: () => page('Entry forms'),
+    PushNotification: () => page('Notifications'),
     FamilyFormsModuleListScreen: () => page('Families'),
     KorvelListPage: () => page('Workers'),
     KorvelSathiListPage: () => page('Korvel Sathis'),
@@ -95,6 +98,7 @@ const App = () => (
     <Drawer.Screen name="homeScreenStack" component={page('Home')} />
     <Drawer.Screen name="settingScreenStack" component={Features} />
     <Drawer.Screen name="uploadScreenStack" component={page('Sync Data')} />
+    <Drawer.Screen name="PushNotification" component={page('Notifications')} />
   </Drawer.Navigator>
 );
 
@@ -149,6 +153,26 @@ test.each([6, 4])('role %d: what is told late does not lead past the sign-in, an
   for (const move of [...late, () => openItem('uploadScreenStack')]) expect(after(move)).toBe('Sign-in');
   expect(after(goHome)).toBe('Home');
 });
+
+test.each([6, 4])(
+  'role %d: a wish to read her notifications waits for home, and is never met at the sign-in',
+  (role) => {
+    start(role);
+    const [first, second] = [openOnceHome, openOver].map((open) => () => void open('PushNotification'));
+    expect(after(() => openScreen('Form'), first!)).toBe('Notifications');
+    // Over a block supervisor's stack, or in it, "back" leads to the form.
+    expect(after(back)).toBe('Form');
+    expect(after(goToSignIn, second!)).toBe('Sign-in');
+    expect(after(first!)).toBe('Sign-in');
+    expect(after(goHome)).toBe('Notifications');
+    expect(after(back)).toBe('Home');
+    expect(after(() => openScreen('List'))).toBe('List');
+
+    after(goToSignIn);
+    const giveUp = openOnceHome('PushNotification');
+    expect(after(giveUp, goHome)).toBe('Home');
+  },
+);
 
 test('the same number means another thing in each catalogue, and for each role', () => {
   start(6);

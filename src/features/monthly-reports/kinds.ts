@@ -9,7 +9,17 @@ import type { Outcome } from '@/records/request';
 import { monthAndYearOf, readRecord, type Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
 import { sendRow, startTrip } from '@/records/send';
-import { api, isOffline, isOk, isSignedOut, listOf, messageOf, withWords, type ApiReply } from '@/server/api';
+import {
+  api,
+  isOffline,
+  isOk,
+  isSentAway,
+  isSignedOut,
+  listOf,
+  messageOf,
+  withWords,
+  type ApiReply,
+} from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import * as names from '@/store/names';
 import { unsentRows, visibleRow } from '@/store/road';
@@ -126,8 +136,8 @@ async function saveDay(
 ): Promise<ApiReply> {
   const { reply, stored } = await lookUp(query.userCode, report);
   // The day itself has not gone out yet: a failure here leaves no doubt about it, and counts as a refusal.
-  if (!isOk(reply) && !isOffline(reply) && !isSignedOut(reply)) return refusal(messageOf(reply));
-  if (!isOk(reply)) return reply;
+  const waits = isOffline(reply) || isSentAway(reply) || isSignedOut(reply);
+  if (!isOk(reply)) return waits ? reply : refusal(messageOf(reply));
   const request = mergedInto(stored, report, subject, earlier);
   if (isEmpty(request)) return refusal(t(approved));
   // Sent again after a lost answer, it would take back a rejection that she has not read.
