@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 
+import { placeInYear } from '@/base/dates';
 import { workerQuery } from '@/records/acting';
 import { listRecords } from '@/records/lists';
 import { defineQuestion, itemsFrom } from '@/records/questions';
@@ -8,7 +9,7 @@ import { usePickList } from '@/state/pickLists';
 
 import { pregnantWoman } from '../pregnancy/pregnantWoman';
 
-import { placeInYear, type NameLists } from './meeting';
+import type { NameLists } from './meeting';
 
 /** The worker's registered pregnant women, as the server counts them or else the phone. */
 export const registeredWomen = defineQuestion(async () => {
