@@ -25,7 +25,7 @@ type Choice = CommonOptions<Report, unknown> & ChoiceField<Report, unknown>;
  * its row. Where the server does not tell, those that have begun and have none on the phone.
  */
 export const getValidMonthsByYear = defineQuestion(
-  async (method: Method, yearId: number, id: number, key = 0) => {
+  async (method: Method, yearId: number, id: number, key?: number) => {
     const monthId = new Date().getMonth() + 1;
     const reply = await api.user[method](workerQuery(), { yearId, monthId, id });
     const open = isOk(reply) && dataOf<object[]>(reply);
