@@ -76,7 +76,9 @@ const bareText = {
 
 module.exports = defineConfig([
   expo,
-  { ignores: ['dist/*', 'android/*', 'node_modules/*', '.expo/*', 'test-results/*', '.cache/*'] },
+  {
+    ignores: ['dist/*', 'dist-own/*', 'android/*', 'node_modules/*', '.expo/*', 'test-results/*', '.cache/*'],
+  },
   {
     files: ['**/*.{ts,tsx}'],
     rules: {

@@ -6,10 +6,11 @@ import type { Fields } from './store';
  * - empty: a reply without a body; reply: a reply of the test's own
  * - late: the reply comes after `delay` milliseconds
  * - cut: the connection ends before anything happens; drop: it ends after the call was carried out
+ * - none: from now on, every list without entries is refused; `method` is "*". `body` and `httpStatus` say how
  */
 export interface Fault {
   method: string;
-  kind: 'fail' | 'refuse' | 'empty' | 'reply' | 'late' | 'cut' | 'drop';
+  kind: 'fail' | 'refuse' | 'empty' | 'reply' | 'late' | 'cut' | 'drop' | 'none';
   /** How many calls fail, and how many succeed first; 1 and 0 by default. */
   times?: number;
   after?: number;
@@ -19,7 +20,7 @@ export interface Fault {
   body?: unknown;
 }
 
-const kinds = ['fail', 'refuse', 'empty', 'reply', 'late', 'cut', 'drop'];
+const kinds = ['fail', 'refuse', 'empty', 'reply', 'late', 'cut', 'drop', 'none'];
 
 export function faultDesk() {
   let faults: Fault[] = [];
@@ -41,6 +42,8 @@ export function faultDesk() {
       fault.times = (fault.times ?? 1) - 1;
       return fault;
     },
+    /** How an empty list is refused, if it is. */
+    ofEmptyLists: () => faults.findLast(({ kind }) => kind === 'none'),
     clear() {
       faults = [];
     },

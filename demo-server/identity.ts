@@ -35,10 +35,12 @@ const family = members.map(
 );
 const place = { pincode: '497001', rural_urban: 'R', state_lgd_code: String(state.stateId) };
 
-export const encryptAadhaar = (number: string): Reply =>
-  /^\d{12}$/.test(number)
-    ? new Reply(fnEncryptionLogin(number))
-    : new Reply('An Aadhaar number has 12 digits', 400);
+/** A service of its own, which knows no session: whoever comes with a token is refused. */
+export function encryptAadhaar(number: string, token?: string): Reply {
+  if (token) return new Reply('Unknown scheme', 400);
+  if (!/^\d{12}$/.test(number)) return new Reply('An Aadhaar number has 12 digits', 400);
+  return new Reply(`${fnEncryptionLogin(number)}\n`);
+}
 
 /** Ration card, Aadhaar and health id: each for one invented family. */
 export function identityAnswers(): Record<string, Answer> {

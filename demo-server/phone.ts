@@ -69,6 +69,8 @@ export function phone(url: string) {
 
   /** One attempt with the right captcha. */
   const attempt = async (userCode: string, password = firstPassword) => {
+    // The server refuses whoever comes with the token of a session that has ended.
+    token = '';
     const { captchaId } = (await call('user.captchaImg')).data;
     const { answer } = await demo(`captcha?id=${captchaId}`);
     const credentials = { userCode, password: fnEncryptionLogin(password), captchaId, captchaAnswer: answer };

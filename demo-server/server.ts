@@ -16,7 +16,7 @@ import { notificationDesk } from './notifications';
 import { userOf } from './rights';
 import { seeded } from './seed';
 import { signInDesk } from './signIn';
-import { list, openStore, type Row } from './store';
+import { list, openStore, type Fields, type Row } from './store';
 import { oneTimePassword } from './users';
 
 export interface DemoServerOptions {
@@ -73,10 +73,18 @@ function plannedReply(fault: Fault): Reply | undefined {
   }
 }
 
+/** What a test may want in place of a list without entries: the programme's server may refuse to send one. */
+function inPlaceOfNone({ faults }: House, method: string, { body }: Reply): Reply | undefined {
+  const fault = faults.ofEmptyLists();
+  const { data } = (body ?? {}) as Fields;
+  if (!fault || !/^(get|fetch)/.test(method) || !Array.isArray(data) || data.length > 0) return undefined;
+  return plannedReply({ ...fault, kind: fault.httpStatus ? 'reply' : 'refuse' });
+}
+
 /** Carries a method out and answers as the programme's server does. */
 async function answer({ desk, replies }: House, method: string, call: Call, token?: string): Promise<Reply> {
   const user = desk.userOf(token);
-  const needsSession = !beforeSignIn.includes(method) && !(isPublic(method) && !token);
+  const needsSession = !!token || !(beforeSignIn.includes(method) || isPublic(method));
   if (needsSession && !user) return new Reply({ message: 'Another User Logged In Another Device' }, 401);
   const known = { ...call, user: user as Row };
   try {
@@ -131,7 +139,8 @@ async function callMethod(house: House, request: IncomingMessage, response: Serv
     request.headers.authorization,
   );
   if (fault?.kind === 'drop') return request.socket.destroy();
-  return send(response, reply.httpStatus, reply.body);
+  const { httpStatus, body: answered } = inPlaceOfNone(house, route.name, reply) ?? reply;
+  return send(response, httpStatus, answered);
 }
 
 /** What tests and curious people may read and change beside the programme's own methods. */
@@ -194,7 +203,7 @@ async function route(house: House, request: IncomingMessage, response: ServerRes
   const file = /^(?:\/api)?\/files\/([^/]+)$/.exec(url.pathname);
   if (file) return sendFile(response, house.files.read(file[1] ?? ''));
   if (url.pathname === '/api/korvel-aadharauth/api/uidai/encrypt') {
-    const reply = encryptAadhaar(url.searchParams.get('data') ?? '');
+    const reply = encryptAadhaar(url.searchParams.get('data') ?? '', request.headers.authorization);
     return send(response, reply.httpStatus, reply.body);
   }
   if (url.pathname === '/api/remote-config') {

@@ -12,17 +12,17 @@ import { oneTimePassword, roleName } from './users';
 const limits = { verify: 3, resend: 3 };
 const minutes = 60_000;
 
+const secret = () => randomBytes(24).toString('hex');
 const digest = (text: string) => createHash('sha256').update(text).digest('hex');
 
-/** The user as the phone gets her from the sign-in. */
-function loginData(user: Row, body: Fields, jwt?: string): Fields {
+/** The user as the phone gets her from the sign-in. `password` is what the request with her one-time password holds. */
+function loginData(user: Row, password: string, jwt?: string): Fields {
   const { villageList: _villages, aadharNo: _aadhar, ...profile } = user;
   return {
     ...profile,
     roleName: roleName(Number(user.roleId)),
     hscHWCId: user.hscHwcId,
-    // The phone sends this back with the one-time password.
-    password: body.password,
+    password,
     otpType: 'new',
     ...(jwt ? { jwt } : {}),
   };
@@ -32,15 +32,15 @@ function loginData(user: Row, body: Fields, jwt?: string): Fields {
 export function signInDesk(store: Store) {
   const accounts = accountDesk(store);
   const captchas = new Map<string, { answer: string; until: number }>();
-  const waiting = new Map<string, { tries: number; resends: number; until: number }>();
+  const waiting = new Map<string, { password: string; tries: number; resends: number; until: number }>();
   // Users who proved their password while another phone was signed in: they may end that session.
   const takeovers = new Map<string, number>();
 
-  const welcome = (user: Row, body: Fields) => {
-    const jwt = randomBytes(24).toString('hex');
+  const welcome = (user: Row) => {
+    const jwt = secret();
     store.put('sessions', { id: user.id, token: digest(jwt) });
     waiting.delete(String(user.userCode));
-    return done('Signed in successfully', 'साइन इन हो गया', loginData(user, body, jwt));
+    return done('Signed in successfully', 'साइन इन हो गया', loginData(user, secret(), jwt));
   };
 
   /** The second step of a supervisor: the one-time password. */
@@ -50,8 +50,12 @@ export function signInDesk(store: Store) {
     const expired = () =>
       new Refusal('OTP expired, Please re-login', 'ओटीपी का समय खत्म हो गया, फिर से साइन इन करें');
     if (!expected || expected.until < Date.now()) throw expired();
-    const user = accounts.proven(body);
-    if (Number(body.otp) === Number(oneTimePassword)) return welcome(user, body);
+    const user = findUser(store, code);
+    // She has typed her password once. This request brings back the one that the server gave her for it.
+    if (!user || body.password !== expected.password) {
+      throw new Refusal('Invalid user id or password.', 'यूज़र आईडी या पासवर्ड गलत है।');
+    }
+    if (Number(body.otp) === Number(oneTimePassword)) return welcome(user);
     expected.tries += 1;
     if (expected.tries >= limits.verify) {
       waiting.delete(code);
@@ -78,9 +82,10 @@ export function signInDesk(store: Store) {
       const message = 'You are signed in on another phone. ';
       throw new Refusal(message, 'आप दूसरे फ़ोन में साइन इन हैं। ', { userCode: user.userCode }, 'CONFLICT');
     }
-    if (isWorker(Number(user.roleId))) return welcome(user, body);
-    waiting.set(code, { tries: 0, resends: 0, until: Date.now() + 10 * minutes });
-    return done('The OTP was sent to ', 'ओटीपी भेजा गया ', loginData(user, body));
+    if (isWorker(Number(user.roleId))) return welcome(user);
+    const password = secret();
+    waiting.set(code, { password, tries: 0, resends: 0, until: Date.now() + 10 * minutes });
+    return done('The OTP was sent to ', 'ओटीपी भेजा गया ', loginData(user, password));
   }
 
   const answers: Record<string, Answer> = {

@@ -141,7 +141,6 @@ story('a report on young children is rejected and corrected', async (sathi, anot
   await block.type('Reject Reason', 'सवाल 13 भरें');
   await block.shot('hbyc-decision');
   await block.press('Submit');
-  await confirmZero(block, 12, 13);
   await block.answer('Record rejected successfully');
 
   await sathi.press('Back');
@@ -181,7 +180,6 @@ story('in a town the UCF decides on both reports', async (ucf) => {
   await mark(ucf, 'Approve');
   await ucf.shot('ucf-hbyc');
   await ucf.press('Submit');
-  await confirmZero(ucf, 10);
   await ucf.answer('Record approved successfully');
   await hubRow(ucf, 'HBNC');
   await cards(ucf).click();

@@ -90,7 +90,7 @@ export async function decideOnVisit(phone: Phone, child: string, reason?: string
   await phone.see('Question & Answers');
   await phone.shot(`answers-${phone.language}`);
   await phone.press('Child Details');
-  await phone.page.getByText(/\*{6}\d{6}/).waitFor();
+  await phone.page.getByText(/^\*\d{4}$/).waitFor();
   await phone.shot(`details-${phone.language}`);
   await phone.press('Close');
   // The decision must be in view, however long the answers are.

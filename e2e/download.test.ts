@@ -4,7 +4,8 @@ import { story } from './harness';
 
 story('a new phone names the list that does not come, and goes on from there', async (phone) => {
   const message = 'यह सूची अभी नहीं मिल सकती।';
-  const fault = { method: 'getAllHomeVisitQuestions', kind: 'refuse', times: 2, message };
+  const body = { status: 500, message };
+  const fault = { method: 'getAllHomeVisitQuestions', kind: 'reply', times: 2, body };
   await phone.other().demo('faults', fault);
   await phone.see(message);
   await phone.page.getByRole('alert').getByText(phone.say('Home visit questions')).waitFor();
@@ -12,7 +13,8 @@ story('a new phone names the list that does not come, and goes on from there', a
 
   // She closes the app before her villages have come: the next start brings them.
   const method = 'getAllHscGpByVillageIds';
-  await phone.other().demo('faults', { ...fault, method });
+  const failure = { kind: 'fail', times: 2 };
+  await phone.other().demo('faults', { ...failure, method });
   await phone.tryToSignIn('61000001');
   await phone.see('Go on without it');
   const villages = phone.page.waitForResponse((response) => response.url().includes(method));
@@ -21,7 +23,7 @@ story('a new phone names the list that does not come, and goes on from there', a
   await phone.isHome();
 
   // A refresh that misses a list does not keep her from the old ones.
-  await phone.other().demo('faults', fault);
+  await phone.other().demo('faults', { ...fault, ...failure });
   await phone.openScreen('AllMastersDownloadContainer');
   await phone.press('Go on without it');
   await phone.isHome();
@@ -31,7 +33,8 @@ story(
   'on a slow line a supervisor sees what comes, and goes home without the list that does not',
   async (phone) => {
     const message = 'यह सूची अभी नहीं मिल सकती।';
-    await phone.other().demo('faults', { method: 'getEcListById', kind: 'refuse', times: 99, message });
+    const body = { status: 500, message };
+    await phone.other().demo('faults', { method: 'getEcListById', kind: 'reply', times: 99, body });
     const lost = { kind: 'reply', httpStatus: 504, body: 'Gateway timeout' };
     await phone.other().demo('faults', { method: 'getProfileById', ...lost });
     await phone.tryToSignIn('51000001');
@@ -78,6 +81,40 @@ story(
     await phone.tryToSignIn(supervisor);
     await phone.answer('Click on ok to re-login.');
     await phone.signIn(supervisor);
+  },
+);
+
+story(
+  'who has no records yet is home without an alarm, however the server says so',
+  async (phone, another) => {
+    await phone.other().demo('faults', { method: '*', kind: 'none' });
+    await phone.tryToSignIn('61000004');
+    await phone.page.evaluate(`new MutationObserver(() => {
+    for (const { textContent } of document.querySelectorAll('[aria-live=polite]')) (window.said ??= []).push(textContent);
+  }).observe(document.body, { childList: true, subtree: true })`);
+    await phone.isHome();
+    await phone.see('Lata Sahu');
+    await phone.shot('home-of-none');
+    assert.equal(await phone.page.evaluate('window.said'), undefined);
+
+    const supervisor = await another();
+    await phone
+      .other()
+      .demo('faults', { method: '*', kind: 'none', httpStatus: 404, body: '<h1>Not Found</h1>' });
+    await supervisor.signIn('53000001');
+    await supervisor.shot('home-of-none-supervisor');
+
+    // Her villages are never "none": she reads that they are missing, and the next start brings them.
+    await phone.other().demo('faults', { method: 'getAllHscGpByVillageIds', kind: 'refuse', times: 2 });
+    const third = await another();
+    await third.tryToSignIn('61000002');
+    await third.see(third.say('Not downloaded: {{names}}').replace('{{names}}', third.say('Villages')));
+    await third.isHome();
+    const villages = third.page.waitForResponse((response) =>
+      response.url().includes('getAllHscGpByVillageIds'),
+    );
+    await third.start();
+    await villages;
   },
 );
 

@@ -86,6 +86,8 @@ story('a visit is made without network, rejected, corrected and approved', async
   await worker.start();
   await worker.isHome();
   await worker.press('HBNC Home Visit');
+  await worker.see('वज़न फिर से लें');
+  await worker.shot('children-rejected');
   await worker.open('Kanha');
   await worker.see('वज़न फिर से लें');
   await worker.shot('rejected');

@@ -354,7 +354,8 @@ story("last month's work is reported with a case study, and downloaded", async (
   await phone.pick('Month', short.name);
   await phone.page.getByText(phone.say(last.name)).last().waitFor({ state: 'hidden' });
   await phone.open(short.name);
-  await phone.answer('Minimum 24 days to be approved in this month to proceed further');
+  await phone.shot('too-few-days');
+  await phone.answer('Add a day to the work plan of this month in place of a rejected one.');
   await phone.pick('Year', String(last.year));
   await phone.see(last.name);
   await searchFor(phone, -1);
@@ -397,6 +398,11 @@ story("last month's work is reported with a case study, and downloaded", async (
   await phone.goOnline();
   await phone.press('Submit');
   await phone.answer('रिकॉर्ड सेव हो गया');
+  await phone.open(last.name);
+  await phone.see('Reported');
+  await phone.page.getByText(phone.say('Reported')).first().scrollIntoViewIfNeeded();
+  await phone.shot('reported-day');
+  await phone.press('Cancel');
 
   await phone.press('MPR History');
   await phone.see('Download Case Study');

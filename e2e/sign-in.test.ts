@@ -142,6 +142,7 @@ story('the sign-in lies in front, whatever she was picking when her session ende
   await phone.answer('Please sign in again', 'Sign in');
   await phone.tryToSignIn(supervisor);
   await phone.answer('आप दूसरे फ़ोन में साइन इन हैं।');
+  await phone.signIn(supervisor);
 });
 
 async function signOut(phone: Phone) {

@@ -55,13 +55,25 @@ const newest = (path) => {
   return Math.max(stats.mtimeMs, ...readdirSync(path).map((name) => newest(join(path, name))));
 };
 
-/** Makes the browser build where the sources are newer than it. */
+/** Nothing of one's own settings: the stories would sign in at the programme's server. */
+const settingsOfDemo = () => ({
+  EXPO_NO_DOTENV: '1',
+  ...Object.fromEntries(
+    Object.keys(process.env)
+      .filter((name) => name.startsWith('EXPO_PUBLIC_'))
+      .map((name) => [name, undefined]),
+  ),
+});
+
+/** Makes the browser build for the demo server, where the sources are newer than it. */
 export async function ensureBuild() {
   const page = join(root, 'dist', 'index.html');
   const sources = ['src', 'index.ts', 'app.config.ts', 'package.json', 'babel.config.js', 'metro.config.js'];
   const changed = Math.max(...sources.map((name) => newest(join(root, name))));
   if (existsSync(page) && statSync(page).mtimeMs > changed) return { ok: true, output: 'up to date' };
-  return run(tool('expo'), ['export', '--platform', 'web', '--output-dir', 'dist'], { env: { CI: '1' } });
+  return run(tool('expo'), ['export', '--platform', 'web', '--output-dir', 'dist'], {
+    env: { CI: '1', ...settingsOfDemo() },
+  });
 }
 
 function findBrowser() {

@@ -5,7 +5,7 @@ import { both, table } from '../lists';
 import { recordAnswers, recordsOf } from '../records';
 import { userOf, workersOf } from '../rights';
 import { reportMonth } from '../seeding';
-import type { Fields, Row, Store, Value } from '../store';
+import { list, type Fields, type Row, type Store, type Value } from '../store';
 
 import { isVisible, membersOf, same, years } from './shared';
 
@@ -163,12 +163,27 @@ export const cbacDemo: DemoFeature = {
   answers: {
     saveCbacFamilyReg(call) {
       if (!('nameofkorvel' in call.body)) return recordAnswers().saveCbacFamilyReg?.(call);
-      // The form with named fields has no rows of answers, so that no list could show it: it is kept apart.
+      // The form with named fields has no rows of answers: it is kept apart, and its list tells only whose it is.
       const { userCode } = userOf(call, call.body.workForUserCode || call.query.userCode);
       const { id: _id, ...values } = call.body;
       const known = call.store.get('cbacFixedForms', call.body.id);
       const own = known?.userCode === userCode ? known : undefined;
       return { id: call.store.put('cbacFixedForms', { ...own, ...values, userCode }).id };
+    },
+    getAllCBACByVillage(call) {
+      const rows = list(recordAnswers().getAllCBACByVillage?.(call) as Value);
+      const { userCode } = userOf(call, call.query.userCode);
+      const fixed = call.store.all('cbacFixedForms').filter((one) => one.userCode === userCode);
+      const told = fixed.map(({ id, name, familyMbrId, dob, visitDate }) => ({
+        id,
+        bnfName: name,
+        familyMbrId,
+        dob,
+        visitDate,
+        userCode,
+        cbacDetailsList: [],
+      }));
+      return [...rows, ...told];
     },
     getCbacFamilyListById: families,
     getCbacFamilyDetailsList: families,

@@ -57,7 +57,7 @@ export function holding(wanted: string): (text: string) => boolean {
 
 const starred = (digits: string) => digits.replace(/\d/g, '*');
 
-/** Hides the digits among the first six characters of a number of twelve or more. */
+/** Hides the digits among the first six characters of a number of twelve or more. No caller in the app. */
 export const maskDigits = (number: string): string =>
   number.length > 11 ? starred(number.slice(0, 6)) + number.slice(6) : number;
 

@@ -1,25 +1,45 @@
+import type { RecordKind } from '@/records/kinds';
+import { noteNone, tryList, type ListFailure } from '@/records/lists';
 import {
+  isAnsweredNo,
   isOffline,
   isOk,
   isSignedOut,
   isSilent,
   isUnreachable,
   messageOf,
+  saysNone,
   type ApiReply,
 } from '@/server/api';
 
-import { Refusal, StopDownload } from './steps';
+import { isNone, Refusal, SessionEnded, StopDownload } from './steps';
+
+/** Why a list did not come. */
+export function problemOf(reply: ApiReply | undefined, message = messageOf(reply)): Error {
+  if (isSilent(reply)) return new StopDownload(message);
+  if (saysNone(reply)) return new Refusal(message, 'none');
+  if (isAnsweredNo(reply)) return new Refusal(message, 'no');
+  if (isSignedOut(reply)) return new SessionEnded(message);
+  if (!reply || isOk(reply) || isUnreachable(reply)) return new Error(message);
+  return new Refusal(message, 'failure');
+}
 
 /**
  * Asks the server, and once more where it fails: on a village's network the second attempt often comes
  * through. Without a network, or after a minute of silence, there is nothing to repeat. Fails with what the user
- * is to be told, unless the server may refuse.
+ * is to be told.
  */
-export async function ask(request: () => Promise<ApiReply>, mayBeRefused = false): Promise<ApiReply> {
+export async function ask(request: () => Promise<ApiReply>): Promise<ApiReply> {
   let reply = await request();
   if (!isOk(reply) && !isOffline(reply) && !isSilent(reply)) reply = await request();
-  if (isSilent(reply)) throw new StopDownload(messageOf(reply));
-  if (isUnreachable(reply) || isSignedOut(reply)) throw new Error(messageOf(reply));
-  if (isOk(reply) || mayBeRefused) return reply;
-  throw new Refusal(messageOf(reply));
+  if (isOk(reply)) return reply;
+  throw problemOf(reply);
+}
+
+/** Brings a worker's records of a kind. Gives the failure where they did not come; that there are none is no failure. */
+export async function tryRecords(kind: RecordKind, worker: string): Promise<ListFailure | undefined> {
+  const failure = await tryList(kind, worker);
+  if (!failure || !isNone(problemOf(failure.reply))) return failure;
+  noteNone(kind, worker);
+  return undefined;
 }

@@ -5,12 +5,13 @@ import { showToast } from '@/base/toast';
 import { acting } from '@/records/acting';
 import { isOfBlock } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
-import { tryList, type ListFailure } from '@/records/lists';
+import type { ListFailure } from '@/records/lists';
 import { isConnectedToInternet } from '@/server/network';
 import { getLateLists, saveLateLists } from '@/server/session';
 import type { LoginData } from '@/state';
 import { codesWithCopies, countRows } from '@/store/road';
 
+import { tryRecords } from './ask';
 import { isBehindHome, kindsFor, workersOf } from './scope';
 
 /** How far this download has come. It is kept with the session, so that the next start goes on there. */
@@ -23,10 +24,10 @@ interface Progress {
 async function fetchFor(kind: RecordKind, worker: string, isOfAll: boolean) {
   // This list is asked for parent by parent. Where she skipped the parents' list, that has to come first.
   const parent = kind.each?.kind;
-  if (!parent) return tryList(kind, worker);
+  if (!parent) return tryRecords(kind, worker);
   // A block supervisor's copies may all stand under picked workers by now: her own list would take them back.
   const [held] = await countRows([parent], isOfAll ? null : worker, worker);
-  return (held?.copies ? undefined : await tryList(parent, worker)) ?? tryList(kind, worker);
+  return (held?.copies ? undefined : await tryRecords(parent, worker)) ?? tryRecords(kind, worker);
 }
 
 async function fetchRest(user: LoginData): Promise<void> {

@@ -3,7 +3,7 @@ import { runInThisContext } from 'node:vm';
 import { settings } from '@/base/settings';
 import { showToast } from '@/base/toast';
 import { api } from '@/server/api';
-import { getMasterOfflineData, saveMasterOfflineData, setJwtToken } from '@/server/session';
+import { clearSession, getMasterOfflineData, saveMasterOfflineData, setJwtToken } from '@/server/session';
 import { store, type LoginData } from '@/state';
 import { referenceLists, type ReferenceName } from '@/state/referenceLists';
 import {
@@ -19,7 +19,8 @@ import {
 import { phone } from '../../demo-server/phone';
 import { startDemoServer, type DemoServer } from '../../demo-server/server';
 
-import { downloadingMasters, firstDownload, updateDownload } from './downloads';
+import { downloadingMasters, firstDownload, signInSteps, updateDownload } from './downloads';
+import { prepareDownload } from './steps';
 
 jest.mock('@/base/log');
 jest.mock('@/base/toast');
@@ -47,6 +48,8 @@ beforeEach(async () => {
   await desk.demo('reset', {});
   jest.mocked(showToast).mockClear();
   for (const repository of [MasterRepository, HomeVisitDaysRepository]) await repository.emptyTable();
+  store.dispatch({ type: 'DO_LOGOUT' });
+  await clearSession();
 });
 
 const stored = async (name: ReferenceName): Promise<Record<string, unknown>[] | undefined> => {
@@ -54,6 +57,12 @@ const stored = async (name: ReferenceName): Promise<Record<string, unknown>[] | 
   const row = await table.findFirstRow({ id });
   return row && JSON.parse(row.json);
 };
+async function signIn(userCode: string): Promise<LoginData> {
+  const { jwt, ...user } = await desk.signIn(userCode);
+  await setJwtToken(JSON.stringify(jwt));
+  const { data: profileData } = await desk.call('user.getProfileById', { id: userCode });
+  return { ...user, profileData };
+}
 const failures = (download: ReturnType<typeof firstDownload>) =>
   download
     .steps()
@@ -75,29 +84,53 @@ test('a new phone gets its reference lists, each in a row of its own', async () 
   expect(await getMasterOfflineData()).toBe('true');
 });
 
-test('a new year without quarters yet keeps nobody from the sign-in', async () => {
-  await desk.demo('faults', {
-    method: 'getCurrentQuarters',
-    kind: 'refuse',
-    message: 'No quarters',
-    times: 2,
-  });
-  expect(await firstDownload().run()).toBe(true);
-  expect(await stored('currentQuartersList')).toBeUndefined();
-  expect(showToast).toHaveBeenCalledTimes(1);
-});
-
-test.each([
-  ['a broken line', { kind: 'cut' }],
-  ['a refused session', { kind: 'reply', httpStatus: 401, body: {} }],
-])('%s does not pass for a year without quarters', async (_, fault) => {
-  await desk.demo('faults', { method: 'getCurrentQuarters', times: 2, ...fault });
+test('a broken line stops the first download', async () => {
+  await desk.demo('faults', { method: 'getCurrentQuarters', times: 2, kind: 'cut' });
   const download = firstDownload();
   expect([await download.run(), failures(download)]).toEqual([
     false,
     [expect.stringMatching(/^Quarters of this year: /)],
   ]);
   expect(await download.run()).toBe(true);
+});
+
+describe('a list that a new phone does not get', () => {
+  const empty = { body: { status: 'OK', data: [] }, times: 1 };
+  const atSignIn = (user: LoginData) => prepareDownload([signInSteps(user, [])]).run();
+  const afterUpdate = (user: LoginData) => updateDownload(user).run();
+  test.each([
+    ['refused', { body: { status: 'EXPECTATION_FAILED' } }, atSignIn],
+    ['refused with 401', { httpStatus: 401, body: {} }, afterUpdate],
+    ['refused with a page', { httpStatus: 403, body: '<h1>No</h1>' }, downloadingMasters],
+    ['empty', empty, atSignIn],
+    ['empty', empty, afterUpdate],
+    ['empty', empty, downloadingMasters],
+  ])('since it is %s is named, keeps nobody from the sign-in, and comes later', async (_, fault, later) => {
+    for (const method of ['getAllMeetingVenues', 'getAllHomeVisitDays'])
+      await desk.demo('faults', { method, kind: 'reply', times: 2, ...fault });
+    expect(await firstDownload().run()).toBe(true);
+    expect([await stored('venuesList'), await HomeVisitDaysRepository.countRows()]).toEqual([undefined, 0]);
+    expect(jest.mocked(showToast).mock.calls.flat().sort()).toEqual([
+      expect.stringContaining('गृह भेंट'),
+      expect.stringContaining('बैठक'),
+    ]);
+
+    jest.mocked(showToast).mockClear();
+    expect(await later(await signIn('61000001'))).toBe(true);
+    expect((await stored('venuesList'))?.length).toBeGreaterThan(0);
+    expect(await HomeVisitDaysRepository.countRows()).toBeGreaterThan(0);
+  });
+
+  test('is asked for without a word as long as it is empty', async () => {
+    await desk.demo('faults', { method: 'getAllMeetingVenues', kind: 'reply', ...empty, times: 9 });
+    expect(await firstDownload().run()).toBe(true);
+    jest.mocked(showToast).mockClear();
+    asked = [];
+    await atSignIn(await signIn('61000001'));
+    expect(asked).toContain('getAllMeetingVenues');
+    expect(asked).not.toContain('getCastes');
+    expect(jest.mocked(showToast).mock.calls.flat().join()).not.toMatch(/बैठक/);
+  });
 });
 
 test('a server without states does not send a new phone back to the first download', async () => {
@@ -108,11 +141,11 @@ test('a server without states does not send a new phone back to the first downlo
 
 test('a list that fails twice stops the download, and only the rest is asked for afterwards', async () => {
   await saveMasterOfflineData();
-  await desk.demo('faults', { method: 'getReligions', kind: 'refuse', message: 'Closed', times: 2 });
+  await desk.demo('faults', { method: 'getReligions', kind: 'fail', times: 2 });
   const download = firstDownload();
   expect(await download.run()).toBe(false);
 
-  expect(failures(download)).toEqual(['Religions: Closed']);
+  expect(failures(download)).toEqual([expect.stringMatching(/^Religions: /)]);
   expect(asked.filter((method) => method === 'getReligions')).toHaveLength(2);
   expect(asked).not.toContain('getAllHomeVisitQuestions');
   expect(await stored('castesList')).toHaveLength(4);
@@ -163,11 +196,11 @@ test('a list that cannot be stored stops the download after three attempts', asy
 });
 
 test('the background task refreshes its lists in silence, once at a time, and waits for the end', async () => {
+  await signIn('61000001');
   const [complete, joined] = await Promise.all([downloadingMasters(), downloadingMasters()]);
   expect([complete, joined]).toEqual([true, true]);
   expect(await stored('vaccinationsList')).not.toHaveLength(0);
   expect(await stored('currentQuartersList')).toHaveLength(4);
-  expect(await stored('venuesList')).toBeUndefined();
   expect(await HomeVisitDaysRepository.countRows()).toBeGreaterThan(0);
   expect(asked.filter((method) => method === 'getStates')).toHaveLength(1);
 
@@ -177,12 +210,6 @@ test('the background task refreshes its lists in silence, once at a time, and wa
 });
 
 describe('after an update', () => {
-  const signIn = async (userCode: string): Promise<LoginData> => {
-    const { jwt, ...user } = await desk.signIn(userCode);
-    await setJwtToken(JSON.stringify(jwt));
-    const { data: profileData } = await desk.call('user.getProfileById', { id: userCode });
-    return { ...user, profileData };
-  };
   const version = { id: settings.ANDROID_VERSION_CODE };
   const places = {
     villages: 'villagesList',
@@ -246,10 +273,13 @@ describe('after an update', () => {
     expect((await stored('blocksList'))?.[0]).toHaveProperty('blockName');
   });
 
-  test('brings what stands behind a refused list, and leaves the prompt to update', async () => {
-    await desk.demo('faults', { method: 'getReligions', kind: 'refuse', message: 'Closed', times: 2 });
+  test('brings what stands behind a list that fails, and leaves the prompt to update', async () => {
+    await desk.demo('faults', { method: 'getReligions', kind: 'fail', times: 2 });
     const download = updateDownload(await signIn('61000001'));
-    expect([await download.run(), failures(download)]).toEqual([false, ['Religions: Closed']]);
+    expect([await download.run(), failures(download)]).toEqual([
+      false,
+      [expect.stringMatching(/^Religions: /)],
+    ]);
     expect(asked).toContain('getAllHomeVisitQuestions');
     expect((await DeviceInfoRepository.findFirstRow(version))?.sync_status).toBe(0);
   });
@@ -269,15 +299,26 @@ describe('after an update', () => {
   });
 
   test('keeps the places that are there when the server fails, but never those of another user', async () => {
-    const fail = () => desk.demo('faults', { method: 'getAnganwadisByVillageIds', kind: 'refuse', times: 2 });
+    const refuse = (method: string) => desk.demo('faults', { method, kind: 'refuse', times: 2 });
     const user = await signIn('61000001');
     expect(await updateDownload(user).run()).toBe(true);
-    await fail();
+    const before = await stored('villagesList');
+    await refuse('getAllHscGpByVillageIds');
     expect(await updateDownload(user).run()).toBe(true);
     expect(showToast).toHaveBeenCalledWith('नहीं आया: गाँव');
-    expect(await stored('villagesList')).toHaveLength(2);
+    expect(await stored('villagesList')).toEqual(before);
 
-    await fail();
+    // Without their centres the villages come all the same.
+    jest.mocked(showToast).mockClear();
+    await refuse('getAnganwadisByVillageIds');
+    expect(await updateDownload(user).run()).toBe(true);
+    expect(await stored('villagesList')).toEqual(before);
+    await refuse('getAnganwadisByVillageIds');
+    expect(await updateDownload(await signIn('61000003')).run()).toBe(true);
+    expect((await stored('villagesList'))?.map(({ label }) => label)).toEqual(['Dhanora']);
+    expect(showToast).not.toHaveBeenCalled();
+
+    await refuse('getAllHscGpByVillageIds');
     expect(await updateDownload(await signIn('62000001')).run()).toBe(true);
     expect(await stored('villagesList')).toEqual([]);
   });

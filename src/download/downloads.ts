@@ -1,5 +1,5 @@
 import { settings } from '@/base/settings';
-import { t, text } from '@/base/texts';
+import { text } from '@/base/texts';
 import { showToast } from '@/base/toast';
 import { api, dataOf, isOk } from '@/server/api';
 import { saveMasterOfflineData } from '@/server/session';
@@ -10,7 +10,8 @@ import { PUSH_NOTIFICATION_LIST } from '@/store/names';
 
 import { placeSteps } from './places';
 import { keepList, listSteps } from './referenceLists';
-import { prepareDownload, Refusal, type Download, type DownloadStep } from './steps';
+import { passing } from './refused';
+import { prepareDownload, type Download, type DownloadStep } from './steps';
 import { workerSteps } from './workers';
 
 // Steps that run at once. A phone opens 5 or 6 connections to one server: the others store their lists meanwhile.
@@ -67,27 +68,16 @@ export const signInSteps = (user: LoginData, workers: readonly DownloadStep[]): 
   notificationStep(user),
 ];
 
-/** Lets a refused list pass, since the phone has an older copy of it: she is told, and the download goes on. */
-const skippedIfRefused = ({ name, run }: DownloadStep): DownloadStep => ({
-  name,
-  run: (report) =>
-    run(report).catch((error) => {
-      if (!(error instanceof Refusal)) throw error;
-      showToast(t('Not downloaded: {{names}}', { names: t(name) }));
-    }),
-});
-
 /** Everything but the records, for a version of the app that may need more than the last one brought. */
 export const updateDownload = (user: LoginData): Download =>
   goOn(`update ${user.userCode}`, () => {
     const settled = () =>
       DeviceInfoRepository.updateRows({ id: settings.ANDROID_VERSION_CODE }, { sync_status: 1 });
-    const ofUser = signInSteps(user, workerSteps(user, 'keep')).map(skippedIfRefused);
-    return prepareDownload(
-      [[...listSteps('update', showToast), ...ofUser], [ready(settled)]],
-      atOnce,
-      'finishGroup',
-    );
+    const pass = passing(user);
+    const lists = listSteps('update', showToast).map((step) => pass(step));
+    // Of these the phone has older copies.
+    const ofUser = signInSteps(user, workerSteps(user, 'keep')).map((step) => pass(step, true));
+    return prepareDownload([[...lists, ...ofUser], [ready(settled)]], atOnce, 'finishGroup');
   });
 
 let refreshing: Promise<boolean> | undefined;

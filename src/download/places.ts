@@ -9,7 +9,7 @@ import { MasterRepository, MasterVillageBafRepository, MasterVillageRepository }
 
 import { ask } from './ask';
 import { keepList } from './referenceLists';
-import type { DownloadStep } from './steps';
+import { isNone, Refusal, type DownloadStep } from './steps';
 
 type Place = Record<string, unknown>;
 
@@ -39,6 +39,13 @@ function byCentre(villages: readonly Place[], centres: readonly Place[]): readon
     ...centres.map((centre) => ({ ...centre, ...known.get(centre.villageId) })),
     ...villages.filter(({ id }) => !served.has(id)),
   ];
+}
+
+/** The centres of an earlier download. They stand in the list of the villages. */
+async function knownCentres(): Promise<readonly Place[]> {
+  const row = await lists.villagesList.table.findFirstRow({ id: lists.villagesList.id });
+  const held = JSON.parse(row?.json || '[]') as Place[];
+  return held.filter(({ villageId }) => villageId);
 }
 
 /**
@@ -74,7 +81,10 @@ export function placeSteps(user: LoginData): DownloadStep[] {
     const location = { stateId, districtId, blockTypeId, blockId, locationTypeId, clusterId, ...noLevel };
     const reply = await ask(() =>
       api.master.getAllHscGpByVillageIds({ userCode }, { roleIds: [], location }),
-    );
+    ).catch((error) => {
+      // Nobody works nowhere.
+      throw isNone(error) ? new Refusal(error.message) : error;
+    });
     const { villageList, gpList, hscHwcList, anwList } = dataOf<Record<string, Place[] | null>>(reply) ?? {};
     await Promise.all([
       keepList(lists.gpsList, placeList(gpList, 'gp', 'gpCode')),
@@ -95,10 +105,19 @@ export function placeSteps(user: LoginData): DownloadStep[] {
 
     const villages = placeList(villageList, 'village');
     const villageIds = villages.map(({ id }) => idIn(id));
-    const centres = await ask(() => api.user.getAnganwadisByVillageIds({}, { userCode }, { villageIds }));
-    const items = byCentre(villages, listOf<Place>(centres));
-    await keepList(lists.villagesList, items);
-    if (!hasClusters) await keepList(lists.clustersList, items);
+    const keep = async (centres: readonly Place[]) => {
+      const items = byCentre(villages, centres);
+      await keepList(lists.villagesList, items);
+      if (!hasClusters) await keepList(lists.clustersList, items);
+    };
+    try {
+      const reply = await ask(() => api.user.getAnganwadisByVillageIds({}, { userCode }, { villageIds }));
+      await keep(listOf<Place>(reply));
+    } catch (error) {
+      // Without a village she can register nobody: they do not wait for their centres.
+      if (error instanceof Refusal) await keep(await knownCentres());
+      throw error;
+    }
   };
 
   const located = (list: (typeof lists)['blocksList'], within: object) => async () => {

@@ -53,7 +53,7 @@ test('one failing list stops no other, and "Try again" brings it; what waits on 
   await one.offline(() => one.app.road.saveRecord(family, { ...opened, name: 'Changed here' }, opened));
   await one.offline(() => one.app.road.saveRecord(family, { id: 0, name: 'New here' }));
 
-  await one.goesWrong('getEcListById', 'refuse', { message: 'Come back later' });
+  await one.goesWrong('getEcListById', 'reply', { body: { status: 500, message: 'Come back later' } });
   await one.goesWrong('getBirthListById', 'empty');
   const prepared = one.app.records.dataDownload(one.app.state.store.getState().auth.loginData!);
   expect(await prepared.run()).toBe(false);
@@ -71,6 +71,63 @@ test('one failing list stops no other, and "Try again" brings it; what waits on 
   const names = (await one.app.road.listRecords(family)).map(({ name }) => name);
   expect(names.slice(0, 2)).toEqual(['New here', 'Changed here']);
   expect(names).toHaveLength(others.length + 2);
+});
+
+describe('a server that refuses', () => {
+  const pages = ['Not Found', { status: 'ERROR' }, [], null];
+  test.each<[string, object]>([
+    ['61000004', {}],
+    ['62000001', {}],
+    ['51000001', {}],
+    ...pages.map((body): [string, object] => ['61000001', { httpStatus: 404, body }]),
+  ])('empty lists leads %s home without a word: %j', async (userCode, how) => {
+    await one.signIn(userCode);
+    await one.goesWrong('*', 'none', how);
+    mockToast.mockClear();
+    expect(await download(userCode)).toEqual({ userCode, complete: true, failed: [] });
+    await goHome();
+    expect(mockToast).not.toHaveBeenCalled();
+    expect(await one.app.session.getLateLists()).toBeFalsy();
+    const { villagesList, wardsList } = one.app.state.store.getState().master;
+    expect(userCode[1] === '2' ? wardsList : villagesList).not.toEqual([]);
+    // Without a network an empty list now means that she has none.
+    expect(await one.app.road.hasCome(one.kind('death'), userCode)).toBe(userCode !== '51000001');
+  });
+
+  test('a list for another reason, or her places, names it and is asked again at the next start', async () => {
+    await one.signIn('61000001');
+    const no = { times: 2, httpStatus: 403, body: 'Not for you' };
+    await one.goesWrong('getDeathListById', 'reply', { ...no, times: 1 });
+    await one.goesWrong('getAncMaster', 'reply', { ...no, body: { status: 'CONFLICT' } });
+    await one.goesWrong('getAllHscGpByVillageIds', 'refuse', no);
+    const places = async () => one.app.store.MasterVillageRepository.findFirstRow({ id: 36 });
+    mockToast.mockClear();
+    expect(await download('61000001')).toMatchObject({ complete: true });
+    await goHome();
+    expect(mockToast).toHaveBeenLastCalledWith('Not downloaded: Villages, ANC places, Death Registration');
+    expect([await places(), await held(one.kind('death'))]).toEqual([undefined, {}]);
+
+    const asked = jest.spyOn(globalThis, 'fetch');
+    const start = async () => {
+      asked.mockClear();
+      await one.app.records.askAgain(signedIn());
+      return asked.mock.calls.map(([address]) => /\/(\w+)\?/.exec(String(address))?.[1]).sort();
+    };
+    expect(await start()).toEqual([
+      ...['getAllHscGpByVillageIds', 'getAncMaster', 'getAnganwadisByVillageIds', 'getDeathListById'],
+    ]);
+    expect(JSON.parse((await places())!.json)).toHaveLength(2);
+    expect(await start()).toEqual([]);
+  });
+
+  test('the list of workers brings their records, too, once it is given', async () => {
+    await one.signIn('51000001');
+    await one.goesWrong('getKorvelList', 'reply', { times: 2, httpStatus: 403, body: {} });
+    expect(await download('51000001')).toMatchObject({ complete: true });
+    expect(await held(one.kind('family'))).toEqual({});
+    await one.app.records.askAgain(signedIn());
+    expect(Object.keys(await held(one.kind('family')))).toEqual(['61000001', '61000002']);
+  });
 });
 
 test('without a network nothing is cleared, and the reason is said once', async () => {
@@ -232,7 +289,7 @@ describe('what a block supervisor holds under her own code', () => {
 
 test('"Try again" after the list of workers failed brings their records, too', async () => {
   await one.signIn('51000001');
-  await one.goesWrong('getKorvelList', 'refuse', { times: 2 });
+  await one.goesWrong('getKorvelList', 'fail', { times: 2 });
   const prepared = one.app.records.dataDownload(signedIn());
   expect([await prepared.run(), await prepared.run()]).toEqual([false, true]);
   expect(Object.keys(await held(one.kind('family')))).toEqual(['61000001', '61000002']);
@@ -266,7 +323,7 @@ describe('the lists of each family and child', () => {
   test('are named when they fail, and only they are asked for at the next start', async () => {
     await one.signIn('61000001');
     await download('61000001');
-    await one.goesWrong('getFamilyMembersById', 'refuse', { times: 1000 });
+    await one.goesWrong('getFamilyMembersById', 'fail', { times: 1000 });
     await goHome();
     expect(mockToast).toHaveBeenLastCalledWith('Not downloaded: Family members Registration');
 

@@ -1,20 +1,23 @@
+import { subscribe } from '@/base/events';
 import { sideBySide } from '@/base/sideBySide';
 import { t, text } from '@/base/texts';
 import { kinds } from '@/features/kinds';
 import { acting } from '@/records/acting';
 import { asWhole, isListed, type RecordKind } from '@/records/kinds';
-import { refreshList, tryList } from '@/records/lists';
-import { isSilent } from '@/server/api';
+import { refreshList } from '@/records/lists';
 import { isConnectedToInternet } from '@/server/network';
 import { saveOfflineData } from '@/server/session';
 import { loadLists, store, type LoginData, type Worker } from '@/state';
 import { clearServerCopies } from '@/store/road';
 
+import { problemOf, tryRecords } from './ask';
 import { dueBehindHome, goOnBehindHome } from './behindHome';
 import { goOn, signInSteps } from './downloads';
 import { followParents, handOverRecords } from './handOver';
+import { listSteps } from './referenceLists';
+import { passing, refusedAmong } from './refused';
 import { isBehindHome, kindsFor, workersOf } from './scope';
-import { prepareDownload, StopDownload, type Download, type DownloadStep } from './steps';
+import { isNo, prepareDownload, StopDownload, type Download, type DownloadStep } from './steps';
 import { workerSteps } from './workers';
 
 const needsNetwork = async () => {
@@ -27,18 +30,34 @@ function kindStep(kind: RecordKind, user: LoginData, workers: readonly DownloadS
     after: kind.own ? [] : workers,
     async run(report) {
       const codes = kind.own ? [user.userCode] : await workersOf(user);
-      const problems: string[] = [];
+      const problems: Error[] = [];
       let done = 0;
       await sideBySide(3, codes, async (code) => {
         await needsNetwork();
-        const failure = await tryList(kind, code);
+        const failure = await tryRecords(kind, code);
+        const problem = failure && problemOf(failure.reply, failure.message);
         // Each further list would wait just as long.
-        if (isSilent(failure?.reply)) throw new StopDownload(failure?.message);
-        if (failure) problems.push(failure.message);
+        if (problem instanceof StopDownload) throw problem;
+        if (problem) problems.push(problem);
         report((done += 1) / codes.length);
       });
-      if (problems[0]) throw new Error(problems[0]);
+      // What the server refuses is asked for at the next start, the rest can be tried again at once.
+      const worst = problems.find((problem) => !isNo(problem));
+      if (problems[0]) throw worst ?? problems[0];
     },
+  };
+}
+
+/** What is asked of the server before home opens. The records come after the workers whose they are. */
+function stepsFor(user: LoginData) {
+  const pass = passing(user);
+  const workers = workerSteps(user, 'clear').map((step) => pass(step));
+  const records = kindsFor(user).filter((kind) => !isBehindHome(kind));
+  return {
+    pass,
+    workers,
+    lists: signInSteps(user, workers).map((step) => (workers.includes(step) ? step : pass(step))),
+    records: records.map((kind) => pass(kindStep(kind, user, workers))),
   };
 }
 
@@ -47,8 +66,7 @@ function kindStep(kind: RecordKind, user: LoginData, workers: readonly DownloadS
  * copies are replaced list by list, each when the new one has come.
  */
 function prepareRecords(user: LoginData): Download {
-  const workers = workerSteps(user, 'clear');
-  const records = kindsFor(user).filter((kind) => !isBehindHome(kind));
+  const { workers, lists, records } = stepsFor(user);
   const connection = { name: text('Internet connection'), run: needsNetwork };
   const ready = {
     name: text('Getting everything ready'),
@@ -58,12 +76,33 @@ function prepareRecords(user: LoginData): Download {
       await clearServerCopies(kinds.filter(isListed), [user.userCode, ...(await workersOf(user))]);
     },
   };
-  return prepareDownload([
-    [connection],
-    signInSteps(user, workers),
-    records.map((kind) => kindStep(kind, user, workers)),
-    [ready],
-  ]);
+  return prepareDownload([[connection], lists, records, [ready]]);
+}
+
+/** Asks again for what the server has refused. */
+export async function askAgain(user: LoginData): Promise<void> {
+  const { pass, lists, records } = stepsFor(user);
+  const ofUpdate = listSteps('update').map((step) => pass(step));
+  const due = await refusedAmong(user, [...lists, ...ofUpdate, ...records]);
+  if (due.length === 0) return;
+  const isBehind = (step: DownloadStep) => step.after?.some((one) => due.includes(one));
+  await prepareDownload([
+    due.filter((step) => !records.includes(step)),
+    records.filter((step) => due.includes(step) || isBehind(step)),
+  ]).run();
+  await store.dispatch(loadLists());
+}
+
+/** Does so once at each start, as soon as there is a network. */
+export function askAgainAtStart(user: LoginData): () => void {
+  let isDue = true;
+  const ask = async () => {
+    if (!(await isConnectedToInternet()) || !isDue) return;
+    isDue = false;
+    await askAgain(user).catch(console.warn);
+  };
+  void ask();
+  return subscribe('ONLINE_INITIATED', () => void ask());
 }
 
 /** Android may close the screen, and show it anew while the download still runs. A new sign-in begins a new one. */

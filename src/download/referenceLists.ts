@@ -1,8 +1,11 @@
+import { sideBySide } from '@/base/sideBySide';
 import { t, text } from '@/base/texts';
 import { api, dataOf, type ApiReply } from '@/server/api';
+import { loadLists, store } from '@/state';
 import {
   referenceLists,
   type ReferenceList,
+  type ReferenceName,
   type Request,
   type Run,
   type ServerList,
@@ -10,9 +13,16 @@ import {
 import { HomeVisitDaysRepository, NewMasterQuesRepository, QuesVisitMappingRepository } from '@/store';
 
 import { ask } from './ask';
-import type { DownloadStep } from './steps';
+import { isNo, SessionEnded, type DownloadStep } from './steps';
 
 type Entries = readonly object[];
+
+/** A list of the server's, and how it is stored. */
+interface Source {
+  title: string;
+  from: Request;
+  keep: (entries: Entries) => Promise<void>;
+}
 
 /** Tells the user something in passing. */
 type Tell = (message: string) => void;
@@ -36,24 +46,27 @@ export const keepList = ({ table, id, name }: ReferenceList, entries: Entries): 
   );
 
 /** Visits look up their days and questions one by one, so these lists are kept entry by entry. */
-const schedule: readonly [title: string, from: Request, keep: (entries: Entries) => Promise<void>][] = [
-  [
-    text('Days of home visits'),
-    'getAllHomeVisitDays',
-    (days) =>
+const schedule: readonly (Source & { table: { countRows(): Promise<number> } })[] = [
+  {
+    title: text('Days of home visits'),
+    from: 'getAllHomeVisitDays',
+    table: HomeVisitDaysRepository,
+    keep: (days) =>
       insist(() => HomeVisitDaysRepository.storeRows(days.map((day) => ({ ...day, sync_status: 1 })))),
-  ],
-  [
-    text('Questions of each visit'),
-    'getAllHomeVisitMapping',
-    (links) =>
+  },
+  {
+    title: text('Questions of each visit'),
+    from: 'getAllHomeVisitMapping',
+    table: QuesVisitMappingRepository,
+    keep: (links) =>
       insist(() => QuesVisitMappingRepository.storeRows(links.map((link) => ({ ...link, sync_status: 1 })))),
-  ],
-  [
-    text('Home visit questions'),
-    'getAllHomeVisitQuestions',
-    (questions) => insist(() => NewMasterQuesRepository.storeRows(questions)),
-  ],
+  },
+  {
+    title: text('Home visit questions'),
+    from: 'getAllHomeVisitQuestions',
+    table: NewMasterQuesRepository,
+    keep: (questions) => insist(() => NewMasterQuesRepository.storeRows(questions)),
+  },
 ];
 
 function send(request: Request): Promise<ApiReply> {
@@ -70,31 +83,69 @@ function entriesOf(reply: ApiReply): Entries {
   return Array.isArray(list) ? list : [];
 }
 
-const step = (
-  title: string,
-  from: Request,
-  keep: (entries: Entries) => Promise<void>,
-  tell?: Tell,
-  mayBeRefused?: boolean,
-): DownloadStep => ({
-  name: title,
+/** Brings one list. False where it is empty. */
+async function bring({ from, keep }: Source): Promise<boolean> {
+  const entries = entriesOf(await ask(() => send(from)));
+  // An empty list would leave every form without its choices: the one that is there still serves.
+  if (entries.length > 0) await keep(entries);
+  return entries.length > 0;
+}
+
+const notDownloaded = (title: string) => t('Master {{list}} are not downloaded', { list: t(title) });
+
+const step = (source: Source, run: Run, tell?: Tell): DownloadStep => ({
+  name: source.title,
   async run() {
-    const entries = entriesOf(await ask(() => send(from), mayBeRefused));
-    // An empty list would leave every form without its choices: the one that is there still serves.
-    if (entries.length > 0) await keep(entries);
-    else tell?.(t('Master {{list}} are not downloaded', { list: t(title) }));
+    const hasCome = await bring(source).catch((error) => {
+      // Where no user is to be told, or nobody is signed in yet, the next run asks again.
+      const mayWait = run === 'background' || run === 'first';
+      if (mayWait && (isNo(error) || (run === 'first' && error instanceof SessionEnded))) return false;
+      throw error;
+    });
+    if (!hasCome) tell?.(notDownloaded(source.title));
   },
 });
 
+const serverLists = Object.entries(referenceLists).filter(
+  (entry): entry is [ReferenceName, ServerList] => 'runs' in entry[1],
+);
+
+const sourceOf = (list: ServerList, run: Run): Source => ({
+  title: list.title,
+  from: (run !== 'first' && list.laterFrom) || list.from,
+  keep: (entries) => keepList(list, entries),
+});
+
+/** The lists of which the phone holds nothing: the server had none yet, or refused them. */
+async function missingLists(run: Run): Promise<Source[]> {
+  await store.dispatch(loadLists());
+  const { master } = store.getState();
+  const counts = await Promise.all(schedule.map(({ table }) => table.countRows()));
+  return [
+    ...serverLists.flatMap(([name, list]) => (master[name].length === 0 ? sourceOf(list, run) : [])),
+    ...schedule.filter((_, place) => counts[place] === 0),
+  ];
+}
+
 /** The lists that a run brings, each as a step of its own. They do not wait for one another. */
 export function listSteps(run: Run, tell?: Tell): DownloadStep[] {
-  const lists: (ReferenceList | ServerList)[] = Object.values(referenceLists);
-  const steps = lists
-    .filter((list): list is ServerList => 'runs' in list && list.runs.includes(run))
-    .map((list) => {
-      const from = (run !== 'first' && list.laterFrom) || list.from;
-      return step(list.title, from, (entries) => keepList(list, entries), tell, list.mayBeRefused);
-    });
-  if (run === 'signIn') return steps;
-  return [...steps, ...schedule.map(([title, from, keep]) => step(title, from, keep, tell))];
+  const sources = [
+    ...serverLists.filter(([, { runs }]) => runs.includes(run)).map(([, list]) => sourceOf(list, run)),
+    ...(run === 'signIn' ? [] : schedule),
+  ];
+  const steps = sources.map((source) => step(source, run, tell));
+  if (run === 'first') return steps;
+  const rest: DownloadStep = {
+    name: text('Lists that were still empty'),
+    async run() {
+      const missing = await missingLists(run);
+      const others = missing.filter(({ title }) => !sources.some((source) => source.title === title));
+      await sideBySide(4, others, (source) =>
+        bring(source).catch((error) => {
+          if (!isNo(error)) throw error;
+        }),
+      );
+    },
+  };
+  return [...steps, rest];
 }

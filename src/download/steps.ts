@@ -26,8 +26,27 @@ export interface StepState {
 /** Thrown by a step after which no other can succeed, as without a network. */
 export class StopDownload extends Error {}
 
-/** Thrown where the server was reached, and does not give what was asked for. The next list may still come. */
-export class Refusal extends Error {}
+/**
+ * Thrown where the server was reached, and does not give what was asked for. The next list may still come. It has none,
+ * or will not give it, or has failed.
+ */
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly why: 'none' | 'no' | 'failure' = 'no',
+  ) {
+    super(message);
+  }
+}
+
+/** Thrown where the server does not know the session. */
+export class SessionEnded extends Error {}
+
+/** Whether the server has none of what was asked for. What the phone holds stays all the same. */
+export const isNone = (error: unknown): error is Refusal => error instanceof Refusal && error.why === 'none';
+
+/** Whether it has none, or will not give it. */
+export const isNo = (error: unknown): error is Refusal => error instanceof Refusal && error.why !== 'failure';
 
 /** Steps of one group may run side by side; a group starts when the one before it has ended. */
 export type StepGroups = readonly (readonly DownloadStep[])[];

@@ -55,6 +55,7 @@ export const reasonOnBehalf: CommonOptions<{ workingReasonOnbehalfOthers: string
   kind: 'text',
   name: 'workingReasonOnbehalfOthers',
   label: text('Reason for Uploading instead of Korvel'),
+  placeholder: text('Reason for Uploading instead of Korvel'),
   show: ({ mode, role }) => (mode === 'new' || mode === 'edit') && !isWorker(role),
   required: text('Please Enter Uploading instead of Korvel'),
 };

@@ -93,6 +93,7 @@ export interface CellBoxProps {
   /** "row, column", for a screen reader. */
   name: string;
   value: string;
+  placeholder?: string;
   onChange: (typed: string) => void;
 }
 
@@ -330,8 +331,6 @@ export interface FormDeclaration<Values extends object, Given = undefined> {
   tabsInOneLine?: true;
   /** The button that saves is there only while this holds. */
   showButton?: (at: Situation<Values, Given>) => boolean;
-  /** The questions before a decision on a locked form is sent, one after the other. No check stops the decision. */
-  beforeDecision?: (at: Situation<Values, Given>) => readonly Complaint[];
   /** The checks in the order in which they run: the first complaint ends the press. */
   checks?: readonly Check<Values, Given>[];
 }

@@ -8,7 +8,7 @@ import type { Editor, Outcome } from '@/records/save';
 
 import { withoutHiddenFiles, type AnyForm, type Surroundings } from './check';
 import type { Complaint } from './declaration';
-import { top, type OpenForm } from './openForm';
+import type { OpenForm } from './openForm';
 import type { useChecks } from './useChecks';
 import type { useDraft } from './useDraft';
 
@@ -69,8 +69,6 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
     if (!verdict) return undefined;
     return { values: isUnchecked ? asTyped() : (verdict.values as Values), questions: verdict.questions };
   };
-  const beforeDecision = () =>
-    decision.choice && !lacksReason ? declaration.beforeDecision?.(form.situation(top)) : undefined;
 
   const send = (values?: Values) => {
     if (!values) return onDecide?.(decision);
@@ -109,7 +107,7 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
         isKept = true;
         draft.forget();
       };
-      const questions = decidesOnly ? beforeDecision() : ready.questions;
+      const { questions } = ready;
       if ((questions || form.verifying.size > 0) && !(await checks.confirmed(questions))) return free();
       const outcome = await send(ready.values);
       if (outcome && outcome.state !== 'refused') return finish(outcome, isKept);

@@ -26,7 +26,7 @@ import { TabBar } from './TabBar';
 import { TableRows } from './TableRows';
 import { WhileInFront } from './WhileInFront';
 import type { ListDeclaration, ListedRecord, ListSituation, OpenMode } from './declaration';
-import { nothingYet } from './texts';
+import { lookUnder, nothingYet } from './texts';
 import { useOpenTab, type Turning } from './useOpenTab';
 import { usePresses, type Opening } from './usePresses';
 import { useShownRecords } from './useShownRecords';
@@ -61,6 +61,8 @@ export interface RecordListProps<Row extends ListedRecord> extends Opening<Row>,
   onBack?: () => void;
   /** The text in place of the rows where the screen's own search or filter has left none. */
   emptyText?: string;
+  /** What she should know above the rows, as which records the list leaves out. */
+  hint?: string;
   /** The kind of which records wait on the phone, where the source does not name it. */
   onItsWay?: OnItsWay<Row>;
   /** What stands between the title and the list. */
@@ -113,7 +115,7 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
     others,
     heldIn,
   } = useWaitingRows<Row>({ ...onItsWay, names: list.names }, handed ?? source.records, at.approval);
-  const { records, columns, shown } = useShownRecords(list, all, open, typed, at);
+  const { records, columns, shown, elsewhere } = useShownRecords(list, all, { tabs, outer, open }, typed, at);
   const presses = usePresses(list, props, open, at, { ...onItsWay, heldIn });
   const tools = useTools(presses.actions, selection);
   const isIncomplete = !!problem && !handed;
@@ -123,10 +125,14 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
   const mayAdd = !at.approval && !list.closedTo?.includes(at.role) && !!onAdd;
   const canAdd = mayAdd && !open?.closed;
   const addText = props.addText ? t(props.addText) : t('Add');
-  const emptyText = () =>
-    props.emptyText ??
-    (shown.length > 0 ? undefined : nothingYet({ tabs, outer, records, mayAdd, canAdd, addText }));
-  const hasBar = tabs.length > 1 && !(isSearching && isLow);
+  const emptyText = () => {
+    if (isSearching) return elsewhere.length > 0 ? lookUnder(elsewhere) : undefined;
+    return (
+      props.emptyText ??
+      (shown.length > 0 ? undefined : nothingYet({ tabs, outer, records, mayAdd, canAdd, addText }))
+    );
+  };
+  const hasBar = tabs.length > 1 && !(isSearching && isLow && elsewhere.length === 0);
   const title = [t(list.title), !hasBar && open && t(open.title)].filter(Boolean).join(' · ');
 
   const Rows = list.look === 'cards' ? CardRows : TableRows;
@@ -144,6 +150,9 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
         <SearchInput value={typed} onChangeText={setTyped} style={styles.search} />
       ) : null}
       {isIncomplete ? <Incomplete problem={problem} refresh={refresh} /> : null}
+      {props.hint && records.length > 0 ? (
+        <AppText preset="PARAGRAPH_2R_14" color="text" style={styles.aboveRows} tx={props.hint} />
+      ) : null}
       {selection && !open?.period ? <SelectAll selection={selection} shown={shown} /> : null}
       <ToolsContext value={tools}>
         {open?.period && report ? (
@@ -168,7 +177,7 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
             {...rows}
             records={shown}
             startsAt={props.startsAt}
-            emptyText={isSearching ? undefined : emptyText()}
+            emptyText={emptyText()}
             loading={loading && !handed}
             failed={isIncomplete && records.length === 0}
             onRefresh={handed ? undefined : refresh}
@@ -211,6 +220,7 @@ const styles = StyleSheet.create({
     backgroundColor: tone.waitingSoft,
   },
   problemText: { flex: 1, color: tone.waiting },
+  aboveRows: { paddingHorizontal: space.s, paddingVertical: space.xs, textAlign: 'center' },
   hint: { flexGrow: 1, paddingHorizontal: space.s, textAlign: 'center' },
   add: { margin: space.xs },
 });

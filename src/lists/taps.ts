@@ -1,5 +1,5 @@
 import { AppOkAlert, AppOkCancelAlert } from '@/base/alerts';
-import { t } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import { ApprovalLevel, RoleId } from '@/records/chain';
 
 import type { ListedRecord, ListSituation, Tap } from './declaration';
@@ -41,7 +41,8 @@ export function followTaps<Row extends ListedRecord>(
 ): void {
   const { say, ask, open: how } = tapFor(taps, record, at) ?? {};
   const go = () => how && open(record, how === 'edit' && at.approval ? 'approve' : how);
-  if (say) AppOkAlert(t(typeof say === 'function' ? say(record, at) : say));
+  // The level of a record may be missing in the server's list of levels.
+  if (say) AppOkAlert(t((typeof say === 'function' ? say(record, at) : say) || text('Already Approved')));
   else if (ask) AppOkCancelAlert(t(ask), go);
   else go();
 }

@@ -56,6 +56,10 @@ export function find<Row extends ListedRecord>(
 export const keyOf = ({ rowKey, id }: ListedRecord, place: number): string =>
   String(rowKey ?? (id || `-${place}`));
 
+/** What stands in place of the rows where a search has found its records under other tabs alone. */
+export const lookUnder = <Row>(tabs: readonly Tab<Row>[]): string =>
+  t('Nothing found here. Look under "{{tab}}".', { tab: tabs.map(({ title }) => t(title)).join(' / ') });
+
 interface Emptiness<Row> {
   tabs: readonly Tab<Row>[];
   outer?: Tab<Row>;

@@ -24,7 +24,10 @@ export function useOpenTab<Row extends ListedRecord>(
   { firstTab, selection, onTab }: Turning<Row>,
   { approval }: ListSituation,
 ) {
-  const tabs = list.tabs?.filter((tab) => !approval || tab.forApproval) ?? [];
+  const tabs = useMemo(
+    () => list.tabs?.filter((tab) => !approval || tab.forApproval) ?? [],
+    [list, approval],
+  );
   const [outer, setOuter] = useState(firstTab ?? tabs[0]);
   const [chosenInner, setInner] = useState<Tab<Row>>();
   const inner = outer?.tabs?.find((tab) => tab === chosenInner) ?? outer?.tabs?.[0];

@@ -2,12 +2,16 @@ import { useDeferredValue, useMemo } from 'react';
 
 import type { ListDeclaration, ListedRecord, ListSituation, Tab } from './declaration';
 import { columnsOf, find, textsOf } from './texts';
+import type { useOpenTab } from './useOpenTab';
 
-/** The records of a list, its columns, and the records `shown`: those of the open tab that hold what she typed. */
+/**
+ * The records of a list, its columns, and the records `shown`: those of the open tab that hold what she typed. Where
+ * there are none, `elsewhere` has the other tabs that hold it: she would enter again what she does not find.
+ */
 export function useShownRecords<Row extends ListedRecord>(
   list: ListDeclaration<Row>,
   all: readonly Row[],
-  open: Tab<Row> | undefined,
+  { tabs, outer, open }: Pick<ReturnType<typeof useOpenTab<Row>>, 'tabs' | 'outer' | 'open'>,
   typed: string,
   at: ListSituation,
 ) {
@@ -23,5 +27,13 @@ export function useShownRecords<Row extends ListedRecord>(
     const kept = open?.keep ? records.filter(open.keep) : records;
     return list.search ? find(kept, list.search, search, texts) : kept;
   }, [records, open, list, search, texts]);
-  return { records, columns, shown };
+  const elsewhere = useMemo(() => {
+    const sought = search && shown.length === 0 ? list.search : undefined;
+    const holds = (tab: Tab<Row>) => {
+      const kept = tab.keep ? records.filter(tab.keep) : records;
+      return !!sought && find(kept, sought, search, textsOf(columnsOf(list, tab, at), at)).length > 0;
+    };
+    return sought ? tabs.filter((tab) => tab !== outer && !tab.period && holds(tab)) : [];
+  }, [shown, records, tabs, outer, list, search, at]);
+  return { records, columns, shown, elsewhere };
 }

@@ -8,7 +8,8 @@ const name = 'com.foo.customtask.kill';
  * the entry: the phone then loads the app's code for this work alone, without a screen.
  */
 export const backgroundTask = {
-  define: (work: () => Promise<void>): void =>
+  /** The work tells whether there was a network for it. */
+  define: (work: () => Promise<boolean>): void =>
     defineTask(name, async () => {
       try {
         await work();

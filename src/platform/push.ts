@@ -32,13 +32,15 @@ export const push = {
     return String((await getDevicePushTokenAsync()).data);
   },
 
-  /** Tells every tap on a notification, the one that opened the app included, until the returned function is called. */
+  /** Tells each tap on a notification once, the one that opened the app included, until the returned function is called. */
   watchTaps(listener: () => void): () => void {
-    if (getLastNotificationResponse()) {
+    const tell = () => {
+      // The phone keeps the last tap for whoever asks next.
       clearLastNotificationResponse();
       listener();
-    }
-    const taps = addNotificationResponseReceivedListener(() => listener());
+    };
+    if (getLastNotificationResponse()) tell();
+    const taps = addNotificationResponseReceivedListener(tell);
     return () => taps.remove();
   },
 

@@ -9,5 +9,8 @@ export interface RemoteFlags {
 export async function fetchRemoteFlags(address: string): Promise<Partial<RemoteFlags>> {
   const response = await fetch(address, { headers: { 'Cache-Control': 'no-cache' } });
   if (!response.ok) throw new Error(`The flags cannot be read: ${response.status}`);
-  return { is_force_update_required: false, ...(await response.json()) };
+  const flags = await response.json();
+  // Whoever publishes the flags may write each as a text.
+  const isRequired = !/^(false|0)?$/i.test(String(flags.is_force_update_required ?? ''));
+  return { ...flags, is_force_update_required: isRequired };
 }

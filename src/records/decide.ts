@@ -1,6 +1,16 @@
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
-import { api, dataOf, isOk, isRefused, isUnanswered, messageOf, type ApiReply } from '@/server/api';
+import {
+  api,
+  dataOf,
+  isOk,
+  isRefused,
+  isUnanswered,
+  messageOf,
+  withWords,
+  type ApiReply,
+} from '@/server/api';
+import { visibleRow } from '@/store/road';
 
 import { acting, type Acting } from './acting';
 import { getGlobalToken, Notification } from './approvalNotification';
@@ -9,7 +19,7 @@ import { ApprovalDecision, approveRemark, type RecordModeEntry } from './chain';
 import type { RecordKind, AnyRecord, DecisionRules, Notice } from './kinds';
 import { fateBetween, readAgain } from './lookAgain';
 import type { Outcome } from './request';
-import { nameOf } from './rows';
+import { nameOf, readRecord } from './rows';
 import { saveAtOnce } from './saveAtOnce';
 
 export interface Decision {
@@ -56,6 +66,8 @@ interface Deciding<Rec extends object> {
   record: Rec;
   /** The record as the server has it, once the save ahead of the decision has changed it. */
   decided: Rec & AnyRecord;
+  /** The same as the server's list had it, without what a form makes of it. */
+  listed: AnyRecord;
   /** What became of the save ahead of the decision, and what she is told of it. */
   saved?: Outcome;
   ofSave: string;
@@ -93,7 +105,10 @@ function conclude<Rec extends object>(one: Deciding<Rec>, reply: ApiReply): Outc
   }
   const message = approved ? t('Record approved successfully') : t('Record rejected successfully');
   publish('SERVER_CHANGED', undefined);
-  const lines = [rules.success?.(approved, reply) ?? message, ...((!ofSave && saved?.unsent) || [])];
+  const lines = [
+    rules.success?.(approved, withWords(reply, message)) ?? message,
+    ...((!ofSave && saved?.unsent) || []),
+  ];
   return { state: 'sent', message: ofSave + lines.join('\n'), record: data };
 }
 
@@ -104,9 +119,9 @@ function nameFor<Rec extends object>({ kind, decided, acts: { worker } }: Decidi
 
 /** Reads the record again after a lost answer: `same` while it stands as it did, nothing where it does not come. */
 async function readFate<Rec extends object>(one: Deciding<Rec>): Promise<Outcome | 'same' | undefined> {
-  const { kind, mode, name, choice, acts, decided, ofSave } = one;
+  const { kind, mode, name, choice, acts, decided, listed, ofSave } = one;
   const now = await readAgain(kind, decided, acts.userCode);
-  const fate = now && fateBetween(decided, now);
+  const fate = now && fateBetween(listed, now);
   if (!now || !fate) return now && 'same';
   noteStanding(mode, decided, now);
   if (fate !== choice) {
@@ -191,7 +206,10 @@ export async function decide<Rec extends object>(
     if (saved?.state === 'refused') return saved;
     const decided = { ...record, ...saved?.record } as Rec & AnyRecord;
     const ofSave = rules.tellsSave && saved ? `${saved.message}\n` : '';
-    const one = { kind, mode, rules, name, choice, reason, role, acts, record, decided, saved, ofSave };
+    const copy = saved ? undefined : await visibleRow(kind, Number(decided.id), '').catch(() => undefined);
+    const listed = readRecord(copy?.json ?? null) ?? decided;
+    const about = { record, decided, listed, saved, ofSave };
+    const one = { kind, mode, rules, name, choice, reason, role, acts, ...about };
     const reply = await send({ userCode: user.userCode }, requestFor(one));
     if (isOk(reply)) return conclude(one, reply);
     return isUnanswered(reply) ? await lookAfter(one) : explainFailure(one, reply);

@@ -8,6 +8,7 @@ import {
   fieldsOf,
   isOffline,
   isOk,
+  isSentAway,
   isSignedOut,
   isUnreachable,
   statusOf,
@@ -135,7 +136,7 @@ async function isFileAtWork({ id, sentAt }: FileRow): Promise<boolean> {
 
 /** Whether a file may have arrived: its reply does not tell the server's own error from a gateway that gave up. */
 const isLost = (reply: ApiReply): boolean =>
-  !isOffline(reply) && (isUnreachable(reply) || statusOf(reply) === 'SERVER_ERROR');
+  !isOffline(reply) && !isSentAway(reply) && (isUnreachable(reply) || statusOf(reply) === 'SERVER_ERROR');
 
 async function sendFile(kind: RecordKind, file: FileRow, user: string): Promise<ApiReply> {
   const slot = slotOf(kind, file)!;
@@ -187,7 +188,7 @@ export function sendFiles(kinds: readonly RecordKind[], user: string, rowKey?: n
       publish('FILES_CHANGED', undefined);
       if ([undefined, 'CODE_ERROR'].includes(statusOf(reply) as string)) unanswered += 1;
       // After two files without an answer the next would fare no better. One alone may be too large for the line.
-      if (isOffline(reply) || isSignedOut(reply) || unanswered > 1) break;
+      if (isOffline(reply) || isSentAway(reply) || isSignedOut(reply) || unanswered > 1) break;
     }
     return { sent, left: await due() };
   });

@@ -5,11 +5,13 @@ import {
   fieldsOf,
   isOffline,
   isOk,
+  isSentAway,
   isSignedOut,
   isSilent,
   isTurnedDown,
   listOf,
   messageOf,
+  saysNone,
   type ApiReply,
 } from '@/server/api';
 import { signedInUserCode } from '@/server/session';
@@ -126,7 +128,7 @@ export class ListFailure extends Error {
 
   /** Whether no other list would come either. */
   get isHopeless(): boolean {
-    return isOffline(this.reply) || isSilent(this.reply) || isSignedOut(this.reply);
+    return [isOffline, isSentAway, isSilent, isSignedOut].some((isSo) => isSo(this.reply));
   }
 }
 
@@ -225,10 +227,14 @@ async function fetchAll(kind: RecordKind, worker: string, item?: number): Promis
     const unanswered = new Set<AnyRecord>();
     const asker = acting().user?.userCode;
     const isHopeless = (error: unknown) => error instanceof ListFailure && error.isHopeless;
-    // One failure tells for all: the first, unless a later one leaves no hope for the rest.
+    const weight = (error: unknown) => {
+      if (error instanceof ListFailure && saysNone(error.reply)) return 0;
+      return isHopeless(error) ? 2 : 1;
+    };
+    // One failure tells for all: the first of the gravest.
     let failure: unknown;
     const fail = (error: unknown) => {
-      if (!failure || (isHopeless(error) && !isHopeless(failure))) failure = error;
+      if (!failure || weight(error) > weight(failure)) failure = error;
     };
     const parents = await visibleRows(kind.each.kind, { userCode: worker }, user);
     await sideBySide(4, parents, async ({ rowKey, json }) => {
@@ -268,6 +274,9 @@ export async function hasCome(kind: RecordKind, worker: string, item?: number): 
   const names = owners.flatMap((owner) => [nameOfList(kind, owner), nameOfList(kind, owner, item)]);
   return !kind.list || wasLoaded(names);
 }
+
+/** Notes that the server has none of these records for a worker, though it has refused to say so. */
+export const noteNone = (kind: RecordKind, worker: string): void => noteLoaded(nameOfList(kind, worker));
 
 const refreshes = new Map<string, { asked: boolean; done: Promise<ListFailure | undefined> }>();
 

@@ -46,3 +46,14 @@ test('of the two requests of an e-KYC only the one that failed is repeated', asy
   expect(await send()).toMatchObject({ state: 'sent' });
   expect(first).toHaveBeenCalledTimes(1);
 });
+
+test('a record that stands as it did was corrected where its answers are others, and not by a remark', () => {
+  const { fateBetween } = jest.requireActual<typeof import('./lookAgain')>('./lookAgain');
+  const before = { statusId: 13, approvedLevelId: 1, name: 'Ramesh', villageId: 4, ksAprRemarks: null };
+  const fates = [{ villageId: '4', ksAprRemarks: 'Ask her' }, { name: 'Suresh' }, { approvedLevelId: 2 }];
+  expect(fates.map((now) => fateBetween(before, { ...before, ...now }))).toEqual([
+    undefined,
+    'corrected',
+    'approve',
+  ]);
+});

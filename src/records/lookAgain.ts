@@ -53,6 +53,9 @@ export async function findOut(
   return { isDone: false, message: t(looksAgain) };
 }
 
+/** What the server lists of decisions, and of its own accord. */
+const ofDecision = /^(approv|reject|statusId$|formStatus)|Remarks$/;
+
 /**
  * What became of a record between two readings: a decision, or a correction, behind which nobody can tell whether there
  * was one before it; nothing where it stands as it did.
@@ -63,9 +66,10 @@ export function fateBetween(
 ): 'approve' | 'reject' | 'corrected' | undefined {
   const same = (name: string) => Number(before[name] ?? 0) === Number(now[name] ?? 0);
   if (same('statusId') && same('approvedLevelId')) {
-    // Corrected after a rejection, it waits as it did before.
-    const isDated = before.modifiedOn && now.modifiedOn;
-    return isDated && !isAlike(before.modifiedOn, now.modifiedOn) ? 'corrected' : undefined;
+    // Corrected after a rejection, it waits as it did before. No list has to tell when a record was changed.
+    const isNew = (name: string) =>
+      name in before && !ofDecision.test(name) && !isAlike(before[name], now[name]);
+    return Object.keys(now).some(isNew) ? 'corrected' : undefined;
   }
   if (isRejected(now)) return 'reject';
   return stepOf(now) < stepOf(before) ? 'corrected' : 'approve';

@@ -1,5 +1,5 @@
-import { t } from '@/base/texts';
-import { messageOf, type ApiReply } from '@/server/api';
+import { t, text } from '@/base/texts';
+import { fieldsOf, messageOf, statusOf, type ApiReply } from '@/server/api';
 
 /** Why a record was not sent, in the server's words or our own. Kept with the record, read in any language. */
 export interface Reason {
@@ -12,6 +12,15 @@ export interface Reason {
   asks?: 'arrived' | 'unlisted' | 'anyway' | 'found' | 'left' | 'over';
   /** Why a supervisor has rejected the record, in her own words. */
   remark?: string;
+}
+
+export const contactAdmin = text('Please contact admin. Something went wrong.');
+
+/** Why the server has refused a save: in its own words, where it has sent some. */
+export function refusalOf(reply: ApiReply): Reason {
+  const { message, messageHn, error } = fieldsOf(reply);
+  const instead = Number(statusOf(reply)) === 417 ? contactAdmin : undefined;
+  return { message: message || error || instead, messageHn };
 }
 
 export const reasonText = (reason: Reason): string =>

@@ -1,4 +1,9 @@
-import { asItGoes } from './request';
+import { t } from '@/base/texts';
+import { messageOf } from '@/server/api';
+
+import type { RecordKind } from './kinds';
+import { refusalOf } from './reason';
+import { asItGoes, savedMessage } from './request';
 
 test('the correction of a rejected record waits again, and says nothing of the rejection', () => {
   const rejected = { id: 5, statusId: 5, approvedLevelId: 9, ksAprRemarks: 'Wrong', rejectReason: 'Wrong' };
@@ -10,4 +15,26 @@ test('a number in the place of its cipher goes only where it is encrypted on the
   const visit = { id: 5, encrAadharNo: '234567890124' };
   expect(asItGoes({}, visit)).toEqual({ id: 5 });
   expect(asItGoes({ aadhaar: ['encrAadharNo'] }, visit)).toEqual(visit);
+});
+
+test('an "OK" without words reads like any other, and never like a failure', () => {
+  const kind = { success: (_, reply) => messageOf(reply) } as RecordKind;
+  const [withWords, without] = [
+    { status: 'OK', message: 'Report saved' },
+    { status: 'OK', message: null },
+  ];
+  expect([savedMessage(kind, {}, withWords), savedMessage(kind, {}, without)]).toEqual([
+    'Report saved',
+    t('Record inserted successfully'),
+  ]);
+});
+
+test("a refusal is told in the server's words, under whatever number it comes", () => {
+  const told = [
+    { status: 417, message: 'Mobile number is wrong' },
+    { status: 400, error: 'Mobile number is wrong' },
+    { status: 417, message: '' },
+  ].map((reply) => refusalOf(reply).message);
+  const words = 'Mobile number is wrong';
+  expect(told).toEqual([words, words, 'Please contact admin. Something went wrong.']);
 });

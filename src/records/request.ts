@@ -2,7 +2,7 @@
 import { t, text } from '@/base/texts';
 import { without } from '@/base/values';
 import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
-import { fieldsOf, isOk, isRefused, type ApiReply } from '@/server/api';
+import { fieldsOf, isOk, isRefused, withWords, type ApiReply } from '@/server/api';
 
 import { isRejected, RecordStatus, remarkNames } from './chain';
 import type { AnyRecord, RecordKind } from './kinds';
@@ -102,10 +102,8 @@ export const savedMessage = <Rec extends object>(
   kind: RecordKind<Rec>,
   record: Rec,
   reply?: ApiReply,
-): string =>
-  [
-    kind.headline?.(record),
-    kind.success?.(record, reply ?? foundThere(record)) ?? t('Record inserted successfully'),
-  ]
-    .filter(Boolean)
-    .join('\n');
+): string => {
+  const usual = t('Record inserted successfully');
+  const told = kind.success?.(record, withWords(reply ?? foundThere(record), usual)) ?? usual;
+  return [kind.headline?.(record), told].filter(Boolean).join('\n');
+};

@@ -57,7 +57,7 @@ test('what a user has not sent is hers alone: another sees the server copy, and 
 test('entered for a worker: it is hers, online and offline, also when it is corrected later', async () => {
   await one.signIn(supervisor);
   const { actFor, endActing, listRecords } = one.app.road;
-  actFor({ userCode: worker });
+  actFor({ userCode: worker, name: 'Lata Sahu' });
   await save(kind('death'), death);
   await offline(() => save(kind('death'), { ...death, deceasedName: 'Mohan' }));
   expect((await names()).slice(0, 2)).toEqual(['Mohan*', 'Budhram']);
@@ -66,6 +66,9 @@ test('entered for a worker: it is hers, online and offline, also when it is corr
   expect(await names()).toEqual([]);
   // She corrects it on Sync Data, where she acts for nobody.
   await offline(() => save(kind('death'), { ...opened, deceasedName: 'Mohan Lal' }, opened));
+  // By now she may have left the list of workers: her name waits with the row, and not in its request.
+  const [row] = await one.app.rows.unsentRows(kind('death'), supervisor);
+  expect([row?.ownerName, row?.json.includes('Lata Sahu')]).toEqual(['Lata Sahu', false]);
   expect(await upload()).toMatchObject({ sent: 1, left: [] });
   expect(await deaths()).toMatchObject([
     { deceasedName: 'Budhram', isWorkForOther: true, workForUserCode: worker },

@@ -116,6 +116,10 @@ export function yearOf({ fnYearId }: AnyRecord, list: ReferenceName = 'financial
   return years.find(({ id }) => !!fnYearId && Number(id) === Number(fnYearId))?.label ?? '';
 }
 
+/** The id of a year or a month that a list of the server names by its word alone. */
+export const idNamed = (list: ReferenceName, word: unknown): unknown =>
+  pickList(list, store.getState().master[list]).find(({ label }) => !!word && label === word)?.id;
+
 /** Names a record by its month or its day: for a kind's `called`. */
 export const monthOf = ({ monthId }: AnyRecord) => t(getMonthName(String(monthId)));
 /** Two records of one month of the year wait side by side: with the year they are told apart. */

@@ -168,7 +168,10 @@ async function keepTyped<Rec extends object>(
   const isListed = isAtOnce && !!kind.serverOnly && !!Number((opened as AnyRecord | undefined)?.id);
   return keepUnsentRow(kind, {
     key: opened?.rowKey,
-    values: rowOf(kind, requestOf(kind, record, owner, user), owner),
+    values: {
+      ...rowOf(kind, requestOf(kind, record, owner, user), owner),
+      ownerName: nameOfOwner(owner, user),
+    },
     enteredBy: user,
     files,
     withdrawn,
@@ -177,6 +180,12 @@ async function keepTyped<Rec extends object>(
     isNewest: isListed,
     copied: await noteCopied(kind, record as AnyRecord, before, owner, user),
   });
+}
+
+/** The name of the worker whose record it is, as far as it is known just now. */
+function nameOfOwner(owner: string, user: string): string | undefined {
+  const { worker } = acting();
+  return owner !== user && worker?.userCode === owner ? (worker.name ?? undefined) : undefined;
 }
 
 /** What she reads when a record stays on the phone; `reason` says why it could not be sent. */

@@ -1,7 +1,7 @@
 // A save that never waits on the phone: the server takes it now, or the form keeps what was typed.
 import { publish } from '@/base/events';
 import { t } from '@/base/texts';
-import { fieldsOf, isOffline, isSignedOut, messageOf } from '@/server/api';
+import { isOffline, isSentAway, isSignedOut } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import { keepFilesOfAccepted } from '@/store/files';
 import { replaceServerCopies } from '@/store/road';
@@ -11,6 +11,7 @@ import { sendFilesOf, splitFiles } from './files';
 import type { AnyRecord, RecordKind } from './kinds';
 import { listsAfter, recordsChanged } from './lists';
 import { isPhoneKey, namesPhoneKey, withNumbers } from './needs';
+import { reasonText, refusalOf } from './reason';
 import {
   acceptedRecord,
   bodyToSend,
@@ -77,10 +78,8 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, open
   const record = acceptedRecord(kind, body, reply);
   if (!record) {
     if (isOffline(reply)) return noNetwork();
-    if (isSignedOut(reply) || isRefusal(kind, reply)) {
-      const { message, messageHn, error } = fieldsOf(reply);
-      return refused(messageOf({ message: message ?? error, messageHn }));
-    }
+    if (isSignedOut(reply) || isSentAway(reply) || isRefusal(kind, reply))
+      return refused(reasonText(refusalOf(reply)));
     // The save ahead of a decision is an edit: repeated, it changes nothing more.
     return refused(t('The server did not answer. What you typed is still here: please save it again.'));
   }

@@ -4,6 +4,7 @@ import {
   fieldsOf,
   isOffline,
   isRefused,
+  isSentAway,
   isSignedOut,
   isSilent,
   type ApiReply,
@@ -44,9 +45,18 @@ import {
 import type { AnyRecord, Need, RecordKind } from './kinds';
 import { listsAfter, listWith, recordsChanged, tellLists, wasMissed, type ListFailure } from './lists';
 import { copiedNow, isPhoneKey, namesPhoneKey, numbersOf, rowOfOwner, withNumbers } from './needs';
-import { keepReason, reasonText, type Reason } from './reason';
+import { keepReason, reasonText, refusalOf, type Reason } from './reason';
 import { acceptedRecord, bodyToSend, isRefusal, notEncrypted } from './request';
 import { nameOf, readRecord, recordIn, rowOf, withGivenNumbers } from './rows';
+
+/** Why no further record would fare better just now. */
+type Stop = 'offline' | 'busy' | 'signedOut';
+
+function stopAfter(reply: ApiReply | undefined): Stop | undefined {
+  if (isSignedOut(reply)) return 'signedOut';
+  if (isSentAway(reply)) return 'busy';
+  return isOffline(reply) ? 'offline' : undefined;
+}
 
 /** What became of a record that was to be sent. */
 export type Sent =
@@ -57,7 +67,7 @@ export type Sent =
   | {
       state: 'waiting';
       reason: Reason;
-      stop?: 'offline' | 'signedOut';
+      stop?: Stop;
       /** The request went out and may have arrived: the line was cut, or the server was silent for a minute. */
       unanswered?: 'cut' | 'silent';
     };
@@ -181,7 +191,7 @@ async function lookFirst(
 
   const { askedAt, failure } = await look(trip, kind, record, before.userCode);
   if (failure && !isRefused(failure.reply)) {
-    const stop = isSignedOut(failure.reply) ? 'signedOut' : isOffline(failure.reply) ? 'offline' : undefined;
+    const stop = stopAfter(failure.reply);
     // "Something went wrong" would tell her nothing of a record that may be there.
     const message = stop ? failure.message : before.attempt ? unanswered : keptForNow;
     return { state: 'waiting', reason: { message }, stop };
@@ -393,7 +403,6 @@ const deleted = text('The record that this one belongs to was deleted.');
 const unanswered = text(
   'The server did not say whether it has the record. It will be checked and sent later.',
 );
-const contactAdmin = text('Please contact admin. Something went wrong.');
 
 async function refuse(kind: RecordKind, row: RecordRow, reason: Reason): Promise<Sent> {
   await refuseRow(kind, row.rowKey, row.json, keepReason(reason));
@@ -458,23 +467,19 @@ async function settle(
   body: AnyRecord,
   reply: ApiReply,
 ): Promise<Sent> {
-  const { status, message, messageHn, error } = fieldsOf(reply);
+  const { status } = fieldsOf(reply);
   const accepted = acceptedRecord(kind, body, reply);
   if (accepted) return accept(trip, kind, row, accepted, reply);
 
-  const code = Number(status);
-  if (isOffline(reply) || isSignedOut(reply) || isRefusal(kind, reply)) {
+  const stop = stopAfter(reply);
+  if (stop || isRefusal(kind, reply)) {
     // This request has left nothing on the server; an earlier one may have.
     await noteAttempt(kind, row.rowKey, row.attempt);
-    if (!isRefusal(kind, reply)) {
-      return { state: 'waiting', reason: { message }, stop: isSignedOut(reply) ? 'signedOut' : 'offline' };
-    }
-    const words = code === 417 ? contactAdmin : (message ?? error);
-    return refuse(kind, row, { message: words, messageHn });
+    return stop ? { state: 'waiting', reason: refusalOf(reply), stop } : refuse(kind, row, refusalOf(reply));
   }
   // The answer was lost, or the server is in trouble: it may have the record all the same. Only an answer of its
   // own shows that it is no longer at work on it.
-  if (status === 'OK' || code === 500) await endAttempt(kind, row.rowKey, trip.user);
+  if (status === 'OK' || Number(status) === 500) await endAttempt(kind, row.rowKey, trip.user);
   // From now on it may be there: nobody is to read that it was not sent, or to delete it.
   tellLists(kind, row.rowKey);
   return isSilent(reply) ? { ...waitForAnswer(), unanswered: 'silent' } : waitForAnswer();

@@ -8,7 +8,7 @@ import { store } from '@/state';
 
 import type { RecordKind } from './kinds';
 import * as lists from './lists';
-import { useRecords } from './useRecords';
+import { useRecords, withoutAlarm } from './useRecords';
 
 const family: RecordKind = { title: 'Family Registration', entity: 'FamilyRegistration' };
 const wrapper = ({ children }: { children: ReactNode }) => <Provider store={store}>{children}</Provider>;
@@ -46,4 +46,18 @@ test('without a network, only a list that has come before can be empty', async (
   act(result.current.refresh);
   await waitFor(() => expect(result.current.loading).toBe(false));
   expect(result.current.problem).toBeUndefined();
+});
+
+test('a refusal where there are none is no alarm above the rows of others; where some are held, it is', async () => {
+  jest.spyOn(network, 'state').mockResolvedValue({ connected: true });
+  const held = jest.spyOn(lists, 'listRecords').mockResolvedValue([]);
+  const refusal = new lists.ListFailure('No Records Found', { status: 'EXPECTATION_FAILED' });
+  jest.spyOn(lists, 'tryList').mockResolvedValue(refusal);
+  const { result } = renderHook(() => useRecords(family), { wrapper });
+  await waitFor(() => expect(result.current.problem).toBe('No Records Found'));
+  expect(withoutAlarm(result.current).problem).toBeUndefined();
+  held.mockResolvedValue([{ rowKey: 5, sync_status: 1 }]);
+  act(result.current.refresh);
+  await waitFor(() => expect(result.current.records).toHaveLength(1));
+  await waitFor(() => expect(withoutAlarm(result.current).problem).toBe('No Records Found'));
 });

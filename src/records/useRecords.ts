@@ -1,12 +1,21 @@
 import { useCallback, useEffect, useState } from 'react';
 
 import { t } from '@/base/texts';
+import { isTurnedDown } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import { visibleRow } from '@/store/road';
 
 import { ownerOf, useActing } from './acting';
 import type { AnyRecord, RecordKind } from './kinds';
-import { hasCome, listRecords, missList, refreshList, relistRecords, whenRecordsChange } from './lists';
+import {
+  hasCome,
+  listRecords,
+  missList,
+  relistRecords,
+  tryList,
+  whenRecordsChange,
+  type ListFailure,
+} from './lists';
 import { isPhoneKey } from './needs';
 import { readRecord, type Listed } from './rows';
 
@@ -16,8 +25,17 @@ export interface Records<Rec extends object> {
   loading: boolean;
   /** Why the server's records did not come; those of the phone are shown. */
   problem?: string;
+  /** The server said no, as it may where there are none. */
+  isRefused?: boolean;
   refresh: () => void;
 }
+
+/**
+ * For a screen whose rows come from other records, too, as children with their treatments: where the phone holds none of
+ * these, their refusal is no alarm above the others.
+ */
+export const withoutAlarm = <Source extends Records<object>>(source: Source): Source =>
+  source.isRefused && source.records.length === 0 ? { ...source, problem: undefined } : source;
 
 const noRefresh = () => {};
 
@@ -169,7 +187,7 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
     worker: string;
     item?: number;
     times: number;
-    problem?: string;
+    failure?: ListFailure;
     /** Whether the list has never come, and there is no network to bring it. */
     isUnknown?: boolean;
   }>();
@@ -179,9 +197,9 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
     const fetchList = async () => {
       const canAsk = !isPhoneKey(item) && (await isConnectedToInternet());
       if (!canAsk) missList(kind, worker);
-      const problem = canAsk ? await refreshList(kind, worker, item) : undefined;
+      const failure = canAsk ? await tryList(kind, worker, item) : undefined;
       const isUnknown = !canAsk && !(await hasCome(kind, worker, item));
-      if (open) setFetched({ worker, item, times, problem, isUnknown });
+      if (open) setFetched({ worker, item, times, failure, isUnknown });
     };
     void fetchList();
     return () => {
@@ -194,11 +212,12 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
   const isUnknown = fetched?.isUnknown && !held.records?.some(({ sync_status }) => sync_status !== 0);
   const missing = isUnknown
     ? t('This list is not on your phone yet. It comes once there is a network.')
-    : fetched?.problem;
+    : fetched?.failure?.message;
   return {
     records: held.records ?? none,
     loading: !isFetched || !(held.records || held.problem) || !!held.isPart,
     problem: held.problem ?? (isFetched ? missing : undefined),
+    isRefused: isFetched && !held.problem && isTurnedDown(fetched.failure?.reply),
     refresh: useCallback(() => setTimes((before) => before + 1), []),
   };
 }

@@ -11,6 +11,7 @@ import {
   backToOrigin,
   bringToFront,
   isAtSignIn,
+  nearestBeneath,
   openFrom,
   openOn,
   type DrawerItem,
@@ -23,6 +24,7 @@ export {
   beginAnew,
   goToSignIn,
   navigationRef,
+  openOnceHome,
   openOver,
   routeActions,
   type DrawerItem,
@@ -112,6 +114,18 @@ export const backToApproval = (): void =>
 /** Goes back to a screen that was opened before, as the list of workers; where it was not, it opens. */
 export function returnTo<Name extends ScreenName>(name: Name, ...[params]: Given<Name>): void {
   go(backOn, name, params);
+}
+
+/**
+ * Leaves a person, or her records, for the list in which she was picked, as the user left it. Only where none lies open
+ * does this one open.
+ */
+export function returnToPeople(
+  name: 'KorvelListPage' | 'KorvelSathiListPage',
+  params: Screens['KorvelListPage'],
+): void {
+  const open = nearestBeneath(roleStack(), ['KorvelListPage', 'KorvelSathiListPage']);
+  go(backOn, open ?? name, open ? undefined : params);
 }
 
 /** Opens what stands behind a tile or row. */

@@ -86,15 +86,42 @@ export function openOn(stack: Stack, name: ScreenName, params?: object): void {
 
 /** Opens an item of the drawer that is one screen. Over a stack, "back" leads to what was open there, as she left it. */
 export function openOver(item: DrawerItem & ScreenName): void {
+  if (isAtSignIn()) return;
   const stack = (['Auth', 'settingScreenStack', 'rationCardEkyc'] as const).find(isInFront);
   if (stack) openOn(stack, item);
   else bringToFront(item);
+}
+
+/**
+ * Does the same as soon as the drawer stands: until then the app still decides where it begins, or she signs in. The
+ * returned function gives it up.
+ */
+export function openOnceHome(item: DrawerItem & ScreenName): () => void {
+  const open = () => {
+    const drawer = navigationRef.getRootState()?.routes.find(({ name }) => name === DRAWER);
+    if (!drawer?.state) return;
+    giveUp();
+    openOver(item);
+  };
+  const giveUp = navigationRef.addListener('state', open);
+  open();
+  return giveUp;
 }
 
 /** Closes the screen in front, and what stands between it and an earlier one, which stays as the user left it. */
 export function backOn(stack: Stack, name: ScreenName, params?: object): void {
   if (isInFront(stack)) navigationRef.dispatch(StackActions.popTo(name, params, { merge: true }));
   else bringToFront(stack, name, params);
+}
+
+/** The nearest of these screens that lies beneath the one in front. */
+export function nearestBeneath<Name extends ScreenName>(
+  stack: Stack,
+  names: readonly Name[],
+): Name | undefined {
+  const { routes = [], index = routes.length - 1 } = routeInFront(stack)?.state ?? {};
+  const beneath = routes.slice(0, index).map(({ name }) => name);
+  return beneath.reverse().find((name): name is Name => names.some((one) => one === name));
 }
 
 const holds = (state: State | undefined, name: string): boolean =>

@@ -24,9 +24,12 @@ import {
   openFeature,
   openForApproval,
   openItem,
+  openOnceHome,
+  openOver,
   openScreen,
   registerFeatures,
   resetTo,
+  returnToPeople,
   sendNow,
   type Feature,
 } from '.';
@@ -53,7 +56,10 @@ const feature = {
     List: () => page('List'),
     Form: () => page('Form'),
     EntryFormPage: () => page('Entry forms'),
+    PushNotification: () => page('Notifications'),
     FamilyFormsModuleListScreen: () => page('Families'),
+    KorvelListPage: () => page('Workers'),
+    KorvelSathiListPage: () => page('Korvel Sathis'),
   },
   ways: [
     { from: 'home', formId: 1, roles: [6], screen: 'List', params: { formId: 7 } },
@@ -92,6 +98,7 @@ const App = () => (
     <Drawer.Screen name="homeScreenStack" component={page('Home')} />
     <Drawer.Screen name="settingScreenStack" component={Features} />
     <Drawer.Screen name="uploadScreenStack" component={page('Sync Data')} />
+    <Drawer.Screen name="PushNotification" component={page('Notifications')} />
   </Drawer.Navigator>
 );
 
@@ -147,6 +154,26 @@ test.each([6, 4])('role %d: what is told late does not lead past the sign-in, an
   expect(after(goHome)).toBe('Home');
 });
 
+test.each([6, 4])(
+  'role %d: a wish to read her notifications waits for home, and is never met at the sign-in',
+  (role) => {
+    start(role);
+    const [first, second] = [openOnceHome, openOver].map((open) => () => void open('PushNotification'));
+    expect(after(() => openScreen('Form'), first!)).toBe('Notifications');
+    // Over a block supervisor's stack, or in it, "back" leads to the form.
+    expect(after(back)).toBe('Form');
+    expect(after(goToSignIn, second!)).toBe('Sign-in');
+    expect(after(first!)).toBe('Sign-in');
+    expect(after(goHome)).toBe('Notifications');
+    expect(after(back)).toBe('Home');
+    expect(after(() => openScreen('List'))).toBe('List');
+
+    after(goToSignIn);
+    const giveUp = openOnceHome('PushNotification');
+    expect(after(giveUp, goHome)).toBe('Home');
+  },
+);
+
 test('the same number means another thing in each catalogue, and for each role', () => {
   start(6);
   expect(after(() => openFeature('home', 1))).toBe('List');
@@ -157,6 +184,17 @@ test('the same number means another thing in each catalogue, and for each role',
 
   expect(after(goHome, () => openFeature('worker', 1))).toBe('Home');
   expect(showToast).toHaveBeenLastCalledWith('यहाँ आपके लिए कोई काम नहीं है।');
+});
+
+test('a person is left for the list in which she was picked, as it was', () => {
+  start(4);
+  const leave = () => returnToPeople('KorvelSathiListPage', { formId: 6 });
+  const toWorkers = () => openScreen('KorvelListPage', { formId: 33 });
+  after(() => openScreen('KorvelSathiListPage', { formId: 6 }), toWorkers);
+  expect(after(() => openScreen('Form'), leave)).toBe('Workers');
+  expect(screen.getByText('Workers {"formId":33}')).toBeTruthy();
+  expect(after(back, () => openScreen('Form'), leave)).toBe('Korvel Sathis');
+  expect(after(goHome, () => openScreen('Form'), leave)).toBe('Korvel Sathis');
 });
 
 test('who came from the entry forms leaves a list for them', () => {

@@ -11,7 +11,7 @@ import { methodsOf } from './api';
 import { ApiClient, NO_INTERNET_MSG, timeLimit } from './client';
 import { methods, type Group } from './methods';
 import { fieldsOf, isOk, isSignedOut, listOf, messageOf } from './replies';
-import { clearSession, setJwtToken } from './session';
+import { clearSession, saveUserId, setJwtToken } from './session';
 import { uploadForm } from './uploadForm';
 
 jest.mock('@/platform/filePart', () => jest.requireActual('@/platform/filePart.web'));
@@ -69,7 +69,7 @@ const badImage = { message: 'Bad response from server', status: 'SERVER_ERROR' }
 test.each([
   // HTTP status, body, reply to a JSON call, reply to a form with a file
   [200, '{"status":"OK","data":[1]}', { status: 'OK', data: [1] }, 'same'],
-  [417, '{"status":"EXPECTATION_FAILED"}', { status: 'EXPECTATION_FAILED' }, 'same'],
+  [417, '{"status":"EXPECTATION_FAILED"}', { status: 'EXPECTATION_FAILED', httpStatus: 417 }, 'same'],
   [500, '{"status":404,"message":"no"}', { status: 404, message: 'no' }, badImage],
   [200, '[1,2]', [1, 2], 'same'],
   [200, 'null', null, 'same'],
@@ -79,9 +79,12 @@ test.each([
   [200, '', '', 'same'],
   [200, '7', { message: 7, status: 'OK', data: 7 }, 'same'],
   [200, 'false', { message: false, status: 'OK', data: false }, 'same'],
-  [417, '7', { message: 7, status: 'OK', data: 7 }, { message: 7, status: 'BAD_REQUEST' }],
-  [404, '0', { message: 'Bad Credentials', status: 'BAD_REQUEST' }, 'same'],
-  [422, '7', { message: 7, status: 'BAD_REQUEST' }, 'same'],
+  [417, '7', { message: 7, status: 'OK', data: 7 }, { message: 7, status: 'BAD_REQUEST', httpStatus: 417 }],
+  [404, '0', { message: 'Bad Credentials', status: 'BAD_REQUEST', httpStatus: 404 }, 'same'],
+  [422, '7', { message: 7, status: 'BAD_REQUEST', httpStatus: 422 }, 'same'],
+  [409, '{"message":"Twice"}', { status: 409, message: 'Twice', httpStatus: 409 }, 'same'],
+  [404, '<html>Not found</html>', { status: 'CODE_ERROR', httpStatus: 404 }, 'same'],
+  [403, '[]', { status: 'CODE_ERROR', httpStatus: 403 }, 'same'],
   [503, 'false', badImage, badImage],
   [401, '{"status":"OK"}', { message: loggedIn }, { message: 'Another User logged in another device' }],
   [0, '', { message: unable, status: 'CODE_ERROR' }, 'same'],
@@ -181,6 +184,27 @@ test('every request carries the bare token of the moment, uploads too, and the l
   ]);
 });
 
+test('who signs in brings no token, and who leaves only her own while it lives', async () => {
+  const { captchaImg, signIn, getReSendOtp, logout, getProfileById } = methodsOf('user', client);
+  await setJwtToken('"token"');
+  await saveUserId('"K"');
+  await captchaImg();
+  await signIn({}, {}, { userCode: 'K', otpValidate: false, otp: null });
+  await getReSendOtp({ userCode: 'K' });
+  await logout({}, {}, { userCode: 'V' });
+  await logout({}, {}, { userCode: 'K' });
+  answer = { status: 401, body: '' };
+  await getProfileById('K');
+  await logout({}, {}, { userCode: 'K' });
+  // Without a token, a server may answer her other calls as if it refused her records.
+  await getProfileById('K');
+  const none = undefined;
+  expect(seen.map(({ headers }) => headers.authorization)).toEqual([
+    ...[none, none, none, none],
+    ...['token', 'token', none, 'token'],
+  ]);
+});
+
 test.each([
   [413, '', { error: 'File Size too large.' }],
   [417, '{}', { error: 'Exception Occured' }],
@@ -258,6 +282,13 @@ describe('on a slow line', () => {
     await jest.advanceTimersByTimeAsync(60 * plain);
     expect(await replies).toEqual([toCall, toForm]);
   });
+});
+
+test('no browser keeps an answer on the disk', async () => {
+  const sent = jest.spyOn(globalThis, 'fetch');
+  await client.get('any');
+  expect(sent).toHaveBeenCalledWith(expect.anything(), expect.objectContaining({ cache: 'no-store' }));
+  sent.mockRestore();
 });
 
 test('a refused session is known as one, also where a file was sent', async () => {

@@ -7,9 +7,11 @@ export {
   ANOTHER_DEVICE,
   dataOf,
   fieldsOf,
+  isAnsweredNo,
   isOffline,
   isOk,
   isRefused,
+  isSentAway,
   isSignedOut,
   isSilent,
   isTurnedDown,
@@ -17,7 +19,10 @@ export {
   isUnreachable,
   listOf,
   messageOf,
+  saysNone,
   statusOf,
+  when417,
+  withWords,
 } from './replies';
 
 type Table = Readonly<Record<string, readonly Role[]>>;

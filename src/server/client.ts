@@ -4,8 +4,17 @@ import { settings } from '@/base/settings';
 import { answerText } from '@/platform/answerText';
 
 import { isConnectedToInternet } from './network';
-import { ANOTHER_DEVICE, ANOTHER_DEVICE_FOR_FILE, type ApiReply, type ServerReply } from './replies';
-import { decoded, getJwtToken, refusedToken } from './session';
+import {
+  ANOTHER_DEVICE,
+  ANOTHER_DEVICE_FOR_FILE,
+  isOk,
+  isSentAway,
+  withWords,
+  type ApiReply,
+  type ServerReply,
+} from './replies';
+import type { Bodies } from './requests';
+import { decoded, getJwtToken, refusedToken, signedInUserCode } from './session';
 
 export const API_STATUS = {
   NO_INTERNET: 'NO_INTERNET',
@@ -54,6 +63,18 @@ type Headers = Record<string, string>;
 /** A token that the phone cannot read any more is none: the server will ask for a new sign-in. */
 const presentToken = () => getJwtToken().then(decoded, () => undefined);
 
+/** What leads to a session. The last one's token may be dead, and a server that checks it would let nobody in. */
+const waysIn = ['user/captchaImg', 'user/signIn', 'user/getReSendOtp'];
+
+async function tokenFor({ url, body }: RequestDescription): Promise<string | undefined> {
+  if (waysIn.includes(url)) return undefined;
+  const token = await presentToken();
+  if (url !== 'user/logout' || !token) return token;
+  // Only her own live token speaks for a user who leaves: another one's may still be on the phone.
+  const { userCode } = body as Bodies['logout'];
+  return token !== refusedToken.get() && userCode === (await signedInUserCode()) ? token : undefined;
+}
+
 /**
  * How long the server may be silent, in milliseconds: before its answer, and in the middle of it. Uploading a photo
  * on a village's network takes minutes.
@@ -64,6 +85,34 @@ class Silence extends Error {}
 
 /** Makes the caller's reply of an answer. `body` waits for the whole text. */
 type Reader<Reply> = (response: Response, body: () => Promise<string>) => Promise<Reply>;
+
+/** Fetches and reads an answer. Fails when the server is silent for longer than it may be. */
+export async function fetchInTime<Reply>(
+  address: string,
+  options: RequestInit,
+  read: Reader<Reply>,
+  beforeAnswer = timeLimit.plain,
+): Promise<Reply> {
+  const limit = new AbortController();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const allow = (silence: number) => {
+    clearTimeout(timer);
+    timer = setTimeout(() => limit.abort(), silence);
+  };
+  allow(beforeAnswer);
+  try {
+    const response = await fetch(address, { ...options, signal: limit.signal });
+    // A long answer may take its time, for as long as more of it comes.
+    const reply = await read(response, () => answerText(response, () => allow(timeLimit.plain)));
+    if (limit.signal.aborted) throw new Silence();
+    return reply;
+  } catch (error) {
+    throw limit.signal.aborted ? new Silence() : error;
+  } finally {
+    clearTimeout(timer);
+    if (limit.signal.aborted) publish('SERVER_SILENT', undefined);
+  }
+}
 
 /** The one way to the server. Whatever happens, the caller gets a reply and never an exception. */
 export class ApiClient {
@@ -155,49 +204,41 @@ export class ApiClient {
 
   /** Fails when the request cannot be made. */
   private async send<Reply>(
-    { url, method, params, body, isFormData }: RequestDescription,
+    description: RequestDescription,
     headers: Headers,
     read: Reader<Reply>,
   ): Promise<Reply> {
-    const token = await presentToken();
-    const limit = new AbortController();
+    const { url, method, params, body, isFormData } = description;
+    const token = await tokenFor(description);
     const hasFile = isFormData || body instanceof FormData;
-    let timer: ReturnType<typeof setTimeout> | undefined;
-    const allow = (silence: number) => {
-      clearTimeout(timer);
-      timer = setTimeout(() => limit.abort(), silence);
-    };
-    allow(hasFile ? timeLimit.long : timeLimit.plain);
     const asItIs = hasFile || typeof body === 'string';
     if (!asItIs && body) await tellOf(body, params);
-    let outcome: number | string = 'no answer';
-    try {
-      const response = await fetch(`${this.prefix}/${url}?${queryText(params)}`, {
-        method,
-        headers: { ...headers, ...contentType(body, isFormData), ...(token && { Authorization: token }) },
-        body:
-          method === 'GET' || method === 'HEAD'
-            ? undefined
-            : asItIs
-              ? (body as BodyInit)
-              : JSON.stringify(body),
-        signal: limit.signal,
-      });
+    const options: RequestInit = {
+      method,
+      headers: { ...headers, ...contentType(body, isFormData), ...(token && { Authorization: token }) },
+      body:
+        method === 'GET' || method === 'HEAD'
+          ? undefined
+          : asItIs
+            ? (body as BodyInit)
+            : JSON.stringify(body),
+      // A browser would keep whole lists of patients on the disk, also after the sign-out.
+      cache: 'no-store',
+    };
+    const heed: Reader<Reply> = async (response, text) => {
       outcome = response.status;
       // A slow request may end after she has signed in anew.
       if (outcome === 401 && token && token === (await presentToken())) {
         refusedToken.set(token);
         publish('SESSION_REFUSED', undefined);
       }
-      // A long answer may take its time, for as long as more of it comes.
-      const reply = await read(response, () => answerText(response, () => allow(timeLimit.plain)));
-      if (limit.signal.aborted) throw new Silence();
-      return reply;
-    } catch (error) {
-      throw limit.signal.aborted ? new Silence() : error;
+      return read(response, text);
+    };
+    let outcome: number | string = 'no answer';
+    try {
+      const address = `${this.prefix}/${url}?${queryText(params)}`;
+      return await fetchInTime(address, options, heed, hasFile ? timeLimit.long : timeLimit.plain);
     } finally {
-      clearTimeout(timer);
-      if (limit.signal.aborted) publish('SERVER_SILENT', undefined);
       // Log nothing more: bodies and headers hold personal data and the token.
       log(`${method} ${url} ${outcome}`);
     }
@@ -219,7 +260,30 @@ const queryText = (params: object = {}): string =>
     .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
     .join('&');
 
+/** What came with an HTTP 4xx. Many servers say no by that number and a message alone. */
+function refusedReply(reply: ApiReply, httpStatus: number): ApiReply {
+  if (isOk(reply)) return reply;
+  // A text is as a rule the page of a gateway.
+  const isReadable = typeof reply === 'object' && reply !== null && !Array.isArray(reply);
+  const known = {
+    status: isReadable ? httpStatus : API_STATUS.CODE_ERROR,
+    ...(isReadable && reply),
+    httpStatus,
+  };
+  return isSentAway(known) ? withWords(known, UNABLE) : known;
+}
+
 async function readReply(
+  response: Response,
+  body: () => Promise<string>,
+  fine: readonly number[],
+): Promise<ApiReply> {
+  const reply = await readBody(response, body, fine);
+  const { status } = response;
+  return status >= 400 && status < 500 ? refusedReply(reply, status) : reply;
+}
+
+async function readBody(
   response: Response,
   body: () => Promise<string>,
   fine: readonly number[],

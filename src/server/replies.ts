@@ -8,6 +8,8 @@ export interface ServerReply {
   data?: unknown;
   count?: number;
   error?: string;
+  /** That of a refusal, whatever its body says. */
+  httpStatus?: unknown;
   [field: string]: unknown;
 }
 
@@ -38,11 +40,27 @@ export const isTurnedDown = (reply: Reply): boolean => statusOf(reply) === 'EXPE
 
 const refusals = ['EXPECTATION_FAILED', 'CONFLICT', 'NOT_FOUND', 'BAD_REQUEST'];
 
+/** The server was too slow (408) or is too busy: none of these is its word on what it was asked. */
+const isLater = (status: unknown): boolean => [408, 425, 429].includes(Number(status));
+
+const isNo = (status: unknown): boolean =>
+  refusals.includes(String(status)) || (Number(status) >= 400 && Number(status) < 500 && !isLater(status));
+
 /** Whether the server has understood a request, and will not do it. */
-export function isRefused(reply: Reply): boolean {
-  const status = statusOf(reply);
-  return refusals.includes(String(status)) || (Number(status) >= 400 && Number(status) < 500);
-}
+export const isRefused = (reply: Reply): boolean => isNo(statusOf(reply));
+
+/** The same for a question that may be asked again: there the page of a gateway counts as an answer, too. */
+export const isAnsweredNo = (reply: Reply): boolean => isRefused(reply) || isNo(fieldsOf(reply).httpStatus);
+
+const isNotFound = (status: unknown) => ['404', 'NOT_FOUND'].includes(String(status));
+
+/** Whether a server that was asked for a list may mean that there is none. Each has words of its own for that. */
+export const saysNone = (reply: Reply): boolean =>
+  isTurnedDown(reply) || isNotFound(statusOf(reply)) || isNotFound(fieldsOf(reply).httpStatus);
+
+/** Whether the server has sent a request away unread, because there are too many: that has left nothing there. */
+export const isSentAway = (reply: Reply): boolean =>
+  [statusOf(reply), fieldsOf(reply).httpStatus].some((status) => isLater(status) && Number(status) !== 408);
 
 /** The only message of a reply when the server does not know the session any more. */
 export const ANOTHER_DEVICE = 'Another User Logged In Another Device';
@@ -55,7 +73,7 @@ export const isSignedOut = (reply: Reply): boolean =>
 
 /** Whether the server may have done what it was asked: the request has left the phone, and got neither yes nor no. */
 export const isUnanswered = (reply: Reply): boolean =>
-  !isOk(reply) && !isRefused(reply) && !isOffline(reply) && !isSignedOut(reply);
+  !isOk(reply) && !isRefused(reply) && !isOffline(reply) && !isSentAway(reply) && !isSignedOut(reply);
 
 export const dataOf = <Data = Record<string, unknown>>(reply: Reply): Data | undefined =>
   (fieldsOf(reply).data ?? undefined) as Data | undefined;
@@ -66,10 +84,18 @@ export function listOf<Item = Record<string, unknown>>(reply: Reply): Item[] {
   return Array.isArray(data) ? data.filter((item) => item !== null) : [];
 }
 
+/** A refusal with the number 417 reads like this, whatever the server says of it. */
+export const when417 = (reply: ApiReply, message: string): ApiReply =>
+  Number(statusOf(reply)) === 417 ? { status: 'EXPECTATION_FAILED', message } : reply;
+
+/** A reply with these words for the user, where the server has sent none with it. */
+export const withWords = (reply: ApiReply, words: string): ApiReply =>
+  fieldsOf(reply).message ? reply : { ...fieldsOf(reply), message: words };
+
 /** What to tell the user: the server's words where it has some, in her language where it knows it. */
 export function messageOf(reply: Reply, language: Language = currentLanguage()): string {
   const { message, messageHn } = fieldsOf(reply);
   if (language === 'hi' && messageHn) return messageHn;
   const words = typeof message === 'string' || typeof message === 'number' ? String(message) : '';
-  return t(words || 'Something went wrong', { lng: language });
+  return t(words || (isOk(reply) ? 'Done.' : 'Something went wrong'), { lng: language });
 }

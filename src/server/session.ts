@@ -51,6 +51,7 @@ export const [saveId, getId] = kept('@keyId');
 export const [saveApiKey, getApiKey] = kept('@api_key', secureStore);
 export const [saveBackLogPLA, getBackLogPLA] = kept('@isBackLogPLA');
 export const [saveLateLists, getLateLists] = kept('@lateLists');
+export const [saveRefusedLists, getRefusedLists] = kept('@refusedLists');
 export const [saveLoadedLists, getLoadedLists] = kept('@loadedLists');
 const [saveDownloaded, getDownloaded] = kept('@offlineDataDownlaed');
 const [saveAppVersion, getStoreAppVersion] = kept('@appVersion');
@@ -88,7 +89,14 @@ export function useIsRefused(token: unknown): boolean {
   return refused !== undefined && refused === token;
 }
 
-const ofDownload = ['@offlineDataDownlaed', '@appVersion', '@lateLists', '@loadedLists', '@isBackLogPLA'];
+const ofDownload = [
+  '@offlineDataDownlaed',
+  '@appVersion',
+  '@lateLists',
+  '@refusedLists',
+  '@loadedLists',
+  '@isBackLogPLA',
+];
 
 /**
  * Forgets what the phone has noted of its last user's download: another has signed in after her, whose own keys are

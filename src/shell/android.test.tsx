@@ -11,6 +11,7 @@ import { shownAlert } from '@/base/alerts';
 import { settings } from '@/base/settings';
 import { t } from '@/base/texts';
 import { showToast } from '@/base/toast';
+import { push } from '@/platform/push';
 import { api } from '@/server/api';
 import { drafts } from '@/store/drafts';
 
@@ -159,8 +160,19 @@ test('the whole app on Android: from a lost key to a saved family, and through a
   const hers = `@draft/family/${WORKER}/${WORKER}/new`;
   const anothers = '@draft/family/61000002/61000002/new';
   for (const name of [hers, anothers]) await AsyncStorage.setItem(name, '{"name":"Phoolmati"}');
+  // A tap on a notification opens the app, and leads to the notifications behind its splash.
+  let tap = () => {};
+  const watchTaps = jest.spyOn(push, 'watchTaps').mockImplementation((listener) => {
+    tap = () => act(listener);
+    listener();
+    return () => {};
+  });
   mount();
-  await press('Family Registration');
+  await screen.findByRole('heading', { name: t('Push Notifications') });
+  android('hardwareBackPress');
+  await answer('confirm');
+  // One of the notifications behind home has the tile's name.
+  fireEvent.press((await screen.findAllByRole('button', { name: t('Family Registration') }))[0]!);
   await waitFor(async () => expect(String(await AsyncStorage.getAllKeys())).not.toMatch('@draft/'));
   expect(await drafts.get(anothers)).toMatch('Phoolmati');
   expect(await drafts.get(hers)).toMatch('Kamla Bai');
@@ -173,6 +185,12 @@ test('the whole app on Android: from a lost key to a saved family, and through a
   await press('Add');
   await answer('confirm');
   await type('Tola Name', 'Naya Para');
+  // Over a half-filled form they open as from the bell.
+  expect(watchTaps).toHaveBeenCalledTimes(1);
+  tap();
+  await screen.findByRole('heading', { name: t('Push Notifications') });
+  android('hardwareBackPress');
+  await waitFor(() => expect(screen.getByLabelText(t('Tola Name')).props.value).toBe('Naya Para'));
   await type('Mobile Number', '9876501234');
   await type('Aadhaar Number', '234567890124');
   fireEvent.press((await openList('Caste')).getAllByRole('radio')[0]!);

@@ -1,5 +1,5 @@
 import { finishDownload } from '@/download/behindHome';
-import { followPickedWorker } from '@/download/records';
+import { askAgainAtStart, followPickedWorker } from '@/download/records';
 import { store, type LoginData } from '@/state';
 import { followUnanswered } from '@/sync/unanswered';
 
@@ -27,6 +27,7 @@ const services: readonly Service[] = [
   followPickedWorker,
   followUnanswered,
   finishDownload,
+  askAgainAtStart,
 ];
 
 function begin(user: LoginData): End {

@@ -32,8 +32,7 @@ export interface ServerList extends ReferenceList {
   from: Request;
   /** The request that the downloads after the first one make instead. */
   laterFrom?: Request;
-  /** The server refuses this list as long as it is empty: no download stops for that. */
-  mayBeRefused?: true;
+  /** The downloads that bring it. One of which the phone holds nothing is asked for by every later one, too. */
   runs: readonly Run[];
 }
 
@@ -109,7 +108,7 @@ export const referenceLists = {
   subjectsList: sent(223, names.MASTER_SUBJECTS, text('Meeting subjects'), 'getMasterSubjectsAll', 'subject', seldom),
   quartersList: sent(224, names.MASTER_QUARTERS, text('Quarters'), 'getMasterQuarterAll', 'quarterName', seldom),
   previousQuartersList: sent(225, names.MASTER_QUARTERS_PREV, text('Quarters of last year'), 'getPreviousQuarters', 'quarterName'),
-  currentQuartersList: { ...sent(226, names.MASTER_QUARTERS_CURR, text('Quarters of this year'), 'getCurrentQuarters', 'quarterName'), mayBeRefused: true },
+  currentQuartersList: sent(226, names.MASTER_QUARTERS_CURR, text('Quarters of this year'), 'getCurrentQuarters', 'quarterName'),
   meetingPlacesList: sent(227, names.MASTER_MEETING_PLACES, text('Meeting places'), 'getAllMaaMeetingPlaces', 'placeName', once),
   servicesReceivedList: sent(228, names.MASTER_SERVICES_RECEIVED, text('Services received'), 'getAllServicesReceived', 'serviceReceived', once),
   urbanVisitPlaceList: sent(91, names.MASTER_VISIT_PLACE2, text('Visit places in towns'), ['getVisitPlaceByLocationTypeId', 2], 'placeName'),
@@ -129,8 +128,8 @@ export const referenceLists = {
   placeofAncList: sent(73, names.MASTER_ANC_LIST, text('ANC places'), 'getAncMaster', undefined, signIn),
   otherMeetingTypesList: sent(80, names.MASTER_OTHERMEETING_LIST, text('Other meeting types'), 'getMeetingTypeaster', 'meetingName', signIn),
   otherMeetingServicesList: sent(81, names.MASTER_OTHERMEETING_SERVICE_LIST, text('Other meeting services'), 'getOtherMeetingServiceMaster', undefined, signIn),
-  serviceProvidersList: { ...sent(229, names.MASTER_SERVICE_PROVIDERS, text('Who takes part in meetings'), 'getServiceProviders', 'providerName', signIn), mayBeRefused: true },
-  assessmentGroupsList: { ...sent(230, names.MASTER_ASSESSMENT_GROUPS, text('Assessment groups'), 'getAllAssessmentGroup', 'assessmentGrp', signIn), mayBeRefused: true },
+  serviceProvidersList: sent(229, names.MASTER_SERVICE_PROVIDERS, text('Who takes part in meetings'), 'getServiceProviders', 'providerName', signIn),
+  assessmentGroupsList: sent(230, names.MASTER_ASSESSMENT_GROUPS, text('Assessment groups'), 'getAllAssessmentGroup', 'assessmentGrp', signIn),
 
   // The user's own places are put together from several replies.
   wardsList: { table: master, id: 71, name: names.MASTER_WARD_LIST, shows: 'wardName' },

@@ -283,6 +283,8 @@ export const roadColumns = {
   json: 'text',
   /** The user who entered an unsent row; `userCode` is the worker it is about. */
   enteredBy: 'text',
+  /** Her name where an unsent row is somebody else's: she may have left the list of workers before it is sent. */
+  ownerName: 'text',
   /** JSON of the whole server copy on which an unsent edit is based. */
   replaced: 'text',
   /** JSON of the record as it was when the edit was begun: what differs from it, she changed. */

@@ -4,6 +4,7 @@ import {
   clearServerCopies,
   countRows,
   discardUnsentRow,
+  handOverCopies,
   isPhoneKey,
   keepUnsentRow,
   noteRequest,
@@ -181,4 +182,23 @@ test('tables without a json column of their own travel the same road', async () 
     { rowKey: 9, id: 9, isHof: true, beneficiaryName: 'Sita' },
     { id: 0, beneficiaryName: 'Gita', json: '{"mobNo":"98"}', sync_status: 0 },
   ]);
+});
+
+test('what a block supervisor has downloaded becomes the worker whom it names', async () => {
+  const named = [
+    { korvelCode: 'K1', userCode: 'K2' },
+    { workForUserCode: 'K1', userCode: 'B' },
+    { userCode: 'K1' },
+    { userCode: 'B', korvelId: 71 },
+    { userCode: 'B' },
+    { userCode: 'K2', korvelId: 71 },
+  ];
+  const rows = named.map((one, place) => ({
+    id: place + 1,
+    json: JSON.stringify({ name: String(place), ...one }),
+    userCode: 'B',
+  }));
+  await download(rows, { userCode: 'B' });
+  expect(await handOverCopies(FamilyRepository, 'B', { userCode: 'K1', userId: 71 })).toBe(4);
+  expect(await seen('B', { userCode: 'K1' })).toEqual(['0', '1', '2', '3']);
 });

@@ -41,6 +41,7 @@ export interface RecordRow {
   /** 0 unsent, 1 server copy */
   sync_status: number;
   enteredBy: string | null;
+  ownerName: string | null;
   madeFrom: string | null;
   /** The server's copy under an unsent edit. */
   copy: string | null;
@@ -248,6 +249,7 @@ export const settleSentRow = (
       createdAt: Date.now(),
       sync_status: 1,
       enteredBy: null,
+      ownerName: null,
       replaced: null,
       madeFrom: null,
       copied: null,
@@ -486,11 +488,12 @@ export const replaceServerCopies = (
 const named = (field: string) => `nullif(CAST(json_extract(json, '$.${field}') AS TEXT), '')`;
 
 /**
- * A record names its worker by her code, or in some lists only by the id of her account. That id comes last: where
- * a supervisor entered the record, it may be the supervisor's.
+ * A record names its worker by her code, or in some lists only by the id of her account. Her `userCode` comes late, and
+ * that id last: where a supervisor entered the record, they may be the supervisor's.
  */
 const namesWorker = `CASE WHEN json_valid(json) THEN ifnull(
-  ifnull(${named('korvelCode')}, ${named('workForUserCode')}) = ?, ${named('korvelId')} = ?) END`;
+  coalesce(${named('korvelCode')}, ${named('workForUserCode')}, nullif(${named('userCode')}, ?)) = ?,
+  ${named('korvelId')} = ?) END`;
 
 /**
  * Files server copies that stand under one code under a worker's: those that name her, or those that `match`.
@@ -506,7 +509,7 @@ export const handOverCopies = (
     const account = to.userId ?? to.id;
     const { where, values } = match
       ? matching(entity, match)
-      : { where: namesWorker, values: [to.userCode, account ? String(account) : null] };
+      : { where: namesWorker, values: [from, to.userCode, account ? String(account) : null] };
     return sql.run(
       `UPDATE ${tableOf(entity)} SET userCode = ? WHERE sync_status = 1 AND userCode = ? AND ${where}`,
       [to.userCode, from, ...values],

@@ -69,6 +69,23 @@ test('what waits can be corrected; what never went out or was refused can be del
   expect(buttons({ ...refusedAfterLoss, kind: unlisted })).toEqual(['Correct', 'Leave it']);
 });
 
+test('a record that was entered for somebody else names her, or else shows her code', async () => {
+  await setLanguage('en');
+  const row = { kind: kinds[0]!, rowKey: 5, enteredAt: new Date(), asks: undefined, isEdit: false };
+  const says = (whose: Pick<WaitingRecord, 'owner' | 'ownerName'>) => {
+    holds([{ ...row, mayHaveArrived: false, ...whose }]);
+    const { unmount } = render(page());
+    const said = ['Lata Sahu', '61000003'].filter((who) => screen.queryByText(`Entered for ${who}`));
+    unmount();
+    return said;
+  };
+  expect([
+    says({ owner: '61000003', ownerName: 'Lata Sahu' }),
+    says({ owner: '61000003' }),
+    says({ owner: '' }),
+  ]).toEqual([['Lata Sahu'], ['61000003'], []]);
+});
+
 test('nothing says that all is sent before the phone has been read', async () => {
   await setLanguage('en');
   jest.mocked(useWaiting).mockReturnValue(undefined);

@@ -48,7 +48,18 @@ const mayBeListed = text('An earlier request for it got no answer: it may be in 
 /** One record that waits: what it is, why it was not taken, and what can be done about it. */
 export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, onSendAgain }: Props) {
   const { t } = useLanguage();
-  const { kind, rowKey, owner, record, enteredAt, refusal, asks, isEdit, mayHaveArrived } = waiting;
+  const {
+    kind,
+    rowKey,
+    owner,
+    ownerName = owner,
+    record,
+    enteredAt,
+    refusal,
+    asks,
+    isEdit,
+    mayHaveArrived,
+  } = waiting;
   const [looking, during] = useLoading();
   const form = formOf(kind, record);
   const why = refusal ? readReason(refusal) : reason && reasonText(reason);
@@ -112,6 +123,9 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
         style={styles.entered}
         tx={t('Entered on {{date}}', { date: DateHelper.formatToDateAMPM(enteredAt) })}
       />
+      {owner !== user ? (
+        <AppText preset="PARAGRAPH_2R_14" color="text" tx={t('Entered for {{name}}', { name: ownerName })} />
+      ) : null}
       {why ? <AppText preset="PARAGRAPH_2R_14" style={styles.why} tx={why} /> : null}
       {isInDoubt ? <AppText preset="PARAGRAPH_2R_14" color="text" tx={t(mayBeListed)} /> : null}
       {refusal || neverSent || mayCorrect ? (

@@ -1,3 +1,6 @@
+import type { RecordModeKey } from '@/records/chain';
+import type { EntityName } from '@/store/entities';
+
 import { testPhone } from '../../scripts/test-phone';
 
 jest.mock('@/base/log');
@@ -124,4 +127,43 @@ test('what a look finds after she has signed out is told to nobody else', async 
   };
   expect(await told(true)).toBeUndefined();
   expect(await told(false)).toBe('Sita Bai was approved');
+});
+
+/** What a list tells of a record, where that is little. */
+const tellsLittle: [
+  kind: EntityName | RecordModeKey,
+  record: object,
+  save: string,
+  list: string,
+  listed: object,
+][] = [
+  [
+    'claim',
+    { fnYearId: 6, monthId: 5, incentiveDetails: [], incentiveAmount: 300 },
+    'saveIncentivesReg',
+    'getAllIncentiveList',
+    { financialYear: '2026-27', monthName: 'May', incentiveAmount: 300, korvelCode: worker },
+  ],
+  [
+    'pla',
+    { meetingDate: '2026-12-03', villageId: 4, wardId: null, meetingName: 'Water', totalWomen: 12 },
+    'savePlaReg',
+    'getPlaListById',
+    { meetingDate: '2026-12-03', villageList: [{ villageId: 4, wardId: null }], totalWomen: 12 },
+  ],
+];
+
+test.each(tellsLittle)('after a lost answer, a %s is found in what its list tells', async (...given) => {
+  const [name, record, save, list, listed] = given;
+  await one.signIn(worker);
+  const payload = {
+    financialYearsList: [{ id: 6, financialYear: '2026-27' }],
+    monthsList: [{ id: 5, monthName: 'May' }],
+  };
+  one.app.state.store.dispatch({ type: 'MASTER_CHANGED', payload });
+  const kind = one.kind(name);
+  const body = { status: 'OK', data: [{ id: 90_001, ...listed }] };
+  await one.goesWrong(list, 'reply', { httpStatus: 200, body });
+  await one.goesWrong(save, 'reply', { httpStatus: 502, body: 'Bad Gateway' });
+  expect(await one.app.road.saveRecord(kind, { id: 0, ...record })).toMatchObject({ state: 'sent' });
 });

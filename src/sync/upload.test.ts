@@ -61,6 +61,15 @@ const faults: [name: string, kind: string, more: object, arrived: number, reason
     0,
     'Please contact admin. Something went wrong.',
   ],
+  [
+    'a message alone',
+    'reply',
+    { httpStatus: 422, body: { message: 'Mobile number is wrong' } },
+    0,
+    'Mobile number is wrong',
+  ],
+  ['408', 'reply', { httpStatus: 408, body: { message: 'Too slow' } }, 0, unanswered],
+  ['the page of a gateway', 'reply', { httpStatus: 403, body: '<h1>Forbidden</h1>' }, 0, unanswered],
   ['a bare number', 'reply', { httpStatus: 417, body: 0 }, 0, unanswered],
   ['an empty reply', 'empty', { httpStatus: 200 }, 0, unanswered],
   [
@@ -115,6 +124,26 @@ test.each(faults)('saving online, %s', async (_, kind, more, arrived, reason) =>
   expect(await onServer('family')).toHaveLength(1);
   expect(await listed()).toEqual(['Ramesh']);
 });
+
+test.each([
+  [429, { status: 'ERROR', message: 'Too many' }, 'Too many'],
+  [425, '<h1>Too early</h1>', 'We are unable to process your request at this moment.Please try again later'],
+])(
+  'a server that is too busy, HTTP %i, has nothing: the upload stops, and everything waits',
+  async (httpStatus, body, words) => {
+    const family = one.kind('family');
+    await offline(() => save(family, ramesh));
+    await offline(() => save(family, { ...ramesh, name: 'Suresh' }));
+    await goesWrong('saveFamilyReg', 'reply', { httpStatus, body, times: 2 });
+    expect(await upload()).toEqual({ sent: 0, left: [], stopped: words });
+    expect(await save(family, { ...ramesh, name: 'Mohan' })).toMatchObject({
+      state: 'kept',
+      message: expect.stringContaining(words),
+    });
+    // Nobody has to wait until a lost request would have ended.
+    expect(await upload()).toEqual({ sent: 3, left: [], stopped: undefined });
+  },
+);
 
 test('signed in elsewhere meanwhile: the upload stops, and everything waits', async () => {
   await offline(() => save(one.kind('family'), ramesh));

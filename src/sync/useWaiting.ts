@@ -23,6 +23,7 @@ export interface WaitingRecord {
   rowKey: number;
   /** The worker whose record it is. */
   owner: string;
+  ownerName?: string;
   enteredAt: Date;
   /** The record itself; missing where the row's text cannot be read. */
   record?: Listed<AnyRecord>;
@@ -56,6 +57,7 @@ export function waitingOf(kind: RecordKind, row: RecordRow): WaitingRecord {
     record,
     rowKey: row.rowKey,
     owner: row.userCode,
+    ownerName: row.ownerName ?? undefined,
     enteredAt: row.createdAt,
     refusal: over ? keepReason(over) : (row.refusal ?? undefined),
     asks: (over ?? (readRecord(row.refusal) as Reason | undefined))?.asks,

@@ -44,6 +44,8 @@ function FieldWithInfo({ info, ...field }: TextFieldProps & { info: string }) {
 
 const MASK = '•'.repeat(12);
 const endOf = (number: string) => number.slice(-4).padStart(number.length, '•');
+/** The server sends some numbers as such, whatever the types of the form say. */
+const asText = (value: string | null | undefined) => (typeof value === 'number' ? String(value) : value);
 const isTyped = (value: string | null | undefined) => typeof value === 'string' && /^\d*$/.test(value);
 
 /**
@@ -54,7 +56,7 @@ function MaskedTextField({
   enablePassword: _,
   formData,
   encCode,
-  value,
+  value: held,
   text: live,
   onChangeText,
   secureTextEntry,
@@ -70,6 +72,7 @@ function MaskedTextField({
   const [revealed, setRevealed] = useState<{ encrypted: string; number: string }>();
   const [asking, setAsking] = useState(false);
 
+  const value = asText(held);
   // A number typed by hand is clear as it is, whatever the record holds.
   const encrypted = isTyped(value) ? undefined : encCode || formData?.encrAadharNo || undefined;
   const clear = revealed && revealed.encrypted === encrypted ? revealed.number : undefined;
@@ -86,17 +89,17 @@ function MaskedTextField({
     else showToast(t('The number cannot be shown now. Please try again when there is network.'));
   };
 
-  const shown = (held: string | null | undefined) => {
+  const shown = (text: string | null | undefined) => {
     // A live text is read before `encrypted` has caught up: the old digits would send her cursor to the end.
-    if (encrypted && !isTyped(held)) return clear ?? MASK;
-    return hidden && showsEnd ? endOf(held ?? '') : (held ?? '');
+    if (encrypted && !isTyped(text)) return clear ?? MASK;
+    return hidden && showsEnd ? endOf(text ?? '') : (text ?? '');
   };
 
   return (
     <BoxedTextInput
       {...field}
       value={encrypted || (hidden && showsEnd) ? shown(value) : value}
-      text={live && { follow: live.follow, read: () => shown(live.read()) }}
+      text={live && { follow: live.follow, read: () => shown(asText(live.read())) }}
       onFocus={(event) => {
         setTyping(true);
         onFocus?.(event);

@@ -83,8 +83,8 @@ describe('the Aadhaar field', () => {
   });
 
   it('gives a shown number that she corrects no old digits back, which would move her cursor', async () => {
-    let held = 'cipher';
-    const text = { read: () => held, follow: () => () => {} };
+    let held: string | number = 'cipher';
+    const text = { read: () => held as string, follow: () => () => {} };
     const lists = { locationTypesList: [], blockTypesList: [] };
     render(
       <KitProvider value={{ ...lists, decryptAadhaar: async () => '234567890123', openNotifications() {} }}>
@@ -96,14 +96,21 @@ describe('the Aadhaar field', () => {
     await act(async () => fireEvent.press(screen.getByLabelText('Show what is hidden')));
     expect(written()).toBe('234567890123');
     // A browser writes the text before the field is drawn without its cipher.
-    held = '23467890123';
-    expect(written()).toBe(held);
+    for (held of ['23467890123', 23467890123]) expect(written()).toBe('23467890123');
   });
 
-  it('can leave the last four digits readable, and all of them while she types', async () => {
+  it.each([
+    ['text', { value: '700012345678' }],
+    ['number', { value: 700012345678 }],
+  ])('can leave the last four digits of a %s readable, and all while she types', async (_, held) => {
     const change = jest.fn();
-    const eye = { enablePassword: true, secureTextEntry: true, showsEnd: true };
-    render(<AppTextField title="Aadhaar" value="700012345678" onChangeText={change} {...eye} />);
+    const eye = {
+      enablePassword: true,
+      secureTextEntry: true,
+      showsEnd: true,
+      formData: { encrAadharNo: 'x' },
+    };
+    render(<AppTextField title="Aadhaar" onChangeText={change} {...(held as object)} {...eye} />);
     const field = screen.getByLabelText('Aadhaar');
     expect(field.props.value).toBe('••••••••5678');
     fireEvent(field, 'focus');

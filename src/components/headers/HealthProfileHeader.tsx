@@ -4,8 +4,9 @@ import { useLanguage } from '@/base/texts';
 
 import { placeIn, useKit, useRoleName } from '../kit';
 import { AppText } from '../theme/AppText';
+import { Icon } from '../theme/Icon';
 import { IconsImage } from '../theme/images';
-import { radius, space, TOUCH } from '../theme/look';
+import { radius, space, tone, TOUCH } from '../theme/look';
 import { rfv } from '../theme/sizing';
 
 import { Portrait } from './Portrait';
@@ -18,10 +19,12 @@ type Props = {
   badgePath?: ImageSourcePropType | null;
   /** Fetches the latest profile and opens it. */
   onViewProfile: () => void;
+  /** Why her profile came back: it stands under the button that opens it. */
+  cameBack?: string;
 };
 
 /** The signed-in user's card on the home screen, white on its coloured ground. */
-export function HealthProfileHeader({ loginName, picPath, badgePath, onViewProfile }: Props) {
+export function HealthProfileHeader({ loginName, picPath, badgePath, onViewProfile, cameBack }: Props) {
   const { language, t } = useLanguage();
   const { loginData } = useKit();
   const roleName = useRoleName();
@@ -32,29 +35,49 @@ export function HealthProfileHeader({ loginName, picPath, badgePath, onViewProfi
       .join('-');
   return (
     <View style={styles.card}>
-      <View style={styles.lines}>
-        <AppText color="white" style={[styles.line, styles.name]} tx={loginName ?? loginData?.name} />
-        <AppText color="white" style={styles.line} tx={roleName} />
-        <AppText
-          color="white"
-          style={[styles.line, styles.bold]}
-          tx={`${t('Code')} - ${loginData?.userCode ?? ''}`}
-        />
-        <AppText color="white" style={styles.line} tx={places('district', 'block')} />
-        <AppText color="white" style={styles.line} tx={places('cluster', 'village')} />
+      <View style={styles.row}>
+        <View style={styles.lines}>
+          <AppText color="white" style={[styles.line, styles.name]} tx={loginName ?? loginData?.name} />
+          <AppText color="white" style={styles.line} tx={roleName} />
+          <AppText
+            color="white"
+            style={[styles.line, styles.bold]}
+            tx={`${t('Code')} - ${loginData?.userCode ?? ''}`}
+          />
+          <AppText color="white" style={styles.line} tx={places('district', 'block')} />
+          <AppText color="white" style={styles.line} tx={places('cluster', 'village')} />
+        </View>
+        <View style={styles.right}>
+          <Portrait photo={picPath} placeholder={IconsImage.IcUser} badge={badgePath} />
+          <Pressable onPress={onViewProfile} accessibilityRole="button" style={styles.button}>
+            <AppText style={styles.buttonText} tx={t('View Profile')} />
+          </Pressable>
+        </View>
       </View>
-      <View style={styles.right}>
-        <Portrait photo={picPath} placeholder={IconsImage.IcUser} badge={badgePath} />
-        <Pressable onPress={onViewProfile} accessibilityRole="button" style={styles.button}>
-          <AppText style={styles.buttonText} tx={t('View Profile')} />
-        </Pressable>
-      </View>
+      {cameBack ? (
+        <View style={styles.mark}>
+          <Icon name="x-circle" size={16} color={tone.wrong} />
+          <AppText preset="PARAGRAPH_2M_14" style={styles.reason} tx={cameBack} />
+        </View>
+      ) : null}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { flexDirection: 'row', justifyContent: 'space-between', gap: space.m, padding: space.l },
+  card: { gap: space.s, padding: space.l },
+  row: { flexDirection: 'row', justifyContent: 'space-between', gap: space.m },
+  mark: {
+    flexDirection: 'row',
+    alignSelf: 'flex-end',
+    alignItems: 'center',
+    gap: space.xs,
+    paddingHorizontal: space.s,
+    paddingVertical: space.xs,
+    backgroundColor: tone.surface,
+    borderRadius: radius.m,
+  },
+  reason: { flexShrink: 1, color: tone.wrong },
   lines: { flex: 1 },
   line: { fontSize: rfv(16) },
   name: { fontSize: rfv(21), fontWeight: 'bold' },

@@ -14,7 +14,7 @@ import { useAsTheyStand } from '@/records/asTheyStand';
 import { useServerList } from '@/records/asking';
 import { isFromHub } from '@/records/chain';
 import { defineQuestion, listFrom } from '@/records/questions';
-import { sourceOf, useRecords } from '@/records/useRecords';
+import { sourceOf, useRecords, withoutAlarm } from '@/records/useRecords';
 import { backToApproval, goHome, openScreen, paramsOfWaiting, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 
@@ -90,8 +90,8 @@ function Months({ params, source, handed }: MonthsProps) {
 }
 
 function OwnMonths({ params }: { params?: RecordsParams }) {
-  const { refresh: askPrevious, ...previous } = useRecords(ambPreviousYear);
-  const { refresh: askCurrent, ...current } = useRecords(ambCurrentYear);
+  const { refresh: askPrevious, ...previous } = withoutAlarm(useRecords(ambPreviousYear));
+  const { refresh: askCurrent, ...current } = withoutAlarm(useRecords(ambCurrentYear));
   const records = useBothYears(current.records, previous.records, lastFirst);
   const refresh = useCallback(() => {
     askPrevious();

@@ -1,5 +1,5 @@
 import { text, type Language } from '@/base/texts';
-import { maskDigits, type Id } from '@/base/values';
+import { maskDigitsUpdated, type Id } from '@/base/values';
 import { labelOf, sameId, type PickItem } from '@/components/pickers/items';
 import { alertIf, alertIfWrong, askFirst, toastIfEmpty } from '@/forms/check';
 import { reasonOnBehalf, toastIfSameDigits } from '@/forms/commonFields';
@@ -92,7 +92,7 @@ export const birthForm: FormDeclaration<Birth, BirthGiven> = {
       kind: 'shown',
       name: 'motherAadhaar',
       label: text("Mother's Aadhaar Number"),
-      reads: ({ values }) => maskDigits(String(values.motherAadhaar ?? '')),
+      reads: ({ values }) => maskDigitsUpdated(String(values.motherAadhaar ?? '')),
     },
     {
       kind: 'mobile',

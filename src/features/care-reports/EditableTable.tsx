@@ -39,6 +39,7 @@ interface Look {
   /** The place of the cell's column. */
   index: number;
   input: string;
+  placeholder?: string;
   height?: number;
   /** The cell's weight in the row. */
   width?: number;
@@ -65,6 +66,8 @@ function Box({ value, editable, index, input, height, width, customStyles, ...ow
         <TextInput
           aria-label={input}
           value={typed}
+          placeholder={own.placeholder}
+          placeholderTextColor={tone.edge}
           keyboardType={own.numeric ? 'numeric' : 'default'}
           onChangeText={(now) => {
             setTyped(now);

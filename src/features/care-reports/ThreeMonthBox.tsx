@@ -9,7 +9,7 @@ import type { CellBoxProps } from '@/forms/declaration';
 import { CustomColumn } from './EditableTable';
 
 /** The older layout's cell for the count at three months. */
-export function ThreeMonthBox({ name, value, onChange }: CellBoxProps) {
+export function ThreeMonthBox({ name, value, placeholder, onChange }: CellBoxProps) {
   // `CustomColumn` keeps its own text. Where that is not the count, after a draft or a typed sign, it is made anew.
   const [held, setHeld] = useState({ text: value, made: 0 });
   if (held.text !== value) setHeld({ text: value, made: held.made + 1 });
@@ -19,6 +19,7 @@ export function ThreeMonthBox({ name, value, onChange }: CellBoxProps) {
       key={held.made}
       {...column}
       column={column}
+      placeholder={placeholder}
       index={0}
       width={undefined}
       customStyles={styles}

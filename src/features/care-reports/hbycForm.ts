@@ -129,7 +129,6 @@ export function hbycForm(
       !typists.includes(role) || (age === 3 && notAskedAtThreeMonths.includes(question)),
   });
   const weighs = questions.some(({ id }) => [9, 10].includes(Number(id)));
-  const zeroTotals = questionIds.map(askIfZero);
   return {
     name: 'hbyc',
     fields: [
@@ -148,7 +147,6 @@ export function hbycForm(
     ],
     // The block supervisor enters no report, she only decides.
     showButton: (at) => hasGrid(at) && (at.role !== RoleId.BAF || at.mode === 'approve'),
-    checks: [...placeAndPeriod, ...(weighs ? [withinVisited] : []), ...zeroTotals],
-    beforeDecision: (at) => zeroTotals.flatMap((ask) => ask(at) || []),
+    checks: [...placeAndPeriod, ...(weighs ? [withinVisited] : []), ...questionIds.map(askIfZero)],
   };
 }

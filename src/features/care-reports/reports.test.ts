@@ -112,7 +112,7 @@ describe('the HBYC report', () => {
     [{ mon3_2: '', mon3_9: '3', mon3_10: '3' }, undefined],
   ])('with %j says %s', (typed, said) => expect(verdict(typed).complaint?.texts[0]).toBe(said));
 
-  test('asks about each question that totals 0, also before a decision', () => {
+  test('asks about each question that totals 0', () => {
     const typed = {
       ...Object.fromEntries(questionIds.map((id) => [`mon9_${id}`, '1'])),
       mon9_2: '2',
@@ -124,7 +124,6 @@ describe('the HBYC report', () => {
       texts: [`Q. No. ${id} total is 0. Do you want to Submit?`],
     }));
     expect(verdict(typed).questions).toEqual(asked);
-    expect(hbycForm(questions).beforeDecision?.({ ...sathi, values: grid(typed), index: -1 })).toEqual(asked);
   });
 
   test('sends an item for every question, and reads its cells back from them', () => {

@@ -82,6 +82,7 @@ function Folders({ records, bar }: { records?: readonly CbacRecord[]; bar: React
       source={{ ...source, records: folders }}
       onOpen={(formData) => openScreen('CBACHeadMemberListScreen', { formData, approval: false })}
       onBack={goToStart}
+      hint={t('A family stands here once it is fully approved.')}
       emptyText={t('No family is fully approved yet.')}
     >
       {bar}

@@ -1,10 +1,11 @@
 // The checklist with one named field for each question. This one can be filled in without network.
 import { t, text } from '@/base/texts';
 import { acting } from '@/records/acting';
+import { isAlike } from '@/records/alike';
 import { supervisorRoles } from '@/records/chain';
-import { defineKind } from '@/records/kinds';
+import { defineKind, type AnyRecord } from '@/records/kinds';
 import { onBehalf } from '@/records/request';
-import { api } from '@/server/api';
+import { api, dataOf, fieldsOf, isOk, listOf, type ApiReply } from '@/server/api';
 
 import { family } from '../families/family';
 
@@ -121,12 +122,32 @@ function bodyOf(values: FixedRecord) {
   };
 }
 
+/** The server need not tell the number of a new checklist. Without it, a correction would make a second one. */
+async function saveFixed(query: { userCode: string }, body: FixedRecord): Promise<ApiReply> {
+  const reply = await api.user.saveCbacFamilyReg({}, query, body);
+  if (!isOk(reply) || body.id || dataOf<FixedRecord>(reply)?.id) return reply;
+  const { workForUserCode } = body as { workForUserCode?: string };
+  const listed = await api.master.getAllCBACByVillage({ userCode: workForUserCode ?? query.userCode });
+  const its = ({ bnfName, familyMbrId, dob, visitDate }: AnyRecord) =>
+    isAlike(body.name, bnfName) &&
+    isAlike(body.familyMbrId, familyMbrId) &&
+    isAlike(body.dob, dob) &&
+    isAlike(body.visitDate, visitDate);
+  const id = Math.max(
+    0,
+    ...listOf(listed)
+      .filter(its)
+      .map((one) => Number(one.id)),
+  );
+  return id ? { ...fieldsOf(reply), data: { id } } : reply;
+}
+
 export const cbacFixedForm = defineKind<FixedRecord>({
   title: text('CBAC Form'),
   entity: 'CBACForm',
   mode: cbacMode,
   form: 'CBACFormScreen',
-  save: (query, body) => api.user.saveCbacFamilyReg({}, query, body),
+  save: saveFixed,
   body: bodyOf,
   needs: [{ kind: family, link: 'familyMbrId', takes: { familyMbrId: 'familyMbrId' } }],
   keptMessage: (isEdit) =>

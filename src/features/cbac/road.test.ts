@@ -141,3 +141,22 @@ test('a status is ticked and unticked, and "none" only turns its flag', () => {
   });
   expect(toggleItemSelection(ticked, 1).ticked).toEqual([]);
 });
+
+test('a fixed form whose "OK" tells no number is corrected, not sent anew', async () => {
+  await one.signIn('61000001');
+  const { saveRecord, listRecords } = one.app.road;
+  const kind = one.kind('CBACForm');
+  const body = { status: 'OK', message: 'Record saved' };
+  const { saveCbacFamilyReg } = one.app.api.user;
+  const save = jest.spyOn(one.app.api.user, 'saveCbacFamilyReg').mockImplementation(async (...given) => {
+    await saveCbacFamilyReg(...given);
+    return body;
+  });
+  const sita = { ...CBACFormInitialValues(), name: 'Sita', dob: '1980-01-02', visitDate: '2026-12-03' };
+  expect(await saveRecord(kind, { ...sita, familyMbrId: 61 })).toMatchObject({ state: 'sent' });
+  const [held] = await listRecords(kind);
+  expect(await saveRecord(kind, { ...held, address: 'Upper' }, held)).toMatchObject({ state: 'sent' });
+  const ids = save.mock.calls.map(([, , sent]) => (sent as { id: number }).id);
+  expect(ids).toEqual([0, expect.any(Number)]);
+  expect(ids[1]).toBeGreaterThan(0);
+});

@@ -6,7 +6,7 @@ import { supervisorRoles } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
 import { monthsThatWait } from '@/records/lists';
 import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
-import { monthAndYearOf } from '@/records/rows';
+import { idNamed, monthAndYearOf } from '@/records/rows';
 import { api, dataOf, fieldsOf, isOk, listOf, messageOf } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import { store } from '@/state';
@@ -50,6 +50,7 @@ export interface MonthSheet {
 
 /** A claim as the server holds it, and as its form does. */
 export interface Claim extends ListedRecord {
+  monthName?: string;
   id: number;
   fnYearId: number | null;
   monthId: number | null;
@@ -142,6 +143,11 @@ export const claim = defineServerKind<Claim>({
   list: (worker) => api.user.getAllIncentiveList(worker, { fnYearId: null, monthId: null }),
   refusedIsEmpty: true,
   identity: ['fnYearId', 'monthId'],
+  echo: ({ financialYear, monthName }) => {
+    const fnYearId = idNamed('financialYearsList', financialYear) as number | undefined;
+    const monthId = idNamed('monthsList', monthName) as number | undefined;
+    return { ...(fnYearId && { fnYearId }), ...(monthId && { monthId }) };
+  },
   single: true,
   form: 'IncentivesModuleEditPage',
   called: ({ monthId, fnYearId }) => monthAndYearOf({ monthId, fnYearId }),

@@ -9,11 +9,14 @@ import {
   refusing,
   ruralWorkerAndSathi,
 } from '@/lists/chain';
-import type { ListDeclaration } from '@/lists/declaration';
+import type { Column, ListDeclaration } from '@/lists/declaration';
 import { RoleId } from '@/records/chain';
 import { goHome, type ScreenProps } from '@/routes';
 
 import { vhsnc, type Committee } from './committee';
+
+const place: Column<Committee>['value'] = ({ villageName, villageNameHn }, { language }) =>
+  inLanguage(language, villageName, villageNameHn) || undefined;
 
 const committees: ListDeclaration<Committee> = {
   title: text('VHSNC Profile Management'),
@@ -22,11 +25,8 @@ const committees: ListDeclaration<Committee> = {
   closedTo: Object.values(RoleId).filter((role) => role !== RoleId.KORVEL_SATHI_RURAL),
   columns: [
     { title: text('Name'), value: 'vhsncName' },
-    {
-      title: text('Village Name'),
-      value: ({ villageName, villageNameHn }, { language }) =>
-        inLanguage(language, villageName, villageNameHn) || undefined,
-    },
+    { title: text('Village Name'), value: place, show: ({ urban }) => !urban },
+    { title: text('Ward'), value: place, show: ({ urban }) => urban },
     { ...approvalStatus, show: inRuralChain },
     { ...levelOrRemark, show: inRuralChain },
   ],

@@ -94,7 +94,12 @@ export const committeeForm: FormDeclaration<Committee, CommitteeGiven> = {
       rules: nameRules,
     },
     // A town's committee has its ward in this field.
-    { ...villageField, show: undefined, required: text('Please Select village') },
+    {
+      ...villageField,
+      label: ({ urban }) => (urban ? text('Ward') : text('Village')),
+      show: undefined,
+      required: ({ urban }) => (urban ? text('Please Select Ward') : text('Please Select village')),
+    },
     year('vhsncCons', text('Year of constitution'), missing.vhsncCons),
     year('vhsncRecos', text('Year of reconstitution'), missing.vhsncRecos),
     ...bearer(

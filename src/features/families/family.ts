@@ -10,7 +10,8 @@ import { remarkOf, RecordStatus, RoleId } from '@/records/chain';
 import { defineKind, type Follows } from '@/records/kinds';
 import { newRecord, openedRecord, placesOfWork, withoutPlaceNames } from '@/records/newRecord';
 import { isUrban } from '@/records/places';
-import { api } from '@/server/api';
+import { contactAdmin } from '@/records/reason';
+import { api, when417 } from '@/server/api';
 import { increment, store } from '@/state';
 import { FAMILY_REGISTRATION_LIST } from '@/store/names';
 
@@ -118,7 +119,8 @@ export const family = defineKind<Family>({
   listName: FAMILY_REGISTRATION_LIST,
   mode: familyMode,
   form: 'FamilyRegistrationScreen',
-  save: (query, body) => api.user.saveFamilyReg(query, withoutPlaceNames(body)),
+  save: async (query, body) =>
+    when417(await api.user.saveFamilyReg(query, withoutPlaceNames(body)), contactAdmin),
   list: api.user.getFamilyListById,
   // The village chosen in the form counts, not the one that a list named beside it.
   body: ({ villageList: _, ...record }) => record,

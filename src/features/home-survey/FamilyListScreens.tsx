@@ -12,7 +12,7 @@ import { acting, useActing } from '@/records/acting';
 import { useServerList } from '@/records/asking';
 import { isFromHub, isWorker, RoleId } from '@/records/chain';
 import { listFrom } from '@/records/questions';
-import { backToApproval, goToStart, openScreen, returnTo, type ScreenProps } from '@/routes';
+import { backToApproval, goToStart, openScreen, returnTo, returnToPeople, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { api } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
@@ -33,11 +33,10 @@ function leave(approval: boolean) {
   const workers = { formId: HOME_SURVEY, approval: false };
   if (isWorker(role)) goToStart();
   else if (approval && (role === RoleId.BAF || role === RoleId.UCF)) backToApproval();
-  else if (role === RoleId.BAF) returnTo('KorvelSathiListPage', workers);
-  else returnTo('KorvelListPage', workers);
+  else returnToPeople(role === RoleId.BAF ? 'KorvelSathiListPage' : 'KorvelListPage', workers);
 }
 
-const noFamilies = () => t('A family stands here once it is fully approved.');
+const onlyApproved = () => t('A family stands here once it is fully approved.');
 
 interface TabProps {
   approval: boolean;
@@ -83,7 +82,8 @@ function Families({
       handed={handed}
       onOpen={open}
       onBack={() => leave(approval)}
-      emptyText={noFamilies()}
+      hint={onlyApproved()}
+      emptyText={onlyApproved()}
     >
       {children}
     </RecordList>
@@ -155,7 +155,8 @@ export function ORSFamilyListScreen() {
         source={source}
         onOpen={(one) => void onSelectFamily(one)}
         onBack={() => returnTo('ORSDiarrheaModuleListScreen')}
-        emptyText={noFamilies()}
+        hint={onlyApproved()}
+        emptyText={onlyApproved()}
       />
       <Loader loading={loading} />
     </>

@@ -5,10 +5,11 @@ import { sideBySide } from '@/base/sideBySide';
 import type { Id } from '@/base/values';
 import { acting } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
-import { listRecords, refreshList } from '@/records/lists';
+import { listRecords, tryList, type ListFailure } from '@/records/lists';
 import { isPhoneKey } from '@/records/needs';
 import { defineQuestion } from '@/records/questions';
 import { useHeldRecords, useRecords } from '@/records/useRecords';
+import { isTurnedDown } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 
 import { family, type Family } from '../families/family';
@@ -21,14 +22,16 @@ export const allSurveys = defineQuestion(() => surveysOnServer(acting()));
 const fetchSurveys = defineQuestion(async (...memberIds: number[]) => {
   if (!(await isConnectedToInternet())) return false;
   const { userCode } = acting();
-  let problem: string | undefined;
+  const failures = new Map<number, ListFailure>();
   await sideBySide(4, memberIds, async (id) => {
-    const failure = await refreshList(surveysByMember, userCode, id);
-    problem ??= failure;
+    const failure = await tryList(surveysByMember, userCode, id);
+    if (failure) failures.set(id, failure);
   });
-  if (problem) throw new Error(problem);
-  const held = await listRecords(homeSurvey);
-  return !held.some(({ memberId }) => memberIds.includes(Number(memberId)));
+  const held = new Set((await listRecords(homeSurvey)).map(({ memberId }) => Number(memberId)));
+  // The server may refuse where a member has none: that is no alarm above the others.
+  const real = [...failures].find(([id, { reply }]) => !isTurnedDown(reply) || held.has(id));
+  if (real) throw real[1];
+  return !memberIds.some((id) => held.has(id));
 });
 
 const none: readonly never[] = [];

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { DateHelper } from '@/base/dates';
 import { text, useLanguage } from '@/base/texts';
-import { maskDigits } from '@/base/values';
+import { maskDigitsUpdated } from '@/base/values';
 import { Facts } from '@/components/frames/Facts';
 import { Sheet } from '@/components/frames/Sheet';
 import { AppText } from '@/components/theme/AppText';
@@ -27,7 +27,7 @@ export function ChildDataShowHbncHome({ child }: { child: ChildFacts }) {
     [text('Mother Name'), fact('motherName')],
     [text('Mobile Number'), fact('motherMobNo')],
     // An encrypted number is left out: it tells her nothing.
-    [text('Aadhaar Number'), /^[\d*Xx]{12}$/.test(aadhaar) ? maskDigits(aadhaar) : ''],
+    [text('Aadhaar Number'), /^[\d*Xx]{12}$/.test(aadhaar) ? maskDigitsUpdated(aadhaar) : ''],
   ] as const;
   return (
     <View style={styles.box}>

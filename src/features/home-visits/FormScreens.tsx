@@ -9,7 +9,7 @@ import { isOfBlock, isWorker } from '@/records/chain';
 import type { Listed } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
 import { useHeldRecords } from '@/records/useRecords';
-import { returnTo, type ScreenProps } from '@/routes';
+import { returnTo, returnToPeople, type ScreenProps } from '@/routes';
 import { usePickList } from '@/state/pickLists';
 
 import { OpenChildData } from './ChildDetails';
@@ -102,7 +102,8 @@ export function HbncHomeVisitScreen({ route }: ScreenProps<'HbncHomeVisitScreen'
 function backFromEdit({ childId }: Visit): void {
   const role = Number(acting().user?.roleId);
   if (isWorker(role)) returnTo('HbncHomeVisitListScreen', { formId, childId });
-  else returnTo(isOfBlock(role) ? 'KorvelSathiListPage' : 'KorvelListPage', { formId, approval: false });
+  else
+    returnToPeople(isOfBlock(role) ? 'KorvelSathiListPage' : 'KorvelListPage', { formId, approval: false });
 }
 
 /** A visit that was entered before: corrected, or decided on. */

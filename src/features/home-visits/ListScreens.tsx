@@ -12,12 +12,12 @@ import { acting } from '@/records/acting';
 import { useAsTheyStand } from '@/records/asTheyStand';
 import { isWorker, RoleId } from '@/records/chain';
 import { noRecords, useHeldRecords, useRecords } from '@/records/useRecords';
-import { backToApproval, goToStart, openScreen, returnTo, type ScreenProps } from '@/routes';
+import { backToApproval, goToStart, openScreen, returnTo, returnToPeople, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
 import { childList } from './childKinds';
 import { HOME_VISITS, quesForSaved, type Child, type QuesFor } from './children';
-import { homeVisit, visitsOfTappedChild } from './kinds';
+import { homeVisit, visitsOfAll, visitsOfTappedChild } from './kinds';
 import {
   childrenBehindAdd,
   childrenToVisit,
@@ -26,6 +26,7 @@ import {
   onePerVisit,
   quesForArrow,
   visitCards,
+  withReturned,
 } from './lists';
 import { homeVisitMode } from './modes';
 import { useChild } from './useChild';
@@ -34,26 +35,36 @@ import { caseClosed } from './visitForm';
 
 const formId = HOME_VISITS;
 
-/** The children of the worker, in the order of their numbers. They are fetched whenever the list comes to the front. */
-function useChildren() {
+/**
+ * The children of the worker, in the order of their numbers, each with her visits that came back. They are fetched
+ * whenever the list comes to the front.
+ */
+function useChildren(visits?: readonly Visit[]) {
   const source = useRecords(childList);
   const { records, refresh } = source;
   useRefreshOnReturn(refresh);
-  return { ...source, records: useMemo(() => [...records].reverse(), [records]) };
+  return {
+    ...source,
+    records: useMemo(() => withReturned([...records].reverse(), visits ?? []), [records, visits]),
+  };
 }
 
 /** Leaves the list of children. A supervisor goes back to the people among whom she picked. */
 const backFromChildren = (ofWorker: () => void) => () => {
   const role = Number(acting().user?.roleId);
   if (isWorker(role)) ofWorker();
-  else returnTo(role === RoleId.BAF ? 'KorvelSathiListPage' : 'KorvelListPage', { formId, approval: false });
+  else
+    returnToPeople(role === RoleId.BAF ? 'KorvelSathiListPage' : 'KorvelListPage', {
+      formId,
+      approval: false,
+    });
 };
 
 const openSchedule = (formData: Child) => openScreen('HomeVisitChildDetail', { formData });
 
 export function HomeVisitChildList({ route }: ScreenProps<'HomeVisitChildList'>) {
   useBackQuestion();
-  const source = useChildren();
+  const source = useChildren(useHeldRecords(homeVisit));
   return (
     <RecordList
       list={route.params?.isBehindAdd ? childrenBehindAdd : childrenToVisit}
@@ -69,7 +80,7 @@ const openHistory = ({ childId }: Child) => openScreen('HbncHomeVisitListScreen'
 export function HomeVisitChildListSelect() {
   const { t } = useLanguage();
   useBackQuestion();
-  const source = useChildren();
+  const source = useChildren(useRecords(visitsOfAll).records);
   return (
     <RecordList
       list={childrenWithHistory}

@@ -23,6 +23,8 @@ export interface Child extends ChildFacts, ListedRecord {
   birthType?: string | null;
   birthTypeHn?: string | null;
   isCaseCloser?: boolean | null;
+  /** Her visits that were rejected, and not corrected yet. */
+  returned?: readonly ListedRecord[];
 }
 
 /** One planned visit of a child. */

@@ -1,5 +1,5 @@
 import { t, text } from '@/base/texts';
-import { defineKind, type RecordKind } from '@/records/kinds';
+import { asWhole, defineKind, type RecordKind } from '@/records/kinds';
 import type { PendingSource } from '@/records/pending';
 import { listFrom } from '@/records/questions';
 import { dayOf } from '@/records/rows';
@@ -54,6 +54,9 @@ export const homeVisit = defineKind<Visit>({
   },
   late: 2,
 });
+
+/** All of a worker's visits in one request. It takes nothing away: each child's own list tells what is over. */
+export const visitsOfAll = { ...asWhole(homeVisit), partial: true } as RecordKind<Visit>;
 
 /**
  * The visits for the approval hub, straight from the server. A block supervisor's download may at this moment be

@@ -1,10 +1,20 @@
+import { setLanguage } from '@/base/texts';
 import type { ListDeclaration, ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
 
 import { canFill, canReport, scheduleOf, type Child } from './children';
-import { childrenBehindAdd, childrenToVisit, onePerVisit, quesForArrow, visitCards } from './lists';
+import {
+  childrenBehindAdd,
+  childrenToVisit,
+  onePerVisit,
+  quesForArrow,
+  visitCards,
+  withReturned,
+} from './lists';
 import type { Visit } from './visit';
 import { caseClosed } from './visitForm';
+
+beforeAll(() => setLanguage('en'));
 
 test('children stand under the tabs of their visits, and a closed case also among those that are done', () => {
   const children: Child[] = [10, 42, '43', 56, null].map((totalVisits) => ({ childId: 1, totalVisits }));
@@ -35,6 +45,27 @@ test.each<[number, Partial<Visit>, string]>([
 ])('role %i taps on %j', (role, more, expected) => {
   const tap = tapFor(visitCards.taps, visit(more), at(role));
   expect(tap?.say ?? tap?.open).toBe(expected);
+});
+
+test('a child whose visit came back bears the reason, until the correction waits to be sent', () => {
+  const back = { approvedLevelId: 9, ksAprRemarks: 'WRONG WEIGHT' };
+  const visits = [
+    visit({ id: 1, childId: 1, ...back }),
+    visit({ id: 2, childId: 1, ...back }),
+    visit({ id: 3, childId: 2, ...back, sync_status: 0 }),
+    visit({ id: 3, childId: 2, ...back, sync_status: 1 }),
+    visit({ id: 4, childId: 3, approvedLevelId: 8 }),
+  ];
+  const children = withReturned(
+    [1, 2, 3].map((childId) => ({ childId })),
+    visits,
+  );
+  const { mark } = childrenToVisit.columns.find((column) => column.mark)!;
+  expect(children.map((child) => mark!(child, at(6)))).toEqual([
+    'Rejected: Wrong weight',
+    undefined,
+    undefined,
+  ]);
 });
 
 test('a supervisor decides also on the visit that closes a case', () => {

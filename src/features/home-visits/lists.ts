@@ -9,6 +9,7 @@ import {
   isAt,
   levelOrRemark,
   rejectedAnywhere,
+  rejectionMark,
   ruralWorkerAndSathi,
 } from '@/lists/chain';
 import { withMother } from '@/lists/columns';
@@ -34,6 +35,16 @@ const saidOrNone = (english: Words, hindi: Words, at: ListSituation) =>
 
 const visits = ({ totalVisits }: Child) => Number(totalVisits ?? 0);
 export const isNewbornDue = (child: Child): boolean => visits(child) < 42;
+
+/** The children, each with her visits that came back: the server's list of children does not tell. */
+export function withReturned(children: readonly Child[], visits: readonly Visit[]): readonly Child[] {
+  const returned = onePerVisit(visits).filter((one) => one.sync_status !== 0 && isRejected(one));
+  if (returned.length === 0) return children;
+  return children.map((child) => {
+    const own = returned.filter(({ childId }) => sameId(childId, child.childId));
+    return own.length > 0 ? { ...child, returned: own } : child;
+  });
+}
 
 const programme = (
   title: () => string,
@@ -61,6 +72,8 @@ const childTables = (taps: readonly Tap<Child>[], isDue = isNewbornDue): ListDec
       value: ({ childName, motherName }) => withMother(childName, motherName),
       width: 0.32,
       stays: true,
+      mark: ({ returned = [] }, at) =>
+        [...new Set(returned.map((visit) => rejectionMark(visit, at)))].join('\n') || undefined,
     },
     { title: text('Risk Status'), value: (child, at) => saidOrNone(child.birthType, child.birthTypeHn, at) },
     { title: text('Visit Day'), value: 'totalVisits', width: 0.22 },

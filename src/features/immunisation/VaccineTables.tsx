@@ -109,7 +109,7 @@ export function VaccineTables() {
     { title: text('Vaccine Name'), share: 1.6, cell: nameOfVaccine },
     {
       title: text('Vaccination Date'),
-      share: 1.5,
+      share: 1.7,
       cell: (row) => DateHelper.formatToOnlyDate(row.vaccinationDate),
     },
     {

@@ -9,7 +9,7 @@ import type { RowAction } from '@/lists/RowTools';
 import { isRejected } from '@/records/chain';
 import { formOf } from '@/records/kinds';
 import { dataFrom } from '@/records/questions';
-import { useHeldRecords, useRecords } from '@/records/useRecords';
+import { useHeldRecords, useRecords, withoutAlarm } from '@/records/useRecords';
 import { goHome, openForm, openScreen, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { api } from '@/server/api';
@@ -47,7 +47,7 @@ const opensNothing = () => {};
 /** The worker's children who can be referred, and her cases by how far they have come. */
 export function MTCListFormPage({ route: { params } }: ScreenProps<'MTCListFormPage'>) {
   const approval = params?.approval;
-  const cases = useRecords(mtc);
+  const cases = withoutAlarm(useRecords(mtc));
   const births = useHeldRecords(birthWithTreatment) as readonly Row[] | undefined;
   const records = useMemo(() => rowsOf(births ?? [], cases.records), [births, cases.records]);
   const [tab, setTab] = useState(childrenTab);

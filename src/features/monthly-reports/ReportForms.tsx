@@ -208,7 +208,6 @@ function placeOfWork(about: 'task' | 'work'): Field<Work, ReportGiven>[] {
     },
     { ...block, name: 'visitedBlockId', required, fill: ({ id }) => ({ blockId: Number(id) }) },
     { ...cluster, name: 'visitedClusterId', required, fill: ({ id }) => ({ clusterId: Number(id) }) },
-    { ...villageOrWard, name: 'wardId', show: (at) => at.urban && isAt(Place.Village)(at), required },
   ];
   const ofWork: Field<Work, ReportGiven>[] = [
     { ...block, name: 'blockId' },
@@ -223,6 +222,7 @@ function placeOfWork(about: 'task' | 'work'): Field<Work, ReportGiven>[] {
       required: missing,
     },
     ...(about === 'task' ? ofTask : ofWork),
+    { ...villageOrWard, name: 'wardId', show: (at) => at.urban && isAt(Place.Village)(at), required },
     {
       ...villageOrWard,
       name: 'villageId',

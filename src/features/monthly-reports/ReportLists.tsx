@@ -32,8 +32,11 @@ import { own, yearItems } from '../plans/pickLists';
 import { isApproved, type Plan } from '../plans/plan';
 
 import { notYet, planMonths, plannedTask, reportedTask, reportMonths, workCards } from './cards';
-import { approvedPlans, mpr } from './kinds';
+import { approvedPlans, mpr, reportsSoFar } from './kinds';
+import { withReported } from './merging';
 import { waitingOf, withWorkOfDay, type Report, type Task, type Work } from './report';
+
+const none: readonly never[] = [];
 
 const waitsFor = (report: AnyRecord, of: { task?: Task; work?: Work }) =>
   !!waitingOf([report as unknown as Report], of);
@@ -101,13 +104,15 @@ const plansOfMonth = defineQuestion(
   own,
 );
 
-const tasksToReport = (tasks: readonly Task[]) =>
-  tasks.map((task) => {
+const tasksToReport = (tasks: readonly Task[], reports: readonly Report[]) => {
+  const planned = tasks.map((task) => {
     const twins = tasks.filter(
       (one) => isSameDay(one.date, task.date) && sameId(one.advncWorkId, task.advncWorkId),
     );
     return { ...task, isValidDate: isAhead(task.date), ...(twins.length > 1 && { twins }) };
   });
+  return withReported(planned, reports);
+};
 
 /** The months of her plans, whose tasks are reported from here. */
 export function MPRFormsListPage({ route }: ScreenProps<'MPRFormsListPage'>) {
@@ -120,6 +125,9 @@ export function MPRFormsListPage({ route }: ScreenProps<'MPRFormsListPage'>) {
   const months = useAnswer(year && getMonthsListByyearNew(year));
   const chosen = useAnswer(monthId && plansOfMonth(year, monthId));
   const [openId, setOpen] = useState<Plan['id']>();
+  // What the phone holds of her reports, until the newest have come.
+  const [known, newest] = [useAnswer(reportsSoFar(false)), useAnswer(reportsSoFar(true))];
+  const reports = (newest.answer ?? known.answer)?.reports ?? none;
 
   // Where the server does not answer, the phone's copies are narrowed to the chosen month.
   const ofYear = held.records.filter((plan) => sameId(plan.year, year));
@@ -132,7 +140,7 @@ export function MPRFormsListPage({ route }: ScreenProps<'MPRFormsListPage'>) {
   const problem = held.problem ?? (isOnline ? (chosen.problem ?? months.problem) : undefined);
 
   const plan = records.find(({ id }) => id === openId);
-  const tasks = useMemo(() => plan && tasksToReport(plan.aprTaskList ?? []), [plan]);
+  const tasks = useMemo(() => plan && tasksToReport(plan.aprTaskList ?? [], reports), [plan, reports]);
   const report = (task: Task, byArrow: boolean) => {
     if (task.isValidDate) return AppOkAlert(t(notYet));
     if (!byArrow) setOpen(undefined);
@@ -238,8 +246,6 @@ export function MPRFormListHistoryPage() {
     </>
   );
 }
-
-const none: readonly never[] = [];
 
 export function MPRFormListHistoryAdditionalPage({ route }: ScreenProps<'MPRFormListHistoryAdditionalPage'>) {
   const [handed] = route.params?.formData ?? [];

@@ -1,7 +1,7 @@
 // The cards of months that can be reported, of reports, and of what these hold.
 import { t, text } from '@/base/texts';
 import type { Column, ListDeclaration } from '@/lists/declaration';
-import { ApprovalLevel, RecordStatus } from '@/records/chain';
+import { ApprovalLevel, isRejected, RecordStatus } from '@/records/chain';
 
 import { asDay, calculateNumberOfDaysApproved, LEAST_DAYS } from '../plans/days';
 import {
@@ -10,11 +10,12 @@ import {
   hasStatus,
   month,
   reason,
+  reasonOf,
   ruralStatusLine,
   userName,
   year,
 } from '../plans/monthCards';
-import type { Plan } from '../plans/plan';
+import { isApproved, type Plan } from '../plans/plan';
 
 import type { Report, Task, Work } from './report';
 
@@ -24,6 +25,19 @@ const named = <Row extends Work>(title: string, key: keyof Row & string): Column
   value: (row, { language }) =>
     String((language === 'hi' && row[`${key}Hn` as keyof Row]) || (row[key] ?? '')),
 });
+
+/** Says also how she comes to the days that are missing. */
+function tooFewDays({ aprTaskList }: Plan): string {
+  const tasks = aprTaskList ?? [];
+  return [
+    t('Minimum 24 days to be approved in this month to proceed further'),
+    tasks.some((task) => !isApproved(task) && !isRejected(task)) &&
+      t('Wait for the days on which nobody has decided yet.'),
+    tasks.some(isRejected) && t('Add a day to the work plan of this month in place of a rejected one.'),
+  ]
+    .filter(Boolean)
+    .join('\n');
+}
 
 export const planMonths: ListDeclaration<Plan> = {
   title: text('MPR Registrations'),
@@ -39,7 +53,7 @@ export const planMonths: ListDeclaration<Plan> = {
   taps: [
     {
       when: ({ aprTaskList }) => calculateNumberOfDaysApproved(aprTaskList) < LEAST_DAYS,
-      say: text('Minimum 24 days to be approved in this month to proceed further'),
+      say: tooFewDays,
     },
     { open: 'edit' },
   ],
@@ -71,12 +85,29 @@ const ahead: Column<Task> = {
   warns: true,
 };
 
+/** Whether a planned task was reported. The status above it is the plan's. */
+const reported: Column<Task> = {
+  title: text('Report'),
+  value: (task) => (task.reported && !isRejected(task.reported) ? t('Reported') : undefined),
+  isSettled: () => true,
+};
+const reportCameBack: Column<Task> = {
+  title: text('Report'),
+  value: (task) =>
+    task.reported && isRejected(task.reported)
+      ? [t('Rejected'), reasonOf(task.reported)].filter(Boolean).join(': ')
+      : undefined,
+  warns: true,
+};
+
 export const plannedTask: readonly Column<Task>[] = [
   taskId,
   taskDate,
   named(text('Advance Work'), 'advncWorkName'),
   ruralStatusLine(),
   reason,
+  reported,
+  reportCameBack,
   ahead,
 ];
 

@@ -9,7 +9,17 @@ import type { Outcome } from '@/records/request';
 import { monthAndYearOf, readRecord, type Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
 import { sendRow, startTrip } from '@/records/send';
-import { api, isOffline, isOk, isSignedOut, listOf, messageOf, type ApiReply } from '@/server/api';
+import {
+  api,
+  isOffline,
+  isOk,
+  isSentAway,
+  isSignedOut,
+  listOf,
+  messageOf,
+  withWords,
+  type ApiReply,
+} from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import * as names from '@/store/names';
 import { unsentRows, visibleRow } from '@/store/road';
@@ -126,8 +136,8 @@ async function saveDay(
 ): Promise<ApiReply> {
   const { reply, stored } = await lookUp(query.userCode, report);
   // The day itself has not gone out yet: a failure here leaves no doubt about it, and counts as a refusal.
-  if (!isOk(reply) && !isOffline(reply) && !isSignedOut(reply)) return refusal(messageOf(reply));
-  if (!isOk(reply)) return reply;
+  const waits = isOffline(reply) || isSentAway(reply) || isSignedOut(reply);
+  if (!isOk(reply)) return waits ? reply : refusal(messageOf(reply));
   const request = mergedInto(stored, report, subject, earlier);
   if (isEmpty(request)) return refusal(t(approved));
   // Sent again after a lost answer, it would take back a rejection that she has not read.
@@ -142,9 +152,8 @@ async function saveDay(
   if (!isOk(answer)) return answer;
   // The case study needs the number of a new report, which the reply may not tell.
   const id = request.id || listOf(answer)[0]?.id || (await lookUp(query.userCode, report)).stored?.id;
-  const message = isApprovedSince(stored, report)
-    ? `${messageOf(answer)}\n${t(approved)}`
-    : messageOf(answer);
+  const words = messageOf(withWords(answer, 'Record inserted successfully'));
+  const message = isApprovedSince(stored, report) ? `${words}\n${t(approved)}` : words;
   return { status: 'OK', message, data: id ? [{ id }] : [] };
 }
 const refusal = (message: string) => ({ status: 'EXPECTATION_FAILED', message });

@@ -35,9 +35,20 @@ import {
   type Work,
 } from './report';
 
+const reportOf = (task: Task, reports: readonly Report[]) =>
+  reports.find((one) => isSameMonth(one, thisMonth(toDate(task.date))));
+
+/** The tasks of a plan, each with what was reported of it. */
+export const withReported = (tasks: readonly Task[], reports: readonly Report[]): Task[] =>
+  tasks.map((task) => {
+    const report = reportOf(task, reports);
+    const reported = report && findReported(task, report);
+    return reported ? { ...task, reported } : task;
+  });
+
 /** A task of a plan, with all that was reported of it and of its day. */
 export function subjectOfPlanned(task: Task, reports: readonly Report[]): Subject {
-  const report = reports.find((one) => isSameMonth(one, thisMonth(toDate(task.date))));
+  const report = reportOf(task, reports);
   const reported = report && findReported(task, report);
   const ofTwins = report?.mprTaskModelList
     ?.filter((one) => one !== reported && isSameWork(one, task))

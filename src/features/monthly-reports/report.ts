@@ -55,6 +55,8 @@ export interface Task extends Work {
   isValidDate?: boolean;
   /** This task and the others for which the plan has the same work on the same day; missing where it is alone. */
   twins?: readonly Task[];
+  /** What was reported of this planned task so far, as the server has it. */
+  reported?: Task;
   /** The additional work of the task's day: the history hands it over with the task. */
   mprAdditionalWorkModelList?: Work[];
 }

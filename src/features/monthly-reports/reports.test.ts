@@ -1,4 +1,5 @@
-import { check } from '@/forms/check';
+import { check, isShown } from '@/forms/check';
+import type { Field } from '@/forms/declaration';
 import { decide } from '@/records/decide';
 import { api } from '@/server/api';
 import { store } from '@/state';
@@ -128,6 +129,17 @@ test('in a town the planned ward is there, and goes as the village', () => {
   const values = startOfReport(subject);
   expect(values.modalVillageId).toBe(7);
   expect(requestOfDay(values, subject).mprTaskModelList).toMatchObject([{ villageId: 7 }]);
+});
+
+test('in a town, additional work is corrected to its ward', () => {
+  const form = reportForm(subjectOfWork(stored, work));
+  const rows = form.fields.find((field) => 'name' in field && field.name === 'mprAdditionalWorkModelList');
+  const { fields } = rows as unknown as { fields: Field<Work, ReportGiven>[] };
+  const at = { mode: 'edit', role: 13, urban: true, given: {}, index: 0 } as const;
+  const shown = fields.filter((field) =>
+    isShown(field as never, { ...at, values: { ...work, placeVisitId: 5 } }),
+  );
+  expect(shown.flatMap((field) => ('name' in field ? field.name : []))).toContain('wardId');
 });
 
 test('a row without a date takes that of the form, and leaves behind the town that narrowed its lists', () => {

@@ -194,7 +194,10 @@ export const pla = defineKind<Meeting>({
   list: api.user.getPlaListById,
   body: meetingBody,
   fixed: ['hierarchyTypeId', 'isBackLog', 'anmName', 'awcSevikaName'],
-  echo: (listed) => ({ spId: providerOf(listed) }),
+  echo: (listed) => {
+    const { villageId, wardId } = listed.villageList?.[0] ?? {};
+    return { spId: providerOf(listed), ...(villageId && { villageId }), ...(wardId && { wardId }) };
+  },
   // Its level does not tell: some planned meetings have one.
   isFilledIn: ({ meetingName, mtitleId }) => !!meetingName || !!Number(mtitleId),
   filledInMeanwhile: text(

@@ -61,6 +61,7 @@ export function APRListFormPage({ route }: ScreenProps<'APRListFormPage'>) {
       onBack={goHome}
       download={{ isReady: isApproved, link: api.user.getAprReportData }}
       refreshes
+      emptyText={loaded?.length ? t('No Records Found') : undefined}
       button={canAdd ? <AppButton title={t('Add')} icon="plus" onPress={add} /> : null}
     >
       <SideBySide

@@ -109,6 +109,16 @@ export const monthLines: readonly Column<MonthRecord>[] = [
 const entriesOf = (month: MonthRecord, { key }: EntryTable) =>
   ((month as Entry)[key] ?? []) as readonly Entry[];
 
+/** Says how much the month has beside its tasks that nobody has decided on: it stands under another tab. */
+function stillWaiting(month: MonthRecord, [, ...others]: Approving['tables']): string | undefined {
+  const waiting = others.map((table) => ({
+    title: t(table.title),
+    count: entriesOf(month, table).filter((entry) => !isAt(decidedByBlock, entry)).length,
+  }));
+  const lines = waiting.filter(({ count }) => count > 0);
+  return lines.map((line) => t('Still waits for you under "{{title}}": {{count}}', line)).join('\n');
+}
+
 const remarksForm = (required?: string): FormDeclaration<{ remarks: string }> => ({
   name: 'remarks',
   fields: [
@@ -247,7 +257,11 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
 
   const askBulk = (one: MonthRecord) => {
     const all = (approves: boolean) => () =>
-      void send(() => decideAll(kind, one, entriesOf(one, tables[0]), approves));
+      void send(async () => {
+        const outcome = await decideAll(kind, one, entriesOf(one, tables[0]), approves);
+        const left = outcome.state === 'refused' ? undefined : stillWaiting(one, tables);
+        return { ...outcome, message: [outcome.message, left].filter(Boolean).join('\n') };
+      });
     showAlert({
       title: APP_NAME,
       message: t('Are you want to perform bulk Approval/Reject ?'),

@@ -2,18 +2,24 @@ import { text } from '@/base/texts';
 import { doneBy, ruralWorkerAndSathi } from '@/lists/chain';
 import type { ListDeclaration } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { ApprovalLevel, RecordStatus } from '@/records/chain';
+import { ApprovalLevel, isRejected, RecordStatus } from '@/records/chain';
 
-import { isSameMonth, thisMonth } from './days';
+import { calculateNumberOfDaysApproved, isSameMonth, LEAST_DAYS, thisMonth } from './days';
 import { countedDaysLeft, dayCounts, hasStatus, month, statusLine, year } from './monthCards';
 import { isApproved, type Plan } from './plan';
 
 /** A change that waits for a plan which was rejected as a whole: it goes nowhere, and takes no month. */
 const isOver = ({ sync_status, isReturned }: Plan): boolean => sync_status === 0 && !!isReturned;
 
+/** Whether rejected days leave an approved plan too few to report on. She can plan others in their place. */
+const lacksDays = ({ aprTaskList }: Plan): boolean =>
+  !!aprTaskList?.some(isRejected) && calculateNumberOfDaysApproved(aprTaskList) < LEAST_DAYS;
+
 export const planCards: ListDeclaration<Plan> = {
   title: text('APR Registration Form'),
   look: 'cards',
+  // Only the block decides on a Korvel Sathi's own plan.
+  beginsWithBlock: true,
   columns: [
     { title: text('Name'), value: ({ userName }) => userName ?? acting().user?.name },
     year,
@@ -30,7 +36,10 @@ export const planCards: ListDeclaration<Plan> = {
     },
     { when: hasStatus(RecordStatus.Rejected), say: text('Rejected') },
     // An approved plan can still get tasks for the days that it left free.
-    { when: (plan) => isApproved(plan) && (countedDaysLeft(plan) ?? 0) <= 0, say: text('Already Approved') },
+    {
+      when: (plan) => isApproved(plan) && (countedDaysLeft(plan) ?? 0) <= 0 && !lacksDays(plan),
+      say: text('Already Approved'),
+    },
     {
       roles: ruralWorkerAndSathi,
       levels: [ApprovalLevel.ApprovedByKorvelSathi],

@@ -198,11 +198,14 @@ test.each([
   [{ statusId: 14, monthDays: 30, uniqueDaysTask: 30 }, 5, 'Already Approved'],
   [{ statusId: 14, monthDays: 30, uniqueDaysTask: 29 }, 5, undefined],
   [{ statusId: 13, monthDays: 30, uniqueDaysTask: 30 }, 5, undefined],
+  [{ statusId: 14, monthDays: 30, uniqueDaysTask: 30, aprTaskList: [{ statusId: 5 }] }, 5, undefined],
   [{ approvedLevelId: 2 }, 5, 'Approval already done by Korvel Sathi.'],
   [{ approvedLevelId: 2 }, 13, undefined],
+  [{ approvedLevelId: 16 }, 13, undefined],
   [{ sync_status: 0, isReturned: true }, 5, expect.stringContaining('This plan was rejected')],
 ])('a tap on the plan %j by role %d', (plan, role, said) => {
-  expect(tapFor(planCards.taps, plan as Plan, { role } as ListSituation)?.say).toEqual(said);
+  const { taps, beginsWithBlock } = planCards;
+  expect(tapFor(taps, plan as Plan, { role, beginsWithBlock } as ListSituation)?.say).toEqual(said);
 });
 
 test('a month is taken by a plan that waits on the phone, and by a listed one until the server says otherwise', () => {

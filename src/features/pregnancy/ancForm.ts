@@ -121,7 +121,6 @@ export const ancForm: FormDeclaration<AncVisit, AncGiven> = {
       kind: 'yesNo',
       name: 'isAncDone',
       label: text('Is Antenatal Care done?'),
-      show: (at) => goesOn(at) || hadCare(at),
       required: yesOrNo,
     },
     { kind: 'shown', name: 'ancNo', label: text('Antenatal Care (ANC) No'), show: hadCheckUp },

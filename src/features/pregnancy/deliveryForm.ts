@@ -92,7 +92,6 @@ export const deliveryForm: FormDeclaration<Values, Pregnancies> = {
     },
     {
       ...reasonOnBehalf,
-      placeholder: text('Reason for Uploading instead of Korvel'),
       show: ({ mode, role }) => (mode === 'new' || mode === 'edit') && isKorvelSathi(role),
       required: undefined,
     },

@@ -154,6 +154,7 @@ describe('an antenatal visit', () => {
     [{ ...measured, systolic: '49', diastolic: '' }, 6, 'Systolic must be at least 50'],
     [{ ...measured, diastolic: '201' }, 6, 'Diastolic must be at most 200'],
     [{ isAborted: true }, 6, 'Please Select Date of Abortion'],
+    [{ isAborted: true, abortionDate: ago(2), isAncDone: null }, 6, 'Please Select Yes (or) No'],
     [{ ...measured, isAborted: false, isAncDone: true }, 6, 'Please Select ANC Date'],
     [{ ...measured, isAborted: false, isAncDone: true, height: '' }, 6, 'Height is required'],
     [{ ...measured, isAborted: false, isAncDone: true, ancDate: ago(0), eddDate: ago(9) }, 6, undefined],

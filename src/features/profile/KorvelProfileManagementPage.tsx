@@ -6,7 +6,7 @@ import { useActing } from '@/records/acting';
 import { isKorvelSathi, isOfBlock, RoleId } from '@/records/chain';
 import type { Marks } from '@/records/rows';
 import { saveRecord, type Editor, type Outcome } from '@/records/save';
-import { goHome, returnTo, type ScreenProps } from '@/routes';
+import { goHome, returnToPeople, type ScreenProps } from '@/routes';
 
 import { AnmProfile } from './ANMProfileManagaementScreen';
 import { StoredFileLinks } from './StoredFileLinks';
@@ -65,14 +65,17 @@ function ProfileForm({ route, navigation, opened }: Props & { opened?: Profile }
 
   const onSaved = ({ state }: Outcome) => {
     if (state === 'kept' && navigation.canGoBack()) navigation.goBack();
-    else if (isKorvelSathi(role)) returnTo('KorvelListPage', toList);
-    else if (isOfBlock(role)) returnTo('KorvelSathiListPage', toList);
+    else if (isKorvelSathi(role)) returnToPeople('KorvelListPage', toList);
+    else if (isOfBlock(role)) returnToPeople('KorvelSathiListPage', toList);
     else goHome();
   };
   const onBack = () => {
     if (whose === 'own') goHome();
     else
-      returnTo(isOfBlock(role) && whose === 'supervised' ? 'KorvelSathiListPage' : 'KorvelListPage', toList);
+      returnToPeople(
+        isOfBlock(role) && whose === 'supervised' ? 'KorvelSathiListPage' : 'KorvelListPage',
+        toList,
+      );
   };
   const onlyDecides =
     profileRole === RoleId.KORVEL_RURAL && (role === RoleId.BAF || (isViewScreen && role === RoleId.UCF));

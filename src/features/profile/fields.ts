@@ -6,6 +6,7 @@ import { Common as icons } from '@/components/theme/images';
 import { toastIfSameDigits } from '@/forms/commonFields';
 import type { Field, Hand, Page, Situation, ValueField } from '@/forms/declaration';
 import { worded } from '@/forms/options';
+import type { Question } from '@/records/questions';
 
 import { ProfilePhoto } from './ProfilePhoto';
 import { ageOf, NONE, type OtherTraining, type Profile } from './profile';
@@ -164,6 +165,8 @@ export const yearField = <Values, Given>(name: keyof Values & string, label: str
 interface OtherTrainings<Given> {
   years: Years<Given>;
   modes: readonly PickItem[];
+  /** The server's modes of training, for which `modes` stand in. */
+  asks?: () => Question<readonly PickItem[]>;
   topicLength?: number;
   /** She can read the trainings and take one out, but neither change nor add one. */
   locked?: boolean;
@@ -174,7 +177,15 @@ export function AddOtherTraining<Given>(own: OtherTrainings<Given>): Field<Profi
   const [topic, mode] = [text('Topic of Training'), text('Mode of Training')];
   const fields: Field<OtherTraining, Given>[] = [
     { kind: 'text', name: 'topic', label: topic, placeholder: topic, maxLength: own.topicLength, lock },
-    { kind: 'choice', name: 'trainingMode', label: mode, placeholder: mode, items: own.modes, lock },
+    {
+      kind: 'choice',
+      name: 'trainingMode',
+      label: mode,
+      placeholder: mode,
+      items: own.modes,
+      asks: own.asks,
+      lock,
+    },
     { ...yearField<OtherTraining, Given>('trainingYear', text('Year of Training'), own.years), lock },
   ];
   return {

@@ -9,7 +9,7 @@ import {
   type RecordKind,
 } from '@/records/kinds';
 import { refreshList } from '@/records/lists';
-import { api, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
+import { api, isOk, messageOf, when417, type ApiReply } from '@/server/api';
 import type { ApprovalRequest } from '@/server/requests';
 import { getRowCounts, store } from '@/state';
 import * as names from '@/store/names';
@@ -28,9 +28,7 @@ async function saveProfile(
 ): Promise<ApiReply> {
   const reply = await api.user.createkorvelprofile({}, sent, body);
   if (isOk(reply)) void store.dispatch(getRowCounts(query.userCode));
-  return Number(statusOf(reply)) === 417
-    ? { status: 'EXPECTATION_FAILED', message: text('Unable to save, please contact Admin') }
-    : reply;
+  return when417(reply, text('Unable to save, please contact Admin'));
 }
 
 /** A profile that has waited on the phone goes without the user in its query. */

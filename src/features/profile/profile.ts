@@ -71,6 +71,10 @@ export function ageOf(dob: Day | undefined): { age?: number; isOld?: boolean } {
   return Number.isNaN(age) ? {} : { age, isOld: age >= OLD };
 }
 
+/** Whether a post that was marked as vacant has got no person since. */
+export const isVacantPost = ({ isVacant, name }: Profile): boolean =>
+  isVacant === true && (!name || name === VACANT);
+
 /** Both dates in the form in which a screen writes them. What is no date is missing. */
 export const datesOf = ({ dob, doj }: Profile, write = DateHelper.formatToDateYYYYMMDD) => ({
   dob: write(dob) || null,
@@ -109,11 +113,16 @@ export function certResultOf(stored: unknown): { id: number; label: string } | u
   return found && { id: Number(found.id), label: String(found.certResult) };
 }
 
+/** What a vacant post is called in place of a person. */
+export const VACANT = 'Vaccant';
+
 /** A stored profile with its answers in the form in which the controls hold them. */
 export function answersOf(profile: Profile): Profile {
   const result = profile.ashaCertResult ?? profile.ashaCertResultId;
   return {
     ...profile,
+    // Typed in already, it would become the name of the next person.
+    ...(isVacantPost(profile) && { name: '' }),
     ...ageOf(profile.dob),
     ...each(profile, trainings, (year) => (year === null ? NONE : (year ?? ''))),
     ...each(profile, kits, yesOrNo),

@@ -293,7 +293,14 @@ test('a vacant post that gets a person again is no longer vacant', () => {
     urbanProfile.body!({ ...worker, isVacant: true, name }),
   ];
   expect(saved('Kamla')).toMatchObject([{ isVacant: false }, { isVacant: false }]);
-  expect(saved('Vaccant')).toMatchObject([{ isVacant: true }, { isVacant: true }]);
+  const vacant = { isVacant: true, name: 'Vaccant' };
+  expect(saved('Vaccant')).toMatchObject([vacant, vacant]);
+  // Its form begins without a name. Left empty, it is as before.
+  expect([
+    startOfProfile({ ...worker, ...vacant }).name,
+    startOfUrban(12, { ...worker, ...vacant }).name,
+  ]).toEqual(['', '']);
+  expect(saved('')).toMatchObject([vacant, vacant]);
   expect(korvelProfile.body!(worker)).not.toHaveProperty('isVacant');
 });
 

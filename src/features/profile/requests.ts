@@ -14,9 +14,11 @@ import {
   datesOf,
   each,
   isOwn,
+  isVacantPost,
   NONE,
   notSent,
   trainings,
+  VACANT,
   type PlaceRow,
   type Profile,
 } from './profile';
@@ -40,11 +42,11 @@ export function ruralAnswers(profile: Profile): Profile {
   };
 }
 
-/** What a vacant post is called in place of a person. */
-const VACANT = 'Vaccant';
-
 /** A post that has a person again is no longer vacant. */
-const vacancyOf = ({ isVacant, name }: Profile) => (isVacant ? { isVacant: name === VACANT } : {});
+function vacancyOf(profile: Profile) {
+  if (!profile.isVacant) return {};
+  return isVacantPost(profile) ? { isVacant: true, name: VACANT } : { isVacant: false };
+}
 
 export function ruralBody(profile: Profile): Profile {
   const { modeId, modeName } = profileOfRole(isOwn(profile) ? acting().user?.roleId : undefined);

@@ -3,6 +3,8 @@ import type { Rule, Situation } from '@/forms/declaration';
 import { matches, mobileDigits } from '@/forms/rules';
 import { RoleId } from '@/records/chain';
 
+import { isVacantPost } from './profile';
+
 type Values = Record<string, unknown>;
 
 export interface ProfileGiven {
@@ -72,7 +74,8 @@ export const profileRules = {
     rules: [length(12, 12, text('EPRN Id Must be 12 characters')), alphanumeric],
   },
   name: {
-    required: text('Please Enter KorvelName'),
+    // A vacant post may stay so.
+    required: ({ values }) => (isVacantPost(values) ? undefined : text('Please Enter KorvelName')),
     rules: [
       (value, at) =>
         name(

@@ -8,8 +8,9 @@ import { worded } from '@/forms/options';
 import { twelveVariedDigits } from '@/forms/rules';
 import { RoleId } from '@/records/chain';
 import { Hierarchy } from '@/records/places';
-import { asItems } from '@/records/questions';
+import { asItems, defineQuestion, itemsFrom } from '@/records/questions';
 import { getByBlockTypeULB, getuchcuphcbyblockid, getUrbanWards, type Facility } from '@/records/townPlaces';
+import { api } from '@/server/api';
 
 import {
   aadhaarOf,
@@ -29,6 +30,7 @@ import {
   answersOf,
   Certificate,
   datesOf,
+  isVacantPost,
   newProfile,
   NONE,
   storedFile,
@@ -100,7 +102,7 @@ const disabilityAndTribe: UrbanCheck[] = [
 
 const personal: Field<Profile, UrbanGiven>[] = [
   field('photo'),
-  needed('name'),
+  needed('name', { required: ({ values }: At) => (isVacantPost(values) ? undefined : missing.name) }),
   needed('mobile'),
   field('familyMob', { rules: [] }),
   needed('dob'),
@@ -251,6 +253,7 @@ const modes = [
   worded(2, text('Non-Residential')),
   worded(3, text('Virtual')),
 ];
+const trainingModes = defineQuestion(() => itemsFrom(api.master.getResidential({}), 'trainingType'));
 
 const training = (name: TrainingName | 'eatRightTr', label: string): One => ({
   ...yearField<Profile, UrbanGiven>(name, label, years),
@@ -283,7 +286,7 @@ const trainings: Field<Profile, UrbanGiven>[] = [
   }),
   field('ashaEnrNo', { show: isCertified }),
   training('eatRightTr', EAT_RIGHT),
-  AddOtherTraining({ years, modes, topicLength: 25 }),
+  AddOtherTraining({ years, modes, asks: () => trainingModes(), topicLength: 25 }),
 ];
 
 const numbers: Field<Profile, UrbanGiven>[] = [

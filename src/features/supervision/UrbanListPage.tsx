@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { subscribe } from '@/base/events';
-import { text, useLanguage } from '@/base/texts';
+import { inLanguage, text, useLanguage } from '@/base/texts';
 import { isObjectEquivalent } from '@/base/values';
 import { AppButton } from '@/components/fields/AppButton';
 import { space } from '@/components/theme/look';
@@ -47,8 +47,18 @@ const lists = {
   workers: {
     list: table(text('Urban Korvel List'), [
       { title: text('Name'), value: 'name', width: 0.3 },
-      { title: text('Ward'), value: ({ villageList }) => villageList?.[0]?.wardName as string, width: 0.3 },
-      { title: text('CHC'), value: 'blockName', width: 0.28 },
+      {
+        title: text('Ward'),
+        value: ({ villageList }, { language }) =>
+          inLanguage(language, villageList?.[0]?.wardName as string, villageList?.[0]?.wardNameHn as string),
+        width: 0.3,
+      },
+      {
+        title: text('CHC'),
+        value: ({ blockName, blockNameHn }, { language }) =>
+          inLanguage(language, blockName as string, blockNameHn as string),
+        width: 0.28,
+      },
       { title: text('Code'), value: 'userCode', width: 0.24 },
       { title: text('Mobile No.'), value: 'mobile', width: 0.3 },
       { title: text('Approval Status'), value: stateOf, width: 0.28 },

@@ -6,6 +6,7 @@ import { api, dataOf, isOk, isUnanswered, messageOf } from '@/server/api';
 import type { Worker } from '@/state';
 
 import { profileMode } from '../profile/modes';
+import { VACANT } from '../profile/profile';
 
 /** What belongs to the post, and stays with it. */
 // prettier-ignore
@@ -37,7 +38,7 @@ export const vacantPost = (worker: Worker, creator: Creator) => ({
   ...Object.fromEntries(kept.map((field) => [field, worker[field] ?? null])),
   id: worker.userId,
   createdBy: worker[creator] ?? null,
-  name: 'Vaccant',
+  name: VACANT,
   isVacant: true,
   requestType: 1,
   modeId: profileMode.modeId,

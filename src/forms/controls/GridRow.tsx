@@ -122,7 +122,13 @@ export function CellControl(props: ControlProps<AnyValueField>) {
           <Figure field={field} path={path} placeholder={placeholder} />
         </View>
       ) : Own ? (
-        <OwnBox Own={Own} name={name} text={text} onChange={(typed) => change(keptIn(field, typed))} />
+        <OwnBox
+          Own={Own}
+          name={name}
+          text={text}
+          placeholder={placeholder}
+          onChange={(typed) => change(keptIn(field, typed))}
+        />
       ) : (
         <CellInput
           aria-label={name}

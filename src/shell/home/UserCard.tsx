@@ -1,12 +1,19 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback } from 'react';
 
+import { useLanguage } from '@/base/texts';
 import { HealthProfileHeader } from '@/components/headers/HealthProfileHeader';
 import { IconsImage } from '@/components/theme/images';
-import { RoleId } from '@/records/chain';
+import { kinds } from '@/features/kinds';
+import { acting } from '@/records/acting';
+import { useAnswer } from '@/records/asking';
+import { isRejected, rejectRemark, RoleId, type ChainFields, type Remarks } from '@/records/chain';
+import { dataFrom, defineQuestion } from '@/records/questions';
+import { useOnTheWay } from '@/records/useRecords';
 import { isBuilt, openScreen } from '@/routes';
 import { api, dataOf, isOk } from '@/server/api';
 import { actions, store, useAppSelector, type LoginData } from '@/state';
+import { captalizeFirstLetter } from '@/state/labels';
 
 /** The pictures of the badges, each in the place of its id. Any other id stands for no badge. */
 const badges = [
@@ -61,6 +68,23 @@ async function openProfile({ userCode, profileData }: LoginData): Promise<void> 
   openScreen('KorvelProfileManagementPage', { isForView: true, formData });
 }
 
+const ownProfile = defineQuestion(
+  () => dataFrom<ChainFields & Remarks>(api.user.getProfileById(acting().user?.userCode ?? '')),
+  { own: true },
+);
+const anmProfile = kinds.find(({ mode }) => mode?.key === 'anmProfile');
+
+/** Why an ANM's profile was rejected. No list shows it to her, and nobody notifies her. */
+function useCameBack({ roleId, profileData }: LoginData): string | undefined {
+  const { t } = useLanguage();
+  const isAnm = roleId === RoleId.ANM;
+  const newest = useAnswer(isAnm && ownProfile()).answer;
+  const profile = newest ?? (profileData as (ChainFields & Remarks) | undefined);
+  const isCorrected = useOnTheWay(isAnm ? anmProfile : undefined).length > 0;
+  if (!isAnm || !profile || isCorrected || !isRejected(profile)) return undefined;
+  return [t('Rejected'), captalizeFirstLetter(rejectRemark(profile))].filter(Boolean).join(': ');
+}
+
 /** Who is signed in, with her photo and badge. */
 export function UserCard({ user }: { user: LoginData }) {
   const photo = useAppSelector(({ auth }) => auth.profilePicPath ?? auth.loginData?.picUrl);
@@ -72,6 +96,7 @@ export function UserCard({ user }: { user: LoginData }) {
       picPath={photo}
       badgePath={badges[Number(user.profileData?.korvelBadgeId)]}
       onViewProfile={() => void openProfile(user)}
+      cameBack={useCameBack(user)}
     />
   );
 }

@@ -1,10 +1,11 @@
-import { useFocusEffect, useNavigationState } from '@react-navigation/native';
-import { memo, useCallback, useEffect, useMemo, useState } from 'react';
+import { useNavigationState } from '@react-navigation/native';
+import { memo, useEffect, useMemo, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 
 import { toDate } from '@/base/dates';
 import { t, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
+import { AnswerLine } from '@/components/frames/AnswerLine';
 import { Sheet } from '@/components/frames/Sheet';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { AppText } from '@/components/theme/AppText';
@@ -12,6 +13,9 @@ import { IconButton } from '@/components/theme/IconButton';
 import { radius, space, tone } from '@/components/theme/look';
 import { rfv } from '@/components/theme/sizing';
 import { kinds } from '@/features/kinds';
+import { acting } from '@/records/acting';
+import { useAnswer } from '@/records/asking';
+import { defineQuestion } from '@/records/questions';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { useAppSelector } from '@/state';
 
@@ -109,23 +113,27 @@ function useNews(entries: readonly BellEntry[]): readonly News[] {
   return known.entries === entries ? known.news : none;
 }
 
+const newest = defineQuestion(
+  async () => {
+    const { user } = acting();
+    const problem = user && (await fetchHistory(user));
+    if (problem) throw new Error(problem);
+    return true;
+  },
+  { own: true },
+);
+
 /** The user's notifications, the unread ones with a red dot. */
 export function PushNotification() {
   const { t } = useLanguage();
-  const user = useAppSelector(({ auth }) => auth.loginData);
   const history = notifications.use();
   const entries = useMemo(() => entriesOf(history), [history]);
   const news = useNews(entries);
+  const { answer: hasCome, problem, refresh } = useAnswer(newest());
   const [menuOf, setMenuOf] = useState<BellEntry>();
   // Opened by its bell, the page lies over what she was doing.
   const liesOver = useNavigationState(({ type, index }) => type === 'stack' && index > 0);
   useBackQuestion(!liesOver);
-
-  useFocusEffect(
-    useCallback(() => {
-      if (user) void fetchHistory(user);
-    }, [user]),
-  );
 
   const remove = () => {
     setMenuOf(undefined);
@@ -135,11 +143,24 @@ export function PushNotification() {
   return (
     <View style={styles.page}>
       <ScreenHeader title={t('Push Notifications')} withoutLanguage />
+      {problem || (!hasCome && entries.length === 0) ? (
+        <AnswerLine problem={problem} onRetry={refresh} />
+      ) : null}
       <FlatList
         data={entries}
         keyExtractor={notificationKey}
         contentContainerStyle={styles.list}
         extraData={news}
+        ListEmptyComponent={
+          hasCome && !problem ? (
+            <AppText
+              color="text"
+              preset="PARAGRAPH_1M_16"
+              style={styles.none}
+              tx={t('You have no notifications.')}
+            />
+          ) : null
+        }
         renderItem={({ item, index }) => <Card one={item} news={news[index]} onMenu={setMenuOf} />}
       />
       {menuOf ? (
@@ -160,6 +181,7 @@ export function PushNotification() {
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: tone.ground },
   list: { gap: space.s, padding: space.m, paddingBottom: space.l },
+  none: { padding: space.l, textAlign: 'center' },
   card: {
     flexDirection: 'row',
     alignItems: 'flex-start',

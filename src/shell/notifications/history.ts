@@ -1,6 +1,6 @@
 import { shownValue } from '@/base/messages';
 import { showToast } from '@/base/toast';
-import { api, dataOf, isOk, messageOf } from '@/server/api';
+import { api, dataOf, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
 import { store, type LoginData } from '@/state';
 import { MasterRepository } from '@/store';
 import { PUSH_NOTIFICATION_LIST } from '@/store/names';
@@ -91,10 +91,16 @@ export async function showStoredHistory({ id }: LoginData): Promise<void> {
   if (isWanted && isHistory(history) && entriesOf(history).every(isHers)) notifications.set(history);
 }
 
-export async function fetchHistory(user: LoginData): Promise<void> {
+/** Who has no notifications is told that there is nothing at this address. */
+const hasNone = (reply: ApiReply) => Number(statusOf(reply)) === 404;
+
+/** Brings the user's notifications. Gives the message for her when that fails. */
+export async function fetchHistory(user: LoginData): Promise<string | undefined> {
   const reply = await api.master.getPushNotificationData({ userCode: user.userCode });
-  const history = dataOf<unknown>(reply);
-  if (isOk(reply) && isHistory(history)) await keepHistory(user, history);
+  if (!isOk(reply) && !hasNone(reply)) return messageOf(reply);
+  const history = isOk(reply) ? dataOf<unknown>(reply) : undefined;
+  await keepHistory(user, isHistory(history) ? history : { count: 0 });
+  return undefined;
 }
 
 /** Marks a notification as read or deleted on the server, and on the phone once the server has agreed. */

@@ -2,6 +2,7 @@ import { WebSocket } from 'ws';
 
 import { settings } from '@/base/settings';
 import { setLanguage } from '@/base/texts';
+import { api } from '@/server/api';
 import { actions, store, type LoginData } from '@/state';
 import { startDataSource } from '@/store';
 
@@ -10,7 +11,7 @@ import { startDemoServer, type DemoServer } from '../../../demo-server/server';
 import { reachServer } from '../../../scripts/test-phone';
 
 import { formatTimestamp } from './PushNotification';
-import { bodyOf, entriesOf, notifications, readFrame } from './history';
+import { bodyOf, entriesOf, fetchHistory, notifications, readFrame } from './history';
 import { meantBy, verdictOf } from './news';
 import { configureFirebaseNotification } from './service';
 
@@ -146,6 +147,21 @@ describe('the service of the signed-in user', () => {
     await startDataSource();
   });
   afterAll(() => server.close());
+
+  test('a history that does not come is told, and none is no failure', async () => {
+    const user = { id: 7, userCode: '7' } as LoginData;
+    store.dispatch({ type: 'DO_LOGIN', payload: user });
+    const ask = jest.spyOn(api.master, 'getPushNotificationData');
+    ask.mockResolvedValueOnce({ status: 'OK', data: { count: 1, messages: [item] } });
+    expect([await fetchHistory(user), entriesOf(notifications.get())]).toEqual([undefined, [item]]);
+    ask.mockResolvedValueOnce({ status: 'SERVER_ERROR', message: 'Busy' });
+    expect([await fetchHistory(user), entriesOf(notifications.get())]).toEqual(['Busy', [item]]);
+    ask.mockResolvedValueOnce({ status: 404, message: 'Not Found' });
+    expect([await fetchHistory(user), entriesOf(notifications.get())]).toEqual([undefined, []]);
+    ask.mockRestore();
+    store.dispatch(actions.doLogoutActions());
+    notifications.set(undefined);
+  });
 
   test('tells what comes, and nothing of it to the next user of the phone', async () => {
     await signIn('61000001');

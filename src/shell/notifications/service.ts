@@ -2,7 +2,7 @@ import { subscribe } from '@/base/events';
 import { log } from '@/base/log';
 import { settings } from '@/base/settings';
 import { push } from '@/platform/push';
-import { openItem } from '@/routes';
+import { openOnceHome } from '@/routes';
 import { api, isOk } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import type { LoginData } from '@/state';
@@ -37,7 +37,7 @@ function openSocket(user: LoginData, onClose: () => void): WebSocket {
  * Brings the user's notifications to her bell and their list: those that the phone kept, those that the server
  * has, and each new one as it comes.
  */
-export function configureFirebaseNotification(user: LoginData): () => void {
+export function configureFirebaseNotification(user: LoginData): (isSignedOut?: boolean) => void {
   let socket: WebSocket | undefined;
   let address: Promise<string | undefined> | undefined;
   let isRegistered = false;
@@ -83,16 +83,19 @@ export function configureFirebaseNotification(user: LoginData): () => void {
   };
 
   let ended = false;
+  let forgetTap = () => {};
   showStoredHistory(user).catch(() => log('the notifications of this phone could not be read'));
   void goOn();
   const ends = [
-    push.watchTaps(() => openItem('PushNotification')),
+    push.watchTaps(() => (forgetTap = openOnceHome('PushNotification'))),
     subscribe('ONLINE_INITIATED', goOn),
     subscribe('OFFLINE_INITIATED', giveUp),
     giveUp,
   ];
-  return () => {
+  return (isSignedOut) => {
     ended = true;
+    // What she wanted to read is not for the next user.
+    if (isSignedOut) forgetTap();
     clearTimeout(timer);
     for (const end of ends) end();
     notifications.set(undefined);

@@ -24,9 +24,15 @@ import { isOfflinePassword, keepOfflinePassword } from './offlinePassword';
 /** What the server answers to a user code and a password. */
 export interface SignInData extends LoginData {
   jwt?: string;
-  /** Encrypted, for the request that brings the one-time password. */
+  /** For the request that brings the one-time password, and for nothing else: it is the server's own. */
   password?: string;
   otpType?: string;
+}
+
+/** Whom a reply of the sign-in names. The server may write her code as a number, and her role as a text. */
+export function userIn<Data = unknown>(reply: ApiReply): (SignInData & Data) | undefined {
+  const data = dataOf<SignInData & Data>(reply);
+  return data && { ...data, userCode: String(data.userCode ?? ''), roleId: Number(data.roleId) };
 }
 
 const roles = new Set<number>(Object.values(RoleId));
@@ -81,7 +87,7 @@ function withProfile(data: LoginData, profile: Record<string, unknown>): LoginDa
 }
 
 /**
- * Completes a sign-in that the server accepted. If it still fails, returns the message, and the session that
+ * Completes a sign-in that the server accepted. `encrypted` is the password that she has typed. If it still fails, returns the message, and the session that
  * the server has begun must be ended.
  */
 export async function completeSignIn(
@@ -89,8 +95,8 @@ export async function completeSignIn(
   encrypted: string,
   hasLeft: () => boolean,
 ): Promise<string | undefined> {
-  // The password is kept nowhere, not even encrypted.
-  const { password: _, ...data } = dataOf<SignInData>(reply) ?? ({} as SignInData);
+  // The server's password is kept nowhere, and of her own only a hash.
+  const { password: _, ...data } = userIn(reply) ?? ({} as SignInData);
   if (!data.jwt) return messageOf(reply);
   if (!roles.has(data.roleId)) return t('Unauthorized Login');
   await saveKeys(data);

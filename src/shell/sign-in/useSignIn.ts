@@ -5,13 +5,13 @@ import { AppOkAlert } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
 import { isWorker } from '@/records/chain';
 import { goHome, routeActions } from '@/routes';
-import { api, dataOf, isOffline, isUnreachable, messageOf, statusOf, type ApiReply } from '@/server/api';
+import { api, isOffline, isUnreachable, messageOf, statusOf, type ApiReply } from '@/server/api';
 import { getOpenSession, noteSession } from '@/server/session';
 
 import { lastUserIsGone, LogoutUser, LogoutUserTemp } from '../navigation/logout';
 
 import type { LoginValues } from './LoginScreenComponent';
-import { completeSignIn, signInOffline, type SignInData } from './signIn';
+import { completeSignIn, signInOffline, userIn, type SignInData } from './signIn';
 import type { useCaptcha } from './useCaptcha';
 import { useWait, type Wait } from './useWait';
 
@@ -26,8 +26,8 @@ export function useSignIn({ isConnected, getCaptcha, loseServer }: ReturnType<ty
   const { t } = useLanguage();
   const { during, once, ...wait } = useWait();
   const [attempts, setAttempts] = useState<Attempts>({});
-  /** The reply that waits for its one-time password. */
-  const [pending, setPending] = useState<SignInData>();
+  /** The reply that waits for its one-time password, and the password that she has typed. */
+  const [pending, setPending] = useState<SignInData & { typed: string }>();
 
   /** Says why the phone's storage failed: it may be full or unreadable. */
   const storeFailed = (error: Error) => t(error.message);
@@ -35,7 +35,7 @@ export function useSignIn({ isConnected, getCaptcha, loseServer }: ReturnType<ty
   const enter = async (reply: ApiReply, password: string, wait: Wait): Promise<void> => {
     // The one-time password has done its work: its window must not lie over what follows.
     setPending(undefined);
-    const { userCode = '' } = dataOf<SignInData>(reply) ?? {};
+    const { userCode = '' } = userIn(reply) ?? {};
     wait.undo = () => void LogoutUserTemp(userCode);
     const problem = await completeSignIn(reply, password, () => wait.hasLeft).catch(storeFailed);
     if (wait.hasLeft) return;
@@ -49,13 +49,18 @@ export function useSignIn({ isConnected, getCaptcha, loseServer }: ReturnType<ty
     return problem ? AppOkAlert(t(problem)) : goHome();
   };
 
-  const askForOtp = (reply: ApiReply, data: SignInData, password: string): void => {
+  const askForOtp = (reply: ApiReply, data: SignInData, typed: LoginValues): void => {
     const sent =
       data.otpType === 'old'
         ? messageOf(reply)
         : t('OTP has been generated successfully and sent to your registered mobile number: ');
     const number = `******${String(data.mobile ?? '').slice(-6)}`;
-    AppOkAlert(`${t('OTP Notification')}\n${sent}${number}`, () => setPending({ ...data, password }));
+    const userCode = data.userCode || typed.userCode;
+    // Some servers want a password of their own back, others the same one again.
+    const password = data.password || typed.password;
+    AppOkAlert(`${t('OTP Notification')}\n${sent}${number}`, () =>
+      setPending({ ...data, userCode, password, typed: typed.password }),
+    );
   };
 
   /** The server still counts a session of hers: it ends with her consent, and she signs in again. */
@@ -65,7 +70,7 @@ export function useSignIn({ isConnected, getCaptcha, loseServer }: ReturnType<ty
     const hint = t('It may be your last sign-in on this phone: the server has not heard that it ended.');
     const question = messageOf(reply) + t('Click on ok to re-login.');
     AppOkAlert(isOwn ? `${question}\n\n${hint}` : question, () =>
-      during(() => LogoutUserTemp(dataOf<SignInData>(reply)?.userCode ?? userCode)),
+      during(() => LogoutUserTemp(userIn(reply)?.userCode || userCode)),
     );
   };
 
@@ -80,12 +85,10 @@ export function useSignIn({ isConnected, getCaptcha, loseServer }: ReturnType<ty
       loseServer();
       return enterOffline(values, isLost);
     }
-    const data = dataOf<SignInData & Attempts>(reply);
+    const data = userIn<Attempts>(reply);
     const status = statusOf(reply);
     if (status === 'OK' && data) {
-      return isWorker(data.roleId)
-        ? enter(reply, values.password, wait)
-        : askForOtp(reply, data, values.password);
+      return isWorker(data.roleId) ? enter(reply, values.password, wait) : askForOtp(reply, data, values);
     }
     if (status === 417) return AppOkAlert(messageOf(reply), () => LogoutUser(values.userCode));
     if (status === 'CONFLICT') return askToEndSession(reply, values.userCode);
@@ -105,7 +108,7 @@ export function useSignIn({ isConnected, getCaptcha, loseServer }: ReturnType<ty
     attempts,
     pending,
     signIn: (values: LoginValues) => once((wait) => signIn(values, wait)),
-    verified: (reply: ApiReply) => during((wait) => enter(reply, pending?.password ?? '', wait)),
+    verified: (reply: ApiReply) => during((wait) => enter(reply, pending?.typed ?? '', wait)),
     startAgain: () => {
       giveUp();
       getCaptcha();

@@ -13,7 +13,7 @@ jest.mock('@/platform/links', () => ({ openLink: jest.fn(async () => {}) }));
 jest.mock('@/platform/random', () => ({ randomText: () => 'salt' }));
 
 const user: LoginData = { id: 1, userCode: '61000001', name: 'सुनीता', roleId: 6 };
-const publish = (version_code: string, is_force_update_required = true) => {
+const publish = (version_code: string, is_force_update_required: unknown = true) => {
   globalThis.fetch = jest.fn(async () => ({
     ok: true,
     json: async () => ({ is_force_update_required, version_code }),
@@ -34,6 +34,8 @@ test.each([
   ['an older build of a developer', 'DEV', '10', true, false],
   ['the newest build', 'PRODUCTION', '9', true, false],
   ['an older build that may go on', 'PRODUCTION', '10', false, false],
+  ['one that may go on, said in a text', 'PRODUCTION', '10', 'false', false],
+  ['one that may not, said in a text', 'PRODUCTION', '10', 'true', true],
 ])('%s (%s)', async (_, environment, version, required, asked) => {
   settings.ENVIRONMENT = environment;
   publish(version, required);

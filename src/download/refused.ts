@@ -1,0 +1,57 @@
+// What the server will not give keeps nobody from home: it is named, and asked for again at the next start.
+import { t } from '@/base/texts';
+import { showToast } from '@/base/toast';
+import { getRefusedLists, saveRefusedLists } from '@/server/session';
+import type { LoginData } from '@/state';
+
+import { isNo, isNone, Refusal, type DownloadStep } from './steps';
+
+/** The names of the steps that the server refused this user, and has not let pass since. */
+async function refusedFor({ userCode }: LoginData): Promise<string[]> {
+  const refused = JSON.parse((await getRefusedLists()) || 'null') as { user: string; names: string[] } | null;
+  return refused?.user === userCode ? refused.names : [];
+}
+
+let writing: Promise<void> = Promise.resolve();
+
+/** Steps end side by side, so one note waits for the other. */
+const note = (user: LoginData, name: string, isRefused: boolean): Promise<void> =>
+  (writing = writing
+    .then(async () => {
+      const before = await refusedFor(user);
+      if (before.includes(name) === isRefused) return;
+      const names = isRefused ? [...before, name] : before.filter((one) => one !== name);
+      await saveRefusedLists(JSON.stringify({ user: user.userCode, names }));
+    })
+    .catch(console.warn));
+
+/**
+ * Lets the steps of one download pass where the server refuses them, and without a word where it has none. With
+ * `evenFailed` also where the server itself fails.
+ */
+export function passing(user: LoginData): (step: DownloadStep, evenFailed?: boolean) => DownloadStep {
+  const refused = new Set<string>();
+  return (step, evenFailed = false) => ({
+    ...step,
+    async run(report) {
+      try {
+        await step.run(report);
+      } catch (error) {
+        if (!isNo(error) && !(evenFailed && error instanceof Refusal)) throw error;
+        if (!isNone(error)) {
+          refused.add(step.name);
+          const names = [...refused].map((name) => t(name)).join(', ');
+          showToast(t('Not downloaded: {{names}}', { names }));
+          return note(user, step.name, true);
+        }
+      }
+      return note(user, step.name, false);
+    },
+  });
+}
+
+/** Those of a download's steps that the server refused when they were last asked for. */
+export async function refusedAmong(user: LoginData, steps: readonly DownloadStep[]): Promise<DownloadStep[]> {
+  const names = await refusedFor(user);
+  return steps.filter(({ name }) => names.includes(name));
+}

@@ -1,0 +1,42 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { Provider } from 'react-redux';
+
+import { setLanguage } from '@/base/texts';
+import { store } from '@/state';
+
+import { RecordList } from './RecordList';
+import { approvedTab, pendingTab, reportTab } from './chain';
+import type { ListDeclaration, ListedRecord } from './declaration';
+
+interface Family extends ListedRecord {
+  name: string;
+}
+
+const families: ListDeclaration<Family> = {
+  title: 'Families',
+  look: 'table',
+  columns: [{ title: 'Name', value: 'name' }],
+  taps: [{ open: 'edit' }],
+  tabs: [pendingTab, approvedTab, reportTab],
+  search: { anyCase: ['name'] },
+};
+const records: Family[] = [
+  { id: 1, name: 'Sita', approvedLevelId: 1 },
+  { id: 2, name: 'Radha', approvedLevelId: 8 },
+];
+
+test('a search that finds nothing under its tab says under which tab to look', async () => {
+  await setLanguage('en');
+  render(
+    <Provider store={store}>
+      <RecordList list={families} source={{ records, loading: false, refresh() {} }} onOpen={() => {}} />
+    </Provider>,
+  );
+  const search = screen.getByPlaceholderText('Search');
+  fireEvent.changeText(search, 'radha');
+  await screen.findByText('Nothing found here. Look under "Approved".');
+  fireEvent.press(screen.getByText('Approved'));
+  await screen.findByText('Radha');
+  fireEvent.changeText(search, 'Kamla');
+  await screen.findByText('No Records Found');
+});
