@@ -121,3 +121,16 @@ story('the report of couples is narrowed by pregnancy and method', async (phone)
     .waitFor({ state: 'detached' });
   assert.ok((await rows.count()) < all);
 });
+
+story('a later visit names the day of the visit before it', async (phone) => {
+  await phone.signIn('61000001');
+  await phone.press('EC Tracking');
+  await phone.page.getByRole('tab', { name: phone.say('Pending') }).click();
+  await beginVisit(phone, 'Suresh Sahu', 'Meera Sahu', 2);
+  await phone.choose('Is Woman Pregnant', 'No');
+  await phone.press('Save');
+  await phone.answer('Record inserted successfully');
+  const visits: Record<string, unknown>[] = await phone.other().demo('records?kind=ecTracking');
+  const hers = visits.filter(({ ecId }) => ecId === visits.at(-1)?.ecId);
+  assert.deepEqual([hers.length, hers[1]?.preVisitDate], [2, hers[0]?.visitDate]);
+});

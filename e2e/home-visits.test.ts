@@ -246,3 +246,25 @@ story('a Korvel Sathi fills a first visit in a town, and it is approved', async 
   await block.open('Shabana Khan');
   await decideOnVisit(block, 'Gudiya');
 });
+
+story('an ANM picks the worker first, and the visit that she enters is that worker’s', async (anm) => {
+  await anm.signIn('81000001');
+  await anm.openMenu();
+  await anm.press('Entry Forms');
+  await anm.press('HBNC Home Visit');
+  await anm.open('Sunita Markam');
+  await anm.see('Gudiya');
+  await anm.shot('anm-children');
+  await anm.press('Back');
+  await anm.open('Sunita Markam');
+  await anm.open('Gudiya');
+  await anm.press('Fill');
+  await fillNewborn(anm, '2600');
+  await anm.press('Submit');
+  await anm.answer('Record inserted successfully');
+  const [visit, twice] = await visitsOf(anm, '61000001', 'Gudiya', 1);
+  assert.deepEqual(
+    [visit?.isPlanned, visit?.workForUserCode, visit?.approvedLevelId, twice],
+    [false, '61000001', 1, undefined],
+  );
+});

@@ -339,7 +339,12 @@ export const roles: readonly Role[] = [
     userCode: '81000001',
     home: [],
     entryForms: inOrder(
-      { ...entryForms, ...withoutFamilies, 33: people({ [rural.worker]: hubOfAnm }) },
+      {
+        ...entryForms,
+        ...withoutFamilies,
+        29: people({ [rural.worker]: 'HomeVisitChildList' }),
+        33: people({ [rural.worker]: hubOfAnm }),
+      },
       orders.formsOfAnm,
     ),
     drawer,

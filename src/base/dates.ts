@@ -16,9 +16,18 @@ export const APRIL = 3;
 export const financialYearOf = (day = new Date()): number =>
   day.getFullYear() - (day.getMonth() < APRIL ? 1 : 0);
 
+/** A month's place in the financial year, April being 0. */
+export const placeInYear = (monthId: unknown): number => (Number(monthId) + 8) % 12;
+
+/** How many months of a financial year like "2025-26" have begun; 12 where the name tells no year. */
+export function monthsBegun(financialYear: unknown, today = new Date()): number {
+  const first = Number(/\d{4}/.exec(String(financialYear))?.[0]);
+  return first ? Math.min(12, (today.getFullYear() - first) * 12 + today.getMonth() - 2) : 12;
+}
+
 const YEARS_BACK = 25;
 
-/** This year and the 25 before it, the oldest first. */
+/** This year and the 25 before it, the oldest first. No caller in the app. */
 export const generateYears = (today = new Date()): number[] =>
   Array.from({ length: YEARS_BACK + 1 }, (_, place) => today.getFullYear() - YEARS_BACK + place);
 

@@ -22,6 +22,13 @@ export const withLatinDigits = (typed: string): string =>
 
 export const digitsOf = (typed: string): string => withLatinDigits(typed).replace(/\D/g, '');
 
+/** A mobile number without the code of the country, as it is copied out of a list of contacts. */
+export const withoutCountryCode = (digits: string): string => digits.replace(/^91(?=\d{10}$)/, '');
+
+/** What a box for so many digits holds once she has typed or pasted: where it is full, a further digit changes nothing. */
+export const withinLength = (digits: string, held: string, most = Infinity): string =>
+  digits.length <= most ? digits : held.length >= most ? held : digits.slice(0, most);
+
 /** The digits of a typed number. A point stays, to be pointed out: without it, "2.5" would be 25. */
 export const countOf = (typed: string): string => withLatinDigits(typed).replace(/[^\d.]/g, '');
 

@@ -1,18 +1,13 @@
 import { text } from '@/base/texts';
 import { isOfBlock, RoleId } from '@/records/chain';
+import { rowOfWorker } from '@/records/workers';
 import { api, listOf } from '@/server/api';
-import type { LoginData } from '@/state';
+import type { LoginData, Worker } from '@/state';
 import { KorvelRepository } from '@/store';
 import { replaceServerCopies } from '@/store/road';
 
 import { ask } from './ask';
 import type { DownloadStep } from './steps';
-
-interface Person {
-  id: number;
-  userCode: string;
-  name: string;
-}
 
 /** The roles that a supervisor finds in her list of workers. */
 const supervised: Readonly<Partial<Record<number, readonly number[]>>> = {
@@ -63,16 +58,9 @@ export function workerSteps(user: LoginData, ifNobody: 'clear' | 'keep'): Downlo
     const search = { name: null, mobile: null, userCode: null };
     const body = { userCode, search, roleIds, location: whereWorkersAre(user) };
     const reply = await ask(() => api.user.getKorvelList({}, { userCode, page: 0, size: 1000 }, body));
-    const people = listOf<Person>(reply);
+    const people = listOf<Worker>(reply);
     if (people.length === 0 && ifNobody === 'keep') return;
-    // Searches look for the name in the row itself.
-    const rows = people.map((person) => ({
-      id: person.id,
-      korvelId: person.id,
-      name: person.name,
-      userCode,
-      json: JSON.stringify(person),
-    }));
+    const rows = people.map((person) => rowOfWorker(person, userCode));
     await replaceServerCopies(KorvelRepository, { userCode }, rows, requestedAt);
   };
   return [{ name: text('Workers'), run }];

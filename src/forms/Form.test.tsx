@@ -335,3 +335,26 @@ test('choosing the answer that stands already changes nothing that follows from 
   fireEvent.press(screen.getByText('Sonpur'));
   expect(onChange).toHaveBeenCalledTimes(1);
 });
+
+test.each([
+  ['Mobile', '+91 98765 01234', '9876501234'],
+  ['Mobile', '9198765012', '9198765012'],
+  ['Aadhaar', '2345 6789 0124', '234567890124'],
+  ['Aadhaar', '912345678901', '912345678901'],
+])(
+  'a number that is pasted into "%s" as %s is kept as %s, and a further digit changes nothing',
+  (label, typed, kept) => {
+    const fields: FormDeclaration<Visit>['fields'] = [
+      { kind: 'mobile', name: 'note', label: 'Mobile' },
+      { kind: 'aadhaar', name: 'aadhaar', label: 'Aadhaar' },
+    ];
+    open({ form: { name: 'numbers', fields } });
+    fireEvent(screen.getByLabelText(label), 'focus');
+    type(label, typed);
+    expect(screen.getByLabelText(label).props.value).toBe(kept);
+    type(label, `${kept}5`);
+    expect(screen.getByLabelText(label).props.value).toBe(kept);
+    // The box itself would cut what is pasted.
+    expect(screen.getByLabelText(label).props).not.toHaveProperty('maxLength');
+  },
+);

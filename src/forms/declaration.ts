@@ -80,6 +80,8 @@ export interface TextField extends TypedField {
    * `count`. `signed` keeps a minus too, and has no bounds.
    */
   kind: 'text' | 'name' | 'digits' | 'number' | 'decimal' | 'signed' | 'mobile';
+  /** `digits` that are a phone number: a country's code ahead of them is left out, as in a `mobile`. */
+  isPhone?: true;
   lines?: number;
   /** A line of help, which a press on the info icon in the box shows and hides. */
   info?: string;

@@ -107,7 +107,9 @@ function saysToRows(
     if (place >= 0) free.splice(place, 1);
     return hersIf(place >= 0);
   });
-  const takenOut = then.filter((row) => !twinIn(kept, row));
+  // A request that only adds rows leaves the earlier ones to the server.
+  const isWhole = sent.length === 0 || sent.some((row) => twinIn(then, row));
+  const takenOut = isWhole ? then.filter((row) => !twinIn(kept, row)) : [];
   return together([
     ...said,
     ...takenOut.map((row) => hersIf(!twinIn(listed, row) && !listed.some((one) => isAlike(reads(row), one)))),

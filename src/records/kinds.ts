@@ -1,5 +1,6 @@
 import type { ScreenName } from '@/base/screens';
 import { t } from '@/base/texts';
+import { isBlank } from '@/base/values';
 import type { ApiReply, ServerReply } from '@/server/api';
 import type { ApprovalRequest } from '@/server/requests';
 import type { UploadFields } from '@/server/uploadForm';
@@ -10,6 +11,10 @@ import type { RecordModeEntry } from './chain';
 /** The `keptMessage` of kinds that do not say "Offline". */
 export const insertedOrUpdated = (isEdit: boolean): string =>
   isEdit ? t('Record updated successfully') : t('Record inserted successfully');
+
+/** A headline that names a number of the server's; nothing where it has not told one. */
+export const numberLine = (title: string, number: unknown): string | undefined =>
+  isBlank(number) || Number(number) === 0 ? undefined : `${title} ${number}`;
 
 /** Any record, where its kind does not matter. */
 export type AnyRecord = Record<string, unknown>;
@@ -215,6 +220,8 @@ export interface RecordKind<Rec extends object = any> {
    * done with a listed one, by whomever.
    */
   isFilledIn?: (listed: Rec) => boolean;
+  /** What she is asked, as an English wording, where somebody did so before hers was sent. */
+  filledInMeanwhile?: string;
   /** The list holds only some of the records: what is missing in it stays on the phone. */
   partial?: true;
   /** Gives one record as the server has it, for a kind that is decided on and whose list is `partial`. */

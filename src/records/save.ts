@@ -121,6 +121,8 @@ async function save<Rec extends object>(
   if (sent.state === 'waiting' && (!isAtOnce || isUnanswered || hasClosed)) {
     return kept(sent.stop === 'offline' ? undefined : reason);
   }
+  // An edit answers a question by its next save. What stands on no copy would only be asked again.
+  if (sent.state === 'refused' && sent.reason.asks && !opened) return kept(reason);
 
   // An open form still shows what was typed, so a row that was made for this press goes. One that waited before goes
   // on waiting, with the changes; so does one that an upload has sent meanwhile, and that may have arrived.

@@ -278,13 +278,17 @@ async function layOverNewest(
   if (!Number(record.id)) return isEarly ? early : { body: record, typed: record };
   const note = attemptOfEdit(row);
   const madeFrom = readRecord(row.madeFrom);
-  const copy = madeFrom && (await visibleRow(kind, row.rowKey, ''));
+  // What the server has planned is listed under its id there, whatever key hers has on this phone.
+  const copy = await visibleRow(kind, madeFrom ? row.rowKey : Number(record.id), '');
   const newest = copy && readRecord(copy.json);
   // What an unanswered request changed stays hers, also where she has since changed it back.
   const changed = [...new Set([...changedKeys(kind, record, madeFrom ?? {}), ...(note.changed ?? [])])];
   // What was made from no copy is no correction: the server planned it, and she has filled it in.
-  if (!madeFrom || !newest)
-    return isEarly ? early : { body: record, typed: record, ...(madeFrom && { changed }) };
+  if (!madeFrom || !newest) {
+    if (isEarly) return early;
+    const question = newest && (await askAboutOther(trip, kind, row, newest));
+    return question ? { ends: question } : { body: record, typed: record, ...(madeFrom && { changed }) };
+  }
 
   const copies = { madeFrom, newest, unanswered: note.bodies, typed: note.typed };
   const typed = withKnownRows(kind, record, copies);
@@ -296,8 +300,21 @@ async function layOverNewest(
   if (note.changed && isTold && hasArrived(kind, body, changed, copies, sent))
     return { ends: await accept(trip, kind, row, newest) };
   if (isEarly) return early;
-  const question = await askAboutDecision(trip, kind, row, { typed, changed, madeFrom, newest });
+  const isOwn = !!note.sent && hasArrived(kind, note.sent.body, note.changed ?? [], copies, note.sent);
+  const question = await askAboutDecision(trip, kind, row, { typed, changed, madeFrom, newest, isOwn });
   return question ? { ends: question } : { body, typed, changed, over: newest };
+}
+
+/** Asks her where somebody else has filled in what was only planned when she began. */
+async function askAboutOther(
+  trip: Trip,
+  kind: RecordKind,
+  row: RecordRow,
+  newest: AnyRecord,
+): Promise<Sent | undefined> {
+  if (!kind.isFilledIn?.(newest)) return undefined;
+  const reason = { message: kind.filledInMeanwhile, remark: rejectRemark(newest) || undefined };
+  return askAboutEdit(trip, kind, row, `other/${decisionOn(newest)}`, reason);
 }
 
 /** Asks her where somebody has decided on the record, or on some of its rows, since she began her edit. */
@@ -305,9 +322,16 @@ async function askAboutDecision(
   trip: Trip,
   kind: RecordKind,
   row: RecordRow,
-  edit: { typed: AnyRecord; changed: readonly string[]; madeFrom: AnyRecord; newest: AnyRecord },
+  edit: {
+    typed: AnyRecord;
+    changed: readonly string[];
+    madeFrom: AnyRecord;
+    newest: AnyRecord;
+    /** The newest copy shows her own earlier request. */
+    isOwn: boolean;
+  },
 ): Promise<Sent | undefined> {
-  const { typed, changed, madeFrom, newest } = edit;
+  const { typed, changed, madeFrom, newest, isOwn } = edit;
   const decided = decidedSince(kind, madeFrom, newest, { role: await ownersRole(row), changed });
   if (decided) {
     const remark = (decided === 'rejected' && rejectRemark(newest)) || undefined;
@@ -315,6 +339,7 @@ async function askAboutDecision(
       return refuse(kind, row, { message: kind.overOnceRejected, remark, asks: 'over' });
     return askAboutEdit(trip, kind, row, decisionOn(newest), { message: since[decided], remark });
   }
+  if (kind.isFilledIn?.(madeFrom) === false && !isOwn) return askAboutOther(trip, kind, row, newest);
   const rows = rowsDecidedSince(kind, typed, edit);
   return rows.length > 0
     ? askAboutEdit(trip, kind, row, `rows/${rows.join()}`, { message: partlyDecided })

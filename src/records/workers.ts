@@ -1,9 +1,10 @@
 import { api, isOk, listOf, messageOf } from '@/server/api';
 import type { LoginData, Worker } from '@/state';
 import { KorvelRepository } from '@/store';
+import { replaceServerCopies } from '@/store/road';
 
 import { acting } from './acting';
-import { isWorker, RoleId } from './chain';
+import { isKorvelSathi, isWorker, RoleId } from './chain';
 import { readRecord } from './rows';
 
 /** A place as a list of places; none where the user has no such place. */
@@ -19,12 +20,41 @@ export const supervisedArea = ({ stateId, districtId, blockTypeId, blockId, loca
   locationTypeId,
 });
 
+const codeIn = (json: string) => readRecord(json)?.userCode;
+
+/** The row of somebody whom a user supervises. Searches look for the name in the row itself. */
+export const rowOfWorker = (person: Pick<Worker, 'id' | 'name'>, userCode: string) => ({
+  id: person.id,
+  korvelId: person.id,
+  name: person.name,
+  userCode,
+  json: JSON.stringify(person),
+});
+
 /** The supervisor's people whom the phone holds: never she herself, nor somebody whom the server does not know yet. */
 export async function storedWorkers(): Promise<Worker[]> {
   const { userCode = '' } = acting().user ?? {};
   const rows = await KorvelRepository.findRows({ userCode });
   const people = rows.flatMap(({ json }) => (readRecord(json) as Worker | undefined) ?? []);
   return people.filter((person) => person.userCode && person.userCode !== userCode);
+}
+
+/**
+ * Brings a Korvel Sathi's workers on the phone up to date: some have come, and some have left. Who is in both lists stays
+ * as she is, since the phone may hold her whole profile.
+ */
+async function keepWorkers(userCode: string, workers: readonly Worker[], askedAt: number): Promise<void> {
+  const held = await KorvelRepository.findRows({ userCode });
+  const isListed = ({ korvelId }: (typeof held)[number]) =>
+    workers.some(({ id }) => Number(id) === Number(korvelId));
+  const come = workers.filter(({ id }) => !held.some(({ korvelId }) => Number(id) === Number(korvelId)));
+  const left = held.filter((row) => !isListed(row) && codeIn(row.json) && codeIn(row.json) !== userCode);
+  await replaceServerCopies(
+    KorvelRepository,
+    { userCode, korvelId: left.map(({ korvelId }) => korvelId) },
+    come.map((worker) => rowOfWorker(worker, userCode)),
+    askedAt,
+  );
 }
 
 /**
@@ -41,6 +71,7 @@ export async function getKorvelList(
   const { userCode } = sathi ?? user;
   // A supervisor without a cluster is looked up by her user code.
   const clusterId = (sathi ?? user).clusterId || userCode;
+  const askedAt = Date.now();
   const hasClusters = sathi || isRural || user.roleId !== RoleId.UCF;
   const reply = await api.user.getKorvelList(
     {},
@@ -58,7 +89,12 @@ export async function getKorvelList(
       },
     },
   );
-  if (isOk(reply)) return { workers: listOf<Worker>(reply) };
+  if (isOk(reply)) {
+    const workers = listOf<Worker>(reply);
+    // That of a block leaves out its Korvel Sathis, whom the phone lists, too.
+    if (isKorvelSathi(user.roleId) && workers.length > 0) await keepWorkers(user.userCode, workers, askedAt);
+    return { workers };
+  }
   const stored = sathi ? [] : await storedWorkers();
   const workers = stored.filter((worker) => isWorker(Number(worker.roleId)));
   return { workers, message: messageOf(reply) };

@@ -123,8 +123,16 @@ async function saveAnew(sample: Sample, { rowKey }: Listed<AnyRecord>, mark: unk
   return (await saveRecord(sample.kind, { ...values, ...sample.corrected(mark, values) })).message;
 }
 
-/** Changes a record in its real form, and presses the button. Gives what she is told. */
-async function saveInForm(sample: Sample, record: Listed<AnyRecord>, mark: unknown): Promise<string> {
+/**
+ * Changes a record in its real form, and presses the button. Gives what she is told. `meanwhile` happens while the form
+ * is open.
+ */
+async function saveInForm(
+  sample: Sample,
+  record: Listed<AnyRecord>,
+  mark: unknown,
+  meanwhile?: () => Promise<void>,
+): Promise<string> {
   const { kind } = sample;
   const name = formOf(kind, record);
   if (!name) return saveAnew(sample, record, mark);
@@ -138,6 +146,7 @@ async function saveInForm(sample: Sample, record: Listed<AnyRecord>, mark: unkno
   try {
     const button = await until(() => form && saveButton());
     await tick(50);
+    await act(async () => meanwhile?.());
     const { inForm = sample.corrected } = sample;
     act(() => form!.set(inForm(mark, form!.all()) as AnyValues));
     await tick(10);
@@ -174,9 +183,9 @@ async function decideThere({ mode }: RecordKind, { id, userCode }: AnyRecord, ap
 export type Fault = 'its request is lost' | 'its answer is lost' | 'it is approved' | 'it is rejected';
 type Age = 'new' | 'corrected';
 
-async function saveOverBadLine(name: string, age: Age, fault: Fault): Promise<string[]> {
-  const sample = samples[name]!;
-  const { kind, by = 'worker', table = kind.mode!.key } = sample;
+/** Keeps a record of a sample on the phone of whoever enters it. All that it belongs to is sent. */
+async function enterAlone(sample: Sample): Promise<Listed<AnyRecord>> {
+  const { kind, by = 'worker' } = sample;
   const { user: own = by === 'worker' ? '61000004' : '51000002' } = sample;
   if (acting().user?.userCode !== own) {
     await signIn(own);
@@ -186,8 +195,24 @@ async function saveOverBadLine(name: string, age: Age, fault: Fault): Promise<st
   // The form of a new record fetches the list, too.
   if (kind.serverOnly) await refreshList(kind);
 
-  let record = await enter(sample);
+  const record = await enter(sample);
   expect(await upload(kinds.filter(({ entity }) => entity !== kind.entity))).toEqual([]);
+  return record;
+}
+
+/** What the server has by now in place of what it had. Of each new household it makes a member itself. */
+async function changesIn(table: string) {
+  const known = new Set((await rowsOf(table)).map((row) => JSON.stringify(row)));
+  const isMadeThere = ({ isHof }: AnyRecord) => table === 'familyMember' && isHof;
+  return async () =>
+    (await rowsOf(table)).filter((row) => !known.has(JSON.stringify(row)) && !isMadeThere(row));
+}
+
+async function saveOverBadLine(name: string, age: Age, fault: Fault): Promise<string[]> {
+  const sample = samples[name]!;
+  const { kind, table = kind.mode!.key } = sample;
+  let record = await enterAlone(sample);
+  const own = user();
   if (age === 'corrected') {
     expect(await upload()).toEqual([]);
     await listWith(kind, record, own).refresh();
@@ -195,11 +220,7 @@ async function saveOverBadLine(name: string, age: Age, fault: Fault): Promise<st
     const mark = String(sample.mark(1));
     record = listed.find((one) => JSON.stringify(one).includes(mark)) ?? listed[0]!;
   }
-  const known = new Set((await rowsOf(table)).map((row) => JSON.stringify(row)));
-  // The server makes a member of each new household's head.
-  const isMadeThere = ({ isHof }: AnyRecord) => table === 'familyMember' && isHof;
-  const changed = async () =>
-    (await rowsOf(table)).filter((row) => !known.has(JSON.stringify(row)) && !isMadeThere(row));
+  const changed = await changesIn(table);
 
   const isLost = fault === 'its request is lost';
   const line = breakLine(!isLost);
@@ -251,18 +272,39 @@ export function arrivesOnce(age: Age, fault: Fault): void {
       // Some lists bring their own decision. The demo server has none on the plain checklist.
       (!isDecided || (kind.mode && (kind.decision || kind.mode.approval) && name !== 'risk checklist')),
   );
-  test.each(names.map(([name]) => name))(`${age}: %s`, async (name) => {
-    const { kind, table = kind.mode!.key } = samples[name]!;
-    const rows = await rowsOf(table);
-    const question = questionTo(name, age, fault);
-    try {
+  test.each(names.map(([name]) => name))(`${age}: %s`, (name) =>
+    thenAsBefore(name, async () => {
+      const question = questionTo(name, age, fault);
       const asked = await saveOverBadLine(name, age, fault);
       expect(asked).toEqual(question ? [expect.stringContaining(question)] : []);
-    } finally {
-      // The server takes some records once, or once a month. A person would get the number of the one before.
-      const people = table === 'users' ? (await rowsOf(table)).slice(rows.length) : [];
-      await desk().demo('records', { kind: table, rows: [...rows, ...people] });
-      await write((sql) => sql.run('DELETE FROM server_ids WHERE entity = ?', [kind.entity]));
-    }
-  });
+    }),
+  );
 }
+
+/** Ends with the records that the server had: it takes some of them once, or once a month. */
+async function thenAsBefore(name: string, tell: () => Promise<void>) {
+  const { kind, table = kind.mode!.key } = samples[name]!;
+  const rows = await rowsOf(table);
+  try {
+    await tell();
+  } finally {
+    // A person would get the number of the one before.
+    const people = table === 'users' ? (await rowsOf(table)).slice(rows.length) : [];
+    await desk().demo('records', { kind: table, rows: [...rows, ...people] });
+    await write((sql) => sql.run('DELETE FROM server_ids WHERE entity = ?', [kind.entity]));
+  }
+}
+
+/** Corrects a record that waits in its real form, which is open while an upload sends it. It is there once. */
+export const correctedWhileSent = (name: string): Promise<void> =>
+  thenAsBefore(name, async () => {
+    const sample = samples[name]!;
+    const { kind, table = kind.mode!.key } = sample;
+    const record = await enterAlone(sample);
+    const changed = await changesIn(table);
+    await saveInForm(sample, record, sample.mark(2), async () => expect(await upload()).toEqual([]));
+    expect(await waiting()).toEqual([]);
+    const now = await changed();
+    expect(now).toHaveLength(1);
+    expect(JSON.stringify(now)).toContain(String(sample.mark(2)));
+  });

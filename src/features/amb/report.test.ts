@@ -48,6 +48,20 @@ test.each<[Partial<Report>, string | undefined]>([
   expect(verdict(filled(values)).complaint?.texts[0]).toBe(complaint);
 });
 
+test('doses that she types before the children are counted stay as she typed them', () => {
+  const cells = reportForm.fields.flatMap((field) => (field.kind === 'gridRow' ? field.cells : []));
+  const doses = cells.find((cell) => cell && 'name' in cell && cell.name === 'month6To59MDose') as {
+    onChange(hand: object): void;
+  };
+  const set = jest.fn();
+  const type = (more: Partial<Report>) =>
+    doses.onChange({ values: { ...startOfReport(undefined, month), month6To59MDose: 5, ...more }, set });
+  type({});
+  expect(set).not.toHaveBeenCalled();
+  type({ month6To59M: 4 });
+  expect(set).toHaveBeenCalledWith({ month6To59MDose: 0 });
+});
+
 test('an update needs no batch number, but some count', () => {
   expect(verdict(filled({ batchNumbers: [] }), 'edit').complaint).toBeUndefined();
   const { complaint } = verdict(filled(), 'edit', { Male: 0, Female: 0, Total: 0 });

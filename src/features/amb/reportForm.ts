@@ -45,6 +45,8 @@ const labels = { male: text('Male'), female: text('Female'), total: text('Total'
 
 function aboveBound(row: Indicator, sex: Sex, values: Report): string | undefined {
   const above = bounding.get(row);
+  // The server's count of the children may still be on its way. The report is not saved without it.
+  if (above === children && isEmpty(values[children[sex]])) return undefined;
   const bound = above && (Number(values[above[sex]]) || 0);
   if (bound === undefined || Number(values[row[sex]]) <= bound) return undefined;
   return `"${t(row.description)}" (${t(labels[sex])}) ${t('cannot be greater than')} ${bound}).`;

@@ -66,7 +66,11 @@ export const hbncForm: FormDeclaration<HbncReport, Given> = {
       'hvKorvel',
       text('No. of Korvel Started doing home visit'),
       text('Please Enter No. of Korvel Started doing home visit'),
-      atMost(({ given }) => given.korvelCount, text('Value must be less than number of Korvels')),
+      // An opened report has the workers of its own month.
+      atMost(
+        ({ values, given }) => values.totalKorvel ?? given.korvelCount,
+        text('Value must be less than number of Korvels'),
+      ),
     ),
     count(
       'newbornReported',

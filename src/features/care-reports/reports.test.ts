@@ -72,6 +72,12 @@ describe('the HBNC report', () => {
     expect(complaint?.texts[0]).toEqual(said && expect.stringMatching(said));
   });
 
+  test('is held against the number of workers that it was made with', () => {
+    const opened = { id: 7, ...period, ...zeros, hvKorvel: 3, totalKorvel: 3 } as unknown as HbncReport;
+    const values = HouseBasedFormInitialValues(opened, 2);
+    expect(check(hbncForm, { ...sathi, given: { korvelCount: 2 } }, values).complaint).toBeUndefined();
+  });
+
   test('keeps its places, year and workers in an edit, and names only the UCF as working for another', () => {
     const kept = { id: 7, ...period, blockId: 9, wardId: 3, totalKorvel: 8, createdOn: '2025-05-01' };
     const request = () =>
@@ -168,6 +174,27 @@ describe('the HBYC report', () => {
       { userCode: 'W' },
       { yearId: 6, monthId: new Date().getMonth() + 1, id: 0 },
     );
+  });
+
+  test('is offered its own month, and without an answer no month that has a report or is still to come', async () => {
+    await startDataSource();
+    jest.useFakeTimers({ now: new Date(2026, 5, 10), doNotFake: ['nextTick', 'setImmediate', 'setTimeout'] });
+    const monthsList = [3, 4, 5, 6, 7].map((id) => ({ id, label: `Month ${id}` }));
+    const financialYearsListHbyc = [{ id: 7, financialYear: '2026-27' }];
+    store.dispatch({ type: 'MASTER_CHANGED', payload: { monthsList, financialYearsListHbyc } });
+    const enter = (monthId: number) => {
+      const json = JSON.stringify({ id: 0, fnYearId: 7, monthId });
+      return keepUnsentRow(hbyc, { values: { json, userCode: 'U' }, enteredBy: 'U' });
+    };
+    const [own] = [await enter(4), await enter(5)];
+    const offered = async (key: number) =>
+      (await getValidMonthsByYear('getHbycmonths', 7, 0, key).ask()).map(({ id }) => id);
+    jest.spyOn(api.user, 'getHbycmonths').mockResolvedValue({ status: 'NO_INTERNET' });
+    expect([await offered(0), await offered(own.rowKey)]).toEqual([[6], [4, 6]]);
+    const data = [5, 6].map((monthId) => ({ monthId, monthName: `Month ${monthId}` }));
+    jest.spyOn(api.user, 'getHbycmonths').mockResolvedValue({ status: 'OK', data });
+    expect([await offered(0), await offered(own.rowKey)]).toEqual([[6], [4, 6]]);
+    jest.useRealTimers();
   });
 });
 

@@ -1,5 +1,5 @@
 // One person's checklist: its starting values, its scores and its request.
-import { withOnly } from '@/base/values';
+import { withOnly, type Id } from '@/base/values';
 import type { LoginData } from '@/state';
 
 import { controlOf, hasUnearnedPoints, updateQut, valueOf, withAnswer } from './answers';
@@ -14,6 +14,8 @@ export type AnswerName = `${Section}_${string}`;
 export type Part = 'A' | 'B' | 'C' | 'D';
 
 export interface ChecklistValues extends Profile {
+  /** The server's number of a record that was sent while its form was open. */
+  id?: Id;
   [answer: AnswerName]: AnswerValue;
   /** The questions that she has answered now. The rows of the others are sent as they were loaded or saved. */
   answered: readonly AnswerName[];
@@ -168,6 +170,7 @@ export function checklistBody(checklist: Checklist, values: Values, login: Parti
     fnYearId: values.fnYearId,
     monthId: values.monthId,
     ...variant.series(saved, values),
+    ...(values.id && { id: values.id }),
     cbacDetailsList: sections.flatMap((section) => rowsOf(checklist, values, section)),
   };
 }

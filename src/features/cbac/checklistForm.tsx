@@ -93,7 +93,7 @@ function profileFields({ variant, saved }: Checklist): Fields {
       required: missing.aadharNo,
       rules: [twelveDigits],
     },
-    { kind: 'digits', name: 'contactNumber', label: text('Contact Number'), maxLength: 10 },
+    { kind: 'digits', name: 'contactNumber', label: text('Contact Number'), maxLength: 10, isPhone: true },
     {
       kind: 'date',
       name: 'dob',

@@ -146,6 +146,7 @@ export const fixedForm: FormDeclaration<FixedRecord, FixedGiven> = {
     },
     {
       kind: 'digits',
+      isPhone: true,
       name: 'contact_number',
       label: text('Contact Number'),
       placeholder: text('Contact Number'),

@@ -25,7 +25,7 @@ const memberForm: FormDeclaration<Member, MemberGiven> = {
   name: 'committeeMember',
   fields: [
     { kind: 'text', name: 'mbrName', label: text('Member Name'), star: true },
-    { kind: 'digits', name: 'mbrMob', label: text('Mobile Number'), maxLength: 10 },
+    { kind: 'digits', name: 'mbrMob', label: text('Mobile Number'), maxLength: 10, isPhone: true },
     { kind: 'options', name: 'mbrGenderId', label: text('Gender'), items: 'gendersList', star: true },
     {
       kind: 'choice',

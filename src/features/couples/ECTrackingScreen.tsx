@@ -6,6 +6,7 @@ import { alert, alertIfEmpty, alertIfWrong, toastIfEmpty } from '@/forms/check';
 import { reasonOnBehalf } from '@/forms/commonFields';
 import type { Check, FormDeclaration } from '@/forms/declaration';
 import { useFormHand } from '@/forms/useFormHand';
+import { saveRecord, type Editor } from '@/records/save';
 import { useHeldRecords } from '@/records/useRecords';
 import { goHome, type ScreenProps } from '@/routes';
 
@@ -56,7 +57,6 @@ export const visitForm: FormDeclaration<Visit, Given> = {
       lock: ({ mode }) => mode !== 'new',
       required: text('Please Enter Name of Female'),
       fill: (woman) => (woman as WomanItem).taken,
-      onChange: (hand) => hand.set({ preVisitDate: limitsOf(hand).from ?? null }),
     },
     {
       kind: 'shown',
@@ -142,6 +142,12 @@ export function ECTrackingScreen({ route: { params } }: ScreenProps<'ECTrackingS
   const [ecId, setEcId] = useState(Number(opened?.ecId) || 0);
   const visits = useVisits(ecId);
   const families = useMemo(() => familiesOf([...(opened ? [opened] : []), ...couples]), [opened, couples]);
+  const given = { families, couples, visits: visits ?? none, isReading: !visits };
+  // Her visits are read only after she was chosen.
+  const saveNew = (typed: Visit, editor: Editor) => {
+    const preVisitDate = limitsOf({ values: typed, given }).from ?? null;
+    return saveRecord(ecTracking, { ...typed, preVisitDate }, undefined, editor);
+  };
   return (
     <RecordForm
       kind={ecTracking}
@@ -149,7 +155,8 @@ export function ECTrackingScreen({ route: { params } }: ScreenProps<'ECTrackingS
       form={visitForm}
       params={params}
       start={startOfVisit}
-      given={{ families, couples, visits: visits ?? none, isReading: !visits }}
+      given={given}
+      save={opened ? undefined : saveNew}
       isFinal={isHandedOver}
       onBackKey={goHome}
     >

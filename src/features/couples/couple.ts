@@ -1,4 +1,4 @@
-import { DateHelper, DateUtils, generateYears, toDate } from '@/base/dates';
+import { DateHelper, DateUtils, toDate } from '@/base/dates';
 import { text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import type { PickItem } from '@/components/pickers/items';
@@ -208,14 +208,17 @@ export function calculateYoungChildAge(children: readonly { age: number }[]) {
     : { youngestChildAgeId: group + 1, childAgeGroup: `<=${ageGroups[group]}` };
 }
 
+/** A couple's eldest may be grown up. */
+const YEARS_OF_BIRTHS = 40;
+
 /**
  * The years in which a child can be born, each with the day that stands for it: 1 February, but never one that is
  * still to come. The child's own day stands for its year.
  */
 export function birthYears(known?: string | null, today = new Date()): PickItem[] {
   const own = toDate(known)?.getFullYear();
-  const count = Math.max(generateYears(today).length, today.getFullYear() - (own ?? today.getFullYear()) + 1);
-  return Array.from({ length: count }, (_, ago) => {
+  const oldest = Math.max(YEARS_OF_BIRTHS, own ? today.getFullYear() - own : 0);
+  return Array.from({ length: oldest + 1 }, (_, ago) => {
     const year = today.getFullYear() - ago;
     const february = new Date(year, 1, 1);
     const day = DateHelper.formatToDateYYYYMMDD(february > today ? today : february);

@@ -100,7 +100,9 @@ test('a year stands for its 1 February, but never for a day to come; a known day
   const days = (known?: string) => birthYears(known, january).map(({ id }) => id);
   expect(days().slice(0, 2)).toEqual(['2026-01-10', '2025-02-01']);
   expect(days('2025-07-09').slice(0, 2)).toEqual(['2026-01-10', '2025-07-09']);
-  expect(days('1995-03-04')).toHaveLength(32);
+  // A mother of 49 can have a child of 34.
+  expect(days()).toHaveLength(41);
+  expect(days('1980-03-04')).toHaveLength(47);
 });
 
 test('a pregnancy ends the family planning of the saved record', () => {

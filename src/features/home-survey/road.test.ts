@@ -316,3 +316,33 @@ test('a follow-up that never arrived is not taken for one that a supervisor ente
   expect(await one.upload()).toMatchObject({ left: [] });
   expect(await there()).toEqual([true, [1, 2, 3, 4]]);
 });
+
+test('a further follow-up that arrived without an answer asks nothing once the survey is approved', async () => {
+  const { listed, there } = await openedSurvey();
+  const survey = await listed();
+  const values = own.startOfFollowUp(survey);
+  const [row] = values.homeSurveyDiseaseList!;
+  const typed = { ...row, editFollowUpData: [{ ...own.seededFollowUp(row!), isCured: true }] };
+  await one.goesWrong('saveHomeSurveyReg', 'drop');
+  await one.goesWrong('getHomeSurveyListById', 'cut');
+  const lost = await one.app.road.saveRecord(
+    own.followedUp,
+    { ...values, homeSurveyDiseaseList: [typed] },
+    survey,
+  );
+  expect(lost).toMatchObject({ state: 'kept' });
+  const sathi = one.desk();
+  await sathi.signIn('51000001');
+  const { modeId } = own.homeSurvey.mode!;
+  const approval = { id: survey.id, modeId, aprStatusId: 14, aprRemarks: 'Approved' };
+  const query = { userCode: '51000001' };
+  expect(await sathi.call('user.sendFormApproval', { query, body: approval })).toMatchObject({
+    status: 'OK',
+  });
+  const approved = await there();
+  one.later();
+  expect(await one.upload()).toMatchObject({ left: [] });
+  expect(await there()).toEqual(approved);
+  const now = (await one.onServer('homeSurvey')).find(({ id }) => id === survey.id);
+  expect(now).toMatchObject({ approvedLevelId: 2 });
+});

@@ -1,6 +1,6 @@
 import { text } from '@/base/texts';
 import type { RecordsParams } from '@/lists/RecordsScreen';
-import { workerRoles } from '@/records/chain';
+import { RoleId, workerRoles } from '@/records/chain';
 import type { Feature, FeatureParams } from '@/routes';
 
 import { HbncHomeVisitScreen, HbncHomeVisitScreenEditApproval } from './FormScreens';
@@ -63,6 +63,14 @@ export const homeVisits: Feature = {
       roles: workerRoles,
       screen: 'HomeVisitChildListSelect',
       isReady: () => loadChildren(),
+    },
+    // Entered under the code of an ANM, a visit could be approved by nobody.
+    {
+      from: 'hub',
+      formId: 29,
+      roles: [RoleId.ANM],
+      screen: 'KorvelListPage',
+      params: { isDirectFlow: true },
     },
     { from: ['home', 'hub'], formId: 29, screen: 'HomeVisitChildListSelect' },
     { from: 'worker', formId: 29, screen: 'HomeVisitChildListSelect', direct: 'HomeVisitChildList' },

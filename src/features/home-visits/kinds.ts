@@ -40,7 +40,11 @@ export const homeVisit = defineKind<Visit>({
     ),
   }),
   rows: { homeVisitDetails: 'quesId' },
-  isFilledIn: ({ homeVisitDetails, isHVMissed }) => !!homeVisitDetails?.length || isHVMissed === true,
+  isFilledIn: ({ homeVisitDetails, isHVMissed, isChildLive }) =>
+    !!homeVisitDetails?.length || isHVMissed === true || isChildLive === false,
+  filledInMeanwhile: text(
+    'Somebody has entered this visit meanwhile. Yours is kept on this phone. If you send it, it takes the place of the other one.',
+  ),
   identity: ['childId', 'visitDays'],
   called: ({ childName, visitDate }) => [childName, dayOf(visitDate)].filter(Boolean).join(', '),
   decision: {

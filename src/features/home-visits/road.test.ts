@@ -85,6 +85,58 @@ test.each([
   expect((await listRecords(visit)).filter(isIt)).toMatchObject([{ id: sent[0]?.id, sync_status: 1 }]);
 });
 
+test('a first visit that her Korvel Sathi has entered and had approved meanwhile is replaced only when she says so', async () => {
+  await one.signIn(worker);
+  const { refreshList, listRecords, saveRecord, discardRecord } = one.app.road;
+  const [details, visit] = [one.kind('ChildListDetail'), one.kind('homeVisit')];
+  for (const kind of [one.kind('ChildList'), details, visit]) await refreshList(kind);
+  const { childId, hvDays } = (await listRecords(details)).find(({ childName }) => childName === 'Gudiya');
+  const [{ id, visitDays }] = hvDays;
+  const entered = (answer: boolean) => ({
+    id,
+    childId,
+    visitDays,
+    isHVMissed: false,
+    homeVisitDetails: [{ quesId: 6, answer, remarks: null }],
+  });
+  const there = async () => (await one.onServer('homeVisit')).find((record) => record.id === id);
+  const waits = async () => {
+    const { left } = await one.upload();
+    return left;
+  };
+  const enter = () => one.offline(() => saveRecord(visit, { ...entered(false), plannedStatusId: 1 }));
+  expect(await enter()).toMatchObject({ state: 'kept' });
+
+  const [sathi, block] = [one.desk(), one.desk()];
+  const [ofSathi, ofBlock] = [{ userCode: '51000001' }, { userCode: '41000001' }];
+  await sathi.signIn(ofSathi.userCode);
+  await block.signIn(ofBlock.userCode);
+  const body = { ...entered(true), workForUserCode: worker, isWorkForOther: true };
+  expect(await sathi.call('user.saveHomeVisit', { query: ofSathi, body })).toMatchObject({ status: 'OK' });
+  const approval = { id, modeId: 34, aprStatusId: 14, aprRemarks: 'Approved' };
+  await sathi.call('user.sendFormApproval', { query: ofSathi, body: approval });
+  await block.call('user.sendFormApproval', { query: ofBlock, body: approval });
+  const approved = await there();
+  expect(approved).toMatchObject({ approvedLevelId: 8, homeVisitDetails: [{ answer: 'true' }] });
+
+  const question = [expect.stringContaining('Somebody has entered this visit meanwhile')];
+  expect(await waits()).toEqual(question);
+  expect(await waits()).toEqual(question);
+  expect(await there()).toEqual(approved);
+
+  const [hers] = await listRecords(visit, { sync_status: 0 });
+  expect(await discardRecord(visit, hers.rowKey, worker)).toBe(true);
+  expect(await listRecords(visit, { childId })).toMatchObject([{ id, approvedLevelId: 8 }]);
+
+  await enter();
+  expect(await waits()).toEqual(question);
+  const [again] = await listRecords(visit, { sync_status: 0 });
+  await one.app.attempts.sendAgain(visit, again.rowKey, worker);
+  expect(await waits()).toEqual([]);
+  expect(await there()).toMatchObject({ approvedLevelId: 1, homeVisitDetails: [{ answer: 'false' }] });
+  expect(await listRecords(visit, { childId })).toMatchObject([{ id, sync_status: 1 }]);
+});
+
 test('a first visit is sent although the server refuses the list of a child without visits', async () => {
   await one.signIn(worker);
   const { refreshList, listRecords, saveRecord } = one.app.road;

@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 
+import { placeInYear } from '@/base/dates';
 import { eachOnce } from '@/components/pickers/items';
 import { workerQuery } from '@/records/acting';
 import { listRecords } from '@/records/lists';
@@ -9,7 +10,7 @@ import { usePickList, type PickListItem } from '@/state/pickLists';
 
 import { pregnantWoman } from '../pregnancy/pregnantWoman';
 
-import { placeInYear, type NameLists } from './meeting';
+import type { NameLists } from './meeting';
 
 /** The worker's registered pregnant women, as the server counts them or else the phone. */
 export const registeredWomen = defineQuestion(async () => {

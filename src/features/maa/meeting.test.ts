@@ -1,10 +1,11 @@
+import { monthsBegun } from '@/base/dates';
 import { check } from '@/forms/check';
 import { requestOf } from '@/records/request';
 import { api } from '@/server/api';
 
 import { maa } from './kinds';
 import { monthsOf, registeredWomen } from './lookups';
-import { monthsBegun, newMeeting, openedMeeting, withNames, type Meeting } from './meeting';
+import { newMeeting, openedMeeting, withNames, type Meeting } from './meeting';
 import { meetingForm, type Given } from './meetingForm';
 
 jest.mock('@/records/lists', () => ({ listRecords: async () => [{}, {}, {}] }));

@@ -90,15 +90,6 @@ export const sumsOf = (values: Meeting) => ({
 export const monthOfDate = (date: string | null): number | null =>
   (toDate(date)?.getMonth() ?? -1) + 1 || null;
 
-/** A month's place in the financial year, April being 0. */
-export const placeInYear = (monthId: unknown): number => (Number(monthId) + 8) % 12;
-
-/** How many months of a financial year like "2025-26" have begun; 12 where the name tells no year. */
-export function monthsBegun(financialYear: unknown, today = new Date()): number {
-  const first = Number(/\d{4}/.exec(String(financialYear))?.[0]);
-  return first ? Math.min(12, (today.getFullYear() - first) * 12 + today.getMonth() - 2) : 12;
-}
-
 export const newMeeting = (quarter?: Quarter): Meeting => ({
   id: 0,
   fnYearId: quarter?.fnYearId ?? null,

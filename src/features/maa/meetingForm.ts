@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react';
 
 import { AppOkAlert } from '@/base/alerts';
+import { monthsBegun } from '@/base/dates';
 import { imageTypes } from '@/base/fileTypes';
 import { mayLocate, mayUse } from '@/base/permissions';
 import { t, text } from '@/base/texts';
@@ -18,7 +19,6 @@ import {
   isOtherPlace,
   lactatingShareOf,
   monthOfDate,
-  monthsBegun,
   participantsOf,
   type Meeting,
 } from './meeting';

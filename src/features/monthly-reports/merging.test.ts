@@ -144,6 +144,8 @@ It has arrived as it is: nothing is left to send. If it was rejected since, she 
 -                    | plan: -                   | held → held                 | 1 held✗               | -
 -                    | plan: -                   | held → moved                | 1 held✗               | 1 moved
 1 held✗              | plan: 1 held✗             | moved → moved               | 1 moved✗              | -
+1 held, +8 kits      | plan: 1 held, +8 kits     | +8 soap → +8 soap           | 1 held✗, +8 soap✗     | -
+1 held, +8 kits@1    | plan: 1 held, +8 kits@1   | +8 kits@2 → +8 kits@2       | 1 held✗, +8 kits@2✗   | -
 
 What she has changed back since is hers, too.
 1 held               | plan: 1 held              | moved → held                | 1 moved               | 1 held
@@ -170,6 +172,7 @@ The same holds without the form.
 -                    | kept plan: -              | held → held                 | 1 held✗               | -
 1 held               | kept plan: 1 held         | moved → moved               | same                  | 1 moved
 1 held               | kept plan: 1 held         | moved → moved               | 1 held✓               | -
+1 held, +8 kits      | kept plan: 1 held, +8 kits | +8 soap → +8 soap          | 1 held✗, +8 soap✗     | -
 1 held✗              | kept plan: 1 held✗        | - → -                       | same                  | 1 held
 
 It does not take the place of other work of the day, which may read the same.
@@ -212,6 +215,8 @@ function rowsIn(cell: string): Rows {
       id: Number(id) || 0,
       date: `2025-05-0${day}`,
       placeVisitId: Number(place) || null,
+      // The server adds the words for what it has.
+      ...(id !== 'new' && { formStatus: mark || 'Pending', placeName: place && `Place ${place}` }),
       ...marks[mark],
     };
     if (isExtra) rows.mprAdditionalWorkModelList.push({ ...row, workDetail: words });
@@ -276,7 +281,8 @@ function typedInto(subject: Subject, cell: string): Report {
   }
   const opened = start.mprAdditionalWorkModelList.map((row) => {
     const typed = works.find(({ id }) => id === row.id);
-    return typed ? { ...row, workDetail: typed.workDetail } : row;
+    const { workDetail, placeVisitId } = typed ?? row;
+    return { ...row, workDetail, placeVisitId: placeVisitId || row.placeVisitId };
   });
   const added = works.filter(({ id }) => !id);
   const values = {

@@ -173,8 +173,12 @@ const ofDecision = [
 
 const fieldsOf = (row: Work): AnyRecord => ({ ...row });
 
+/** The server's words for a status or an id. A row keeps those with which she opened it. */
+const isWordOfServer = (name: string) => /^formStatus|Name(Hn)?$/.test(name) && name !== 'otherName';
+
 /** Whether a row reads as one that the server has, whatever was decided on it. */
-const readsAs = (row: Work, now?: Work): boolean => isAlike(without(row, ofDecision), now);
+const readsAs = (row: Work, now?: Work): boolean =>
+  isAlike(without(row, [...ofDecision, ...Object.keys(row).filter(isWordOfServer)]), now);
 
 /**
  * Whether the server has a row as an `earlier` request had it. A row that was rejected already when she `opened` it, and

@@ -198,9 +198,11 @@ export const pla = defineKind<Meeting>({
     const { villageId, wardId } = listed.villageList?.[0] ?? {};
     return { spId: providerOf(listed), ...(villageId && { villageId }), ...(wardId && { wardId }) };
   },
-  // A level alone does not tell: some planned meetings have one.
-  isFilledIn: ({ meetingName, mtitleId, ...listed }) =>
-    isEntered(listed) && (!!meetingName || !!Number(mtitleId)),
+  // Its level does not tell: some planned meetings have one.
+  isFilledIn: ({ meetingName, mtitleId }) => !!meetingName || !!Number(mtitleId),
+  filledInMeanwhile: text(
+    'Somebody has entered this meeting meanwhile. Yours is kept on this phone. If you send it, it takes the place of the other one.',
+  ),
   identity: ['meetingDate', 'villageId', 'wardId'],
   keptMessage: (isEdit) =>
     isEdit && !acting().worker ? undefined : t('Offline Record Inserted Successfully'),

@@ -30,6 +30,7 @@ import { apr } from './kinds';
 import type { WorkLists } from './pickLists';
 import { taskDecision, type AprTask, type Plan, type TaskValues } from './plan';
 import {
+  asShown,
   copiedTask,
   editedTask,
   newTask,
@@ -57,10 +58,13 @@ export const isAllPlanned = ({ months, planned }: PlanGiven): boolean =>
   months.every(({ id }) => planned.some((one) => isSameMonth(one, comingMonth(id))));
 
 /** Why no plan can be made for this month. */
-export function whyNotFor(month: Month, { months, planned }: PlanGiven): string | undefined {
+export function whyNotFor(month: Month, { months, planned, opened }: PlanGiven): string | undefined {
   if (!month.year) return text('Please select year');
   // A new plan begins in the current month, which may not be offered.
   if (!months.some(({ id }) => Number(id) === Number(month.monthId))) return text('Please select month');
+  // In December she picks next year for January's plan, and the month is still to be changed.
+  if (!opened && Number(month.year) > Number(comingMonth(month.monthId).year))
+    return text('Please select month');
   return planned.some((one) => isSameMonth(one, month)) ? hasPlan : undefined;
 }
 
@@ -106,6 +110,8 @@ function TaskDialog({ place, onClose }: TaskDialogProps) {
   // Only a new plan's tasks are kept one by one: those of an opened plan would turn up in the next new one.
   const keep = async (task: AprTask) => (mode === 'new' ? insertIntoLocalDb(task) : task);
 
+  const start = edited ? valuesOfTask(edited) : startOfTask(values);
+
   const add = async (typed: TaskValues) => {
     const kept = await keep(newTask(typed, lists));
     set({ ...typed, aprTaskList: [...tasks, kept] });
@@ -131,7 +137,7 @@ function TaskDialog({ place, onClose }: TaskDialogProps) {
       title={edited ? text('Edit Task') : text('Add Task')}
       form={taskForm}
       mode={edited ? 'edit' : 'new'}
-      start={edited ? valuesOfTask(edited) : startOfTask(values)}
+      start={start}
       given={{ ...lists, year, monthId, edited }}
       button={edited ? text('Update') : text('Add')}
       // A task that the server has cannot be taken out of its plan.
@@ -140,7 +146,10 @@ function TaskDialog({ place, onClose }: TaskDialogProps) {
           <AppButton title={t('Remove Task')} kind="quiet" icon="trash-2" onPress={() => remove(edited)} />
         ) : null
       }
-      onSubmit={(typed) => (edited ? update(edited, typed) : add(typed))}
+      onSubmit={(typed) => {
+        const shown = asShown(typed, start, edited);
+        return edited ? update(edited, shown) : add(shown);
+      }}
       onClose={onClose}
     />
   );

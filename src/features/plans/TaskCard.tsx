@@ -34,6 +34,7 @@ export const TaskCard = memo(function TaskCard({ task, place, works, places, onP
       {line(t('Date'), asDay(task.date))}
       {line(t('Day'), task.day && t(task.day))}
       {line(t('Advance Work'), work ?? task.advance_work ?? task.advncWorkName)}
+      {line(t('Other Advance Work'), task.otherAdvncWrk)}
       {line(
         t('Form Status'),
         statusText(task.statusId) || task.formStatus,
@@ -42,7 +43,7 @@ export const TaskCard = memo(function TaskCard({ task, place, works, places, onP
       {line(t('Reject Reason'), reasonOf(task), tone.wrong)}
       {line(t('Work to be Done in Details'), task.workDone)}
       {line(t('Place of Visit'), getLabelByIdAndMasters(places, task.placeVisitId, language))}
-      {line(t('Other visit details'), task.otherAdvncWrk)}
+      {line(t('Other visit details'), task.otherVisit)}
     </Pressable>
   );
 });

@@ -8,7 +8,7 @@ import { store } from '@/state';
 import { startDataSource } from '@/store';
 
 import { APRContainer, APRContainerNew } from './PlanForms';
-import { isAllPlanned } from './PlanTasks';
+import { isAllPlanned, whyNotFor } from './PlanTasks';
 import {
   calculateNumberOfDaysApproved,
   calculateNumberOfDaysSubmitted,
@@ -21,7 +21,16 @@ import { decideAll, updateTaskApproval } from './decisions';
 import { apr } from './kinds';
 import { isOwnPlan, startOfPlan, type AprTask, type Plan, type TaskValues } from './plan';
 import { planCards, plannedMonths, removeMonthIdOf } from './planList';
-import { copiedTask, newTask, startOfTask, taskForm, valuesOfTask, whyClosed } from './task';
+import {
+  asShown,
+  copiedTask,
+  editedTask,
+  newTask,
+  startOfTask,
+  taskForm,
+  valuesOfTask,
+  whyClosed,
+} from './task';
 import { draftsOf, dropDrafts, insertIntoLocalDb, withDrafts, withinMonth } from './taskDrafts';
 
 const sathi = {
@@ -119,6 +128,30 @@ describe('the task dialog', () => {
     expect([copy.ulbId, whyClosed(copy)]).toEqual([undefined, undefined]);
   });
 
+  test('a new task begins without the words for an other work, and they go out only with one', () => {
+    const other = { ...home, advncWorkId: 12, advncWorkName: 'Other', otherAdvncWrk: 'Flood relief' };
+    const start = startOfTask({ ...startOfPlan(), ...other });
+    expect(start.otherAdvncWrk).toBeNull();
+    const added = (typed: object) => newTask(asShown({ ...start, ...typed }, start), lists);
+    expect(added(other)).toMatchObject({ otherAdvncWrk: 'Flood relief' });
+    expect(added({ ...other, advncWorkId: 1, advncWorkName: 'Home visit' })).toMatchObject({
+      otherAdvncWrk: null,
+    });
+  });
+
+  test('a place that was picked before another goes out as it began', () => {
+    const start = startOfTask(startOfPlan());
+    const picked = { ...home, advncWorkId: 4, placeVisitId: 4, modalBlockId: 209, modalClusterId: 309 };
+    expect(newTask(asShown({ ...start, ...picked }, start), lists)).toMatchObject({
+      blockId: 201,
+      clusterId: 309,
+    });
+    const task = { id: 3, ...home, advncWorkId: 4, placeVisitId: 3, blockId: 202, villageId: 607 };
+    const begun = valuesOfTask(task);
+    const moved = asShown({ ...begun, modalBlockId: 209, placeVisitId: 4, modalClusterId: 309 }, begun, task);
+    expect(editedTask(task, moved, lists)).toMatchObject({ blockId: 202, villageId: 607, clusterId: 309 });
+  });
+
   test('a decided task says why it stays shut', () => {
     const tasks = [{ statusId: 5, approvedLevelId: 10 }, { statusId: 14 }, { approvedLevelId: 9 }];
     expect(tasks.map(whyClosed)).toEqual(['Rejected', 'Already Approved', 'Rejected by Korvel Sathi']);
@@ -207,6 +240,20 @@ test('a new plan has no month left once each that is open has its plan', () => {
     isFull([thisMonth().monthId], [thisMonth()]),
   ]).toEqual([true, false, true]);
   expect([isOver(thisMonth()), isOver({ year: 2025, monthId: 1 })]).toEqual([false, true]);
+});
+
+test('in December, a plan for next year is that of January, not of next December', () => {
+  jest.useFakeTimers({ now: new Date(2025, 11, 20) });
+  const months = [12, 1].map((id) => ({ id, label: '' }));
+  const says = (year: number, monthId: number, more = {}) =>
+    whyNotFor({ year, monthId }, { lists, years: [], months, planned: [], ...more });
+  expect([says(2026, 12), says(2026, 1), says(2025, 12)]).toEqual([
+    'Please select month',
+    undefined,
+    undefined,
+  ]);
+  expect(says(2026, 12, { opened: startOfPlan() })).toBeUndefined();
+  jest.useRealTimers();
 });
 
 test("last year's June does not close this one", () => {

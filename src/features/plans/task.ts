@@ -1,6 +1,7 @@
 // The dialog in which a task is added or changed, and the tasks that come of it.
 import { DateUtils } from '@/base/dates';
 import { text } from '@/base/texts';
+import { withOnly } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 import { alertIf, alertIfWrong } from '@/forms/check';
 import type { Field, FormDeclaration, Situation } from '@/forms/declaration';
@@ -40,6 +41,11 @@ const isInArea = (at: At) => isAreaWork(at) || isAt(Place.Village)(at);
 const isInTown = (at: At) => at.urban && isInArea(at);
 const isBelow = (level: number) => (at: At) => isInTown(at) && sameId(at.values.modalhierarchyTypeId, level);
 const ifNew = (message: string) => (at: At) => (at.given.edited ? undefined : message);
+
+/** Whether the words for other work are asked for. A stored task has them, whatever its work is called. */
+const isOtherWork = ({ values, given: { edited } }: At): boolean =>
+  (!!values.advncWorkId && /other/i.test(values.advncWorkName ?? '')) ||
+  (!!edited?.otherAdvncWrk && sameId(values.advncWorkId, edited.advncWorkId));
 
 const unitsOf =
   (level: number) =>
@@ -99,8 +105,7 @@ export const taskForm: FormDeclaration<TaskValues, TaskGiven> = {
       kind: 'text',
       name: 'otherAdvncWrk',
       label: text('Other Advance Work'),
-      show: ({ values }) =>
-        values.otherAdvncWrk !== null || (!!values.advncWorkId && /other/i.test(values.advncWorkName ?? '')),
+      show: isOtherWork,
     },
     {
       kind: 'choice',
@@ -218,13 +223,29 @@ export const startOfTask = (last: TaskValues): TaskValues => ({
   ...ofOneTask,
   advncWorkName: last.advncWorkName,
   advncWorkNameHn: last.advncWorkNameHn,
-  otherAdvncWrk: last.otherAdvncWrk || null,
+  otherAdvncWrk: null,
   modalulbId: last.modalulbId,
   modalhierarchyTypeId: last.modalhierarchyTypeId,
   modalhscHwcId: last.modalhscHwcId,
   modaluchcId: last.modaluchcId,
   modaluphcId: last.modaluphcId,
 });
+
+/**
+ * Her answers without those that the dialog has hidden since: a place that she picked before another goes out as it had
+ * `begun`, and words for other work only with such work.
+ */
+export function asShown(values: TaskValues, begun: TaskValues, edited?: AprTask): TaskValues {
+  const at = { values, urban: isUrban(acting().user), given: { edited } } as At;
+  const hidden = taskForm.fields.flatMap((field) =>
+    'name' in field && field.name.startsWith('modal') && field.show?.(at) === false ? field.name : [],
+  );
+  return {
+    ...values,
+    ...withOnly(begun, hidden),
+    otherAdvncWrk: isOtherWork(at) ? values.otherAdvncWrk : null,
+  };
+}
 
 export const valuesOfTask = (task: AprTask): TaskValues => ({
   date: asDay(task.date),

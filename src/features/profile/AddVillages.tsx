@@ -9,13 +9,11 @@ import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { pickVillages } from '@/forms/pickVillages';
 import { useFormHand, useOpenForm } from '@/forms/useFormHand';
-import { acting } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import { RoleId } from '@/records/chain';
 import { usePickList } from '@/state/pickLists';
 
-import { each, type PlaceRow, type Profile } from './profile';
-import { primaryOf } from './requests';
+import type { PlaceRow, Profile } from './profile';
 import type { ProfileGiven } from './rules';
 import {
   centresOf,
@@ -71,13 +69,7 @@ export function AddVillages() {
         (row.label ?? row.villageName ?? row.wardName ?? ''),
     );
 
-  const setRows = (villageList: readonly PlaceRow[]) => {
-    // A new worker's places are those of her supervisor, and below that level those of her primary village.
-    const places: Profile = { ...primaryOf({ villageList }) };
-    const { user } = acting();
-    const below = ['clusterId', 'hscHwcId', 'gpId'].filter((name) => given.whose === 'new' && !user?.[name]);
-    set({ villageList, ...each(places, below, (id) => id ?? null) });
-  };
+  const setRows = (villageList: readonly PlaceRow[]) => set({ villageList });
   const choose = async () => {
     const own = rows.map((row) => ({ id: placeIdOf(row) ?? 0, label: nameOf(row) }));
     const offered = onceEach([...stored, ...(ofCentre.answer ?? []), ...own]);

@@ -15,7 +15,7 @@ import { profileFor } from './opening';
 import { headed, type Profile } from './profile';
 import { givenOf, othersForm, ownForm, startOfProfile } from './ruralForm';
 import { ruralFiles, uploaded } from './uploads';
-import { lacking } from './villages';
+import { lacking, placesOfMoved } from './villages';
 
 type Props = ScreenProps<'KorvelProfileManagementPage' | 'KorvelViewProfileScreen'>;
 
@@ -36,12 +36,16 @@ export function KorvelProfileManagementPage(props: Props) {
   );
 }
 
-/** Where she has taken every village out, the stored ones stay. She is told what the rows lack. */
+/**
+ * Where she has taken every village out, the stored ones stay. She is told what the rows lack. Another primary village
+ * brings the places around it.
+ */
 function withVillages(values: Profile, opened: Profile | undefined): Profile {
   const rows = values.villageList ?? [];
   const gaps = lacking(rows);
   if (gaps.length > 0) showToast(gaps.map((gap) => t(gap)).join('\n'));
-  return { ...values, villageList: rows.length > 0 ? rows : (opened?.villageList ?? []) };
+  const villageList = rows.length > 0 ? rows : (opened?.villageList ?? []);
+  return { ...values, villageList, ...placesOfMoved({ ...values, villageList }, opened) };
 }
 
 async function saveProfile(values: Profile, opened: Profile | undefined, editor: Editor): Promise<Outcome> {

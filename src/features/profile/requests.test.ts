@@ -7,7 +7,7 @@ import type { Profile } from './profile';
 import { givenOf, othersForm, startOfProfile } from './ruralForm';
 import { ruralFiles, urbanFiles } from './uploads';
 import { startOfUrban, urbanForm } from './urbanForm';
-import { lacking, rowsFor, withDetails } from './villages';
+import { lacking, placesOfMoved, rowsFor, withDetails } from './villages';
 
 const signIn = (roleId: number, locationTypeId = 1) =>
   store.dispatch({
@@ -149,6 +149,24 @@ test('villages keep their rows and their own centre, and one is primary', () => 
   expect(lacking(rows)).toEqual(['Please Enter Anganwadi Code']);
   const centres = ['A0', 'A1'].map((anganwadiCode) => ({ villageId: 601, anganwadiCode, gpName: 'Amarpur' }));
   expect(withDetails(rows[1]!, centres)).toMatchObject({ anganwadiCode: 'A1', gpName: 'Amarpur' });
+});
+
+describe('the places of a worker', () => {
+  const around = { clusterId: 302, clusterName: 'Dhanora', hscHwcId: 402, gpId: 502 };
+  beforeEach(() =>
+    store.dispatch({ type: 'MASTER_CHANGED', payload: { bafVillagesList: [{ id: 602, ...around }] } }),
+  );
+  const given = (villageId: number, opened: Profile | undefined = worker) =>
+    placesOfMoved({ ...worker, clusterName: 'Amarpur', villageList: [{ villageId }] }, opened);
+
+  test('are those of her village once she is given another', () => {
+    expect(given(602)).toEqual(around);
+    expect(given(602, undefined)).toEqual(around);
+  });
+
+  test('stay while her village does, and where nothing is known of the new one', () => {
+    expect([given(601), given(603)]).toEqual([{}, {}]);
+  });
 });
 
 test.each([
@@ -303,6 +321,14 @@ test("an ANM's ward is opened, and goes back with its name under its own keys", 
     { wardId: 702, wardName: 'Ward 2', wardNameHn: 'वार्ड 2', hscHwcId: 402 },
     {},
   ]);
+});
+
+test("a new ANM's ward in a town stands under the keys of a ward", () => {
+  signIn(11, 2);
+  const chosenPlace = { id: 702, label: 'Ward 2', labelHindi: 'वार्ड 2' };
+  const ward = { wardId: 702, wardName: 'Ward 2', wardNameHn: 'वार्ड 2' };
+  const saved = anmProfile.body!({ ...startOfAnm(), villageId: 702, hscHwcId: 402, chosenPlace });
+  expect(saved).toHaveProperty('villageList', [{ ...ward, hscHwcId: 402 }]);
 });
 
 test.each([

@@ -6,7 +6,7 @@ import { sameId, type PickItem } from '@/components/pickers/items';
 import { acting } from '@/records/acting';
 import { isAlike } from '@/records/alike';
 import { RoleId } from '@/records/chain';
-import { Hierarchy } from '@/records/places';
+import { Hierarchy, isUrban } from '@/records/places';
 
 import { anmProfileMode, profileMode } from './modes';
 import {
@@ -134,8 +134,9 @@ export function urbanBody(profile: Profile): Profile {
  */
 function placesOfAnm({ villageList, villageId = null, hscHwcId = null, chosenPlace }: Profile): PlaceRow[] {
   const [first, ...others] = villageList ?? [];
-  if (!first) return [{ hscHwcId, villageId }];
-  const level = first.wardId && !first.villageId ? 'ward' : 'village';
+  const isWard = !first?.villageId && (!!first?.wardId || isUrban(acting().user));
+  const level = isWard ? 'ward' : 'village';
+  if (!first) return [{ hscHwcId, [`${level}Id`]: villageId }];
   const isShown = (row: PlaceRow) => sameId(row[`${level}Id`], villageId);
   const { label, labelHindi } = (chosenPlace ?? {}) as Partial<PickItem>;
   const chosen = { [`${level}Id`]: villageId, [`${level}Name`]: label, [`${level}NameHn`]: labelHindi };

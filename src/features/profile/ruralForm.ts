@@ -95,6 +95,7 @@ const fields = (isOwnProfile: boolean): Field<Profile, ProfileGiven>[] => [
     iconType: 'MOBILE',
     label: text('WhatsApp Number'),
     maxLength: 10,
+    isPhone: true,
     onChange: ({ values, set }) =>
       set(values.whatsappNo ? { isPrimaryWhatsapp: true } : { whatsappNo: null, isPrimaryWhatsapp: null }),
   },

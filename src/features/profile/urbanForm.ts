@@ -203,6 +203,7 @@ function workingArea(isWorker: boolean, isNew: boolean): Field<Profile, UrbanGiv
       asks: ({ values: { ulbId } }) =>
         ulbId ? places.getNameOfTheCluster(Hierarchy.cluster, ulbId) : !isWorker && places.getClustersList(),
       required: text('Please Select Cluster'),
+      clears: isWorker ? ['wardId'] : [],
     },
     {
       ...place('hscHwc', text('HSC/HWC')),

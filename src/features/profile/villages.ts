@@ -4,9 +4,12 @@ import { without, type Id } from '@/base/values';
 import { sameId, type PickItem } from '@/components/pickers/items';
 import { isEmpty } from '@/forms/check';
 import { acting } from '@/records/acting';
+import { isWorker } from '@/records/chain';
 import { Hierarchy, isUrban } from '@/records/places';
 import { asItems, dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { api } from '@/server/api';
+import { store } from '@/state';
+import { pickList } from '@/state/pickLists';
 
 import type { PlaceRow, Profile } from './profile';
 import { primaryOf } from './requests';
@@ -35,6 +38,30 @@ export function rowsFor(items: readonly PickItem[], known: readonly PlaceRow[]):
 export function withOnePrimary(villageList: readonly PlaceRow[]): PlaceRow[] {
   const primary = primaryOf({ villageList });
   return villageList.map((row) => ({ ...row, isPrimary: row === primary }));
+}
+
+const levels = ['cluster', 'hscHwc', 'gp'];
+
+/**
+ * What a worker's profile takes of its primary village, where that is another than before: the places around it, as far
+ * as the phone's lists or the row name them. Her records carry them.
+ */
+export function placesOfMoved({ villageList, ...profile }: Profile, opened?: Profile): Profile {
+  const primary = primaryOf({ villageList });
+  const before = opened && primaryOf(opened);
+  if (!primary || !isWorker(Number(profile.roleId))) return {};
+  if (before && sameId(placeIdOf(primary), placeIdOf(before))) return {};
+  const { master } = store.getState();
+  const listed = (['bafVillagesList', 'villagesList'] as const)
+    .flatMap((name) => pickList(name, master[name]) as readonly PlaceRow[])
+    .filter(({ id }) => primary.villageId && sameId(id as Id, primary.villageId));
+  return Object.fromEntries(
+    levels.flatMap((level) => {
+      const known = [...listed, primary].find((one) => one[`${level}Id`]);
+      const names = [`${level}Name`, `${level}NameHn`].filter((name) => name in profile);
+      return known ? [`${level}Id`, ...names].map((name) => [name, known[name] ?? null]) : [];
+    }),
+  );
 }
 
 export const details = {

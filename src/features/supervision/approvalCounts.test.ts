@@ -16,11 +16,9 @@ test.each([
   expect(found.workers.map(({ userCode }) => userCode)).toEqual(expected);
 
   const stored = found.workers.map((worker) => ({
+    ...one.app.workers.rowOfWorker(worker, supervisor),
     createdAt: new Date(),
-    name: 'worker',
-    userCode: supervisor,
     sync_status: 1,
-    json: JSON.stringify(worker),
   }));
   await one.app.store.KorvelRepository.storeRows(stored);
   const offline = await one.offline(one.app.workers.getKorvelList);

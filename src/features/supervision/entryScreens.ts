@@ -34,7 +34,8 @@ const forHerself = { isNotKorvel: false, approval: false };
 
 export const addOfKorvelList: AddButton = {
   hiddenFrom: [BAF, KORVEL_SATHI_RURAL, KORVEL_RURAL, UCF, KORVEL_URBAN, KORVEL_SATHI_URBAN],
-  hiddenOn: [1, 2, 3, 4, 5, 15, 16, 17, 18, 21, 22, 33],
+  // A home visit is about a worker's child: she is picked first.
+  hiddenOn: [1, 2, 3, 4, 5, 15, 16, 17, 18, 21, 22, 29, 33],
   screens: {
     ...inBoth,
     23: () => resetTo('HomeSurveyFamilyListScreen', { formId: 23, ...forHerself }),

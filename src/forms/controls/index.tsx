@@ -2,7 +2,14 @@ import { useCallback, useMemo, type ComponentType } from 'react';
 
 import { DateHelper, toDate } from '@/base/dates';
 import { useLanguage } from '@/base/texts';
-import { countOf, digitsOf, numberOfCount, withLatinDigits } from '@/base/values';
+import {
+  countOf,
+  digitsOf,
+  numberOfCount,
+  withinLength,
+  withLatinDigits,
+  withoutCountryCode,
+} from '@/base/values';
 import { AppDateTimePicker, DateField as DateBox } from '@/components/fields/AppDateTimePicker';
 import { AppTextField } from '@/components/fields/AppTextField';
 import { AppTextFieldAbha } from '@/components/fields/AppTextFieldAbha';
@@ -55,7 +62,21 @@ function TypedControl({ field, path, label, star, error, locked, change, leave }
   const { t } = useLanguage();
   const text = useLiveValue(path, field.kind === 'mobile' ? shownMobile : shownText);
   const words = field.kind === 'text' || field.kind === 'name';
-  const type = useCallback((typed: string) => change(kept[field.kind](typed)), [change, field.kind]);
+  const isPhone = field.kind === 'mobile' || !!field.isPhone;
+  const most = field.maxLength ?? (field.kind === 'mobile' ? 10 : undefined);
+  // Cut by the box itself, a pasted number would lose its end to the blanks and the code ahead of it.
+  const isCutHere = field.kind === 'mobile' || field.kind === 'digits';
+  const type = useCallback(
+    (typed: string) => {
+      const value = kept[field.kind](typed);
+      if (!isCutHere) return change(value);
+      const digits = isPhone ? withoutCountryCode(String(value)) : String(value);
+      const held = text.read();
+      const fitting = withinLength(digits, held, most);
+      if (fitting !== held) change(fitting);
+    },
+    [change, field.kind, isCutHere, isPhone, most, text],
+  );
   return (
     <AppTextField
       title={label}
@@ -69,7 +90,7 @@ function TypedControl({ field, path, label, star, error, locked, change, leave }
       disabled={locked}
       touched
       error={error}
-      maxLength={field.maxLength ?? (field.kind === 'mobile' ? 10 : undefined)}
+      maxLength={isCutHere ? undefined : most}
       multiline={(field.lines ?? 1) > 1}
       numberOfLines={field.lines}
       keyboardType={words ? 'default' : 'numeric'}
@@ -79,6 +100,8 @@ function TypedControl({ field, path, label, star, error, locked, change, leave }
     />
   );
 }
+
+const AADHAAR_DIGITS = 12;
 
 function AadhaarControl(props: ControlProps<AadhaarField>) {
   const { field, path, label, star, error, locked, change, leave } = props;
@@ -99,12 +122,11 @@ function AadhaarControl(props: ControlProps<AadhaarField>) {
       showsEnd
       encCode={encrypted}
       text={text}
-      onChangeText={(typed) => change(digitsOf(typed))}
+      onChangeText={(typed) => change(withinLength(digitsOf(typed), text.read(), AADHAAR_DIGITS))}
       onBlur={leave}
       disabled={locked}
       touched
       error={error}
-      maxLength={12}
       keyboardType="numeric"
       autoComplete="off"
     />

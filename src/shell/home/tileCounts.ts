@@ -1,4 +1,5 @@
 import { isWorker } from '@/records/chain';
+import { storedWorkers } from '@/records/workers';
 import { findTile } from '@/routes';
 import type { Tile } from '@/routes/tiles';
 import { api, fieldsOf, isOk } from '@/server/api';
@@ -22,8 +23,8 @@ export async function countTiles(
       return [id, copies + unsent];
     }),
   );
-  // Monthly reports are checked against the number of workers.
-  store.dispatch(actions.saveKorvelCount(found.get(6) ?? 0));
+  // Monthly reports are checked against the number of workers. The profiles on the phone may be hers, too.
+  store.dispatch(actions.saveKorvelCount((await storedWorkers()).length));
   return found;
 }
 
