@@ -148,7 +148,7 @@ export function testPhone(alsoLoad?: () => void) {
   };
 
   beforeAll(async () => {
-    server = await startDemoServer({ port: 0 });
+    server = await startDemoServer({ port: 0, awkward: !!process.env.KORVEL_AWKWARD });
   });
   afterAll(() => server.close());
   beforeEach(async () => {

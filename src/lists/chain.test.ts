@@ -47,8 +47,8 @@ test('what the last approver has approved stands apart', () => {
   const levels = [8, '8', 9, undefined];
   const kept = (tab: typeof approvedTab) =>
     levels.filter((approvedLevelId) => tab.keep?.({ approvedLevelId }));
-  expect(kept(approvedTab)).toEqual([8]);
-  expect(kept(pendingTab)).toEqual(['8', 9, undefined]);
+  expect(kept(approvedTab)).toEqual([8, '8']);
+  expect(kept(pendingTab)).toEqual([9, undefined]);
 });
 
 const outcome = (taps: readonly Tap<ListedRecord>[], role: number, record: ListedRecord) => {

@@ -111,7 +111,8 @@ export const action: Column<ListedRecord> = {
   width: 0.2,
 };
 
-const isApproved = ({ approvedLevelId }: ListedRecord) => approvedLevelId === ApprovalLevel.FullyApproved;
+const isApproved = ({ approvedLevelId }: ListedRecord) =>
+  Number(approvedLevelId) === ApprovalLevel.FullyApproved;
 
 /** The two tabs of a worker's list. What is approved is only looked at. */
 export const approvedTab: Tab<ListedRecord> = {

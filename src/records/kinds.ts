@@ -36,6 +36,8 @@ export interface Need<Rec> {
   link: keyof Rec & string;
   /** Fields of this record, each with the field of the other that it takes over; `link` itself among them. */
   takes: Partial<Record<keyof Rec & string, string>>;
+  /** The server adds none of these numbers itself: it gets all of them, and the other's list is read where one lacks. */
+  takesAll?: true;
   /**
    * What a form copies from the other record when it is chosen, as the village of a family: each field with the one
    * that it comes from. A correction of the other is followed by what waits, but for the values that she has changed.

@@ -515,7 +515,7 @@ async function takeOver(
     numbers = await numbersOf(need, key, trip.user);
   }
   const lacks = (field: string) => isNothing(numbers?.[field]);
-  if (Object.keys(need.takes).some(lacks)) {
+  if (!numbers || (need.takesAll && Object.keys(need.takes).some(lacks))) {
     // The answer to a save may tell the id alone: the other numbers stand in the server's list. After a sign-out the phone
     // has no copy that tells which record it is.
     const named = Object.entries(need.takes).map(([field, source]) => [source, body[field]]);

@@ -36,7 +36,7 @@ let folder: string;
 export const desk = () => phone(server.url);
 
 beforeAll(async () => {
-  server = await startDemoServer({ port: 0 });
+  server = await startDemoServer({ port: 0, awkward: !!process.env.KORVEL_AWKWARD });
   folder = mkdtempSync(join(tmpdir(), 'phone-'));
   process.env.SQLITE_FOLDER = folder;
   settings.API_URL = `${server.url}/api`;

@@ -151,9 +151,9 @@ const mayDiffer = [
 function plain(value: unknown, sent: unknown): unknown {
   const isNumbered = !Array.isArray(sent) || sent.some((row: AnyRecord | null) => !!row?.id);
   const changes = isNumbered ? ['age'] : ['age', 'id'];
-  // The profile of a town says "None" by this word.
+  // The profile of a town says "None" by this word. Hindi names are the server's own, and need not come.
   const read = (key: string, one: unknown) =>
-    changes.includes(key) ? undefined : one === 'null' ? null : one;
+    changes.includes(key) || key.endsWith('Hn') ? undefined : one === 'null' ? null : one;
   return JSON.parse(JSON.stringify(value ?? null, read));
 }
 
@@ -205,7 +205,7 @@ async function saveUnchanged({ table, record, screen: name, params, sets = [] }:
   const lost = Object.keys(before).filter(
     (key) =>
       // What the server calls its status.
-      !/^(formStatus|approv)/.test(key) &&
+      !/^(formStatus|approv)|Hn$/.test(key) &&
       ![...mayDiffer, ...sets].includes(key) &&
       !isAlike(plain(before[key], request?.[key]), plain(after[key], request?.[key])),
   );

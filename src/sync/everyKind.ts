@@ -239,6 +239,8 @@ export async function saveOverBadLine(name: string, fault: Fault): Promise<void>
   if (fault === 'the app is killed') {
     await one.start();
     await one.signIn(user);
+    // As the app does when it starts.
+    await one.app.state.store.dispatch(one.app.state.loadLists());
     sample = samples[name]!;
   }
   one.later(601_000);

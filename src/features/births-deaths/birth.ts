@@ -83,7 +83,8 @@ export const twinEntries = (
 
 /** The twin, which a record holds twice: in fields of its own, and in `twinList`. */
 export function twinIn(values: Birth) {
-  const { birthStatusList = [], twinList = [] } = values;
+  // An empty list may come as null.
+  const [birthStatusList, twinList] = [values.birthStatusList ?? [], values.twinList ?? []];
   const hasTwin = hasStatus(birthStatusList, TWINS);
   const twin = hasTwin ? twinOf(values) : noTwin;
   return {

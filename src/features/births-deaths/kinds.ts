@@ -51,6 +51,7 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
       kind: eligibleCouple,
       link: 'ecId',
       takes: { ecId: 'id', motherRegNo: 'regNo' },
+      takesAll: true,
       copies: {
         motherName: 'femaleName',
         fatherName: 'husbandName',

@@ -81,9 +81,9 @@ export const methodsLeft = <Used extends Method>(methods: readonly Used[], isPre
   isPregnant ? marked(methods, 'isDeleted') : methods;
 
 type Planning = Pick<Couple, 'isPregnant' | 'isFamilyPlanning' | 'ecRegConMethodList'>;
-const planningLeft = ({ isPregnant, isFamilyPlanning, ecRegConMethodList = [] }: Planning) => ({
+const planningLeft = ({ isPregnant, isFamilyPlanning, ecRegConMethodList }: Planning) => ({
   isFamilyPlanning: isPregnant ? false : isFamilyPlanning,
-  ecRegConMethodList: methodsLeft(ecRegConMethodList, isPregnant),
+  ecRegConMethodList: methodsLeft(ecRegConMethodList ?? [], isPregnant),
 });
 
 /** How a woman stands in a choice: two of one name are told apart by their husbands. */

@@ -58,11 +58,11 @@ export interface Visit extends ListedRecord, OfFamily {
 
 /** A woman who is found pregnant leaves the register on that day, and her family planning ends. */
 function followsPregnancy(visit: Visit) {
-  const { isPregnant, isFamilyPlanning, visitDate, ecTrackingConMethodList = [] } = visit;
+  const { isPregnant, isFamilyPlanning, visitDate, ecTrackingConMethodList } = visit;
   return {
     enrollmentRemovalDate: isPregnant ? visitDate : null,
     isFamilyPlanning: isPregnant ? false : isFamilyPlanning,
-    ecTrackingConMethodList: methodsLeft(ecTrackingConMethodList, isPregnant),
+    ecTrackingConMethodList: methodsLeft(ecTrackingConMethodList ?? [], isPregnant),
   };
 }
 

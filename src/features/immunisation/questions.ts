@@ -1,9 +1,12 @@
 // The server alone works out which child is due for which vaccine: these are the questions to it.
 import { text } from '@/base/texts';
+import { sameId } from '@/components/pickers/items';
 import { acting, workerQuery } from '@/records/acting';
 import { isPhoneKey } from '@/records/needs';
 import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { api } from '@/server/api';
+import { store } from '@/state';
+import { pickList } from '@/state/pickLists';
 
 import { getVaccineArray, type RowGroups } from './groups';
 import type { Period } from './periods';
@@ -28,11 +31,27 @@ export interface DueCount extends Vaccine {
   count: number;
 }
 
-export const dueCountsOf = defineQuestion(async ({ fromDate, toDate }: Period) => {
-  const counts = await listFrom<DueCount>(
-    api.user.getVaccinesDueListCount(workerQuery(), { fromDate, toDate }),
-  );
-  return counts.map((row) => ({ ...row, id: row.vaccineId }));
+/**
+ * The vaccines that fall due, each with the number of children. Nobody has settled what the server calls that number, nor
+ * that it names the vaccine here: the children tell both.
+ */
+export const dueCountsOf = defineQuestion(async ({ fromDate, toDate }: Period): Promise<DueCount[]> => {
+  const [vaccines, due] = await Promise.all([
+    listFrom<Partial<DueCount> & Pick<Vaccine, 'vaccineId'>>(
+      api.user.getVaccinesDueListCount(workerQuery(), { fromDate, toDate }),
+    ),
+    dataFrom<RowGroups>(
+      api.user.getVaccinesDueListDetails(workerQuery(), { fromDate, toDate, vaccineId: 0 }),
+    ),
+  ]);
+  const known = pickList('vaccinationsList', store.getState().master.vaccinationsList);
+  return vaccines.map((vaccine) => {
+    const id = vaccine.vaccineId;
+    const children = due?.[id] ?? [];
+    const listed = known.find((one) => sameId(one.id, id));
+    const named = { vaccineName: listed?.label ?? '', vaccineNameHn: listed?.labelHindi, vaccineRange: '' };
+    return { ...named, ...children[0], ...vaccine, id, count: children.length } as DueCount;
+  });
 });
 
 export const childrenDue = defineQuestion(async ({ fromDate, toDate }: Period, vaccineId: number) => {

@@ -4,9 +4,11 @@ jest.mock('@/base/log');
 
 let saving: typeof import('./saving');
 let vaccinations: typeof import('./vaccination');
+let questions: typeof import('./questions');
 const one = testPhone(() => {
   saving = jest.requireActual('./saving');
   vaccinations = jest.requireActual('./vaccination');
+  questions = jest.requireActual('./questions');
 });
 const worker = '61000001';
 
@@ -68,4 +70,15 @@ test('what stays on the phone is told for a new record, an edit, a new date and 
     message:
       'Riya (4): The server did not say whether it has the record. The app looks again in a minute and tells you.',
   });
+});
+
+test('the children who are due are counted where the server names no count', async () => {
+  await one.signIn(worker);
+  const days = { fromDate: '2020-01-01', toDate: '2030-12-31' };
+  const [first] = await questions.dueCountsOf(days).ask();
+  const { vaccineId, vaccineName, count } = first!;
+  expect(count).toBeGreaterThan(0);
+  const body = { status: 'OK', data: [{ vaccineId }] };
+  await one.goesWrong('getVaccinesDueListCount', 'reply', { body });
+  expect(await questions.dueCountsOf(days).ask()).toMatchObject([{ id: vaccineId, vaccineName, count }]);
 });

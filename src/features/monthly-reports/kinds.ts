@@ -223,7 +223,7 @@ export async function saveMonth(report: Report, waiting?: Report & Marks, editor
       return { state: 'refused', message };
     }
   }
-  const rows = report.mprAdditionalWorkModelList.map((row) => withOneAssigner(row, 0));
+  const rows = (report.mprAdditionalWorkModelList ?? []).map((row) => withOneAssigner(row, 0));
   return saveRecord(quietly, { ...report, mprAdditionalWorkModelList: rows }, waiting, editor);
 }
 

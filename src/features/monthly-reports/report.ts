@@ -142,7 +142,7 @@ export const waitingOf = (waiting: readonly Report[], { task, work }: { task?: T
   waiting.find(
     (one) =>
       isOfDay(one) &&
-      (task ? isSameWork(one, task) : one.mprAdditionalWorkModelList.some(({ id }) => id === work?.id)),
+      (task ? isSameWork(one, task) : one.mprAdditionalWorkModelList?.some(({ id }) => id === work?.id)),
   );
 
 /** A task of a report, as the history opens it; without a task, a day that is still to be chosen. */

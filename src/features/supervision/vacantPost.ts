@@ -1,5 +1,5 @@
 import { AppOkAlert } from '@/base/alerts';
-import { text } from '@/base/texts';
+import { t, text } from '@/base/texts';
 import { userQuery } from '@/records/acting';
 import { findOut } from '@/records/lookAgain';
 import { api, dataOf, isOk, isUnanswered, messageOf } from '@/server/api';
@@ -47,7 +47,12 @@ export const vacantPost = (worker: Worker, creator: Creator) => ({
 
 /** Marks a worker's post as vacant. Her row keeps her name until the list is loaded again. */
 export async function callVacent(worker: Worker, creator: Creator): Promise<void> {
-  const reply = await api.user.createkorvelprofile({}, userQuery(), vacantPost(worker, creator));
+  // The list of workers need not tell all that stays with the post.
+  const found = await api.user.getProfileById(worker.userCode);
+  const whole = isOk(found) ? dataOf<Worker>(found) : undefined;
+  if (!whole) return AppOkAlert(isOk(found) ? t('Something went wrong') : messageOf(found));
+  const body = vacantPost({ ...worker, ...whole }, creator);
+  const reply = await api.user.createkorvelprofile({}, userQuery(), body);
   if (!isUnanswered(reply)) return AppOkAlert(messageOf(reply));
   const isVacant = async () => {
     const profile = await api.user.getProfileById(worker.userCode);

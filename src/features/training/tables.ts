@@ -63,7 +63,10 @@ export const trainingTable: ListDeclaration<StoredTraining> = {
     refresher(text('Refresher')),
     spoken(text('Training Mode'), 'trainingModeName'),
     spoken(text('Topic'), 'topicName'),
-    { title: text('Trainer'), value: ({ trainerList }) => trainerList?.[0]?.trainerName || t(NONE) },
+    {
+      title: text('Trainer'),
+      value: ({ trainerList }) => trainerList?.[0]?.trainerName || trainerList?.[0]?.name || t(NONE),
+    },
     { title: text('Status'), value: (record, at) => stateOf(record, at) || t('Pending') },
     filled(text('No. of participants'), 'batchSize'),
   ]),
