@@ -50,12 +50,15 @@ export async function readForm(body: Buffer, type = ''): Promise<FormData> {
   }
 }
 
-export function send(response: ServerResponse, httpStatus: number, body: unknown) {
+export function send(
+  response: ServerResponse,
+  httpStatus: number,
+  body: unknown,
+  headers: Record<string, string> = { 'Cache-Control': 'no-store' },
+) {
   const isText = typeof body === 'string';
-  response.writeHead(httpStatus, {
-    'Content-Type': isText ? 'text/plain; charset=utf-8' : 'application/json; charset=utf-8',
-    'Cache-Control': 'no-store',
-  });
+  const type = isText ? 'text/plain; charset=utf-8' : 'application/json; charset=utf-8';
+  response.writeHead(httpStatus, { 'Content-Type': type, ...headers });
   response.end(isText ? body : JSON.stringify(body));
 }
 

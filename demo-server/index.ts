@@ -9,12 +9,13 @@ const { values } = parseArgs({
     port: { type: 'string', default: process.env.PORT ?? '4300' },
     data: { type: 'string', default: '.demo-data' },
     app: { type: 'string' },
+    awkward: { type: 'boolean' },
   },
 });
 
 async function run() {
-  const { port, data, app } = values;
-  const { url, close } = await startDemoServer({ port: Number(port), data, app });
+  const { port, data, app, awkward } = values;
+  const { url, close } = await startDemoServer({ port: Number(port), data, app, awkward });
   console.log(`\n${app ? 'Open' : 'Demo server at'} ${url}\n`);
   for (const user of users) {
     if (user.about)

@@ -295,26 +295,27 @@ export const countRecords: Answer = (call) => {
 
   const counts: Fields = {};
   for (const [name, mode] of Object.entries(RecordMode)) {
-    if (!mode.counts || (wanted.length > 0 && !wanted.includes(mode.modeId))) continue;
     const key = name as RecordModeKey;
-    const table = key === 'orsCampaign' ? 'homeSurvey' : key;
+    // Visits of the diarrhoea campaign are counted with the home surveys.
+    const isCounted = mode.counts && key !== 'orsCampaign';
+    if (!isCounted || (wanted.length > 0 && !wanted.includes(mode.modeId))) continue;
     const records =
       key === 'profile'
         ? workers.filter(
             (worker) => worker.roleId === RoleId.KORVEL_RURAL || worker.roleId === RoleId.KORVEL_URBAN,
           )
         : owners
-            .flatMap((worker) => recordsOf(store, table, worker))
-            .filter((row) => hubKind(table, row) === key && (kinds[table]?.isCounted?.(row) ?? true));
+            .flatMap((worker) => recordsOf(store, key, worker))
+            .filter((row) => kinds[key]?.isCounted?.(row) ?? true);
     const status: Fields = { totalRecords: records.length };
     for (const [roleId, approver] of Object.entries(approvers)) {
       if (!approver) continue;
       const pending = records.filter((record) =>
-        isPendingFor(Number(roleId), key, record as ChainFields),
+        isPendingFor(Number(roleId), hubKind(key, record), record as ChainFields),
       ).length;
       status[approver.share] = { pending };
     }
-    counts[mode.counts[0]] = { [mode.counts[1]]: status };
+    counts[mode.counts![0]] = { [mode.counts![1]]: status };
   }
   return counts;
 };

@@ -7,7 +7,7 @@ import { WebSocket } from 'ws';
 
 import { methods } from '@/server/methods';
 
-import { phone } from './phone';
+import { phone, type PhoneReply } from './phone';
 import { startDemoServer, type DemoServer } from './server';
 
 type Phone = ReturnType<typeof phone>;
@@ -31,6 +31,9 @@ const family = { id: 0, modeId: 2, modeName: 'FAMILY_REG', name: 'Phulmati Netam
 
 const save = (worker: Phone, userCode: string, body: object = family) =>
   worker.call('user.saveFamilyReg', { query: { userCode }, body });
+/** The record that a reply names, as it lies on the server. */
+const saved = async (desk: Phone, kind: string, { data }: PhoneReply) =>
+  (await desk.demo(`records?kind=${kind}`)).find(({ id }: { id: number }) => id === data.id);
 const decide = (
   approver: Phone,
   userCode: string,
@@ -132,7 +135,11 @@ describe.each([
       first: await signedIn(first),
       block: await signedIn(block),
     };
-    const { id, familyMbrId, statusId, approvedLevelId } = (await save(phones.worker, worker)).data;
+    const { id, familyMbrId, statusId, approvedLevelId } = await saved(
+      phones.worker,
+      'family',
+      await save(phones.worker, worker),
+    );
     expect([statusId, approvedLevelId, familyMbrId > 0]).toEqual([13, 1, true]);
     const level = async () => {
       const { data } = await phones.worker.call('user.getFamilyListById', { query: { userCode: worker } });
@@ -159,15 +166,13 @@ describe.each([
       familyMbrId,
     );
     expect(await level()).toEqual([1, 13]);
-    expect((await decide(phones.first, first, id, 14)).data.approvedLevelId).toBe(beyond);
+    await decide(phones.first, first, id, 14);
+    expect(await level()).toEqual([beyond, 13]);
     await decide(phones.block, block, id, 5, 'फिर से देखें');
     expect(await level()).toEqual([refused, 5]);
     await save(phones.worker, worker, { ...family, id });
     await decide(phones.first, first, id, 14);
-    expect((await decide(phones.block, block, id, 14)).data).toMatchObject({
-      approvalLevelState: 'Approved',
-      statusId: 14,
-    });
+    expect((await decide(phones.block, block, id, 14)).data).toEqual({ id, approvalLevelState: 'Approved' });
     expect(await level()).toEqual([8, 14]);
   });
 });
@@ -190,12 +195,9 @@ test('records are seen and changed only by their worker and those above her', as
   expect((await phone(server.url).call('user.getFamilyListById', { query })).http).toBe(401);
 
   // A record that a supervisor enters stands in the worker's list.
-  const { data } = await save(own, '51000001', {
-    ...family,
-    workForUserCode: '61000002',
-    isWorkForOther: true,
-  });
-  expect(data.userCode).toBe('61000002');
+  const body = { ...family, workForUserCode: '61000002', isWorkForOther: true };
+  const entered = await saved(own, 'family', await save(own, '51000001', body));
+  expect(entered.userCode).toBe('61000002');
 });
 
 test('a record needs those it names, and their numbers follow it', async () => {
@@ -207,8 +209,11 @@ test('a record needs those it names, and their numbers follow it', async () => {
   expect((await put('saveEligibleCoupleReg', { modeId: 3, familyMbrId: 12 })).status).toBe(
     'EXPECTATION_FAILED',
   );
-  const couple = (await put('saveEligibleCoupleReg', { modeId: 3, familyMbrId, femaleName: 'Phulmati' }))
-    .data;
+  const couple = await saved(
+    worker,
+    'eligibleCouple',
+    await put('saveEligibleCoupleReg', { modeId: 3, familyMbrId, femaleName: 'Phulmati' }),
+  );
   const visit = { modeId: 4, ecId: couple.id, visitDate: '2026-01-05' };
   const first = await put('saveEligibleCoupleTrackingReg', visit);
   const second = await put('saveEligibleCoupleTrackingReg', { ...visit, isPregnant: true });
@@ -352,6 +357,6 @@ test('every method answers in the shape of a reply, and what it lists is not emp
     }
   }
   expect(silent).toEqual([]);
-  // Nothing is locked below a worker, and no village has the id 1.
-  expect(empty).toEqual(['getAnganwadiByVillageId', 'getLockedUsersByUserCode']);
+  // Nothing is locked below a worker.
+  expect(empty).toEqual(['getLockedUsersByUserCode']);
 });

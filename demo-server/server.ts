@@ -13,6 +13,7 @@ import { fileShelf } from './files';
 import { allowOtherPorts, BadRequest, readBody, readForm, readJson, send } from './http';
 import { encryptAadhaar } from './identity';
 import { notificationDesk } from './notifications';
+import { promisedOf } from './promise';
 import { userOf } from './rights';
 import { seeded } from './seed';
 import { signInDesk } from './signIn';
@@ -26,6 +27,8 @@ export interface DemoServerOptions {
   data?: string;
   /** The folder of the app's browser build. */
   app?: string;
+  /** Whether the answers come in the most awkward form that is still a promised one. */
+  awkward?: boolean;
 }
 export interface DemoServer {
   url: string;
@@ -42,13 +45,13 @@ const routes = new Map(
 );
 
 /** Opens the data, and all that answers from it. New data begins with that of the demo. */
-function openHouse(data?: string) {
+function openHouse({ data, awkward: isAwkward = false }: DemoServerOptions) {
   const store = openStore(data);
   const desk = signInDesk(store);
   const notifications = notificationDesk(store, desk.isSignedIn);
   const replies: Record<string, Answer> = { ...answers(), ...notifications.answers, ...desk.answers };
   if (store.tables.length === 0) store.fill(seeded());
-  return { store, files: fileShelf(data), desk, notifications, faults: faultDesk(), replies };
+  return { store, files: fileShelf(data), desk, notifications, faults: faultDesk(), replies, isAwkward };
 }
 type House = ReturnType<typeof openHouse>;
 
@@ -139,8 +142,9 @@ async function callMethod(house: House, request: IncomingMessage, response: Serv
     request.headers.authorization,
   );
   if (fault?.kind === 'drop') return request.socket.destroy();
-  const { httpStatus, body: answered } = inPlaceOfNone(house, route.name, reply) ?? reply;
-  return send(response, httpStatus, answered);
+  const { isAwkward } = house;
+  const promised = inPlaceOfNone(house, route.name, reply) ?? promisedOf(route.name, reply, isAwkward);
+  return send(response, promised.httpStatus, promised.body, isAwkward ? {} : undefined);
 }
 
 /** What tests and curious people may read and change beside the programme's own methods. */
@@ -157,6 +161,9 @@ async function callDemo(house: House, request: IncomingMessage, response: Server
       return send(response, 200, { answer: desk.captchaAnswer(query.id ?? '') ?? null });
     case 'GET /demo/otp':
       return send(response, 200, { otp: oneTimePassword });
+    case 'POST /demo/awkward':
+      house.isAwkward = body.isAwkward === true;
+      return send(response, 200, { message: 'OK' });
     case 'POST /demo/faults': {
       const mistake = faults.add(body);
       return send(response, mistake ? 400 : 200, { message: mistake ?? 'OK' });
@@ -220,12 +227,9 @@ async function route(house: House, request: IncomingMessage, response: ServerRes
 }
 
 /** Stands in for the programme's server: its methods, notifications and files, and the app beside them. */
-export async function startDemoServer({
-  port = 4300,
-  data,
-  app,
-}: DemoServerOptions = {}): Promise<DemoServer> {
-  const house = openHouse(data);
+export async function startDemoServer(options: DemoServerOptions = {}): Promise<DemoServer> {
+  const { port = 4300, app } = options;
+  const house = openHouse(options);
   const server = createServer((request, response) => {
     route(house, request, response, app).catch((error: unknown) => {
       const known = error instanceof BadRequest ? error : undefined;

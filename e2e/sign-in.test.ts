@@ -249,6 +249,12 @@ story('without network the last user signs in with her own password only', async
   // The captcha appears with the network; without it, the offline sign-in is back.
   await phone.goOnline();
   await phone.page.getByLabel(phone.say('Captcha code'), { exact: true }).waitFor();
+  // A server that says no is no lost one: nothing that she did at home would go out.
+  const tooMany = { httpStatus: 429, body: 'Too many attempts' };
+  await phone.other().demo('faults', { method: 'signIn', kind: 'reply', ...tooMany });
+  await phone.tryToSignIn(worker);
+  await phone.answer('Too many attempts');
+  await phone.isAtSignIn();
   await phone.goOffline();
   await phone.see('No Internet Connection');
   await phone.signIn(worker);

@@ -25,7 +25,7 @@ import { family, startOfFamily } from '@/features/families/family';
 import { grievance, startOfGrievance } from '@/features/grievances/grievance';
 import * as youngChild from '@/features/hbyc-home-visit/visit';
 import { familyMember, homeSurvey } from '@/features/home-survey/kinds';
-import { startOfMember } from '@/features/home-survey/member';
+import { startOfMember, withDetails as withDetailsOf } from '@/features/home-survey/member';
 import { newRow } from '@/features/home-survey/record';
 import { startOfSurvey } from '@/features/home-survey/starts';
 import { childDetails } from '@/features/home-visits/childKinds';
@@ -345,6 +345,7 @@ export const samples: Record<string, Sample> = {
       genderId: 2,
     }),
     ...mobile,
+    opens: async (member) => ({ params: { formData: (await withDetailsOf(member)).member } }),
   },
   survey: {
     kind: homeSurvey,
@@ -487,7 +488,9 @@ export const samples: Record<string, Sample> = {
     // How many malaria slides she took.
     mark: (no) => `"claimedCount":${no + 10}`,
     corrected: (mark, { counts }) => ({ counts: { ...counts, '2/7': mark.split(':')[1] } }),
-    opens: async ({ id }) => ({ params: { formData: await fetched(api.user.getIncentiveById(id)) } }),
+    opens: async (listed) => ({
+      params: { formData: { ...listed, ...(await fetched(api.user.getIncentiveById(listed.id))) } },
+    }),
   },
   'anaemia report': {
     kind: ambReport,

@@ -220,7 +220,10 @@ describe.each([
     one.app.road.actFor(worker);
     await one.offline(() => one.app.records.getDataonbehalfOfKorvel(worker));
     if (!isLate) await goHome();
-    const names = [...fetched().map(({ entity }) => entity), 'CommonPregnant'];
+    // Reports on young children and home surveys do not say whose they are.
+    const nameless = ['HBYC', 'HomeSurveyForm'];
+    const named = fetched().flatMap(({ entity }) => (nameless.includes(entity) ? [] : entity));
+    const names = [...named, 'CommonPregnant'];
     const found = Object.fromEntries(await keysOf(names));
     expect(found.FamilyRegistration).not.toEqual([]);
 

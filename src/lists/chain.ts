@@ -87,9 +87,12 @@ export interface WithState extends ListedRecord {
   approvalStateHn?: string | null;
 }
 
-/** How far a record has come, in the words that the server sent with it. */
-export const stateOf = ({ approvalState, approvalStateHn }: WithState, { language }: ListSituation): string =>
-  inLanguage(language, approvalState, approvalStateHn);
+/** How far a record has come, in the words that the server sent with it. Its list of levels has them in Hindi, too. */
+export function stateOf(record: WithState, { language, levelText }: ListSituation): string {
+  const { approvalState, approvalStateHn, approvedLevelId } = record;
+  const isEnglish = language === 'hi' && !!approvalState && !approvalStateHn;
+  return (isEnglish && levelText(approvedLevelId)) || inLanguage(language, approvalState, approvalStateHn);
+}
 
 /** The same on a card, which has no such line for a record that is still on the phone. */
 export const stateOnCard = (record: WithState, at: ListSituation): string | undefined =>

@@ -242,8 +242,8 @@ function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likene
     ([name, value]) => tells(name, value) && !serversOwn.includes(name),
   );
   const said = sent.flatMap(([name]) => saysOf(kind, name, request, record) ?? []);
-  // What the server has planned may be listed before she fills it in: then the list tells little of what she sent.
-  const isPlan = !!Number(body.id) && said.length * 2 < sent.length;
+  // What the server has planned may be listed before she fills it in.
+  const isPlan = !!Number(body.id) && kind.isFilledIn?.(record) === false;
   const wrongNames = identity.filter((name) => saysOf(kind, name, request, record) !== 'hers').length;
   const wrong = said.filter((one) => one === 'other').length;
   if (identity.length > 0 && wrongNames === 0) return wrong === 0 && !isPlan ? 'same' : 'names';

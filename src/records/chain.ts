@@ -60,8 +60,9 @@ export interface ApprovalCountRow {
   kind: ApprovedKey;
   /** An English wording, translated when it is drawn. */
   title: string;
-  total: number;
-  pending: number;
+  /** Left out where the server gave no number. */
+  total?: number;
+  pending?: number;
   mode: number;
 }
 
@@ -123,8 +124,11 @@ export interface RecordModeEntry<Key extends RecordModeKey = RecordModeKey> {
   /** The server's number of the kind, and its name for it. */
   modeId: number;
   modeName: string | null;
-  /** Where the server's reply holds the counts of this kind: the records object, and the status object within it. */
-  counts?: readonly [records: string, status: string];
+  /**
+   * Where the server's reply holds the counts of this kind: the records object, and the status object within it. Null where
+   * nobody has told the name: the hub then shows the kind without a number.
+   */
+  counts?: readonly [records: string, status: string] | null;
   approval?: HubRow;
 }
 

@@ -1,5 +1,6 @@
 import type { ScreenName } from '@/base/screens';
 import { t } from '@/base/texts';
+import { isBlank } from '@/base/values';
 import type { ApiReply, ServerReply } from '@/server/api';
 import type { ApprovalRequest } from '@/server/requests';
 import type { UploadFields } from '@/server/uploadForm';
@@ -12,6 +13,10 @@ export const insertedOrUpdated = (isEdit: boolean): string =>
   isEdit ? t('Record updated successfully') : t('Record inserted successfully');
 
 /** Any record, where its kind does not matter. */
+/** A headline that names a number of the server's; nothing where it has not told one. */
+export const numberLine = (title: string, number: unknown): string | undefined =>
+  isBlank(number) || Number(number) === 0 ? undefined : `${title} ${number}`;
+
 export type AnyRecord = Record<string, unknown>;
 
 /** One value for all records of a kind, or a function that tells it of each. */

@@ -166,6 +166,8 @@ async function keepTyped<Rec extends object>(
   );
   // Of what only the server keeps, the phone has the copy of her last save: others may have changed the record since.
   const isListed = isAtOnce && !!kind.serverOnly && !!Number((opened as AnyRecord | undefined)?.id);
+  // What the server has planned is filled in, not corrected: nothing has to show it as it was.
+  const isPlan = !!opened && kind.isFilledIn?.(opened as Rec) === false;
   return keepUnsentRow(kind, {
     key: opened?.rowKey,
     values: {
@@ -175,7 +177,7 @@ async function keepTyped<Rec extends object>(
     enteredBy: user,
     files,
     withdrawn,
-    opened: opened && JSON.stringify(opened),
+    opened: isPlan ? undefined : opened && JSON.stringify(opened),
     standsOn: opened && (wasSent || isListed) ? JSON.stringify(withoutMarks(opened)) : undefined,
     isNewest: isListed,
     copied: await noteCopied(kind, record as AnyRecord, before, owner, user),

@@ -7,6 +7,7 @@ import {
   isSentAway,
   isSignedOut,
   isSilent,
+  isTurnedDown,
   type ApiReply,
 } from '@/server/api';
 import { whenItLeaves } from '@/server/client';
@@ -205,7 +206,10 @@ async function lookFirst(
   if (doubt) return refuse(kind, row, doubt);
   // Without a list nothing tells whether an edit has arrived, and what was decided on it since.
   const isUnlisted = !kind.list && !!row.attempt && !kind.harmlessTwice;
-  if (!attemptOfNew(row) && (failure || isUnlisted || (await hasLeftList(kind, row, askedAt)))) {
+  // What the server has planned is no edit. Where it has no other record, it may refuse the list.
+  const isPlan = !row.madeFrom && !row.attempt;
+  const isRefusedList = !!failure && !(isPlan && isTurnedDown(failure.reply));
+  if (!attemptOfNew(row) && (isRefusedList || isUnlisted || (await hasLeftList(kind, row, askedAt)))) {
     const question = await askAboutEdit(trip, kind, row, 'compared', { message: notCompared });
     if (question) return question;
   }
@@ -522,11 +526,13 @@ async function takeOver(
     owner = sent.record;
     numbers = await numbersOf(need, key, trip.user);
   }
-  if (!numbers) {
-    // The numbers stand only in the server's list. After a sign-out the phone has no copy that tells which record it is.
+  const lacks = (field: string) => isNothing(numbers?.[field]);
+  if (Object.keys(need.takes).some(lacks)) {
+    // The answer to a save may tell the id alone: the other numbers stand in the server's list. After a sign-out the phone
+    // has no copy that tells which record it is.
     const named = Object.entries(need.takes).map(([field, source]) => [source, body[field]]);
     await listWith(kind, { ...Object.fromEntries(named), ...owner }, worker).refresh();
-    numbers = await numbersOf(need, key, trip.user);
+    numbers = (await numbersOf(need, key, trip.user)) ?? numbers;
   }
   if (!numbers && !row && !(await serverIdOf(kind, key))) {
     return { state: 'refused', reason: { message: deleted } };

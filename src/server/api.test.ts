@@ -10,7 +10,7 @@ import { settings } from '@/base/settings';
 import { methodsOf } from './api';
 import { ApiClient, NO_INTERNET_MSG, timeLimit } from './client';
 import { methods, type Group } from './methods';
-import { fieldsOf, isOk, isSignedOut, listOf, messageOf } from './replies';
+import { fieldsOf, isOk, isSignedOut, isUnreachable, listOf, messageOf } from './replies';
 import { clearSession, saveUserId, setJwtToken } from './session';
 import { uploadForm } from './uploadForm';
 
@@ -92,6 +92,22 @@ test.each([
   answer = { status, body };
   expect(await client.get('user/any')).toEqual(toCall);
   expect(await client.postImage('user/any', new FormData())).toEqual(toForm === 'same' ? toCall : toForm);
+});
+
+test.each([
+  [401, '{"message":"Wrong password"}', { status: 401, message: 'Wrong password' }],
+  [429, 'Too many attempts', { status: 429, message: 'Too many attempts' }],
+  [403, '', { status: 403, message: '' }],
+  [404, '<html>Not found</html>', { status: 404 }],
+])("the server's own no stands at the sign-in: HTTP %i with %p", async (httpStatus, body, reply) => {
+  answer = { status: httpStatus, body };
+  const { signIn, getReSendOtp } = methodsOf('user', client);
+  const replies = [
+    await signIn({}, {}, { userCode: 'K', otpValidate: false, otp: null }),
+    await getReSendOtp({ userCode: 'K' }),
+  ];
+  expect(replies).toEqual(Array(2).fill({ ...reply, httpStatus }));
+  expect(replies.map((one) => isUnreachable(one) || isSignedOut(one))).toEqual([false, false]);
 });
 
 test('a bare number with a rare HTTP status hands on the response itself', async () => {

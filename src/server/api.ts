@@ -8,6 +8,7 @@ export {
   dataOf,
   fieldsOf,
   isAnsweredNo,
+  isConflict,
   isOffline,
   isOk,
   isRefused,

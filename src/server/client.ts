@@ -63,8 +63,11 @@ type Headers = Record<string, string>;
 /** A token that the phone cannot read any more is none: the server will ask for a new sign-in. */
 const presentToken = () => getJwtToken().then(decoded, () => undefined);
 
+/** Here she proves who she is: whatever the server says to it with an HTTP 4xx, in whatever form, is meant for her. */
+const proofs = ['user/signIn', 'user/getReSendOtp'];
+
 /** What leads to a session. The last one's token may be dead, and a server that checks it would let nobody in. */
-const waysIn = ['user/captchaImg', 'user/signIn', 'user/getReSendOtp'];
+const waysIn = ['user/captchaImg', ...proofs];
 
 async function tokenFor({ url, body }: RequestDescription): Promise<string | undefined> {
   if (waysIn.includes(url)) return undefined;
@@ -154,8 +157,9 @@ export class ApiClient {
       Expires: '0',
     };
     return this.exchange(description, headers, async (response, body) => {
-      if (response.status === 401) return { message: ANOTHER_DEVICE };
-      return readReply(response, body, [200, 417]);
+      const { url } = description;
+      if (response.status === 401 && !waysIn.includes(url)) return { message: ANOTHER_DEVICE };
+      return readReply(response, body, [200, 417], proofs.includes(url));
     });
   }
 
@@ -260,16 +264,14 @@ const queryText = (params: object = {}): string =>
     .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
     .join('&');
 
-/** What came with an HTTP 4xx. Many servers say no by that number and a message alone. */
-function refusedReply(reply: ApiReply, httpStatus: number): ApiReply {
+/** What came with an HTTP 4xx. Many servers say no by that number and a message alone; with `isText`, a text is one. */
+function refusedReply(reply: ApiReply, httpStatus: number, isText: boolean): ApiReply {
   if (isOk(reply)) return reply;
-  // A text is as a rule the page of a gateway.
   const isReadable = typeof reply === 'object' && reply !== null && !Array.isArray(reply);
-  const known = {
-    status: isReadable ? httpStatus : API_STATUS.CODE_ERROR,
-    ...(isReadable && reply),
-    httpStatus,
-  };
+  // A text is as a rule the page of a gateway.
+  const status = isReadable || isText ? httpStatus : API_STATUS.CODE_ERROR;
+  const words = isText && typeof reply === 'string' && !/^\s*</.test(reply) && { message: reply.trim() };
+  const known = { status, ...(isReadable && reply), ...words, httpStatus };
   return isSentAway(known) ? withWords(known, UNABLE) : known;
 }
 
@@ -277,10 +279,11 @@ async function readReply(
   response: Response,
   body: () => Promise<string>,
   fine: readonly number[],
+  isText = false,
 ): Promise<ApiReply> {
   const reply = await readBody(response, body, fine);
   const { status } = response;
-  return status >= 400 && status < 500 ? refusedReply(reply, status) : reply;
+  return status >= 400 && status < 500 ? refusedReply(reply, status, isText) : reply;
 }
 
 async function readBody(

@@ -38,6 +38,9 @@ export const isUnreachable = (reply: Reply): boolean =>
 /** Whether a reply is the server's usual "no", of all its refusals. */
 export const isTurnedDown = (reply: Reply): boolean => statusOf(reply) === 'EXPECTATION_FAILED';
 
+/** Whether something stands in the way on the server, as a session on another phone. */
+export const isConflict = (reply: Reply): boolean => ['CONFLICT', '409'].includes(String(statusOf(reply)));
+
 const refusals = ['EXPECTATION_FAILED', 'CONFLICT', 'NOT_FOUND', 'BAD_REQUEST'];
 
 /** The server was too slow (408) or is too busy: none of these is its word on what it was asked. */

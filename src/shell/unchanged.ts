@@ -15,6 +15,7 @@ import { listRecords, refreshList } from '@/records/lists';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
 import { reachServer } from '../../scripts/test-phone';
+import { samples } from '../../scripts/waiting-records';
 
 import { desk, open, signIn, tick } from './mounted';
 
@@ -45,10 +46,13 @@ async function waysOfKinds(): Promise<Way[]> {
       ['', 13],
       [', rejected', 5],
     ] as const) {
-      for (const record of records.filter(isStatus(status)).slice(0, 3)) {
+      for (const listed of records.filter(isStatus(status)).slice(0, 3)) {
+        // Their list opens members with what it does not tell itself.
+        const whole = mode === 'familyMember' ? await samples.member!.opens!(listed) : undefined;
+        const { formData: record }: { formData?: AnyRecord } = { formData: listed, ...whole?.params };
         // A profile's request names her own mode only where she saves it herself.
         const sets = table === 'users' ? ['modeId', 'modeName'] : [];
-        ways.push({ name: mode + state, table, record, screen: formOf(kind, record)!, sets });
+        ways.push({ name: mode + state, table, record: record!, screen: formOf(kind, listed)!, sets });
       }
     }
   }

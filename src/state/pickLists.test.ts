@@ -15,6 +15,12 @@ test.each<[ReferenceName, Record<string, unknown>, object]>([
     { id: 601, label: 'Amarpur', labelHindi: 'अमरपुर' },
     { label: 'Amarpur', labelHindi: 'अमरपुर' },
   ],
+  [
+    'placeofAncList',
+    { id: 1, ancPlace: 'School', ancPlaceHn: 'स्कूल', isRural: true },
+    { label: 'School', labelHindi: 'स्कूल' },
+  ],
+  ['otherMeetingServicesList', { id: 2, service: 'Weighing' }, { label: 'Weighing', labelHindi: 'Weighing' }],
 ])('an entry of %s can be picked', (name, entry, item) => {
   expect(pickList(name, [entry as ListItem])[0]).toMatchObject(item);
 });

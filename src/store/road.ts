@@ -420,6 +420,12 @@ export const keysOfRecord = ({ entity }: Table, key: number): Promise<number[]> 
   });
 
 /**
+ * Leaves out what the server has taken without telling its number. It stays until a list tells that: others that wait
+ * name it by its key, and a list may be some seconds behind the save.
+ */
+const isTold = (entity: EntityName): string => `(${keyColumnOf(entity)} > 0 OR attempt IS NULL)`;
+
+/**
  * Puts a list from the server in the place of the copies that it covers, those of one worker or one child.
  * A list that holds only some of them covers none. Unsent rows stay as they are; the copy that one stands
  * on is brought up to date. What was written after the list was asked for is newer than the list.
@@ -478,7 +484,7 @@ export const replaceServerCopies = (
     if (covers) {
       const { where, values } = matching(entity, covers);
       await sql.run(
-        `DELETE FROM ${table} WHERE sync_status = 1 AND ${where} AND ${isOlder}
+        `DELETE FROM ${table} WHERE sync_status = 1 AND ${isTold(entity)} AND ${where} AND ${isOlder}
          AND ${column} NOT IN (SELECT value FROM json_each(?))`,
         [...values, ...newer, keys],
       );
@@ -526,9 +532,8 @@ export const codesWithCopies = ({ entity }: Table): Promise<string[]> =>
   });
 
 /**
- * Clears what the server can give again, but for the records of the named workers. A record that it has taken without
- * telling the number stays until a list tells that: others that wait name it by its key. One table that fails does not
- * keep the others from it.
+ * Clears what the server can give again, but for the records of the named workers. One table that fails does not keep
+ * the others from it.
  */
 export async function clearServerCopies(
   tables: readonly Table[],
@@ -537,9 +542,8 @@ export async function clearServerCopies(
   const cleared = 'sync_status = 1 AND ifnull(userCode, ?) NOT IN (SELECT value FROM json_each(?))';
   const ended = await Promise.allSettled(
     tables.map(({ entity }) => {
-      const isNumbered = `(${keyColumnOf(entity)} > 0 OR attempt IS NULL)`;
       return write((sql) =>
-        sql.run(`DELETE FROM ${tableOf(entity)} WHERE ${cleared} AND ${isNumbered}`, [
+        sql.run(`DELETE FROM ${tableOf(entity)} WHERE ${cleared} AND ${isTold(entity)}`, [
           '',
           JSON.stringify(except),
         ]),

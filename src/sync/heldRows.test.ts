@@ -13,6 +13,11 @@ const [worker, supervisor] = ['61000003', '51000002'];
 const one = testPhone();
 const { kind } = one;
 
+const tables = {
+  saveFamilyReg: 'family',
+  saveEligibleCoupleReg: 'eligibleCouple',
+  saveChildDeathReg: 'death',
+};
 const home = { villageId: 4, tolaName: 'Upper' };
 const budhram = { id: 0, modeId: 2, name: 'Budhram', mobNo: '9876500005', ...home };
 
@@ -20,13 +25,11 @@ const budhram = { id: 0, modeId: 2, name: 'Budhram', mobNo: '9876500005', ...hom
 async function begin() {
   const supervisors = one.desk();
   await supervisors.signIn(supervisor);
-  const save = async (
-    method: 'saveFamilyReg' | 'saveEligibleCoupleReg' | 'saveChildDeathReg',
-    body: AnyRecord,
-  ) => {
+  const save = async (method: keyof typeof tables, body: AnyRecord) => {
     const reply = await one.app.api.user[method]({ userCode: worker }, body);
     expect(reply).toMatchObject({ status: 'OK' });
-    return (reply as { data: AnyRecord }).data;
+    const { id } = (reply as { data: AnyRecord }).data;
+    return (await one.onServer(tables[method])).find((row) => row.id === id) as AnyRecord;
   };
   const family = await save('saveFamilyReg', budhram);
   const { familyMbrId } = family;

@@ -145,6 +145,29 @@ test.each([
   },
 );
 
+test('what the server has taken without telling its number stays until a list shows it', async () => {
+  const family = one.kind('family');
+  await goesWrong('saveFamilyReg', 'reply', { body: { status: 'OK', data: [] } });
+  expect(await save(family, ramesh)).toMatchObject({
+    state: 'sent',
+    message: 'Record inserted successfully',
+  });
+  // A server's copy for reading may be some seconds behind.
+  for (let time = 0; time < 2; time += 1) {
+    await one.app.road.refreshList(family);
+    expect(await listed()).toEqual(['Ramesh']);
+  }
+  const other = one.desk();
+  await other.signIn(worker);
+  const body = { ...ramesh, modeId: 2, modeName: 'FAMILY_REG' };
+  await other.call('user.saveFamilyReg', { query: { userCode: worker }, body });
+  await one.signIn(worker);
+  await one.app.road.refreshList(family);
+  const [there] = await onServer('family');
+  expect(await one.app.road.listRecords(family)).toMatchObject([{ id: there!.id, name: 'Ramesh' }]);
+  expect(await upload()).toEqual({ sent: 0, left: [], stopped: undefined });
+});
+
 test('signed in elsewhere meanwhile: the upload stops, and everything waits', async () => {
   await offline(() => save(one.kind('family'), ramesh));
   await offline(() => save(one.kind('family'), { ...ramesh, name: 'Suresh' }));

@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useLanguage } from '@/base/texts';
+import { Loader, useLoading } from '@/components/frames/Loader';
 import { AppText } from '@/components/theme/AppText';
 import { radius, space, tone } from '@/components/theme/look';
 import { RecordList } from '@/lists/RecordList';
@@ -10,7 +11,15 @@ import { useServerList } from '@/records/asking';
 import { backToApproval, goHome, openScreen, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
-import { adultsOf, cbacChecklist, isChecklistOf, myFamilies, type CbacRecord, type Person } from './cbac';
+import {
+  adultsOf,
+  cbacChecklist,
+  isChecklistOf,
+  myFamilies,
+  withIdentity,
+  type CbacRecord,
+  type Person,
+} from './cbac';
 import { CBAC_EMPTY, CBAC_HOME, CBAC_TILE } from './formIds';
 import { familyCards, isOfFamily, memberTable } from './lists';
 
@@ -28,33 +37,39 @@ export function CBACHeadMemberListScreen({ route }: ScreenProps<'CBACHeadMemberL
   const { formData: family, approval = false, isNotKorvel } = route.params;
   const source = useServerList(family.familyMbrIdInt && adultsOf(family.familyMbrIdInt));
   const onItsWay = useMemo(() => firstChecklists((record) => isOfFamily(record, family)), [family]);
+  const [loading, during] = useLoading();
+  const open = (member: Person) =>
+    void during(() => withIdentity(member)).then((cbacfamilyformData) =>
+      openScreen('CBACRegistrationPage', { formId: CBAC_TILE, cbacfamilyformData, approval }),
+    );
   const line = (label: string, value: string | number | null | undefined) => (
     <AppText preset="PARAGRAPH_2M_14" color="text" tx={`${label}: ${value ?? ''}`} />
   );
   const back = () => returnTo('CBACFormFamilyListScreen', { formId: CBAC_HOME, isNotKorvel });
   return (
-    <RecordList
-      list={memberTable}
-      source={source}
-      onItsWay={onItsWay}
-      onOpen={(cbacfamilyformData) =>
-        openScreen('CBACRegistrationPage', { formId: CBAC_TILE, cbacfamilyformData, approval })
-      }
-      onBack={approval ? backToApproval : back}
-      emptyText={t('Nobody in this family is 30 years or older.')}
-    >
-      <View style={styles.summary}>
-        <View style={styles.left}>
-          {line(t('Family ID'), family.familyMbrIdInt)}
-          {line(t('Head of the Family'), family.name)}
-          {line(t('CBAC Beneficiary'), family.name)}
+    <>
+      <RecordList
+        list={memberTable}
+        source={source}
+        onItsWay={onItsWay}
+        onOpen={open}
+        onBack={approval ? backToApproval : back}
+        emptyText={t('Nobody in this family is 30 years or older.')}
+      >
+        <View style={styles.summary}>
+          <View style={styles.left}>
+            {line(t('Family ID'), family.familyMbrIdInt)}
+            {line(t('Head of the Family'), family.name)}
+            {line(t('CBAC Beneficiary'), family.name)}
+          </View>
+          <View>
+            {line(t('Total Member'), family.totalMbrCounts)}
+            {line(`30+ ${t('Member')}`, source.records.length)}
+          </View>
         </View>
-        <View>
-          {line(t('Total Member'), family.totalMbrCounts)}
-          {line(`30+ ${t('Member')}`, source.records.length)}
-        </View>
-      </View>
-    </RecordList>
+      </RecordList>
+      <Loader loading={loading} />
+    </>
   );
 }
 

@@ -11,7 +11,7 @@ import { defineServerKind } from '@/records/kinds';
 import type { PendingSource } from '@/records/pending';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { dayOf } from '@/records/rows';
-import { api, dataOf, isOk, messageOf } from '@/server/api';
+import { api, dataOf, isOk, listOf, messageOf } from '@/server/api';
 
 import type { FixedRecord } from './fixedRecord';
 import { cbacMode } from './modes';
@@ -168,6 +168,20 @@ export const adultsOf = defineQuestion(async (familyMbrIdInt: number | string) =
     ({ age }) => Number(age) >= SCREENED_FROM,
   ),
 );
+
+/** A member with what the list of a family leaves out. Without a network she types it. */
+export async function withIdentity<One extends Person>(member: One): Promise<One> {
+  const { id } = member;
+  const reply = id ? await api.user.getMemberDetailsById(Number(id)) : undefined;
+  const { aadharNo, mobNo, dob, genderId } = listOf<Person>(reply ?? null)[0] ?? {};
+  return {
+    ...member,
+    aadharNo: member.aadharNo ?? aadharNo,
+    mobNo: member.mobNo ?? mobNo,
+    dob: member.dob ?? dob,
+    genderId: member.genderId ?? genderId,
+  };
+}
 
 /** The visit from which a follow-up goes on: the one that the server names, or else the listed one. */
 export async function lastVisitOf(record: CbacRecord): Promise<CbacRecord> {

@@ -115,8 +115,9 @@ function useOpenClaim(approval: boolean, isNotKorvel?: boolean) {
       void during(async () => {
         const reply = await api.user.getIncentiveById(listItem.id);
         const opened = isOk(reply) ? dataOf<Claim>(reply) : undefined;
-        if (opened)
-          openScreen('IncentivesModuleEditPage', { listItem, formData: opened, approval, isNotKorvel });
+        // The list alone tells the amount, and how far the claim has come.
+        const formData = opened && { ...listItem, ...opened };
+        if (formData) openScreen('IncentivesModuleEditPage', { listItem, formData, approval, isNotKorvel });
         else AppOkAlert(isOk(reply) ? t('An error occurred') : messageOf(reply));
       }),
     [during, approval, isNotKorvel, t],

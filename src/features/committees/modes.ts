@@ -5,6 +5,6 @@ export const vhsncMode = defineMode({
   key: 'vhsnc',
   modeId: 24,
   modeName: 'VHSNC_REG',
-  counts: ['vhsncRecords', 'approvalStatusVhsnc'],
+  counts: null,
   approval: { title: text('VHSNC Profile Management'), formId: 4201, list: 'VhsncScreenList' },
 });

@@ -7,7 +7,7 @@ import { villageField, wardField } from '@/forms/homeFields';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { remarkOf, RecordStatus, RoleId } from '@/records/chain';
-import { defineKind, type Follows } from '@/records/kinds';
+import { defineKind, numberLine, type Follows } from '@/records/kinds';
 import { newRecord, openedRecord, placesOfWork, withoutPlaceNames } from '@/records/newRecord';
 import { isUrban } from '@/records/places';
 import { contactAdmin } from '@/records/reason';
@@ -135,7 +135,7 @@ export const family = defineKind<Family>({
   ],
   identity: ['name', 'mobNo', 'villageId', 'wardId'],
   called: ({ name }) => name,
-  headline: ({ familyMbrId }) => `${t('Family Id:')} ${familyMbrId}`,
+  headline: ({ familyMbrId }) => numberLine(t('Family Id:'), familyMbrId),
   also: async () => void (await store.dispatch(increment())),
   decision: {
     // The urban Korvel Sathi's approval is sent with the block supervisor's remark.

@@ -36,6 +36,8 @@ export function placeOf(opened: object | undefined, townVillage: 'login' | 'prof
   const { user, worker } = acting();
   const first = user?.profileData?.villageList?.[0];
   const hers = (key: 'villageId' | 'wardId') => worker?.villageList?.[0]?.[key] || worker?.[key];
+  // The list of members leaves these out. A block supervisor has none of her own.
+  const around = (key: 'clusterId' | 'hscHwcId' | 'gpId') => (opened && worker?.[key]) || user?.[key] || null;
   const urban = isUrban(user);
   const village = urban && townVillage === 'login' ? undefined : first?.villageId;
   return {
@@ -44,9 +46,9 @@ export function placeOf(opened: object | undefined, townVillage: 'login' | 'prof
     blockId: user?.blockId || null,
     blockTypeId: user?.blockTypeId || null,
     locationTypeId: user?.locationTypeId || null,
-    clusterId: user?.clusterId || null,
-    hscHwcId: user?.hscHwcId || null,
-    gpId: user?.gpId || null,
+    clusterId: around('clusterId'),
+    hscHwcId: around('hscHwcId'),
+    gpId: around('gpId'),
     hierarchyTypeId: user?.hierarchyTypeId || null,
     ulbId: user?.ulbId,
     uchcId: user?.uchcId,

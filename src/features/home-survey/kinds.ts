@@ -2,15 +2,15 @@ import { t, text } from '@/base/texts';
 import { ApprovalLevel, remarkOf, RecordStatus, RoleId } from '@/records/chain';
 import { defineKind, insertedOrUpdated, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { listFrom } from '@/records/questions';
-import { sameFields } from '@/records/rows';
-import { api, listOf } from '@/server/api';
+import { readRecord, sameFields } from '@/records/rows';
+import { api, fieldsOf, isOk, listOf, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';
-import { standInKeyOf } from '@/store/road';
+import { standInKeyOf, unansweredRows } from '@/store/road';
 
 import { family } from '../families/family';
 
 import { afterNewestFollowUps, campaignBody, followUpBody, pick, sharedKeys, surveyBody } from './bodies';
-import type { Member } from './member';
+import { withDetails, type Member } from './member';
 import { familyMemberMode, homeSurveyMode } from './modes';
 import { isCampaign, type Survey } from './record';
 
@@ -26,13 +26,25 @@ declare module '@/server/requests' {
   }
 }
 
-export const familyMember = defineKind<Member>({
+/** The members of a family. The list tells too little of those whose correction went unanswered: they come whole. */
+async function membersOf({ userCode }: { userCode: string }, familyMbrId: number): Promise<ApiReply> {
+  const reply = await api.user.getFamilyMembersById(familyMbrId);
+  const rows = isOk(reply) ? await unansweredRows(familyMember, userCode) : [];
+  const waiting = new Set(rows.map(({ json }) => Number(readRecord(json)?.id)));
+  if (waiting.size === 0) return reply;
+  const data = listOf<Member>(reply).map(async (member) =>
+    member.id && waiting.has(Number(member.id)) ? (await withDetails(member)).member : member,
+  );
+  return { ...fieldsOf(reply), data: await Promise.all(data) };
+}
+
+export const familyMember: RecordKind<Member> = defineKind<Member>({
   title: text('Family members Registration'),
   entity: 'FamilyMembersData',
   mode: familyMemberMode,
   form: 'MemberScreen',
   save: api.user.saveFamilyMemberReg,
-  list: (_, familyMbrId) => api.user.getFamilyMembersById(familyMbrId),
+  list: membersOf,
   each: {
     kind: family,
     item: (one) => (isApprovedFamily(one) ? Number(one.familyMbrId) : undefined),

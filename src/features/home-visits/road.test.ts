@@ -40,7 +40,8 @@ test('a block supervisor who picks a worker without network has her children wit
   for (const kind of kinds) await refreshList(kind);
   const [children, details, visits] = await Promise.all(kinds.map((kind) => listRecords(kind)));
   const { korvelId } = children!.find(({ childName }) => childName === 'Kanha');
-  const hers = (record: { korvelId: number }) => record.korvelId === korvelId;
+  const hers = (record: { korvelId?: number; userCode?: string }) =>
+    record.korvelId === korvelId || record.userCode === worker;
   expect(children!.every(hers)).toBe(false);
 
   const picked = { userCode: worker, id: korvelId };
@@ -134,4 +135,17 @@ test('a first visit that her Korvel Sathi has entered and had approved meanwhile
   expect(await waits()).toEqual([]);
   expect(await there()).toMatchObject({ approvedLevelId: 1, homeVisitDetails: [{ answer: 'false' }] });
   expect(await listRecords(visit, { childId })).toMatchObject([{ id, sync_status: 1 }]);
+});
+
+test('a first visit is sent although the server refuses the list of a child without visits', async () => {
+  await one.signIn(worker);
+  const { refreshList, listRecords, saveRecord } = one.app.road;
+  const [details, visit] = [one.kind('ChildListDetail'), one.kind('homeVisit')];
+  for (const kind of [one.kind('ChildList'), details]) await refreshList(kind);
+  const { childId, hvDays } = (await listRecords(details)).find(({ childName }) => childName === 'Gudiya');
+  const [{ id, visitDays }] = hvDays;
+  const homeVisitDetails = [{ quesId: 6, answer: false, remarks: null }];
+  await one.offline(() => saveRecord(visit, { id, childId, visitDays, homeVisitDetails }));
+  await one.goesWrong('getHomeVisitListByChildId', 'refuse', { times: 99 });
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
 });

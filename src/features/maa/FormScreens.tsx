@@ -9,7 +9,7 @@ import { useAnswer } from '@/records/asking';
 import type { FormParams, ScreenProps } from '@/routes';
 
 import { maa } from './kinds';
-import { registeredWomen, useNameLists } from './lookups';
+import { quartersOf, registeredWomen, useNameLists } from './lookups';
 import { newMeeting, openedMeeting, type Meeting, type Quarter } from './meeting';
 import { meetingForm, type Given } from './meetingForm';
 
@@ -29,7 +29,13 @@ function MeetingForm({ params, quarter }: { params?: FormParams<Meeting>; quarte
       params={params}
       subject={quarter && `${quarter.fnYearId}/${quarter.id}`}
       start={(record) => (record ? openedMeeting(record, lists) : newMeeting(quarter))}
-      given={{ registered: women.answer, choosesQuarter: !quarter && !opened, opened, months: lists.months }}
+      given={{
+        registered: women.answer,
+        choosesQuarter: !quarter && !opened,
+        opened,
+        months: lists.months,
+        quarters: quartersOf(lists),
+      }}
       waitsFor={women}
       ofMonth
       // This alert follows the one with the server's own words.

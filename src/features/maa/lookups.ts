@@ -1,11 +1,12 @@
 import { useMemo } from 'react';
 
 import { placeInYear } from '@/base/dates';
+import { eachOnce } from '@/components/pickers/items';
 import { workerQuery } from '@/records/acting';
 import { listRecords } from '@/records/lists';
 import { defineQuestion, itemsFrom } from '@/records/questions';
 import { api, dataOf, isOk } from '@/server/api';
-import { usePickList } from '@/state/pickLists';
+import { usePickList, type PickListItem } from '@/state/pickLists';
 
 import { pregnantWoman } from '../pregnancy/pregnantWoman';
 
@@ -38,3 +39,7 @@ export function useNameLists(): NameLists {
     [places, subjects, months, current, previous, plain, years],
   );
 }
+
+/** Each quarter once, as the lists of the two years name it. */
+export const quartersOf = ({ quarters }: Pick<NameLists, 'quarters'>): readonly PickListItem[] =>
+  eachOnce([...quarters].reverse()).sort((one, other) => Number(one.id) - Number(other.id));

@@ -19,7 +19,7 @@ const held = (more?: Partial<Meeting>): Meeting => ({
   ...more,
 });
 const verdict = (values: Meeting, more?: Partial<Given>) => {
-  const given = { registered: 10, choosesQuarter: false, months: [], ...more };
+  const given = { registered: 10, choosesQuarter: false, months: [], quarters: [], ...more };
   return check(meetingForm, { mode: 'new', role: 6, urban: false, given }, values);
 };
 

@@ -30,6 +30,7 @@ export interface Given {
   choosesQuarter: boolean;
   opened?: Meeting;
   months: readonly PickListItem[];
+  quarters: readonly PickListItem[];
 }
 type At = Situation<Meeting, Given>;
 
@@ -114,7 +115,7 @@ export const meetingForm: FormDeclaration<Meeting, Given> = {
       kind: 'choice',
       name: 'quarterId',
       label: text('Quarter'),
-      items: 'quartersList',
+      items: ({ given }) => given.quarters,
       clears: ['monthId'],
       lock: ({ given }) => !given.choosesQuarter,
       required: ({ given }) => (given.choosesQuarter ? text('Please Select Quarter') : undefined),

@@ -3,6 +3,7 @@ import type { Field } from '@/forms/declaration';
 import { decide } from '@/records/decide';
 import { api } from '@/server/api';
 import { store } from '@/state';
+import { startDataSource } from '@/store';
 
 import { reportForm, type ReportGiven } from './ReportForms';
 import { mpr } from './kinds';
@@ -205,6 +206,7 @@ describe('checks', () => {
 });
 
 test('a decision in the form has fixed remarks, and names the member only when it rejects', async () => {
+  await startDataSource();
   const send = jest.spyOn(api.user, 'sendFormApproval').mockResolvedValue({ status: 'OK' });
   for (const choice of ['approve', 'reject'] as const) {
     await decide(mpr, { ...stored, familyMbrId: 3 }, { choice, reason: '' });

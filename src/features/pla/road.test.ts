@@ -19,7 +19,23 @@ async function backlog() {
 const enter = (meeting: Meeting, isBackLog: boolean) =>
   own.saveMeeting({ ...own.PLAFormInitialValues(meeting, isBackLog), mtypeId: 1, mtitleId: 1 }, meeting);
 
-test('a backlog meeting saved without network arrives once, as its form showed it, and leaves the backlog', async () => {
+/** The list of meetings, without those of the backlog. */
+function leaveOutBacklog() {
+  const { fetch } = globalThis;
+  globalThis.fetch = async (address, options) => {
+    const response = await fetch(address, options);
+    if (!String(address).includes('getPlaListById')) return response;
+    const { status, data } = (await response.json()) as { status: string; data: Meeting[] };
+    const held = data.filter(({ isBackLog, approvedLevelId }) => !isBackLog || approvedLevelId !== 18);
+    return new Response(JSON.stringify({ status, data: held }));
+  };
+}
+
+test.each([
+  ['holds it, too', () => undefined],
+  ['does not hold it', leaveOutBacklog],
+])('a backlog meeting saved without network arrives once where the list %s', async (_, begin) => {
+  begin();
   await one.signIn(BEHIND);
   await one.app.road.refreshList(own.pla);
   const before = await one.onServer('pla');

@@ -102,7 +102,8 @@ export const monthLines: readonly Column<MonthRecord>[] = [
   { title: text('Year'), value: 'year' },
   {
     title: text('Approval Status'),
-    value: ({ formStatus, formStatusHn }, { language }) => (language === 'hi' && formStatusHn) || formStatus,
+    value: ({ formStatus, formStatusHn, statusId }, { language, statusText }) =>
+      (language === 'hi' && (formStatusHn || statusText(statusId))) || formStatus,
   },
 ];
 

@@ -6,7 +6,7 @@ import { ApprovalDecision, ApprovalLevel, type RecordModeEntry } from '@/records
 import { decide } from '@/records/decide';
 import type { RecordKind, DecisionRules } from '@/records/kinds';
 import { dataFrom, defineQuestion } from '@/records/questions';
-import { api, listOf, messageOf } from '@/server/api';
+import { api, isTurnedDown, listOf, messageOf, statusOf } from '@/server/api';
 
 import { own } from './pickLists';
 import type { Id, MonthRecord } from './plan';
@@ -34,7 +34,9 @@ export const getAprApprovalData = defineQuestion(async ({ key, modeId }: RecordM
     gpIds: [area.gpId],
     villageIds: [area.villageId],
   };
-  const reply = api.user.getKorvelListByLocation({}, userQuery(), { modes: [modeId], location });
+  const reply = await api.user.getKorvelListByLocation({}, userQuery(), { modes: [modeId], location });
+  // The server refuses where there are none.
+  if (isTurnedDown(reply) || Number(statusOf(reply)) === 404) return [];
   return (await dataFrom<Record<string, MonthRecord[] | null>>(reply))?.[key.toUpperCase()] ?? [];
 }, own);
 

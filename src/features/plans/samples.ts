@@ -1,16 +1,26 @@
+import { userQuery } from '@/records/acting';
+import { RoleId } from '@/records/chain';
+import { listFrom } from '@/records/questions';
 import type { Samples } from '@/routes';
+import { api } from '@/server/api';
 
-import { getAprApprovalData, wholeBlock } from './decisions';
-import { aprMode } from './modes';
 import type { Plan } from './plan';
+
+const none = () => [];
+
+/** The plans of those whom she supervises, whole. */
+async function plansOfOthers(): Promise<Plan[]> {
+  const everyone = { roleId: RoleId.KORVEL_SATHI_RURAL, monthId: 0, year: 0 };
+  const people = await listFrom<{ userCode: string }>(api.user.getUserListApr(userQuery(), everyone));
+  const plans = people.map(({ userCode }) => listFrom<Plan>(api.user.getAprListById({ userCode })));
+  return (await Promise.all(plans)).flat();
+}
 
 export const samples: Samples = {
   // The tile opens her own plans; nothing else hands in those of others.
   APRListFormPage: async () => ({
     formId: 1101,
     approval: true,
-    formData: (await getAprApprovalData(aprMode, wholeBlock)
-      .ask()
-      .catch(() => [])) as Plan[],
+    formData: await plansOfOthers().catch(none),
   }),
 };

@@ -3,7 +3,7 @@ import { t, text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 import { ApprovalDecision, isRejected, remarkOf, RoleId } from '@/records/chain';
-import { defineKind } from '@/records/kinds';
+import { defineKind, numberLine } from '@/records/kinds';
 import { newRecord } from '@/records/newRecord';
 import { api, dataOf } from '@/server/api';
 import { ANC_DETAILS_LIST } from '@/store/names';
@@ -102,7 +102,7 @@ export const anc = defineKind<AncVisit>({
   // A visit at which no care was given has no `ancDate`.
   identity: ['pwId', 'visitDate', 'ancDate'],
   called: ({ femaleName }) => femaleName,
-  headline: ({ id }) => `${t('ANC Id:')} ${id}`,
+  headline: ({ id }) => numberLine(t('ANC Id:'), id),
   decision: {
     remark: remarkOf(RoleId.UCF, 'UCF approved'),
     // Only a rejection names the family.

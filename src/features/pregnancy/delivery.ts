@@ -3,7 +3,7 @@ import { t, text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 import { Institution } from '@/forms/options';
-import { defineKind, type Ahead } from '@/records/kinds';
+import { defineKind, numberLine, type Ahead } from '@/records/kinds';
 import { newRecord } from '@/records/newRecord';
 import { api, dataOf } from '@/server/api';
 import { DELIVERY_DETAILS_FORM_LIST } from '@/store/names';
@@ -94,7 +94,7 @@ export const delivery = defineKind<Delivery & StockEntry>({
   identity: (record) => registerOf(record)?.keys ?? ['pwId', 'deliveryDate'],
   called: nameOfRecord,
   titleOf: (record) => registerOf(record)?.title,
-  headline: ({ id }) => `${t('Delivery Id:')} ${id}`,
+  headline: ({ id }) => numberLine(t('Delivery Id:'), id),
   also: async (worker, user, one) =>
     one && registerOf(one) ? undefined : findPregnancies(worker, user, one),
   decision: {

@@ -23,25 +23,21 @@ const mayLackCounts: readonly RecordModeKey[] = ['wellness', 'incentive'];
 type Status = { totalRecords?: number } & Record<string, { pending?: number } | undefined>;
 type Counts = Record<string, Record<string, Status | undefined> | undefined>;
 
-/** The lines of the approval hub, in the order of the approver's role. A kind that the reply lacks has no line. */
+/**
+ * The lines of the approval hub, in the order of the approver's role. A kind that the reply lacks has no line; one whose
+ * count has no name always has its line, without numbers.
+ */
 export function approvalRows(roleId: number, counts: Counts): ApprovalCountRow[] {
   const approver = approvers[roleId];
   return (approver?.rows ?? []).flatMap((kind) => {
-    const {
-      modeId,
-      approval: { title },
-      counts: [records, status],
-    } = RecordMode[kind];
+    const { modeId: mode, counts: names, approval } = RecordMode[kind];
+    const row = { kind, title: approval.title, mode };
+    if (!names) return row;
+    const [records, status] = names;
     const found = counts[records]?.[status];
-    if (!found && !(counts[records] && approver?.share === 'ksathi' && mayLackCounts.includes(kind)))
-      return [];
-    return {
-      kind,
-      title,
-      total: found?.totalRecords ?? 0,
-      pending: found?.[approver!.share]?.pending ?? 0,
-      mode: modeId,
-    };
+    if (found) return { ...row, total: found.totalRecords, pending: found[approver!.share]?.pending };
+    const isNone = counts[records] && approver?.share === 'ksathi' && mayLackCounts.includes(kind);
+    return isNone ? { ...row, total: 0, pending: 0 } : [];
   });
 }
 
@@ -112,7 +108,7 @@ export type KorvelSathiCountRow = Partial<Worker> & { totalRecords?: number; cId
 export async function KorvelSathiScreenData(people: readonly Worker[]): Promise<void> {
   const { user } = acting();
   if (!user || people.length === 0) return;
-  const { counts: [records, status] = ['', ''] } = profileMode;
+  const [records, status] = profileMode.counts ?? ['', ''];
   const ksData = await Promise.all(
     people.map(async (person) => {
       const reply = await askCounts(user, person, ['profile']);

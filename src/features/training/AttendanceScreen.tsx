@@ -134,7 +134,9 @@ export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceS
       offerSettings(`${t('Permission Required')}\n${t('Location permission is required to join training')}`);
   };
 
-  const photo = proof?.photo.uri ?? photoThatWaits ?? fileOf(training, 'TRAINING_PHOTO')?.uri;
+  // Before she has attended, a photo there is another participant's.
+  const photoSent = attended && fileOf(training, 'TRAINING_PHOTO')?.uri;
+  const photo = proof?.photo.uri ?? photoThatWaits ?? photoSent;
   const { ptcpLatitude: latitude, ptcpLongitude: longitude } = waiting ?? attended ?? {};
   const position = proof?.position ?? positionOf({ latitude, longitude });
   return (

@@ -1,14 +1,17 @@
 import { useState } from 'react';
 
 import { text } from '@/base/texts';
+import { Loader } from '@/components/frames/Loader';
 import { RecordForm } from '@/forms/RecordForm';
 import type { FormDeclaration } from '@/forms/declaration';
+import { useAnswer } from '@/records/asking';
 import type { Listed } from '@/records/rows';
 import { saveRecord } from '@/records/save';
 import { returnTo, type ScreenProps } from '@/routes';
 
 import { editForm, registrationForm } from './forms';
 import { trainingRecord } from './kinds';
+import { filesOf } from './questions';
 import { startOfTraining, type StoredTraining, type TrainingValues } from './training';
 
 interface Props {
@@ -50,11 +53,17 @@ export const TrainingModuleRegistrationScreen = ({
   />
 );
 
-export const TrainingModuleEditScreen = ({ route: { params } }: ScreenProps<'TrainingModuleEditScreen'>) => (
-  <TrainingForm
-    title={text('Edit Training')}
-    form={editForm}
-    stored={params.formData}
-    approval={params.approval}
-  />
-);
+export function TrainingModuleEditScreen({ route: { params } }: ScreenProps<'TrainingModuleEditScreen'>) {
+  const { id, fileDetails } = params.formData;
+  // One that waits is opened from the list, which tells no files.
+  const { answer, loading } = useAnswer(!!id && !fileDetails && filesOf(Number(id)), { once: true });
+  if (loading) return <Loader loading />;
+  return (
+    <TrainingForm
+      title={text('Edit Training')}
+      form={editForm}
+      stored={{ ...params.formData, fileDetails: fileDetails ?? answer }}
+      approval={params.approval}
+    />
+  );
+}

@@ -4,9 +4,17 @@ import { currentLanguage, inLanguage, t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { acting } from '@/records/acting';
 import { ApprovalLevel, RecordStatus } from '@/records/chain';
-import { defineKind, defineServerKind, type AnyRecord, type FileSlot } from '@/records/kinds';
-import { api, dataOf, fieldsOf, isRefused, listOf, messageOf, type ApiReply } from '@/server/api';
+import {
+  defineKind,
+  defineServerKind,
+  type AnyRecord,
+  type FileSlot,
+  type RecordKind,
+} from '@/records/kinds';
+import { readRecord } from '@/records/rows';
+import { api, dataOf, fieldsOf, isOk, isRefused, listOf, messageOf, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';
+import { unansweredRows } from '@/store/road';
 
 import { trainingMode } from './modes';
 import {
@@ -181,7 +189,27 @@ interface Attendance extends Topic {
   photo: FileValue | null;
 }
 
-export const trainingAttendance = defineServerKind<Attendance>({
+/**
+ * Each training lists the user's attendance at it, among its details. They are asked for where an attendance waits. Its own
+ * id is of no use elsewhere: it goes by the training's.
+ */
+async function attendances(query: { userCode: string }): Promise<ApiReply> {
+  const rows = await unansweredRows(trainingAttendance, query.userCode);
+  const ids = new Set(rows.map(({ json }) => Number(readRecord(json)?.trainingId)));
+  const trainings = await Promise.all(
+    [...ids].map(async (id) => ({ id, reply: await api.user.getTrainingById({ id }, query) })),
+  );
+  const failed = trainings.find(({ reply }) => !isOk(reply));
+  if (failed) return failed.reply;
+  const data = trainings.flatMap(({ id, reply }) =>
+    (dataOf<StoredTraining>(reply)?.attandanceList ?? [])
+      .slice(0, 1)
+      .map((one) => ({ ...one, id, trainingId: id })),
+  );
+  return { status: 'OK', data };
+}
+
+export const trainingAttendance: RecordKind<Attendance> = defineServerKind<Attendance>({
   entity: 'trainingAttendance',
   title: text('Attendance'),
   own: true,
@@ -200,14 +228,7 @@ export const trainingAttendance = defineServerKind<Attendance>({
   }),
   called,
   success: serversWords,
-  list: trainingModules.list,
-  // Each training lists the user's attendance at it. Its own id is of no use elsewhere: it goes by the training's.
-  read: (reply) =>
-    listOf<StoredTraining>(reply).flatMap(({ id, attandanceList }) =>
-      (attandanceList ?? [])
-        .slice(0, 1)
-        .map((one) => ({ ...one, id, trainingId: id }) as unknown as Attendance),
-    ),
+  list: attendances,
   identity: ['trainingId' as never],
   single: true,
   asksFirst: true,

@@ -1,14 +1,18 @@
 // What the training screens ask the server. All of it is the signed-in user's own.
 import { t } from '@/base/texts';
+import { sameId } from '@/components/pickers/items';
 import { placesIn } from '@/forms/placeFields';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import { asItems, dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { api, dataOf, fieldsOf, isRefused, messageOf, type ApiReply } from '@/server/api';
+import type { PickListItem } from '@/state/pickLists';
 
 import { FIRST_PAGE } from './kinds';
 import type { StoredTraining, Training } from './training';
+
+const none = (): PickListItem[] => [];
 
 const own: typeof defineQuestion = (ask) => defineQuestion(ask, { own: true });
 
@@ -25,7 +29,21 @@ export interface BatchRow extends ListedRecord {
   batchSize?: number;
 }
 
-export const trainings = own(() => listFrom<StoredTraining>(api.user.getTrainings(userQuery())));
+/** Her trainings. Their list names mode and topic in English alone. */
+export const trainings = own(async () => {
+  const [rows, modes, topics] = await Promise.all([
+    listFrom<StoredTraining>(api.user.getTrainings(userQuery())),
+    pickLists.modes().ask().catch(none),
+    pickLists.topics().ask().catch(none),
+  ]);
+  const hindi = (items: readonly PickListItem[], wanted: unknown) =>
+    items.find(({ id }) => sameId(id, wanted))?.labelHindi;
+  return rows.map((row) => ({
+    ...row,
+    trainingModeNameHn: row.trainingModeNameHn ?? hindi(modes, row.trainingModeId),
+    topicNameHn: row.topicNameHn ?? hindi(topics, row.topicId),
+  }));
+});
 export const venues = own(() => listFrom<VenueRow>(api.user.getTrainingVenues(userQuery())));
 export const batches = own(() => listFrom<BatchRow>(api.user.getTrainingBatches(userQuery())));
 
@@ -44,6 +62,12 @@ export async function detailsOf({ id }: ListedRecord): Promise<StoredTraining | 
   if (training && Object.keys(training).length > 0) return training;
   return fieldsOf(reply).message ? messageOf(reply) : t('Something went wrong.');
 }
+
+/** The files of a training; none where the server does not give them. */
+export const filesOf = own(async (id: number) => {
+  const training = await detailsOf({ id });
+  return typeof training === 'string' ? [] : (training.fileDetails ?? []);
+});
 
 const SUPPORT_ROLE = 9;
 

@@ -1,6 +1,6 @@
 import { DateHelper } from '@/base/dates';
 import { t, text } from '@/base/texts';
-import { action, alreadyApproved } from '@/lists/chain';
+import { action, alreadyApproved, stateOf } from '@/lists/chain';
 import type { Column, ListDeclaration, ListedRecord, ListSituation } from '@/lists/declaration';
 
 import { pickLists, type AllottedAssessment, type BatchRow, type VenueRow } from './questions';
@@ -64,7 +64,7 @@ export const trainingTable: ListDeclaration<StoredTraining> = {
     spoken(text('Training Mode'), 'trainingModeName'),
     spoken(text('Topic'), 'topicName'),
     { title: text('Trainer'), value: ({ trainerList }) => trainerList?.[0]?.trainerName || t(NONE) },
-    spoken(text('Status'), 'approvalState', text('Pending')),
+    { title: text('Status'), value: (record, at) => stateOf(record, at) || t('Pending') },
     filled(text('No. of participants'), 'batchSize'),
   ]),
   names: [

@@ -13,12 +13,12 @@ import {
   api,
   dataOf,
   fieldsOf,
+  isConflict,
   isOffline,
   isOk,
   isTurnedDown,
   isUnreachable,
   messageOf,
-  statusOf,
   type ApiReply,
 } from '@/server/api';
 
@@ -86,7 +86,7 @@ export function OTPVerification({ pending, onVerified, onClose, onLeave }: Props
     );
     if (hasLeft.current) return;
     if (isOk(reply)) return onVerified(reply);
-    if (statusOf(reply) === 'CONFLICT') {
+    if (isConflict(reply)) {
       return AppOkAlert(messageOf(reply) + t('Click on ok to re-login.'), onClose);
     }
     if (fieldsOf(reply).message === EXPIRED) {
@@ -114,7 +114,7 @@ export function OTPVerification({ pending, onVerified, onClose, onLeave }: Props
   const resend = async () => {
     const reply = await api.user.getReSendOtp({ userCode: pending.userCode });
     if (hasLeft.current) return;
-    const isLast = statusOf(reply) === 'CONFLICT';
+    const isLast = isConflict(reply);
     if (isOk(reply) || isLast) setCounts((known) => ({ ...known, ...dataOf<Counts>(reply) }));
     if (!isOk(reply)) setTimeLeft(isLast ? AFTER_LAST : AFTER_REFUSAL);
     const { message } = fieldsOf(reply);

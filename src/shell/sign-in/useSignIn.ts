@@ -5,7 +5,7 @@ import { AppOkAlert } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
 import { isWorker } from '@/records/chain';
 import { goHome, routeActions } from '@/routes';
-import { api, isOffline, isUnreachable, messageOf, statusOf, type ApiReply } from '@/server/api';
+import { api, isConflict, isOffline, isUnreachable, messageOf, statusOf, type ApiReply } from '@/server/api';
 import { getOpenSession, noteSession } from '@/server/session';
 
 import { lastUserIsGone, LogoutUser, LogoutUserTemp } from '../navigation/logout';
@@ -91,7 +91,7 @@ export function useSignIn({ isConnected, getCaptcha, loseServer }: ReturnType<ty
       return isWorker(data.roleId) ? enter(reply, values.password, wait) : askForOtp(reply, data, values);
     }
     if (status === 417) return AppOkAlert(messageOf(reply), () => LogoutUser(values.userCode));
-    if (status === 'CONFLICT') return askToEndSession(reply, values.userCode);
+    if (isConflict(reply)) return askToEndSession(reply, values.userCode);
     if (status === 'EXPECTATION_FAILED') setAttempts(data ?? {});
     AppOkAlert(messageOf(reply), getCaptcha);
   };

@@ -1,0 +1,99 @@
+// What leaves the demo server: what the programme's server promises, and nothing else.
+import { Reply } from './calls';
+import { promises, type Promised } from './promises';
+import type { Fields, Value } from './store';
+
+const words = (text = '') => text.split(' ').filter(Boolean);
+
+const isFields = (value: Value): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/**
+ * Not promised, but the app still reads them: why a record was rejected, whether it was rejected anew in the same words,
+ * and what a vaccine is called in Hindi.
+ */
+const stillRead = ['ksAprRemarks', 'bttAprRemarks', 'stateAprRemarks', 'modifiedOn', 'vaccineNameHn'];
+/** Not promised for every success, but the app still has no words of its own for each. */
+const stillSaid = ['message', 'messageHn'];
+
+/** A list without entries, or a record with nothing but these and zeros. */
+const isEmpty = (value: Value): boolean =>
+  typeof value === 'object' && value !== null ? Object.values(value).every(isEmpty) : !value;
+
+/** What an answer may hold, and whether it comes in the most awkward form that is still a promised one. */
+interface Filter {
+  promised: Promised;
+  own: readonly string[];
+  isAwkward: boolean;
+}
+
+/** An answer with the promised fields alone. `names` are those of its own level. */
+function kept(filter: Filter, names: readonly string[], value: Value): Value {
+  if (Array.isArray(value)) return value.map((one) => kept(filter, names, one));
+  if (!isFields(value)) return value;
+  const { promised, own, isAwkward } = filter;
+  const fields: Fields = {};
+  for (const [name, inner] of Object.entries(value)) {
+    const isNamed = names.includes(name) || own.includes(name);
+    if (!isNamed && !names.includes('*')) continue;
+    const inside = promised[name] ?? (isNamed ? undefined : promised['*']);
+    fields[name] = kept(filter, words(inside), inner);
+  }
+  return isAwkward ? awkward(filter, names, fields) : fields;
+}
+
+const isHindi = (name: string) => /Hn$|Hindi$/.test(name);
+
+/** The same fields as a server may send them that was made by other people. */
+function awkward({ promised, own }: Filter, names: readonly string[], fields: Fields): Fields {
+  const [may, texts] = [words(promised.may), words(promised.texts)];
+  const odd: Fields = {};
+  for (const name of new Set([...names.filter((one) => one !== '*'), ...Object.keys(fields)])) {
+    const value = fields[name] ?? '';
+    const isNothing = value === '' || isHindi(name) || (Array.isArray(value) && value.length === 0);
+    if (own.includes(name) || (isNothing && may.includes(name))) continue;
+    if (isNothing) odd[name] = null;
+    else if (typeof value === 'number' && texts.includes(name)) odd[name] = String(value);
+    else if (/^\d{4}-\d\d-\d\d$/.test(String(value))) odd[name] = `${String(value)}T00:00:00`;
+    else odd[name] = value;
+  }
+  return odd;
+}
+
+/** The answer where there is nothing to tell. */
+function nothing(kind: string, data: Value): Reply {
+  if (kind === '404' || kind === 'EXPECTATION_FAILED') {
+    const [message, messageHn] = ['No Records Found', 'कोई रिकॉर्ड नहीं मिला'];
+    return new Reply({ status: kind === '404' ? 404 : kind, message, messageHn, data });
+  }
+  return new Reply({ status: 'OK', data: JSON.parse(kind) as Value });
+}
+
+/** Cuts an answer down to what the programme's server promises. Refusals and bare texts pass as they are. */
+export function promisedOf(method: string, reply: Reply, isAwkward: boolean): Reply {
+  const promised = promises[method] ?? {};
+  const body = reply.body as Value;
+  const isRefusal = reply.httpStatus !== 200 || (isFields(body) && 'status' in body && body.status !== 'OK');
+  if (!isFields(body) || isRefusal) return reply;
+  const { status, data, ...beside } = body;
+  const answers = words(promised.none);
+  if (answers.length > 0 && isEmpty(data)) return nothing(answers.at(isAwkward ? -1 : 0)!, data);
+
+  const filter = {
+    promised,
+    own: [...words(promised.own), ...stillRead],
+    isAwkward,
+  };
+  const shape =
+    (isAwkward && promised.least) ||
+    (isFields(data) && promised.record) ||
+    (promised.rows ?? promised.record);
+  const besides = [...words(promised.beside), ...stillSaid].filter(
+    (name) => !isAwkward || !stillSaid.includes(name),
+  );
+  return new Reply({
+    ...(status === undefined ? {} : { status }),
+    ...(kept(filter, besides, beside) as Fields),
+    ...(shape === undefined || data === undefined ? {} : { data: kept(filter, words(shape), data) }),
+  });
+}
