@@ -283,6 +283,12 @@ export interface RecordKind<Rec extends object = any> {
   /** Has the last word on an edit that was laid over the `newest` copy; `earlier` may have arrived before it. */
   overNewest?: (body: Rec, newest: Rec, earlier: readonly Rec[]) => Rec;
 
+  /**
+   * Fields that tell whose record it is, as a profile's: a post can get somebody else. Where one of them names another by
+   * then, she is asked before a change that waited goes.
+   */
+  person?: readonly (keyof Rec & string)[];
+
   // ---- After a lost answer: how a record is found in the list, and whether it is sent again ----
 
   /**

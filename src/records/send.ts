@@ -22,7 +22,7 @@ import {
   type RecordRow,
 } from '@/store/road';
 
-import { isNothing } from './alike';
+import { isAlike, isNothing } from './alike';
 import {
   attempt,
   attemptOfEdit,
@@ -332,6 +332,15 @@ async function askAboutDecision(
   },
 ): Promise<Sent | undefined> {
   const { typed, changed, madeFrom, newest, isOwn } = edit;
+  // A masked number does not tell.
+  const tells = (value: unknown) => !isNothing(value) && !/[*x]{4}/i.test(String(value));
+  const isAnothers = (name: string) =>
+    [madeFrom[name], newest[name]].every(tells) &&
+    ![madeFrom[name], typed[name]].some((value) => isAlike(value, newest[name]));
+  if (kind.person?.some(isAnothers)) {
+    const names = kind.person.map((name) => newest[name]).join('/');
+    return askAboutEdit(trip, kind, row, `person/${names}`, { message: anotherPerson });
+  }
   const decided = decidedSince(kind, madeFrom, newest, { role: await ownersRole(row), changed });
   if (decided) {
     const remark = (decided === 'rejected' && rejectRemark(newest)) || undefined;
@@ -399,6 +408,9 @@ const since = {
 };
 const partlyDecided = text(
   'Some of what you changed was approved or rejected meanwhile, and stays as it was decided. The rest of your change can still be sent.',
+);
+const anotherPerson = text(
+  'This profile has another person by now. If you send your change, it goes into the profile of that person.',
 );
 const notCompared = text(
   'The server does not show this record now. If you send your change, it may undo what others have changed.',

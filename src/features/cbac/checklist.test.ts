@@ -251,6 +251,12 @@ test.each([plainPage, registration, edit, followUp])(
   },
 );
 
+test("a man's stored answers to the women's questions stay as they are while he is one", async () => {
+  const cbacDetailsList = [...record.cbacDetailsList!, savedRow(30, 'boolean', 'false')];
+  const man = { ...record, genderId: 1, genderType: 'Male', cbacDetailsList };
+  expect((await filled(edit, {}, man)).row(30)).toMatchObject({ id: 130, answer: 'false' });
+});
+
 test.each([registration, edit, followUp])(
   "who was put down as a man is asked the women's questions once that is corrected, in form %#",
   async (variant) => {

@@ -6,7 +6,7 @@ import { controlOf, hasUnearnedPoints, updateQut, valueOf, withAnswer } from './
 import type { AnswerValue, Control } from './answers';
 import { placeKeys, type AnswerRow, type CbacRecord, type Person } from './cbac';
 import { cbacMode } from './modes';
-import { FEMALE, MALE, newProfile, profileOf, profileOfNextVisit, type Profile } from './profile';
+import { FEMALE, genderOf, MALE, newProfile, profileOf, profileOfNextVisit, type Profile } from './profile';
 import { bySection, sections, type Options, type Questionnaire, type Section } from './questionnaire';
 import type { Variant } from './variants';
 
@@ -82,10 +82,11 @@ type Values = Readonly<ChecklistValues>;
 export const asksAsWoman = ({ gender }: Values): boolean => gender === FEMALE;
 
 /** Answers to the women's questions do not count once the gender is corrected to a man's. */
-const isDropped = (section: Section, { gender }: Values) => section === 'B2' && gender === MALE;
+const isDropped = (section: Section, { saved, person }: Checklist, { gender }: Values) =>
+  section === 'B2' && gender === MALE && genderOf(saved ?? person) !== MALE;
 
 function rowsOf(checklist: Checklist, values: Values, section: Section): AnswerRow[] {
-  if (isDropped(section, values)) return checklist.lines[section].map(({ blank }) => blank);
+  if (isDropped(section, checklist, values)) return checklist.lines[section].map(({ blank }) => blank);
   const isAsked = section !== 'B2' || asksAsWoman(values);
   return checklist.lines[section].map(({ name, row, control }) => {
     if (!isAsked || !control || !values.answered.includes(name)) return row;
@@ -96,11 +97,13 @@ function rowsOf(checklist: Checklist, values: Values, section: Section): AnswerR
 }
 
 /** Whether the scores with which the record was opened no longer hold for these sections. */
-const isRecounted = ({ lines }: Checklist, values: Values, among: readonly Section[]) =>
+const isRecounted = (checklist: Checklist, values: Values, among: readonly Section[]) =>
   among.some((section) =>
-    lines[section].some(
+    checklist.lines[section].some(
       ({ name, row, wasOvercounted }) =>
-        wasOvercounted || values.answered.includes(name) || (isDropped(section, values) && !!row.score),
+        wasOvercounted ||
+        values.answered.includes(name) ||
+        (isDropped(section, checklist, values) && !!row.score),
     ),
   );
 

@@ -58,6 +58,9 @@ declare module '@/server/requests' {
   }
 }
 
+/** A vacated post keeps its profile, and gets somebody else. */
+const person = ['name', 'aadharNo'] as const;
+
 export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
   title: text('Korvel Profile'),
   entity: 'KorvelRegistration',
@@ -75,6 +78,7 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
   echo: (listed) =>
     Object.fromEntries(Object.entries(ruralAnswers(listed)).filter(([name]) => name in listed)),
   files: ruralFiles,
+  person,
   // A new worker has no user code yet.
   identity: ['aadharNo'],
   keptMessage: () => t('Record inserted successfully'),
@@ -109,6 +113,7 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
     const villageId = placeIdOf(first);
     return villageId ? { villageId, hscHwcId: first.hscHwcId } : {};
   },
+  person,
   identity: ['userCode'],
   keptMessage: insertedOrUpdated,
   called: ({ name }) => name,
@@ -141,6 +146,7 @@ export const urbanProfile: RecordKind<Profile> = defineServerKind<Profile>({
   files: urbanFiles,
   list: (query) => listProfiles(urbanProfile, query.userCode),
   partial: true,
+  person,
   identity: ['aadharNo'],
   called: ({ name }) => name,
   own: true,
@@ -154,6 +160,7 @@ export const olderProfile: RecordKind<Profile> = defineServerKind<Profile>({
   body: (profile) => without(profile, notSent),
   list: (query) => listProfiles(olderProfile, query.userCode),
   partial: true,
+  person,
   identity: ['aadharNo'],
   success: (_, reply) => messageOf(reply),
   own: true,
