@@ -12,11 +12,11 @@ import type { RecordModeEntry } from './chain';
 export const insertedOrUpdated = (isEdit: boolean): string =>
   isEdit ? t('Record updated successfully') : t('Record inserted successfully');
 
-/** Any record, where its kind does not matter. */
 /** A headline that names a number of the server's; nothing where it has not told one. */
 export const numberLine = (title: string, number: unknown): string | undefined =>
   isBlank(number) || Number(number) === 0 ? undefined : `${title} ${number}`;
 
+/** Any record, where its kind does not matter. */
 export type AnyRecord = Record<string, unknown>;
 
 /** One value for all records of a kind, or a function that tells it of each. */

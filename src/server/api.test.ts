@@ -14,6 +14,8 @@ import { fieldsOf, isOk, isSignedOut, isUnreachable, listOf, messageOf } from '.
 import { clearSession, saveUserId, setJwtToken } from './session';
 import { uploadForm } from './uploadForm';
 
+// The browser's.
+jest.mock('@/platform/storedNowhere', () => jest.requireActual('@/platform/storedNowhere.web'));
 jest.mock('@/platform/filePart', () => jest.requireActual('@/platform/filePart.web'));
 
 interface Seen {

@@ -2,6 +2,7 @@ import { publish } from '@/base/events';
 import { log } from '@/base/log';
 import { settings } from '@/base/settings';
 import { answerText } from '@/platform/answerText';
+import { storedNowhere } from '@/platform/storedNowhere';
 
 import { isConnectedToInternet } from './network';
 import {
@@ -226,8 +227,9 @@ export class ApiClient {
           : asItIs
             ? (body as BodyInit)
             : JSON.stringify(body),
-      // A browser would keep whole lists of patients on the disk, also after the sign-out.
-      cache: 'no-store',
+      // A browser would keep whole lists of patients on the disk, also after the sign-out. On the phone the headers say
+      // it, and this option would add a number to each address.
+      cache: storedNowhere.cache,
     };
     const heed: Reader<Reply> = async (response, text) => {
       outcome = response.status;
