@@ -1,5 +1,16 @@
 import { readdirSync, readFileSync } from 'node:fs';
 
+import { fnDecrypt } from '@/base/cipher';
+import { settings } from '@/base/settings';
+import { RecordMode } from '@/features/modes';
+import { approvers } from '@/records/chain';
+import { methods } from '@/server/methods';
+import { referenceLists } from '@/state/referenceLists';
+
+import { answers } from '../demo-server/answers';
+import { kinds } from '../demo-server/kinds';
+import { promises } from '../demo-server/promises';
+
 const read = (page: string) => readFileSync(`docs/${page}`, 'utf8');
 const withoutLayout = (code: string) => code.replace(/\s+/g, '');
 
@@ -44,4 +55,100 @@ test('what takes a waiting record from one state to the next is called so', () =
   const named = [...steps.matchAll(/\| `(\w+)`[^|]*\|$/gm)].map(([, name]) => name!);
   expect(named.length).toBeGreaterThan(10);
   expect(named.filter((name) => !declares(source, name))).toEqual([]);
+});
+
+describe('the page on connecting a server', () => {
+  const page = read('server.md');
+  /** The names between backticks, or those of one cell. */
+  const namesIn = (text = '') => [...text.matchAll(/`(\w+)`/g)].map(([, name]) => name!);
+  /** The rows of the table that begins with this cell, as lists of cells. */
+  const rowsOf = (first: string): string[][] => {
+    const [, table = ''] = page.split(new RegExp(`^\\| ${first} +\\|.*\\n`, 'm'));
+    const lines = (table.split('\n\n')[0] ?? '').trim().split('\n').slice(1);
+    return lines.map((line) => line.split('|').map((cell) => cell.trim()));
+  };
+  const wordsOf = (promised: object | undefined) =>
+    Object.entries(promised ?? {})
+      .join(' ')
+      .split(/[ ,]+/);
+  const allMethods: object = { ...methods.user, ...methods.master };
+
+  test('names only methods and fields that app or server know', () => {
+    const signIn = readdirSync('src/shell/sign-in').map((name) => `src/shell/sign-in/${name}`);
+    const others = ['server/requests', 'server/replies', 'shell/notifications/service', 'base/settings'];
+    const paths = [...signIn, ...others.map((name) => `src/${name}.ts`), 'app.config.ts'];
+    const known = new Set([
+      ...Object.keys(allMethods),
+      ...Object.values(promises).flatMap(wordsOf),
+      ...paths.flatMap((path) => readFileSync(path, 'utf8').match(/\w+/g) ?? []),
+    ]);
+    // Beside them stand the parts of HTTP, the example's texts, and the ending of Hindi names.
+    const other = /^(GET|POST|Origin|Hn|fetch|file|(AbCdEfGh)?demo1234|[0-9a-f]{32,})$/;
+    const isKnown = (name: string) => known.has(name.replace('EXPO_PUBLIC_', '')) || other.test(name);
+    expect(namesIn(page).filter((name) => !isKnown(name))).toEqual([]);
+  });
+
+  test('has the numbers and names of every kind that the server keeps', () => {
+    const rows = rowsOf('record').map(([, , modeId, save, list, counts]) => ({
+      modeId: Number(modeId),
+      methods: [...namesIn(save), ...namesIn(list)],
+      counts: namesIn(counts),
+    }));
+    const modes = Object.values(RecordMode).filter(({ key }) => kinds[key]?.save);
+    expect(rows.map(({ modeId, counts }) => [modeId, counts])).toEqual(
+      modes.map(({ modeId, counts }) => [modeId, [...(counts ?? [])]]),
+    );
+    expect(rows.map((row) => row.methods[0])).toEqual(modes.map(({ key }) => kinds[key]?.save));
+    expect(rows.flatMap((row) => row.methods).filter((name) => !(name in allMethods))).toEqual([]);
+  });
+
+  test('says who decides at which level', () => {
+    const rows = rowsOf('who decides').map(([, , share, level]) => [namesIn(share)[0], Number(level)]);
+    const known = Object.values(approvers).map((approver) => [approver?.share, approver?.level]);
+    expect(rows.sort()).toEqual([...new Map(known.map((one) => [one[0], one])).values()].sort());
+  });
+
+  test('has every reference list with the field that the app shows', () => {
+    const lists = Object.values(referenceLists).flatMap((list) => ('from' in list ? [list] : []));
+    const fields = new Map(
+      rowsOf('list +\\| fields').map(([, name, cell]) => [namesIn(name)[0], namesIn(cell)]),
+    );
+    const lost = lists.flatMap(({ from, shows }) => {
+      const name = typeof from === 'string' ? from : from[0];
+      const known = fields.get(name);
+      // Of two lists the app reads nothing.
+      if (!known) return promises[name]?.rows === '*' ? [] : [name];
+      return shows && !known.includes(shows) && !known.includes('label') ? [`${name}: ${shows}`] : [];
+    });
+    expect(lost).toEqual([]);
+    const strange = [...fields].flatMap(([name, known]) =>
+      known.filter((field) => !wordsOf(promises[name!]).includes(field)).map((field) => `${name}: ${field}`),
+    );
+    expect(strange).toEqual([]);
+  });
+
+  test('numbers the entries that rules know as the demo server does', async () => {
+    const replies = answers();
+    for (const [, name, entries] of rowsOf('list +\\| entries')) {
+      const list = await replies[namesIn(name)[0]!]!({ id: 1, query: {}, body: {} } as never);
+      for (const entry of entries!.split(', ')) {
+        const [, id, label] = /^(\d+) (.+)$/.exec(entry)!;
+        expect(list).toContainEqual(
+          expect.objectContaining({ label, [name!.includes('Missed') ? 'Id' : 'id']: Number(id) }),
+        );
+      }
+    }
+  });
+
+  test('lists whatever name of an answer is not settled', () => {
+    const [, open = ''] = page.split('### What must be matched');
+    const unsettled = Object.entries(promises).filter(([, { own }]) => own);
+    expect(unsettled.map(([name]) => name).filter((name) => !open.includes(`\`${name}\``))).toEqual([]);
+  });
+
+  test('shows a password that the app has encrypted', () => {
+    const example = new Map(rowsOf('example').map(([, name, value]) => [name, value!.replaceAll('`', '')]));
+    expect(example.get('pass phrase')).toBe(settings.PASS_PHRASE);
+    expect(fnDecrypt(example.get('`password`')!)).toBe(example.get('what she has typed'));
+  });
 });

@@ -49,8 +49,8 @@ export const ApprovalLevel = {
 /** `statusId` of a record. */
 export const RecordStatus = { Planned: 3, Rejected: 5, InChain: 13, Approved: 14 } as const;
 
-/** `aprStatusId` of a decision. Village committees and ANM profiles are approved with a code of their own. */
-export const ApprovalDecision = { Reject: 5, ApproveCommitteeOrAnm: 13, Approve: 14 } as const;
+/** `aprStatusId` of a decision. The profile of an ANM is approved with a code of its own. */
+export const ApprovalDecision = { Reject: 5, ApproveAnm: 13, Approve: 14 } as const;
 
 export type { ApprovalRequest, BulkApprovalRequest } from '@/server/requests';
 

@@ -120,7 +120,7 @@ export const anmProfile: RecordKind<Profile> = defineKind<Profile>({
   success: (_, reply) => messageOf(reply),
   decision: {
     ...deciding,
-    approveCode: ApprovalDecision.ApproveCommitteeOrAnm,
+    approveCode: ApprovalDecision.ApproveAnm,
     keys: ({ userCode, status }) => ({ userCode, status }),
     send(query, body) {
       // An approval's remark is the record's own status.
