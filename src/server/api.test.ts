@@ -74,6 +74,12 @@ test.each([
   [417, '{"status":"EXPECTATION_FAILED"}', { status: 'EXPECTATION_FAILED', httpStatus: 417 }, 'same'],
   [500, '{"status":404,"message":"no"}', { status: 404, message: 'no' }, badImage],
   [200, '[1,2]', [1, 2], 'same'],
+  [
+    200,
+    '{"data":[{"trainerList":null,"name":null,"nddDetails":[{"fileDetails":null}]}]}',
+    { data: [{ trainerList: [], name: null, nddDetails: [{ fileDetails: [] }] }] },
+    'same',
+  ],
   [200, 'null', null, 'same'],
   [200, '"words"', 'words', 'same'],
   [200, 'Success', { status: true }, 'same'],

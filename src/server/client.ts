@@ -4,6 +4,7 @@ import { settings } from '@/base/settings';
 import { answerText } from '@/platform/answerText';
 import { storedNowhere } from '@/platform/storedNowhere';
 
+import { withEmptyLists } from './emptyLists';
 import { isConnectedToInternet } from './network';
 import {
   ANOTHER_DEVICE,
@@ -301,7 +302,7 @@ async function readBody(
   }
   let value: ApiReply | number | boolean;
   try {
-    value = JSON.parse(text);
+    value = withEmptyLists(JSON.parse(text) as ApiReply | number | boolean);
   } catch {
     return text === 'Success' ? { status: true } : text;
   }

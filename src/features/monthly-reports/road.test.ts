@@ -213,6 +213,17 @@ test('a day is corrected in a form that had no answer and stayed open during an 
   expect(await extras()).toEqual(['Kits and soap']);
 });
 
+test('additional work joins a report that has null in place of an empty list', async () => {
+  const reports = await one.onServer('mpr', '');
+  const rows = reports.map((report) => ({ ...report, mprAdditionalWorkModelList: [] }));
+  await one.desk().demo('records', { kind: 'mpr', rows });
+  await one.desk().demo('awkward', { isAwkward: true });
+  const { save, extras } = await nextDay();
+  expect(await save('Camp', 'Kits')).toMatchObject({ state: 'sent' });
+  expect(await save('Camp', 'Kits and soap')).toMatchObject({ state: 'sent' });
+  expect(await extras()).toEqual(['Kits and soap']);
+});
+
 test('what waits of a day stays beside what is reported of its other work', async () => {
   const camp = await nextDay({ advncWorkId: 7 });
   await one.goesWrong('saveMprRegNew', 'cut');

@@ -1,0 +1,37 @@
+// The server may send null for an empty list inside a record. It is made one here, as the reply comes in: a default
+// stands in only for a list that is missing.
+const otherLists = new Set([
+  'batchNumbers',
+  'cadreRoleIds',
+  'completedAssessments',
+  'ecChildBirthDetail',
+  'ecChildBirthDetailModel',
+  'fileDetails',
+  'homeVisitDetails',
+  'hvDays',
+  'incentiveDetails',
+  'incentiveModel',
+  'mtcFollowup',
+  'nddDetails',
+  'pendingAssessments',
+  'subGrpModel',
+  'trngQuesOptn',
+]);
+
+/** Without a list, a disease was never followed up, and its first visit begins with what the survey says of it. */
+const MAY_LACK = 'homeSurveyFollowUpList';
+
+const isList = (name: string) => (name.endsWith('List') && name !== MAY_LACK) || otherLists.has(name);
+
+/** Puts an empty list in each place of one in which a reply has null. The reply itself is changed: some are long. */
+export function withEmptyLists<Reply>(reply: Reply): Reply {
+  if (Array.isArray(reply)) reply.forEach(withEmptyLists);
+  else if (typeof reply === 'object' && reply !== null) {
+    const fields = reply as Record<string, unknown>;
+    for (const name in fields) {
+      if (fields[name] !== null) withEmptyLists(fields[name]);
+      else if (isList(name)) fields[name] = [];
+    }
+  }
+  return reply;
+}
