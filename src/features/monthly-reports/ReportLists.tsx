@@ -20,7 +20,7 @@ import { useWaitingRows, type OnItsWay } from '@/lists/useWaitingRows';
 import { userQuery } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import type { AnyRecord } from '@/records/kinds';
-import { defineQuestion, itemsFrom, listFrom } from '@/records/questions';
+import { defineQuestion, listFrom } from '@/records/questions';
 import { goToStart, openScreen, returnTo, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 import { useOnline } from '@/server/useOnline';
@@ -28,7 +28,7 @@ import { usePickList } from '@/state/pickLists';
 
 import { isAhead, isSameDay, isSameMonth } from '../plans/days';
 import { MonthList, SideBySide, useMonths } from '../plans/monthList';
-import { own, yearItems } from '../plans/pickLists';
+import { monthItems, own, yearItems } from '../plans/pickLists';
 import { isApproved, type Plan } from '../plans/plan';
 
 import { notYet, planMonths, plannedTask, reportedTask, reportMonths, workCards } from './cards';
@@ -94,7 +94,7 @@ function ViewModelPopUp({ tasks, columns, onOpen, onClose, button, children }: P
 const listedPlans = { ...approvedPlans, keep: undefined };
 
 const getMonthsListByyearNew = defineQuestion(
-  (year: number) => itemsFrom(api.user.getMonthsByUserCode(year, userQuery()), 'monthName', 'monthId'),
+  async (year: number) => monthItems(await listFrom(api.user.getMonthsByUserCode(year, userQuery()))),
   own,
 );
 

@@ -2,11 +2,12 @@
 import { useMemo } from 'react';
 
 import { eachOnce, sameId, type PickItem } from '@/components/pickers/items';
+import { monthItem } from '@/forms/options';
 import { placesIn } from '@/forms/placeFields';
 import { acting, useActing, userQuery } from '@/records/acting';
 import { isOfBlock } from '@/records/chain';
 import { Hierarchy, isUrban } from '@/records/places';
-import { asItems, defineQuestion, itemsFrom } from '@/records/questions';
+import { asItems, defineQuestion, listFrom } from '@/records/questions';
 import { api } from '@/server/api';
 import type { LoginData } from '@/state';
 import { usePickList, type PickListItem } from '@/state/pickLists';
@@ -54,17 +55,23 @@ export const plannableWorks = (works: Items, urban: boolean): Items =>
 export const yearItems = (years: readonly Readonly<Record<string, unknown>>[]): PickItem[] =>
   eachOnce(years.map(({ year }) => ({ id: Number(year), label: String(year) })));
 
+/** Months as a pick list. The server may tell no more of one than its number. */
+export const monthItems = (months: readonly object[]): Items =>
+  asItems(months, 'monthName', 'monthId').map((one) =>
+    one.label ? one : { ...one, ...monthItem(one.id), id: one.id },
+  );
+
 /** The months of a year in `monthsDetailsList`. */
 export function monthsOfYear(years: Items, year: unknown): Items {
   const { monthList } = years.find((one) => sameId(one.year, year)) ?? { monthList: [] };
-  return asItems((monthList ?? []) as object[], 'monthName', 'monthId');
+  return monthItems((monthList ?? []) as object[]);
 }
 
 export const own = { own: true };
 
 /** The months for which a new plan may be made. */
 export const openMonths = defineQuestion(
-  () => itemsFrom(api.user.getAprMonthData(userQuery()), 'monthName', 'monthId'),
+  async () => monthItems(await listFrom(api.user.getAprMonthData(userQuery()))),
   own,
 );
 

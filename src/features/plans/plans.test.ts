@@ -19,6 +19,7 @@ import {
 } from './days';
 import { decideAll, updateTaskApproval } from './decisions';
 import { apr } from './kinds';
+import { monthsOfYear, openMonths } from './pickLists';
 import { isOwnPlan, startOfPlan, type AprTask, type Plan, type TaskValues } from './plan';
 import { planCards, plannedMonths, removeMonthIdOf } from './planList';
 import {
@@ -219,6 +220,18 @@ test('a month is taken by a plan that waits on the phone, and by a listed one un
     held.slice(0, 1),
     held.slice(0, 2),
   ]);
+});
+
+test('a month of which only the number came is offered by its name', async () => {
+  const monthList = [{ monthId: 6 }, { monthId: '7', monthName: 'Monsoon', monthNameHn: null }];
+  const named = [
+    { id: 6, label: 'June', labelHindi: 'जून' },
+    { id: '7', label: 'Monsoon', labelHindi: 'Monsoon' },
+  ];
+  jest.spyOn(api.user, 'getAprMonthData').mockResolvedValue({ status: 'OK', data: monthList });
+  expect(await openMonths().ask()).toMatchObject(named);
+  const years = [{ id: 5, label: '', labelHindi: '', year: 2025, monthList }];
+  expect(monthsOfYear(years, 2025)).toMatchObject(named);
 });
 
 test('a plan has tasks of its own month alone', () => {
