@@ -19,7 +19,9 @@ export interface Session {
 
 const NDD = 47;
 const allSessions = () => listFrom<Session>(api.master.getMasterServiceAvlConfig(NDD));
-const isOpen = ({ isActive, modeId }: Session) => isActive === true && Number(modeId) === NDD;
+/** The server may list the days of other campaigns, too. */
+const isDeworming = ({ modeId }: Session) => Number(modeId) === NDD;
+const isOpen = (one: Session) => one.isActive === true && isDeworming(one);
 
 /** The years of the open sessions, each with its first session. */
 export const sessionYears = defineQuestion(async () =>
@@ -43,7 +45,10 @@ export const sessionRows = defineQuestion(async (): Promise<Stored[]> => {
   );
   if (Array.isArray(data))
     return data.map((record) => ({ ...record, isObjectData: false, fromDate, toDate }));
-  return data && typeof data === 'object' ? [{ ...data, isObjectData: true, fromDate, toDate }] : [];
+  if (!data || typeof data !== 'object') return [];
+  // What describes the session need not say which one it is.
+  const session = { fnYearId: data.fnYearId || fnYearId, monthId: data.monthId || monthId };
+  return [{ ...data, ...session, isObjectData: true, fromDate, toDate }];
 });
 
 /** The worker's rejected records, each with the days of its session: the record's date must lie within them. */
@@ -53,7 +58,7 @@ export const rejectedRows = defineQuestion(async (): Promise<Stored[]> => {
   const sessions = rejected.length > 0 ? await allSessions() : [];
   return rejected.map((record) => {
     const isIts = (one: Session) =>
-      sameId(one.fnYearId, record.fnYearId) && sameId(one.monthId, record.monthId);
+      isDeworming(one) && sameId(one.fnYearId, record.fnYearId) && sameId(one.monthId, record.monthId);
     const { fromDate = record.minDate, toDate = record.maxDate } = sessions.find(isIts) ?? {};
     return { ...record, isObjectData: false, fromDate, toDate };
   });

@@ -134,7 +134,8 @@ test('a child that keeps the date of a dose it never had does not pass for dated
 test('a record that was rejected after its session comes with the days of that session', async () => {
   const sessions = [
     { modeId: 47, isActive: true, fnYearId: 5, monthId: 8, fromDate: '2025-08-01', toDate: '2025-08-31' },
-    { modeId: 47, isActive: false, fnYearId: 5, monthId: 2, fromDate: '2025-02-10', toDate: '2025-02-15' },
+    { modeId: 12, isActive: false, fnYearId: 5, monthId: 2, fromDate: '2025-02-20', toDate: '2025-02-28' },
+    { modeId: '47', isActive: false, fnYearId: 5, monthId: 2, fromDate: '2025-02-10', toDate: '2025-02-15' },
   ];
   jest.spyOn(api.master, 'getMasterServiceAvlConfig').mockResolvedValue({ status: 'OK', data: sessions });
   const data = [
@@ -159,4 +160,14 @@ test('the list asks for the first open session, and keeps a record without child
     .mockResolvedValue({ status: 'OK', data: [stored([])] });
   expect(await sessionRows().ask()).toMatchObject([{ id: 4, isObjectData: false, fromDate: '2025-08-01' }]);
   expect(asked.mock.calls[0]?.[1]).toEqual({ fnYearId: 5, monthId: 8 });
+});
+
+test('a new record has the year and the month of the open session, also where the answer does not name them', async () => {
+  const open = { modeId: 47, isActive: true, fnYearId: 5, monthId: 8, fromDate: '2025-08-01' };
+  jest.spyOn(api.master, 'getMasterServiceAvlConfig').mockResolvedValue({ status: 'OK', data: [open] });
+  const data = { totalchild: 0, fnYearId: null };
+  jest.spyOn(api.user, 'getNDDDataByFnYearAndMonth').mockResolvedValue({ status: 'OK', data });
+  const [session] = await sessionRows().ask();
+  expect(session).toMatchObject({ isObjectData: true });
+  expect(startOfRecord(undefined, session)).toMatchObject({ fnYearId: 5, monthId: 8, minDate: '2025-08-01' });
 });
