@@ -18,7 +18,7 @@ import type { Questionnaire } from './answers';
 import { HOME_VISITS, quesForPlanned, quesForSaved, type ChildFacts } from './children';
 import { correctedVisit, homeVisit } from './kinds';
 import { questionsOf } from './questions';
-import { newVisit, statusBefore, type Visit } from './visit';
+import { livingIn, newVisit, statusBefore, statusToCorrect, type Visit } from './visit';
 import { caseClosed, openedVisit, visitForm, visitToSave } from './visitForm';
 
 const formId = HOME_VISITS;
@@ -115,11 +115,10 @@ export function HbncHomeVisitScreenEditApproval({ route }: ScreenProps<'HbncHome
   const quesFor = isSaved
     ? (route.params.quesFor ?? quesForSaved(visit.visitDays))
     : quesForPlanned(visit.visitDays);
-  // A death in a saved visit may be a slip: to correct it, she needs the questions of the living.
-  const isOfDead = visit.isChildLive === false || visit.isMotherLive === false;
-  if (isOfDead && !visits) return null;
+  const { isMotherLive, isChildLive } = livingIn(visit);
+  if (!(isMotherLive && isChildLive) && !visits) return null;
   const earlierStatus = statusBefore(visit, visits ?? []);
-  const savedStatus = isOfDead && !approval ? earlierStatus : visit.hvStatusId;
+  const savedStatus = approval ? visit.hvStatusId : statusToCorrect(visit, visits ?? []);
   const status = Number((isSaved ? savedStatus : visit.plannedStatusId) ?? 1);
   const answered = isSaved ? (visit.homeVisitDetails ?? []).map(({ quesId }) => Number(quesId)) : [];
   return (

@@ -5,7 +5,7 @@ import { store } from '@/state';
 
 import { answerText, type Questionnaire } from './answers';
 import { idOfVisit, type ScheduleEntry } from './children';
-import { asSent, missedReport, newVisit, statusBefore, type Visit } from './visit';
+import { asSent, missedReport, newVisit, statusBefore, statusToCorrect, type Visit } from './visit';
 import { openedVisit, visitForm, visitToSave } from './visitForm';
 
 jest.mock('@/base/log');
@@ -263,6 +263,16 @@ describe('a saved visit', () => {
     const how = { ...edit, quesFor: 'HBYC' as const, earlierStatus: statusBefore(visit, [visit, ...others]) };
     const before = openedVisit(visit, how, lists);
     expect(visitToSave({ ...before, ...change }, before, how)).toMatchObject(verdict);
+  });
+
+  test.each([
+    ['names the dead child', { hvStatusId: 4, isChildLive: false, isMotherLive: true }, 1],
+    ['tells of the death by its status alone', { hvStatusId: 4, isChildLive: null }, 1],
+    ['tells of both deaths by its status alone', { hvStatusId: 5 }, 1],
+    ['tells of the living', { hvStatusId: 2 }, 2],
+  ])('that %s brings the questions with which she can correct it', (_, more, status) => {
+    const earlier = { childId: 7, visitDays: 14, hvStatusId: 1 };
+    expect(statusToCorrect({ ...listed, ...more }, [earlier])).toBe(status);
   });
 
   test.each([

@@ -106,9 +106,17 @@ export const newVisit = (child: ChildFacts, entry: ScheduleEntry): Visit => ({
   supervisedBy: '',
 });
 
+/** How mother and child are by a visit that may tell it by its status alone. */
+export function livingIn({ hvStatusId, isMotherLive, isChildLive }: Visit) {
+  const status = Number(hvStatusId);
+  return {
+    isMotherLive: isMotherLive ?? (status !== Status.motherDead && status !== Status.bothDead),
+    isChildLive: isChildLive ?? (status !== Status.childDead && status !== Status.bothDead),
+  };
+}
+
 /** A saved visit as the form opens, still without the answers. It keeps its own places. */
 export function savedVisit(visit: Visit): Visit {
-  const status = Number(visit.hvStatusId);
   const places = Object.entries(placesOfVisit()).map(([key, own]) => [
     key,
     key in visit ? visit[key] || null : own,
@@ -131,8 +139,7 @@ export function savedVisit(visit: Visit): Visit {
     isHighRisk: visit.isHighRisk,
     workingReasonOnbehalfOthers: (acting().worker && visit.workingReasonOnbehalfOthers) ?? null,
     homeVisitDetails: visit.homeVisitDetails ?? [],
-    isMotherLive: visit.isMotherLive ?? (status !== Status.motherDead && status !== Status.bothDead),
-    isChildLive: visit.isChildLive ?? (status !== Status.childDead && status !== Status.bothDead),
+    ...livingIn(visit),
     isAwcPresent: visit.isAwcPresent,
     supervisedById: visit.supervisedById,
     supervisedBy: visit.supervisedBy,
@@ -169,6 +176,15 @@ export const statusBefore = ({ visitDays }: Visit, visits: readonly Visit[]): nu
     .sort((one, other) => Number(one.visitDays) - Number(other.visitDays))
     .map(({ hvStatusId }) => Number(hvStatusId))
     .pop();
+
+/**
+ * The status whose questions a saved visit brings when she corrects it. A death may be a slip: without the questions of
+ * the living she could not take it back.
+ */
+export function statusToCorrect(visit: Visit, visits: readonly Visit[]): number | null | undefined {
+  const { isMotherLive, isChildLive } = livingIn(visit);
+  return isMotherLive && isChildLive ? visit.hvStatusId : statusBefore(visit, visits);
+}
 
 /**
  * The values that the save of an edited visit sets. A new weight can raise the risk, and nothing takes it back. What
