@@ -145,9 +145,11 @@ test('the backlog fills in what the server leaves out, and opens its first meeti
     ] as Meeting[]),
     true,
   );
-  expect(first).toMatchObject({ meetingNo: 1, meetingDay: '30-01-2024', statusId: 13, approvedLevelId: 18 });
+  expect(first).toMatchObject({ meetingNo: 1, meetingDay: '30-01-2024', statusId: 3, approvedLevelId: 18 });
   expect(second).toMatchObject({ meetingNo: 9, meetingDate: '2024-03-01' });
   expect([tap(first!, 6), tap(second!, 6)]).toEqual(['edit', 'Please select meeting number:1']);
+  // Her supervisor may enter it for her.
+  expect([tap(first!, 5), tap(first!, 4)]).toEqual(['edit', 'edit']);
 
   // A meeting that she has entered and not sent yet is no longer asked for.
   const third = { ...second!, id: 8, meetingNo: 10 };

@@ -26,7 +26,7 @@ export const prepareBacklog = (meetings: readonly Meeting[]): Meeting[] =>
     meetingDate: meeting.meetingDate
       ? meeting.scheduledDate
       : DateUtils.getDateAfter29Days(meeting.scheduledDate),
-    statusId: meeting.statusId || RecordStatus.InChain,
+    statusId: meeting.statusId || RecordStatus.Planned,
     approvedLevelId: meeting.approvedLevelId || ApprovalLevel.NotFilled,
   }));
 
