@@ -84,6 +84,15 @@ test('a new phone gets its reference lists, each in a row of its own', async () 
   expect(await getMasterOfflineData()).toBe('true');
 });
 
+test('a list that comes as an object keeps its entries', async () => {
+  const entries = [4, 7].map((id) => ({ id, desigTypeId: 4, desigName: `Member ${id}` }));
+  const data = Object.fromEntries(entries.map((one) => [one.id, one]));
+  const body = { status: 'OK', data };
+  await desk.demo('faults', { method: 'getAllDesignations', kind: 'reply', body });
+  expect(await firstDownload().run()).toBe(true);
+  expect(await stored('designationsList')).toEqual(entries);
+});
+
 test('a broken line stops the first download', async () => {
   await desk.demo('faults', { method: 'getCurrentQuarters', times: 2, kind: 'cut' });
   const download = firstDownload();

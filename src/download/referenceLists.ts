@@ -76,11 +76,13 @@ function send(request: Request): Promise<ApiReply> {
   );
 }
 
-/** The list in a reply. That of the incentives lies one level deeper. */
+const isEntry = (value: unknown): value is object => typeof value === 'object' && value !== null;
+
+/** The list in a reply. That of the incentives lies one level deeper; that of the designations may be an object. */
 function entriesOf(reply: ApiReply): Entries {
   const data = dataOf<Entries | { incentiveGrpModelList?: Entries }>(reply);
   const list = data && 'incentiveGrpModelList' in data ? data.incentiveGrpModelList : data;
-  return Array.isArray(list) ? list : [];
+  return Array.isArray(list) ? list : Object.values(list ?? {}).filter(isEntry);
 }
 
 /** Brings one list. False where it is empty. */
