@@ -50,16 +50,25 @@ function partOf({ message }: BellEntry, part: 'title' | 'body'): string {
   return typeof text === 'string' ? text : '';
 }
 
-/** What happened, as a rule the level that a record has reached; empty where the message cannot be read. */
-export const titleOf = (one: BellEntry): string => partOf(one, 'title');
+/** Many messages only say that the notification was sent, or what its title says: there is nothing in that for her. */
+const saysLittle = (body: string): boolean =>
+  /notification sent successfully|^your \w+ record was (approved|rejected)$/i.test(body);
+
+const bodyIn = (one: BellEntry): string => partOf(one, 'body').replace(/\s+/g, ' ').trim();
+
+/**
+ * What happened, as a rule the level that a record has reached; empty where the message cannot be read. Without a title,
+ * it is the little that the body says.
+ */
+export function titleOf(one: BellEntry): string {
+  const body = bodyIn(one);
+  return partOf(one, 'title') || (saysLittle(body) ? body : '');
+}
 
 /** What a notification says beside its title. */
 export function bodyOf(one: BellEntry): string {
-  const body = partOf(one, 'body');
-  // Many messages only say that the notification was sent, or what its title says: there is nothing in that for her.
-  return /notification sent successfully|^your \w+ record was (approved|rejected)$/i.test(body)
-    ? ''
-    : body.replace(/\s+/g, ' ').trim();
+  const body = bodyIn(one);
+  return saysLittle(body) ? '' : body;
 }
 
 /** Takes over what the socket sent. Anything but a history is left out. */

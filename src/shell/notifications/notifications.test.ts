@@ -111,6 +111,16 @@ test('of two notifications that say the same, neither gets the name of the one r
   ]);
 });
 
+test.each([
+  ['Your CBAC record was rejected', ['नामंज़ूर', '']],
+  ['PW Notification Sent Successfully ', ['PW Notification Sent Successfully', '']],
+  ['Come on Monday', ['', 'Come on Monday']],
+])('without a title, "%s" is not left out', async (body, lines) => {
+  await setLanguage('hi');
+  const one = { id: 1, modeId: 3, message: JSON.stringify({ body }) };
+  expect([verdictOf(one, levels, 'hi'), bodyOf(one)]).toEqual(lines);
+});
+
 test('rejections that follow one another name each person once, also after one of them was corrected', () => {
   const minute = 60_000;
   const came = [2, 1].map((id) => told(id, 'Rejected by Korvel Sathi', undefined, day + id * minute));
