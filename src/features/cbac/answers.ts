@@ -116,20 +116,40 @@ function chosenIn({ answerType, answer }: AnswerRow): AnswerRow['selectedID'] {
   }
 }
 
-/** The saved row of a question. Those on fuel and on exposure may be saved under the numbers of the other list. */
-function savedRowOf({ queNo, partId }: AnswerRow, savedRows: readonly AnswerRow[]) {
-  const twins = Number(partId) === 3 && [FUEL, EXPOSURE].find((both) => both.includes(String(queNo)));
-  return savedRows.find((saved) => {
-    if (saved.partId && partId && !sameId(saved.partId, partId)) return false;
-    if (sameId(saved.questionId, queNo)) return true;
-    return twins && saved.answerType === 'multiselect' && twins.includes(String(saved.questionId));
-  });
+const wordsOf = ({ question }: AnswerRow) => (question ?? '').replace(/\s+/g, ' ').trim().toLowerCase();
+const isWordedAs = (one: AnswerRow) => (other: AnswerRow) =>
+  !!wordsOf(one) && wordsOf(one) === wordsOf(other);
+
+const isOfPart =
+  ({ partId }: AnswerRow) =>
+  (other: AnswerRow) =>
+    !other.partId || !partId || sameId(other.partId, partId);
+
+/**
+ * The saved row of a question. The server's lists may number the same questions differently, so within its part a
+ * question is known by its words. A number tells only where the words are no other question's.
+ */
+function savedRowOf(row: AnswerRow, savedRows: readonly AnswerRow[], asked: readonly AnswerRow[]) {
+  const ofPart = savedRows.filter(isOfPart(row));
+  const isNumbered = ({ questionId }: AnswerRow) => sameId(questionId, row.queNo);
+  const alike = ofPart.filter(isWordedAs(row));
+  if (alike.length > 0) return alike.find(isNumbered) ?? alike[0];
+
+  const others = ofPart.filter((saved) => !asked.some(isWordedAs(saved)));
+  const twins = Number(row.partId) === 3 && [FUEL, EXPOSURE].find((both) => both.includes(String(row.queNo)));
+  const isTwin = ({ answerType, questionId }: AnswerRow) =>
+    twins && answerType === 'multiselect' && twins.includes(String(questionId));
+  return others.find(isNumbered) ?? others.find(isTwin);
 }
 
-/** Questions with the answers that a record has for them. */
-export const updateQut = (rows: readonly AnswerRow[], savedRows: readonly AnswerRow[]): AnswerRow[] =>
+/** Questions with the answers that a record has for them, among all that the checklist has `asked`. */
+export const updateQut = (
+  rows: readonly AnswerRow[],
+  savedRows: readonly AnswerRow[],
+  asked = rows,
+): AnswerRow[] =>
   rows.map((row) => {
-    const saved = savedRowOf(row, savedRows);
+    const saved = savedRowOf(row, savedRows, asked);
     if (!saved || !['dropdown', 'multiselect', 'boolean'].includes(saved.answerType ?? '')) return row;
     // A row that the server has keeps its ids, also without an answer.
     const known = { ...row, id: saved.id || 0, cbacId: saved.cbacId || 0 };

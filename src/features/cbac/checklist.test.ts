@@ -184,6 +184,25 @@ test('an edit finds the fuel and the exposure of a record that numbers them othe
   expect(row(50)).toMatchObject({ id: 157, answer: '[{"id":4}]', score: 0 });
 });
 
+test('an edit finds the answers of a record that numbers its questions otherwise by their words', async () => {
+  const asked = (question: string, questionId: number, partId: number, answer: string) => ({
+    ...savedRow(questionId, answer.startsWith('{') ? 'dropdown' : 'boolean', answer, 1),
+    question,
+    partId,
+  });
+  const cbacDetailsList = [
+    asked('Fever for more than two weeks', 9, 2, 'true'),
+    asked('Weight is going down', 11, 2, 'true'),
+    asked('Lump in the breast', 12, 2, 'true'),
+    asked('Little interest or pleasure in  doing things? ', 52, 4, '{"id":2}'),
+    asked('Feeling down or hopeless?', 59, 4, '{"id":3}'),
+  ];
+  const { start, row } = await filled(edit, {}, { ...record, cbacDetailsList });
+  // The number still tells where the words are nobody else's.
+  expect(start).toMatchObject({ B1_9: null, B1_10: true, B1_11: true, B1_12: null, B2_30: true, D_59: 2 });
+  expect([row(59).id, row(60).id]).toEqual([152, 159]);
+});
+
 test('points that an older record holds for a "No" are not carried on', async () => {
   const old = {
     ...record,

@@ -48,9 +48,10 @@ export function checklistOf(
   person: Person,
   saved?: CbacRecord,
 ): Checklist {
+  const all = sections.flatMap((section) => questions[section]);
   const lines = bySection((section) => {
     const fresh = questions[section].map((question) => variant.rowOf(question, section));
-    return updateQut(fresh, saved?.cbacDetailsList ?? []).map((row, place): Line => {
+    return updateQut(fresh, saved?.cbacDetailsList ?? [], all).map((row, place): Line => {
       const control = controlOf(section, row, options);
       const isUnearned = hasUnearnedPoints(row, control);
       return {
