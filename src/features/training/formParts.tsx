@@ -22,7 +22,7 @@ import { useOnTheWay } from '@/records/useRecords';
 
 import { trainingBatch } from './kinds';
 import { pickLists, schemesOf, type VenueRow } from './questions';
-import { startOfBatch, type Batch, type Person, type TrainingValues } from './training';
+import { nameOfPerson, startOfBatch, type Batch, type Person, type TrainingValues } from './training';
 
 /** The options with which a form's pick lists are asked. */
 const forForm = { once: true, remembered: true };
@@ -62,7 +62,7 @@ export function peopleField(
     /** A training that waits on the phone names people by their ids alone. */
     const nameOf = ({ trainerId, ...one }: Person) => {
       const known = answer?.find(({ id }) => sameId(id, trainerId));
-      const name = one.trainingName || one.trainerName || (known && labelOf(known, language));
+      const name = nameOfPerson(one) || (known && labelOf(known, language));
       return [name, one.trainingCode || one.trainerCode || known?.trainerCode]
         .map((word) => word || '')
         .join('-');

@@ -4,7 +4,15 @@ import { action, alreadyApproved, stateOf } from '@/lists/chain';
 import type { Column, ListDeclaration, ListedRecord, ListSituation } from '@/lists/declaration';
 
 import { pickLists, type AllottedAssessment, type BatchRow, type VenueRow } from './questions';
-import { cadresOf, nameIn, reopened, trainerNames, type Named, type StoredTraining } from './training';
+import {
+  cadresOf,
+  nameIn,
+  nameOfPerson,
+  reopened,
+  trainerNames,
+  type Named,
+  type StoredTraining,
+} from './training';
 
 const table = <Row extends ListedRecord>(
   title: string,
@@ -63,10 +71,7 @@ export const trainingTable: ListDeclaration<StoredTraining> = {
     refresher(text('Refresher')),
     spoken(text('Training Mode'), 'trainingModeName'),
     spoken(text('Topic'), 'topicName'),
-    {
-      title: text('Trainer'),
-      value: ({ trainerList }) => trainerList?.[0]?.trainerName || trainerList?.[0]?.name || t(NONE),
-    },
+    { title: text('Trainer'), value: ({ trainerList }) => nameOfPerson(trainerList?.[0] ?? {}) || t(NONE) },
     { title: text('Status'), value: (record, at) => stateOf(record, at) || t('Pending') },
     filled(text('No. of participants'), 'batchSize'),
   ]),

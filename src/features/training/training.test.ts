@@ -16,7 +16,7 @@ import { registrationForm } from './forms';
 import { trainingBatch, trainingVenue } from './kinds';
 import { webAddressOf } from './links';
 import { openCamera, positionOf, rescuedProof } from './presence';
-import { inPersonTable } from './tables';
+import { inPersonTable, trainingTable } from './tables';
 import { startOfBatch, startOfTraining, trainingBody, type TrainingValues } from './training';
 import { venueForm } from './venueForm';
 
@@ -202,6 +202,15 @@ test('what an allotted training lacks reads "N/A", but a Hindi name stays empty'
   const texts = (language: string) => textsOf(inPersonTable.columns, { language } as ListSituation)(row);
   expect(texts('en')).toEqual(['N/A', 'C, A', 'N/A', 'N/A', 'No', 'N/A', 'N/A', 'Pending', undefined]);
   expect(texts('hi')[0]).toBe('');
+});
+
+test('a trainer is named, whichever of her names the server has sent', () => {
+  const english = { language: 'en' } as ListSituation;
+  for (const key of ['name', 'trainerName']) {
+    const row = { id: 4, trainerList: [{ id: 1, trainerId: 3, [key]: 'Dr. Rao' }] };
+    expect(textsOf(trainingTable.columns, english)(row)[5]).toBe('Dr. Rao');
+    expect(textsOf(inPersonTable.columns, english)(row)[1]).toBe('Dr. Rao');
+  }
 });
 
 test.each([

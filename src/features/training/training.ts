@@ -111,10 +111,14 @@ export const nameIn = <Key extends string>(
 export const cadresOf = ({ cadreRoleIds }: StoredTraining, language: Language): string =>
   (cadreRoleIds ?? []).map((cadre) => nameIn(language, cadre, 'roleName')).join(', ');
 
+/** Somebody's name, as the form has noted it or as one of the server's lists calls it. */
+export const nameOfPerson = ({ trainingName, trainerName, name }: Partial<Person>): string | undefined =>
+  trainingName || trainerName || name;
+
 /** The last trainer stands first. */
 export const trainerNames = ({ trainerList }: StoredTraining): string =>
   (trainerList ?? [])
-    .flatMap(({ name }) => name || [])
+    .flatMap((one) => nameOfPerson(one) || [])
     .reverse()
     .join(', ');
 
