@@ -66,8 +66,6 @@ interface Deciding<Rec extends object> {
   record: Rec;
   /** The record as the server has it, once the save ahead of the decision has changed it. */
   decided: Rec & AnyRecord;
-  /** The same as the server's list had it, without what a form makes of it. */
-  listed: AnyRecord;
   /** What became of the save ahead of the decision, and what she is told of it. */
   saved?: Outcome;
   ofSave: string;
@@ -118,10 +116,13 @@ function nameFor<Rec extends object>({ kind, decided, acts: { worker } }: Decidi
 }
 
 /** Reads the record again after a lost answer: `same` while it stands as it did, nothing where it does not come. */
-async function readFate<Rec extends object>(one: Deciding<Rec>): Promise<Outcome | 'same' | undefined> {
-  const { kind, mode, name, choice, acts, decided, listed, ofSave } = one;
+async function readFate<Rec extends object>(
+  one: Deciding<Rec>,
+  before: AnyRecord,
+): Promise<Outcome | 'same' | undefined> {
+  const { kind, mode, name, choice, acts, decided, ofSave } = one;
   const now = await readAgain(kind, decided, acts.userCode);
-  const fate = now && fateBetween(listed, now);
+  const fate = now && fateBetween(before, now);
   if (!now || !fate) return now && 'same';
   noteStanding(mode, decided, now);
   if (fate !== choice) {
@@ -136,15 +137,18 @@ async function readFate<Rec extends object>(one: Deciding<Rec>): Promise<Outcome
 
 /** Looks how the record stands after a lost answer: at once and, where that does not tell, in a minute. */
 async function lookAfter<Rec extends object>(one: Deciding<Rec>): Promise<Outcome> {
-  const { kind, name, decided, ofSave } = one;
+  const { kind, name, decided, saved, ofSave } = one;
   const hasState = 'approvedLevelId' in decided || 'statusId' in decided;
-  const outcome = hasState ? await readFate(one) : undefined;
+  // As the list had it: a form makes other values of some.
+  const copy = saved ? undefined : await visibleRow(kind, Number(decided.id), '');
+  const before = readRecord(copy?.json ?? null) ?? decided;
+  const outcome = hasState ? await readFate(one, before) : undefined;
   if (typeof outcome === 'object') return outcome;
   publish('SERVER_CHANGED', undefined);
   if (!hasState || !kind.list) return refused(ofSave + t(unread));
   publish('LOOK_LATER', async () => {
     if (settled.has(name)) return undefined;
-    const later = await readFate(one);
+    const later = await readFate(one, before);
     if (typeof later === 'object') {
       // Its form is still open: pressed once more, it would take the decision back.
       publish('DECIDED_LATER', { modeId: one.mode.modeId, id: decided.id });
@@ -206,10 +210,7 @@ export async function decide<Rec extends object>(
     if (saved?.state === 'refused') return saved;
     const decided = { ...record, ...saved?.record } as Rec & AnyRecord;
     const ofSave = rules.tellsSave && saved ? `${saved.message}\n` : '';
-    const copy = saved ? undefined : await visibleRow(kind, Number(decided.id), '').catch(() => undefined);
-    const listed = readRecord(copy?.json ?? null) ?? decided;
-    const about = { record, decided, listed, saved, ofSave };
-    const one = { kind, mode, rules, name, choice, reason, role, acts, ...about };
+    const one = { kind, mode, rules, name, choice, reason, role, acts, record, decided, saved, ofSave };
     const reply = await send({ userCode: user.userCode }, requestFor(one));
     if (isOk(reply)) return conclude(one, reply);
     return isUnanswered(reply) ? await lookAfter(one) : explainFailure(one, reply);
