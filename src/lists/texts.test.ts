@@ -55,8 +55,8 @@ test('on a Hindi screen a village bears the name that the phone knows, and is fo
   const villagesList = [{ id: 4, label: 'Amarpur', labelHindi: 'अमरपुर' }];
   store.dispatch({ type: 'MASTER_CHANGED', payload: { villagesList } });
   const [near, far] = [
-    { villageId: '4', villageName: 'Amarpur' },
-    { villageId: 9, villageName: 'Belpani' },
+    { id: 1, villageId: '4', villageName: 'Amarpur' },
+    { id: 2, villageId: 9, villageName: 'Belpani' },
   ];
   const [, village] = home;
   const shown = (record: object, language: 'hi' | 'en') =>
