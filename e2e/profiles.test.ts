@@ -223,6 +223,8 @@ story('a Korvel Sathi enters a worker, and a lost answer does not make two of he
   await sathi.press('Korvel Management Profile');
   await sathi.press('Korvel List');
   await has(sathi, 'Kamla Bai', { roleId: 6, dob: '01-01-1990', isOld: false, approvedLevelId: 1 });
+  // Her places are those around her first village.
+  await has(sathi, 'Kamla Bai', { clusterId: 301, hscHwcId: 401, gpId: 501, villageId: 603 });
   assert.equal(((await person(sathi, 'Kamla Bai')).villageList as unknown[]).length, 2);
   await decide(sathi, 'Kamla Bai', 'Approve');
   await has(sathi, 'Kamla Bai', { approvedLevelId: 2 });
@@ -387,6 +389,9 @@ story('the UCF creates an urban worker in steps, and moves her to another ward',
 
   await ucf.open('Nasreen Bano');
   await next(ucf, 2);
+  // A ward belongs to its cluster.
+  await ucf.pick('Cluster', 'Bazar Para');
+  await ucf.see('To go on, fill in: Ward');
   await ucf.pick('Ward', 'Ward 3');
   await next(ucf, 3, 4, 5);
   await ucf.press('Submit');

@@ -121,8 +121,10 @@ async function save<Rec extends object>(
   if (sent.state === 'waiting' && (!isAtOnce || isUnanswered || hasClosed)) {
     return kept(sent.stop === 'offline' ? undefined : reason);
   }
-  // An edit answers a question by its next save. What stands on no copy would only be asked again.
-  if (sent.state === 'refused' && sent.reason.asks && !opened) return kept(reason);
+  // An edit answers a question by its next save. What stands on no copy would only be asked again, and what fills in a
+  // plan would replace another's record by a second press.
+  const isNoEdit = !opened || isPlan(kind, opened);
+  if (sent.state === 'refused' && sent.reason.asks && isNoEdit) return kept(reason);
 
   // An open form still shows what was typed, so a row that was made for this press goes. One that waited before goes
   // on waiting, with the changes; so does one that an upload has sent meanwhile, and that may have arrived.
@@ -147,6 +149,9 @@ interface Typing {
   user: string;
 }
 
+/** What the server has planned is filled in, not corrected: nothing has to show it as it was. */
+const isPlan = (kind: RecordKind, opened: Partial<Marks>): boolean => kind.isFilledIn?.(opened) === false;
+
 /** Keeps what was typed on the phone. Whatever happens to the app or the network afterwards, it is not lost. */
 async function keepTyped<Rec extends object>(
   kind: RecordKind<Rec>,
@@ -166,8 +171,6 @@ async function keepTyped<Rec extends object>(
   );
   // Of what only the server keeps, the phone has the copy of her last save: others may have changed the record since.
   const isListed = isAtOnce && !!kind.serverOnly && !!Number((opened as AnyRecord | undefined)?.id);
-  // What the server has planned is filled in, not corrected: nothing has to show it as it was.
-  const isPlan = !!opened && kind.isFilledIn?.(opened as Rec) === false;
   return keepUnsentRow(kind, {
     key: opened?.rowKey,
     values: {
@@ -177,7 +180,7 @@ async function keepTyped<Rec extends object>(
     enteredBy: user,
     files,
     withdrawn,
-    opened: isPlan ? undefined : opened && JSON.stringify(opened),
+    opened: opened && !isPlan(kind, opened) ? JSON.stringify(opened) : undefined,
     standsOn: opened && (wasSent || isListed) ? JSON.stringify(withoutMarks(opened)) : undefined,
     isNewest: isListed,
     copied: await noteCopied(kind, record as AnyRecord, before, owner, user),

@@ -176,6 +176,10 @@ async function hasLeftList(kind: RecordKind, row: RecordRow, askedAt: number): P
   return !copy || copy.createdAt.getTime() < askedAt;
 }
 
+/** Whether a record fills in what the server has planned. Several people may do that, and a form shows none of them. */
+const isOnPlan = (kind: RecordKind, { madeFrom }: RecordRow): boolean =>
+  !!kind.isFilledIn && !kind.isFilledIn(readRecord(madeFrom) ?? {});
+
 /**
  * Sees what the server has by now of a record that was sent before, or of an edit made on an old copy. Gives `early`
  * while the server may still be at work on the last request.
@@ -188,7 +192,8 @@ async function lookFirst(
   const record = await withNumbers(kind, readRecord(before.json) ?? {}, trip.user);
   const isJustTyped =
     !before.attempt && trip.justTyped?.kind === kind && trip.justTyped.rowKey === before.rowKey;
-  if (isJustTyped && !wasMissed(kind, before.userCode)) return undefined;
+  const hasSeenNewest = isJustTyped && !wasMissed(kind, before.userCode) && !isOnPlan(kind, before);
+  if (hasSeenNewest) return undefined;
   if (!before.attempt && !Number(record.id)) return undefined;
 
   const { askedAt, failure } = await look(trip, kind, record, before.userCode);

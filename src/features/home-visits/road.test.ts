@@ -149,3 +149,32 @@ test('a first visit is sent although the server refuses the list of a child with
   await one.goesWrong('getHomeVisitListByChildId', 'refuse', { times: 99 });
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
 });
+
+test('a first visit that somebody enters while her form is open is replaced only when she says so', async () => {
+  await one.signIn(worker);
+  const { refreshList, listRecords, saveRecord } = one.app.road;
+  const [details, visit] = [one.kind('ChildListDetail'), one.kind('homeVisit')];
+  for (const kind of [one.kind('ChildList'), details, visit]) await refreshList(kind);
+  const { childId, hvDays } = (await listRecords(details)).find(({ childName }) => childName === 'Gudiya');
+  const [{ id, visitDays }] = hvDays;
+  const answer = (given: boolean) => [{ quesId: 6, answer: given, remarks: null }];
+  const entered = { id, childId, visitDays, isHVMissed: false, homeVisitDetails: answer(true) };
+  const there = async () => (await one.onServer('homeVisit')).find((record) => record.id === id);
+
+  const sathi = one.desk();
+  const query = { userCode: '51000001' };
+  await sathi.signIn(query.userCode);
+  const body = { ...entered, workForUserCode: worker, isWorkForOther: true };
+  expect(await sathi.call('user.saveHomeVisit', { query, body })).toMatchObject({ status: 'OK' });
+
+  const hers = { ...entered, homeVisitDetails: answer(false), plannedStatusId: 1 };
+  expect(await saveRecord(visit, hers)).toMatchObject({
+    state: 'kept',
+    message: expect.stringContaining('Somebody has entered this visit meanwhile'),
+  });
+  expect(await there()).toMatchObject({ homeVisitDetails: [{ answer: 'true' }] });
+  const [waiting] = await listRecords(visit, { sync_status: 0 });
+  await one.app.attempts.sendAgain(visit, waiting.rowKey, worker);
+  expect(await one.upload()).toMatchObject({ left: [] });
+  expect(await there()).toMatchObject({ homeVisitDetails: [{ answer: 'false' }] });
+});

@@ -76,24 +76,30 @@ test("a meeting that a supervisor saves for a worker is the worker's, also befor
   });
 });
 
-test('a planned meeting that somebody has entered meanwhile is replaced only when the worker says so', async () => {
-  await one.signIn(BEHIND);
-  await one.app.road.refreshList(own.pla);
-  const planned = (await one.app.road.listRecords(own.pla)).find(({ statusId }) => statusId === 3)!;
-  await one.offline(() => enter(planned, false));
+test.each([
+  ['without network', true],
+  ['in a form that was open', false],
+])(
+  'a planned meeting that somebody has entered before hers came, entered %s, is replaced only when she says so',
+  async (_, isOffline) => {
+    await one.signIn(BEHIND);
+    await one.app.road.refreshList(own.pla);
+    const planned = (await one.app.road.listRecords(own.pla)).find(({ statusId }) => statusId === 3)!;
+    if (isOffline) await one.offline(() => enter(planned, false));
 
-  const sathi = one.desk();
-  await sathi.signIn('51000002');
-  const body = { id: planned.id, mtitleId: 2, meetingName: 'Clean water', workForUserCode: BEHIND };
-  const query = { userCode: '51000002' };
-  expect(await sathi.call('user.savePlaReg', { query, body })).toMatchObject({ status: 'OK' });
-  const there = async () => (await one.onServer('pla')).find(({ id }) => id === planned.id);
-  expect(await one.upload()).toMatchObject({
-    left: [expect.stringContaining('Somebody has entered this meeting meanwhile')],
-  });
-  expect(await there()).toMatchObject({ mtitleId: 2 });
+    const sathi = one.desk();
+    await sathi.signIn('51000002');
+    const body = { id: planned.id, mtitleId: 2, meetingName: 'Clean water', workForUserCode: BEHIND };
+    const query = { userCode: '51000002' };
+    expect(await sathi.call('user.savePlaReg', { query, body })).toMatchObject({ status: 'OK' });
+    const there = async () => (await one.onServer('pla')).find(({ id }) => id === planned.id);
+    const question = expect.stringContaining('Somebody has entered this meeting meanwhile');
+    if (isOffline) expect(await one.upload()).toMatchObject({ left: [question] });
+    else expect(await enter(planned, false)).toMatchObject({ state: 'kept', message: question });
+    expect(await there()).toMatchObject({ mtitleId: 2 });
 
-  await one.app.attempts.sendAgain(own.pla, Number(planned.id), BEHIND);
-  expect(await one.upload()).toMatchObject({ left: [] });
-  expect(await there()).toMatchObject({ mtitleId: 1 });
-});
+    await one.app.attempts.sendAgain(own.pla, Number(planned.id), BEHIND);
+    expect(await one.upload()).toMatchObject({ left: [] });
+    expect(await there()).toMatchObject({ mtitleId: 1 });
+  },
+);

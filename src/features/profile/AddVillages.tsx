@@ -19,26 +19,37 @@ import {
   centresOf,
   details,
   getVillagesByHscId,
+  isUnplaced,
   onceEach,
   placeIdOf,
+  placesAround,
   rowsFor,
   withDetails,
   withOnePrimary,
+  withPlaces,
 } from './villages';
 
-/** Fills the rows with their anganwadi centres, also in a closed section. Without network they keep theirs. */
+const noPlaces: readonly PlaceRow[] = [];
+
+/** Fills the rows with their anganwadi centres and the places around them, also in a closed section. Without network they keep theirs. */
 export function VillageCentres() {
   const { form } = useOpenForm();
   const stored = usePickList('villagesList') as readonly PlaceRow[];
   const rows = useFormHand<Profile>().values.villageList ?? [];
   const ids = rows.flatMap(({ villageId }) => villageId || []);
   const { answer } = useAnswer(ids.length > 0 && centresOf(ids), { once: true });
+  const unplaced = rows.filter(isUnplaced).map(({ villageId }) => villageId);
+  const { answer: places = noPlaces } = useAnswer(unplaced.length > 0 && placesAround(unplaced), {
+    once: true,
+  });
   useEffect(() => {
     const now = (form.all() as Profile).villageList ?? [];
     // What the phone has stored may be older than a row that names its centre.
-    const villageList = now.map((row) => withDetails(row, answer ?? (row.anganwadiCode ? [] : stored)));
+    const villageList = now.map((row) =>
+      withPlaces(withDetails(row, answer ?? (row.anganwadiCode ? [] : stored)), places),
+    );
     if (JSON.stringify(villageList) !== JSON.stringify(now)) form.set({ villageList });
-  }, [form, answer, stored]);
+  }, [form, answer, stored, places]);
   return null;
 }
 

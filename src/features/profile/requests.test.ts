@@ -3,7 +3,7 @@ import { store } from '@/state';
 
 import { anmForm, startOfAnm } from './anmForm';
 import { anmProfile, korvelProfile, urbanProfile } from './kinds';
-import type { Profile } from './profile';
+import type { PlaceRow, Profile } from './profile';
 import { givenOf, othersForm, startOfProfile } from './ruralForm';
 import { ruralFiles, urbanFiles } from './uploads';
 import { startOfUrban, urbanForm } from './urbanForm';
@@ -162,6 +162,13 @@ describe('the places of a worker', () => {
   test('are those of her village once she is given another', () => {
     expect(given(602)).toEqual(around);
     expect(given(602, undefined)).toEqual(around);
+  });
+
+  test('name her new village or ward itself, too', () => {
+    const own = { villageId: 601, wardId: 0 };
+    const moved = (row: PlaceRow) => placesOfMoved({ ...worker, ...own, villageList: [row] }, worker);
+    expect(moved({ villageId: 602 })).toMatchObject({ villageId: 602 });
+    expect(moved({ wardId: 702 })).toEqual({ wardId: 702 });
   });
 
   test('stay while her village does, and where nothing is known of the new one', () => {

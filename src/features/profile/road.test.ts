@@ -1,13 +1,19 @@
 import { testPhone } from '../../../scripts/test-phone';
 
+import type { Profile } from './profile';
+
 jest.mock('@/base/log');
 
-let own: typeof import('./kinds') & typeof import('./opening') & typeof import('./ruralForm');
+let own: typeof import('./kinds') &
+  typeof import('./opening') &
+  typeof import('./ruralForm') &
+  typeof import('./villages');
 const one = testPhone(() => {
   own = {
     ...jest.requireActual('./kinds'),
     ...jest.requireActual('./opening'),
     ...jest.requireActual('./ruralForm'),
+    ...jest.requireActual('./villages'),
   };
 });
 
@@ -33,4 +39,24 @@ test('a change that waited goes into no profile that is another person’s by no
   await one.app.attempts.sendAgain(kind, opened.id!, userCode);
   expect(await one.upload()).toMatchObject({ left: [] });
   expect(await there()).toMatchObject({ name: 'Kamla Bai', motherName: 'Sonbai' });
+});
+
+test('on the phone of a Korvel Sathi, a worker who is given another village gets its health centre, too', async () => {
+  await one.signIn('51000001');
+  const { korvelProfile: kind, newestProfile, startOfProfile, placesAround, placesOfMoved, withPlaces } = own;
+  const reply = await one.app.api.user.getProfileById('61000001');
+  const opened = await newestProfile(kind, (reply as { data: Profile }).data);
+  const chosen = { villageId: 604, label: 'Karanpura', isPrimary: true };
+  const villageList = [withPlaces(chosen, await placesAround([604]).ask())];
+  const typed = { ...startOfProfile(opened), villageList };
+  const marked = { ...opened, rowKey: opened.id!, sync_status: 1 };
+  const values = { ...typed, ...placesOfMoved(typed, opened) };
+  expect(await one.app.road.saveRecord(kind, values, marked)).toMatchObject({ state: 'sent' });
+  expect((await one.onServer('users', '61000001')).find(({ id }) => id === opened.id)).toMatchObject({
+    clusterId: 301,
+    hscHwcId: 402,
+    gpId: 502,
+    villageId: 604,
+    villageList: [{ villageId: 604, hscHwcId: 402, gpId: 502, gpName: 'Karanpura' }],
+  });
 });

@@ -43,8 +43,8 @@ export function withOnePrimary(villageList: readonly PlaceRow[]): PlaceRow[] {
 const levels = ['cluster', 'hscHwc', 'gp'];
 
 /**
- * What a worker's profile takes of its primary village, where that is another than before: the places around it, as far
- * as the phone's lists or the row name them. Her records carry them.
+ * What a worker's profile takes of its primary village, where that is another than before: the village itself, and the
+ * places around it, as far as the phone's lists or the row name them. Her records carry them.
  */
 export function placesOfMoved({ villageList, ...profile }: Profile, opened?: Profile): Profile {
   const primary = primaryOf({ villageList });
@@ -52,16 +52,19 @@ export function placesOfMoved({ villageList, ...profile }: Profile, opened?: Pro
   if (!primary || !isWorker(Number(profile.roleId))) return {};
   if (before && sameId(placeIdOf(primary), placeIdOf(before))) return {};
   const { master } = store.getState();
+  const { villageId } = primary;
   const listed = (['bafVillagesList', 'villagesList'] as const)
     .flatMap((name) => pickList(name, master[name]) as readonly PlaceRow[])
-    .filter(({ id }) => primary.villageId && sameId(id as Id, primary.villageId));
-  return Object.fromEntries(
-    levels.flatMap((level) => {
-      const known = [...listed, primary].find((one) => one[`${level}Id`]);
-      const names = [`${level}Name`, `${level}NameHn`].filter((name) => name in profile);
-      return known ? [`${level}Id`, ...names].map((name) => [name, known[name] ?? null]) : [];
-    }),
-  );
+    .filter(({ id }) => villageId && sameId(id as Id, villageId));
+  const places = levels.flatMap((level) => {
+    const known = [...listed, primary].find((one) => one[`${level}Id`]);
+    const names = [`${level}Name`, `${level}NameHn`].filter((name) => name in profile);
+    return known ? [`${level}Id`, ...names].map((name) => [name, known[name] ?? null]) : [];
+  });
+  const own = villageId ? 'village' : 'ward';
+  const names = { [`${own}Name`]: primary.label, [`${own}NameHn`]: primary.labelHindi, ...primary };
+  const ofHerOwn = [`${own}Id`, `${own}Name`, `${own}NameHn`].filter((name) => name in profile);
+  return Object.fromEntries([...places, ...ofHerOwn.map((name) => [name, names[name] ?? null])]);
 }
 
 export const details = {
@@ -109,29 +112,43 @@ export async function getHscsGpsByVillageIds(villageIds: readonly PlaceRow['vill
   };
 }
 
-/** The anganwadi centres of some villages. Of a village without one, at least its places are known. */
+/** The anganwadi centres of some villages. */
 export const centresOf = defineQuestion(
-  async (villageIds: readonly PlaceRow['villageId'][]): Promise<PlaceRow[]> => {
-    const { userCode } = acting().user ?? {};
-    const centres = await listFrom<PlaceRow>(
-      api.user.getAnganwadisByVillageIds({}, { userCode }, { villageIds }),
-    );
-    const bare = villageIds.filter((id) => !centres.some(({ villageId }) => sameId(villageId, id)));
-    const placesOf = async (villageId: PlaceRow['villageId']) => {
-      const around = await getHscsGpsByVillageIds([villageId]).catch(() => undefined);
-      const [gp, hscHwc] = [around?.gp[0], around?.hscHwc[0]];
-      return {
-        villageId,
-        gpName: gp?.label,
-        gpNameHn: gp?.labelHindi,
-        hscHwcName: hscHwc?.label,
-        hscHwcNameHn: hscHwc?.labelHindi,
-      };
-    };
-    return [...centres, ...(await Promise.all(bare.map(placesOf)))];
-  },
+  (villageIds: readonly PlaceRow['villageId'][]) =>
+    listFrom<PlaceRow>(
+      api.user.getAnganwadisByVillageIds({}, { userCode: acting().user?.userCode ?? '' }, { villageIds }),
+    ),
   { own: true },
 );
+
+const placed = ['hscHwc', 'gp'];
+
+/** Whether a row lacks a place around its village, as one that a Korvel Sathi has just chosen: her lists have none. */
+export const isUnplaced = (row: PlaceRow): boolean =>
+  !!row.villageId && placed.some((level) => !row[`${level}Id`] || !row[`${level}Name`]);
+
+/** The health centre and gram panchayat of each village. */
+export const placesAround = defineQuestion(
+  (villageIds: readonly PlaceRow['villageId'][]) =>
+    Promise.all(
+      villageIds.map(async (villageId): Promise<PlaceRow> => {
+        const { hscHwc, gp } = await getHscsGpsByVillageIds([villageId]);
+        return { ...hscHwc[0], ...gp[0], villageId };
+      }),
+    ),
+  { own: true },
+);
+
+/** A row with the places around its village. One that it names already stays. */
+export function withPlaces(row: PlaceRow, places: readonly PlaceRow[]): PlaceRow {
+  const around = places.find(({ villageId }) => sameId(villageId, row.villageId));
+  if (!around || !isUnplaced(row)) return row;
+  const isNews = (level: string) =>
+    !!around[`${level}Id`] &&
+    (!row[`${level}Id`] || sameId(row[`${level}Id`] as Id, around[`${level}Id`] as Id));
+  const names = placed.filter(isNews).flatMap((level) => [`${level}Id`, `${level}Name`, `${level}NameHn`]);
+  return { ...row, ...Object.fromEntries(names.map((name) => [name, around[name]])) };
+}
 
 export const getVillagesByHscId = defineQuestion(
   async (hscHWCId: Id, districtId?: Id, blockId?: Id) => {
