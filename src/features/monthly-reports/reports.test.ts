@@ -143,6 +143,23 @@ test('in a town, additional work is corrected to its ward', () => {
   expect(shown.flatMap((field) => ('name' in field ? field.name : []))).toContain('wardId');
 });
 
+test('additional work that was chosen anew leaves the names of the old choice behind', () => {
+  store.dispatch({ type: 'DO_LOGIN', payload: { ...sathi, locationTypeId: 2, wardId: 7 } });
+  const ward = { wardId: 7, wardName: 'Ward 7', wardNameHn: 'वार्ड 7' };
+  const status = { activityStatusId: 4, activityName: 'Completed' };
+  const row = { ...work, placeVisitId: 5, ...ward, ...status, assignedById: 3, assignedByName: 'BAF' };
+  const subject = subjectOfWork({ ...stored, mprAdditionalWorkModelList: [row] }, row);
+  const values = startOfReport(subject);
+  const [opened] = values.mprAdditionalWorkModelList;
+  const send = (more: object) =>
+    requestOfDay({ ...values, mprAdditionalWorkModelList: [{ ...opened!, ...more }] }, subject)
+      .mprAdditionalWorkModelList[0];
+  expect(send({})).toMatchObject({ ...ward, ...status, assignedByName: 'BAF' });
+  const { wardName: _, wardNameHn: __, ...corrected } = { ...send({}), wardId: 8 };
+  expect(send({ wardId: 8 })).toEqual(corrected);
+  expect(send({ activityStatusId: 3 })).not.toHaveProperty('activityName');
+});
+
 test('a row without a date takes that of the form, and leaves behind the town that narrowed its lists', () => {
   const subject = subjectOfTask();
   const row = { ...newWorkRow(subject), placeVisitId: 4, visitedClusterId: 3 };
