@@ -1,11 +1,13 @@
 import { check, isShown } from '@/forms/check';
 import type { Field } from '@/forms/declaration';
+import type { ListSituation } from '@/lists/declaration';
 import { decide } from '@/records/decide';
 import { api } from '@/server/api';
 import { store } from '@/state';
 import { startDataSource } from '@/store';
 
 import { reportForm, type ReportGiven } from './ReportForms';
+import { workCards } from './cards';
 import { mpr } from './kinds';
 import {
   newWorkRow,
@@ -141,6 +143,24 @@ test('in a town, additional work is corrected to its ward', () => {
     isShown(field as never, { ...at, values: { ...work, placeVisitId: 5 } }),
   );
   expect(shown.flatMap((field) => ('name' in field ? field.name : []))).toContain('wardId');
+});
+
+test('additional work is read in Hindi, though the server names it in English', () => {
+  const payload = {
+    activityStatusList: [{ id: 4, activityName: 'Completed', activityNameHn: 'पूरा हुआ' }],
+    activityRolesList: [{ id: 3, roleName: 'BAF', roleNameHn: 'बीएएफ' }],
+  };
+  store.dispatch({ type: 'MASTER_CHANGED', payload });
+  const ids = { assignedById: 3, activityStatusId: 4 };
+  const row = { ...work, ...ids, assignedByName: 'BAF', activityName: 'Completed' };
+  const read = (language: string, one: Work) =>
+    workCards.columns.flatMap(({ title, value }) =>
+      /^Activity/.test(title) && typeof value === 'function' ? value(one, { language } as ListSituation) : [],
+    );
+  expect(read('hi', row)).toEqual(['बीएएफ', 'पूरा हुआ']);
+  expect(read('en', row)).toEqual(['BAF', 'Completed']);
+  const byOther = { ...row, assignedById: null, assignedByName: 'Sarpanch' };
+  expect(read('hi', byOther)[0]).toBe('Sarpanch');
 });
 
 test('additional work that was chosen anew leaves the names of the old choice behind', () => {
