@@ -1,13 +1,12 @@
 import { t, text } from '@/base/texts';
 import type { Column, ListSituation } from '@/lists/declaration';
 import { api } from '@/server/api';
-import { store } from '@/state';
-import { getLabelByIdAndMasters } from '@/state/labels';
-import { pickList, type ReferenceName } from '@/state/pickLists';
+import type { ReferenceName } from '@/state/pickLists';
 
 import {
   ApprovalScreen,
   cell,
+  choiceCell,
   dayCells,
   levelCell,
   monthLines,
@@ -15,24 +14,24 @@ import {
   type Approving,
   type Entry,
 } from '../plans/approvalScreen';
-import { byMonth } from '../plans/monthCards';
+import { byMonth, choiceIn } from '../plans/monthCards';
 
 import { mpr } from './kinds';
 import { callAdditionalWorkApproveReject } from './workDecision';
 
 const lookedUp = (title: string, key: string, list: ReferenceName, inTown = list): Column<Entry> => ({
   title,
-  value(entry, { language, urban }) {
-    const name = urban ? inTown : list;
-    const items = pickList(name, store.getState().master[name]);
-    return entry[key] ? (getLabelByIdAndMasters(items, Number(entry[key]), language) ?? '') : t('NA');
-  },
+  value: (entry, { language, urban }) =>
+    entry[key] ? (choiceIn(urban ? inTown : list, entry[key], language) ?? '') : t('NA'),
 });
 
 const inTown = ({ urban }: ListSituation) => urban;
 
 const places: readonly Column<Entry>[] = [
-  { ...cell(text('Village'), 'villageName'), show: (at) => !inTown(at) },
+  {
+    ...choiceCell(text('Village'), 'villageName', 'villageId', 'bafVillagesList'),
+    show: (at) => !inTown(at),
+  },
   // The report of a town names its wards as villages.
   { ...lookedUp(text('Ward'), 'villageId', 'wardsList'), show: inTown },
 ];

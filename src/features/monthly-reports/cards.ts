@@ -2,13 +2,12 @@
 import { t, text } from '@/base/texts';
 import type { Column, ListDeclaration } from '@/lists/declaration';
 import { ApprovalLevel, isRejected, RecordStatus } from '@/records/chain';
-import { store } from '@/state';
-import { getLabelByIdAndMasters } from '@/state/labels';
-import { pickList, type ReferenceName } from '@/state/pickLists';
+import type { ReferenceName } from '@/state/pickLists';
 
 import { asDay, calculateNumberOfDaysApproved, LEAST_DAYS } from '../plans/days';
 import {
   byMonth,
+  choiceIn,
   dayCounts,
   hasStatus,
   month,
@@ -30,18 +29,10 @@ const named = <Row extends Work>(title: string, key: keyof Row & string): Column
 });
 
 /** The server names these in English alone. */
-const namedHere = (
-  title: string,
-  key: keyof Work & string,
-  id: keyof Work,
-  list: ReferenceName,
-): Column<Work> => ({
+const choice = (title: string, key: keyof Work, id: keyof Work, list: ReferenceName): Column<Work> => ({
   title,
-  value(work, { language }) {
-    const items = pickList(list, store.getState().master[list]);
-    const known = language === 'hi' && work[id] && getLabelByIdAndMasters(items, Number(work[id]), language);
-    return String(known || (work[key] ?? ''));
-  },
+  value: (work, { language }) =>
+    String((language === 'hi' && choiceIn(list, work[id], language)) || (work[key] ?? '')),
 });
 
 /** Says also how she comes to the days that are missing. */
@@ -146,8 +137,8 @@ export const workCards: ListDeclaration<Work> = {
     { title: text('Date'), value: ({ date }) => asDay(date) },
     { title: text('Day'), value: ({ day }) => t(day ?? '') },
     { title: text('Work Details'), value: 'workDetail' },
-    namedHere(text('Activity Assigned By'), 'assignedByName', 'assignedById', 'activityRolesList'),
-    namedHere(text('Activity Status'), 'activityName', 'activityStatusId', 'activityStatusList'),
+    choice(text('Activity Assigned By'), 'assignedByName', 'assignedById', 'activityRolesList'),
+    choice(text('Activity Status'), 'activityName', 'activityStatusId', 'activityStatusList'),
     ruralStatusLine(),
     reason,
   ],

@@ -6,6 +6,8 @@ import { api } from '@/server/api';
 import { store } from '@/state';
 import { startDataSource } from '@/store';
 
+import { taskCells, type Entry } from '../plans/approvalScreen';
+
 import { reportForm, type ReportGiven } from './ReportForms';
 import { workCards } from './cards';
 import { mpr } from './kinds';
@@ -149,6 +151,7 @@ test('additional work is read in Hindi, though the server names it in English', 
   const payload = {
     activityStatusList: [{ id: 4, activityName: 'Completed', activityNameHn: 'पूरा हुआ' }],
     activityRolesList: [{ id: 3, roleName: 'BAF', roleNameHn: 'बीएएफ' }],
+    visitPlaceList: [{ id: 5, placeName: 'Village', placeNameHn: 'गाँव' }],
   };
   store.dispatch({ type: 'MASTER_CHANGED', payload });
   const ids = { assignedById: 3, activityStatusId: 4 };
@@ -161,6 +164,10 @@ test('additional work is read in Hindi, though the server names it in English', 
   expect(read('en', row)).toEqual(['BAF', 'Completed']);
   const byOther = { ...row, assignedById: null, assignedByName: 'Sarpanch' };
   expect(read('hi', byOther)[0]).toBe('Sarpanch');
+  // So is the place, where the block decides on a task.
+  const { value } = taskCells.find(({ title }) => title === 'Place of Visit')!;
+  const task = { placeVisitId: 5, placeName: 'Village' };
+  expect((value as (one: Entry, at: object) => string)(task, { language: 'hi' })).toBe('गाँव');
 });
 
 test('additional work that was chosen anew leaves the names of the old choice behind', () => {
