@@ -182,8 +182,8 @@ test('additional work that was chosen anew leaves the names of the old choice be
     requestOfDay({ ...values, mprAdditionalWorkModelList: [{ ...opened!, ...more }] }, subject)
       .mprAdditionalWorkModelList[0];
   expect(send({})).toMatchObject({ ...ward, ...status, assignedByName: 'BAF' });
-  const { wardName: _, wardNameHn: __, ...corrected } = { ...send({}), wardId: 8 };
-  expect(send({ wardId: 8 })).toEqual(corrected);
+  const nameless = { wardName: undefined, wardNameHn: undefined };
+  expect(send({ wardId: 8 })).toEqual({ ...send({}), wardId: 8, ...nameless });
   expect(send({ activityStatusId: 3 })).not.toHaveProperty('activityName');
 });
 
