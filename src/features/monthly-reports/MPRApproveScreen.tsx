@@ -1,12 +1,12 @@
 import { t, text } from '@/base/texts';
 import type { Column, ListSituation } from '@/lists/declaration';
+import { placeName } from '@/records/places';
 import { api } from '@/server/api';
 import type { ReferenceName } from '@/state/pickLists';
 
 import {
   ApprovalScreen,
   cell,
-  choiceCell,
   dayCells,
   levelCell,
   monthLines,
@@ -29,7 +29,8 @@ const inTown = ({ urban }: ListSituation) => urban;
 
 const places: readonly Column<Entry>[] = [
   {
-    ...choiceCell(text('Village'), 'villageName', 'villageId', 'bafVillagesList'),
+    title: text('Village'),
+    value: (entry, { language }) => placeName(entry, 'village', language) || t('NA'),
     show: (at) => !inTown(at),
   },
   // The report of a town names its wards as villages.

@@ -20,7 +20,6 @@ import { ApprovalLevel } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 import type { Outcome } from '@/records/save';
 import { goHome } from '@/routes';
-import type { ReferenceName } from '@/state/pickLists';
 
 import { SelectHierarchy } from './SelectHierarchy';
 import { asDay } from './days';
@@ -67,19 +66,6 @@ export const cell = (title: string, key: string, width?: number): Column<Entry> 
   value: (entry, { language }) => orNA((language === 'hi' && entry[`${key}Hn`]) || entry[key]),
 });
 
-/** The same for what the server may name in English alone. */
-export const choiceCell = (
-  title: string,
-  key: string,
-  id: string,
-  list: ReferenceName,
-  inTown = list,
-): Column<Entry> => ({
-  title,
-  value: (entry, { language, urban }) =>
-    orNA((language === 'hi' && choiceIn(urban ? inTown : list, entry[id], language)) || entry[key]),
-});
-
 export const dayCells: readonly Column<Entry>[] = [
   { title: text('Date'), value: ({ date }) => orNA(asDay(date as string)) },
   { title: text('Day'), value: ({ day }) => t(orNA(day)), width: 0.26 },
@@ -89,7 +75,13 @@ export const taskCells: readonly Column<Entry>[] = [
   ...dayCells,
   cell(text('Advance Work'), 'advncWorkName', 0.34),
   cell(text('Work Details'), 'workDone', 0.45),
-  choiceCell(text('Place of Visit'), 'placeName', 'placeVisitId', 'visitPlaceList', 'urbanVisitPlaceList'),
+  {
+    title: text('Place of Visit'),
+    value({ placeVisitId, placeName }, { language, urban }) {
+      const list = urban ? 'urbanVisitPlaceList' : 'visitPlaceList';
+      return orNA((language === 'hi' && choiceIn(list, placeVisitId, language)) || placeName);
+    },
+  },
   cell(text('Other visit details'), 'otherVisit'),
 ];
 
