@@ -59,6 +59,8 @@ test('tabs within a tab are looked through, too, and none is named that holds no
   const { rerender } = render(show(records));
   fireEvent.changeText(screen.getByPlaceholderText('Search'), 'radha');
   await screen.findByText('Nothing found here. Look under "Approved".');
+  rerender(show([...records, { id: 3, name: 'Radha Bai', approvedLevelId: 8 }]));
+  await screen.findByText('Nothing found here. Look under "Approved / Others".');
   fireEvent.changeText(screen.getByPlaceholderText('Search'), '');
   rerender(show(records.slice(1)));
   await screen.findByText('Nothing here yet. Look under "Approved".');
