@@ -40,3 +40,28 @@ test('a search that finds nothing under its tab says under which tab to look', a
   fireEvent.changeText(search, 'Kamla');
   await screen.findByText('No Records Found');
 });
+
+test('tabs within a tab are looked through, too, and none is named that holds nothing', async () => {
+  await setLanguage('en');
+  const late = { title: 'Late', keep: ({ id }: Family) => id === 3 };
+  const list = {
+    ...families,
+    tabs: [
+      { title: 'Mine', tabs: [pendingTab, approvedTab] },
+      { title: 'Others', tabs: [late] },
+    ],
+  };
+  const show = (rows: readonly Family[]) => (
+    <Provider store={store}>
+      <RecordList list={list} source={{ records: rows, loading: false, refresh() {} }} onOpen={() => {}} />
+    </Provider>
+  );
+  const { rerender } = render(show(records));
+  fireEvent.changeText(screen.getByPlaceholderText('Search'), 'radha');
+  await screen.findByText('Nothing found here. Look under "Approved".');
+  rerender(show([...records, { id: 3, name: 'Radha Bai', approvedLevelId: 8 }]));
+  await screen.findByText('Nothing found here. Look under "Approved / Others".');
+  fireEvent.changeText(screen.getByPlaceholderText('Search'), '');
+  rerender(show(records.slice(1)));
+  await screen.findByText('Nothing here yet. Look under "Approved".');
+});

@@ -105,7 +105,8 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
   const { beginsWithBlock } = list;
   const anywhere = useListSituation(props.approval ?? handed !== undefined);
   const at = useMemo(() => ({ ...anywhere, beginsWithBlock }), [anywhere, beginsWithBlock]);
-  const { tabs, outer, inner, open, turnOuter, turnInner } = useOpenTab(list, props, at);
+  const turned = useOpenTab(list, props, at);
+  const { tabs, outer, inner, open, turnOuter, turnInner } = turned;
   const [typed, setTyped] = useState('');
   const [isLow, setLow] = useState(false);
   const { loading, problem, refresh } = source;
@@ -115,7 +116,7 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
     others,
     heldIn,
   } = useWaitingRows<Row>({ ...onItsWay, names: list.names }, handed ?? source.records, at.approval);
-  const { records, columns, shown, elsewhere } = useShownRecords(list, all, { tabs, outer, open }, typed, at);
+  const { records, columns, shown, elsewhere } = useShownRecords(list, all, turned, typed, at);
   const presses = usePresses(list, props, open, at, { ...onItsWay, heldIn });
   const tools = useTools(presses.actions, selection);
   const isIncomplete = !!problem && !handed;
@@ -129,7 +130,7 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
     if (isSearching) return elsewhere.length > 0 ? lookUnder(elsewhere) : undefined;
     return (
       props.emptyText ??
-      (shown.length > 0 ? undefined : nothingYet({ tabs, outer, records, mayAdd, canAdd, addText }))
+      (shown.length > 0 ? undefined : nothingYet({ tabs, outer, inner, records, mayAdd, canAdd, addText }))
     );
   };
   const hasBar = tabs.length > 1 && !(isSearching && isLow && elsewhere.length === 0);

@@ -65,9 +65,30 @@ export const keyOf = ({ rowKey, id }: ListedRecord, place: number): string =>
 export const lookUnder = <Row>(tabs: readonly Tab<Row>[]): string =>
   t('Nothing found here. Look under "{{tab}}".', { tab: tabs.map(({ title }) => t(title)).join(' / ') });
 
-interface Emptiness<Row> {
+/** Whether a record stands under a tab, or under one of those within it. */
+const holdsUnder =
+  <Row>({ keep, tabs }: Tab<Row>) =>
+  (record: Row): boolean =>
+    (keep?.(record) ?? true) && (!tabs || tabs.some((inner) => !inner.period && holdsUnder(inner)(record)));
+
+interface OpenTabs<Row> {
   tabs: readonly Tab<Row>[];
+  /** The open tab, and the one that is open within it. */
   outer?: Tab<Row>;
+  inner?: Tab<Row>;
+}
+
+/** The tabs other than the open one that hold some of these records, first those beside the inner one. */
+export function tabsWith<Row>({ tabs, outer, inner }: OpenTabs<Row>, records: readonly Row[]): Tab<Row>[] {
+  const holds = (kept: readonly Row[]) => (tab: Tab<Row>) => !tab.period && kept.some(holdsUnder(tab));
+  const within = (outer?.tabs ?? []).filter((tab) => tab !== inner);
+  return [
+    ...within.filter(holds(outer?.keep ? records.filter(outer.keep) : records)),
+    ...tabs.filter((tab) => tab !== outer).filter(holds(records)),
+  ];
+}
+
+interface Emptiness<Row> extends OpenTabs<Row> {
   records: readonly Row[];
   /** Whether she may begin a record in this list, and whether she can under the open tab. */
   mayAdd: boolean;
@@ -76,11 +97,11 @@ interface Emptiness<Row> {
 }
 
 /** What stands in place of the rows where there are none: how to begin one, or where to look. */
-export function nothingYet<Row>({ tabs, outer, records, mayAdd, canAdd, addText }: Emptiness<Row>): string {
+export function nothingYet<Row>({ records, mayAdd, canAdd, addText, ...open }: Emptiness<Row>): string {
   if (canAdd) return t('Nothing here yet. Press "{{button}}" to begin.', { button: addText });
-  const elsewhere = tabs.find((tab) => tab !== outer && !tab.period && records.some(tab.keep ?? Boolean));
+  const [elsewhere] = tabsWith(open, records);
   if (elsewhere) return t('Nothing here yet. Look under "{{tab}}".', { tab: t(elsewhere.title) });
-  const openTab = tabs.find((tab) => !tab.closed && !tab.period);
+  const openTab = open.tabs.find((tab) => !tab.closed && !tab.period);
   if (mayAdd && openTab)
     return t('Nothing here yet. New records are begun under "{{tab}}".', { tab: t(openTab.title) });
   return t('Nothing here yet.');

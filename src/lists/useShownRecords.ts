@@ -1,7 +1,7 @@
 import { useDeferredValue, useMemo } from 'react';
 
-import type { ListDeclaration, ListedRecord, ListSituation, Tab } from './declaration';
-import { columnsOf, find, textsOf } from './texts';
+import type { ListDeclaration, ListedRecord, ListSituation } from './declaration';
+import { columnsOf, find, tabsWith, textsOf } from './texts';
 import type { useOpenTab } from './useOpenTab';
 
 /**
@@ -11,7 +11,7 @@ import type { useOpenTab } from './useOpenTab';
 export function useShownRecords<Row extends ListedRecord>(
   list: ListDeclaration<Row>,
   all: readonly Row[],
-  { tabs, outer, open }: Pick<ReturnType<typeof useOpenTab<Row>>, 'tabs' | 'outer' | 'open'>,
+  { tabs, outer, inner, open }: Pick<ReturnType<typeof useOpenTab<Row>>, 'tabs' | 'outer' | 'inner' | 'open'>,
   typed: string,
   at: ListSituation,
 ) {
@@ -28,12 +28,9 @@ export function useShownRecords<Row extends ListedRecord>(
     return list.search ? find(kept, list.search, search, texts) : kept;
   }, [records, open, list, search, texts]);
   const elsewhere = useMemo(() => {
-    const sought = search && shown.length === 0 ? list.search : undefined;
-    const holds = (tab: Tab<Row>) => {
-      const kept = tab.keep ? records.filter(tab.keep) : records;
-      return !!sought && find(kept, sought, search, textsOf(columnsOf(list, tab, at), at)).length > 0;
-    };
-    return sought ? tabs.filter((tab) => tab !== outer && !tab.period && holds(tab)) : [];
-  }, [shown, records, tabs, outer, list, search, at]);
+    if (!search || !list.search || shown.length > 0) return [];
+    const found = find(records, list.search, search, textsOf(columnsOf(list, undefined, at), at));
+    return tabsWith({ tabs, outer, inner }, found);
+  }, [shown, records, tabs, outer, inner, list, search, at]);
   return { records, columns, shown, elsewhere };
 }

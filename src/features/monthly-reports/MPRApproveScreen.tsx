@@ -1,9 +1,8 @@
 import { t, text } from '@/base/texts';
 import type { Column, ListSituation } from '@/lists/declaration';
+import { placeName } from '@/records/places';
 import { api } from '@/server/api';
-import { store } from '@/state';
-import { getLabelByIdAndMasters } from '@/state/labels';
-import { pickList, type ReferenceName } from '@/state/pickLists';
+import type { ReferenceName } from '@/state/pickLists';
 
 import {
   ApprovalScreen,
@@ -15,24 +14,25 @@ import {
   type Approving,
   type Entry,
 } from '../plans/approvalScreen';
-import { byMonth } from '../plans/monthCards';
+import { byMonth, choiceIn } from '../plans/monthCards';
 
 import { mpr } from './kinds';
 import { callAdditionalWorkApproveReject } from './workDecision';
 
 const lookedUp = (title: string, key: string, list: ReferenceName, inTown = list): Column<Entry> => ({
   title,
-  value(entry, { language, urban }) {
-    const name = urban ? inTown : list;
-    const items = pickList(name, store.getState().master[name]);
-    return entry[key] ? (getLabelByIdAndMasters(items, Number(entry[key]), language) ?? '') : t('NA');
-  },
+  value: (entry, { language, urban }) =>
+    entry[key] ? (choiceIn(urban ? inTown : list, entry[key], language) ?? '') : t('NA'),
 });
 
 const inTown = ({ urban }: ListSituation) => urban;
 
 const places: readonly Column<Entry>[] = [
-  { ...cell(text('Village'), 'villageName'), show: (at) => !inTown(at) },
+  {
+    title: text('Village'),
+    value: (entry, { language }) => placeName(entry, 'village', language) || t('NA'),
+    show: (at) => !inTown(at),
+  },
   // The report of a town names its wards as villages.
   { ...lookedUp(text('Ward'), 'villageId', 'wardsList'), show: inTown },
 ];

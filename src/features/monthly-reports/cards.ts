@@ -2,10 +2,12 @@
 import { t, text } from '@/base/texts';
 import type { Column, ListDeclaration } from '@/lists/declaration';
 import { ApprovalLevel, isRejected, RecordStatus } from '@/records/chain';
+import type { ReferenceName } from '@/state/pickLists';
 
 import { asDay, calculateNumberOfDaysApproved, LEAST_DAYS } from '../plans/days';
 import {
   byMonth,
+  choiceIn,
   dayCounts,
   hasStatus,
   month,
@@ -24,6 +26,13 @@ const named = <Row extends Work>(title: string, key: keyof Row & string): Column
   title,
   value: (row, { language }) =>
     String((language === 'hi' && row[`${key}Hn` as keyof Row]) || (row[key] ?? '')),
+});
+
+/** The server names these in English alone. */
+const choice = (title: string, key: keyof Work, id: keyof Work, list: ReferenceName): Column<Work> => ({
+  title,
+  value: (work, { language }) =>
+    String((language === 'hi' && choiceIn(list, work[id], language)) || (work[key] ?? '')),
 });
 
 /** Says also how she comes to the days that are missing. */
@@ -128,8 +137,8 @@ export const workCards: ListDeclaration<Work> = {
     { title: text('Date'), value: ({ date }) => asDay(date) },
     { title: text('Day'), value: ({ day }) => t(day ?? '') },
     { title: text('Work Details'), value: 'workDetail' },
-    named(text('Activity Assigned By'), 'assignedByName'),
-    named(text('Activity Status'), 'activityName'),
+    choice(text('Activity Assigned By'), 'assignedByName', 'assignedById', 'activityRolesList'),
+    choice(text('Activity Status'), 'activityName', 'activityStatusId', 'activityStatusList'),
     ruralStatusLine(),
     reason,
   ],

@@ -29,7 +29,7 @@ import { isApproved, type Plan } from '../plans/plan';
 
 import { hasDayCome, isApprovedSince, isRejectedIn, mergedInto, withoutRepeats } from './merging';
 import { mprMode } from './modes';
-import { withOneAssigner, type Report, type Subject } from './report';
+import { withItsNames, withOneAssigner, type Report, type Subject } from './report';
 
 async function lookUp(userCode: string, { year, monthId }: Month) {
   const month = { year, monthId: Number(monthId), isApproved: false };
@@ -223,7 +223,9 @@ export async function saveMonth(report: Report, waiting?: Report & Marks, editor
       return { state: 'refused', message };
     }
   }
-  const rows = (report.mprAdditionalWorkModelList ?? []).map((row) => withOneAssigner(row, 0));
+  const rows = (report.mprAdditionalWorkModelList ?? []).map((row) =>
+    withItsNames(withOneAssigner(row, 0), waiting?.mprAdditionalWorkModelList),
+  );
   return saveRecord(quietly, { ...report, mprAdditionalWorkModelList: rows }, waiting, editor);
 }
 

@@ -7,7 +7,7 @@ import { acting } from '@/records/acting';
 import { isUrban } from '@/records/places';
 
 import { asDay, isSameDay, thisMonth, today, twoDigits } from '../plans/days';
-import { isApproved, ofAuthor, Place, type Id, type MonthRecord } from '../plans/plan';
+import { isApproved, ofAuthor, Place, withoutOldNames, type Id, type MonthRecord } from '../plans/plan';
 
 type Words = string | null;
 
@@ -322,6 +322,10 @@ function withoutOtherPlaces<Row extends { placeVisitId?: unknown }>(row: Row, be
   return { ...(without(row, hidden) as Row), ...Object.fromEntries(before) };
 }
 
+/** Additional work without the names of what she has chosen anew since it was `stored`. */
+export const withItsNames = <Row extends Work>(row: Row, stored: readonly Work[] = []): Row =>
+  withoutOldNames(row, stored.find(({ id }) => id && id === row.id) ?? {});
+
 /** A stored row begins with its own places, as long as it keeps the one that was visited. */
 const begunAs = (row: Work, subject: Subject): Work =>
   subject.rows?.find(
@@ -363,7 +367,10 @@ export function requestOfDay(typed: Report, subject: Subject): Report {
     trainingTypeId: values.trainingTypeId,
   };
   const rows = values.mprAdditionalWorkModelList.map(({ modalulbId: _town, ...row }) => ({
-    ...withOneAssigner(withoutOtherPlaces(withoutOtherVisit(row), begunAs(row, subject)), null),
+    ...withItsNames(
+      withOneAssigner(withoutOtherPlaces(withoutOtherVisit(row), begunAs(row, subject)), null),
+      subject.rows,
+    ),
     ...(!row.date && { date, day: reported.day }),
     ...(about === 'work' && { wardId: row.wardId || wardId }),
   }));

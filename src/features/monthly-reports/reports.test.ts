@@ -1,11 +1,15 @@
 import { check, isShown } from '@/forms/check';
 import type { Field } from '@/forms/declaration';
+import type { ListSituation } from '@/lists/declaration';
 import { decide } from '@/records/decide';
 import { api } from '@/server/api';
 import { store } from '@/state';
 import { startDataSource } from '@/store';
 
+import { taskCells, type Entry } from '../plans/approvalScreen';
+
 import { reportForm, type ReportGiven } from './ReportForms';
+import { workCards } from './cards';
 import { mpr } from './kinds';
 import {
   newWorkRow,
@@ -141,6 +145,46 @@ test('in a town, additional work is corrected to its ward', () => {
     isShown(field as never, { ...at, values: { ...work, placeVisitId: 5 } }),
   );
   expect(shown.flatMap((field) => ('name' in field ? field.name : []))).toContain('wardId');
+});
+
+test('additional work is read in Hindi, though the server names it in English', () => {
+  const payload = {
+    activityStatusList: [{ id: 4, activityName: 'Completed', activityNameHn: 'पूरा हुआ' }],
+    activityRolesList: [{ id: 3, roleName: 'BAF', roleNameHn: 'बीएएफ' }],
+    visitPlaceList: [{ id: 5, placeName: 'Village', placeNameHn: 'गाँव' }],
+  };
+  store.dispatch({ type: 'MASTER_CHANGED', payload });
+  const ids = { assignedById: 3, activityStatusId: 4 };
+  const row = { ...work, ...ids, assignedByName: 'BAF', activityName: 'Completed' };
+  const read = (language: string, one: Work) =>
+    workCards.columns.flatMap(({ title, value }) =>
+      /^Activity/.test(title) && typeof value === 'function' ? value(one, { language } as ListSituation) : [],
+    );
+  expect(read('hi', row)).toEqual(['बीएएफ', 'पूरा हुआ']);
+  expect(read('en', row)).toEqual(['BAF', 'Completed']);
+  const byOther = { ...row, assignedById: null, assignedByName: 'Sarpanch' };
+  expect(read('hi', byOther)[0]).toBe('Sarpanch');
+  // So is the place, where the block decides on a task.
+  const { value } = taskCells.find(({ title }) => title === 'Place of Visit')!;
+  const task = { placeVisitId: 5, placeName: 'Village' };
+  expect((value as (one: Entry, at: object) => string)(task, { language: 'hi' })).toBe('गाँव');
+});
+
+test('additional work that was chosen anew leaves the names of the old choice behind', () => {
+  store.dispatch({ type: 'DO_LOGIN', payload: { ...sathi, locationTypeId: 2, wardId: 7 } });
+  const ward = { wardId: 7, wardName: 'Ward 7', wardNameHn: 'वार्ड 7' };
+  const status = { activityStatusId: 4, activityName: 'Completed' };
+  const row = { ...work, placeVisitId: 5, ...ward, ...status, assignedById: 3, assignedByName: 'BAF' };
+  const subject = subjectOfWork({ ...stored, mprAdditionalWorkModelList: [row] }, row);
+  const values = startOfReport(subject);
+  const [opened] = values.mprAdditionalWorkModelList;
+  const send = (more: object) =>
+    requestOfDay({ ...values, mprAdditionalWorkModelList: [{ ...opened!, ...more }] }, subject)
+      .mprAdditionalWorkModelList[0];
+  expect(send({})).toMatchObject({ ...ward, ...status, assignedByName: 'BAF' });
+  const nameless = { wardName: undefined, wardNameHn: undefined };
+  expect(send({ wardId: 8 })).toEqual({ ...send({}), wardId: 8, ...nameless });
+  expect(send({ activityStatusId: 3 })).not.toHaveProperty('activityName');
 });
 
 test('a row without a date takes that of the form, and leaves behind the town that narrowed its lists', () => {

@@ -24,7 +24,7 @@ import { goHome } from '@/routes';
 import { SelectHierarchy } from './SelectHierarchy';
 import { asDay } from './days';
 import { decidedByBlock, decideAll, getAprApprovalData, updateTaskApproval, wholeBlock } from './decisions';
-import { month as monthLine, newestFirst, reasonOf } from './monthCards';
+import { choiceIn, month as monthLine, newestFirst, reasonOf } from './monthCards';
 import { MonthList, type Download } from './monthList';
 import type { MonthRecord } from './plan';
 
@@ -75,7 +75,13 @@ export const taskCells: readonly Column<Entry>[] = [
   ...dayCells,
   cell(text('Advance Work'), 'advncWorkName', 0.34),
   cell(text('Work Details'), 'workDone', 0.45),
-  cell(text('Place of Visit'), 'placeName'),
+  {
+    title: text('Place of Visit'),
+    value({ placeVisitId, placeName }, { language, urban }) {
+      const list = urban ? 'urbanVisitPlaceList' : 'visitPlaceList';
+      return orNA((language === 'hi' && choiceIn(list, placeVisitId, language)) || placeName);
+    },
+  },
   cell(text('Other visit details'), 'otherVisit'),
 ];
 

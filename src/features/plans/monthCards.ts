@@ -1,10 +1,13 @@
 // What the cards of plans and of reports have in common.
 import { getMonthName } from '@/base/dates';
-import { t, text } from '@/base/texts';
+import { t, text, type Language } from '@/base/texts';
 import { inRuralChain } from '@/lists/chain';
 import type { Column, ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { RecordStatus, rejectRemark } from '@/records/chain';
+import { store } from '@/state';
+import { getLabelByIdAndMasters } from '@/state/labels';
+import { pickList, type ReferenceName } from '@/state/pickLists';
 
 import { calculateNumberOfDaysLeft, calculateNumberOfDaysSubmitted, lengthOf } from './days';
 import type { MonthRecord } from './plan';
@@ -54,6 +57,12 @@ export const statusLine = <Row extends ListedRecord>(
     sync_status === 0 ? undefined : statusText(statusId),
   isSettled,
 });
+
+/** What the phone's list calls the choice of a row, in the language of the screen: the server may have it in English. */
+export const choiceIn = (name: ReferenceName, id: unknown, language: Language): string | undefined =>
+  id
+    ? getLabelByIdAndMasters(pickList(name, store.getState().master[name]), Number(id), language)
+    : undefined;
 
 /** Around the monthly report, the roles of a town are not shown the status. */
 export const ruralStatusLine = <Row extends ListedRecord>(

@@ -1,6 +1,6 @@
 import { DateUtils } from '@/base/dates';
 import { text } from '@/base/texts';
-import { withOnly } from '@/base/values';
+import { without, withOnly } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { isAlike } from '@/records/alike';
@@ -115,6 +115,23 @@ const ofTask = [
 export function hasSameTasks(plan: Plan, opened: Plan): boolean {
   const tasksOf = ({ aprTaskList }: Plan) => (aprTaskList ?? []).map((task) => withOnly(task, ofTask));
   return isAlike(tasksOf(plan), tasksOf(opened));
+}
+
+/** What the server calls the name of an id, where that is not called as the id is. */
+const nameOfId: Readonly<Record<string, string>> = {
+  activityStatusId: 'activityName',
+  placeVisitId: 'placeName',
+};
+
+/** A row of the server's without its names for those ids that are others in `next`: it names the new ones itself. */
+export function withoutOldNames<Row extends object>(row: Row, next: object): Row {
+  const now = new Map<string, unknown>(Object.entries(row));
+  const others = Object.entries(next).filter(([key, id]) => /Id$/.test(key) && !isAlike(id, now.get(key)));
+  const names = others.map(([key]) => nameOfId[key] ?? key.replace(/Id$/, 'Name'));
+  return without(
+    row,
+    names.flatMap((name) => [name, `${name}Hn`]),
+  ) as Row;
 }
 
 /** Where the signed-in user works, and who she is: plans and reports are her own, for whomever she acts. */

@@ -151,6 +151,12 @@ describe('the task dialog', () => {
     const begun = valuesOfTask(task);
     const moved = asShown({ ...begun, modalBlockId: 209, placeVisitId: 4, modalClusterId: 309 }, begun, task);
     expect(editedTask(task, moved, lists)).toMatchObject({ blockId: 202, villageId: 607, clusterId: 309 });
+    // The names that the server gave to what she has chosen anew stay behind.
+    const named = { ...task, clusterName: 'Old', placeName: 'Block', villageName: 'Sonbarsa' };
+    expect(editedTask(named, moved, lists)).toEqual({
+      ...editedTask(task, moved, lists),
+      villageName: 'Sonbarsa',
+    });
   });
 
   test('a decided task says why it stays shut', () => {

@@ -21,7 +21,7 @@ import {
   getWardListByCluster,
   type WorkLists,
 } from './pickLists';
-import { isApproved, Place, type AprTask, type TaskValues } from './plan';
+import { isApproved, Place, withoutOldNames, type AprTask, type TaskValues } from './plan';
 
 export interface TaskGiven extends WorkLists, Month {
   /** The task that is changed. */
@@ -316,8 +316,10 @@ export function newTask(values: TaskValues, lists: Lists): AprTask {
   );
 }
 
-export const editedTask = (task: AprTask, values: TaskValues, lists: Lists): AprTask =>
-  withLabels({ ...task, ...chosen(values) }, lists, RecordStatus.InChain);
+export function editedTask(task: AprTask, values: TaskValues, lists: Lists): AprTask {
+  const now = chosen(values);
+  return withLabels({ ...withoutOldNames(task, now), ...now }, lists, RecordStatus.InChain);
+}
 
 /** The last edit as the plan's request names it. */
 export const selectedOf = (values: TaskValues): object => ({
