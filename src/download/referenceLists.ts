@@ -91,9 +91,16 @@ async function bring({ from, keep }: Source): Promise<boolean> {
   return entries.length > 0;
 }
 
-const notDownloaded = (title: string) => t('Master {{list}} are not downloaded', { list: t(title) });
+/** Tells which lists have not come. A toast takes the place of the last one, so each names them all. */
+function telling(tell?: Tell): Tell {
+  const missing = new Set<string>();
+  return (title) => {
+    missing.add(t(title));
+    tell?.(t('Master {{list}} are not downloaded', { list: [...missing].join(', ') }));
+  };
+}
 
-const step = (source: Source, run: Run, tell?: Tell): DownloadStep => ({
+const step = (source: Source, run: Run, miss: Tell): DownloadStep => ({
   name: source.title,
   async run() {
     const hasCome = await bring(source).catch((error) => {
@@ -102,7 +109,7 @@ const step = (source: Source, run: Run, tell?: Tell): DownloadStep => ({
       if (mayWait && (isNo(error) || (run === 'first' && error instanceof SessionEnded))) return false;
       throw error;
     });
-    if (!hasCome) tell?.(notDownloaded(source.title));
+    if (!hasCome) miss(source.title);
   },
 });
 
@@ -133,7 +140,8 @@ export function listSteps(run: Run, tell?: Tell): DownloadStep[] {
     ...serverLists.filter(([, { runs }]) => runs.includes(run)).map(([, list]) => sourceOf(list, run)),
     ...(run === 'signIn' ? [] : schedule),
   ];
-  const steps = sources.map((source) => step(source, run, tell));
+  const miss = telling(tell);
+  const steps = sources.map((source) => step(source, run, miss));
   if (run === 'first') return steps;
   const rest: DownloadStep = {
     name: text('Lists that were still empty'),
