@@ -40,3 +40,15 @@ test('a search that finds nothing under its tab says under which tab to look', a
   fireEvent.changeText(search, 'Kamla');
   await screen.findByText('No Records Found');
 });
+
+test('where the server refuses an empty list, its words stand in place of the rows, and nothing is to be tried again', async () => {
+  await setLanguage('en');
+  const source = { records: [], loading: false, refresh() {}, problem: 'None for you', isRefused: true };
+  render(
+    <Provider store={store}>
+      <RecordList list={families} source={source} onOpen={() => {}} onAdd={() => {}} />
+    </Provider>,
+  );
+  await screen.findByText('None for you\n\nNothing here yet. Press "Add" to begin.');
+  expect(screen.queryByText('Try again')).toBeNull();
+});
