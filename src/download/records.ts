@@ -108,8 +108,7 @@ export function askAgainAtStart(user: LoginData): () => void {
 }
 
 /** Android may close the screen, and show it anew while the download still runs. A new sign-in begins a new one. */
-export const dataDownload = (user: LoginData): Download =>
-  goOn(nameOf(user), () => prepareRecords(user));
+export const dataDownload = (user: LoginData): Download => goOn(nameOf(user), () => prepareRecords(user));
 
 /** What home needs, whatever came of the download: the lists that the phone holds, and a note that it was tried. */
 export async function proceedToHome(user: LoginData): Promise<void> {
