@@ -6,8 +6,8 @@ import { enterFamilyOffline } from './household';
 const worker = '61000001';
 
 story('a list that does not come after the sign-in is named, and comes at the second try', async (phone) => {
-  const refuse = { method: 'getBirthListById', kind: 'refuse', message: 'थोड़ी देर बाद कोशिश करें' };
-  await phone.other().demo('faults', { ...refuse, times: 2 });
+  const body = { status: 500, message: 'थोड़ी देर बाद कोशिश करें' };
+  await phone.other().demo('faults', { method: 'getBirthListById', kind: 'reply', body, times: 2 });
   await phone.tryToSignIn(worker);
   await phone.see('थोड़ी देर बाद कोशिश करें');
   await phone.press('Try again');

@@ -208,9 +208,7 @@ story('after lost answers she reads what became of her sign-in, and gets in', as
   await phone.page.route('**/api/**/signIn?*', async (route) => {
     const reply = await route.fetch();
     const takes = (await reply.json()).data?.jwt && lost-- > 0;
-    await (takes
-      ? route.fulfill({ status: 504, body: words })
-      : route.fulfill({ response: reply }));
+    await (takes ? route.fulfill({ status: 504, body: words }) : route.fulfill({ response: reply }));
   });
   const mayBeOwn = 'It may be your last sign-in on this phone: the server has not heard that it ended.';
   await phone.tryToSignIn(worker);
