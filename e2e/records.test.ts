@@ -7,11 +7,12 @@ const worker = '61000001';
 
 story('a list that does not come after the sign-in is named, and comes at the second try', async (phone) => {
   const body = { status: 500, message: 'थोड़ी देर बाद कोशिश करें' };
-  await phone.other().demo('faults', { method: 'getBirthListById', kind: 'reply', body, times: 2 });
+  const fails = { method: 'getBirthListById', kind: 'reply', httpStatus: 500, body };
+  await phone.other().demo('faults', { ...fails, times: 2 });
   await phone.tryToSignIn(worker);
-  await phone.see('थोड़ी देर बाद कोशिश करें');
+  await phone.see(body.message);
   await phone.press('Try again');
-  await phone.see('थोड़ी देर बाद कोशिश करें');
+  await phone.see(body.message);
   await phone.press('Try again');
   await phone.isHome();
 
