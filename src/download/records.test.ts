@@ -59,8 +59,8 @@ test('one failing list stops no other, and "Try again" brings it; what waits on 
   expect(await prepared.run()).toBe(false);
   const failed = () => prepared.steps().filter(({ state }) => state === 'failed');
   expect(failed()).toMatchObject([
-    { name: 'Eligible Couple', problem: 'Come back later' },
-    { name: 'Birth Registration', problem: 'Something went wrong' },
+    { name: 'Eligible Couple', share: 0, problem: 'Come back later' },
+    { name: 'Birth Registration', share: 0, problem: 'Something went wrong' },
   ]);
   // The screen was closed and opened again: it goes on where it was.
   expect(one.app.records.dataDownload(signedIn())).toBe(prepared);

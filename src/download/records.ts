@@ -39,7 +39,7 @@ function kindStep(kind: RecordKind, user: LoginData, workers: readonly DownloadS
         // Each further list would wait just as long.
         if (problem instanceof StopDownload) throw problem;
         if (problem) problems.push(problem);
-        report((done += 1) / codes.length);
+        else report((done += 1) / codes.length);
       });
       // What the server refuses is asked for at the next start, the rest can be tried again at once.
       const worst = problems.find((problem) => !isNo(problem));
