@@ -123,6 +123,18 @@ describe('a server that refuses', () => {
     expect(await start()).toEqual([]);
   });
 
+  test('more than she can read in passing counts the rest', async () => {
+    await one.signIn('61000001');
+    const lists = ['Ec', 'EcTracking', 'Birth', 'Death', 'Pw', 'Anc'].map((kind) => `get${kind}ListById`);
+    for (const method of lists)
+      await one.goesWrong(method, 'reply', { times: 2, httpStatus: 403, body: 'Not for you' });
+    mockToast.mockClear();
+    await download('61000001');
+    expect(mockToast).toHaveBeenLastCalledWith(
+      expect.stringMatching(/^Not downloaded: [^,]+(, [^,]+){3} and 2 others$/),
+    );
+  });
+
   test('only the anganwadi centres names those: the villages have come', async () => {
     await one.signIn('61000001');
     const no = { times: 2, httpStatus: 403, body: 'Not for you' };

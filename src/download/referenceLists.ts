@@ -13,6 +13,7 @@ import {
 import { HomeVisitDaysRepository, NewMasterQuesRepository, QuesVisitMappingRepository } from '@/store';
 
 import { ask } from './ask';
+import { namesInPassing } from './refused';
 import { isNo, SessionEnded, type DownloadStep } from './steps';
 
 type Entries = readonly object[];
@@ -95,8 +96,8 @@ async function bring({ from, keep }: Source): Promise<boolean> {
 function telling(tell?: Tell): Tell {
   const missing = new Set<string>();
   return (title) => {
-    missing.add(t(title));
-    tell?.(t('Master {{list}} are not downloaded', { list: [...missing].join(', ') }));
+    missing.add(title);
+    tell?.(t('Master {{list}} are not downloaded', { list: namesInPassing(missing) }));
   };
 }
 

@@ -6,6 +6,16 @@ import type { LoginData } from '@/state';
 
 import { isNo, isNone, Refusal, type DownloadStep } from './steps';
 
+const MOST = 4;
+
+/** Names for a toast: one that fills the screen is gone before anybody has read it. */
+export function namesInPassing(titles: Iterable<string>): string {
+  const all = [...titles].map((title) => t(title));
+  if (all.length <= MOST + 1) return all.join(', ');
+  const names = all.slice(0, MOST).join(', ');
+  return t('{{names}} and {{count}} others', { names, count: all.length - MOST });
+}
+
 /** The names of the steps that the server refused this user, or that she went home without, until they pass. */
 async function refusedFor({ userCode }: LoginData): Promise<string[]> {
   const refused = JSON.parse((await getRefusedLists()) || 'null') as { user: string; names: string[] } | null;
@@ -40,8 +50,7 @@ export function passing(user: LoginData): (step: DownloadStep, evenFailed?: bool
         if (!isNo(error) && !(evenFailed && error instanceof Refusal)) throw error;
         if (!isNone(error)) {
           refused.add((error as Refusal).what ?? step.name);
-          const names = [...refused].map((name) => t(name)).join(', ');
-          showToast(t('Not downloaded: {{names}}', { names }));
+          showToast(t('Not downloaded: {{names}}', { names: namesInPassing(refused) }));
           return noteRefused(user, step.name, true);
         }
       }
