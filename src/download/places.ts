@@ -115,9 +115,9 @@ export function placeSteps(user: LoginData): DownloadStep[] {
       await keep(listOf<Place>(reply));
     } catch (error) {
       // Without a village she can register nobody: they do not wait for their centres.
-      if (!(error instanceof Refusal)) throw error;
       await keep(await knownCentres());
-      throw new Refusal(error.message, error.why, text('Anganwadi Centres'));
+      const isRefused = error instanceof Refusal;
+      throw isRefused ? new Refusal(error.message, error.why, text('Anganwadi Centres')) : error;
     }
   };
 

@@ -172,6 +172,15 @@ test.each([
   expect(await held(one.kind('death'))).toEqual({ '61000001': expect.any(Number) });
 });
 
+test('her villages are there also where the line breaks before their anganwadi centres', async () => {
+  await one.signIn('61000001');
+  const lost = { httpStatus: 504, body: 'Gateway timeout', times: 2 };
+  await one.goesWrong('getAnganwadisByVillageIds', 'reply', lost);
+  expect((await download('61000001')).failed).toEqual(['Villages: Something went wrong']);
+  const villages = await one.app.store.MasterVillageRepository.findFirstRow({ id: 36 });
+  expect(JSON.parse(villages?.json ?? '[]')).not.toEqual([]);
+});
+
 test('without a network nothing is cleared, and the reason is said once', async () => {
   await one.signIn('61000001');
   await download('61000001');
