@@ -62,6 +62,9 @@ story('a wrong captcha, wrong passwords and a locked account each say what to do
   await phone.answer('Please Enter User Id');
   await phone.tryToSignIn(worker, undefined, '1');
   await phone.answer('कोड गलत है। नया कोड देखकर लिखें।');
+  await phone.other().demo('faults', { method: 'signIn', kind: 'reply', httpStatus: 401, body: {} });
+  await phone.tryToSignIn(worker, 'wrong');
+  await phone.answer('Bad Credentials');
   for (const attempt of [1, 2, 3, 4]) {
     await phone.tryToSignIn(worker, 'wrong');
     await phone.answer('यूज़र आईडी या पासवर्ड गलत है।');
@@ -201,23 +204,24 @@ story('what she has not sent outlives her sign-out, and no other user sees it', 
 
 story('after lost answers she reads what became of her sign-in, and gets in', async (phone) => {
   let lost = 1;
+  let words = 'Gateway timeout';
   await phone.page.route('**/api/**/signIn?*', async (route) => {
     const reply = await route.fetch();
     const takes = (await reply.json()).data?.jwt && lost-- > 0;
-    await (takes
-      ? route.fulfill({ status: 504, body: 'Gateway timeout' })
-      : route.fulfill({ response: reply }));
+    await (takes ? route.fulfill({ status: 504, body: words }) : route.fulfill({ response: reply }));
   });
   const mayBeOwn = 'It may be your last sign-in on this phone: the server has not heard that it ended.';
   await phone.tryToSignIn(worker);
   await phone.answer('The server did not answer. Please sign in again.');
 
+  // Some gateways speak as the server does.
+  words = '{"message":"Endpoint request timed out"}';
   lost = 1;
   await phone.tryToSignIn(supervisor);
   await phone.answer('OTP Notification');
   await phone.type('Enter OTP', '123456');
   await phone.press('Verify OTP');
-  await phone.answer('Something went wrong');
+  await phone.answer('Endpoint request timed out');
   await phone.press('Verify OTP');
   await phone.answer('The answer to your OTP was lost, and it works only once. Please sign in again.');
   await phone.tryToSignIn(supervisor);

@@ -12,6 +12,7 @@ import type { LoginData } from '@/state';
 import { codesWithCopies, countRows } from '@/store/road';
 
 import { tryRecords } from './ask';
+import { namesInPassing } from './refused';
 import { isBehindHome, kindsFor, workersOf } from './scope';
 
 /** How far this download has come. It is kept with the session, so that the next start goes on there. */
@@ -48,7 +49,7 @@ async function fetchRest(user: LoginData): Promise<void> {
       if (!isHers()) return;
       isHopeless ||= !!failure?.isHopeless;
       if (failure || isHopeless) {
-        failed.add(t(kind.title));
+        failed.add(kind.title);
       } else {
         progress.done.push(name);
         await saveLateLists(JSON.stringify(progress));
@@ -56,7 +57,7 @@ async function fetchRest(user: LoginData): Promise<void> {
     }
   }
   if (failed.size === 0) await saveLateLists();
-  else showToast(t('Not downloaded: {{names}}', { names: [...failed].join(', ') }));
+  else showToast(t('Not downloaded: {{names}}', { names: namesInPassing(failed) }));
 }
 
 let last: Promise<void> = Promise.resolve();

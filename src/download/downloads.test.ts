@@ -119,10 +119,8 @@ describe('a list that a new phone does not get', () => {
       await desk.demo('faults', { method, kind: 'reply', times: 2, ...fault });
     expect(await firstDownload().run()).toBe(true);
     expect([await stored('venuesList'), await HomeVisitDaysRepository.countRows()]).toEqual([undefined, 0]);
-    expect(jest.mocked(showToast).mock.calls.flat().sort()).toEqual([
-      expect.stringContaining('गृह भेंट'),
-      expect.stringContaining('बैठक'),
-    ]);
+    // The last toast stands over the others.
+    expect(showToast).toHaveBeenLastCalledWith(expect.stringMatching(/^(?=.*गृह भेंट).*बैठक/));
 
     jest.mocked(showToast).mockClear();
     expect(await later(await signIn('61000001'))).toBe(true);

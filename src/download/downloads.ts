@@ -26,6 +26,16 @@ export function goOn(of: string, prepare: () => Download): Download {
   return current.download;
 }
 
+/** Whether this download was begun, and nobody has gone home from it yet. */
+export const isUnderWay = (of: string): boolean => current?.of === of;
+
+/** Ends the download, and gives the names of what did not come with it. */
+export function leaveDownload(): string[] {
+  const left = current?.download.steps().filter(({ state }) => state !== 'done') ?? [];
+  current = undefined;
+  return left.map(({ name }) => name);
+}
+
 /** The last step: loads the downloaded lists and marks the download as complete. */
 const ready = (also?: () => Promise<void>): DownloadStep => ({
   name: text('Getting everything ready'),

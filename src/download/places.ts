@@ -115,8 +115,9 @@ export function placeSteps(user: LoginData): DownloadStep[] {
       await keep(listOf<Place>(reply));
     } catch (error) {
       // Without a village she can register nobody: they do not wait for their centres.
-      if (error instanceof Refusal) await keep(await knownCentres());
-      throw error;
+      await keep(await knownCentres());
+      const isRefused = error instanceof Refusal;
+      throw isRefused ? new Refusal(error.message, error.why, text('Anganwadi Centres')) : error;
     }
   };
 

@@ -59,8 +59,8 @@ test('one failing list stops no other, and "Try again" brings it; what waits on 
   expect(await prepared.run()).toBe(false);
   const failed = () => prepared.steps().filter(({ state }) => state === 'failed');
   expect(failed()).toMatchObject([
-    { name: 'Eligible Couple', problem: 'Come back later' },
-    { name: 'Birth Registration', problem: 'Something went wrong' },
+    { name: 'Eligible Couple', share: 0, problem: 'Come back later' },
+    { name: 'Birth Registration', share: 0, problem: 'Something went wrong' },
   ]);
   // The screen was closed and opened again: it goes on where it was.
   expect(one.app.records.dataDownload(signedIn())).toBe(prepared);
@@ -80,6 +80,9 @@ describe('a server that refuses', () => {
     ['62000001', {}],
     ['51000001', {}],
     ...pages.map((body): [string, object] => ['61000001', { httpStatus: 404, body }]),
+    // A server that names no status of its own says it with the number of its refusals.
+    ['61000001', { httpStatus: 417, body: { message: 'No Records Found' } }],
+    ['61000001', { httpStatus: 200, body: { status: 417, message: 'No Records Found' } }],
   ])('empty lists leads %s home without a word: %j', async (userCode, how) => {
     await one.signIn(userCode);
     await one.goesWrong('*', 'none', how);
@@ -120,6 +123,27 @@ describe('a server that refuses', () => {
     expect(await start()).toEqual([]);
   });
 
+  test('more than she can read in passing counts the rest', async () => {
+    await one.signIn('61000001');
+    const lists = ['Ec', 'EcTracking', 'Birth', 'Death', 'Pw', 'Anc'].map((kind) => `get${kind}ListById`);
+    for (const method of lists)
+      await one.goesWrong(method, 'reply', { times: 2, httpStatus: 403, body: 'Not for you' });
+    mockToast.mockClear();
+    await download('61000001');
+    expect(mockToast).toHaveBeenLastCalledWith(
+      expect.stringMatching(/^Not downloaded: [^,]+(, [^,]+){3} and 2 others$/),
+    );
+  });
+
+  test('only the anganwadi centres names those: the villages have come', async () => {
+    await one.signIn('61000001');
+    const no = { times: 2, httpStatus: 403, body: 'Not for you' };
+    await one.goesWrong('getAnganwadisByVillageIds', 'reply', no);
+    mockToast.mockClear();
+    expect(await download('61000001')).toMatchObject({ complete: true });
+    expect(mockToast.mock.calls).toEqual([['Not downloaded: Anganwadi Centres']]);
+  });
+
   test('the list of workers brings their records, too, once it is given', async () => {
     await one.signIn('51000001');
     await one.goesWrong('getKorvelList', 'reply', { times: 2, httpStatus: 403, body: {} });
@@ -128,6 +152,33 @@ describe('a server that refuses', () => {
     await one.app.records.askAgain(signedIn());
     expect(Object.keys(await held(one.kind('family')))).toEqual(['61000001', '61000002']);
   });
+});
+
+test.each([
+  ['a server that fails', 'fail', {}],
+  ['a gateway in its place', 'reply', { httpStatus: 504, body: 'Gateway timeout' }],
+] as const)('what she went home without for %s comes at the next start', async (_, kind, how) => {
+  await one.signIn('61000001');
+  const { MasterVillageRepository } = one.app.store;
+  const villages = async () =>
+    JSON.parse((await MasterVillageRepository.findFirstRow({ id: 36 }))?.json ?? '[]') as unknown[];
+  await one.goesWrong('getAllHscGpByVillageIds', kind, { ...how, times: 2 });
+  await one.goesWrong('getDeathListById', kind, how);
+  expect(await download('61000001')).toMatchObject({ complete: false });
+  await goHome();
+  expect([await villages(), await held(one.kind('death'))]).toEqual([[], {}]);
+  await one.app.records.askAgain(signedIn());
+  expect(await villages()).toHaveLength(2);
+  expect(await held(one.kind('death'))).toEqual({ '61000001': expect.any(Number) });
+});
+
+test('her villages are there also where the line breaks before their anganwadi centres', async () => {
+  await one.signIn('61000001');
+  const lost = { httpStatus: 504, body: 'Gateway timeout', times: 2 };
+  await one.goesWrong('getAnganwadisByVillageIds', 'reply', lost);
+  expect((await download('61000001')).failed).toEqual(['Villages: Something went wrong']);
+  const villages = await one.app.store.MasterVillageRepository.findFirstRow({ id: 36 });
+  expect(JSON.parse(villages?.json ?? '[]')).not.toEqual([]);
 });
 
 test('without a network nothing is cleared, and the reason is said once', async () => {

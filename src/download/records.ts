@@ -12,10 +12,10 @@ import { clearServerCopies } from '@/store/road';
 
 import { problemOf, tryRecords } from './ask';
 import { dueBehindHome, goOnBehindHome } from './behindHome';
-import { goOn, signInSteps } from './downloads';
+import { goOn, isUnderWay, leaveDownload, signInSteps } from './downloads';
 import { followParents, handOverRecords } from './handOver';
 import { listSteps } from './referenceLists';
-import { passing, refusedAmong } from './refused';
+import { noteRefused, passing, refusedAmong } from './refused';
 import { isBehindHome, kindsFor, workersOf } from './scope';
 import { isNo, prepareDownload, StopDownload, type Download, type DownloadStep } from './steps';
 import { workerSteps } from './workers';
@@ -39,7 +39,7 @@ function kindStep(kind: RecordKind, user: LoginData, workers: readonly DownloadS
         // Each further list would wait just as long.
         if (problem instanceof StopDownload) throw problem;
         if (problem) problems.push(problem);
-        report((done += 1) / codes.length);
+        else report((done += 1) / codes.length);
       });
       // What the server refuses is asked for at the next start, the rest can be tried again at once.
       const worst = problems.find((problem) => !isNo(problem));
@@ -79,7 +79,7 @@ function prepareRecords(user: LoginData): Download {
   return prepareDownload([[connection], lists, records, [ready]]);
 }
 
-/** Asks again for what the server has refused. */
+/** Asks again for what the server has refused, and for what she went home without. */
 export async function askAgain(user: LoginData): Promise<void> {
   const { pass, lists, records } = stepsFor(user);
   const ofUpdate = listSteps('update').map((step) => pass(step));
@@ -93,11 +93,13 @@ export async function askAgain(user: LoginData): Promise<void> {
   await store.dispatch(loadLists());
 }
 
-/** Does so once at each start, as soon as there is a network. */
+const nameOf = ({ userCode, jwt }: LoginData) => `records ${userCode} ${jwt}`;
+
+/** Does so once at each start, as soon as there is a network and she is not in the middle of the download itself. */
 export function askAgainAtStart(user: LoginData): () => void {
   let isDue = true;
   const ask = async () => {
-    if (!(await isConnectedToInternet()) || !isDue) return;
+    if (!(await isConnectedToInternet()) || !isDue || isUnderWay(nameOf(user))) return;
     isDue = false;
     await askAgain(user).catch(console.warn);
   };
@@ -106,12 +108,13 @@ export function askAgainAtStart(user: LoginData): () => void {
 }
 
 /** Android may close the screen, and show it anew while the download still runs. A new sign-in begins a new one. */
-export const dataDownload = (user: LoginData): Download =>
-  goOn(`records ${user.userCode} ${user.jwt}`, () => prepareRecords(user));
+export const dataDownload = (user: LoginData): Download => goOn(nameOf(user), () => prepareRecords(user));
 
 /** What home needs, whatever came of the download: the lists that the phone holds, and a note that it was tried. */
 export async function proceedToHome(user: LoginData): Promise<void> {
   await store.dispatch(loadLists());
+  // Nothing else would bring her villages, and without one she can register nobody.
+  for (const name of leaveDownload()) await noteRefused(user, name, true);
   await saveOfflineData();
   await dueBehindHome(user);
   void goOnBehindHome(user);

@@ -13,6 +13,7 @@ import {
 import { HomeVisitDaysRepository, NewMasterQuesRepository, QuesVisitMappingRepository } from '@/store';
 
 import { ask } from './ask';
+import { namesInPassing } from './refused';
 import { isNo, SessionEnded, type DownloadStep } from './steps';
 
 type Entries = readonly object[];
@@ -93,9 +94,16 @@ async function bring({ from, keep }: Source): Promise<boolean> {
   return entries.length > 0;
 }
 
-const notDownloaded = (title: string) => t('Master {{list}} are not downloaded', { list: t(title) });
+/** Tells which lists have not come. A toast takes the place of the last one, so each names them all. */
+function telling(tell?: Tell): Tell {
+  const missing = new Set<string>();
+  return (title) => {
+    missing.add(title);
+    tell?.(t('Master {{list}} are not downloaded', { list: namesInPassing(missing) }));
+  };
+}
 
-const step = (source: Source, run: Run, tell?: Tell): DownloadStep => ({
+const step = (source: Source, run: Run, miss: Tell): DownloadStep => ({
   name: source.title,
   async run() {
     const hasCome = await bring(source).catch((error) => {
@@ -104,7 +112,7 @@ const step = (source: Source, run: Run, tell?: Tell): DownloadStep => ({
       if (mayWait && (isNo(error) || (run === 'first' && error instanceof SessionEnded))) return false;
       throw error;
     });
-    if (!hasCome) tell?.(notDownloaded(source.title));
+    if (!hasCome) miss(source.title);
   },
 });
 
@@ -135,7 +143,8 @@ export function listSteps(run: Run, tell?: Tell): DownloadStep[] {
     ...serverLists.filter(([, { runs }]) => runs.includes(run)).map(([, list]) => sourceOf(list, run)),
     ...(run === 'signIn' ? [] : schedule),
   ];
-  const steps = sources.map((source) => step(source, run, tell));
+  const miss = telling(tell);
+  const steps = sources.map((source) => step(source, run, miss));
   if (run === 'first') return steps;
   const rest: DownloadStep = {
     name: text('Lists that were still empty'),

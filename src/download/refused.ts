@@ -6,7 +6,17 @@ import type { LoginData } from '@/state';
 
 import { isNo, isNone, Refusal, type DownloadStep } from './steps';
 
-/** The names of the steps that the server refused this user, and has not let pass since. */
+const MOST = 4;
+
+/** Names for a toast: one that fills the screen is gone before anybody has read it. */
+export function namesInPassing(titles: Iterable<string>): string {
+  const all = [...titles].map((title) => t(title));
+  if (all.length <= MOST + 1) return all.join(', ');
+  const names = all.slice(0, MOST).join(', ');
+  return t('{{names}} and {{count}} others', { names, count: all.length - MOST });
+}
+
+/** The names of the steps that the server refused this user, or that she went home without, until they pass. */
 async function refusedFor({ userCode }: LoginData): Promise<string[]> {
   const refused = JSON.parse((await getRefusedLists()) || 'null') as { user: string; names: string[] } | null;
   return refused?.user === userCode ? refused.names : [];
@@ -14,8 +24,8 @@ async function refusedFor({ userCode }: LoginData): Promise<string[]> {
 
 let writing: Promise<void> = Promise.resolve();
 
-/** Steps end side by side, so one note waits for the other. */
-const note = (user: LoginData, name: string, isRefused: boolean): Promise<void> =>
+/** Notes what has to be asked for again. Steps end side by side, so one note waits for the other. */
+export const noteRefused = (user: LoginData, name: string, isRefused: boolean): Promise<void> =>
   (writing = writing
     .then(async () => {
       const before = await refusedFor(user);
@@ -39,18 +49,17 @@ export function passing(user: LoginData): (step: DownloadStep, evenFailed?: bool
       } catch (error) {
         if (!isNo(error) && !(evenFailed && error instanceof Refusal)) throw error;
         if (!isNone(error)) {
-          refused.add(step.name);
-          const names = [...refused].map((name) => t(name)).join(', ');
-          showToast(t('Not downloaded: {{names}}', { names }));
-          return note(user, step.name, true);
+          refused.add((error as Refusal).what ?? step.name);
+          showToast(t('Not downloaded: {{names}}', { names: namesInPassing(refused) }));
+          return noteRefused(user, step.name, true);
         }
       }
-      return note(user, step.name, false);
+      return noteRefused(user, step.name, false);
     },
   });
 }
 
-/** Those of a download's steps that the server refused when they were last asked for. */
+/** Those of a download's steps that did not come when they were last asked for. */
 export async function refusedAmong(user: LoginData, steps: readonly DownloadStep[]): Promise<DownloadStep[]> {
   const names = await refusedFor(user);
   return steps.filter(({ name }) => names.includes(name));

@@ -34,6 +34,8 @@ export class Refusal extends Error {
   constructor(
     message: string,
     readonly why: 'none' | 'no' | 'failure' = 'no',
+    /** The name of what did not come, where the rest of the step has. */
+    readonly what?: string,
   ) {
     super(message);
   }

@@ -65,3 +65,15 @@ test('tabs within a tab are looked through, too, and none is named that holds no
   rerender(show(records.slice(1)));
   await screen.findByText('Nothing here yet. Look under "Approved".');
 });
+
+test('where the server refuses an empty list, its words stand in place of the rows, and nothing is to be tried again', async () => {
+  await setLanguage('en');
+  const source = { records: [], loading: false, refresh() {}, problem: 'None for you', isRefused: true };
+  render(
+    <Provider store={store}>
+      <RecordList list={families} source={source} onOpen={() => {}} onAdd={() => {}} />
+    </Provider>,
+  );
+  await screen.findByText('None for you\n\nNothing here yet. Press "Add" to begin.');
+  expect(screen.queryByText('Try again')).toBeNull();
+});

@@ -119,7 +119,9 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
   const { records, columns, shown, elsewhere } = useShownRecords(list, all, turned, typed, at);
   const presses = usePresses(list, props, open, at, { ...onItsWay, heldIn });
   const tools = useTools(presses.actions, selection);
-  const isIncomplete = !!problem && !handed;
+  // As a rule the server refuses a list that would be empty: its words stand where the rows would.
+  const refusal = source.isRefused && !handed ? problem : undefined;
+  const isIncomplete = !!problem && !handed && !refusal;
 
   // The keyboard takes half the screen: what she does not need now leaves the rest to what she finds.
   const isSearching = typed !== '' && !open?.period;
@@ -128,10 +130,9 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
   const addText = props.addText ? t(props.addText) : t('Add');
   const emptyText = () => {
     if (isSearching) return elsewhere.length > 0 ? lookUnder(elsewhere) : undefined;
-    return (
-      props.emptyText ??
-      (shown.length > 0 ? undefined : nothingYet({ tabs, outer, inner, records, mayAdd, canAdd, addText }))
-    );
+    if (props.emptyText !== undefined || shown.length > 0) return props.emptyText;
+    const nothing = nothingYet({ tabs, outer, inner, records, mayAdd, canAdd, addText });
+    return refusal ? `${refusal}\n\n${nothing}` : nothing;
   };
   const hasBar = tabs.length > 1 && !(isSearching && isLow && elsewhere.length === 0);
   const title = [t(list.title), !hasBar && open && t(open.title)].filter(Boolean).join(' · ');

@@ -48,16 +48,23 @@ test('without a network, only a list that has come before can be empty', async (
   expect(result.current.problem).toBeUndefined();
 });
 
-test('a refusal where there are none is no alarm above the rows of others; where some are held, it is', async () => {
+test.each([
+  [{ status: 'EXPECTATION_FAILED', message: 'No Records Found' }, 'No Records Found'],
+  [{ status: 'CODE_ERROR', httpStatus: 404 }, undefined],
+])('a refusal like %j where there are none is no alarm; where some are held, it is', async (reply, words) => {
   jest.spyOn(network, 'state').mockResolvedValue({ connected: true });
   const held = jest.spyOn(lists, 'listRecords').mockResolvedValue([]);
-  const refusal = new lists.ListFailure('No Records Found', { status: 'EXPECTATION_FAILED' });
+  const refusal = new lists.ListFailure(words ?? 'Something went wrong', reply);
   jest.spyOn(lists, 'tryList').mockResolvedValue(refusal);
   const { result } = renderHook(() => useRecords(family), { wrapper });
-  await waitFor(() => expect(result.current.problem).toBe('No Records Found'));
+  await waitFor(() => expect(result.current.loading).toBe(false));
+  expect(result.current).toMatchObject({ problem: words, isRefused: true });
   expect(withoutAlarm(result.current).problem).toBeUndefined();
+  // What waits on the phone is none of the server's.
+  held.mockResolvedValue([{ rowKey: -5, sync_status: 0 }]);
+  act(result.current.refresh);
+  await waitFor(() => expect(result.current).toMatchObject({ loading: false, isRefused: true }));
   held.mockResolvedValue([{ rowKey: 5, sync_status: 1 }]);
   act(result.current.refresh);
-  await waitFor(() => expect(result.current.records).toHaveLength(1));
-  await waitFor(() => expect(withoutAlarm(result.current).problem).toBe('No Records Found'));
+  await waitFor(() => expect(withoutAlarm(result.current).problem).toBe(refusal.message));
 });

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 
 import { t } from '@/base/texts';
-import { isTurnedDown } from '@/server/api';
+import { fieldsOf, saysNone } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import { visibleRow } from '@/store/road';
 
@@ -25,17 +25,17 @@ export interface Records<Rec extends object> {
   loading: boolean;
   /** Why the server's records did not come; those of the phone are shown. */
   problem?: string;
-  /** The server said no, as it may where there are none. */
+  /** The server said no, as it may where there are none, and the phone holds none of its records. */
   isRefused?: boolean;
   refresh: () => void;
 }
 
 /**
- * For a screen whose rows come from other records, too, as children with their treatments: where the phone holds none of
- * these, their refusal is no alarm above the others.
+ * For a screen whose rows come from other records, too, as children with their treatments: a refusal that may mean that
+ * there are none of these is no alarm above the others.
  */
 export const withoutAlarm = <Source extends Records<object>>(source: Source): Source =>
-  source.isRefused && source.records.length === 0 ? { ...source, problem: undefined } : source;
+  source.isRefused ? { ...source, problem: undefined } : source;
 
 const noRefresh = () => {};
 
@@ -208,16 +208,21 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
   }, [kind, worker, item, times]);
 
   const isFetched = fetched?.worker === worker && fetched.item === item && fetched.times === times;
+  const hasCopies = !!held.records?.some(({ sync_status }) => sync_status !== 0);
   // Records that the server has given show that the list has come, if under another name.
-  const isUnknown = fetched?.isUnknown && !held.records?.some(({ sync_status }) => sync_status !== 0);
+  const isUnknown = fetched?.isUnknown && !hasCopies;
+  const reply = fetched?.failure?.reply;
+  const isRefused = isFetched && !held.problem && !hasCopies && saysNone(reply);
   const missing = isUnknown
     ? t('This list is not on your phone yet. It comes once there is a network.')
-    : fetched?.failure?.message;
+    : isRefused && !fieldsOf(reply).message
+      ? undefined
+      : fetched?.failure?.message;
   return {
     records: held.records ?? none,
     loading: !isFetched || !(held.records || held.problem) || !!held.isPart,
     problem: held.problem ?? (isFetched ? missing : undefined),
-    isRefused: isFetched && !held.problem && isTurnedDown(fetched.failure?.reply),
+    isRefused,
     refresh: useCallback(() => setTimes((before) => before + 1), []),
   };
 }

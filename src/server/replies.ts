@@ -55,11 +55,12 @@ export const isRefused = (reply: Reply): boolean => isNo(statusOf(reply));
 /** The same for a question that may be asked again: there the page of a gateway counts as an answer, too. */
 export const isAnsweredNo = (reply: Reply): boolean => isRefused(reply) || isNo(fieldsOf(reply).httpStatus);
 
-const isNotFound = (status: unknown) => ['404', 'NOT_FOUND'].includes(String(status));
+const meansNone = (status: unknown) =>
+  ['404', 'NOT_FOUND', '417', 'EXPECTATION_FAILED'].includes(String(status));
 
 /** Whether a server that was asked for a list may mean that there is none. Each has words of its own for that. */
 export const saysNone = (reply: Reply): boolean =>
-  isTurnedDown(reply) || isNotFound(statusOf(reply)) || isNotFound(fieldsOf(reply).httpStatus);
+  meansNone(statusOf(reply)) || meansNone(fieldsOf(reply).httpStatus);
 
 /** Whether the server has sent a request away unread, because there are too many: that has left nothing there. */
 export const isSentAway = (reply: Reply): boolean =>

@@ -1,6 +1,6 @@
 import { shownValue } from '@/base/messages';
 import { showToast } from '@/base/toast';
-import { api, dataOf, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
+import { api, dataOf, fieldsOf, isOk, messageOf, statusOf, type ApiReply } from '@/server/api';
 import { store, type LoginData } from '@/state';
 import { MasterRepository } from '@/store';
 import { PUSH_NOTIFICATION_LIST } from '@/store/names';
@@ -101,7 +101,8 @@ export async function showStoredHistory({ id }: LoginData): Promise<void> {
 }
 
 /** Who has no notifications is told that there is nothing at this address. */
-const hasNone = (reply: ApiReply) => Number(statusOf(reply)) === 404;
+const hasNone = (reply: ApiReply) =>
+  [statusOf(reply), fieldsOf(reply).httpStatus].some((status) => Number(status) === 404);
 
 /** Brings the user's notifications. Gives the message for her when that fails. */
 export async function fetchHistory(user: LoginData): Promise<string | undefined> {

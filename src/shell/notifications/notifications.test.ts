@@ -2,6 +2,8 @@ import { WebSocket } from 'ws';
 
 import { settings } from '@/base/settings';
 import { setLanguage } from '@/base/texts';
+import { push } from '@/platform/push';
+import { openOnceHome } from '@/routes';
 import { api } from '@/server/api';
 import { actions, store, type LoginData } from '@/state';
 import { startDataSource } from '@/store';
@@ -17,6 +19,7 @@ import { configureFirebaseNotification } from './service';
 
 jest.mock('@/base/log');
 jest.mock('@/platform/push', () => jest.requireActual('@/platform/push.web'));
+jest.mock('@/routes', () => ({ ...jest.requireActual('@/routes'), openOnceHome: jest.fn() }));
 
 const item = { id: 1, message: '{"body":"Come"}' };
 
@@ -166,11 +169,34 @@ describe('the service of the signed-in user', () => {
     expect([await fetchHistory(user), entriesOf(notifications.get())]).toEqual([undefined, [item]]);
     ask.mockResolvedValueOnce({ status: 'SERVER_ERROR', message: 'Busy' });
     expect([await fetchHistory(user), entriesOf(notifications.get())]).toEqual(['Busy', [item]]);
-    ask.mockResolvedValueOnce({ status: 404, message: 'Not Found' });
-    expect([await fetchHistory(user), entriesOf(notifications.get())]).toEqual([undefined, []]);
+    for (const none of [
+      { status: 404, message: 'Not Found' },
+      { status: 'CODE_ERROR', httpStatus: 404 },
+    ]) {
+      ask.mockResolvedValueOnce(none);
+      expect([await fetchHistory(user), entriesOf(notifications.get())]).toEqual([undefined, []]);
+    }
     ask.mockRestore();
     store.dispatch(actions.doLogoutActions());
     notifications.set(undefined);
+  });
+
+  test('two taps are one wish, and a sign-out leaves none of them to the next user', () => {
+    const wishes = new Set<object>();
+    jest.mocked(openOnceHome).mockImplementation(() => {
+      const wish = {};
+      wishes.add(wish);
+      return () => void wishes.delete(wish);
+    });
+    const watch = jest.spyOn(push, 'watchTaps').mockImplementationOnce((tap) => {
+      tap();
+      tap();
+      return () => {};
+    });
+    const leave = configureFirebaseNotification({ id: 7, userCode: '7' } as LoginData);
+    expect([watch.mock.calls.length, wishes.size]).toEqual([1, 1]);
+    leave(true);
+    expect(wishes.size).toBe(0);
   });
 
   test('tells what comes, and nothing of it to the next user of the phone', async () => {

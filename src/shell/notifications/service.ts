@@ -87,7 +87,10 @@ export function configureFirebaseNotification(user: LoginData): (isSignedOut?: b
   showStoredHistory(user).catch(() => log('the notifications of this phone could not be read'));
   void goOn();
   const ends = [
-    push.watchTaps(() => (forgetTap = openOnceHome('PushNotification'))),
+    push.watchTaps(() => {
+      forgetTap();
+      forgetTap = openOnceHome('PushNotification');
+    }),
     subscribe('ONLINE_INITIATED', goOn),
     subscribe('OFFLINE_INITIATED', giveUp),
     giveUp,

@@ -44,6 +44,7 @@ test('she can stop waiting, and an "OK" that comes later signs nobody in', async
 test.each([
   ['the page of a Wi-Fi', '<h1>Wi-Fi</h1>', '123456'],
   ['a broken line', { status: 'CODE_ERROR' }, '123456'],
+  ['a gateway that says so in words', { message: 'Endpoint request timed out' }, '123456'],
   ['a refusal', { status: 'EXPECTATION_FAILED' }, ''],
 ])('what is left of the OTP after %s', async (_, reply, left) => {
   jest.mocked(AppOkAlert).mockImplementation((_message, onRead) => void onRead?.());

@@ -17,7 +17,7 @@ import {
   isOffline,
   isOk,
   isTurnedDown,
-  isUnreachable,
+  isUnanswered,
   messageOf,
   type ApiReply,
 } from '@/server/api';
@@ -76,7 +76,7 @@ export function OTPVerification({ pending, onVerified, onClose, onLeave }: Props
   }, [isResendDisabled]);
 
   /** An earlier answer was lost: the server may have taken the password. */
-  const isUnanswered = useRef(false);
+  const wasLost = useRef(false);
   const verify = async () => {
     const { userCode, password } = pending;
     const reply = await api.user.signIn(
@@ -91,11 +91,11 @@ export function OTPVerification({ pending, onVerified, onClose, onLeave }: Props
     }
     if (fieldsOf(reply).message === EXPIRED) {
       const lost = t('The answer to your OTP was lost, and it works only once. Please sign in again.');
-      return AppOkAlert(isUnanswered.current ? lost : messageOf(reply), onClose);
+      return AppOkAlert(wasLost.current ? lost : messageOf(reply), onClose);
     }
     // A password that never reached the server may still be right.
-    if (isUnreachable(reply)) {
-      isUnanswered.current ||= !isOffline(reply);
+    if (isOffline(reply) || isUnanswered(reply)) {
+      wasLost.current ||= !isOffline(reply);
       return AppOkAlert(messageOf(reply));
     }
     AppOkAlert(messageOf(reply), () => setOtpValue(''));

@@ -5,7 +5,17 @@ import { AppOkAlert } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
 import { isWorker } from '@/records/chain';
 import { goHome, routeActions } from '@/routes';
-import { api, isConflict, isOffline, isUnreachable, messageOf, statusOf, type ApiReply } from '@/server/api';
+import {
+  api,
+  isConflict,
+  isOffline,
+  isUnanswered,
+  isUnreachable,
+  messageOf,
+  statusOf,
+  withWords,
+  type ApiReply,
+} from '@/server/api';
 import { getOpenSession, noteSession } from '@/server/session';
 
 import { lastUserIsGone, LogoutUser, LogoutUserTemp } from '../navigation/logout';
@@ -79,7 +89,8 @@ export function useSignIn({ isConnected, getCaptcha, loseServer }: ReturnType<ty
     if (!isConnected) return enterOffline(values);
     const reply = await api.user.signIn({}, {}, { ...values, otpValidate: false, otp: null });
     const isLost = isUnreachable(reply) && !isOffline(reply);
-    if (wait.hasLeft || isLost) await noteSession(values.userCode, true);
+    // Also a server that fails, or a gateway that speaks for it, may have begun a session.
+    if (wait.hasLeft || isUnanswered(reply)) await noteSession(values.userCode, true);
     if (wait.hasLeft) return;
     if (isUnreachable(reply)) {
       loseServer();
@@ -93,7 +104,9 @@ export function useSignIn({ isConnected, getCaptcha, loseServer }: ReturnType<ty
     if (status === 417) return AppOkAlert(messageOf(reply), () => LogoutUser(values.userCode));
     if (isConflict(reply)) return askToEndSession(reply, values.userCode);
     if (status === 'EXPECTATION_FAILED') setAttempts(data ?? {});
-    AppOkAlert(messageOf(reply), getCaptcha);
+    // Some servers say no by the number 401 alone.
+    const words = status === 401 ? withWords(reply, 'Bad Credentials') : reply;
+    AppOkAlert(messageOf(words), getCaptcha);
   };
 
   /** Ends an attempt that waits for its one-time password. */
