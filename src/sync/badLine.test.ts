@@ -327,7 +327,8 @@ describe('an edit that waited', () => {
     const read = await first(kind('family'));
     await goesWrong('saveFamilyReg', 'drop');
     await goesWrong('getFamilyListById', 'cut', { after: 1 });
-    await save(kind('family'), { ...read, name: 'Rameshwar' }, read);
+    const corrected = { ...read, name: 'Rameshwar', entryDate: new Date().toISOString() };
+    await save(kind('family'), corrected, read);
     expect(await families()).toMatchObject([{ statusId: 13, name: 'Rameshwar', tolaName: 'Lower' }]);
     await reject('Wrong name');
     one.later();
