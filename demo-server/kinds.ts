@@ -86,6 +86,20 @@ const labelsOf = (record: Fields): Fields => {
   };
 };
 
+/** Kinds whose lists tell the place of a record once more, in a list. */
+const tellsPlaces: readonly RecordModeKey[] = ['family', 'pregnantWoman', 'pla', 'apr'];
+
+/** The place of a record as the list of places has it. Of some meetings it stands nowhere else. */
+function placesOf(kind: RecordModeKey, record: Row): Fields {
+  if (!tellsPlaces.includes(kind)) return {};
+  const { villageId = null, wardId = null } = record;
+  const isThereAlone = kind === 'pla' && record.id % 2 === 0;
+  return {
+    villageList: villageId || wardId ? [{ villageId, wardId, ...placeNames(record) }] : [],
+    ...(isThereAlone && { villageId: null, wardId: null }),
+  };
+}
+
 /** A record as lists and details show it: with the names that its ids stand for, and its owner. */
 export function show(kind: RecordModeKey, record: Row, { store }: Pick<Call, 'store'>): Fields {
   const owner = store.all('users').find((user) => user.userCode === record.userCode);
@@ -98,6 +112,7 @@ export function show(kind: RecordModeKey, record: Row, { store }: Pick<Call, 'st
     ...(fnYear ? { fnYear, financialYear: fnYear } : {}),
     ...record,
     ...labelsOf(record),
+    ...placesOf(kind, record),
     familyMbrIdInt: Number(record.familyMbrId) || null,
     clusterId: owner?.clusterId,
     korvelId: owner?.id,

@@ -8,14 +8,6 @@ const words = (text = '') => text.split(' ').filter(Boolean);
 const isFields = (value: Value): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/**
- * Not promised, but the app still reads them: why a record was rejected, whether it was rejected anew in the same words,
- * and what a vaccine is called in Hindi.
- */
-const stillRead = ['ksAprRemarks', 'bttAprRemarks', 'stateAprRemarks', 'modifiedOn', 'vaccineNameHn'];
-/** Not promised for every success, but the app still has no words of its own for each. */
-const stillSaid = ['message', 'messageHn'];
-
 /** A list without entries, or a record with nothing but these and zeros. */
 const isEmpty = (value: Value): boolean =>
   typeof value === 'object' && value !== null ? Object.values(value).every(isEmpty) : !value;
@@ -79,21 +71,14 @@ export function promisedOf(method: string, reply: Reply, isAwkward: boolean): Re
   const answers = words(promised.none);
   if (answers.length > 0 && isEmpty(data)) return nothing(answers.at(isAwkward ? -1 : 0)!, data);
 
-  const filter = {
-    promised,
-    own: [...words(promised.own), ...stillRead],
-    isAwkward,
-  };
+  const filter = { promised, own: words(promised.own), isAwkward };
   const shape =
     (isAwkward && promised.least) ||
     (isFields(data) && promised.record) ||
     (promised.rows ?? promised.record);
-  const besides = [...words(promised.beside), ...stillSaid].filter(
-    (name) => !isAwkward || !stillSaid.includes(name),
-  );
   return new Reply({
     ...(status === undefined ? {} : { status }),
-    ...(kept(filter, besides, beside) as Fields),
+    ...(kept(filter, words(promised.beside), beside) as Fields),
     ...(shape === undefined || data === undefined ? {} : { data: kept(filter, words(shape), data) }),
   });
 }

@@ -227,7 +227,12 @@ export function decided(user: Fields, owner: Fields, aprStatusId: Value, aprRema
   if (!String(aprRemarks ?? '').trim()) {
     throw new Refusal('Give a reason for the rejection.', 'नामंज़ूर करने का कारण लिखें।');
   }
-  return { ...remark, approvedLevelId: step.rejected, statusId: RecordStatus.Rejected };
+  return {
+    ...remark,
+    rejectReason: aprRemarks,
+    approvedLevelId: step.rejected,
+    statusId: RecordStatus.Rejected,
+  };
 }
 
 const alreadyDecided = () => new Refusal('Already decided.', 'इस पर पहले ही फ़ैसला हो चुका है।');

@@ -7,7 +7,15 @@ import { findUser, supervises } from './rights';
 import type { Fields, Row, Store } from './store';
 
 /** How far a record has come: at its first approver, beyond her, at its end, or sent back. */
-export type Stage = 'new' | 'first' | 'approved' | 'rejected' | 'rejectedByBlock' | 'atAnm';
+export type Stage =
+  | 'new'
+  | 'first'
+  | 'approved'
+  | 'rejected'
+  | 'rejectedByBlock'
+  | 'rejectedByDistrict'
+  | 'rejectedByState'
+  | 'atAnm';
 const stages: Stage[] = [
   'new',
   'approved',
@@ -17,6 +25,8 @@ const stages: Stage[] = [
   'approved',
   'rejectedByBlock',
   'new',
+  'rejectedByDistrict',
+  'rejectedByState',
 ];
 
 /** Where a worker's records belong. */
@@ -45,6 +55,9 @@ export function entering(store: Store, worker: Row): Put {
     approved: () => ({ ...decide(first, 14, 'Korvel Sathi Approved'), approvedLevelId: 8, statusId: 14 }),
     rejected: () => decide(first, 5, 'मोबाइल नंबर फिर से देखें'),
     rejectedByBlock: () => decide(block, 5, 'तारीख सही नहीं है'),
+    // Nobody above the block signs in here, but their words come all the same.
+    rejectedByDistrict: () => ({ approvedLevelId: 11, statusId: 5, dpcAprRemarks: 'गाँव का नाम फिर से देखें' }),
+    rejectedByState: () => ({ approvedLevelId: 13, statusId: 5, stateAprRemarks: 'उम्र फिर से देखें' }),
     atAnm: () => ({ approvedLevelId: 6 }),
   };
   return (key, body, stage = 'new') => {

@@ -111,12 +111,12 @@ story('a claim is capped, rejected, corrected and approved', async (worker, anot
   await worker.press('Notifications');
   await worker.see('कोरवेल साथी ने नामंज़ूर किया');
   await worker.press('Back');
-  // The rejected claim stands in the list at once, with its reason.
-  await worker.see('स्लाइड ज़्यादा लिखी हैं');
+  // The rejected claim stands in the list at once. Why, the list of claims does not tell.
+  await worker.see('Rejected');
   await worker.shot('came-back');
   await worker.open(named(worker, 'April'));
   await total(worker, 800);
-  await worker.page.getByText('स्लाइड ज़्यादा लिखी हैं').last().waitFor();
+  await worker.page.getByText(worker.say('Rejected')).last().waitFor();
   await worker.shot('rejected');
   await count(worker).fill('12');
   await total(worker, 680);

@@ -69,9 +69,13 @@ export async function markDecision(phone: Phone, reason?: string) {
   if (reason) await phone.type('Reject Reason', reason);
 }
 
-/** Closes the alert after a save that speaks in the demo server's own words. */
+/** Closes the alert after a save: in the server's words where it has sent some in her language, or in the app's own. */
 export const saved = (phone: Phone) =>
-  phone.answer(phone.language === 'hi' ? 'रिकॉर्ड सेव हो गया' : 'Record saved successfully');
+  phone.page
+    .getByRole('alert')
+    .filter({ hasText: new RegExp(`Record saved successfully|${phone.say('Record inserted successfully')}`) })
+    .getByRole('button')
+    .click();
 
 /** Opens the approval hub of the last of these people, from home. */
 export async function openHub(phone: Phone, ...people: string[]) {

@@ -40,6 +40,26 @@ const lists = {
 const all = (value: Fields[string], names: string) =>
   Object.fromEntries(names.split(' ').map((name) => [name, value]));
 
+/** Whom a worker can call. */
+const contacts: Fields = Object.fromEntries(
+  [
+    ['awwSevikaName', 'awwSevikaMob', 'Kamla Bai'],
+    ['vhsncName', 'vhsncMob', 'Dhaniram Sahu'],
+    ['ksName', 'ksMob', 'Pushpa Thakur'],
+    ['rbttName', 'rbttMob', 'Dinesh Rao'],
+    ['ubttName', 'ubttMob', 'Reena Jain'],
+    ['fpBttName', 'fpBttMob', 'Alok Shukla'],
+    ['rkskBttName', 'rkskBttMobile', 'Pooja Nayak'],
+    ['sttName', 'sttMob', 'Vikas Gupta'],
+    ['moicName', 'moicMob', 'Anil Kujur'],
+    ['anmName', 'anmMobile', 'Sister Rosy Minj'],
+    ['dpcName', 'dpcMob', 'Sanjay Mishra'],
+  ].flatMap(([name, number, who], index) => [
+    [name, who],
+    [number, `98765010${index + 10}`],
+  ]),
+);
+
 /** The answers to what the profile forms ask beyond a person's particulars. */
 function answers(user: Row): Fields {
   const tolaName = user.locationTypeId === 2 ? 'Shiv Mandir' : 'Upar Para';
@@ -51,6 +71,7 @@ function answers(user: Row): Fields {
   return {
     tolaName,
     villageList,
+    ...contacts,
     pvtgs: false,
     ...all('2021', 'plaTrYear hbncTrYear ncdTrYear'),
     ...all('2023', 'hbycTrYear cphcTrMH cphcTrOH ashaCertTrYear'),

@@ -6,7 +6,7 @@ import { isOfBlock } from '@/records/chain';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { listServerCopies, recordsChanged } from '@/records/lists';
 import type { Worker } from '@/state';
-import { handOverCopies } from '@/store/road';
+import { handOverCopies, handOverNamed } from '@/store/road';
 
 async function handOver(
   some: readonly RecordKind[],
@@ -23,15 +23,26 @@ async function handOver(
 
 const ofWorkers = () => kinds.filter(({ list, own }) => list && !own);
 
-/** What is listed for each child or family goes where that child or family is. */
+/** What is listed for each child or family, or names nobody but them, goes where that child or family is. */
 export const followParents = (worker: Worker): Promise<void> =>
   handOver(
-    ofWorkers().filter(({ each }) => each),
+    ofWorkers().filter(({ each, hersBy }) => each ?? hersBy),
     worker,
     async (kind, from) => {
-      const { kind: parent, item, column } = kind.each!;
-      const parents = await listServerCopies<AnyRecord>(parent, worker.userCode);
-      return handOverCopies(kind, from, worker, { [column]: parents.flatMap((one) => item(one) || []) });
+      const { each, hersBy } = kind;
+      const parents = await listServerCopies<AnyRecord>((each ?? hersBy!).kind, worker.userCode);
+      if (each) {
+        const items = parents.flatMap((one) => each.item(one) || []);
+        return handOverCopies(kind, from, worker, { [each.column]: items });
+      }
+      const { field, as } = hersBy!;
+      return handOverNamed(
+        kind,
+        from,
+        worker,
+        field,
+        parents.flatMap((one) => one[as] ?? []),
+      );
     },
   );
 

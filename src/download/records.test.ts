@@ -271,9 +271,8 @@ describe.each([
     one.app.road.actFor(worker);
     await one.offline(() => one.app.records.getDataonbehalfOfKorvel(worker));
     if (!isLate) await goHome();
-    // Reports on young children and home surveys do not say whose they are.
-    const nameless = ['HBYC', 'HomeSurveyForm'];
-    const named = fetched().flatMap(({ entity }) => (nameless.includes(entity) ? [] : entity));
+    // Reports on young children do not say whose they are.
+    const named = fetched().flatMap(({ entity }) => (entity === 'HBYC' ? [] : entity));
     const names = [...named, 'CommonPregnant'];
     const found = Object.fromEntries(await keysOf(names));
     expect(found.FamilyRegistration).not.toEqual([]);

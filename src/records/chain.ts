@@ -300,8 +300,10 @@ const remarks = {
 export const isRejected = ({ statusId, approvedLevelId }: ChainFields): boolean =>
   Number(statusId) === RecordStatus.Rejected || Number(approvedLevelId) in remarks;
 
-/** The remarks that approvers have left on a record. */
-export type Remarks = { [Remark in (typeof remarks)[keyof typeof remarks]]?: string | null };
+/** The remarks that approvers have left on a record. Some lists have one field for the reason of whoever rejected it. */
+export type Remarks = {
+  [Remark in (typeof remarks)[keyof typeof remarks] | 'rejectReason']?: string | null;
+};
 
 export const remarkNames: readonly string[] = [...new Set(Object.values(remarks))];
 
@@ -313,7 +315,7 @@ export function rejectRemark(
   record: ChainFields & Remarks & { returnedFor?: string },
 ): string | null | undefined {
   const remark = remarks[Number(record.approvedLevelId) as keyof typeof remarks];
-  const words = (remark && record[remark]) || record.returnedFor;
+  const words = (remark && (record[remark] || record.rejectReason)) || record.returnedFor;
   // Some reports begin the reason with who rejected them, and some have that alone in its place, or how it was done. The
   // app says who it was beside it, in her language.
   return words?.replace(/^(BTT Rejected *: *(?=\S)|((BTT|BAF) )?Rejected$|bulk reject$)/i, '');

@@ -174,7 +174,7 @@ export function hasArrived(
 export const decisionOn = (record: AnyRecord): string =>
   [
     Number(record.approvedLevelId) || 0,
-    ...(isRejected(record) ? [rejectRemark(record) ?? '', record.modifiedOn ?? record.entryDate ?? ''] : []),
+    ...(isRejected(record) ? [rejectRemark(record) ?? '', record.entryDate ?? ''] : []),
   ].join('/');
 
 /**

@@ -213,6 +213,11 @@ export interface RecordKind<Rec extends object = any> {
   anyStatus?: true;
   /** The server refuses the list where there are no records. */
   refusedIsEmpty?: true;
+  /**
+   * For a kind whose list names no worker: a record is hers whose other record it belongs to, the one of this kind that
+   * has the value of `field` under the name `as`.
+   */
+  hersBy?: { kind: RecordKind; field: keyof Rec & string; as: string };
   /** Which records of the list are kept. */
   keep?: (record: Rec) => boolean;
   /**

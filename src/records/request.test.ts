@@ -1,4 +1,4 @@
-import { t } from '@/base/texts';
+import { setLanguage } from '@/base/texts';
 import { messageOf } from '@/server/api';
 
 import type { RecordKind } from './kinds';
@@ -17,16 +17,16 @@ test('a number in the place of its cipher goes only where it is encrypted on the
   expect(asItGoes({ aadhaar: ['encrAadharNo'] }, visit)).toEqual(visit);
 });
 
-test('an "OK" without words reads like any other, and never like a failure', () => {
+test.each([
+  ['en', 'Report saved', 'Report saved'],
+  ['en', null, 'Record inserted successfully'],
+  ['hi', 'रिपोर्ट सेव हो गई', 'रिपोर्ट सेव हो गई'],
+  ['hi', 'Report saved', 'रिकॉर्ड सेव हो गया'],
+  ['hi', null, 'रिकॉर्ड सेव हो गया'],
+] as const)('in "%s", an "OK" with the words "%s" reads "%s"', async (language, message, told) => {
   const kind = { success: (_, reply) => messageOf(reply) } as RecordKind;
-  const [withWords, without] = [
-    { status: 'OK', message: 'Report saved' },
-    { status: 'OK', message: null },
-  ];
-  expect([savedMessage(kind, {}, withWords), savedMessage(kind, {}, without)]).toEqual([
-    'Report saved',
-    t('Record inserted successfully'),
-  ]);
+  await setLanguage(language);
+  expect(savedMessage(kind, {}, { status: 'OK', message })).toBe(told);
 });
 
 test("a refusal is told in the server's words, under whatever number it comes", () => {

@@ -72,6 +72,8 @@ export type Sent =
       stop?: Stop;
       /** The request went out and may have arrived: the line was cut, or the server was silent for a minute. */
       unanswered?: 'cut' | 'silent';
+      /** Nothing went out: its turn comes again in the same trip, once a list was read for all that wait for it. */
+      isPutOff?: true;
     };
 
 /** One occasion of sending: a press on "Save", or an upload. A record is sent at most once in it. */
@@ -89,6 +91,12 @@ export interface Trip {
   readonly justTyped?: { kind: RecordKind; rowKey: number };
   /** The trip sends all that waits, not the record of one form. */
   readonly isUpload?: true;
+  /** Who was put off in this round of an upload, for numbers that stand in a list alone: "key/link". */
+  readonly putOff: Set<string>;
+  /** Who was put off in an earlier round, so that the list may be read now. */
+  readonly isDue: Set<string>;
+  /** The lists that were read for such numbers in this round. */
+  readonly numbers: Map<string, Promise<ListFailure | undefined>>;
   /** Nothing is sent: the trip only sees whether a record has arrived whose answer was lost. */
   readonly onlyLooks?: true;
   /** Takes the place of `recordsChanged` after each record, for a caller who does that once for all. */
@@ -107,7 +115,17 @@ export const startTrip = (user: string, justTyped?: Trip['justTyped']): Trip => 
   looked: new Map(),
   touched: new Map(),
   queued: new Map(),
+  putOff: new Set(),
+  isDue: new Set(),
+  numbers: new Map(),
 });
+
+/** Begins the round of an upload in which those that were put off have their turn. */
+export function startRound({ putOff, isDue, numbers }: Trip): void {
+  for (const one of putOff) isDue.add(one);
+  putOff.clear();
+  numbers.clear();
+}
 
 /** Looks whether a record has arrived whose answer was lost, and sends nothing. */
 export const lookFor = (kind: RecordKind, rowKey: number, user: string): Promise<Sent> =>
@@ -126,6 +144,10 @@ export function sendRow(trip: Trip, kind: RecordKind, rowKey: number): Promise<S
     .then(() => send(trip, kind, rowKey))
     // Only the phone's own store fails here, when it is full or unreadable.
     .catch((error): Sent => wait(error instanceof Error ? error.message : ''))
+    .then((outcome) => {
+      if (outcome.state === 'waiting' && outcome.isPutOff) trip.sent.delete(name);
+      return outcome;
+    })
     .finally(() => {
       if (underWay.get(name) === sending) underWay.delete(name);
     });
@@ -369,7 +391,7 @@ async function sendWhatComesFirst(
 ): Promise<Step<{ body: AnyRecord }>> {
   const linked = { ...request };
   for (const need of kind.needs ?? []) {
-    const problem = await takeOver(trip, need, linked, row.userCode);
+    const problem = await takeOver(trip, need, linked, row);
     if (problem?.state === 'refused') return { ends: await refuse(kind, row, problem.reason) };
     if (problem) return { ends: problem };
   }
@@ -517,10 +539,10 @@ async function takeOver(
   trip: Trip,
   need: Need<AnyRecord>,
   body: AnyRecord,
-  worker: string,
+  { rowKey, userCode }: RecordRow,
 ): Promise<Sent | undefined> {
   const { kind, link } = need;
-  if (!isPhoneKey(body[link])) return undefined;
+  if (!isPhoneKey(body[link]) && !lacksNumbers(need, body)) return undefined;
   const key = Number(body[link]);
   const row = await rowOfOwner(need, key, trip.user);
   let owner = (row && recordIn(row)) ?? {};
@@ -536,7 +558,9 @@ async function takeOver(
     // The answer to a save may tell the id alone: the other numbers stand in the server's list. After a sign-out the phone
     // has no copy that tells which record it is.
     const named = Object.entries(need.takes).map(([field, source]) => [source, body[field]]);
-    await listWith(kind, { ...Object.fromEntries(named), ...owner }, worker).refresh();
+    const list = listWith(kind, { ...Object.fromEntries(named), ...owner }, userCode);
+    const problem = await readNumbers(trip, list, `${rowKey}/${link}`);
+    if (problem) return problem;
     numbers = (await numbersOf(need, key, trip.user)) ?? numbers;
   }
   if (!numbers && !row && !(await serverIdOf(kind, key))) {
@@ -545,6 +569,31 @@ async function takeOver(
   if (!numbers) return wait(notThere);
   Object.assign(body, numbers);
   return undefined;
+}
+
+/** Whether a new record was entered when the phone knew the id alone of the one that it belongs to. */
+const lacksNumbers = ({ link, takes, takesAll }: Need<AnyRecord>, body: AnyRecord): boolean =>
+  !!takesAll &&
+  !Number(body.id) &&
+  takes[link] === 'id' &&
+  !isNothing(body[link]) &&
+  Object.keys(takes).some((field) => isNothing(body[field]));
+
+/** Reads a list for the numbers in it. In an upload, all that wait for them are put off until it is read once for all. */
+async function readNumbers(
+  trip: Trip,
+  { name, refresh }: ReturnType<typeof listWith>,
+  whoWaits: string,
+): Promise<Sent | undefined> {
+  if (trip.isUpload && !trip.isDue.has(whoWaits)) {
+    trip.putOff.add(whoWaits);
+    return { state: 'waiting', reason: { message: notThere }, isPutOff: true };
+  }
+  const reading = trip.numbers.get(name) ?? refresh();
+  trip.numbers.set(name, reading);
+  const failure = await reading;
+  if (!failure || isRefused(failure.reply)) return undefined;
+  return { state: 'waiting', reason: { message: failure.message }, stop: stopAfter(failure.reply) };
 }
 
 /** Sends a record that has to be there before another, which waits where it does not get there. */

@@ -92,9 +92,16 @@ export function listOf<Item = Record<string, unknown>>(reply: Reply): Item[] {
 export const when417 = (reply: ApiReply, message: string): ApiReply =>
   Number(statusOf(reply)) === 417 ? { status: 'EXPECTATION_FAILED', message } : reply;
 
-/** A reply with these words for the user, where the server has sent none with it. */
+/** Whether a success is told in English alone to somebody who reads Hindi. */
+function isForeign(reply: ApiReply): boolean {
+  const { message, messageHn } = fieldsOf(reply);
+  if (currentLanguage() !== 'hi' || !isOk(reply) || messageHn) return false;
+  return t(String(message)) === message && !/[\u0900-\u097f]/.test(message);
+}
+
+/** A reply with these words for the user, where the server has sent none with it that she reads. */
 export const withWords = (reply: ApiReply, words: string): ApiReply =>
-  fieldsOf(reply).message ? reply : { ...fieldsOf(reply), message: words };
+  fieldsOf(reply).message && !isForeign(reply) ? reply : { ...fieldsOf(reply), message: words };
 
 /** What to tell the user: the server's words where it has some, in her language where it knows it. */
 export function messageOf(reply: Reply, language: Language = currentLanguage()): string {

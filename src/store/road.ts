@@ -505,22 +505,44 @@ const namesWorker = `CASE WHEN json_valid(json) THEN ifnull(
  * Files server copies that stand under one code under a worker's: those that name her, or those that `match`.
  * Gives their number.
  */
-export const handOverCopies = (
-  { entity }: Table,
+export function handOverCopies(
+  table: Table,
   from: string,
   to: { userCode: string; userId?: unknown; id?: unknown },
   match?: Fields,
+): Promise<number> {
+  const account = to.userId ?? to.id;
+  const whose = match
+    ? matching(table.entity, match)
+    : { where: namesWorker, values: [from, to.userCode, account ? String(account) : null] };
+  return fileUnder(table, from, to, whose);
+}
+
+/** The same for those that have one of these values in a field of the record. */
+export const handOverNamed = (
+  table: Table,
+  from: string,
+  to: { userCode: string },
+  field: string,
+  among: readonly unknown[],
 ): Promise<number> =>
-  write((sql) => {
-    const account = to.userId ?? to.id;
-    const { where, values } = match
-      ? matching(entity, match)
-      : { where: namesWorker, values: [from, to.userCode, account ? String(account) : null] };
-    return sql.run(
-      `UPDATE ${tableOf(entity)} SET userCode = ? WHERE sync_status = 1 AND userCode = ? AND ${where}`,
-      [to.userCode, from, ...values],
-    );
+  fileUnder(table, from, to, {
+    where: `CASE WHEN json_valid(json) THEN ${named(field)} IN (SELECT value FROM json_each(?)) END`,
+    values: [JSON.stringify(among.map(String))],
   });
+
+const fileUnder = (
+  { entity }: Table,
+  from: string,
+  { userCode }: { userCode: string },
+  { where, values }: { where: string; values: SqlValue[] },
+): Promise<number> =>
+  write((sql) =>
+    sql.run(
+      `UPDATE ${tableOf(entity)} SET userCode = ? WHERE sync_status = 1 AND userCode = ? AND ${where}`,
+      [userCode, from, ...values],
+    ),
+  );
 
 /** The codes under which a table holds server copies. */
 export const codesWithCopies = ({ entity }: Table): Promise<string[]> =>

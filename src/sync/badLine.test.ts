@@ -1,6 +1,6 @@
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 
-import { reachServer, testPhone } from '../../scripts/test-phone';
+import { isSave, reachServer, testPhone } from '../../scripts/test-phone';
 
 jest.mock('@/base/log');
 
@@ -10,13 +10,17 @@ const { kind, offline, goesWrong, onServer, upload } = one;
 
 /** The methods that the app has called. */
 let asked: string[];
+/** What went with the calls that save. */
+let saved: [method: string, body: AnyRecord][];
 const times = (method: string) => asked.filter((name) => name === method).length;
 beforeEach(async () => {
   await one.signIn(worker);
   await one.app.road.refreshList(kind('family'));
-  asked = [];
+  [asked, saved] = [[], []];
   globalThis.fetch = (address, options) => {
-    asked.push(/\/(\w+)\?/.exec(String(address))?.[1] ?? '');
+    const method = /\/(\w+)\?/.exec(String(address))?.[1] ?? '';
+    asked.push(method);
+    if (isSave(address)) saved.push([method, JSON.parse(String(options?.body)) as AnyRecord]);
     return reachServer(address, options);
   };
 });
@@ -323,7 +327,8 @@ describe('an edit that waited', () => {
     const read = await first(kind('family'));
     await goesWrong('saveFamilyReg', 'drop');
     await goesWrong('getFamilyListById', 'cut', { after: 1 });
-    await save(kind('family'), { ...read, name: 'Rameshwar' }, read);
+    const corrected = { ...read, name: 'Rameshwar', entryDate: new Date().toISOString() };
+    await save(kind('family'), corrected, read);
     expect(await families()).toMatchObject([{ statusId: 13, name: 'Rameshwar', tolaName: 'Lower' }]);
     await reject('Wrong name');
     one.later();
@@ -601,7 +606,8 @@ test('a visit costs the same among few and many, saved and sent', async () => {
       });
     }
     const { statements, rows } = await cost(async () => expect((await upload()).sent).toBe(2 * count));
-    expect(times('getEcListById')).toBe(1);
+    // Once for the couples' numbers, and once when all has arrived.
+    expect(times('getEcListById')).toBe(2);
     return { saving, statements: statements / count, rows: rows / count };
   };
   const [few, many] = [await round(4), await round(40)];
@@ -609,3 +615,35 @@ test('a visit costs the same among few and many, saved and sent', async () => {
   expect(many.statements).toBeLessThanOrEqual(few.statements);
   expect(many.rows).toBeLessThan(few.rows * 1.1);
 }, 60_000);
+
+test('all that was entered for a new couple goes out with her numbers, for one list of each kind', async () => {
+  const [home] = await onServer('family');
+  const count = 3;
+  await offline(async () => {
+    for (let made = 0; made < count; made += 1) {
+      const { familyMbrId } = home!;
+      await save(kind('eligibleCouple'), { id: 0, familyMbrId, femaleName: `K${made}`, dob: '1999-01-02' });
+      const { rowKey: ecId } = await first(kind('eligibleCouple'));
+      const visit = { id: 0, ecId, familyMbrId, visitDate: '2026-02-01', isPregnant: false };
+      await save(kind('ecTracking'), visit);
+      await save(kind('ecTracking'), { ...visit, visitDate: '2026-03-01' });
+      await save(kind('pregnantWoman'), { id: 0, ecId, familyMbrId, lmpDate: '2026-03-02' });
+      const { rowKey: pwId } = await first(kind('pregnantWoman'));
+      await save(kind('anc'), { id: 0, pwId, visitDate: '2026-04-01', ancDate: '2026-04-01' });
+      await save(kind('delivery'), { id: 0, pwId, deliveryDate: '2026-12-01' });
+      await save(kind('birth'), { id: 0, ecId, familyMbrId, childName: `B${made}`, dob: '2026-12-01' });
+    }
+  });
+  expect(await upload()).toMatchObject({ sent: 7 * count, left: [] });
+  for (const [method, { regNo, caseNo, motherRegNo }] of saved) {
+    if (method === 'saveEligibleCoupleReg') continue;
+    expect([method, Number(regNo ?? motherRegNo) > 500_000]).toEqual([method, true]);
+    if (method !== 'saveChildBirthReg') expect([method, caseNo]).toEqual([method, 1]);
+  }
+  const visits = saved.filter(([method]) => method === 'saveEligibleCoupleTrackingReg');
+  expect(visits.map(([, { visitDate }]) => visitDate)).toEqual(
+    Array.from({ length: count }, () => ['2026-02-01', '2026-03-01']).flat(),
+  );
+  // Once for the numbers, and once when all has arrived.
+  expect(times('getEcListById')).toBe(2);
+});

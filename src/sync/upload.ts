@@ -5,7 +5,7 @@ import { lacksId, sendFiles, type FilesSent } from '@/records/files';
 import type { RecordKind } from '@/records/kinds';
 import { listsAfter, recordsChanged } from '@/records/lists';
 import type { Reason } from '@/records/reason';
-import { sendRow, startTrip, type Trip } from '@/records/send';
+import { sendRow, startRound, startTrip, type Trip } from '@/records/send';
 import { allKinds } from '@/routes/registry';
 import { signedInUserCode } from '@/server/session';
 import { byKey, unsentRows, type RecordRow } from '@/store/road';
@@ -87,10 +87,23 @@ async function upload(
   // A silent server would keep each further record waiting for a minute, too.
   const stopListening = subscribe('SERVER_SILENT', () => (isSilent = true));
 
-  // One after the other: the server numbers visits in the order in which they come.
-  for (const [place, { kind, row }] of waiting.entries()) {
+  // One after the other: the server numbers visits in the order in which they come. Those that are put off for their
+  // numbers follow in a further round, for which each list is read once.
+  const due = [...waiting];
+  let round = due.length;
+  let done = 0;
+  for (let place = 0; place < due.length; place += 1) {
+    if (place === round) {
+      round = due.length;
+      startRound(trip);
+    }
+    const { kind, row } = due[place]!;
     if ((await signedInUserCode().catch(() => undefined)) !== user) break;
     const outcome = await sendRow(trip, kind, row.rowKey);
+    if (outcome.state === 'waiting' && outcome.isPutOff) {
+      due.push({ kind, row });
+      continue;
+    }
     if (outcome.state === 'sent') {
       sent += 1;
       for (const { name, refresh } of listsAfter(kind, outcome.record, row.userCode))
@@ -108,7 +121,8 @@ async function upload(
       stopped = { message: silence };
       break;
     }
-    onProgress?.((place + 1) / waiting.length);
+    done += 1;
+    onProgress?.(done / waiting.length);
   }
   stopListening();
   if (isUnanswered) publish('UNANSWERED', { isUpload: true });

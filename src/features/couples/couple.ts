@@ -191,6 +191,7 @@ export const toCouple = {
   kind: eligibleCouple,
   link: 'ecId',
   takes: { ecId: 'id', familyMbrId: 'familyMbrId', regNo: 'regNo', caseNo: 'caseNo' },
+  takesAll: true,
 } as const;
 
 export const births = (children: readonly Child[]) => children.map(({ childDob }) => childDob).join();

@@ -82,6 +82,7 @@ export const homeSurvey: RecordKind<Survey> = defineKind<Survey>({
   form: (survey) => (isCampaign(survey) ? 'ORSDiarrheaRegistrationScreen' : 'HomeSurveyEntryScreen'),
   save: api.user.saveHomeSurveyReg,
   list: api.user.getHomeSurveyListById,
+  hersBy: { kind: family, field: 'familyId', as: 'familyMbrId' },
   body: surveyBody,
   fixed: ['requestLogId'],
   rows: { homeSurveyDiseaseList: 'id' },

@@ -173,6 +173,7 @@ export const toPregnancy = {
   kind: pregnantWoman,
   link: 'pwId',
   takes: { pwId: 'id', ecId: 'ecId', familyMbrId: 'familyMbrId', regNo: 'regNo', caseNo: 'caseNo' },
+  takesAll: true,
 } as const;
 
 /** Her Aadhaar number is changed in none of these forms: it goes back as the cipher that came. */
