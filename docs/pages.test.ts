@@ -94,11 +94,12 @@ describe('the page on connecting a server', () => {
       methods: [...namesIn(save), ...namesIn(list)],
       counts: namesIn(counts),
     }));
-    const modes = Object.values(RecordMode).filter(({ key }) => kinds[key]?.save);
+    const saves = { ...kinds, profile: { save: 'createkorvelprofile' } };
+    const modes = Object.values(RecordMode).filter(({ key }) => saves[key]?.save);
     expect(rows.map(({ modeId, counts }) => [modeId, counts])).toEqual(
       modes.map(({ modeId, counts }) => [modeId, [...(counts ?? [])]]),
     );
-    expect(rows.map((row) => row.methods[0])).toEqual(modes.map(({ key }) => kinds[key]?.save));
+    expect(rows.map((row) => row.methods[0])).toEqual(modes.map(({ key }) => saves[key]?.save));
     expect(rows.flatMap((row) => row.methods).filter((name) => !(name in allMethods))).toEqual([]);
   });
 

@@ -6,12 +6,13 @@ import { enterFamilyOffline } from './household';
 const worker = '61000001';
 
 story('a list that does not come after the sign-in is named, and comes at the second try', async (phone) => {
-  const refuse = { method: 'getBirthListById', kind: 'refuse', message: 'थोड़ी देर बाद कोशिश करें' };
-  await phone.other().demo('faults', { ...refuse, times: 2 });
+  const body = { status: 500, message: 'थोड़ी देर बाद कोशिश करें' };
+  const fails = { method: 'getBirthListById', kind: 'reply', httpStatus: 500, body };
+  await phone.other().demo('faults', { ...fails, times: 2 });
   await phone.tryToSignIn(worker);
-  await phone.see('थोड़ी देर बाद कोशिश करें');
+  await phone.see(body.message);
   await phone.press('Try again');
-  await phone.see('थोड़ी देर बाद कोशिश करें');
+  await phone.see(body.message);
   await phone.press('Try again');
   await phone.isHome();
 

@@ -1,6 +1,7 @@
 // Columns that lists of more than one kind have.
-import { inLanguage, text } from '@/base/texts';
+import { text } from '@/base/texts';
 import { isPhoneKey } from '@/records/needs';
+import { placeName } from '@/records/places';
 
 import type { Column, ListSituation } from './declaration';
 
@@ -35,7 +36,7 @@ const levels = [
 ] as const;
 
 const nameOf = (level: 'village' | 'ward', record: Placed, { language }: ListSituation) =>
-  inLanguage(language, record[`${level}Name`], record[`${level}NameHn`]);
+  placeName(record, level, language);
 
 /** The ward for a user who works in a town, the village for others. */
 export const home = levels.map(({ level, title, isUrban }): Column<Placed> => ({

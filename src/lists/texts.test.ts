@@ -1,3 +1,6 @@
+import { store } from '@/state';
+
+import { home } from './columns';
 import type { ListedRecord, ListSituation } from './declaration';
 import { find, keyOf, textsOf } from './texts';
 
@@ -46,4 +49,19 @@ test('the texts of a record are worked out once, when it is first drawn', () => 
 test('records without a number of their own stay apart', () => {
   const keys = [{ id: 0 }, { id: 0 }, { id: 7 }, { id: 0, rowKey: 99 }].map(keyOf);
   expect(new Set(keys).size).toBe(4);
+});
+
+test('on a Hindi screen a village bears the name that the phone knows, and is found by it', () => {
+  const villagesList = [{ id: 4, label: 'Amarpur', labelHindi: 'अमरपुर' }];
+  store.dispatch({ type: 'MASTER_CHANGED', payload: { villagesList } });
+  const [near, far] = [
+    { id: 1, villageId: '4', villageName: 'Amarpur' },
+    { id: 2, villageId: 9, villageName: 'Belpani' },
+  ];
+  const [, village] = home;
+  const shown = (record: object, language: 'hi' | 'en') =>
+    (village!.value as (record: object, at: object) => string)(record, { language });
+  expect([shown(near, 'hi'), shown(near, 'en'), shown(far, 'hi')]).toEqual(['अमरपुर', 'Amarpur', 'Belpani']);
+  expect(shown({ villageList: [near] }, 'hi')).toBe('अमरपुर');
+  expect(find([near, far], { anyCase: ['villageName'] }, 'अमर')).toEqual([near]);
 });

@@ -1,5 +1,6 @@
 import { t } from '@/base/texts';
 import { holding, searchedFor } from '@/base/values';
+import { placeName } from '@/records/places';
 
 import type { Column, ListDeclaration, ListedRecord, ListSituation, Tab } from './declaration';
 
@@ -42,9 +43,13 @@ export function find<Row extends ListedRecord>(
   const holds = holding(typed);
   // The list may show "villageNameHn" in place of "villageName".
   const names = anyCase.flatMap((field) => [field, `${field}Hn` as typeof field]);
+  const places = (['village', 'ward'] as const).filter((kind) =>
+    anyCase.some((one) => one === `${kind}Name`),
+  );
   return records.filter(
     (record) =>
       names.some((field) => holds(String(record[field] ?? ''))) ||
+      places.some((kind) => holds(placeName(record, kind, 'hi'))) ||
       asTyped.some((field) =>
         String((typeof field === 'function' ? field(record) : record[field]) ?? '').includes(typed),
       ) ||

@@ -1,7 +1,8 @@
 import { useMemo } from 'react';
 
-import type { LoginData } from '@/state';
-import { usePickList, type PickListItem } from '@/state/pickLists';
+import { inLanguage, type Language } from '@/base/texts';
+import { store, type LoginData } from '@/state';
+import { pickList, usePickList, type PickListItem } from '@/state/pickLists';
 
 import { useActing, type Acting } from './acting';
 
@@ -10,6 +11,26 @@ export const Hierarchy = { cluster: 5, hscHwc: 6, gp: 7, village: 8, ward: 10, u
 
 /** Whether the user works in a town, where places are wards, not villages. */
 export const isUrban = (user: LoginData | undefined): boolean => Number(user?.locationTypeId) === 2;
+
+const hindiNames = new WeakMap<readonly PickListItem[], ReadonlyMap<string, string | undefined>>();
+
+function hindiNameIn(list: readonly PickListItem[], id: unknown): string | undefined {
+  const names = hindiNames.get(list) ?? new Map(list.map((place) => [String(place.id), place.labelHindi]));
+  hindiNames.set(list, names);
+  return names.get(String(id));
+}
+
+/** What a record's village or ward is called. Many lists of the server tell the Hindi name to nobody: the phone has it. */
+export function placeName(record: object, kind: 'village' | 'ward', language: Language): string {
+  const { villageList } = record as { villageList?: readonly object[] | null };
+  const place = { ...villageList?.[0], ...record } as Readonly<Record<string, string | null | undefined>>;
+  const [id, name, hindi] = [place[`${kind}Id`], place[`${kind}Name`], place[`${kind}NameHn`]];
+  if (language !== 'hi' || hindi || !id) return inLanguage(language, name, hindi);
+  const { master } = store.getState();
+  const lists = kind === 'ward' ? (['wardsList'] as const) : (['villagesList', 'bafVillagesList'] as const);
+  const known = lists.map((list) => hindiNameIn(pickList(list, master[list]), id)).find(Boolean);
+  return inLanguage(language, name, known);
+}
 
 const itemOf = (kind: 'village' | 'ward') => (record: object) => {
   const place = record as Readonly<Record<string, unknown>>;

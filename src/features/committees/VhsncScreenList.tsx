@@ -1,4 +1,4 @@
-import { inLanguage, text } from '@/base/texts';
+import { text } from '@/base/texts';
 import { RecordsScreen } from '@/lists/RecordsScreen';
 import {
   alreadyApproved,
@@ -11,12 +11,13 @@ import {
 } from '@/lists/chain';
 import type { Column, ListDeclaration } from '@/lists/declaration';
 import { RoleId } from '@/records/chain';
+import { placeName } from '@/records/places';
 import { goHome, type ScreenProps } from '@/routes';
 
 import { vhsnc, type Committee } from './committee';
 
-const place: Column<Committee>['value'] = ({ villageName, villageNameHn }, { language }) =>
-  inLanguage(language, villageName, villageNameHn) || undefined;
+const place: Column<Committee>['value'] = (committee, { language }) =>
+  placeName(committee, 'village', language) || undefined;
 
 const committees: ListDeclaration<Committee> = {
   title: text('VHSNC Profile Management'),

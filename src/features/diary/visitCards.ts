@@ -1,5 +1,5 @@
 // The cards from which the diary's couple forms are opened: each is a tracking visit, and leads to its couple.
-import { inLanguage, text } from '@/base/texts';
+import { text } from '@/base/texts';
 import { maskDigitsUpdated } from '@/base/values';
 import {
   alreadyApproved,
@@ -18,6 +18,7 @@ import type { Column, ListDeclaration, ListedRecord, ListSituation } from '@/lis
 import { rejection } from '@/lists/rejection';
 import { cardAndArrow, tapFor } from '@/lists/taps';
 import { RoleId } from '@/records/chain';
+import { placeName } from '@/records/places';
 
 import type { Visit } from '../couples/visit';
 
@@ -38,7 +39,7 @@ export const whose = <Row extends Numbered>(head: (record: Row) => string | null
   familyId,
   {
     title: text('Village Name'),
-    value: ({ villageName, villageNameHn }, { language }) => inLanguage(language, villageName, villageNameHn),
+    value: (visit, { language }) => placeName(visit, 'village', language),
   },
   { title: text('Head Member'), value: (record) => head(record) ?? '' },
   { title: text('Aadhar Number'), value: ({ aadharNo }) => maskDigitsUpdated(String(aadharNo ?? '')) },
