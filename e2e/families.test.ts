@@ -133,7 +133,7 @@ story('a member of a ration card is checked by a password from her mobile', asyn
   await phone.answer('Busy now');
   await phone.type('Enter OTP', '१२३४५६');
   await phone.press('Verify OTP');
-  await phone.answer('ई-केवाईसी पूरा हुआ।');
+  await phone.answer('Done.');
   await phone.see('05-11-1978');
   await phone.pick(`${phone.say('Gender')} (${phone.say('Ration card')})`, 'Female');
   const file = page.waitForEvent('filechooser');

@@ -146,7 +146,7 @@ export async function callEkyc(request: EkycRequest) {
     ? t('The server did not answer. Try the same OTP once more. If it is refused, ask for a new one.')
     : isWrong && wasLost
       ? t('The answer to this OTP was lost, and it works only once. Please ask for a new one.')
-      : messageOf(reply) + (isWrong ? t('.Invalid OTP') : '');
+      : outcomeOf(reply) + (isWrong ? t('.Invalid OTP') : '');
   return { message, isDone, isWrong };
 }
 
