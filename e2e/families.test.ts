@@ -133,7 +133,7 @@ story('a member of a ration card is checked by a password from her mobile', asyn
   await phone.answer('Busy now');
   await phone.type('Enter OTP', '१२३४५६');
   await phone.press('Verify OTP');
-  await phone.answer('ई-केवाईसी पूरा हुआ।');
+  await phone.answer('Done.');
   await phone.see('05-11-1978');
   await phone.pick(`${phone.say('Gender')} (${phone.say('Ration card')})`, 'Female');
   const file = page.waitForEvent('filechooser');
@@ -146,7 +146,7 @@ story('a member of a ration card is checked by a password from her mobile', asyn
     .getByRole('button', { name: phone.say('Submit') })
     .last()
     .dblclick();
-  await phone.answer('राशन कार्ड की जानकारी सेव हो गई।');
+  await phone.answer('Done.');
   await row(phone, 'कमला मरकाम').last().waitFor();
 
   for (const [kind, gender] of Object.entries({ aadhaarDetails: 1, rationDetails: 2 })) {

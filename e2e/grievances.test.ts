@@ -45,7 +45,9 @@ async function forwardResolved(phone: Phone) {
   await phone.press('Forward to State');
   await phone.answer('Something went wrong while forwarding.');
   await phone.press('Forward to State');
-  await phone.answer(phone.language === 'hi' ? 'राज्य को भेज दी गई' : 'Forwarded to the state');
+  await phone.answer(
+    phone.language === 'hi' ? 'Forwarded to the state successfully' : 'Forwarded to the state',
+  );
   await pendingTab(phone);
   await phone.see(category);
 }

@@ -346,7 +346,7 @@ story('a survey in a ward goes up the urban chain', async (phone, another) => {
   await ucf.page.getByRole('combobox', { name: ucf.say('Pick Items') }).click();
   await ucf.page.getByRole('checkbox', { name: 'वार्ड 2' }).click();
   await ucf.press('Tag');
-  await ucf.answer('वार्ड क्लस्टर से जुड़ गए');
+  await ucf.answer('Done.');
 });
 
 story('an ANM enters a survey for a worker, and finds her way back', async (anm) => {

@@ -4,8 +4,9 @@ import { story, type Phone } from './harness';
 import { sendAll } from './household';
 import { changeOnServer, mark } from './steps';
 
-const SAVED = 'प्रोफ़ाइल सेव हो गई';
-const DECIDED = 'प्रोफ़ाइल पर फ़ैसला दर्ज हुआ';
+const SAVED = 'Record inserted successfully';
+const APPROVED = 'Record approved successfully';
+const REJECTED = 'Record rejected successfully';
 const TRAININGS = [
   ...['PLA Training', 'HBNC Training year', 'HBYC  Training  Year', 'NCD  Training  Year'],
   ...[
@@ -58,7 +59,7 @@ async function decide(phone: Phone, name: string, choice: string) {
   await phone.open(name);
   await mark(phone, choice);
   await phone.press('Submit');
-  await phone.answer(DECIDED);
+  await phone.answer(choice === 'Approve' ? APPROVED : REJECTED);
 }
 
 /** The server gets the profile, and the phone no reply. A browser would repeat a call that the server drops. */
@@ -161,7 +162,7 @@ story('a Korvel Sathi enters an ANM without network, and rejects another', async
   await sathi.answer('Please Enter Reject Reason');
   await sathi.type('Reject Reason', 'Wrong centre');
   await sathi.press('Submit');
-  await sathi.answer(DECIDED);
+  await sathi.answer(REJECTED);
   await has(sathi, 'Sister Rosy Minj', { ksAprRemarks: 'Wrong centre' });
 });
 
@@ -264,7 +265,7 @@ story('an approval checks what she changed in a profile, and may be refused', as
   await sathi.shot('approval-checked');
   await sathi.type('Aadhar Number', '234567890124');
   await sathi.press('Submit');
-  await sathi.answer(DECIDED);
+  await sathi.answer(APPROVED);
   await has(sathi, 'Radha Netam', { aadharNo: 234567890124, approvedLevelId: 2 });
 
   await sathi.start();
@@ -277,7 +278,7 @@ story('an approval checks what she changed in a profile, and may be refused', as
   await sathi.shot('view');
   await mark(sathi, 'Approve');
   await sathi.press('Submit');
-  await sathi.answer(DECIDED);
+  await sathi.answer(APPROVED);
   await has(sathi, 'Sunita Markam', { approvedLevelId: 2 });
 });
 

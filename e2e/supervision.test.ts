@@ -99,11 +99,11 @@ story('the UCF ties wards to a cluster, and takes one off again', async (ucf) =>
   await ucf.press('Tag');
   await ucf.shot('tag');
   await ucf.press('Tag');
-  await ucf.answer('वार्ड क्लस्टर से जुड़ गए');
+  await ucf.answer('Done.');
   await ucf.page.getByRole('group', { name: /Bazar Para.*Ward 2/ }).waitFor();
   await ucf.shot('tags');
   await pressFirst(ucf, 'UnTag');
-  await ucf.answer('वार्ड क्लस्टर से हट गया');
+  await ucf.answer('Done.');
   await gone(ucf, 'Ward 1 Shanti Nagar');
   // The choice from before is not sent again.
   await ucf.press('Add');
@@ -163,7 +163,7 @@ story('a Korvel Sathi unlocks her workers, and marks a post vacant', async (sath
   await sathi.see('Neelam Gupta');
   await sathi.shot('locked');
   await pressFirst(sathi, 'Unlocked');
-  await sathi.answer('खाता खुल गया');
+  await sathi.answer('Done.');
   await gone(sathi, 'Rukhsar Ali');
   assert.deepEqual([await canSignIn('62000003'), await canSignIn('62000004')], [true, false]);
 
@@ -177,7 +177,7 @@ story('a Korvel Sathi unlocks her workers, and marks a post vacant', async (sath
   await sathi.answer(NO_NETWORK);
   await sathi.goOnline();
   await sathi.press('Unlock Selected Users');
-  await sathi.answer('खाता खुल गया');
+  await sathi.answer('Done.');
   await sathi.see('No account is locked.');
   assert.deepEqual([await canSignIn('62000004'), await canSignIn('62000005')], [true, true]);
 
@@ -190,7 +190,7 @@ story('a Korvel Sathi unlocks her workers, and marks a post vacant', async (sath
   await sathi.shot('workers');
   await pressFirst(sathi, 'Post vacant');
   await sathi.answer('Rukhsar Ali');
-  await sathi.answer('प्रोफ़ाइल सेव हो गई');
+  await sathi.answer('Done.');
   await openWorkers();
   await sathi.see('Vaccant');
   await gone(sathi, 'Rukhsar Ali');

@@ -82,7 +82,7 @@ story('a worker attends at the venue, and the photo that was refused is sent lat
   await phone.press('Mark Attendance');
   await phone.other().demo('faults', { method: 'postTrainingFilesUpload', kind: 'refuse' });
   await phone.answer('Are you sure you want to submit the attendance?');
-  await phone.see('हाज़िरी लग गई');
+  await phone.see('Record inserted successfully');
   await phone.answer('Attendance Photo');
   await phone.press('Back');
   await phone.press('Back');
@@ -179,7 +179,7 @@ story('a Korvel Sathi makes a training with its batch, and changes it', async (p
   await tick(phone, 'Select Korvels', 'Sunita Markam', 'Radha Netam');
   await phone.shot('batch');
   await phone.press('Save Batch');
-  await phone.answer('बैच सेव हो गया');
+  await phone.answer('Record inserted successfully');
   await phone.shot('basics');
   await phone.pick('Batch', 'Amarpur 2');
   await phone.pick('Training Mode', 'आमने-सामने');

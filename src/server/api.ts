@@ -20,6 +20,7 @@ export {
   isUnreachable,
   listOf,
   messageOf,
+  outcomeOf,
   saysNone,
   statusOf,
   when417,

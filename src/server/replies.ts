@@ -110,3 +110,7 @@ export function messageOf(reply: Reply, language: Language = currentLanguage()):
   const words = typeof message === 'string' || typeof message === 'number' ? String(message) : '';
   return t(words || (isOk(reply) ? 'Done.' : 'Something went wrong'), { lng: language });
 }
+
+/** What to tell where nothing follows a success but her "OK": in her language, or only that it is done. */
+export const outcomeOf = (reply: ApiReply): string =>
+  messageOf(isOk(reply) ? withWords(reply, t('Done.')) : reply);

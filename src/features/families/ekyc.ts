@@ -14,6 +14,8 @@ import {
   isTurnedDown,
   isUnanswered,
   messageOf,
+  outcomeOf,
+  withWords,
   type ApiReply,
 } from '@/server/api';
 import { uploadForm } from '@/server/uploadForm';
@@ -89,9 +91,10 @@ export async function callOtpValidation(beneficiaryId: string) {
   const reply = await api.user.fetchOTPByAadharId({ beneficiaryId, hasUserConsent: true });
   const { ret, txn } = dataOf<{ OtpRes?: { ret?: string; txn?: string } }>(reply)?.OtpRes ?? {};
   const said = isOk(reply) ? ret?.toLowerCase() : undefined;
+  const words = said === 'y' ? messageOf(withWords(reply, t('The OTP was sent.'))) : messageOf(reply);
   return {
     // A password that was sent all the same belongs to a transaction whose number has not come.
-    message: isUnanswered(reply) ? t(cannotBeUsed) : messageOf(reply),
+    message: isUnanswered(reply) ? t(cannotBeUsed) : words,
     isAnswered: said === 'y' || said === 'n',
     txnId: said === 'y' ? txn : undefined,
   };
@@ -143,7 +146,7 @@ export async function callEkyc(request: EkycRequest) {
     ? t('The server did not answer. Try the same OTP once more. If it is refused, ask for a new one.')
     : isWrong && wasLost
       ? t('The answer to this OTP was lost, and it works only once. Please ask for a new one.')
-      : messageOf(reply) + (isWrong ? t('.Invalid OTP') : '');
+      : outcomeOf(reply) + (isWrong ? t('.Invalid OTP') : '');
   return { message, isDone, isWrong };
 }
 
@@ -264,7 +267,7 @@ export async function saveEkyc(
     ...rationDetails(member, familyId),
     gender: genders.ration,
   });
-  return isOk(ration) ? { state: 'sent', message: messageOf(ration) } : notTaken(ration);
+  return isOk(ration) ? { state: 'sent', message: outcomeOf(ration) } : notTaken(ration);
 }
 const maybeTaken = text(
   'The server did not answer, and may have saved the details already. If you submit them again, they may be there twice.',

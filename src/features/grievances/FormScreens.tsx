@@ -12,7 +12,7 @@ import { useFormHand } from '@/forms/useFormHand';
 import { useAnswer } from '@/records/asking';
 import { findOut } from '@/records/lookAgain';
 import { backToApproval, goHome, resetTo, returnTo, type ScreenProps } from '@/routes';
-import { fieldsOf, isOk, isUnanswered, messageOf } from '@/server/api';
+import { fieldsOf, isOk, isUnanswered, messageOf, withWords } from '@/server/api';
 
 import {
   canForward,
@@ -89,12 +89,11 @@ function ForwardButton({ opened }: { opened: Grievance }) {
     pressed.current = true;
     setBusy(true);
     const reply = await forwardToState(opened);
+    const usual = t('Forwarded to the state successfully');
     const said = fieldsOf(reply).message ? messageOf(reply) : '';
     // Once the grievance is forwarded, the button stays busy until the screen closes.
     if (isOk(reply))
-      return AppOkAlert(said || t('Forwarded to the state successfully'), () =>
-        navigateToGrievanceListScreen(),
-      );
+      return AppOkAlert(messageOf(withWords(reply, usual)), () => navigateToGrievanceListScreen());
     if (isUnanswered(reply)) {
       const { isDone, message } = await findOut(
         () => wasForwarded(opened),

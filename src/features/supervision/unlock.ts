@@ -3,7 +3,7 @@ import { sameId } from '@/components/pickers/items';
 import { userQuery } from '@/records/acting';
 import { listRecords, refreshList } from '@/records/lists';
 import { findOut } from '@/records/lookAgain';
-import { api, fieldsOf, isOk, isUnanswered, messageOf } from '@/server/api';
+import { api, fieldsOf, isOk, isUnanswered, outcomeOf } from '@/server/api';
 import type { Worker } from '@/state';
 
 import { lockedUsers } from './kinds';
@@ -45,7 +45,7 @@ export async function unlock(
       );
     }
     const isDone = isOk(reply);
-    return { isDone, message: isDone || fieldsOf(reply).message ? messageOf(reply) : t(words.refused) };
+    return { isDone, message: isDone || fieldsOf(reply).message ? outcomeOf(reply) : t(words.refused) };
   } catch {
     return { isDone: false, message: t(words.failed) };
   }

@@ -2,7 +2,7 @@ import { AppOkAlert } from '@/base/alerts';
 import { t, text } from '@/base/texts';
 import { userQuery } from '@/records/acting';
 import { findOut } from '@/records/lookAgain';
-import { api, dataOf, isOk, isUnanswered, messageOf } from '@/server/api';
+import { api, dataOf, isOk, isUnanswered, messageOf, outcomeOf } from '@/server/api';
 import type { Worker } from '@/state';
 
 import { profileMode } from '../profile/modes';
@@ -53,7 +53,7 @@ export async function callVacent(worker: Worker, creator: Creator): Promise<void
   if (!whole) return AppOkAlert(isOk(found) ? t('Something went wrong') : messageOf(found));
   const body = vacantPost({ ...worker, ...whole }, creator);
   const reply = await api.user.createkorvelprofile({}, userQuery(), body);
-  if (!isUnanswered(reply)) return AppOkAlert(messageOf(reply));
+  if (!isUnanswered(reply)) return AppOkAlert(outcomeOf(reply));
   const isVacant = async () => {
     const profile = await api.user.getProfileById(worker.userCode);
     return isOk(profile) ? dataOf(profile)?.isVacant === true : undefined;

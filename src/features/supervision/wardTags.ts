@@ -4,7 +4,7 @@ import { publish } from '@/base/events';
 import type { PickItem } from '@/components/pickers/items';
 import { acting, userQuery } from '@/records/acting';
 import { asItems, defineQuestion, listFrom } from '@/records/questions';
-import { api, isOk, messageOf, type ApiReply } from '@/server/api';
+import { api, isOk, outcomeOf, type ApiReply } from '@/server/api';
 
 export interface WardTag {
   id: number;
@@ -38,7 +38,7 @@ export const getUrbanClusters = defineQuestion(async (): Promise<PickItem[]> => 
 }, own);
 
 const tell = (reply: ApiReply, onDone?: () => void) =>
-  AppOkAlert(messageOf(reply), isOk(reply) ? onDone : undefined);
+  AppOkAlert(outcomeOf(reply), isOk(reply) ? onDone : undefined);
 
 /** Ties the chosen wards to the cluster. An empty choice is sent, too: the server says what is missing. */
 export const callWardTag = async (
