@@ -17,7 +17,13 @@ import { trainingBatch, trainingVenue } from './kinds';
 import { webAddressOf } from './links';
 import { openCamera, positionOf, rescuedProof } from './presence';
 import { inPersonTable, trainingTable } from './tables';
-import { startOfBatch, startOfTraining, trainersWithCodes, trainingBody, type TrainingValues } from './training';
+import {
+  startOfBatch,
+  startOfTraining,
+  trainersWithCodes,
+  trainingBody,
+  type TrainingValues,
+} from './training';
 import { venueForm } from './venueForm';
 
 jest.mock('@/platform/camera', () => ({
