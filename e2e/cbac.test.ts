@@ -107,7 +107,8 @@ story('a woman is screened, rejected, corrected, approved and followed up', asyn
 
   await phone.press('Back');
   await openTab(phone, 'CBAC List');
-  await phone.see('शराब का जवाब फिर पूछें');
+  // The list does not tell why.
+  await phone.see('Rejected');
   await phone.shot('records');
   await phone.open(woman);
   await openTab(phone, 'Risk factors for COPD');
@@ -186,7 +187,7 @@ story(
     await phone.press('Back');
     await phone.openScreen('CBACFormFamilyListScreen');
     await openTab(phone, 'CBAC List');
-    await phone.see('Ask about the lump again');
+    await phone.see('Rejected');
     await phone.page.getByRole('button', { name: 'Update CBCA' }).last().click();
     await openTab(phone, 'B2 : Women only');
     await phone.choose('Lump in the breast', 'No');

@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 
 import { setLanguage } from '@/base/texts';
@@ -76,4 +76,34 @@ test('where the server refuses an empty list, its words stand in place of the ro
   );
   await screen.findByText('None for you\n\nNothing here yet. Press "Add" to begin.');
   expect(screen.queryByText('Try again')).toBeNull();
+});
+
+test('a row that is older than her last save opens only once its list has come anew', async () => {
+  await setLanguage('en');
+  let come = () => {};
+  const renew = jest.fn(() => new Promise<void>((resolve) => (come = resolve)));
+  const opened = jest.fn();
+  const list = { ...families, taps: [{ open: 'edit' as const }] };
+  const show = (name: string, isNew = false) => (
+    <Provider store={store}>
+      <RecordList
+        list={list}
+        source={{
+          records: [{ id: 1, name, approvedLevelId: 1 }],
+          loading: false,
+          refresh() {},
+          renew: isNew ? () => undefined : renew,
+        }}
+        onOpen={({ name: now }) => opened(now)}
+      />
+    </Provider>
+  );
+  const { rerender } = render(show('Sita'));
+  fireEvent.press(await screen.findByText('Sita'));
+  expect(opened).not.toHaveBeenCalled();
+  rerender(show('Sita Bai', true));
+  await act(async () => come());
+  expect(opened.mock.calls).toEqual([['Sita Bai']]);
+  fireEvent.press(screen.getByText('Sita Bai'));
+  expect(opened).toHaveBeenCalledTimes(2);
 });

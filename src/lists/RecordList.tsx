@@ -5,6 +5,7 @@ import { subscribe } from '@/base/events';
 import { useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { SearchInput } from '@/components/fields/SearchInput';
+import { Loader } from '@/components/frames/Loader';
 import { Datashow } from '@/components/headers/Datashow';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { AppText } from '@/components/theme/AppText';
@@ -27,6 +28,7 @@ import { TableRows } from './TableRows';
 import { WhileInFront } from './WhileInFront';
 import type { ListDeclaration, ListedRecord, ListSituation, OpenMode } from './declaration';
 import { lookUnder, nothingYet } from './texts';
+import { useNewestRow } from './useNewestRow';
 import { useOpenTab, type Turning } from './useOpenTab';
 import { usePresses, type Opening } from './usePresses';
 import { useShownRecords } from './useShownRecords';
@@ -41,6 +43,8 @@ export interface RecordListProps<Row extends ListedRecord> extends Opening<Row>,
     records: readonly Row[];
     /** The kind of the rows, where the phone does not store their list. */
     kind?: RecordKind;
+    /** Waits for rows that are newer than her last save; nothing where they are there. */
+    renew?: () => Promise<unknown> | undefined;
   };
   /** The records of a worker that wait for a decision: they are shown in place of the source's. */
   handed?: readonly Row[];
@@ -117,7 +121,8 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
     heldIn,
   } = useWaitingRows<Row>({ ...onItsWay, names: list.names }, handed ?? source.records, at.approval);
   const { records, columns, shown, elsewhere } = useShownRecords(list, all, turned, typed, at);
-  const presses = usePresses(list, props, open, at, { ...onItsWay, heldIn });
+  const { isWaiting, onNewest } = useNewestRow(all, handed ? undefined : source.renew);
+  const presses = usePresses(list, props, open, at, { ...onItsWay, heldIn, onNewest });
   const tools = useTools(presses.actions, selection);
   // As a rule the server refuses a list that would be empty: its words stand where the rows would.
   const refusal = source.isRefused && !handed ? problem : undefined;
@@ -187,6 +192,7 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
         )}
       </ToolsContext>
       {props.footer}
+      <Loader loading={isWaiting} />
       {canAdd && !isSearching ? (
         <AppButton title={addText} icon="plus" onPress={onAdd} style={styles.add} />
       ) : null}

@@ -5,6 +5,7 @@ import { openWaiting } from '@/routes';
 import type { RowAction } from './RowTools';
 import type { ListDeclaration, ListedRecord, ListSituation, OpenMode, Tab, Tap } from './declaration';
 import { followTaps } from './taps';
+import type { useNewestRow } from './useNewestRow';
 import type { OnItsWay, useWaitingRows } from './useWaitingRows';
 
 export interface Opening<Row> {
@@ -16,7 +17,8 @@ export interface Opening<Row> {
 }
 
 type Waiting<Row extends ListedRecord> = Partial<Pick<OnItsWay<Row>, 'kind' | 'opensRow'>> &
-  Pick<ReturnType<typeof useWaitingRows<Row>>, 'heldIn'>;
+  Pick<ReturnType<typeof useWaitingRows<Row>>, 'heldIn'> &
+  Pick<ReturnType<typeof useNewestRow<Row>>, 'onNewest'>;
 
 /**
  * What a tap on a row does, one on the arrow of a card, and the buttons under it. Where no tap is for her role, the rows
@@ -27,18 +29,18 @@ export function usePresses<Row extends ListedRecord>(
   { onOpen, onOpenByArrow, actions }: Opening<Row>,
   open: Tab<Row> | undefined,
   at: ListSituation,
-  { kind, opensRow, heldIn }: Waiting<Row>,
+  { kind, opensRow, heldIn, onNewest }: Waiting<Row>,
 ) {
   const taps = open?.taps ?? list.taps;
   /** She decides on the server's record, and follows up on it. */
   const withWaiting = useCallback(
     (press: (row: Row, waiting?: object) => void, isOfAnother = opensRow) =>
-      (shown: Row) => {
+      onNewest((shown) => {
         const held = heldIn(shown);
         if (held && kind && !at.approval && !isOfAnother) openWaiting(kind, held.record);
         else press(held?.row ?? shown, at.approval ? undefined : held?.record);
-      },
-    [heldIn, kind, opensRow, at.approval],
+      }),
+    [heldIn, kind, opensRow, at.approval, onNewest],
   );
   const follow = useCallback(
     (table: readonly Tap<Row>[], opens = onOpen) =>

@@ -26,6 +26,10 @@ store.subscribe(() => {
   signedIn = now;
 });
 
+/** When she last changed something on the server: what came before that may be older than her own save. */
+let changedAt = 0;
+subscribe('SERVER_CHANGED', () => (changedAt = Date.now()));
+
 export interface Answer<Value> {
   /** The answer to this very question; it stays when a later load fails. */
   answer: Value | undefined;
@@ -33,6 +37,8 @@ export interface Answer<Value> {
   /** Why the last load failed. */
   problem?: string;
   refresh: () => void;
+  /** Waits for an answer that is newer than her last save; nothing where it is there. */
+  renew?: () => Promise<unknown> | undefined;
 }
 
 interface Options<Value> {
@@ -64,7 +70,7 @@ export function useAnswer<Value>(
 ): Answer<Value> {
   const queryKey = keyOf(question, useActing());
   const navigation = use(NavigationContext);
-  const { data, error, isFetching, refetch } = useQuery<{ value: Value }>(
+  const { data, dataUpdatedAt, error, isFetching, refetch } = useQuery<{ value: Value }>(
     {
       queryKey,
       queryFn: () => boxed(question as Question<Value>)(),
@@ -97,7 +103,11 @@ export function useAnswer<Value>(
   useEffect(() => (error ? subscribe('ONLINE_INITIATED', refresh) : undefined), [error, refresh]);
 
   const problem = error && !isFetching ? t(error.message) : undefined;
-  return { answer: data?.value, loading: isFetching, problem, refresh };
+  const renew = useCallback(
+    () => (asked && dataUpdatedAt <= changedAt ? refetch({ cancelRefetch: false }) : undefined),
+    [asked, dataUpdatedAt, refetch],
+  );
+  return { answer: data?.value, loading: isFetching, problem, refresh, renew };
 }
 
 const answersOf = (results: readonly { data?: { value: unknown } }[]) =>

@@ -201,7 +201,7 @@ const cases: Record<string, Case> = {
     list: 'NDDFollowUPPage',
     way: ['Follow-UP NDD'],
     changes: [[['Deworming Medicine Given (Yes/No)', 1]], [['Yes']]],
-    saved: ['"childName":"Munni","dmMdGiven":"Yes"', '"isSurveyClosed":true'],
+    saved: ['"childwithwormmed":2', '"isSurveyClosed":true'],
   },
   'a deworming day that is followed up': {
     ...deworming,

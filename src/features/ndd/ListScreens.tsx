@@ -71,6 +71,7 @@ function useRejectedToo(open: Source, isAsked: boolean): Source {
     loading: open.loading || rejected.loading,
     problem: open.problem ?? rejected.problem,
     refresh,
+    renew: open.renew,
   };
 }
 

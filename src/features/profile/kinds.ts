@@ -61,6 +61,14 @@ declare module '@/server/requests' {
 /** A vacated post keeps its profile, and gets somebody else. */
 const person = ['name', 'aadharNo'] as const;
 
+/**
+ * A new worker has no user code yet, and the list of workers need not tell more of her than this. One with another
+ * number is not she: were she, the server would refuse her Aadhaar number the second time.
+ */
+const foundByMobile = { identity: ['name', 'mobile'], apart: ['mobile'] } satisfies Partial<
+  RecordKind<Profile>
+>;
+
 export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
   title: text('Korvel Profile'),
   entity: 'KorvelRegistration',
@@ -79,8 +87,7 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
     Object.fromEntries(Object.entries(ruralAnswers(listed)).filter(([name]) => name in listed)),
   files: ruralFiles,
   person,
-  // A new worker has no user code yet.
-  identity: ['aadharNo'],
+  ...foundByMobile,
   keptMessage: () => t('Record inserted successfully'),
   called: ({ name }) => name,
   success: (_, reply) => messageOf(reply),
@@ -147,7 +154,7 @@ export const urbanProfile: RecordKind<Profile> = defineServerKind<Profile>({
   list: (query) => listProfiles(urbanProfile, query.userCode),
   partial: true,
   person,
-  identity: ['aadharNo'],
+  ...foundByMobile,
   called: ({ name }) => name,
   own: true,
 });
