@@ -1,11 +1,11 @@
 import { useMemo } from 'react';
 
 import { inLanguage, type Language } from '@/base/texts';
-import { sameId } from '@/components/pickers/items';
 import { store, type LoginData } from '@/state';
 import { pickList, usePickList, type PickListItem } from '@/state/pickLists';
 
 import { useActing, type Acting } from './acting';
+import { isAlike } from './alike';
 
 /** `hierarchyTypeId`: the levels of places, as the server numbers them. */
 export const Hierarchy = { cluster: 5, hscHwc: 6, gp: 7, village: 8, ward: 10, ulb: 12 } as const;
@@ -26,7 +26,7 @@ export function placeName(record: object, kind: 'village' | 'ward', language: La
   const own = record as Readonly<Record<string, string | null | undefined>>;
   const { villageList } = record as { villageList?: readonly (typeof own)[] | null };
   // The list may be older than the place that she has chosen since.
-  const isListed = !own[`${kind}Id`] || sameId(own[`${kind}Id`], villageList?.[0]?.[`${kind}Id`]);
+  const isListed = !own[`${kind}Id`] || isAlike(own[`${kind}Id`], villageList?.[0]?.[`${kind}Id`]);
   const listed = (isListed && villageList?.[0]) || {};
   const [id, name, hindi] = ['Id', 'Name', 'NameHn'].map((part) => own[kind + part] || listed[kind + part]);
   if (language !== 'hi' || hindi || !id) return inLanguage(language, name, hindi);
