@@ -5,6 +5,7 @@ import { store, type LoginData } from '@/state';
 import { pickList, usePickList, type PickListItem } from '@/state/pickLists';
 
 import { useActing, type Acting } from './acting';
+import { isAlike } from './alike';
 
 /** `hierarchyTypeId`: the levels of places, as the server numbers them. */
 export const Hierarchy = { cluster: 5, hscHwc: 6, gp: 7, village: 8, ward: 10, ulb: 12 } as const;
@@ -22,9 +23,12 @@ function hindiNameIn(list: readonly PickListItem[], id: unknown): string | undef
 
 /** What a record's village or ward is called. Many lists of the server tell the Hindi name to nobody: the phone has it. */
 export function placeName(record: object, kind: 'village' | 'ward', language: Language): string {
-  const { villageList } = record as { villageList?: readonly object[] | null };
-  const place = { ...villageList?.[0], ...record } as Readonly<Record<string, string | null | undefined>>;
-  const [id, name, hindi] = [place[`${kind}Id`], place[`${kind}Name`], place[`${kind}NameHn`]];
+  const own = record as Readonly<Record<string, string | null | undefined>>;
+  const { villageList } = record as { villageList?: readonly (typeof own)[] | null };
+  // The list may be older than the place that she has chosen since.
+  const isListed = !own[`${kind}Id`] || isAlike(own[`${kind}Id`], villageList?.[0]?.[`${kind}Id`]);
+  const listed = (isListed && villageList?.[0]) || {};
+  const [id, name, hindi] = ['Id', 'Name', 'NameHn'].map((part) => own[kind + part] || listed[kind + part]);
   if (language !== 'hi' || hindi || !id) return inLanguage(language, name, hindi);
   const { master } = store.getState();
   const lists = kind === 'ward' ? (['wardsList'] as const) : (['villagesList', 'bafVillagesList'] as const);

@@ -9,7 +9,7 @@ import { isPhoneKey } from '@/records/needs';
 import type { Family } from '../families/family';
 
 import { genderOf, type Gendered } from './labels';
-import { placeName } from './lists';
+import { homeOf } from './lists';
 import type { Survey } from './record';
 
 const Card = (facts: FactsProps) => (
@@ -26,7 +26,7 @@ export function HomeSurveyHead({ formData: family }: { formData: Family }) {
       lines={[
         [text('Head of the Family'), family.name],
         [text('Family Id'), family.familyMbrId],
-        [text('Ward/Village'), placeName(family, language) || t('NA')],
+        [text('Ward/Village'), homeOf(family, language) || t('NA')],
       ]}
     />
   );

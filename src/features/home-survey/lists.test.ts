@@ -1,6 +1,7 @@
 import type { ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
 import { textsOf } from '@/lists/texts';
+import { store } from '@/state';
 
 import type { Family } from '../families/family';
 
@@ -58,6 +59,14 @@ test('the family table names the head, except under the numbers of four other ti
   const head = (formId: number) =>
     textsOf(surveyFamilies(formId).columns.slice(0, 1), at)({ name: 'Suresh' } as Family)[0];
   expect([23, 101, 5, 6, 12, 33].map(head)).toEqual(['Suresh', 'Suresh', '', '', '', '']);
+});
+
+test('a family whose village comes in English alone has it in Hindi from the phone', () => {
+  const villagesList = [{ id: 601, villageName: 'Amarpur', villageNameHn: 'अमरपुर' }];
+  store.dispatch({ type: 'MASTER_CHANGED', payload: { villagesList } });
+  const family = { villageId: 601, villageName: 'Amarpur' } as unknown as Family;
+  const village = surveyFamilies(23).columns.filter(({ title }) => title === 'Village Name');
+  expect(textsOf(village, { role: 6, language: 'hi' } as ListSituation)(family)).toEqual(['अमरपुर']);
 });
 
 test("a member shows her own latest survey, and a head's saved profile replaces the bare entry", () => {

@@ -16,6 +16,7 @@ import {
 } from '@/lists/chain';
 import type { Column, ListDeclaration, Tab, Tap } from '@/lists/declaration';
 import { ApprovalLevel, isPendingFor, isRejected, isWorker, RoleId } from '@/records/chain';
+import { placeName } from '@/records/places';
 import { byKey } from '@/store/road';
 
 import type { Family } from '../families/family';
@@ -33,10 +34,8 @@ const button = (icon: 'edit' | 'eye' | 'plus-circle', tooltip: string, title = a
 });
 const followUp = text('Follow-up');
 
-export function placeName(family: Family, language: Language) {
-  const level = Number(family.locationTypeId) === 2 ? 'ward' : 'village';
-  return (language === 'hi' && family[`${level}NameHn`]) || family[`${level}Name`];
-}
+export const homeOf = (family: Family, language: Language): string =>
+  placeName(family, Number(family.locationTypeId) === 2 ? 'ward' : 'village', language);
 
 const headMember: Column<Family> = { title: text('Head Member'), value: 'name', width: 0.3 };
 
@@ -63,7 +62,7 @@ const namedFamilies = familyTable(
   [text('Village Name'), text('Ward')].map((title, place) => ({
     title,
     value: (family, { language }) =>
-      placeName(family, language) || (Number(family.locationTypeId) === 2 ? t('NA') : ''),
+      homeOf(family, language) || (Number(family.locationTypeId) === 2 ? t('NA') : ''),
     show: ({ urban }) => urban === (place === 1),
     width: 0.26,
   })),
@@ -84,7 +83,7 @@ export const campaignFamilies = familyTable(
   [
     {
       title: text('Ward/Village'),
-      value: (family, { language }) => placeName(family, language) || t('NA'),
+      value: (family, { language }) => homeOf(family, language) || t('NA'),
       width: 0.28,
     },
   ],

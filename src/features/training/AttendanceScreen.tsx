@@ -25,7 +25,7 @@ import { Shown } from './formParts';
 import { isAttendanceAt, trainingAttendance } from './kinds';
 import { handleJoinTraining, openGoogleMapsDirections } from './links';
 import { findPosition, isAtVenue, openCamera, positionOf, rescuedProof, type Proof } from './presence';
-import { cadresOf, fileOf, nameIn, trainerNames, type StoredTraining } from './training';
+import { cadresOf, fileOf, nameIn, trainerNames, trainersWithCodes, type StoredTraining } from './training';
 
 const nothing = () => {};
 
@@ -190,7 +190,6 @@ const documents = {
 function detailsOf(training: StoredTraining, language: Language): [label: string, value: unknown][] {
   const moment = (date?: string | null, time?: string | null) =>
     [DateHelper.formatToOnlyDate(date), time].filter(Boolean).join(' ');
-  const trainers = training.trainerList?.map(({ name, trainerCode }) => [name, trainerCode].join('-'));
   const batches = training.batchList?.map((one) =>
     [nameIn(language, one, 'topicName'), one.batchId].join('-'),
   );
@@ -202,7 +201,7 @@ function detailsOf(training: StoredTraining, language: Language): [label: string
     [text('Session'), nameIn(language, training, 'sessionName')],
     [text('Trainer Role'), nameIn(language, training, 'roleName')],
     [text('Trainer'), trainerNames(training)],
-    [text('Trainer Name and Code'), trainers?.join(', ')],
+    [text('Trainer Name and Code'), trainersWithCodes(training)],
     [text('Batch'), batches?.join(', ')],
     [text('Training Mode'), nameIn(language, training, 'trainingModeName')],
     [text('Training Link'), training.trainingLink],

@@ -17,7 +17,13 @@ import { trainingBatch, trainingVenue } from './kinds';
 import { webAddressOf } from './links';
 import { openCamera, positionOf, rescuedProof } from './presence';
 import { inPersonTable, trainingTable } from './tables';
-import { startOfBatch, startOfTraining, trainingBody, type TrainingValues } from './training';
+import {
+  startOfBatch,
+  startOfTraining,
+  trainersWithCodes,
+  trainingBody,
+  type TrainingValues,
+} from './training';
 import { venueForm } from './venueForm';
 
 jest.mock('@/platform/camera', () => ({
@@ -207,9 +213,10 @@ test('what an allotted training lacks reads "N/A", but a Hindi name stays empty'
 test('a trainer is named, whichever of her names the server has sent', () => {
   const english = { language: 'en' } as ListSituation;
   for (const key of ['name', 'trainerName']) {
-    const row = { id: 4, trainerList: [{ id: 1, trainerId: 3, [key]: 'Dr. Rao' }] };
+    const row = { id: 4, trainerList: [{ id: 1, trainerId: 3, [key]: 'Dr. Rao', trainerCode: 'TR7' }] };
     expect(textsOf(trainingTable.columns, english)(row)[5]).toBe('Dr. Rao');
     expect(textsOf(inPersonTable.columns, english)(row)[1]).toBe('Dr. Rao');
+    expect(trainersWithCodes(row)).toBe('Dr. Rao-TR7');
   }
 });
 

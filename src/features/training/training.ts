@@ -122,6 +122,10 @@ export const trainerNames = ({ trainerList }: StoredTraining): string =>
     .reverse()
     .join(', ');
 
+/** Each trainer with her code, as the server lists them. */
+export const trainersWithCodes = ({ trainerList }: StoredTraining): string =>
+  (trainerList ?? []).map((one) => [nameOfPerson(one), one.trainerCode].join('-')).join(', ');
+
 /** The newest of a training's files of one type. */
 export function fileOf(training: StoredTraining | undefined, type: string): FileValue | null {
   const file = training?.fileDetails?.filter(({ serviceType }) => serviceType === type).pop();
