@@ -504,8 +504,8 @@ story('the block decides on a reported day, and the rejected work is corrected',
   await openFourthDay(phone);
   await phone.see('ट्रेनिंग ली');
   assert.equal(await field(phone, 'Task Done in Details').count(), 0);
-  // The rejected work of that day stands there with its reason. She corrects it.
-  await phone.see('Additional work reject');
+  // The rejected work of that day is marked: no list tells why it came back. She corrects it.
+  await phone.see('Rejected');
   await phone.type('Work Details', 'मेले में दो शिविर');
   await phone.shot('approved-day');
   await phone.press('Submit');

@@ -7,7 +7,7 @@ import { useFormHand } from '@/forms/useFormHand';
 import { getLabelByIdAndMasters } from '@/state/labels';
 import { usePickList } from '@/state/pickLists';
 
-import { reasonOf } from '../plans/monthCards';
+import { cameBack } from '../plans/monthCards';
 import type { WorkLists } from '../plans/pickLists';
 import type { Id } from '../plans/plan';
 
@@ -25,10 +25,9 @@ export function OpenedTask({ subject }: { subject: Subject }) {
   const task = subject.task ?? approved?.task;
   const named = (list: keyof WorkLists, id?: Id) =>
     id ? (getLabelByIdAndMasters(given[list], id, language) ?? String(id)) : undefined;
-  const line = (label: string, value?: string | null, color?: string) =>
-    value ? (
-      <AppText color="text" preset="PARAGRAPH_2M_14" style={color && { color }} tx={`${label} ${value}`} />
-    ) : null;
+  const line = (label: string, value?: string | null) =>
+    value ? <AppText color="text" preset="PARAGRAPH_2M_14" tx={`${label} ${value}`} /> : null;
+  const rejection = isReported && task ? cameBack(task) : undefined;
   const settled = (title: string) => (
     <AppText preset="PARAGRAPH_1M_16" style={styles.approved} tx={`${title}: ${t('Approved')}`} />
   );
@@ -44,7 +43,7 @@ export function OpenedTask({ subject }: { subject: Subject }) {
           {urban
             ? line(`${t('Ward')} :`, named('wards', placeOf(task, isReported)))
             : line(t('VillageId :'), named('villages', task.villageId))}
-          {line(`${t('Reject Reason')} :`, isReported ? reasonOf(task) : null, tone.wrong)}
+          {rejection ? <AppText preset="PARAGRAPH_2M_14" style={styles.rejected} tx={rejection} /> : null}
         </>
       ) : null}
       {approved?.task ? (
@@ -70,4 +69,5 @@ export function OpenedTask({ subject }: { subject: Subject }) {
 const styles = StyleSheet.create({
   card: { width: '100%', padding: space.m, borderRadius: radius.m, backgroundColor: tone.locked },
   approved: { color: tone.main },
+  rejected: { color: tone.wrong },
 });

@@ -17,7 +17,7 @@ import { api } from '@/server/api';
 import type { PickListItem } from '@/state/pickLists';
 
 import { firstDayOf, isAhead, lastDayOf, todayIn, type Month } from '../plans/days';
-import { reasonOf } from '../plans/monthCards';
+import { cameBack } from '../plans/monthCards';
 import {
   getNameOfTheCluster,
   getULBByCityList,
@@ -168,11 +168,8 @@ const visited = (messages: readonly string[] = []) =>
   ] as const;
 
 function RejectReason() {
-  const { t } = useLanguage();
-  const reason = reasonOf(useFormHand<Work, ReportGiven>().values);
-  return reason ? (
-    <AppText preset="PARAGRAPH_2M_14" style={red} tx={`${t('Reject Reason')} : ${reason}`} />
-  ) : null;
+  const words = cameBack(useFormHand<Work, ReportGiven>().values);
+  return words ? <AppText preset="PARAGRAPH_2M_14" style={red} tx={words} /> : null;
 }
 const red = { color: tone.wrong };
 

@@ -4,7 +4,7 @@ import { t, text, type Language } from '@/base/texts';
 import { inRuralChain } from '@/lists/chain';
 import type { Column, ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
-import { RecordStatus, rejectRemark } from '@/records/chain';
+import { isRejected, RecordStatus, rejectRemark } from '@/records/chain';
 import { store } from '@/state';
 import { getLabelByIdAndMasters } from '@/state/labels';
 import { pickList, type ReferenceName } from '@/state/pickLists';
@@ -77,6 +77,13 @@ export const reasonOf = (task: ListedRecord): string | undefined => {
   const remark = rejectRemark(task);
   return remark ? t(remark) : undefined;
 };
+
+/** What a form says of a task that came back. Not every list tells why. */
+export function cameBack(task: ListedRecord): string | undefined {
+  const words = reasonOf(task);
+  if (words) return `${t('Reject Reason')} : ${words}`;
+  return isRejected(task) ? t('Rejected') : undefined;
+}
 
 export const reason: Column<ListedRecord> = {
   title: text('Reject Reason'),
