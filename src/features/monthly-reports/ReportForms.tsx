@@ -171,7 +171,7 @@ function RejectReason() {
   const words = cameBack(useFormHand<Work, ReportGiven>().values);
   return words ? <AppText preset="PARAGRAPH_2M_14" style={red} tx={words} /> : null;
 }
-const red = { color: tone.wrong };
+const red = { width: '100%', color: tone.wrong } as const;
 
 function AssignedByOther() {
   const { t } = useLanguage();
