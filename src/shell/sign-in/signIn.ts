@@ -87,8 +87,8 @@ function withProfile(data: LoginData, profile: Record<string, unknown>): LoginDa
 }
 
 /**
- * Completes a sign-in that the server accepted. `encrypted` is the password that she has typed. If it still fails, returns the message, and the session that
- * the server has begun must be ended.
+ * Completes a sign-in that the server accepted. `encrypted` is the password that she has typed. If it still fails,
+ * returns the message, and the session that the server has begun must be ended.
  */
 export async function completeSignIn(
   reply: ApiReply,
