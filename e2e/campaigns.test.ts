@@ -232,6 +232,8 @@ story('a deworming day is entered, followed up, closed and downloaded', async (p
   await phone.shot('child');
   await phone.press('Save');
   await saved(phone);
+  // Until the list has come anew, the last record in it is another one.
+  await button(phone, 'Add NDD').waitFor({ state: 'detached' });
   await phone.press('Edit NDD');
   await lastOf('textbox', "Father's Name").fill('Ramesh');
   await phone.press('Update');
