@@ -1,4 +1,4 @@
-import './mocks';
+import '../../testing/mocks';
 
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 
@@ -20,9 +20,8 @@ import { fromKind, pendingRecords } from '@/records/pending';
 import { discardRecord, saveRecord } from '@/records/save';
 import { navigationRef } from '@/routes/navigation';
 
-import { isSave } from '../../scripts/test-phone';
-
-import { desk, open, signIn, tick, walkFrom } from './mounted';
+import { desk, open, signIn, tick, walkFrom } from '../../testing/screens';
+import { isSave } from '../../testing/testPhone';
 
 test('a survey that somebody else has rejected meanwhile stays in the list, with the reason', async () => {
   await signIn('51000001', '61000001');

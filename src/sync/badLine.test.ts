@@ -1,6 +1,6 @@
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 
-import { isSave, reachServer, testPhone } from '../../scripts/test-phone';
+import { isSave, reachServer, testPhone } from '../../testing/testPhone';
 
 jest.mock('@/base/log');
 

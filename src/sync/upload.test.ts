@@ -1,7 +1,7 @@
 import type { RecordModeKey } from '@/records/chain';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 
-import { reachServer, testPhone } from '../../scripts/test-phone';
+import { reachServer, testPhone } from '../../testing/testPhone';
 
 jest.mock('@/base/log');
 

@@ -2,14 +2,14 @@
 import type { AnyRecord } from '@/records/kinds';
 import type { Listed } from '@/records/rows';
 
-import { testPhone } from '../../scripts/test-phone';
-import { samples as declared, type Before } from '../../scripts/waiting-records';
+import { samples as declared, type Before } from '../samples';
+import { testPhone } from '../testPhone';
 
 jest.mock('@/base/log');
 
 let samples = declared;
 const one = testPhone(() => {
-  ({ samples } = jest.requireActual('../../scripts/waiting-records'));
+  ({ samples } = jest.requireActual('../samples'));
 });
 
 // Those that have a form to open them again, and a list that tells whether they have arrived.

@@ -6,8 +6,8 @@ import { isPhoneKey } from '@/records/needs';
 import type { Listed } from '@/records/rows';
 import type { Worker } from '@/state';
 
-import { isSave, testPhone } from '../../scripts/test-phone';
-import { samples as declared, type Before, type Sample } from '../../scripts/waiting-records';
+import { samples as declared, type Before, type Sample } from '../samples';
+import { isSave, testPhone } from '../testPhone';
 
 jest.mock('@/base/log');
 jest.mock('@/platform/filePart', () => jest.requireActual('@/platform/filePart.web'));
@@ -16,7 +16,7 @@ jest.mock('@/platform/files', () => ({ forgetFile: async () => undefined }));
 let samples = declared;
 let downloads: typeof import('@/download/downloads');
 const one = testPhone(() => {
-  ({ samples } = jest.requireActual('../../scripts/waiting-records'));
+  ({ samples } = jest.requireActual('../samples'));
   downloads = jest.requireActual('@/download/downloads');
 });
 

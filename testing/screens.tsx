@@ -22,9 +22,10 @@ import { saveRoleId, saveUserId, setJwtToken } from '@/server/session';
 import { loadLists, store, type Worker } from '@/state';
 import { startDataSource } from '@/store';
 
-import { phone } from '../../demo-server/phone';
-import { startDemoServer, type DemoServer } from '../../demo-server/server';
-import { reachServer } from '../../scripts/test-phone';
+import { phone } from '../demo-server/phone';
+import { startDemoServer, type DemoServer } from '../demo-server/server';
+
+import { reachServer } from './testPhone';
 
 import '@/features';
 

@@ -1,4 +1,4 @@
-import { checkSamples, enterAndCorrect, waiting } from './everyKind';
+import { checkSamples, enterAndCorrect, waiting } from './onPhone';
 
 test('every kind that is saved has a sample', checkSamples);
 

@@ -1,4 +1,4 @@
-import { all, saveOverBadLine } from './everyKind';
+import { all, saveOverBadLine } from './onPhone';
 
 process.env.KORVEL_AWKWARD = 'yes';
 

@@ -1,3 +1,3 @@
-import { arrivesOnce } from './everyKind';
+import { arrivesOnce } from './inForms';
 
 arrivesOnce('new', 'its answer is lost');

@@ -1,6 +1,6 @@
 // What somebody opens and saves without a change stays as it was on the server. Jest gives each test file to one core:
 // the people stand in several, so that a run of all is not as long as their sum.
-import './mocks';
+import '../mocks';
 
 import { act, cleanup, fireEvent, screen } from '@testing-library/react-native';
 
@@ -14,10 +14,9 @@ import { formOf, type AnyRecord } from '@/records/kinds';
 import { listRecords, refreshList } from '@/records/lists';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
-import { reachServer } from '../../scripts/test-phone';
-import { samples } from '../../scripts/waiting-records';
-
-import { desk, open, signIn, tick } from './mounted';
+import { samples } from '../samples';
+import { desk, open, signIn, tick } from '../screens';
+import { reachServer } from '../testPhone';
 
 /** A form that shows a record of the server: where it lies there, and what opens it. */
 interface Way {

@@ -1,4 +1,4 @@
-import './mocks';
+import '../mocks';
 
 import { act, cleanup, fireEvent, screen } from '@testing-library/react-native';
 
@@ -8,10 +8,9 @@ import { formOf, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { listRecords, refreshList } from '@/records/lists';
 import { discardRecord, saveRecord } from '@/records/save';
 
-import { reachServer } from '../../scripts/test-phone';
-import { samples, type Before } from '../../scripts/waiting-records';
-
-import { desk, open, signIn, tick } from './mounted';
+import { samples, type Before } from '../samples';
+import { desk, open, signIn, tick } from '../screens';
+import { reachServer } from '../testPhone';
 
 const gaveUp = async () => new Response('{"status":504}', { status: 504 });
 const saves = /\/(save\w+|post\w*Save\w*|createkorvelprofile)\?/;

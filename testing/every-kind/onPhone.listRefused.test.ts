@@ -1,4 +1,4 @@
-import { all, saveOverBadLine } from './everyKind';
+import { all, saveOverBadLine } from './onPhone';
 
 test.each(all)('%s, saved with a network: its list is refused', (name) =>
   saveOverBadLine(name, 'its list is refused'),

@@ -1,5 +1,5 @@
 // What waits for the server is what she sees in a list, opens and corrects.
-import './mocks';
+import '../mocks';
 
 import { runInThisContext } from 'node:vm';
 
@@ -31,10 +31,9 @@ import { discardRecord, saveRecord } from '@/records/save';
 import * as database from '@/store/database';
 import { uploadAll, waitingRecords } from '@/sync/upload';
 
-import { reachServer } from '../../scripts/test-phone';
-import { samples, type Before } from '../../scripts/waiting-records';
-
-import { desk, open, signIn, tick, walkFrom } from './mounted';
+import { samples, type Before } from '../samples';
+import { desk, open, signIn, tick, walkFrom } from '../screens';
+import { reachServer } from '../testPhone';
 
 // Some records can be changed in the first half of a month only. The clock alone is set: it goes on by itself.
 const clock = [

@@ -1,4 +1,4 @@
-import { enterAndCorrect, waiting } from './everyKind';
+import { enterAndCorrect, waiting } from './onPhone';
 
 process.env.KORVEL_AWKWARD = 'yes';
 

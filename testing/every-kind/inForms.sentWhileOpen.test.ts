@@ -1,4 +1,4 @@
-import { correctedWhileSent } from './everyKind';
+import { correctedWhileSent } from './inForms';
 
 // Their screens make the request themselves. All others stand in sync/sentWhileOpen.test.ts.
 test.each([

@@ -1,4 +1,4 @@
-import { arrivesOnce } from './everyKind';
+import { arrivesOnce } from './inForms';
 
 process.env.KORVEL_AWKWARD = 'yes';
 

@@ -1,6 +1,6 @@
 // What becomes of a record of every kind when its real form saves it over a line that breaks. Jest gives each test file
 // to one core: the faults stand in several, so that a run of all is not as long as their sum.
-import './mocks';
+import '../mocks';
 
 import { act, cleanup, fireEvent, screen } from '@testing-library/react-native';
 
@@ -19,10 +19,9 @@ import { discardRecord, saveRecord } from '@/records/save';
 import { write } from '@/store/database';
 import { uploadAll, waitingRecords } from '@/sync/upload';
 
-import { isSave, reachServer } from '../../scripts/test-phone';
-import { samples, type Before, type Sample } from '../../scripts/waiting-records';
-
-import { desk, open, signIn, tick } from './mounted';
+import { samples, type Before, type Sample } from '../samples';
+import { desk, open, signIn, tick } from '../screens';
+import { isSave, reachServer } from '../testPhone';
 
 jest.mock('@/platform/filePart', () => jest.requireActual('@/platform/filePart.web'));
 jest.mock('@/platform/files', () => ({ forgetFile: async () => undefined }));

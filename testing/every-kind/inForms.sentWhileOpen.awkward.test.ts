@@ -1,4 +1,4 @@
 // The same, with a server that answers awkwardly.
-import './everyKind.sentWhileOpen.test';
+import './inForms.sentWhileOpen.test';
 
 process.env.KORVEL_AWKWARD = 'yes';
