@@ -628,3 +628,14 @@ export const samples: Record<string, Sample> = {
     ...word('name'),
   },
 };
+
+/** Who enters a record in the village. */
+export const userOf = ({ by = 'worker', user }: Sample): string =>
+  user ?? { worker: '61000004', supervisor: '51000002' }[by];
+
+/** What the form of a new record holds once she has given these answers. */
+export const newRecord = async ({ start, typed }: Sample, answers: object = {}, before = {} as Before) => ({
+  ...(await start()),
+  ...(await typed(before)),
+  ...answers,
+});

@@ -5,7 +5,7 @@ import { join } from 'node:path';
 
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { act, render } from '@testing-library/react-native';
+import { render } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 
 import type { ScreenName } from '@/base/screens';
@@ -25,7 +25,7 @@ import { startDataSource } from '@/store';
 import { phone } from '../demo-server/phone';
 import { startDemoServer, type DemoServer } from '../demo-server/server';
 
-import { reachServer } from './testPhone';
+import { mendLine } from './line';
 
 import '@/features';
 
@@ -41,7 +41,7 @@ beforeAll(async () => {
   folder = mkdtempSync(join(tmpdir(), 'phone-'));
   process.env.SQLITE_FOLDER = folder;
   settings.API_URL = `${server.url}/api`;
-  globalThis.fetch = reachServer;
+  mendLine();
   jest.spyOn(network, 'state').mockImplementation(async () => ({ connected: true }));
   await startDataSource();
   await setLanguage('en');
@@ -112,5 +112,3 @@ export function walkFrom(name: ScreenName, params?: object) {
     </Provider>,
   );
 }
-
-export const tick = (time: number) => act(async () => new Promise((resolve) => setTimeout(resolve, time)));

@@ -1,7 +1,6 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { runInThisContext } from 'node:vm';
 
 import type { RecordModeKey } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
@@ -9,6 +8,8 @@ import type { EntityName } from '@/store/entities';
 
 import { phone } from '../demo-server/phone';
 import { startDemoServer, type DemoServer } from '../demo-server/server';
+
+import { later, mendLine, setClockRight } from './line';
 
 // The app's modules are required, not imported: every start of the app gets its own.
 const modules = () => ({
@@ -52,14 +53,6 @@ const modules = () => ({
   events: jest.requireActual<typeof import('@/base/events')>('@/base/events'),
 });
 
-// Jest's `fetch` is React Native's mock, which reaches nothing; this one reaches a server.
-export const reachServer = runInThisContext('fetch') as typeof fetch;
-
-const saves = /\/(save\w+|post\w*Save\w*|createkorvelprofile)\?/;
-/** Whether an address takes a record: not its file. */
-export const isSave = (address: unknown): boolean =>
-  saves.test(String(address)) && !/upload|saveProfilePic/i.test(String(address));
-
 /**
  * The app on a phone: the real store in a file, the real road, and the demo server at the other end. Each test
  * begins with an empty phone and a fresh server. `start` starts the app anew on what the phone holds, as after
@@ -71,8 +64,6 @@ export function testPhone(alsoLoad?: () => void) {
 
   let app = {} as ReturnType<typeof modules>;
   let user = '';
-  let ahead = 0;
-  const realNow = Date.now;
   const desk = () => phone(server.url);
   const online = (connected: boolean) => {
     jest.spyOn(app.network, 'state').mockImplementation(async () => ({ connected }));
@@ -122,11 +113,7 @@ export function testPhone(alsoLoad?: () => void) {
       online(true);
       return result;
     },
-    /** Sets the clock forward, or back. Unless told, past the time in which a request may still be at work. */
-    later(by = 61_000) {
-      ahead += by;
-      jest.spyOn(Date, 'now').mockImplementation(() => realNow() + ahead);
-    },
+    later,
     /** Lets the next calls of a method go wrong: see demo-server/faults.ts. */
     goesWrong: (method: string, kind: string, more: object = {}) =>
       desk().demo('faults', { method, kind, ...more }),
@@ -152,10 +139,10 @@ export function testPhone(alsoLoad?: () => void) {
   });
   afterAll(() => server.close());
   beforeEach(async () => {
-    ahead = 0;
+    setClockRight();
     folder = mkdtempSync(join(tmpdir(), 'phone-'));
     process.env.SQLITE_FOLDER = folder;
-    globalThis.fetch = reachServer;
+    mendLine();
     await desk().demo('reset', {});
     await one.start();
   });

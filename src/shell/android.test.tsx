@@ -19,7 +19,7 @@ import { phone } from '../../demo-server/phone';
 import { startDemoServer, type DemoServer } from '../../demo-server/server';
 import { password } from '../../demo-server/users';
 import { folder, scripts, secrets } from '../../testing/android';
-import { reachServer } from '../../testing/testPhone';
+import { reachServer } from '../../testing/line';
 
 import { reportDevice } from './start/reportDevice';
 

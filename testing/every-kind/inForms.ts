@@ -2,9 +2,8 @@
 // to one core: the faults stand in several, so that a run of all is not as long as their sum.
 import '../mocks';
 
-import { act, cleanup, fireEvent, screen } from '@testing-library/react-native';
+import { act, cleanup, fireEvent } from '@testing-library/react-native';
 
-import { answer, shownAlert } from '@/base/alerts';
 import { kinds } from '@/features/kinds';
 import type { AnyValues } from '@/forms/check';
 import { OpenForm } from '@/forms/openForm';
@@ -19,9 +18,12 @@ import { discardRecord, saveRecord } from '@/records/save';
 import { write } from '@/store/database';
 import { uploadAll, waitingRecords } from '@/sync/upload';
 
-import { samples, type Before, type Sample } from '../samples';
-import { desk, open, signIn, tick } from '../screens';
-import { isSave, reachServer } from '../testPhone';
+import { forgetAlerts, lookFor, read, saveButton, tick } from '../hands';
+import { breakLine, later, mendLine } from '../line';
+import { newRecord, samples, userOf, type Before, type Sample } from '../samples';
+import { desk, open, signIn } from '../screens';
+
+import { changesIn } from './changes';
 
 jest.mock('@/platform/filePart', () => jest.requireActual('@/platform/filePart.web'));
 jest.mock('@/platform/files', () => ({ forgetFile: async () => undefined }));
@@ -43,31 +45,9 @@ jest.spyOn(OpenForm.prototype, 'surround').mockImplementation(function (this: Op
   surround.apply(this, given);
 });
 
-const realNow = Date.now;
-let ahead = 0;
-/** Lets ten minutes pass: no request is at work any longer. */
-function later() {
-  ahead += 601_000;
-  jest.spyOn(Date, 'now').mockImplementation(() => realNow() + ahead);
-}
-
 const user = () => acting().user!.userCode;
 const waiting = () => waitingRecords(kinds, user());
 const rowsOf = (table: string): Promise<AnyRecord[]> => desk().demo(`records?kind=${table}`);
-
-/** The next save gets no answer, and nothing else does until `mend` is called. */
-function breakLine(arrives: boolean) {
-  const line = { sent: 0, refusal: '', mend: () => void (globalThis.fetch = reachServer) };
-  globalThis.fetch = async (address, options) => {
-    if (line.sent > 0) return new Response('{"status":504}', { status: 504 });
-    if (!isSave(address)) return reachServer(address, options);
-    line.sent += 1;
-    const reply = arrives && (await (await reachServer(address, options)).json());
-    if (reply && reply.status !== 'OK') line.refusal = JSON.stringify(reply);
-    return new Response('{"status":504}', { status: 504 });
-  };
-  return line;
-}
 
 /** Keeps a record of a sample on the phone, as if she had entered it without network. */
 async function enter(sample: Sample): Promise<Listed<AnyRecord>> {
@@ -98,27 +78,10 @@ const before: Before = {
   },
 };
 
-async function until<Found>(look: () => Found | undefined): Promise<Found | undefined> {
-  let found = look();
-  for (let time = 0; time < 120 && !found; time += 1) {
-    await tick(25);
-    found = look();
-  }
-  return found;
-}
-
-/** The last button of a form; one on an earlier page is turned over. */
-function saveButton() {
-  const found = screen.queryAllByText(/^(Update|Save|Submit|Create|Update Profile|Save Profile)$/).at(-1);
-  const next = screen.queryByText('Next');
-  if (!found && next) void fireEvent.press(next);
-  return found;
-}
-
 /** What is typed in a dialog or on a page of its own is not opened again: it is saved anew. */
 async function saveAnew(sample: Sample, { rowKey }: Listed<AnyRecord>, mark: unknown): Promise<string> {
   await discardRecord(sample.kind, rowKey, user());
-  const values = { ...(await sample.start()), ...(await sample.typed(before)) };
+  const values = await newRecord(sample, {}, before);
   return (await saveRecord(sample.kind, { ...values, ...sample.corrected(mark, values) })).message;
 }
 
@@ -143,18 +106,16 @@ async function saveInForm(
     ...(isWaiting ? kind.reopened?.(record) : opened?.params),
   });
   try {
-    const button = await until(() => form && saveButton());
+    await lookFor(() => form);
+    const button = await saveButton();
     await tick(50);
     await act(async () => meanwhile?.());
     const { inForm = sample.corrected } = sample;
     act(() => form!.set(inForm(mark, form!.all()) as AnyValues));
     await tick(10);
-    // What the form before this one had to say is not the answer.
-    shownAlert.set(undefined);
+    forgetAlerts();
     fireEvent.press(button!);
-    const alert = await until(() => shownAlert.get());
-    if (alert) act(() => answer(alert, alert.buttons.at(-1)!));
-    return String(alert?.message);
+    return String(await read());
   } finally {
     cleanup();
   }
@@ -184,8 +145,8 @@ type Age = 'new' | 'corrected';
 
 /** Keeps a record of a sample on the phone of whoever enters it. All that it belongs to is sent. */
 async function enterAlone(sample: Sample): Promise<Listed<AnyRecord>> {
-  const { kind, by = 'worker' } = sample;
-  const { user: own = by === 'worker' ? '61000004' : '51000002' } = sample;
+  const { kind } = sample;
+  const own = userOf(sample);
   if (acting().user?.userCode !== own) {
     await signIn(own);
     phones.delete(own);
@@ -197,14 +158,6 @@ async function enterAlone(sample: Sample): Promise<Listed<AnyRecord>> {
   const record = await enter(sample);
   expect(await upload(kinds.filter(({ entity }) => entity !== kind.entity))).toEqual([]);
   return record;
-}
-
-/** What the server has by now in place of what it had. Of each new household it makes a member itself. */
-async function changesIn(table: string) {
-  const known = new Set((await rowsOf(table)).map((row) => JSON.stringify(row)));
-  const isMadeThere = ({ isHof }: AnyRecord) => table === 'familyMember' && isHof;
-  return async () =>
-    (await rowsOf(table)).filter((row) => !known.has(JSON.stringify(row)) && !isMadeThere(row));
 }
 
 async function saveOverBadLine(name: string, age: Age, fault: Fault): Promise<string[]> {
@@ -219,11 +172,11 @@ async function saveOverBadLine(name: string, age: Age, fault: Fault): Promise<st
     const mark = String(sample.mark(1));
     record = listed.find((one) => JSON.stringify(one).includes(mark)) ?? listed[0]!;
   }
-  const changed = await changesIn(table);
+  const changed = await changesIn(desk, table);
 
   const isLost = fault === 'its request is lost';
   const line = breakLine(!isLost);
-  const said = await saveInForm(sample, record, sample.mark(2)).finally(line.mend);
+  const said = await saveInForm(sample, record, sample.mark(2)).finally(mendLine);
   expect({ ...line, said }).toMatchObject({ sent: 1, refusal: '' });
   const [there] = await changed();
   if (fault === 'it is approved' || fault === 'it is rejected') {
@@ -231,7 +184,8 @@ async function saveOverBadLine(name: string, age: Age, fault: Fault): Promise<st
   }
   const stands = await changed();
 
-  later();
+  // No request is at work any longer.
+  later(601_000);
   const asked = await upload();
   if (isLost) {
     // She answers as it is.
@@ -300,7 +254,7 @@ export const correctedWhileSent = (name: string): Promise<void> =>
     const sample = samples[name]!;
     const { kind, table = kind.mode!.key } = sample;
     const record = await enterAlone(sample);
-    const changed = await changesIn(table);
+    const changed = await changesIn(desk, table);
     await saveInForm(sample, record, sample.mark(2), async () => expect(await upload()).toEqual([]));
     expect(await waiting()).toEqual([]);
     const now = await changed();

@@ -6,8 +6,11 @@ import { isPhoneKey } from '@/records/needs';
 import type { Listed } from '@/records/rows';
 import type { Worker } from '@/state';
 
-import { samples as declared, type Before, type Sample } from '../samples';
-import { isSave, testPhone } from '../testPhone';
+import { breakLine, gaveUp, mendLine } from '../line';
+import { samples as declared, userOf, type Before, type Sample } from '../samples';
+import { testPhone } from '../testPhone';
+
+import { changesIn } from './changes';
 
 jest.mock('@/base/log');
 jest.mock('@/platform/filePart', () => jest.requireActual('@/platform/filePart.web'));
@@ -123,7 +126,6 @@ async function filesWith({ id }: AnyRecord): Promise<string[]> {
   return Promise.all(files.map(({ documentPath }) => read(documentPath)));
 }
 
-const village = { worker: '61000004', supervisor: '51000002' };
 const town = { worker: '62000002', supervisor: '53000001' };
 
 /** The names of the records that can wait on the phone. */
@@ -135,13 +137,13 @@ export const waiting = Object.keys(declared).filter((name) => !declared[name]!.k
  */
 export async function enterAndCorrect(name: string, area: 'village' | 'town'): Promise<void> {
   const { by } = declared[name]!;
-  const user = area === 'village' ? village[by ?? 'worker'] : town[by ?? 'supervisor'];
+  const user = area === 'village' ? userOf(declared[name]!) : town[by ?? 'supervisor'];
   const owner = area === 'village' ? user : town[by ?? 'worker'];
   await signIn(user, owner);
   const sample = samples[name]!;
   const { kind, table = kind.mode!.key } = sample;
   let record = await enter(sample);
-  const known = new Set((await rowsOf(table)).map((row) => JSON.stringify(row)));
+  const changes = await changesIn(one.desk, table);
 
   let no = 0;
   async function correct() {
@@ -149,10 +151,7 @@ export async function enterAndCorrect(name: string, area: 'village' | 'town'): P
     record = await save(sample, (values) => sample.corrected(sample.mark(no), values), record, no);
   }
   async function isThereOnce(waiting = 0) {
-    // The server makes a member of each new household's head.
-    const changed = (await rowsOf(table)).filter(
-      (row) => !known.has(JSON.stringify(row)) && !(table === 'familyMember' && row.isHof),
-    );
+    const changed = await changes();
     expect(changed).toHaveLength(1);
     const [saved] = changed as [AnyRecord];
     expect(JSON.stringify(saved)).toContain(String(sample.mark(no)));
@@ -195,20 +194,6 @@ export async function enterAndCorrect(name: string, area: 'village' | 'town'): P
   expect(await isThereOnce()).toMatchObject({ id });
 }
 
-/** The next save gets no answer, and nothing else does until `mend` is called. */
-function breakLine() {
-  const { fetch } = globalThis;
-  let isBroken = false;
-  globalThis.fetch = async (address, options) => {
-    if (isBroken) return new Response('{"status":504}', { status: 504 });
-    if (!isSave(address)) return fetch(address, options);
-    isBroken = true;
-    expect(await (await fetch(address, options)).json()).toMatchObject({ status: 'OK' });
-    return new Response('{"status":504}', { status: 504 });
-  };
-  return { mend: () => void (globalThis.fetch = fetch), wasSent: () => isBroken };
-}
-
 type Fault = 'the app is killed' | 'its list is refused';
 
 /** The names of all records. */
@@ -216,7 +201,7 @@ export const all = Object.keys(declared);
 
 /** Saves a record whose answer is lost, then does what the app proposes. */
 export async function saveOverBadLine(name: string, fault: Fault): Promise<void> {
-  const { by = 'worker', user = village[by] } = declared[name]!;
+  const user = userOf(declared[name]!);
   await signIn(user, user);
   let sample = samples[name]!;
   const { table = sample.kind.mode!.key } = sample;
@@ -224,7 +209,7 @@ export async function saveOverBadLine(name: string, fault: Fault): Promise<void>
   const typed = (await sample.typed(before)) as AnyRecord;
   // What it belongs to is on the server already.
   expect(await one.upload()).toMatchObject({ left: [] });
-  const known = new Set((await rowsOf(table)).map((row) => JSON.stringify(row)));
+  const changes = await changesIn(one.desk, table);
   const said = (values: object) => ({
     ...typed,
     ...sample.corrected(sample.mark(1), { ...values, ...typed }),
@@ -233,9 +218,9 @@ export async function saveOverBadLine(name: string, fault: Fault): Promise<void>
 
   const line = breakLine();
   const outcome = await one.app.road.saveRecord(sample.kind, request, planned);
-  expect(line.wasSent()).toBe(true);
+  expect(line).toEqual({ sent: 1, refusal: '' });
   expect(outcome).toMatchObject({ state: 'kept' });
-  line.mend();
+  mendLine();
   if (fault === 'the app is killed') {
     await one.start();
     await one.signIn(user);
@@ -259,9 +244,7 @@ export async function saveOverBadLine(name: string, fault: Fault): Promise<void>
   for (const { row } of await waits()) await one.app.road.confirmArrived(kind, row.rowKey, user);
   await one.upload();
 
-  const changed = (await rowsOf(table)).filter(
-    (row) => !known.has(JSON.stringify(row)) && !(table === 'familyMember' && row.isHof),
-  );
+  const changed = await changes();
   expect(changed).toHaveLength(1);
   expect(JSON.stringify(changed)).toContain(String(sample.mark(1)));
   expect(await waits()).toHaveLength(isUnlisted ? 1 : 0);
@@ -274,4 +257,40 @@ export async function saveOverBadLine(name: string, fault: Fault): Promise<void>
       .map(({ content }) => content)
       .sort(),
   );
+}
+
+/** The names of those that have a form to open them again, and a list that tells whether they have arrived. */
+export const reopened = all.filter((name) => !!declared[name]!.kind.form && !!declared[name]!.kind.list);
+
+/**
+ * Corrects a record in a form that was open for an hour. Whatever waited was sent meanwhile, and what she then saves is a
+ * correction of that.
+ */
+export async function correctAfterUpload(name: string): Promise<void> {
+  const user = userOf(declared[name]!);
+  await signIn(user, user);
+  const sample = samples[name]!;
+  const { kind, table = kind.mode!.key } = sample;
+  const planned = (await sample.planned?.(before)) as Listed<AnyRecord> | undefined;
+  const typed = await sample.typed(before);
+  const changes = await changesIn(one.desk, table);
+  const said = (values: object) => ({
+    ...typed,
+    ...sample.corrected(sample.mark(1), { ...values, ...typed }),
+  });
+  const first = await filledIn(sample, said, planned, 1);
+  globalThis.fetch = gaveUp;
+  await one.app.road.saveRecord(kind, first, planned);
+  mendLine();
+  const opened = (await held(sample)).find(({ sync_status }) => sync_status === 0)!;
+  const form = await sample.start(opened);
+  one.later(601_000);
+  expect(await one.upload()).toMatchObject({ left: [] });
+
+  const second = { ...form, ...sample.corrected(sample.mark(2), form) };
+  const saved = await one.app.road.saveRecord(kind, (await sample.finish?.(second)) ?? second, opened);
+  expect(saved).toMatchObject({ state: 'sent' });
+  const changed = await changes();
+  expect(changed).toHaveLength(1);
+  expect(JSON.stringify(changed)).toContain(String(sample.mark(2)));
 }

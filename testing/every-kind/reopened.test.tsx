@@ -1,50 +1,26 @@
 import '../mocks';
 
-import { act, cleanup, fireEvent, screen } from '@testing-library/react-native';
+import { cleanup, screen } from '@testing-library/react-native';
 
-import { answer, shownAlert } from '@/base/alerts';
 import { isAlike } from '@/records/alike';
 import { formOf, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { listRecords, refreshList } from '@/records/lists';
 import { discardRecord, saveRecord } from '@/records/save';
 
-import { samples, type Before } from '../samples';
-import { desk, open, signIn, tick } from '../screens';
-import { reachServer } from '../testPhone';
-
-const gaveUp = async () => new Response('{"status":504}', { status: 504 });
-const saves = /\/(save\w+|post\w*Save\w*|createkorvelprofile)\?/;
-
-/** Each save is lost on its way, and the gateway answers for the server. */
-const loseSaves = () => {
-  globalThis.fetch = async (address, options) =>
-    saves.test(String(address)) ? gaveUp() : reachServer(address, options);
-};
+import { save, until } from '../hands';
+import { gaveUp, loseSaves, mendLine } from '../line';
+import { newRecord, samples, userOf } from '../samples';
+import { desk, open, signIn } from '../screens';
 
 const waits = (kind: RecordKind) => listRecords<AnyRecord>(kind, { sync_status: 0 });
-
-async function until<Found>(look: () => Found | undefined): Promise<Found | undefined> {
-  let found = look();
-  for (let time = 0; time < 30 && !found; time += 1) {
-    await tick(100);
-    found = look();
-  }
-  return found;
-}
-
-/** What an alert says, after her "OK". */
-async function told(): Promise<string | undefined> {
-  const alert = await until(() => shownAlert.get());
-  if (alert) act(() => answer(alert, alert.buttons.at(-1)!));
-  return alert?.message;
-}
 
 /** Saves a record whose answer is lost. Gives the row as Sync Data opens it. */
 async function sendUnanswered(name: string, answers: object) {
   const sample = samples[name]!;
-  const { kind, by, user = by === 'supervisor' ? '51000002' : '61000004' } = sample;
+  const { kind } = sample;
+  const user = userOf(sample);
   await signIn(user);
-  const values = { ...(await sample.start()), ...(await sample.typed({} as Before)), ...answers };
+  const values = await newRecord(sample, answers);
   for (const { rowKey } of await waits(kind)) await discardRecord(kind, rowKey, user);
   loseSaves();
   expect(await saveRecord(kind, values)).toMatchObject({ state: 'kept' });
@@ -54,7 +30,7 @@ async function sendUnanswered(name: string, answers: object) {
 
 afterEach(() => {
   cleanup();
-  globalThis.fetch = reachServer;
+  mendLine();
 });
 
 const munna = {
@@ -77,10 +53,7 @@ test.each<[string, object]>([
 ])('a sent %s opens from Sync Data, and stays as it was', async (name, answers) => {
   const { kind, sent } = await sendUnanswered(name, answers);
   open(formOf(kind, sent)!, { formData: sent, ...kind.reopened?.(sent) });
-  const button = await until(() => screen.queryAllByText(/^(Update|Save|Submit)$/).at(-1));
-  await tick(300);
-  fireEvent.press(button!);
-  expect(await told()).toContain('The server did not say whether it has the record.');
+  expect(await save()).toContain('The server did not say whether it has the record.');
   const [now, ...others] = await waits(kind);
   expect(others).toEqual([]);
   expect(Object.keys(sent).filter((key) => !isAlike(sent[key], now![key]))).toEqual([]);
@@ -93,8 +66,7 @@ test.each<[string, object, string]>([
 ])('a sent %s opens from Sync Data with its answers', async (name, answers, shown) => {
   const { kind, sent } = await sendUnanswered(name, answers);
   open(formOf(kind, sent)!, { formData: sent, ...kind.reopened?.(sent) });
-  const found = () => [...screen.queryAllByDisplayValue(shown), ...screen.queryAllByText(shown)][0];
-  expect(await until(found)).toBeTruthy();
+  await until(() => [...screen.queryAllByDisplayValue(shown), ...screen.queryAllByText(shown)][0], shown);
 });
 
 test('corrected while the list does not come either, it says what is known', async () => {
@@ -108,10 +80,7 @@ test('corrected while the list does not come either, it says what is known', asy
 
 /** Saves the open form as it is, and gives the row that waits then. */
 async function saveAsItIs(kind: RecordKind) {
-  const button = await until(() => screen.queryAllByText(/^(Update|Submit)$/).at(-1));
-  await tick(300);
-  fireEvent.press(button!);
-  await told();
+  await save();
   cleanup();
   const [row, ...others] = await waits(kind);
   expect(others).toEqual([]);
@@ -145,11 +114,11 @@ test('a new day for a vaccine that the server has can be corrected when it was r
   const [sent] = await waits(kind);
   open(formOf(kind, sent!)!, { formData: { ...sent, refusal: 'Too late' } });
   const label = `Edit vaccine: ${String(one!.vaccineName)}`;
-  expect(await until(() => screen.queryAllByLabelText(label)[0])).toBeTruthy();
+  await until(() => screen.queryAllByLabelText(label)[0], label);
 });
 
 test("a worker's profile without an answer stands in the list of her town", async () => {
   await sendUnanswered("urban worker's profile", {});
   open('UrbanKorvelListPage');
-  expect(await until(() => screen.queryAllByText('Urban Korvel · Rekha')[0])).toBeTruthy();
+  await until(() => screen.queryAllByText('Urban Korvel · Rekha')[0], 'Her profile');
 });

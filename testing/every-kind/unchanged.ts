@@ -2,9 +2,8 @@
 // the people stand in several, so that a run of all is not as long as their sum.
 import '../mocks';
 
-import { act, cleanup, fireEvent, screen } from '@testing-library/react-native';
+import { cleanup, fireEvent } from '@testing-library/react-native';
 
-import { answer, shownAlert } from '@/base/alerts';
 import type { ScreenName } from '@/base/screens';
 import { kinds } from '@/features/kinds';
 import { acting } from '@/records/acting';
@@ -14,9 +13,10 @@ import { formOf, type AnyRecord } from '@/records/kinds';
 import { listRecords, refreshList } from '@/records/lists';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
+import { forgetAlerts, read, saveButton, tick } from '../hands';
+import { mendLine, reachServer } from '../line';
 import { samples } from '../samples';
-import { desk, open, signIn, tick } from '../screens';
-import { reachServer } from '../testPhone';
+import { desk, open, signIn } from '../screens';
 
 /** A form that shows a record of the server: where it lies there, and what opens it. */
 interface Way {
@@ -164,7 +164,7 @@ async function saveUnchanged({ table, record, screen: name, params, sets = [] }:
     );
   // The form before this one may still have something to say.
   await new Promise((resolve) => setTimeout(resolve, 350));
-  while (shownAlert.get()) shownAlert.set(undefined);
+  forgetAlerts();
   const before = await there();
   const requests: AnyRecord[] = [];
   globalThis.fetch = async (address, options) => {
@@ -177,27 +177,19 @@ async function saveUnchanged({ table, record, screen: name, params, sets = [] }:
   open(name, { formData, ...params });
   const said: string[] = [];
   try {
-    let button;
-    for (let time = 0; time < 30 && !button; time += 1) {
-      await tick(100);
-      button = screen.queryAllByText(/^(Update|Save|Submit|Update Profile|Save Profile)$/).at(-1);
-      const next = screen.queryByText('Next');
-      if (!button && next) fireEvent.press(next);
-    }
+    const button = await saveButton(3);
     if (!button) return undefined;
     await tick(150);
     fireEvent.press(button);
     // A refused form says so at once; a busy machine may take long over a save.
-    for (let time = 0; time < 150 && !said.some((line) => /success|saved|^Please/i.test(line)); time += 1) {
-      await tick(100);
-      const alert = shownAlert.get();
-      if (!alert) continue;
-      said.push(alert.message);
-      act(() => answer(alert, alert.buttons.at(-1)!));
+    while (!said.some((line) => /success|saved|^Please/i.test(line))) {
+      const message = await read(15);
+      if (message === undefined) break;
+      said.push(message);
     }
   } finally {
     cleanup();
-    globalThis.fetch = reachServer;
+    mendLine();
   }
   const after = await there();
   const request = requests.at(-1);

@@ -3,10 +3,9 @@ import '../mocks';
 
 import { runInThisContext } from 'node:vm';
 
-import { act, cleanup, fireEvent, screen } from '@testing-library/react-native';
+import { cleanup, fireEvent, screen } from '@testing-library/react-native';
 import { Linking } from 'react-native';
 
-import { answer, shownAlert } from '@/base/alerts';
 import type { ScreenName } from '@/base/screens';
 import { claim } from '@/features/claims/claim';
 import { campaignVisit } from '@/features/home-survey/kinds';
@@ -31,9 +30,12 @@ import { discardRecord, saveRecord } from '@/records/save';
 import * as database from '@/store/database';
 import { uploadAll, waitingRecords } from '@/sync/upload';
 
-import { samples, type Before } from '../samples';
-import { desk, open, signIn, tick, walkFrom } from '../screens';
-import { reachServer } from '../testPhone';
+import { forgetAlerts, named, press, read, save, tick, type, until } from '../hands';
+import { answerSaves, loseSaves, mendLine } from '../line';
+import { newRecord, samples } from '../samples';
+import { desk, open, signIn, walkFrom } from '../screens';
+
+import { changesIn } from './changes';
 
 // Some records can be changed in the first half of a month only. The clock alone is set: it goes on by itself.
 const clock = [
@@ -51,71 +53,20 @@ jest.useFakeTimers({
   advanceTimers: true,
 });
 
-const saves = /\/(save\w+|post\w*Save\w*|createkorvelprofile)\?/;
-const isSave = (address: unknown) => saves.test(String(address));
-
-/** Each save is lost on its way, and something else answers for the server. */
-const answerSaves = (reply: { status: string | number }) => {
-  globalThis.fetch = async (address, options) =>
-    isSave(address) ? new Response(JSON.stringify(reply)) : reachServer(address, options);
-};
-const loseSaves = () => answerSaves({ status: 504 });
-
 /** Sends what waits, once the server can be at work on it no longer. */
 async function upload() {
   jest.setSystemTime(Date.now() + 61_000);
   return (await uploadAll(kinds, acting().user!.userCode)).left.map(({ reason }) => reason.message);
 }
 
-async function until<Found>(look: () => Found | undefined, what: string): Promise<Found> {
-  for (let time = 0; time < 60; time += 1) {
-    const found = look();
-    if (found) return found;
-    await tick(50);
-  }
-  const there = screen.queryAllByText(/./).map(({ props }) => [props.children].flat().join(''));
-  throw new Error(`${what} is not there, but ${there.join(' | ').slice(0, 1500)}`);
-}
-
-const press = async (name: string | RegExp, place = 0) =>
-  fireEvent.press(
-    await until(
-      () => screen.queryAllByLabelText(name).at(place) ?? screen.queryAllByText(name).at(place),
-      String(name),
-    ),
-  );
-
-/** Reads an alert and presses its last button. */
-async function read(): Promise<string> {
-  const alert = await until(() => shownAlert.get(), 'An alert');
-  await act(async () => answer(alert, alert.buttons.at(-1)!));
-  return alert.message;
-}
-
 /** What she does in a form: types into a field, or presses something; `place` counts those of one name. */
 type Act = readonly [label: string, typed?: string, place?: number] | readonly [label: string, place: number];
 
-async function perform([label, typed, among]: Act) {
-  const place = typeof typed === 'number' ? typed : (among ?? 0);
-  const field = await until(
-    () => screen.queryAllByLabelText(label).at(place) ?? screen.queryAllByText(label).at(place),
-    label,
-  );
+async function perform([label, typed, place]: Act) {
+  if (typeof typed === 'string') return type(label, typed, place);
+  const field = await named(label, typed);
   await tick(200);
-  if (typeof typed !== 'string') return fireEvent.press(field);
-  fireEvent.changeText(field, typed);
-  return fireEvent(field, 'blur');
-}
-
-/** Presses the button that saves, on the last page of the form. */
-async function save() {
-  const button = () => screen.queryAllByLabelText(/^(Update|Submit|Save)$/).at(-1);
-  const next = () => button() ?? screen.queryAllByLabelText('Next').at(-1);
-  for (let step = 0; step < 20 && !button(); step += 1) {
-    fireEvent.press(await until(next, 'The button'));
-    await tick(200);
-  }
-  fireEvent.press(await until(button, 'The button that saves'));
+  return fireEvent.press(field);
 }
 
 /** What she presses: a text, "#" for the record's number, "@name" for a value; or one of several buttons of that name. */
@@ -147,8 +98,8 @@ interface Case {
 const worker = '61000001';
 const suresh = { familyId: 6100000101069, familyMbrId: 6100000101069 };
 const sampleOf = (name: string, answers: object) => async () => {
-  const { kind, ...sample } = samples[name]!;
-  return { kind, values: { ...(await sample.start()), ...(await sample.typed({} as Before)), ...answers } };
+  const sample = samples[name]!;
+  return { kind: sample.kind, values: await newRecord(sample, answers) };
 };
 const deworming: Omit<Case, 'list' | 'way'> = {
   user: worker,
@@ -325,7 +276,7 @@ const cases: Record<string, Case> = {
   "a town's Korvel Sathi": { ...inTown, list: 'UrbanKorvelSathiListPage', way: ['53000001'] },
 };
 
-const named = (step: string, record: AnyRecord) =>
+const wordingOf = (step: string, record: AnyRecord) =>
   step.startsWith('@') ? String(record[step.slice(1)]) : step.replace('#', String(record.id));
 
 /** Leaves the app. What the last screen still does comes to its end outside of React's own test clock. */
@@ -349,10 +300,11 @@ async function addCertificate() {
   }
 }
 
-beforeEach(() => (globalThis.fetch = reachServer));
+beforeEach(mendLine);
 afterEach(async () => {
   await close();
-  globalThis.fetch = reachServer;
+  forgetAlerts();
+  mendLine();
   const user = acting().user!.userCode;
   for (const { kind, row } of await waitingRecords(kinds, user)) await discardRecord(kind, row.rowKey, user);
 });
@@ -367,6 +319,7 @@ test.each(table)('%s that is %s keeps both changes', async (_, state, one) => {
   await signIn(one.user);
   if (one.table === 'users') await addCertificate();
   const all: AnyRecord[] = await desk().demo(`records?kind=${one.table}`);
+  const changes = await changesIn(desk, one.table);
   const record = all.find(
     (row) =>
       row.userCode === one.user &&
@@ -397,22 +350,18 @@ test.each(table)('%s that is %s keeps both changes', async (_, state, one) => {
     for (const [place, step] of way.entries()) {
       if (time > 0 && state === 'unanswered' && place === way.length - 1)
         await until(() => screen.queryAllByText(/Sent, no answer yet/).length, 'The mark');
-      if (typeof step === 'string') await press(named(step, record));
+      if (typeof step === 'string') await press(wordingOf(step, record));
       else await press(...step);
     }
     for (const act of acts) await perform(act);
     if (one.last) await press(one.last);
-    await save();
-    expect(await read()).toContain('did not say whether it has');
+    expect(await save()).toContain('did not say whether it has');
     await close();
     if (time === 0) await refuse();
   }
-  globalThis.fetch = reachServer;
+  mendLine();
   expect(await upload()).toEqual([]);
-  const there: AnyRecord[] = await desk().demo(`records?kind=${one.table}`);
-  const changed = there.filter(
-    (row) => !all.some((before) => JSON.stringify(before) === JSON.stringify(row)),
-  );
+  const changed = await changes();
   expect(changed).toHaveLength(1);
   const typed = one.changes
     .flatMap((acts) => acts.at(-1)?.[1] ?? [])
@@ -530,7 +479,7 @@ test('an anaemia report that waits after its last day is read, and goes as it st
   await press('View', 3);
   await until(() => screen.queryByText(/IFA-7/), 'Her report');
   expect(screen.queryByLabelText('Update')).toBeNull();
-  globalThis.fetch = reachServer;
+  mendLine();
   expect(await upload()).toEqual([]);
   jest.setSystemTime(new Date(2026, 11, 10, 12));
 });
@@ -566,7 +515,7 @@ describe('what she had half typed when the app ended', () => {
     return (await listRecords<AnyRecord>(family))[0]!;
   }
 
-  async function type(name: ScreenName, params: object, label: string) {
+  async function typeIn(name: ScreenName, params: object, label: string) {
     open(name, params);
     await perform([label, 'Half typed']);
     await tick(2000);
@@ -588,14 +537,14 @@ describe('what she had half typed when the app ended', () => {
 
   test('is offered once the record has its number', async () => {
     const formData = await enterHousehold();
-    await type('FamilyRegistrationScreen', { formData }, 'Tola Name');
+    await typeIn('FamilyRegistrationScreen', { formData }, 'Tola Name');
     await isOffered('FamilyRegistrationScreen', {});
   });
 
   test('is offered once the person that it is about has a number', async () => {
     const headData = await enterHousehold();
     const params = { formType: 1 };
-    await type(
+    await typeIn(
       'MemberScreen',
       { ...params, headData: { ...headData, familyMbrId: headData.rowKey } },
       'Beneficiary Name',
