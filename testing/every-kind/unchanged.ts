@@ -176,6 +176,7 @@ async function saveUnchanged({ table, record, screen: name, params, sets = [] }:
   const formData = { ...record, workingReasonOnbehalfOthers: record.workingReasonOnbehalfOthers ?? 'Ill' };
   open(name, { formData, ...params });
   const said: string[] = [];
+  let tries = 0;
   try {
     const button = await saveButton(3);
     if (!button) return undefined;
@@ -185,7 +186,11 @@ async function saveUnchanged({ table, record, screen: name, params, sets = [] }:
     while (!said.some((line) => /success|saved|^Please/i.test(line))) {
       const message = await read(15);
       if (message === undefined) break;
-      said.push(message);
+      if (message.includes('until its data has come') && tries < 20) {
+        tries += 1;
+        await tick(500);
+        fireEvent.press(button);
+      } else said.push(message);
     }
   } finally {
     cleanup();
