@@ -1,3 +1,4 @@
+const { builtinModules } = require('node:module');
 const { dirname, relative, resolve, sep } = require('node:path');
 
 const { defineConfig } = require('eslint/config');
@@ -81,6 +82,10 @@ const bareText = {
   message: 'A text outside <Text> passes in the browser and is an error on a phone.',
 };
 
+// Types and tests know all that Node.js has, and the browser most of it: only the phone would stop.
+const notOnPhones = 'A phone lacks it. What only tests need stands in a file x.node.ts.';
+const onlyInNode = ['Buffer', 'structuredClone'];
+
 module.exports = defineConfig([
   expo,
   {
@@ -117,18 +122,36 @@ module.exports = defineConfig([
       'no-restricted-imports': [
         'error',
         {
-          name: 'react-native',
-          importNames: ['Modal', 'KeyboardAvoidingView'],
-          message:
-            'Take Sheet, PopupBox or Overlay. They and every screen already keep clear of the keyboard.',
+          paths: [
+            {
+              name: 'react-native',
+              importNames: ['Modal', 'KeyboardAvoidingView'],
+              message:
+                'Take Sheet, PopupBox or Overlay. They and every screen already keep clear of the keyboard.',
+            },
+            ...builtinModules.map((name) => ({ name, message: notOnPhones })),
+          ],
+          patterns: [{ group: ['node:*'], message: notOnPhones }],
         },
       ],
+      'no-restricted-globals': ['error', ...onlyInNode.map((name) => ({ name, message: notOnPhones }))],
       'no-restricted-properties': [
         'error',
         { property: 'toSorted', message: 'Hermes lacks it: sort a copy.' },
+        { property: 'toReversed', message: 'Hermes lacks it: reverse a copy.' },
+        { property: 'toSpliced', message: 'Hermes lacks it: splice a copy.' },
+        ...onlyInNode.map((property) => ({ object: 'globalThis', property, message: notOnPhones })),
         { object: 'Object', property: 'groupBy', message: 'Hermes lacks it.' },
         { object: 'Map', property: 'groupBy', message: 'Hermes lacks it.' },
       ],
+    },
+  },
+  {
+    files: ['src/**/*.node.ts'],
+    rules: {
+      'no-restricted-imports': 'off',
+      'no-restricted-globals': 'off',
+      'no-restricted-properties': 'off',
     },
   },
   { files: ['*.js', 'bench/*.js'], languageOptions: { globals: { __dirname: 'readonly' } } },
