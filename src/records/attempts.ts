@@ -43,7 +43,7 @@ interface New extends Requests {
 }
 
 interface Edit extends Requests {
-  /** The last request; none in the notes of earlier versions. */
+  /** The last request; nothing where none has gone out. */
   sent?: LastRequest;
   /** The keys that its unanswered requests changed; none where no request of it has gone out. */
   changed?: readonly string[];
@@ -74,18 +74,9 @@ export type Attempt =
 type AttemptOfNew = Extract<Attempt, New>;
 type AttemptOfEdit = Exclude<Attempt, New>;
 
-/** A note as earlier versions wrote it. It still lies on phones. */
-type EarlierNote = Partial<New> & Edit & { anyway?: true; found?: true };
-
-function fromEarlier({ anyway, found, made, doubt, ...note }: EarlierNote): Attempt {
-  if (made) return { ...note, made, doubt, state: found ? 'found' : anyway ? 'again' : 'unanswered' };
-  return { ...note, state: anyway ? 'editAnyway' : note.asked?.length ? 'editAsked' : 'editUnanswered' };
-}
-
 export function readAttempt(row: RecordRow): Attempt | undefined {
   if (!row.attempt) return undefined;
-  const kept = JSON.parse(row.attempt) as Attempt | EarlierNote;
-  const note = 'state' in kept ? kept : fromEarlier(kept);
+  const note = JSON.parse(row.attempt) as Attempt;
   const isTaken = row.sync_status === 1 || !!row.madeFrom;
   return note.state === 'unanswered' && isTaken ? { ...note, state: 'accepted' } : note;
 }

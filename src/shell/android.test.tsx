@@ -156,10 +156,6 @@ test('the whole app on Android: from a lost key to a saved family, and through a
 
   // She changes the font size: a new activity, the same modules.
   screen.unmount();
-  // Each start also takes over what an earlier version left in the clear, but never over a newer draft.
-  const hers = `@draft/family/${WORKER}/${WORKER}/new`;
-  const anothers = '@draft/family/61000002/61000002/new';
-  for (const name of [hers, anothers]) await AsyncStorage.setItem(name, '{"name":"Phoolmati"}');
   // A tap on a notification opens the app, and leads to the notifications behind its splash.
   let tap = () => {};
   const watchTaps = jest.spyOn(push, 'watchTaps').mockImplementation((listener) => {
@@ -173,9 +169,6 @@ test('the whole app on Android: from a lost key to a saved family, and through a
   await answer('confirm');
   // One of the notifications behind home has the tile's name.
   fireEvent.press((await screen.findAllByRole('button', { name: t('Family Registration') }))[0]!);
-  await waitFor(async () => expect(String(await AsyncStorage.getAllKeys())).not.toMatch('@draft/'));
-  expect(await drafts.get(anothers)).toMatch('Phoolmati');
-  expect(await drafts.get(hers)).toMatch('Kamla Bai');
   expect(mockBlockScreenshots).toHaveBeenCalledTimes(2);
   const ended = () => jest.mocked(reportDevice).mock.results.map(({ value }) => value.mock.calls.length);
   await waitFor(() => expect(ended()).toEqual([1, 0]));

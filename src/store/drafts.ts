@@ -1,5 +1,3 @@
-import { keyValue } from '@/platform/keyValue';
-
 import { read, write } from './database';
 
 /** What was typed into forms and not saved. It names people, so it lies in the encrypted file like their records. */
@@ -17,13 +15,3 @@ export const drafts = {
     await write((sql) => sql.run('DELETE FROM drafts WHERE name = ?', [name]));
   },
 };
-
-/** Earlier versions kept drafts in the clear. Each is deleted there only once the database holds it, or a newer one. */
-export async function moveOldDrafts(): Promise<void> {
-  for (const name of await keyValue.keys()) {
-    if (!name.startsWith('@draft/')) continue;
-    const json = await keyValue.get(name);
-    await write((sql) => sql.run('INSERT OR IGNORE INTO drafts (name, json) VALUES (?, ?)', [name, json]));
-    await keyValue.remove(name);
-  }
-}

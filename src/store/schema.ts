@@ -40,10 +40,6 @@ export async function addMissingTables(sql: SqlConnection): Promise<void> {
   );
 
   const statements = [serverIdTable, draftTable, fileTable];
-  for (const column of ['sentAt', 'triedAt']) {
-    if (known.has('waiting_files') && !known.has(`waiting_files.${column}`))
-      statements.push(`ALTER TABLE waiting_files ADD COLUMN ${column} INTEGER;`);
-  }
   for (const entity of Object.keys(entities) as EntityName[]) {
     const table = tableOf(entity);
     const key = keyColumnOf(entity);

@@ -37,6 +37,12 @@ async function begin() {
   const couple = { id: 0, modeId: 3, familyMbrId, femaleName: 'Kamla', dob: '1999-02-01' };
   const kamla = await save('saveEligibleCoupleReg', couple);
   const ganesh = await save('saveFamilyReg', { ...budhram, name: 'Ganesh', mobNo: '9876500006' });
+  const mohan = await save('saveFamilyReg', {
+    ...budhram,
+    name: 'Mohan',
+    mobNo: '9876500003',
+    tolaName: 'Lower',
+  });
 
   const numbers = {
     910001: familyMbrId,
@@ -45,6 +51,7 @@ async function begin() {
     900007: kamla.regNo,
     910003: ganesh.familyMbrId,
     900003: ganesh.id,
+    900004: mohan.id,
   };
   const text = Object.entries(numbers).reduce(
     (rows, [number, now]) => rows.replaceAll(number, String(now)),
@@ -56,10 +63,9 @@ async function begin() {
   /** The request of a row, which has reached the server. */
   const requestOf = (name: string): AnyRecord => {
     const note = JSON.parse(rows.find(({ json }) => String(json).includes(name))!.attempt!);
-    const last = note.made ?? note.sent ?? { body: note.bodies[0] };
+    const last = note.made ?? note.sent;
     return last.left ?? last.body;
   };
-  await save('saveFamilyReg', { ...requestOf('Mohan'), tolaName: 'Lower' });
   for (const name of ['Dinesh', 'Ramesh', 'Ganesh']) await save('saveFamilyReg', requestOf(name));
   await save('saveEligibleCoupleReg', requestOf('Kamla Bai'));
   await save('saveChildDeathReg', requestOf('Phirto'));
@@ -109,9 +115,9 @@ test('every sort of row that lies on a phone is read, sent and found', async () 
   ]);
   // What the server had already is found there, not sent again.
   expect(sent.map((body) => /"(?:name|femaleName|deceasedName)":"(\w+)/.exec(body)?.[1])).toEqual([
-    'Somaru',
     'Suresh',
     'Phulbai',
+    'Somaru',
     'Budhram',
   ]);
   const couples = (await one.onServer('eligibleCouple')).filter(({ dob }) =>

@@ -10,7 +10,6 @@ import { clearCache } from '@/platform/files';
 import { network } from '@/platform/network';
 import { enableSecureMode } from '@/platform/secureScreen';
 import { dropUnusedFiles } from '@/records/files';
-import { moveOldDrafts } from '@/store/drafts';
 
 import { followSignedInUser } from '../services';
 
@@ -42,10 +41,7 @@ export function startUp(): () => void {
     .catch(() => log('a picture of the last start is lost'))
     .then(clearCache)
     .catch(() => log('the cache could not be cleared'));
-  const moved = moveOldDrafts();
-  moved.catch(() => log('old drafts wait for the next start'));
-  // Only the drafts in the database keep their files.
-  filesDropped ??= moved.then(dropUnusedFiles).catch(() => log('unused files wait for the next start'));
+  filesDropped ??= dropUnusedFiles().catch(() => log('unused files wait for the next start'));
   checkVersionUpdate().catch(() => log('no word about new versions'));
   enableSecureMode().catch(() => log('screens can be photographed'));
   checkSecurityPatchLevel().catch((error: Error) => console.warn('Security Risk:', error.message));
