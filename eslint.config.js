@@ -33,6 +33,13 @@ const zones = floors.flatMap((rooms, floor) =>
   }),
 );
 
+/** What only tests may take: it must never reach a phone. */
+const notForPhones = ['testing', 'demo-server'].map((room) => ({
+  target: './src',
+  from: `./${room}`,
+  message: `Only tests may know ${room}/.`,
+}));
+
 const inFeatures = (path) => {
   const steps = relative(resolve(__dirname, 'src/features'), path).split(sep);
   return steps[0] === '..' ? undefined : steps;
@@ -106,6 +113,7 @@ module.exports = defineConfig([
     plugins: { house: { rules: { 'feature-imports': featureImports } } },
     rules: {
       'house/feature-imports': 'error',
+      'import/no-restricted-paths': ['error', { zones: [...zones, ...notForPhones] }],
       'no-restricted-imports': [
         'error',
         {

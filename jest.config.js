@@ -15,5 +15,5 @@ module.exports = {
   transformIgnorePatterns: transformIgnorePatterns.map((pattern) =>
     pattern.replace('(?!(', '(?!(@noble|react-error-boundary|immer|react-redux|'),
   ),
-  setupFiles: ['<rootDir>/scripts/jest-setup.ts'],
+  setupFiles: ['<rootDir>/testing/setup.ts'],
 };

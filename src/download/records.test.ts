@@ -1,6 +1,6 @@
 import { ANOTHER_DEVICE } from '@/server/replies';
 
-import { testPhone } from '../../scripts/test-phone';
+import { testPhone } from '../../testing/testPhone';
 
 jest.mock('@/base/log');
 const mockToast = jest.fn();

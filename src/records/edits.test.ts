@@ -1,4 +1,4 @@
-import { testPhone } from '../../scripts/test-phone';
+import { testPhone } from '../../testing/testPhone';
 
 import type { RecordModeKey } from './chain';
 import { changedKeys, decidedSince, hasArrived, overNewest } from './edits';

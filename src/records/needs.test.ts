@@ -2,7 +2,7 @@ import { join } from 'node:path';
 
 import Database from 'better-sqlite3';
 
-import { testPhone } from '../../scripts/test-phone';
+import { testPhone } from '../../testing/testPhone';
 
 import type { AnyRecord } from './kinds';
 

@@ -18,17 +18,17 @@ import { drafts } from '@/store/drafts';
 import { phone } from '../../demo-server/phone';
 import { startDemoServer, type DemoServer } from '../../demo-server/server';
 import { password } from '../../demo-server/users';
-import { folder, scripts, secrets } from '../../scripts/android-services';
-import { reachServer } from '../../scripts/test-phone';
+import { folder, scripts, secrets } from '../../testing/android';
+import { reachServer } from '../../testing/line';
 
 import { reportDevice } from './start/reportDevice';
 
 // The phone's own files, in place of those that other tests take.
 jest.mock('@/platform/sqlite', () => jest.requireActual('../platform/sqlite'));
 jest.mock('@/platform/secureStore', () => jest.requireActual('../platform/secureStore'));
-jest.mock('expo-sqlite', () => jest.requireActual('../../scripts/android-services').sqlite);
-jest.mock('expo-secure-store', () => jest.requireActual('../../scripts/android-services').secureStore);
-jest.mock('expo-file-system', () => jest.requireActual('../../scripts/android-services').fileSystem);
+jest.mock('expo-sqlite', () => jest.requireActual('../../testing/android').sqlite);
+jest.mock('expo-secure-store', () => jest.requireActual('../../testing/android').secureStore);
+jest.mock('expo-file-system', () => jest.requireActual('../../testing/android').fileSystem);
 jest.mock('expo-crypto', () => {
   const { randomBytes, randomUUID } = jest.requireActual('node:crypto');
   return { getRandomBytesAsync: async (count: number) => randomBytes(count), randomUUID };

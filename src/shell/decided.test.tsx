@@ -1,4 +1,4 @@
-import './mocks';
+import '../../testing/mocks';
 
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 
@@ -20,9 +20,9 @@ import { fromKind, pendingRecords } from '@/records/pending';
 import { discardRecord, saveRecord } from '@/records/save';
 import { navigationRef } from '@/routes/navigation';
 
-import { isSave } from '../../scripts/test-phone';
-
-import { desk, open, signIn, tick, walkFrom } from './mounted';
+import { tick } from '../../testing/hands';
+import { loseSaves, mendLine } from '../../testing/line';
+import { desk, open, signIn, walkFrom } from '../../testing/screens';
 
 test('a survey that somebody else has rejected meanwhile stays in the list, with the reason', async () => {
   await signIn('51000001', '61000001');
@@ -86,9 +86,7 @@ test('a campaign visit that its supervisor has entered, and that waits, is not t
   const formData = surveys.filter(
     ({ approvedLevelId, isDiarrhoeaCamp }) => isDiarrhoeaCamp && approvedLevelId === 1,
   );
-  const { fetch } = globalThis;
-  globalThis.fetch = async (address, options) =>
-    isSave(address) ? new Response('{"status":504}', { status: 504 }) : fetch(address, options);
+  loseSaves();
   const visit = {
     ...startOfCampaign(undefined, {
       familyId: 6100000101069,
@@ -99,7 +97,7 @@ test('a campaign visit that its supervisor has entered, and that waits, is not t
     diarrheaCampaignList: [{ ...newChild(), name: 'Munna', age: 3, genderId: 1 }],
   };
   expect(await saveRecord(campaignVisit, visit)).toMatchObject({ state: 'kept' });
-  globalThis.fetch = fetch;
+  mendLine();
   walkFrom('ORSDiarrheaModuleListScreen', { approval: true, formData });
   await screen.findByText(String(formData[0]!.bnfName));
   await tick(500);

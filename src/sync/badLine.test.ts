@@ -1,6 +1,7 @@
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 
-import { isSave, reachServer, testPhone } from '../../scripts/test-phone';
+import { isSave, reachServer } from '../../testing/line';
+import { testPhone } from '../../testing/testPhone';
 
 jest.mock('@/base/log');
 

@@ -3,7 +3,8 @@
 // to date; add a row where the app begins to write another sort.
 import type { AnyRecord } from '@/records/kinds';
 
-import { reachServer, testPhone } from '../../scripts/test-phone';
+import { reachServer } from '../../testing/line';
+import { testPhone } from '../../testing/testPhone';
 
 import held from './heldRows.json';
 

@@ -1,7 +1,7 @@
 import type { RecordModeKey } from '@/records/chain';
 import type { EntityName } from '@/store/entities';
 
-import { testPhone } from '../../scripts/test-phone';
+import { testPhone } from '../../testing/testPhone';
 
 jest.mock('@/base/log');
 

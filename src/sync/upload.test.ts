@@ -1,7 +1,8 @@
 import type { RecordModeKey } from '@/records/chain';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 
-import { reachServer, testPhone } from '../../scripts/test-phone';
+import { reachServer } from '../../testing/line';
+import { testPhone } from '../../testing/testPhone';
 
 jest.mock('@/base/log');
 

@@ -2,7 +2,7 @@ import { check } from '@/forms/check';
 import type { ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
 
-import { testPhone } from '../../../scripts/test-phone';
+import { testPhone } from '../../../testing/testPhone';
 
 import { startOfAssessment, type Assessment } from './assessment';
 import { assessmentForm } from './assessmentForm';

@@ -4,7 +4,7 @@ import type { RecordModeKey } from '@/records/chain';
 import type { AnyRecord } from '@/records/kinds';
 import { store } from '@/state';
 
-import { testPhone } from '../../../scripts/test-phone';
+import { testPhone } from '../../../testing/testPhone';
 
 import { visitForm } from './ECTrackingScreen';
 import { embedDateOfBirth } from './childBirths';

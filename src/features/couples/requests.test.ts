@@ -1,6 +1,6 @@
 import { withoutPlaceNames } from '@/records/newRecord';
 
-import { all, always, signInAsWorker } from '../../../scripts/test-requests';
+import { all, always, signInAsWorker } from '../../../testing/requests';
 import { familiesOf } from '../families/familyChoice';
 
 import { eligibleCouple, startOfCouple, type Couple } from './couple';

@@ -1,7 +1,7 @@
 import { withoutPlaceNames } from '@/records/newRecord';
 import { requestOf } from '@/records/request';
 
-import { all, always, signInAsWorker, user } from '../../../scripts/test-requests';
+import { all, always, signInAsWorker, user } from '../../../testing/requests';
 
 import { checklist } from './DiseasesScreen';
 import { family, startOfFamily, type Family } from './family';

@@ -1,6 +1,6 @@
 import type { RecordKind } from '@/records/kinds';
 
-import { testPhone } from '../../../scripts/test-phone';
+import { testPhone } from '../../../testing/testPhone';
 
 import type { Survey } from './record';
 

@@ -1,6 +1,6 @@
 import type { Listed } from '@/records/rows';
 
-import { testPhone } from '../../../scripts/test-phone';
+import { testPhone } from '../../../testing/testPhone';
 import { asDay } from '../plans/days';
 
 import type { Report, Subject, Task } from './report';

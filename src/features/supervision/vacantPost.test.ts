@@ -1,6 +1,6 @@
 import type { Worker } from '@/state';
 
-import { testPhone } from '../../../scripts/test-phone';
+import { testPhone } from '../../../testing/testPhone';
 
 jest.mock('@/base/log');
 

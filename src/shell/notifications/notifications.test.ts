@@ -10,7 +10,7 @@ import { startDataSource } from '@/store';
 
 import { phone } from '../../../demo-server/phone';
 import { startDemoServer, type DemoServer } from '../../../demo-server/server';
-import { reachServer } from '../../../scripts/test-phone';
+import { reachServer } from '../../../testing/line';
 
 import { formatTimestamp } from './PushNotification';
 import { bodyOf, entriesOf, fetchHistory, notifications, readFrame } from './history';

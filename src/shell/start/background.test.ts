@@ -1,4 +1,4 @@
-import { testPhone } from '../../../scripts/test-phone';
+import { testPhone } from '../../../testing/testPhone';
 
 jest.mock('@/base/log');
 

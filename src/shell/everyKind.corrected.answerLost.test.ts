@@ -1,3 +1,0 @@
-import { arrivesOnce } from './everyKind';
-
-arrivesOnce('corrected', 'its answer is lost');

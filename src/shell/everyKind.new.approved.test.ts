@@ -1,3 +1,0 @@
-import { arrivesOnce } from './everyKind';
-
-arrivesOnce('new', 'it is approved');

@@ -1,5 +1,0 @@
-import { all, saveOverBadLine } from './everyKind';
-
-test.each(all)('%s, saved with a network: its list is refused', (name) =>
-  saveOverBadLine(name, 'its list is refused'),
-);

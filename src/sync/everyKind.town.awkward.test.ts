@@ -1,8 +1,0 @@
-import { enterAndCorrect, waiting } from './everyKind';
-
-process.env.KORVEL_AWKWARD = 'yes';
-
-test.each(waiting)(
-  '%s in a town whose server answers awkwardly: corrected, its reply lost, and there once',
-  (name) => enterAndCorrect(name, 'town'),
-);

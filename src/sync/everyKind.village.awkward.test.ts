@@ -1,8 +1,0 @@
-import { enterAndCorrect, waiting } from './everyKind';
-
-process.env.KORVEL_AWKWARD = 'yes';
-
-test.each(waiting)(
-  '%s, with a server that answers awkwardly: corrected, its reply lost, and there once',
-  (name) => enterAndCorrect(name, 'village'),
-);

@@ -1,0 +1,3 @@
+import { arrivesOnce } from './inForms';
+
+arrivesOnce('corrected', 'its request is lost');

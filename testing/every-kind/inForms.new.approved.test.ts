@@ -1,0 +1,3 @@
+import { arrivesOnce } from './inForms';
+
+arrivesOnce('new', 'it is approved');

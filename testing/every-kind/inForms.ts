@@ -1,0 +1,263 @@
+// What becomes of a record of every kind when its real form saves it over a line that breaks. Jest gives each test file
+// to one core: the faults stand in several, so that a run of all is not as long as their sum.
+import '../mocks';
+
+import { act, cleanup, fireEvent } from '@testing-library/react-native';
+
+import { kinds } from '@/features/kinds';
+import type { AnyValues } from '@/forms/check';
+import { OpenForm } from '@/forms/openForm';
+import { network } from '@/platform/network';
+import { acting } from '@/records/acting';
+import { sendAgain } from '@/records/attempts';
+import { formOf, type AnyRecord, type RecordKind } from '@/records/kinds';
+import { listRecords, listWith, refreshList } from '@/records/lists';
+import { reasonText } from '@/records/reason';
+import type { Listed } from '@/records/rows';
+import { discardRecord, saveRecord } from '@/records/save';
+import { write } from '@/store/database';
+import { uploadAll, waitingRecords } from '@/sync/upload';
+
+import { forgetAlerts, lookFor, read, saveButton, tick } from '../hands';
+import { breakLine, later, mendLine } from '../line';
+import { newRecord, samples, userOf, type Before, type Sample } from '../samples';
+import { desk, open, signIn } from '../screens';
+
+import { changesIn } from './changes';
+
+jest.mock('@/platform/filePart', () => jest.requireActual('@/platform/filePart.web'));
+jest.mock('@/platform/files', () => ({ forgetFile: async () => undefined }));
+// The samples are short. What a form asks for beside them is not the matter here.
+jest.mock('@/forms/check', () => {
+  const actual = jest.requireActual('@/forms/check');
+  return {
+    ...actual,
+    isEmpty: () => false,
+    checkForm: (...given: unknown[]) => ({ values: actual.checkForm(...given).values, messages: {} }),
+  };
+});
+
+/** The form on the screen. */
+let form: OpenForm | undefined;
+const { surround } = OpenForm.prototype;
+jest.spyOn(OpenForm.prototype, 'surround').mockImplementation(function (this: OpenForm, ...given) {
+  form = this;
+  surround.apply(this, given);
+});
+
+const user = () => acting().user!.userCode;
+const waiting = () => waitingRecords(kinds, user());
+const rowsOf = (table: string): Promise<AnyRecord[]> => desk().demo(`records?kind=${table}`);
+
+/** Keeps a record of a sample on the phone, as if she had entered it without network. */
+async function enter(sample: Sample): Promise<Listed<AnyRecord>> {
+  const planned = (await sample.planned?.(before)) as Listed<AnyRecord> | undefined;
+  const typed = await sample.typed(before);
+  const start = { ...(await sample.start(planned)), ...typed };
+  const values = { ...start, ...sample.corrected(sample.mark(1), start) };
+  const request = (await sample.finish?.(values)) ?? values;
+  jest.spyOn(network, 'state').mockImplementation(async () => ({ connected: false }));
+  const kind: RecordKind = { ...sample.kind, needsNetwork: undefined };
+  expect(await saveRecord(kind, request, planned)).toMatchObject({ state: 'kept' });
+  jest.spyOn(network, 'state').mockImplementation(async () => ({ connected: true }));
+  return (await listRecords<AnyRecord>(kind, { sync_status: 0 }))[0]!;
+}
+
+async function upload(some: readonly RecordKind[] = kinds): Promise<string[]> {
+  const { left, refreshed } = await uploadAll(some, user());
+  await refreshed;
+  return left.map(({ reason }) => reasonText(reason));
+}
+
+const before: Before = {
+  waiting: (name) => enter(samples[name]!),
+  async sent(name) {
+    await enter(samples[name]!);
+    expect(await upload()).toEqual([]);
+    return (await listRecords(samples[name]!.kind))[0];
+  },
+};
+
+/** What is typed in a dialog or on a page of its own is not opened again: it is saved anew. */
+async function saveAnew(sample: Sample, { rowKey }: Listed<AnyRecord>, mark: unknown): Promise<string> {
+  await discardRecord(sample.kind, rowKey, user());
+  const values = await newRecord(sample, {}, before);
+  return (await saveRecord(sample.kind, { ...values, ...sample.corrected(mark, values) })).message;
+}
+
+/**
+ * Changes a record in its real form, and presses the button. Gives what she is told. `meanwhile` happens while the form
+ * is open.
+ */
+async function saveInForm(
+  sample: Sample,
+  record: Listed<AnyRecord>,
+  mark: unknown,
+  meanwhile?: () => Promise<void>,
+): Promise<string> {
+  const { kind } = sample;
+  const name = formOf(kind, record);
+  if (!name) return saveAnew(sample, record, mark);
+  const isWaiting = record.sync_status === 0;
+  const opened = isWaiting ? undefined : await sample.opens?.(record);
+  form = undefined;
+  open(opened?.screen ?? name, {
+    formData: record,
+    ...(isWaiting ? kind.reopened?.(record) : opened?.params),
+  });
+  try {
+    await lookFor(() => form);
+    const button = await saveButton();
+    await tick(50);
+    await act(async () => meanwhile?.());
+    const { inForm = sample.corrected } = sample;
+    act(() => form!.set(inForm(mark, form!.all()) as AnyValues));
+    await tick(10);
+    forgetAlerts();
+    fireEvent.press(button!);
+    return String(await read());
+  } finally {
+    cleanup();
+  }
+}
+
+const approvers = ['51000002', '41000001', '42000001', '53000001'];
+const phones = new Map<string, ReturnType<typeof desk>>();
+
+/** Somebody approves or rejects the record on another phone. */
+async function decideThere({ mode }: RecordKind, { id, userCode }: AnyRecord, approves: boolean) {
+  const method = /rofile$/.test(mode!.key) ? 'sendProfileApproval' : 'sendFormApproval';
+  const body = { id, userCode, modeId: mode!.modeId, aprStatusId: approves ? 14 : 5, aprRemarks: 'Wrong' };
+  const said: unknown[] = [];
+  for (const approver of approvers.filter((one) => one !== user())) {
+    const phone = phones.get(approver) ?? desk();
+    if (!phones.has(approver)) await phone.signIn(approver);
+    phones.set(approver, phone);
+    const reply = await phone.call(`user.${method}`, { query: { userCode: approver }, body });
+    if (reply.status === 'OK') return;
+    said.push(reply.message);
+  }
+  throw new Error(`Nobody can decide on it: ${said.join(' ')}`);
+}
+
+export type Fault = 'its request is lost' | 'its answer is lost' | 'it is approved' | 'it is rejected';
+type Age = 'new' | 'corrected';
+
+/** Keeps a record of a sample on the phone of whoever enters it. All that it belongs to is sent. */
+async function enterAlone(sample: Sample): Promise<Listed<AnyRecord>> {
+  const { kind } = sample;
+  const own = userOf(sample);
+  if (acting().user?.userCode !== own) {
+    await signIn(own);
+    phones.delete(own);
+  }
+  for (const { kind: one, row } of await waiting()) await discardRecord(one, row.rowKey, own);
+  // The form of a new record fetches the list, too.
+  if (kind.serverOnly) await refreshList(kind);
+
+  const record = await enter(sample);
+  expect(await upload(kinds.filter(({ entity }) => entity !== kind.entity))).toEqual([]);
+  return record;
+}
+
+async function saveOverBadLine(name: string, age: Age, fault: Fault): Promise<string[]> {
+  const sample = samples[name]!;
+  const { kind, table = kind.mode!.key } = sample;
+  let record = await enterAlone(sample);
+  const own = user();
+  if (age === 'corrected') {
+    expect(await upload()).toEqual([]);
+    await listWith(kind, record, own).refresh();
+    const listed = await listRecords<AnyRecord>(kind);
+    const mark = String(sample.mark(1));
+    record = listed.find((one) => JSON.stringify(one).includes(mark)) ?? listed[0]!;
+  }
+  const changed = await changesIn(desk, table);
+
+  const isLost = fault === 'its request is lost';
+  const line = breakLine(!isLost);
+  const said = await saveInForm(sample, record, sample.mark(2)).finally(mendLine);
+  expect({ ...line, said }).toMatchObject({ sent: 1, refusal: '' });
+  const [there] = await changed();
+  if (fault === 'it is approved' || fault === 'it is rejected') {
+    await decideThere(kind, there!, fault === 'it is approved');
+  }
+  const stands = await changed();
+
+  // No request is at work any longer.
+  later(601_000);
+  const asked = await upload();
+  if (isLost) {
+    // She answers as it is.
+    for (const { row } of await waiting()) await sendAgain(kind, row.rowKey, own);
+    expect(await upload()).toEqual([]);
+  } else expect(await changed()).toEqual(stands);
+  const now = await changed();
+  expect(now).toHaveLength(1);
+  expect(JSON.stringify(now)).toContain(String(sample.mark(2)));
+  return asked;
+}
+
+const rejected = 'was rejected after you changed it';
+const unlisted = 'the server has no list to look in';
+const uncompared = 'The server does not show this record now';
+const inDoubt = 'It may be in your list already';
+
+/** What she is still asked, and why. */
+function questionTo(name: string, age: Age, fault: Fault): string | undefined {
+  const { kind, planned } = samples[name]!;
+  const isEdit = age === 'corrected' || !!planned;
+  if (!kind.list) return isEdit ? uncompared : unlisted;
+  // Two rows of this name can be meant: only she knows.
+  if (kind.asksFirst && fault === 'its request is lost') return inDoubt;
+  // Nothing tells a correction that came before the rejection from one that is still to come: she reads why.
+  if (isEdit && fault === 'it is rejected') return name === 'work plan' ? 'This plan was rejected' : rejected;
+  return undefined;
+}
+
+/** Saves each record, new or corrected, over a line on which this happens. Nothing else is lost, doubled or undone. */
+export function arrivesOnce(age: Age, fault: Fault): void {
+  const isDecided = fault === 'it is approved' || fault === 'it is rejected';
+  const names = Object.entries(samples).filter(
+    ([name, { kind }]) =>
+      // A batch, a venue, an attendance and the answers of a test are saved once, and never opened again.
+      (age === 'new' || formOf(kind)) &&
+      // Some lists bring their own decision. The demo server has none on the plain checklist.
+      (!isDecided || (kind.mode && (kind.decision || kind.mode.approval) && name !== 'risk checklist')),
+  );
+  test.each(names.map(([name]) => name))(`${age}: %s`, (name) =>
+    thenAsBefore(name, async () => {
+      const question = questionTo(name, age, fault);
+      const asked = await saveOverBadLine(name, age, fault);
+      expect(asked).toEqual(question ? [expect.stringContaining(question)] : []);
+    }),
+  );
+}
+
+/** Ends with the records that the server had: it takes some of them once, or once a month. */
+async function thenAsBefore(name: string, tell: () => Promise<void>) {
+  const { kind, table = kind.mode!.key } = samples[name]!;
+  const rows = await rowsOf(table);
+  try {
+    await tell();
+  } finally {
+    // A person would get the number of the one before.
+    const people = table === 'users' ? (await rowsOf(table)).slice(rows.length) : [];
+    await desk().demo('records', { kind: table, rows: [...rows, ...people] });
+    await write((sql) => sql.run('DELETE FROM server_ids WHERE entity = ?', [kind.entity]));
+  }
+}
+
+/** Corrects a record that waits in its real form, which is open while an upload sends it. It is there once. */
+export const correctedWhileSent = (name: string): Promise<void> =>
+  thenAsBefore(name, async () => {
+    const sample = samples[name]!;
+    const { kind, table = kind.mode!.key } = sample;
+    const record = await enterAlone(sample);
+    const changed = await changesIn(desk, table);
+    await saveInForm(sample, record, sample.mark(2), async () => expect(await upload()).toEqual([]));
+    expect(await waiting()).toEqual([]);
+    const now = await changed();
+    expect(now).toHaveLength(1);
+    expect(JSON.stringify(now)).toContain(String(sample.mark(2)));
+  });
