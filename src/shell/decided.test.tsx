@@ -124,7 +124,7 @@ test('a deworming day that came back opens again only once it has come anew afte
     if (String(address).includes('getNDDList?')) await new Promise<void>((resolve) => (come = resolve));
     return reachServer(address, options);
   };
-  act(() => publish('SERVER_CHANGED'));
+  act(() => publish('SERVER_CHANGED', undefined));
   await press('Edit NDD');
   await tick(1000);
   expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'NDDListFormPage' });
