@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
-import { allHasCome, button, markDecision, openTab, saved, takeOffered } from './steps';
+import { button, markDecision, openTab, saved, takeOffered } from './steps';
 
 const worker = '61000001';
 const AMB = 'AMB(Anaemia Mukt Bharat)';
@@ -130,7 +130,7 @@ story("a month's anaemia report is entered, and brought up to date until the 15t
   await phone.shot('months');
   await phone.press('Add');
   await cell(pink, 'Male').waitFor();
-  await allHasCome(phone);
+  await phone.allHasCome();
   await phone.shot('report');
   await phone.press('Save');
   await phone.answer('Please enter at least one batch number.');

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
-import { allHasCome, button, field, reads } from './steps';
+import { button, field, reads } from './steps';
 
 const [rural, urban, block] = ['51000001', '53000001', '41000001'];
 
@@ -239,7 +239,7 @@ story('the block copies the tasks of its support team into a plan', async (phone
   await phone.signIn(block);
   await phone.press('APR Registration Form');
   await phone.press('Add');
-  await allHasCome(phone);
+  await phone.allHasCome();
   await phone.pick('Year', String(next.year));
   await phone.pick('Month', next.name);
   await phone.press('Support Team');

@@ -63,18 +63,9 @@ export const openTab = (phone: Phone, name: string) =>
 export const mark = (phone: Phone, choice: string) =>
   phone.page.getByRole('radio', { name: phone.say(choice), exact: true }).click();
 
-/** Waits until the open form has all that it asks the server for: before, it can be neither saved nor approved. */
-export const allHasCome = (phone: Phone) =>
-  phone.page
-    .getByText(phone.say('Loading from the server…'))
-    .filter({ visible: true })
-    .first()
-    .waitFor({ state: 'hidden' });
-
 /** Approves, or with a reason rejects. The button is still to be pressed. */
 export async function markDecision(phone: Phone, reason?: string) {
   await mark(phone, reason ? 'Reject' : 'Approve');
-  await allHasCome(phone);
   if (reason) await phone.type('Reject Reason', reason);
 }
 
