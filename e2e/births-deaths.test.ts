@@ -5,7 +5,7 @@ import { day } from '../demo-server/calls';
 import { askedAboutDate, fillBirth } from './child';
 import { story, type Phone } from './harness';
 import { decideOn, sendAll } from './household';
-import { box, changeOnServer, takeOffered } from './steps';
+import { box, changeOnServer, markDecision, takeOffered } from './steps';
 
 const BIRTHS = 'Child Birth Details';
 const DEATHS = 'Death Registration';
@@ -145,7 +145,7 @@ story('twins, entered without network, arrive whole and climb to the block', asy
   await block.page.getByText('Kush').scrollIntoViewIfNeeded();
   await block.shot('decision');
   const approve = async () => {
-    await block.page.getByRole('radio', { name: block.say('Approve'), exact: true }).click();
+    await markDecision(block);
     await block.press('Submit');
   };
   // An approval that the server refuses leads back to the list.

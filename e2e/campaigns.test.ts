@@ -130,7 +130,7 @@ story("a month's anaemia report is entered, and brought up to date until the 15t
   await phone.shot('months');
   await phone.press('Add');
   await cell(pink, 'Male').waitFor();
-  await page.getByText(phone.say('Loading from the server…')).waitFor({ state: 'hidden' });
+  await phone.allHasCome();
   await phone.shot('report');
   await phone.press('Save');
   await phone.answer('Please enter at least one batch number.');
@@ -236,9 +236,14 @@ story('a deworming day is entered, followed up, closed and downloaded', async (p
   await button(phone, 'Add NDD').waitFor({ state: 'detached' });
   await phone.press('Edit NDD');
   await lastOf('textbox', "Father's Name").fill('Ramesh');
+  await phone.shot('session');
+  // On a slow line she presses before the list has come anew. What opens then takes her ticks, too.
+  await page.route(/getNDDDataByFnYearAndMonth/, async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 2000));
+    await route.continue();
+  });
   await phone.press('Update');
   await saved(phone);
-  await phone.shot('session');
   await phone.press('Follow-UP NDD');
   await page.getByRole('group', { name: 'Pinki' }).getByRole('checkbox').click();
   await phone.shot('follow-up');

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
-import { mark, openHub } from './steps';
+import { mark, markDecision, openHub } from './steps';
 
 const cards = (phone: Phone) =>
   phone.page.getByRole('button').filter({ hasText: `${phone.say('Month')} : ` });
@@ -103,7 +103,7 @@ story(
     await block.shot('pending');
     await block.open(FREE);
     await block.see('SNCU discharges followed up: 1');
-    await mark(block, 'Approve');
+    await markDecision(block);
     await block.press('Submit');
     await block.answer('Record approved successfully');
   },
@@ -177,13 +177,13 @@ story('in a town the UCF decides on both reports', async (ucf) => {
   await ucf.open('Farida Begum');
   await hubRow(ucf, 'HBYC');
   await cards(ucf).click();
-  await mark(ucf, 'Approve');
+  await markDecision(ucf);
   await ucf.shot('ucf-hbyc');
   await ucf.press('Submit');
   await ucf.answer('Record approved successfully');
   await hubRow(ucf, 'HBNC');
   await cards(ucf).click();
-  await mark(ucf, 'Approve');
+  await markDecision(ucf);
   await ucf.press('Submit');
   await ucf.answer('Record approved successfully');
 });

@@ -2,7 +2,7 @@
 import assert from 'node:assert/strict';
 
 import type { Phone } from './harness';
-import { box, takeOffered } from './steps';
+import { box, mark, takeOffered } from './steps';
 
 export const askedAboutDate = 'please re-check the dob,after submitting date of birth can’t be updated';
 
@@ -99,9 +99,7 @@ export async function decideOnVisit(phone: Phone, child: string, reason?: string
     .last()
     .boundingBox();
   assert.ok(submit && submit.y + submit.height <= 640);
-  await phone.page
-    .getByRole('radio', { name: phone.say(reason ? 'Reject' : 'Approve'), exact: true })
-    .click();
+  await mark(phone, reason ? 'Reject' : 'Approve');
   if (reason) {
     await phone.answer('Reject reason is mandatory');
     await phone.type('Reject Reason', reason);

@@ -42,6 +42,7 @@ async function decide(phone: Phone, amount: number, reason?: string) {
   await waiting(phone, 7, 2).click();
   await phone.open(named(phone, 'April'));
   await total(phone, amount);
+  await slides(phone).waitFor();
   assert.equal(await count(phone).count(), 0);
   await markDecision(phone, reason);
   await phone.shot('decision');
@@ -112,9 +113,13 @@ story('a claim is capped, rejected, corrected and approved', async (worker, anot
   await worker.see('कोरवेल साथी ने नामंज़ूर किया');
   await worker.press('Back');
   // The rejected claim stands in the list at once. Why, the list of claims does not tell.
-  await worker.see('Rejected');
+  const cameBack = worker.page
+    .getByRole('button')
+    .filter({ hasText: named(worker, 'April') })
+    .filter({ hasText: worker.say('Rejected') });
+  await cameBack.waitFor();
   await worker.shot('came-back');
-  await worker.open(named(worker, 'April'));
+  await cameBack.click();
   await total(worker, 800);
   await worker.page.getByText(worker.say('Rejected')).last().waitFor();
   await worker.shot('rejected');

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { decideOn, sendAll } from './household';
+import { markDecision } from './steps';
 
 const COMMITTEES = 'VHSNC Profile Management';
 
@@ -150,7 +151,7 @@ story(
       await approver.open('PLA Registration');
       await card(approver, 2).click();
       await approver.see(`${approver.say('Men')}: 1`);
-      await approver.page.getByRole('radio', { name: approver.say('Approve'), exact: true }).click();
+      await markDecision(approver);
       await approver.press('Submit');
       await approver.answer('Record approved successfully');
     }

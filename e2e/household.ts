@@ -1,4 +1,5 @@
 import type { Phone } from './harness';
+import { markDecision } from './steps';
 
 /** Fills the remaining fields of a new family's form. Two women live in it. */
 export async function fillFamily(phone: Phone, head: string): Promise<void> {
@@ -43,9 +44,7 @@ export async function sendAll(phone: Phone, count: number): Promise<void> {
 export async function decideOn(phone: Phone, kind: string, name: string, reason?: string): Promise<void> {
   await phone.open(kind);
   await phone.open(name);
-  const choice = phone.say(reason ? 'Reject' : 'Approve');
-  await phone.page.getByRole('radio', { name: choice, exact: true }).click();
-  if (reason) await phone.type('Reject Reason', reason);
+  await markDecision(phone, reason);
   await phone.press('Submit');
   await phone.answer(reason ? 'Record rejected successfully' : 'Record approved successfully');
 }

@@ -285,7 +285,7 @@ story('a record is rejected, corrected and approved at every level', async (sath
 
   await sathi.open(TILE);
   await decide(sathi, 'Riya', 'Hepatitis B');
-  await mark(sathi, 'Approve');
+  await markDecision(sathi);
   await sathi.press('Submit');
   await sathi.answer('Record approved successfully');
 
@@ -296,7 +296,7 @@ story('a record is rejected, corrected and approved at every level', async (sath
   await block.open(name);
   await block.open(TILE);
   await decide(block, 'Riya', 'हेपेटाइटिस बी');
-  await mark(block, 'Approve');
+  await markDecision(block);
   await block.press('Submit');
   await block.answer('Record approved successfully');
   assert.equal((await now()).approvedLevelId, 8);
@@ -407,7 +407,7 @@ story(
     await replyOnce(sathi, 'getChildVaccListById', [entered]);
     await sathi.openScreen('VaccinationsFormsListComponent');
     await sathi.open(beneficiaryName);
-    await mark(sathi, 'Approve');
+    await markDecision(sathi);
     await sathi.shot('form-decision');
     await sathi.press('Submit');
     await sathi.answer('Record approved successfully');
@@ -418,7 +418,7 @@ story(
     await ucf.signIn('42000001');
     await replyOnce(ucf, 'getChildVaccListById', [entered]);
     await ucf.openScreen('ChildVaccinationDueListDetailsScreen');
-    await mark(ucf, 'Approve');
+    await markDecision(ucf);
     await ucf.shot('children-decision');
     // A refused approval leaves the screen.
     await ucf.other().demo('faults', { method: 'sendFormApproval', kind: 'refuse' });
@@ -429,7 +429,7 @@ story(
     await replyOnce(ucf, 'getChildVaccListById', [entered]);
     await ucf.type('Search', 'ChildVaccinationDueListScreen');
     await ucf.press('ChildVaccinationDueListScreen');
-    await mark(ucf, 'Approve');
+    await markDecision(ucf);
     await ucf.shot('due-decision');
     await ucf.press('Submit');
     await ucf.answer('Record approved successfully');

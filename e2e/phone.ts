@@ -74,8 +74,18 @@ export class Phone {
     await this.page.getByText(this.say(wording)).filter({ visible: true }).first().waitFor();
   }
 
+  /** Waits until the open form has all that it asks the server for: before, it can be neither saved nor approved. */
+  async allHasCome(): Promise<void> {
+    await this.page
+      .getByText(this.say('Loading from the server…'))
+      .filter({ visible: true })
+      .first()
+      .waitFor({ state: 'hidden' });
+  }
+
   /** Presses the button of this name that lies in front. */
   async press(wording: string): Promise<void> {
+    if (['Save', 'Update', 'Submit'].includes(wording)) await this.allHasCome();
     await this.page
       .getByRole('button', { name: this.say(wording), exact: true })
       .last()

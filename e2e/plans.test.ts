@@ -239,7 +239,7 @@ story('the block copies the tasks of its support team into a plan', async (phone
   await phone.signIn(block);
   await phone.press('APR Registration Form');
   await phone.press('Add');
-  await phone.page.getByText(phone.say('Loading from the server…')).waitFor({ state: 'hidden' });
+  await phone.allHasCome();
   await phone.pick('Year', String(next.year));
   await phone.pick('Month', next.name);
   await phone.press('Support Team');

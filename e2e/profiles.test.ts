@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
-import { changeOnServer, mark } from './steps';
+import { changeOnServer, mark, markDecision } from './steps';
 
 const SAVED = 'Record inserted successfully';
 const APPROVED = 'Record approved successfully';
@@ -244,7 +244,7 @@ story('an approval checks what she changed in a profile, and may be refused', as
   await sathi.open('Radha Netam');
   await sathi.press('Working Profile');
   await sathi.press('Remove');
-  await mark(sathi, 'Approve');
+  await markDecision(sathi);
   await sathi.press('Submit');
   await sathi.see('Closed today');
   await sathi.shot('decision-failed');
@@ -259,7 +259,7 @@ story('an approval checks what she changed in a profile, and may be refused', as
   await sathi.page.getByLabel(sathi.say('Aadhar Number'), { exact: true }).click();
   await sathi.type('Aadhar Number', '700012340001');
   await sathi.answer('पहले से दर्ज है');
-  await mark(sathi, 'Approve');
+  await markDecision(sathi);
   await sathi.press('Submit');
   await sathi.answer('Please Enter Aadhar Number');
   await sathi.shot('approval-checked');
@@ -276,7 +276,7 @@ story('an approval checks what she changed in a profile, and may be refused', as
   await sathi.openScreen('KorvelViewProfileScreen');
   await sathi.see('Open the stored certificate');
   await sathi.shot('view');
-  await mark(sathi, 'Approve');
+  await markDecision(sathi);
   await sathi.press('Submit');
   await sathi.answer(APPROVED);
   await has(sathi, 'Sunita Markam', { approvedLevelId: 2 });

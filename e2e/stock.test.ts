@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
-import { field } from './steps';
+import { field, markDecision } from './steps';
 
 const worker = '61000001';
 const cards = (phone: Phone, name: string) => phone.page.getByRole('button').filter({ hasText: name });
@@ -107,8 +107,7 @@ story(
       await sathi.open(name);
       await sathi.see(`${sathi.say('Item Name')}: ${name}`);
       await sathi.shot(`decision-${name}`);
-      await sathi.page.getByRole('radio', { name: reason ? 'Reject' : 'Approve', exact: true }).click();
-      if (reason) await sathi.type('Reject Reason', reason);
+      await markDecision(sathi, reason);
       await sathi.press('Submit');
       await sathi.answer('Delivery details Id:');
     }
@@ -181,7 +180,7 @@ story('a Korvel Sathi keeps a register for a worker, and decides in one', async 
   await desk.demo('faults', { method: 'sendFormApproval', kind: 'refuse', message: 'Not now' });
   for (const said of ['Not now', 'Delivery details Id:']) {
     await cards(sathi, 'Scales').click();
-    await sathi.page.getByRole('radio', { name: 'Approve', exact: true }).click();
+    await markDecision(sathi);
     await sathi.press('Submit');
     await sathi.answer(said);
   }

@@ -4,7 +4,7 @@ import { picture } from '../demo-server/picture';
 
 import { story, type Phone } from './harness';
 import { sendAll } from './household';
-import { openTab, takeOffered } from './steps';
+import { markDecision, openTab, takeOffered } from './steps';
 
 const worker = '61000001';
 const sathi = '51000001';
@@ -403,13 +403,12 @@ story(
     // An approval that the server turns down leads back to the list.
     await phone.other().demo('faults', { method: 'sendFormApproval', kind: 'refuse', message: 'Not now' });
     const approve = page.getByRole('radio', { name: phone.say('Approve'), exact: true });
-    await approve.click();
+    await markDecision(phone);
     await phone.press('Submit');
     await phone.answer('Not now');
     await approve.waitFor({ state: 'detached' });
     await phone.open('Total Score');
-    await page.getByRole('radio', { name: phone.say('Reject'), exact: true }).click();
-    await phone.type('Reject Reason', 'Count again');
+    await markDecision(phone, 'Count again');
     await phone.shot('decision');
     await phone.press('Submit');
     await phone.answer('Record inserted successfully');

@@ -97,13 +97,7 @@ export function useListSituation(approval: boolean): ListSituation {
 const LOW = 480;
 
 /** A list of records. Under a form or another list it keeps its place. */
-export const RecordList = <Row extends ListedRecord>(props: RecordListProps<Row>) => (
-  <WhileInFront>
-    <List {...props} />
-  </WhileInFront>
-);
-
-function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
+export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>) {
   const { list, source, handed, onAdd, report, selection, children } = props;
   const { t } = useLanguage();
   const { beginsWithBlock } = list;
@@ -166,7 +160,9 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
           <PeriodReport report={report} held={records} filters={props.reportFilters}>
             {(found) =>
               found ? (
-                <Rows {...rows} records={found as Row[]} />
+                <WhileInFront>
+                  <Rows {...rows} records={found as Row[]} />
+                </WhileInFront>
               ) : (
                 <AppText
                   preset="PARAGRAPH_2R_14"
@@ -178,17 +174,19 @@ function List<Row extends ListedRecord>(props: RecordListProps<Row>) {
             }
           </PeriodReport>
         ) : (
-          <Rows
-            // Another tab begins at its top, where the unsent records stand.
-            key={open?.title}
-            {...rows}
-            records={shown}
-            startsAt={props.startsAt}
-            emptyText={emptyText()}
-            loading={loading && !handed}
-            failed={isIncomplete && records.length === 0}
-            onRefresh={handed ? undefined : refresh}
-          />
+          <WhileInFront>
+            <Rows
+              // Another tab begins at its top, where the unsent records stand.
+              key={open?.title}
+              {...rows}
+              records={shown}
+              startsAt={props.startsAt}
+              emptyText={emptyText()}
+              loading={loading && !handed}
+              failed={isIncomplete && records.length === 0}
+              onRefresh={handed ? undefined : refresh}
+            />
+          </WhileInFront>
         )}
       </ToolsContext>
       {props.footer}

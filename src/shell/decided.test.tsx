@@ -20,8 +20,8 @@ import { fromKind, pendingRecords } from '@/records/pending';
 import { discardRecord, saveRecord } from '@/records/save';
 import { navigationRef } from '@/routes/navigation';
 
-import { tick } from '../../testing/hands';
-import { loseSaves, mendLine } from '../../testing/line';
+import { named, press, tick } from '../../testing/hands';
+import { loseSaves, mendLine, reachServer } from '../../testing/line';
 import { desk, open, signIn, walkFrom } from '../../testing/screens';
 
 test('a survey that somebody else has rejected meanwhile stays in the list, with the reason', async () => {
@@ -113,4 +113,22 @@ test('an approved meeting that the anaemia register only shows opens without a q
   await tick(500);
   expect(shownAlert.get()).toBeUndefined();
   expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'AMBScreenEdit' });
+});
+
+test('a deworming day that came back opens again only once it has come anew after her correction', async () => {
+  await signIn('61000001');
+  walkFrom('NDDListFormPage');
+  await named('Edit NDD');
+  let come = () => {};
+  globalThis.fetch = async (address, options) => {
+    if (String(address).includes('getNDDList?')) await new Promise<void>((resolve) => (come = resolve));
+    return reachServer(address, options);
+  };
+  act(() => publish('SERVER_CHANGED', undefined));
+  await press('Edit NDD');
+  await tick(1000);
+  expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'NDDListFormPage' });
+  mendLine();
+  come();
+  await waitFor(() => expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'NDDRegistrationPage' }));
 });

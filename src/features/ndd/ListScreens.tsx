@@ -66,12 +66,16 @@ function useRejectedToo(open: Source, isAsked: boolean): Source {
     open.refresh?.();
     rejected.refresh();
   };
+  const renew = () => {
+    const coming = [open.renew?.(), rejected.renew?.()].filter((one) => !!one);
+    return coming.length > 0 ? Promise.all(coming) : undefined;
+  };
   return {
     records,
     loading: open.loading || rejected.loading,
     problem: open.problem ?? rejected.problem,
     refresh,
-    renew: open.renew,
+    renew,
   };
 }
 
