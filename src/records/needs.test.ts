@@ -154,8 +154,7 @@ test('what waits, answered or not, is sent after an update of a phone that lacks
     const table = held.find((one) => one === name || one === `entity_${name}`)!;
     file.exec(`DROP TABLE ${table}`);
   }
-  file.exec(`ALTER TABLE waiting_files DROP COLUMN triedAt;
-    ALTER TABLE entity_FamilyRegistration DROP COLUMN copied;
+  file.exec(`ALTER TABLE entity_FamilyRegistration DROP COLUMN copied;
     ALTER TABLE entity_EligibleCoupleRegistration DROP COLUMN copied;`);
   file.close();
 
