@@ -177,6 +177,15 @@ story('in a town, a task of a plan asks for the places of a town', async (town) 
   await town.press('Add');
   await town.see('No of days submitted : 1');
   await town.shot('urban-plan');
+  // Opened again, the plan has her task, also before she has picked the year.
+  await town.press('Back');
+  await town.answer('The tasks that you added stay on this phone. Do you want to go back?', 'Leave the form');
+  await town.press('Add');
+  await town.see('No of days submitted : 1');
+  await town.open('Home visit');
+  await town.answer('Please select year');
+  await town.pick('Year', String(monthAhead(0).year));
+  await town.see('No of days submitted : 1');
 
   await town.start();
   await town.isHome();

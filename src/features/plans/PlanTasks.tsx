@@ -72,13 +72,17 @@ const usePlan = () => useFormHand<Plan, PlanGiven>();
 
 const taken: Outcome = { state: 'kept', message: '' };
 
-/** Puts the drafts of the chosen month into a new plan, without counting them as typed just now. */
+/**
+ * Puts the drafts of the chosen month into a new plan, without counting them as typed just now. Until she picks the
+ * year they are those of the coming month: she would take them for lost.
+ */
 function useDrafts() {
   const { form } = useOpenForm();
   const { values, mode } = usePlan();
-  const { year, monthId, aprTaskList: tasks } = values;
+  const { monthId, aprTaskList: tasks } = values;
+  const year = values.year || comingMonth(monthId).year;
   useEffect(() => {
-    if (mode !== 'new' || !year || !monthId) return undefined;
+    if (mode !== 'new' || !monthId) return undefined;
     const within = withinMonth(tasks, { year, monthId });
     if (within !== tasks) {
       form.set({ aprTaskList: within });
@@ -192,11 +196,13 @@ export function EditableTasks() {
 
   const edit = useCallback(
     (place: number) => {
-      const closed = whyClosed((form.all().aprTaskList as AprTask[])[place]!);
+      const plan = form.all();
+      if (mode === 'new' && !plan.year) return AppOkAlert(t('Please select year'));
+      const closed = whyClosed((plan.aprTaskList as AprTask[])[place]!);
       if (closed) AppOkAlert(t(closed));
       else setDialog(place);
     },
-    [form],
+    [form, mode],
   );
 
   const button = (which: 'add' | 'support', title: string, icon: 'plus' | 'users') => (
