@@ -27,7 +27,7 @@ async function fetchFor(kind: RecordKind, worker: string, isOfAll: boolean) {
   const parent = kind.each?.kind;
   if (!parent) return tryRecords(kind, worker);
   // A block supervisor's copies may all stand under picked workers by now: her own list would take them back.
-  const [held] = await countRows([parent], isOfAll ? null : worker, worker);
+  const [held] = await countRows([parent], { worker: isOfAll ? null : worker, user: worker });
   return (held?.copies ? undefined : await tryRecords(parent, worker)) ?? tryRecords(kind, worker);
 }
 

@@ -18,7 +18,7 @@ async function handOver(
   // All are begun at once, so that a screen that opens now reads after them.
   const moved = await Promise.all(some.map((kind) => move(kind, user.userCode)));
   for (const kind of some.filter((_, place) => moved[place]))
-    await recordsChanged(kind, worker.userCode, user.userCode);
+    await recordsChanged(kind, { worker: worker.userCode, user: user.userCode });
 }
 
 const ofWorkers = () => kinds.filter(({ list, own }) => list && !own);

@@ -85,7 +85,7 @@ export async function formerDraftKeys(
   const subjects = [parts];
   for (const [place, part] of parts.entries()) {
     for (const need of /^\d+$/.test(part) ? (kind.needs ?? []) : []) {
-      const links = await formerLinks(need, part, userCode, own);
+      const links = await formerLinks(need, part, { worker: userCode, user: own });
       subjects.push(...links.map((link) => parts.map((one, at) => (at === place ? String(link) : one))));
     }
   }

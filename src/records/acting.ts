@@ -1,4 +1,5 @@
 import { actions, store, useAppSelector, type LoginData, type Worker } from '@/state';
+import type { Whose } from '@/store/road';
 
 import type { RecordKind } from './kinds';
 
@@ -37,6 +38,12 @@ export const workerQuery = () => ({ userCode: acting().userCode });
 /** Whose records of a kind are meant now: of some kinds the signed-in user has one list for all workers. */
 export const ownerOf = (kind: RecordKind, { user, userCode }: Acting = acting()): string =>
   kind.own ? (user?.userCode ?? '') : userCode;
+
+/** The same with the signed-in user, as it is when she presses: after a wait, both may be others. */
+export const whoseNow = (kind: RecordKind, acts: Acting = acting()): Whose => ({
+  worker: ownerOf(kind, acts),
+  user: acts.user?.userCode ?? '',
+});
 
 /** For whom the user acted before a record was opened that belongs to somebody else. */
 let before: { worker?: Worker } | undefined;

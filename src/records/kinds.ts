@@ -5,6 +5,7 @@ import type { ApiReply, ServerReply } from '@/server/api';
 import type { ApprovalRequest } from '@/server/requests';
 import type { UploadFields } from '@/server/uploadForm';
 import type { EntityName } from '@/store/entities';
+import type { Whose } from '@/store/road';
 
 import type { RecordModeEntry } from './chain';
 
@@ -268,7 +269,7 @@ export interface RecordKind<Rec extends object = any> {
    * the phone as the signed-in user sees them. Where only `one` record changed, it comes with its `rowKey`: a save
    * waits for this, so look at that one alone.
    */
-  also?: (worker: string, user: string, one?: AnyRecord) => Promise<void>;
+  also?: (whose: Whose, one?: AnyRecord) => Promise<void>;
 
   // ---- Merging: an edit that waited is laid over the server's newest copy ----
 

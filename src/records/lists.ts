@@ -23,9 +23,10 @@ import {
   replaceServerCopies,
   visibleRow,
   visibleRows,
+  type Whose,
 } from '@/store/road';
 
-import { acting, ownerOf } from './acting';
+import { acting, ownerOf, whoseNow } from './acting';
 import { findUnanswered } from './attempts';
 import { isOfBlock } from './chain';
 import type { AnyRecord, Each, RecordKind } from './kinds';
@@ -54,12 +55,11 @@ export function tellLists({ entity }: RecordKind, rowKey?: number): void {
 /** Brings up to date what follows from a worker's records of a kind, and tells the lists on the screen. */
 export async function recordsChanged(
   kind: RecordKind,
-  worker: string,
-  user: string,
+  whose: Whose,
   one?: AnyRecord & { rowKey: number },
 ): Promise<void> {
   // Derived data can be rebuilt, so its failure must not fail the save.
-  await kind.also?.(worker, user, one).catch(console.warn);
+  await kind.also?.(whose, one).catch(console.warn);
   tellLists(kind, one?.rowKey);
 }
 
@@ -169,14 +169,13 @@ async function fetchList(kind: RecordKind, worker: string, item = 0, parent: Any
 
 /** Looks for unanswered records in a list that a screen has asked for itself. */
 export async function noteList(kind: RecordKind, records: readonly AnyRecord[]): Promise<void> {
-  const worker = ownerOf(kind);
+  const whose = whoseNow(kind);
   // The time of the screen's request is not known here, so only a certain match counts.
-  if (await findUnanswered(kind, worker, records, 0))
-    await recordsChanged(kind, worker, await signedInUser());
+  if (await findUnanswered(kind, whose.worker, records, 0)) await recordsChanged(kind, whose);
 }
 
 /** The child or family that the server is asked for under this number. */
-async function parentOf(each: Each, worker: string, item: number, user: string) {
+async function parentOf(each: Each, item: number, { worker, user }: Whose) {
   const among = (rows: readonly ({ json: string } | undefined)[]) =>
     rows.map((row) => row && readRecord(row.json)).find((record) => record && each.item(record) === item);
   // As a rule the number is the parent's id.
@@ -187,7 +186,7 @@ async function parentOf(each: Each, worker: string, item: number, user: string) 
 }
 
 /** Makes the rows of parents for which no answer came, where the kind has one for each. */
-async function keepUnanswered(kind: RecordKind, worker: string, user: string, parents: readonly AnyRecord[]) {
+async function keepUnanswered(kind: RecordKind, { worker, user }: Whose, parents: readonly AnyRecord[]) {
   const { each } = kind;
   if (!each?.unanswered || parents.length === 0) return;
   const readAt = Date.now();
@@ -212,14 +211,14 @@ const ownerByNow = async ({ kind }: Each, rowKey: number, worker: string): Promi
   (acting().worker && (await visibleRow(kind, rowKey, ''))?.userCode) || worker;
 
 async function fetchAll(kind: RecordKind, worker: string, item?: number): Promise<void> {
-  const user = await signedInUser();
+  const whose = { worker, user: await signedInUser() };
   if (!kind.each) {
     await fetchList(kind, worker, item);
   } else if (item !== undefined) {
-    const parent = await parentOf(kind.each, worker, item, user);
+    const parent = await parentOf(kind.each, item, whose);
     // Rows that are made with their parent cannot be made without it: then what the phone holds stays.
     await fetchList(parent ? kind : { ...kind, partial: true }, worker, item, parent).catch(async (error) => {
-      await keepUnanswered(kind, worker, user, parent ? [parent] : []);
+      await keepUnanswered(kind, whose, parent ? [parent] : []);
       throw error;
     });
   } else {
@@ -236,7 +235,7 @@ async function fetchAll(kind: RecordKind, worker: string, item?: number): Promis
     const fail = (error: unknown) => {
       if (!failure || weight(error) > weight(failure)) failure = error;
     };
-    const parents = await visibleRows(kind.each.kind, { userCode: worker }, user);
+    const parents = await visibleRows(kind.each.kind, { userCode: worker }, whose.user);
     await sideBySide(4, parents, async ({ rowKey, json }) => {
       if (acting().user?.userCode !== asker) fail(signedOut());
       const parent = isPhoneKey(rowKey) ? undefined : readRecord(json);
@@ -247,10 +246,10 @@ async function fetchAll(kind: RecordKind, worker: string, item?: number): Promis
       if (isHopeless(failure)) return;
       await fetchList(kind, owner, asked, parent).then(() => unanswered.delete(parent), fail);
     });
-    await keepUnanswered(kind, worker, user, [...unanswered]);
+    await keepUnanswered(kind, whose, [...unanswered]);
     if (failure) throw failure;
   }
-  await recordsChanged(kind, worker, user);
+  await recordsChanged(kind, whose);
 }
 
 const missed = new Set<string>();

@@ -23,9 +23,10 @@ export async function readAgain(
 ): Promise<AnyRecord | undefined> {
   const whole = asWhole(kind);
   if (kind.one) {
+    const owner = ownerOf(kind);
     const reply = await kind.one(record);
     const now = isOk(reply) ? dataOf<AnyRecord>(reply) : undefined;
-    if (now) await replaceServerCopies(kind, null, [rowOf(kind, now, ownerOf(kind))], Date.now());
+    if (now) await replaceServerCopies(kind, null, [rowOf(kind, now, owner)], Date.now());
     return now;
   }
   if (whole.partial || !whole.list || (await listWith(whole, record, worker).refresh())) return undefined;

@@ -7,6 +7,7 @@ import {
   unsentRows,
   visibleRow,
   type RecordRow,
+  type Whose,
 } from '@/store/road';
 
 import { inPlaceOf, isAlike, isNothing } from './alike';
@@ -86,14 +87,13 @@ export async function withNumbers<Rec extends object>(
 export async function formerLinks(
   { kind, link, takes }: Need<AnyRecord>,
   number: string,
-  worker: string,
-  user: string,
+  whose: Whose,
 ): Promise<number[]> {
   const source = takes[link] ?? '';
   const row =
     source === 'id'
-      ? await visibleRow(kind, Number(number), user)
-      : await rowWith(kind, source, number, worker, user);
+      ? await visibleRow(kind, Number(number), whose.user)
+      : await rowWith(kind, source, number, whose);
   const keys = row ? await keysOfRecord(kind, row.rowKey) : [];
   return keys.flatMap((key) => [key, firstOfIds - key]);
 }
@@ -153,8 +153,7 @@ export async function noteCopied(
   kind: RecordKind,
   record: AnyRecord,
   before: RecordRow | undefined,
-  worker: string,
-  user: string,
+  whose: Whose,
 ): Promise<string | undefined> {
   if (Number(record.id)) return undefined;
   const earlier = (before && readRecord(before.copied)) as Copied | undefined;
@@ -165,8 +164,8 @@ export async function noteCopied(
     if (!copies || isNothing(value)) continue;
     const isKey = isPhoneKey(value) || takes[link] === 'id';
     const row = isKey
-      ? await rowOfOwner({ kind: owners }, value, user)
-      : await rowWith(owners, takes[link] ?? '', String(value), worker, user);
+      ? await rowOfOwner({ kind: owners }, value, whose.user)
+      : await rowWith(owners, takes[link] ?? '', String(value), whose);
     if (!row) continue;
     const owner = recordIn(row) ?? {};
     const isStill = (name: string) =>

@@ -3,6 +3,7 @@ import { t, text } from '@/base/texts';
 import { without } from '@/base/values';
 import { encryptAadhaar, isAadhaarNumber } from '@/server/aadhaar';
 import { fieldsOf, isOk, isRefused, withWords, type ApiReply } from '@/server/api';
+import type { Whose } from '@/store/road';
 
 import { isRejected, RecordStatus, remarkNames } from './chain';
 import type { AnyRecord, RecordKind } from './kinds';
@@ -25,14 +26,9 @@ export interface Outcome {
 }
 
 /** The body that saves a worker's record. */
-export function requestOf<Rec extends object>(
-  kind: RecordKind<Rec>,
-  values: Rec,
-  owner: string,
-  user: string,
-) {
-  const isForOther = owner !== user;
-  const behalf = { isWorkForOther: isForOther, workForUserCode: isForOther ? owner : null };
+export function requestOf<Rec extends object>(kind: RecordKind<Rec>, values: Rec, { worker, user }: Whose) {
+  const isForOther = worker !== user;
+  const behalf = { isWorkForOther: isForOther, workForUserCode: isForOther ? worker : null };
   // A listed record may have these two keys without a value.
   const { modeId, modeName } = values as AnyRecord;
   const named = { modeId: modeId ?? kind.mode?.modeId, modeName: modeName ?? kind.mode?.modeName };

@@ -8,9 +8,10 @@ import {
   serverIdOf,
   visibleRow,
   type RecordRow,
+  type Whose,
 } from '@/store/road';
 
-import { acting, ownerOf } from './acting';
+import { acting, whoseNow, type Acting } from './acting';
 import { isAlike } from './alike';
 import { attemptOfNew, foundAnother, mayHaveArrived, noteFound, questionAbout, sendAgain } from './attempts';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
@@ -75,7 +76,8 @@ async function save<Rec extends object>(
   opened?: Partial<Marks>,
   editor?: Editor,
 ): Promise<Outcome> {
-  const user = acting().user?.userCode;
+  const acts = acting();
+  const { worker, user } = whoseNow(kind, acts);
   if (!user) return refused(t('Please sign in again.'));
   const before = opened?.rowKey ? await visibleRow(kind, opened.rowKey, user) : undefined;
   const held = editor?.row;
@@ -90,14 +92,15 @@ async function save<Rec extends object>(
   const isAtOnce = !hasWaited && !!kind.needsNetwork?.(typed);
   if (isAtOnce && !(await isConnectedToInternet())) return noNetwork();
   // A record stays the worker's, whoever corrects it.
-  const owner = before?.userCode ?? ownerOf(kind);
-  const { rowKey, json } = await keepTyped(kind, typed, { opened, before, isAtOnce, owner, user });
+  const whose = { worker: before?.userCode ?? worker, user };
+  const ownerName = nameOfOwner(whose, acts);
+  const { rowKey, json } = await keepTyped(kind, typed, { opened, before, isAtOnce, whose, ownerName });
   const one = { ...readRecord(json), rowKey };
   editor?.whenKept();
   tellLists(kind, rowKey);
 
   const kept = async (reason?: string): Promise<Outcome> => {
-    await recordsChanged(kind, owner, user, one);
+    await recordsChanged(kind, whose, one);
     return {
       state: 'kept',
       message:
@@ -108,7 +111,7 @@ async function save<Rec extends object>(
 
   if (held) await sendIfMissing(kind, rowKey, user);
   const sent = await sendOrFind(startTrip(user, hasWaited ? undefined : { kind, rowKey }), kind, rowKey);
-  if (sent.state === 'sent') return finishSent(kind, rowKey, owner, user, sent);
+  if (sent.state === 'sent') return finishSent(kind, rowKey, whose, sent);
 
   const isUnanswered = sent.state === 'waiting' && !!sent.unanswered;
   const hasClosed = !!editor?.hasClosed();
@@ -131,7 +134,7 @@ async function save<Rec extends object>(
   const now = hasWaited || hasClosed ? undefined : await visibleRow(kind, rowKey, user);
   if (now && mayHaveArrived(now)) return kept(reason);
   if (now) await discardUnsentRow(kind, rowKey, user, { json });
-  await recordsChanged(kind, owner, user, one);
+  await recordsChanged(kind, whose, one);
   if (editor && held) {
     editor.row = held;
     return { ...refused(reason), isKept: true };
@@ -145,8 +148,9 @@ interface Typing {
   /** The row that the phone held of the record until now. */
   before?: RecordRow;
   isAtOnce: boolean;
-  owner: string;
-  user: string;
+  whose: Whose;
+  /** Her name, where somebody else saves for her. */
+  ownerName?: string;
 }
 
 /** What the server has planned is filled in, not corrected: nothing has to show it as it was. */
@@ -156,7 +160,7 @@ const isPlan = (kind: RecordKind, opened: Partial<Marks>): boolean => kind.isFil
 async function keepTyped<Rec extends object>(
   kind: RecordKind<Rec>,
   typed: Rec,
-  { opened, before, isAtOnce, owner, user }: Typing,
+  { opened, before, isAtOnce, whose, ownerName }: Typing,
 ) {
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
   // What waited when she opened it may have been sent meanwhile: she corrects what went out.
@@ -174,23 +178,22 @@ async function keepTyped<Rec extends object>(
   return keepUnsentRow(kind, {
     key: opened?.rowKey,
     values: {
-      ...rowOf(kind, requestOf(kind, record, owner, user), owner),
-      ownerName: nameOfOwner(owner, user),
+      ...rowOf(kind, requestOf(kind, record, whose), whose.worker),
+      ownerName,
     },
-    enteredBy: user,
+    enteredBy: whose.user,
     files,
     withdrawn,
     opened: opened && !isPlan(kind, opened) ? JSON.stringify(opened) : undefined,
     standsOn: opened && (wasSent || isListed) ? JSON.stringify(withoutMarks(opened)) : undefined,
     isNewest: isListed,
-    copied: await noteCopied(kind, record as AnyRecord, before, owner, user),
+    copied: await noteCopied(kind, record as AnyRecord, before, whose),
   });
 }
 
-/** The name of the worker whose record it is, as far as it is known just now. */
-function nameOfOwner(owner: string, user: string): string | undefined {
-  const { worker } = acting();
-  return owner !== user && worker?.userCode === owner ? (worker.name ?? undefined) : undefined;
+/** The name of the worker whose record it is, as far as it was known at her press. */
+function nameOfOwner({ worker, user }: Whose, { worker: picked }: Acting): string | undefined {
+  return worker !== user && picked?.userCode === worker ? (picked.name ?? undefined) : undefined;
 }
 
 /** What she reads when a record stays on the phone; `reason` says why it could not be sent. */
@@ -215,11 +218,10 @@ async function sendOrFind(trip: Trip, kind: RecordKind, rowKey: number): Promise
 async function finishSent(
   kind: RecordKind,
   rowKey: number,
-  owner: string,
-  user: string,
+  { worker, user }: Whose,
   { record, reply }: Extract<Sent, { state: 'sent' }>,
 ): Promise<Outcome> {
-  const [listing] = listsAfter(kind, record, owner).map((list, place) =>
+  const [listing] = listsAfter(kind, record, worker).map((list, place) =>
     // The screens fetch the list of a `serverOnly` kind themselves.
     place === 0 && kind.serverOnly && record.id ? undefined : list.refresh(),
   );
@@ -272,7 +274,7 @@ export async function discardRecord(
   const files = await waitingFiles([kind], user, row?.rowKey ?? rowKey);
   if (!(await discardUnsentRow(kind, rowKey, user, { only }))) return false;
   for (const file of files) if (file.record === null) await dropFile(file);
-  if (row) await recordsChanged(kind, row.userCode, user, { ...readRecord(row.json), rowKey });
+  if (row) await recordsChanged(kind, { worker: row.userCode, user }, { ...readRecord(row.json), rowKey });
   return true;
 }
 
@@ -317,6 +319,6 @@ export async function confirmArrived(kind: RecordKind, rowKey: number, user: str
     if (reason) await refuseRow(kind, now.rowKey, now.json, keepReason(reason));
     return tellLists(kind, now.rowKey);
   }
-  await recordsChanged(kind, row.userCode, user);
+  await recordsChanged(kind, { worker: row.userCode, user });
   if (now) await sendFilesOf(kind, user, now.rowKey);
 }

@@ -6,7 +6,7 @@ import { isConnectedToInternet } from '@/server/network';
 import { keepFilesOfAccepted } from '@/store/files';
 import { replaceServerCopies } from '@/store/road';
 
-import { acting, ownerOf } from './acting';
+import { acting, whoseNow } from './acting';
 import { sendFilesOf, splitFiles } from './files';
 import type { AnyRecord, RecordKind } from './kinds';
 import { listsAfter, recordsChanged } from './lists';
@@ -48,8 +48,8 @@ export function saveAtOnce<Rec extends object>(
 }
 
 async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, opened?: Partial<Marks>) {
-  const user = acting().user?.userCode;
-  const owner = ownerOf(kind);
+  const whose = whoseNow(kind);
+  const { worker, user } = whose;
   if (!user) return refused(t('Please sign in again.'));
   if (!kind.save) return refused(t('Nothing was saved: this form cannot be sent to the server.'));
   // What waits of this record would be sent after this save: as a second record, or over this one.
@@ -70,7 +70,7 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, open
   if (namesPhoneKey(kind, numbered as AnyRecord)) {
     return refused(t('The record that this one belongs to is not on the server yet.'));
   }
-  const body = await bodyToSend(kind, requestOf(kind, numbered, owner, user) as AnyRecord);
+  const body = await bodyToSend(kind, requestOf(kind, numbered, whose) as AnyRecord);
   if (!body) return refused(t(notEncrypted));
   if (acting().user?.userCode !== user) return refused(t('Please sign in again.'));
 
@@ -90,11 +90,11 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, open
     const home = { kind: kind.entity, rowKey: Number(record.id) || 0, enteredBy: user };
     if (files.length > 0) await keepFilesOfAccepted(home, files, JSON.stringify(record), !!opened);
     if (files.length > 0) lines.push(...(await sendFilesOf(kind, user, home.rowKey)));
-    const lists = !kind.serverOnly ? listsAfter(kind, record, owner) : [];
+    const lists = !kind.serverOnly ? listsAfter(kind, record, worker) : [];
     for (const list of lists) void list.refresh();
     if (!kind.serverOnly && !kind.list) {
-      await replaceServerCopies(kind, null, [rowOf(kind, record as Rec, owner)], Date.now());
-      await recordsChanged(kind, owner, user);
+      await replaceServerCopies(kind, null, [rowOf(kind, record as Rec, worker)], Date.now());
+      await recordsChanged(kind, whose);
     }
   } catch (error) {
     lines.push(t((error as Error).message));

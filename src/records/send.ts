@@ -499,7 +499,7 @@ async function accept(
     trip.whenSent(kind, userCode);
     tellLists(kind, rowKey);
   } else {
-    await recordsChanged(kind, userCode, trip.user, { ...record, rowKey });
+    await recordsChanged(kind, { worker: userCode, user: trip.user }, { ...record, rowKey });
   }
   return { state: 'sent', record, reply };
 }

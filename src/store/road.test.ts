@@ -146,7 +146,7 @@ test('users of one phone do not meet each other’s unsent work', async () => {
   expect(await seen('A')).toEqual(['edit of A*', 'new of A*']);
   expect(await seen('B')).toEqual(['edit of B, again*']);
   expect(await seen('C')).toEqual(['one']);
-  expect(await countRows([FamilyRepository, HBNCRepository], W, 'B')).toEqual([
+  expect(await countRows([FamilyRepository, HBNCRepository], { worker: W, user: 'B' })).toEqual([
     { copies: 0, unsent: 1 },
     { copies: 0, unsent: 0 },
   ]);

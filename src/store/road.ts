@@ -31,6 +31,17 @@ export interface Table {
   readonly entity: EntityName;
 }
 
+/**
+ * Whose record it is, and who is signed in. Both are plain codes: swapped, a record would stand under the wrong person.
+ * So they go from hand to hand together, as they were at her press or when an upload began.
+ */
+export interface Whose {
+  /** The user code of the worker whose record it is. */
+  readonly worker: string;
+  /** That of the signed-in user. */
+  readonly user: string;
+}
+
 /** A row with all that the phone knows of it, beside the columns that its entity declares. */
 export interface RecordRow {
   /** Its key in the table. A server copy and an edit of one have the record's server id. */
@@ -632,8 +643,7 @@ export const rowWith = (
   { entity }: Table,
   name: string,
   value: string,
-  worker: string,
-  user: string,
+  { worker, user }: Whose,
 ): Promise<RecordRow | undefined> =>
   read(async (sql) => {
     const has = (json: string) =>
@@ -659,8 +669,7 @@ export const unsentRows = ({ entity }: Table, user: string): Promise<RecordRow[]
  */
 export const countRows = (
   tables: readonly (Table & { without?: readonly string[] })[],
-  worker: string | null,
-  user: string,
+  { worker, user }: { worker: string | null; user: string },
 ): Promise<{ copies: number; unsent: number }[]> =>
   read((sql) =>
     sql.all(

@@ -76,7 +76,7 @@ async function upload(
     ...startTrip(user),
     isUpload: true,
     whenSent: (kind, worker) =>
-      derived.set(`${kind.entity}/${worker}`, () => recordsChanged(kind, worker, user)),
+      derived.set(`${kind.entity}/${worker}`, () => recordsChanged(kind, { worker, user })),
   };
   const left: UploadReport['left'][number][] = [];
   const changed = new Map<string, () => Promise<unknown>>();

@@ -96,7 +96,10 @@ async function read(
   before: readonly WaitingRecord[],
   changes: readonly Change[],
 ): Promise<Held> {
-  const [counts, waiting] = await Promise.all([countRows(kinds, null, user), follow(before, changes, user)]);
+  const [counts, waiting] = await Promise.all([
+    countRows(kinds, { worker: null, user }),
+    follow(before, changes, user),
+  ]);
   return {
     user,
     counts: new Map(

@@ -81,12 +81,10 @@ describe('the HBNC report', () => {
   test('keeps its places, year and workers in an edit, and names only the UCF as working for another', () => {
     const kept = { id: 7, ...period, blockId: 9, wardId: 3, totalKorvel: 8, createdOn: '2025-05-01' };
     const request = () =>
-      requestOf(
-        hbnc,
-        HouseBasedFormInitialValues({ ...kept, mdrCount: '2' } as unknown as HbncReport, 2),
-        'W',
-        'U',
-      );
+      requestOf(hbnc, HouseBasedFormInitialValues({ ...kept, mdrCount: '2' } as unknown as HbncReport, 2), {
+        worker: 'W',
+        user: 'U',
+      });
     expect(request()).toMatchObject({
       ...kept,
       modeId: 10,

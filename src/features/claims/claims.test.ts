@@ -71,13 +71,13 @@ test.each([
     { claimedCount: null, claimedAmount: null, isOverridden: true },
   ]),
 ])('a typed count of %j makes the claim %i', (count, incentiveAmount, detail) => {
-  const request = requestOf(claim, typed(count), 'S', 'S') as unknown as Claim;
+  const request = requestOf(claim, typed(count), { worker: 'S', user: 'S' }) as unknown as Claim;
   const expected = { incentiveAmount, incentiveDetails: [{ sysGenAmt: 200 }, detail] };
   expect(request).toMatchObject(expected);
   // Opened again and saved unchanged, it claims the same.
   const groups = buildIncentiveRows(master, request.incentiveDetails);
   const opened = { ...typed(), id: 44, sheet: { ...month, isTaken: false, groups, matrix } };
-  expect(requestOf(claim, opened, 'S', 'S')).toMatchObject(expected);
+  expect(requestOf(claim, opened, { worker: 'S', user: 'S' })).toMatchObject(expected);
 });
 
 test("her own location type's row gives rate and maximum; without one the first row's maximum holds at rate 0", () => {
@@ -97,7 +97,7 @@ test.each([
   const subGrpModel = [{ id: null, incentiveModel: [incentive(1), incentive(2, today)] }];
   const groups = buildIncentiveRows([{ id: 3, grp: 'Community', subGrpModel }], projection);
   const restored = typed('30', { sheet: { ...month, isTaken: false, groups, matrix } });
-  expect(requestOf(claim, restored, 'S', 'S')).toMatchObject({ incentiveAmount });
+  expect(requestOf(claim, restored, { worker: 'S', user: 'S' })).toMatchObject({ incentiveAmount });
 });
 
 test('the rows of a month chosen before are not those of this one', () => {
@@ -156,11 +156,11 @@ test("a claim is the picked worker's, and saved again it keeps its id and reques
     modeId: 29,
     hierarchyTypeId: 10,
   };
-  expect(requestOf(claim, typed('1'), 'W', 'S')).toEqual({
+  expect(requestOf(claim, typed('1'), { worker: 'W', user: 'S' })).toEqual({
     ...body,
     incentiveDetails: [{ ...line, isEditAllowed: false }, expect.objectContaining({ isEditAllowed: true })],
   });
-  expect(requestOf(claim, typed('1', { id: 44, requestTypeId: 2 }), 'W', 'S')).toEqual({
+  expect(requestOf(claim, typed('1', { id: 44, requestTypeId: 2 }), { worker: 'W', user: 'S' })).toEqual({
     ...body,
     id: 44,
     requestTypeId: 2,
@@ -214,7 +214,7 @@ test.each([
 
 test('an opened registration is sent with its own values, without what the list added', () => {
   const opened = { ...startOfRegistration(), id: 8, target: 3, incentive: 'Delivery', approvedLevelId: 9 };
-  expect(requestOf(registration, startOfRegistration(opened), 'S', 'S')).toEqual({
+  expect(requestOf(registration, startOfRegistration(opened), { worker: 'S', user: 'S' })).toEqual({
     ...startOfRegistration(),
     entryDate: opened.entryDate,
     id: 8,

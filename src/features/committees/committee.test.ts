@@ -52,7 +52,10 @@ test.each<[Partial<Committee>, string | undefined]>([
 test('an edit keeps its places, sends the fixed values, and nothing that only the list has', async () => {
   const send = jest.spyOn(api.user, 'saveVhsncReg').mockResolvedValue(null);
   const listed = { ...filled, id: 4, clusterId: 9, statusId: 5, approvedLevelId: 10, villageName: 'Amarpur' };
-  await vhsnc.save!({ userCode: 'S' }, requestOf(vhsnc, { ...listed, ...start(listed) }, 'S', 'S'));
+  await vhsnc.save!(
+    { userCode: 'S' },
+    requestOf(vhsnc, { ...listed, ...start(listed) }, { worker: 'S', user: 'S' }),
+  );
   expect(send.mock.calls[0]?.at(-1)).toEqual({
     ...filled,
     id: 4,

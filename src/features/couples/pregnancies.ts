@@ -19,6 +19,7 @@ import {
   replaceServerCopies,
   serverIdsOf,
   visibleRows,
+  type Whose,
 } from '@/store/road';
 
 const filled = (fields: AnyRecord): AnyRecord =>
@@ -36,7 +37,8 @@ const person = ({ dob, aadharNo, encrAadharNo }: AnyRecord) =>
  * A visit counts only until her delivery or abortion; the mark of a couple is the server's to clear.
  * After a change of `one` couple, visit, delivery or abortion, only that woman is looked at.
  */
-export async function findPregnancies(worker: string, user: string, one?: AnyRecord): Promise<void> {
+export async function findPregnancies(whose: Whose, one?: AnyRecord): Promise<void> {
+  const { worker, user } = whose;
   const readAt = Date.now();
   const hers = one && (await keysOfRecord(EcRepository, Number(one.ecId || one.rowKey)));
   const covers = { userCode: worker, ...(hers && { id: hers }) };
@@ -51,7 +53,7 @@ export async function findPregnancies(worker: string, user: string, one?: AnyRec
   );
   // A visit may name its couple by the key that the couple had before it was sent.
   const named = byVisit.map(({ record }) => Number(record.ecId));
-  const ends = visits.length > 0 ? await endsOf(worker, user) : [];
+  const ends = visits.length > 0 ? await endsOf(whose) : [];
   const numbered = await serverIdsOf(EcRepository, [...named, ...ends.map(({ ecId }) => ecId)]);
   const idOf = (key: number) => numbered.get(key) ?? key;
   const isOver = ({ ecId, visitDate }: AnyRecord) =>
@@ -88,7 +90,7 @@ export async function findPregnancies(worker: string, user: string, one?: AnyRec
     };
   });
   // After the change of one record nothing is asked for: a save does not wait for the server.
-  if (!one) await askForMissing(rows, worker, user);
+  if (!one) await askForMissing(rows, whose);
   await replaceServerCopies(CommonPregnantRepository, covers, rows, readAt);
 }
 
@@ -101,7 +103,7 @@ export const endsInAbortion = (
 const dayOf = (date: unknown) => DateHelper.formatToDateYYYYMMDD(date as string);
 
 /** The women whose delivery or abortion the phone holds, sent or not, each with its day. */
-async function endsOf(worker: string, user: string) {
+async function endsOf({ worker, user }: Whose) {
   const [deliveries, visits] = await Promise.all([
     visibleRows(DeliveryRepository, { userCode: worker }, user),
     visibleRows(ANCRepository, { userCode: worker }, user),
@@ -117,11 +119,11 @@ async function endsOf(worker: string, user: string) {
 }
 
 /** Asks the server for the women of whom the list of couples told nothing. */
-async function askForMissing(women: AnyRecord[], worker: string, user: string): Promise<void> {
+async function askForMissing(women: AnyRecord[], whose: Whose): Promise<void> {
   const missing = women.filter(({ id, dob }) => !dob && !isPhoneKey(id));
   if (missing.length === 0) return;
   // While the list of couples is still to come, nothing is asked for: it brings them all at once.
-  const [couples] = await countRows([EcRepository], worker, user);
+  const [couples] = await countRows([EcRepository], whose);
   if (!couples?.copies) return;
   await sideBySide(4, missing, async (woman) =>
     Object.assign(woman, person(dataOf(await api.user.getEcDetailsById(Number(woman.id))) ?? {})),

@@ -68,7 +68,7 @@ test.each([
 ])('saved from %s, a family goes as one, whatever mode the list gave it', (_, kind) => {
   for (const mode of [{}, { modeId: null, modeName: null }]) {
     const values = startOfFamily({ ...listed, ...mode } as unknown as Family, []);
-    expect(requestOf(kind, values, user.userCode, user.userCode)).toMatchObject({
+    expect(requestOf(kind, values, { worker: user.userCode, user: user.userCode })).toMatchObject({
       modeId: 2,
       modeName: 'FAMILY_REG',
     });

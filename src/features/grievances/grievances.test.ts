@@ -55,11 +55,11 @@ test('the request of a new grievance, and of one that is changed', () => {
     modeName: 'GRIEVANCE',
     requestTypeId: 1,
   };
-  expect(requestOf(grievance, startOfGrievance(), 'U', 'U')).toStrictEqual(fresh);
+  expect(requestOf(grievance, startOfGrievance(), { worker: 'U', user: 'U' })).toStrictEqual(fresh);
 
   const own = { id: 4, blockId: 7, grvnResLevelId: 2, grn: 'G4', statusId: 19, resolutionName: 'Resolved' };
   const listed = { ...own, stateId: 0, categoryName: 'Kit', fileDetails: [] };
-  expect(requestOf(grievance, startOfOpened(listed), 'U', 'U')).toStrictEqual({
+  expect(requestOf(grievance, startOfOpened(listed), { worker: 'U', user: 'U' })).toStrictEqual({
     ...fresh,
     ...own,
     createdOn: '',

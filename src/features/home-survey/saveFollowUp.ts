@@ -19,8 +19,8 @@ export async function saveFollowUp(values: Survey, opened: Survey, editor?: Edit
     message: `${reason}\n${t('What you typed stays on this phone, also when you leave the form.')}`,
     staysInDraft: true,
   });
-  if (!(await isConnectedToInternet())) return notSent(t('This can only be saved with a network.'));
   const user = acting().user?.userCode ?? '';
+  if (!(await isConnectedToInternet())) return notSent(t('This can only be saved with a network.'));
   const held = await visibleRow(homeSurvey, Number(values.id), user);
   const hasWaited = held?.sync_status === 0;
   if (hasWaited) {

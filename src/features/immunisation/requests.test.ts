@@ -21,7 +21,10 @@ beforeEach(() => void store.dispatch({ type: 'DO_LOGIN', payload: user }));
 
 async function sent(values: VaccinationRecord) {
   const save = jest.spyOn(api.user, 'saveChildVaccinationReg').mockResolvedValue({ status: 'OK' });
-  await childVaccination.save?.({ userCode: 'W' }, requestOf(childVaccination, values, 'W', 'W'));
+  await childVaccination.save?.(
+    { userCode: 'W' },
+    requestOf(childVaccination, values, { worker: 'W', user: 'W' }),
+  );
   return save.mock.lastCall?.at(-1);
 }
 

@@ -45,7 +45,7 @@ test('the request has the sums of its counts, and the day as a moment', () => {
   const { values } = verdict(
     held({ totalMothersAttended: '3', pwLactatingAtt: '1', adlocentsGirls: '3', anaemia: 9 }),
   );
-  const body = requestOf(maa, values as unknown as Meeting, 'W', 'W');
+  const body = requestOf(maa, values as unknown as Meeting, { worker: 'W', user: 'W' });
   expect(body).toMatchObject({
     id: 0,
     quarterId: 1,
@@ -74,7 +74,7 @@ test('an edit keeps its moment and its quarter, and is named by its new ids whil
     lists,
   );
   expect(values).toMatchObject({ subjectId: 1, monthId: 5 });
-  const body = requestOf(maa, { ...values, subjectId: 2 }, 'W', 'S');
+  const body = requestOf(maa, { ...values, subjectId: 2 }, { worker: 'W', user: 'S' });
   expect(body).toMatchObject({ id: 7, programDateTime, quarterId: 1, workForUserCode: 'W' });
   expect(withNames(body, lists).subject).toBe('Iron');
 });

@@ -34,7 +34,7 @@ const planned = {
 const filled = () => ({ ...start(planned), mtypeId: 1, mtitleId: 2 });
 const sent = async (values: Meeting) => {
   const send = jest.spyOn(api.user, 'savePlaReg').mockResolvedValue(null);
-  await pla.save!({ userCode: 'W' }, requestOf(pla, { ...planned, ...values }, 'W', 'W'));
+  await pla.save!({ userCode: 'W' }, requestOf(pla, { ...planned, ...values }, { worker: 'W', user: 'W' }));
   return send.mock.lastCall?.at(-1) as Meeting;
 };
 

@@ -182,7 +182,11 @@ test('drafts keep the whole task, follow its edits, and belong to one user and m
 
 test('the request has the working fields, and neither drafts nor what the server lists beside a plan', () => {
   const listed = { ...startOfPlan(), aprTaskNewList: [], monthDays: 30, selectedWorkDone: 'x' };
-  const body = requestOf(apr, { ...listed, aprTaskList: [{ id: 0, date: null, draftId: 4 }] }, 'KS1', 'KS1');
+  const body = requestOf(
+    apr,
+    { ...listed, aprTaskList: [{ id: 0, date: null, draftId: 4 }] },
+    { worker: 'KS1', user: 'KS1' },
+  );
   expect(body).toEqual({
     ...startOfPlan(),
     modeId: 22,

@@ -95,8 +95,7 @@ export const delivery = defineKind<Delivery & StockEntry>({
   called: nameOfRecord,
   titleOf: (record) => registerOf(record)?.title,
   headline: ({ id }) => numberLine(t('Delivery Id:'), id),
-  also: async (worker, user, one) =>
-    one && registerOf(one) ? undefined : findPregnancies(worker, user, one),
+  also: async (whose, one) => (one && registerOf(one) ? undefined : findPregnancies(whose, one)),
   decision: {
     keys: ({ regNo, hashCode, familyMbrId }) => ({
       regNo,

@@ -7,7 +7,7 @@ import { useActing } from '@/records/acting';
 import { listRecords, whenRecordsChange } from '@/records/lists';
 import { readRecord } from '@/records/rows';
 import { CommonPregnantRepository } from '@/store';
-import { visibleRows } from '@/store/road';
+import { visibleRows, type Whose } from '@/store/road';
 
 import { eligibleCouple } from '../couples/couple';
 import { ecTracking } from '../couples/visit';
@@ -47,7 +47,7 @@ async function registeredCouples(): Promise<unknown[]> {
 const asText = (value: unknown) => (value ? String(value) : null);
 
 /** The worker's women who can be registered, those who are registered already too. */
-async function womenOnOffer(worker: string, user: string): Promise<Offered[]> {
+async function womenOnOffer({ worker, user }: Whose): Promise<Offered[]> {
   const rows = await visibleRows(CommonPregnantRepository, { userCode: worker }, user);
   // Her couple knows the number that its family has got since she was found.
   const couples = await listRecords(eligibleCouple, { id: rows.map(({ rowKey }) => rowKey) });
@@ -85,7 +85,7 @@ export function useWomenOnOffer(): readonly Offered[] {
     let reading = Promise.resolve();
     const read = () => {
       reading = reading
-        .then(() => womenOnOffer(userCode, asker))
+        .then(() => womenOnOffer({ worker: userCode, user: asker }))
         .then((women) => (open ? setHeld({ userCode, women }) : undefined), console.warn);
     };
     read();

@@ -16,7 +16,7 @@ export async function countTiles(
     return entity && (isWorker(roleId) || countsForAll) ? [{ id, entity, without }] : [];
   });
   if (counted.length === 0) return new Map();
-  const counts = await countRows(counted, null, userCode);
+  const counts = await countRows(counted, { worker: null, user: userCode });
   const found = new Map(
     counted.map(({ id }, place) => {
       const { copies, unsent } = counts[place]!;

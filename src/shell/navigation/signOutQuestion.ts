@@ -14,7 +14,7 @@ export async function askToSignOut(): Promise<void> {
   const userCode = (await signedInUserCode()) ?? '';
   const [isOnline, counts, files] = await Promise.all([
     isConnectedToInternet(),
-    countRows(kinds, userCode, userCode).catch(() => []),
+    countRows(kinds, { worker: userCode, user: userCode }).catch(() => []),
     waitingFiles(allKinds(), userCode).catch(() => []),
   ]);
   const count = counts.reduce((sum, { unsent }) => sum + unsent, 0);
