@@ -77,26 +77,6 @@ test('entered for a worker: it is hers, online and offline, also when it is corr
   expect(await deaths(supervisor)).toEqual([]);
 });
 
-test('a record stays hers for whom it was saved, also where the supervisor turns to another worker meanwhile', async () => {
-  await one.signIn(supervisor);
-  one.app.road.actFor({ userCode: worker });
-  const meeting = {
-    id: 0,
-    meetingTypeId: 1,
-    meetingDate: '2026-01-03',
-    meetingAgenda: 'Yoga in the shade',
-  };
-  const saving = save(kind('diaryMeeting'), meeting);
-  one.app.road.actFor({ userCode: '61000004' });
-  expect(await saving).toMatchObject({ state: 'sent' });
-  const [hers, anothers] = await Promise.all(
-    [worker, '61000004'].map((code) => onServer('diaryMeeting', code)),
-  );
-  const isIn = (rows: AnyRecord[] = []) =>
-    rows.some(({ meetingAgenda }) => meetingAgenda === meeting.meetingAgenda);
-  expect([isIn(hers), isIn(anothers)]).toEqual([true, false]);
-});
-
 test('where two new records could be the lost one, only the user can tell', async () => {
   await offline(() => save(kind('death'), death));
   await goesWrong('saveChildDeathReg', 'drop');
@@ -319,4 +299,22 @@ test('the phone knows which lists have come since the sign-in', async () => {
   expect(await hasCome()).toBe(true);
   await one.app.session.clearSession();
   expect(await hasCome()).toBe(false);
+});
+
+test('a record stays hers for whom it was saved, also where the supervisor turns to another worker meanwhile', async () => {
+  await one.signIn(supervisor);
+  one.app.road.actFor({ userCode: worker });
+  const activity = {
+    id: 0,
+    activityTypeId: 1,
+    activityDate: '2026-01-03',
+    activityAgenda: 'Yoga in the shade',
+  };
+  const saving = save(kind('wellness'), activity);
+  one.app.road.actFor({ userCode: '61000004' });
+  expect(await saving).toMatchObject({ state: 'sent' });
+  const [hers, anothers] = await Promise.all([worker, '61000004'].map((code) => onServer('wellness', code)));
+  const isIn = (rows: AnyRecord[] = []) =>
+    rows.some(({ activityAgenda }) => activityAgenda === activity.activityAgenda);
+  expect([isIn(hers), isIn(anothers)]).toEqual([true, false]);
 });
