@@ -237,7 +237,8 @@ story('a backlog is entered in its order without network, and corrected afterwar
 
   await worker.start();
   await worker.isHome();
-  await worker.open('PLA Registration');
+  // The tile is that of the backlog until the server has said that there is none left.
+  await worker.press('PLA Registration');
   await card(worker, 2).first().click();
   await worker.shot('nobody-again');
   await worker.press('Save');
