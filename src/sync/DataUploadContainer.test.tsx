@@ -29,7 +29,7 @@ test('a record that stayed behind and has been found since is no longer said to 
   const row = { kind: kinds[0]!, rowKey: 5 };
   const left = [{ ...row, reason: { message: 'No answer' } }];
   jest.mocked(uploadAll).mockResolvedValue({ sent: 0, left, refreshed: Promise.resolve() });
-  holds([{ ...row, owner: '', enteredAt: new Date(), asks: undefined, isEdit: true, mayHaveArrived: false }]);
+  holds([{ ...row, owner: '', enteredAt: new Date(), standing: 'unanswered', isEdit: true }]);
   render(page());
   fireEvent.press(screen.getByText('Sync Data'));
   await screen.findByText(/could not be sent/);
@@ -41,39 +41,31 @@ test('a record that stayed behind and has been found since is no longer said to 
   expect(screen.queryByText(/could not be sent/)).toBeNull();
 });
 
-test('what waits can be corrected; what never went out or was refused can be deleted', async () => {
+test('what waits has the buttons of its standing; what no form opens cannot be corrected', async () => {
   await setLanguage('en');
   const kind = kinds.find(({ entity }) => entity === 'FamilyRegistration')!;
-  const buttons = (more: Partial<WaitingRecord>, marks = {}) => {
-    const record = { id: 0, rowKey: 5, sync_status: 0, ...marks };
-    const row = { kind, rowKey: 5, owner: '', enteredAt: new Date(), asks: undefined, isEdit: false };
-    holds([{ ...row, mayHaveArrived: false, record, ...more }]);
+  const buttons = (standing: WaitingRecord['standing'], more: Partial<WaitingRecord> = {}) => {
+    const record = { id: 0, rowKey: 5, sync_status: 0 };
+    holds([{ kind, rowKey: 5, owner: '', enteredAt: new Date(), isEdit: false, record, standing, ...more }]);
     const { unmount } = render(page());
-    const shown = ['Correct', 'It is in my list', 'Leave it', 'Delete'].filter((name) =>
-      screen.queryByText(name),
-    );
+    const names = /^(Send again|Send all the same|Correct|It is in my list|Leave it|Delete)$/;
+    const shown = screen.queryAllByText(names).map(({ props }) => [props.children].flat().join(''));
     unmount();
     return shown;
   };
-  expect(buttons({})).toEqual(['Correct', 'Delete']);
-  expect(buttons({}, { unanswered: true })).toEqual(['Correct']);
-  expect(buttons({ isEdit: true })).toEqual(['Correct']);
-  expect(buttons({ isEdit: true, refusal: 'No' })).toEqual(['Correct', 'Delete']);
-  expect(buttons({ refusal: 'Is it there?', asks: 'arrived' }, { unanswered: true })).toEqual([
-    'It is in my list',
-  ]);
-  const refusedAfterLoss = { refusal: 'No', mayHaveArrived: true };
-  expect(buttons(refusedAfterLoss)).toEqual(['Correct', 'It is in my list', 'Delete']);
-  // Where there is no list to look in, nothing tells that it can go.
-  const unlisted = kinds.find(({ entity }) => entity === 'Assessment')!;
-  expect(buttons({ ...refusedAfterLoss, kind: unlisted })).toEqual(['Correct', 'Leave it']);
+  expect(buttons('refusedInDoubt')).toEqual(['Correct', 'It is in my list', 'Delete']);
+  expect(buttons('refusedUnlisted')).toEqual(['Correct', 'Leave it']);
+  expect(buttons('anyway', { isEdit: true })).toEqual(['Send all the same', 'Correct', 'Delete']);
+  expect(buttons('arrived')).toEqual(['Send again', 'It is in my list']);
+  expect(buttons('neverSent', { record: undefined })).toEqual(['Delete']);
+  expect(buttons('unanswered', { record: undefined })).toEqual([]);
 });
 
 test('a record that was entered for somebody else names her, or else shows her code', async () => {
   await setLanguage('en');
-  const row = { kind: kinds[0]!, rowKey: 5, enteredAt: new Date(), asks: undefined, isEdit: false };
+  const row = { kind: kinds[0]!, rowKey: 5, enteredAt: new Date(), isEdit: false };
   const says = (whose: Pick<WaitingRecord, 'owner' | 'ownerName'>) => {
-    holds([{ ...row, mayHaveArrived: false, ...whose }]);
+    holds([{ ...row, standing: 'neverSent', ...whose }]);
     const { unmount } = render(page());
     const said = ['Lata Sahu', '61000003'].filter((who) => screen.queryByText(`Entered for ${who}`));
     unmount();

@@ -15,6 +15,7 @@ import { enteredFor, waitingFor } from '@/records/needs';
 import { readReason, reasonText, type Reason } from '@/records/reason';
 import { nameOf } from '@/records/rows';
 import { confirmArrived, discardRecord, lookForEarlier } from '@/records/save';
+import { offered, type Offer } from '@/records/standing';
 import { storedWorkers } from '@/records/workers';
 import { allKinds, correctWaiting, isBuilt, paramsOfWaiting, saysClosed } from '@/routes';
 
@@ -48,35 +49,15 @@ const mayBeListed = text('An earlier request for it got no answer: it may be in 
 /** One record that waits: what it is, why it was not taken, and what can be done about it. */
 export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, onSendAgain }: Props) {
   const { t } = useLanguage();
-  const {
-    kind,
-    rowKey,
-    owner,
-    ownerName = owner,
-    record,
-    enteredAt,
-    refusal,
-    asks,
-    isEdit,
-    mayHaveArrived,
-  } = waiting;
+  const { kind, rowKey, owner, ownerName = owner, record, enteredAt, refusal, standing, isEdit } = waiting;
   const [looking, during] = useLoading();
   const form = formOf(kind, record);
   const why = refusal ? readReason(refusal) : reason && reasonText(reason);
+  const mayCorrect = !!record && !!form && isBuilt(form);
+  const isInDoubt = standing === 'refusedInDoubt' || standing === 'refusedUnlisted';
 
-  const isOver = asks === 'over';
-  const mayBeThere = !!asks && !isOver && asks !== 'anyway';
-  const mayCorrect = !mayBeThere && !isOver && !!record && !!form && isBuilt(form);
-
-  // The server has refused a new record of which it may have an earlier request.
-  const isInDoubt = !!refusal && !asks && !isEdit && mayHaveArrived;
-  const isFindable = asks === 'arrived' || (isInDoubt && !!kind.list);
-  const isLeft = asks === 'unlisted' || (isInDoubt && !kind.list);
-
-  // A new record of the wrong person can be taken back until its first request goes out.
-  const neverSent = !refusal && !isEdit && !record?.unanswered;
   const discard = async () => {
-    const earlier = isOver ? 'none' : await during(() => lookForEarlier(kind, rowKey, user));
+    const earlier = standing === 'over' ? 'none' : await during(() => lookForEarlier(kind, rowKey, user));
     if (earlier === 'arrived') {
       return AppOkAlert(t('The server has it: {{name}}', { name: nameOf(kind, record ?? {}) }));
     }
@@ -91,7 +72,7 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
         : []),
     ];
     // An upload may send it while she reads the question. What is over is never sent.
-    const only = neverSent ? 'neverSent' : isOver ? undefined : 'refused';
+    const only = standing === 'neverSent' ? 'neverSent' : standing === 'over' ? undefined : 'refused';
     AppOkCancelAlert([question, ...lines].join('\n'), async () => {
       if (!(await discardRecord(kind, rowKey, user, only)))
         AppOkAlert(t('This record may have been sent already.'));
@@ -114,6 +95,15 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
     correctWaiting(form, paramsOfWaiting(kind, record), actMeanwhile(worker));
   };
   const again = () => void sendAgain(kind, rowKey, user).then(onSendAgain);
+  const buttons: Record<Offer, readonly [title: string, press: () => void]> = {
+    sendAgain: [t('Send again'), again],
+    sendAllTheSame: [t('Send all the same'), again],
+    correct: [t('Correct'), () => void correct()],
+    isInList: [t('It is in my list'), arrived],
+    leave: [t('Leave it'), () => void confirmArrived(kind, rowKey, user)],
+    delete: [t('Delete'), () => void discard()],
+  };
+  const offers = offered[standing].filter((offer) => offer !== 'correct' || mayCorrect);
 
   return (
     <View style={[styles.card, !!why && styles.refused]}>
@@ -128,44 +118,18 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
       ) : null}
       {why ? <AppText preset="PARAGRAPH_2R_14" style={styles.why} tx={why} /> : null}
       {isInDoubt ? <AppText preset="PARAGRAPH_2R_14" color="text" tx={t(mayBeListed)} /> : null}
-      {refusal || neverSent || mayCorrect ? (
+      {offers.length > 0 ? (
         <View style={styles.buttons}>
-          {asks && !isOver ? (
+          {offers.map((offer) => (
             <AppButton
-              title={asks === 'anyway' ? t('Send all the same') : t('Send again')}
+              key={offer}
+              title={buttons[offer][0]}
               kind="quiet"
-              onPress={again}
+              busy={offer === 'delete' && looking}
+              onPress={buttons[offer][1]}
               style={styles.button}
             />
-          ) : null}
-          {mayCorrect ? (
-            <AppButton
-              title={t('Correct')}
-              kind="quiet"
-              onPress={() => void correct()}
-              style={styles.button}
-            />
-          ) : null}
-          {isFindable ? (
-            <AppButton title={t('It is in my list')} kind="quiet" onPress={arrived} style={styles.button} />
-          ) : null}
-          {isLeft ? (
-            <AppButton
-              title={t('Leave it')}
-              kind="quiet"
-              onPress={() => void confirmArrived(kind, rowKey, user)}
-              style={styles.button}
-            />
-          ) : null}
-          {neverSent || (refusal && !mayBeThere && !isLeft) ? (
-            <AppButton
-              title={t('Delete')}
-              kind="quiet"
-              busy={looking}
-              onPress={() => void discard()}
-              style={styles.button}
-            />
-          ) : null}
+          ))}
         </View>
       ) : null}
     </View>

@@ -1,12 +1,12 @@
 import { useEffect, useMemo, useState } from 'react';
 
-import { mayHaveArrived } from '@/records/attempts';
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { whenRecordsChange } from '@/records/lists';
-import { keepReason, type Reason } from '@/records/reason';
-import { listed, readRecord, type Listed } from '@/records/rows';
+import { keepReason } from '@/records/reason';
+import { listed, type Listed } from '@/records/rows';
+import { isEditHere, standingOf, whyItWaits, type Standing } from '@/records/standing';
 import { countActions, store } from '@/state';
-import { byKey, countRows, isPhoneKey, visibleRow, type RecordRow } from '@/store/road';
+import { byKey, countRows, visibleRow, type RecordRow } from '@/store/road';
 
 import { takeOverOlderRows } from './olderRows';
 import { waitingRecords } from './upload';
@@ -29,12 +29,9 @@ export interface WaitingRecord {
   record?: Listed<AnyRecord>;
   /** Why the server refused it, as it is kept: see reason.ts. */
   refusal?: string;
-  /** The question that only the user can answer before the record is sent. */
-  asks: Reason['asks'];
+  standing: Standing;
   /** The server has an earlier state of the record. */
   isEdit: boolean;
-  /** A request of it went out, and may have arrived. */
-  mayHaveArrived: boolean;
 }
 
 interface Held {
@@ -43,26 +40,18 @@ interface Held {
   waiting: readonly WaitingRecord[];
 }
 
-/** What the phone already knows of a record whose rejection lets a change of it only be deleted. */
-function overOf({ overOnceRejected }: RecordKind, record?: Listed<AnyRecord>): Reason | undefined {
-  if (!overOnceRejected || !record?.isReturned) return undefined;
-  return { message: overOnceRejected, remark: record.returnedFor, asks: 'over' };
-}
-
 export function waitingOf(kind: RecordKind, row: RecordRow): WaitingRecord {
-  const record = listed<AnyRecord>(row);
-  const over = overOf(kind, record);
+  const why = whyItWaits(kind, row);
   return {
     kind,
-    record,
+    record: listed<AnyRecord>(row),
     rowKey: row.rowKey,
     owner: row.userCode,
     ownerName: row.ownerName ?? undefined,
     enteredAt: row.createdAt,
-    refusal: over ? keepReason(over) : (row.refusal ?? undefined),
-    asks: (over ?? (readRecord(row.refusal) as Reason | undefined))?.asks,
-    isEdit: !isPhoneKey(row.rowKey) || !!row.madeFrom,
-    mayHaveArrived: mayHaveArrived(row),
+    refusal: why ? keepReason(why) : (row.refusal ?? undefined),
+    standing: standingOf(kind, row),
+    isEdit: isEditHere(row),
   };
 }
 
