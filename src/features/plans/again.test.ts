@@ -62,7 +62,7 @@ test('a change that waited for a plan which came back whole is only deleted, and
   await refreshList(plans.apr);
   const row = await one.app.rows.visibleRow(plans.apr, opened.rowKey, one.user);
   expect(plans.waitingOf(plans.apr, row!)).toMatchObject({
-    asks: 'over',
+    standing: 'over',
     refusal: expect.stringContaining('This plan was rejected'),
   });
   expect((await one.upload()).left).toEqual([expect.stringContaining('This plan was rejected')]);
