@@ -358,3 +358,21 @@ test.each([
     expect(screen.getByLabelText(label).props).not.toHaveProperty('maxLength');
   },
 );
+
+test('a press in a field that asks the server covers the form until the answer is there, and asks once', async () => {
+  let come = () => {};
+  const press = jest.fn(() => new Promise<void>((resolve) => (come = resolve)));
+  const abha = {
+    kind: 'abha',
+    name: 'note',
+    label: 'ABHA',
+    button: { text: 'Create', press, creates: true },
+  } as const;
+  open({ form: { name: 'abha', fields: [abha] } });
+  fireEvent.press(await screen.findByText('Create'));
+  fireEvent.press(screen.getByText('Create'));
+  expect(press).toHaveBeenCalledTimes(1);
+  expect(screen.getByLabelText('Please wait')).toBeTruthy();
+  await act(async () => come());
+  expect(screen.queryByLabelText('Please wait')).toBeNull();
+});
