@@ -20,8 +20,8 @@ import { fromKind, pendingRecords } from '@/records/pending';
 import { discardRecord, saveRecord } from '@/records/save';
 import { navigationRef } from '@/routes/navigation';
 
-import { named, press, tick } from '../../testing/hands';
-import { loseSaves, mendLine, reachServer } from '../../testing/line';
+import { named, press, save, tick, type } from '../../testing/hands';
+import { gaveUp, loseSaves, mendLine, reachServer } from '../../testing/line';
 import { desk, open, signIn, walkFrom } from '../../testing/screens';
 
 test('a survey that somebody else has rejected meanwhile stays in the list, with the reason', async () => {
@@ -131,4 +131,25 @@ test('a deworming day that came back opens again only once it has come anew afte
   mendLine();
   come();
   await waitFor(() => expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'NDDRegistrationPage' }));
+});
+
+test('a list that did not come anew after her correction lets the next save undo nothing', async () => {
+  await signIn('61000001');
+  walkFrom('GrievenceFormListScreen');
+  await press('Resolved');
+  await press('Drug kit');
+  await type('Description', 'Two boxes are missing');
+  globalThis.fetch = (address, options) =>
+    String(address).includes('GrievanceHistory') ? gaveUp() : reachServer(address, options);
+  expect(await save()).toBe('Record saved successfully');
+  act(() => navigationRef.goBack());
+  await named('Try again');
+  await press('Drug kit');
+  expect((await named('Description')).props.value).not.toBe('Two boxes are missing');
+  mendLine();
+  expect(await save()).toBe('Record saved successfully');
+  const kept = await desk().demo('records?kind=grievance&userCode=61000001');
+  expect(kept.map(({ description }: { description: string }) => description)).toContain(
+    'Two boxes are missing',
+  );
 });
