@@ -18,9 +18,10 @@ import type { AnyRecord } from '@/records/kinds';
 import { listRecords } from '@/records/lists';
 import { fromKind, pendingRecords } from '@/records/pending';
 import { discardRecord, saveRecord } from '@/records/save';
+import { openScreen } from '@/routes';
 import { navigationRef } from '@/routes/navigation';
 
-import { named, press, save, tick, type } from '../../testing/hands';
+import { named, press, read, save, tick, type } from '../../testing/hands';
 import { gaveUp, loseSaves, mendLine, reachServer } from '../../testing/line';
 import { desk, open, signIn, walkFrom } from '../../testing/screens';
 
@@ -152,4 +153,26 @@ test('a list that did not come anew after her correction lets the next save undo
   expect(kept.map(({ description }: { description: string }) => description)).toContain(
     'Two boxes are missing',
   );
+});
+
+test('a decision that is answered after she has left the plan closes nothing that she has opened since', async () => {
+  await signIn('41000001', '51000002');
+  const plans: AnyRecord[] = await desk().demo('records?kind=apr&userCode=51000002');
+  const formData = plans.find(({ approvedLevelId }) => approvedLevelId === 1);
+  walkFrom('GrievenceFormListScreen');
+  await named('Grievance History');
+  act(() => openScreen('APRScreen', { formData: formData as never, approval: true }));
+  let come = () => {};
+  globalThis.fetch = async (address, options) => {
+    const reply = await reachServer(address, options);
+    if (/approv/i.test(String(address))) await new Promise<void>((resolve) => (come = resolve));
+    return reply;
+  };
+  await press('Approve');
+  await tick(500);
+  act(() => navigationRef.goBack());
+  mendLine();
+  come();
+  expect(await read()).toMatch('approved');
+  expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'GrievenceFormListScreen' });
 });
