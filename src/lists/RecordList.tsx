@@ -116,7 +116,7 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
     heldIn,
   } = useWaitingRows<Row>({ ...onItsWay, names: list.names }, handed ?? source.records, at.approval);
   const { records, columns, shown, elsewhere } = useShownRecords(list, all, turned, typed, at);
-  const { isWaiting, onNewest } = useNewestRow(all, handed ? undefined : source.renew);
+  const { isWaiting, stopWaiting, onNewest } = useNewestRow(all, handed ? undefined : source.renew);
   const listed = onItsWay.kind;
   useEffect(() => {
     // What she opens now may be older than her last save: of its form, only what she changes may reach the server.
@@ -196,7 +196,7 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
         )}
       </ToolsContext>
       {props.footer}
-      <Loader loading={isWaiting} />
+      <Loader loading={isWaiting} onLeave={stopWaiting} />
       {canAdd && !isSearching ? (
         <AppButton title={addText} icon="plus" onPress={onAdd} style={styles.add} />
       ) : null}
