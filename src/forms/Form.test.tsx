@@ -298,6 +298,31 @@ test('a decision goes out as it was made, however wrong the record is', async ()
   expect(onDecide).toHaveBeenCalledWith({ choice: 'reject', reason: 'wrong village' });
 });
 
+test('a refusal that comes after she has left the form closes nothing that she has opened since', async () => {
+  const afterRead = jest.fn();
+  let arrive = () => {};
+  const onDecide = () =>
+    new Promise<Outcome>(
+      (resolve) => (arrive = () => resolve({ state: 'refused', message: 'no', afterRead })),
+    );
+  for (const hasLeft of [false, true]) {
+    afterRead.mockClear();
+    const form = open({ mode: 'approve', onDecide });
+    fireEvent.press(screen.getByRole('radio', { name: 'Approve' }));
+    press('Submit');
+    await pass(0);
+    if (hasLeft) form.unmount();
+    arrive();
+    await pass(400);
+    for (let alert = shownAlert.get(); alert; alert = shownAlert.get()) {
+      answer(alert, alert.buttons[0]!);
+      await pass(400);
+    }
+    expect(afterRead).toHaveBeenCalledTimes(hasLeft ? 0 : 1);
+    form.unmount();
+  }
+});
+
 test('a save that succeeds after she has left the form leaves no draft to be saved again', async () => {
   let arrive = (_: Outcome) => {};
   const first = open({ onSubmit: () => new Promise((resolve) => (arrive = resolve)) });
@@ -358,3 +383,21 @@ test.each([
     expect(screen.getByLabelText(label).props).not.toHaveProperty('maxLength');
   },
 );
+
+test('a press in a field that asks the server covers the form until the answer is there, and asks once', async () => {
+  let come = () => {};
+  const press = jest.fn(() => new Promise<void>((resolve) => (come = resolve)));
+  const abha = {
+    kind: 'abha',
+    name: 'note',
+    label: 'ABHA',
+    button: { text: 'Create', press, creates: true },
+  } as const;
+  open({ form: { name: 'abha', fields: [abha] } });
+  fireEvent.press(await screen.findByText('Create'));
+  fireEvent.press(screen.getByText('Create'));
+  expect(press).toHaveBeenCalledTimes(1);
+  expect(screen.getByLabelText('Please wait')).toBeTruthy();
+  await act(async () => come());
+  expect(screen.queryByLabelText('Please wait')).toBeNull();
+});

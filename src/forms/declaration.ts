@@ -103,7 +103,8 @@ export interface AadhaarField extends TypedField {
 
 interface AbhaButton<Values, Given> {
   text: string;
-  press: (hand: Hand<Values, Given>) => void;
+  /** Asks the server. The form is covered until the answer is there. */
+  press: (hand: Hand<Values, Given>) => Promise<void>;
   /** Makes a new number; otherwise the button verifies the typed one. */
   creates?: boolean;
 }

@@ -113,7 +113,8 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
       if (outcome && outcome.state !== 'refused') return finish(outcome, isKept);
       free(outcome?.isKept);
       if (outcome?.staysInDraft) draft.hold();
-      if (outcome) AppOkAlert(outcome.message, outcome.afterRead);
+      // It leads out of this form: where she has left that, it would close what she does by then.
+      if (outcome) AppOkAlert(outcome.message, closed.current ? undefined : outcome.afterRead);
     } catch (error) {
       console.error(error);
       free();

@@ -100,6 +100,10 @@ test('a row that is older than her last save opens only once its list has come a
   );
   const { rerender } = render(show('Sita'));
   fireEvent.press(await screen.findByText('Sita'));
+  // On a slow line that may take a minute: she can give it up, and nothing opens behind her back.
+  fireEvent.press(screen.getByText('Stop waiting'));
+  await act(async () => come());
+  fireEvent.press(screen.getByText('Sita'));
   expect(opened).not.toHaveBeenCalled();
   rerender(show('Sita Bai', true));
   await act(async () => come());

@@ -34,9 +34,10 @@ export function useNewestRow<Row extends ListedRecord>(
       if (!coming) return then(row);
       const press = { key: keyOf(row, place), then };
       setWaiting(press);
-      void coming.finally(() => setWaiting({ ...press, isDue: true }));
+      void coming.finally(() => setWaiting((now) => (now === press ? { ...press, isDue: true } : now)));
     },
     [rows, renew],
   );
-  return { isWaiting: !!waiting && !waiting.isDue, onNewest };
+  const stopWaiting = useCallback(() => setWaiting(undefined), []);
+  return { isWaiting: !!waiting && !waiting.isDue, stopWaiting, onNewest };
 }

@@ -18,10 +18,11 @@ import type { AnyRecord } from '@/records/kinds';
 import { listRecords } from '@/records/lists';
 import { fromKind, pendingRecords } from '@/records/pending';
 import { discardRecord, saveRecord } from '@/records/save';
+import { openScreen } from '@/routes';
 import { navigationRef } from '@/routes/navigation';
 
-import { named, press, tick } from '../../testing/hands';
-import { loseSaves, mendLine, reachServer } from '../../testing/line';
+import { named, press, read, save, tick, type } from '../../testing/hands';
+import { gaveUp, loseSaves, mendLine, reachServer } from '../../testing/line';
 import { desk, open, signIn, walkFrom } from '../../testing/screens';
 
 test('a survey that somebody else has rejected meanwhile stays in the list, with the reason', async () => {
@@ -131,4 +132,47 @@ test('a deworming day that came back opens again only once it has come anew afte
   mendLine();
   come();
   await waitFor(() => expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'NDDRegistrationPage' }));
+});
+
+test('a list that did not come anew after her correction lets the next save undo nothing', async () => {
+  await signIn('61000001');
+  walkFrom('GrievenceFormListScreen');
+  await press('Resolved');
+  await press('Drug kit');
+  await type('Description', 'Two boxes are missing');
+  globalThis.fetch = (address, options) =>
+    String(address).includes('GrievanceHistory') ? gaveUp() : reachServer(address, options);
+  expect(await save()).toBe('Record saved successfully');
+  act(() => navigationRef.goBack());
+  await named('Try again');
+  await press('Drug kit');
+  expect((await named('Description')).props.value).not.toBe('Two boxes are missing');
+  mendLine();
+  expect(await save()).toBe('Record saved successfully');
+  const kept = await desk().demo('records?kind=grievance&userCode=61000001');
+  expect(kept.map(({ description }: { description: string }) => description)).toContain(
+    'Two boxes are missing',
+  );
+});
+
+test('a decision that is answered after she has left the plan closes nothing that she has opened since', async () => {
+  await signIn('41000001', '51000002');
+  const plans: AnyRecord[] = await desk().demo('records?kind=apr&userCode=51000002');
+  const formData = plans.find(({ approvedLevelId }) => approvedLevelId === 1);
+  walkFrom('GrievenceFormListScreen');
+  await named('Grievance History');
+  act(() => openScreen('APRScreen', { formData: formData as never, approval: true }));
+  let come = () => {};
+  globalThis.fetch = async (address, options) => {
+    const reply = await reachServer(address, options);
+    if (/approv/i.test(String(address))) await new Promise<void>((resolve) => (come = resolve));
+    return reply;
+  };
+  await press('Approve');
+  await tick(500);
+  act(() => navigationRef.goBack());
+  mendLine();
+  come();
+  expect(await read()).toMatch('approved');
+  expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'GrievenceFormListScreen' });
 });

@@ -12,6 +12,7 @@ import { useFormHand } from '@/forms/useFormHand';
 import { useAnswer } from '@/records/asking';
 import { findOut } from '@/records/lookAgain';
 import { backToApproval, goHome, resetTo, returnTo, type ScreenProps } from '@/routes';
+import { useStillHere } from '@/routes/useStillHere';
 import { fieldsOf, isOk, isUnanswered, messageOf, withWords } from '@/server/api';
 
 import {
@@ -78,6 +79,7 @@ function ForwardButton({ opened }: { opened: Grievance }) {
   const { t } = useLanguage();
   const [busy, setBusy] = useState(false);
   const pressed = useRef(false);
+  const ifStillHere = useStillHere();
   const { values } = useFormHand<Grievance, Given>();
   const isChanged = (['complaintId', 'grvnCategoryId', 'description'] as const).some(
     (name) => String(values[name] || '') !== String(opened[name] || ''),
@@ -88,19 +90,19 @@ function ForwardButton({ opened }: { opened: Grievance }) {
     if (isChanged) return AppOkAlert(t('Please save your changes first, then forward the grievance.'));
     pressed.current = true;
     setBusy(true);
+    const toList = ifStillHere(() => navigateToGrievanceListScreen());
     const reply = await forwardToState(opened);
     const usual = t('Forwarded to the state successfully');
     const said = fieldsOf(reply).message ? messageOf(reply) : '';
     // Once the grievance is forwarded, the button stays busy until the screen closes.
-    if (isOk(reply))
-      return AppOkAlert(messageOf(withWords(reply, usual)), () => navigateToGrievanceListScreen());
+    if (isOk(reply)) return AppOkAlert(messageOf(withWords(reply, usual)), toList);
     if (isUnanswered(reply)) {
       const { isDone, message } = await findOut(
         () => wasForwarded(opened),
         text('Forwarded to the state successfully'),
         text('The grievance was not forwarded.'),
       );
-      if (isDone) return AppOkAlert(message, () => navigateToGrievanceListScreen());
+      if (isDone) return AppOkAlert(message, toList);
       pressed.current = false;
       setBusy(false);
       return AppOkAlert(message);

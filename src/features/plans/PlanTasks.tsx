@@ -21,6 +21,7 @@ import { decide } from '@/records/decide';
 import type { RecordKind } from '@/records/kinds';
 import type { Outcome } from '@/records/save';
 import { backToApproval } from '@/routes';
+import { useStillHere } from '@/routes/useStillHere';
 
 import { SupportDialog } from './SupportDialog';
 import { TaskCard } from './TaskCard';
@@ -244,6 +245,7 @@ export function EditableTasks() {
 export function FixedTasks({ decides }: { decides: boolean }) {
   useLanguage();
   const navigation = useNavigation();
+  const ifStillHere = useStillHere();
   const { form } = useOpenForm();
   const { values, given, role } = usePlan();
   const { aprTaskList: tasks } = values;
@@ -262,11 +264,14 @@ export function FixedTasks({ decides }: { decides: boolean }) {
       afterRefusal: backWhenTurnedDown(),
     });
     if (state !== 'refused') {
-      return AppOkAlert(message, () => (acting().worker ? backToApproval() : navigation.goBack()));
+      return AppOkAlert(
+        message,
+        ifStillHere(() => (acting().worker ? backToApproval() : navigation.goBack())),
+      );
     }
     isSending.current = false;
     mark(place, { approvalStatus: false, rejectStatus: false });
-    AppOkAlert(message, afterRead);
+    AppOkAlert(message, ifStillHere(afterRead));
   };
 
   const box = (task: AprTask, place: number, approves: boolean) =>

@@ -7,7 +7,7 @@ import { AppButton } from '@/components/fields/AppButton';
 import { AppTextField } from '@/components/fields/AppTextField';
 import { FieldFrame } from '@/components/fields/FieldFrame';
 import { AnswerLine } from '@/components/frames/AnswerLine';
-import { useLoading } from '@/components/frames/Loader';
+import { Loader, useLoading } from '@/components/frames/Loader';
 import { labelOf, sameId, type PickItem } from '@/components/pickers/items';
 import { openPicker } from '@/components/pickers/openPicker';
 import { AppText } from '@/components/theme/AppText';
@@ -164,7 +164,13 @@ export function SaveBatch() {
     set(startOfBatch());
     AppOkAlert(message, toFirstPage);
   };
-  return <AppButton title={t('Save Batch')} busy={busy} onPress={save} style={styles.save} />;
+  return (
+    <>
+      <AppButton title={t('Save Batch')} busy={busy} onPress={save} style={styles.save} />
+      {/* The answer empties the fields: what she typed into them meanwhile would go, too. */}
+      <Loader loading={busy} />
+    </>
+  );
 }
 
 const styles = StyleSheet.create({

@@ -16,6 +16,7 @@ import { AppTextFieldAbha } from '@/components/fields/AppTextFieldAbha';
 import { ChoiceField as ChoiceBox } from '@/components/fields/ChoiceField';
 import { OptionButtons } from '@/components/fields/OptionButtons';
 import { Stepper } from '@/components/fields/Stepper';
+import { Loader, useOneRequest } from '@/components/frames/Loader';
 import { labelOf, sameId } from '@/components/pickers/items';
 
 import { resolve, type AnyValueField, type AnyValues } from '../check';
@@ -138,25 +139,30 @@ function AbhaControl(props: ControlProps<AbhaField<AnyValues, unknown>>) {
   const { t } = useLanguage();
   const hand = useFormHand<AnyValues, unknown>();
   const { text, press, creates } = resolve(field.button, at);
-  const button = { onCreate: () => press(hand), onVerify: () => press(hand) };
+  const [asking, once] = useOneRequest();
+  const ask = () => once(() => press(hand));
   return (
-    <AppTextFieldAbha
-      {...button}
-      title={label}
-      mandatory={star}
-      placeHolder={field.placeholder && t(field.placeholder)}
-      enableCreate={creates}
-      createText={t(text)}
-      verifyText={t(text)}
-      value={shownText(value)}
-      onChangeText={(typed) => change(withLatinDigits(typed))}
-      onBlur={leave}
-      disabled={locked}
-      touched
-      error={error}
-      maxLength={field.maxLength}
-      keyboardType="numeric"
-    />
+    <>
+      <AppTextFieldAbha
+        onCreate={ask}
+        onVerify={ask}
+        title={label}
+        mandatory={star}
+        placeHolder={field.placeholder && t(field.placeholder)}
+        enableCreate={creates}
+        createText={t(text)}
+        verifyText={t(text)}
+        value={shownText(value)}
+        onChangeText={(typed) => change(withLatinDigits(typed))}
+        onBlur={leave}
+        disabled={locked}
+        touched
+        error={error}
+        maxLength={field.maxLength}
+        keyboardType="numeric"
+      />
+      <Loader loading={asking} />
+    </>
   );
 }
 

@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback } from 'react';
 
 import { useLanguage } from '@/base/texts';
+import { Loader, useOneRequest } from '@/components/frames/Loader';
 import { HealthProfileHeader } from '@/components/headers/HealthProfileHeader';
 import { IconsImage } from '@/components/theme/images';
 import { kinds } from '@/features/kinds';
@@ -89,14 +90,18 @@ function useCameBack({ roleId, profileData }: LoginData): string | undefined {
 export function UserCard({ user }: { user: LoginData }) {
   const photo = useAppSelector(({ auth }) => auth.profilePicPath ?? auth.loginData?.picUrl);
   const name = useAppSelector(({ auth }) => auth.loginName);
+  const [opening, once] = useOneRequest();
   useFocusEffect(useCallback(() => void getPicUrl(user), [user]));
   return (
-    <HealthProfileHeader
-      loginName={name}
-      picPath={photo}
-      badgePath={badges[Number(user.profileData?.korvelBadgeId)]}
-      onViewProfile={() => void openProfile(user)}
-      cameBack={useCameBack(user)}
-    />
+    <>
+      <HealthProfileHeader
+        loginName={name}
+        picPath={photo}
+        badgePath={badges[Number(user.profileData?.korvelBadgeId)]}
+        onViewProfile={() => once(() => openProfile(user))}
+        cameBack={useCameBack(user)}
+      />
+      <Loader loading={opening} />
+    </>
   );
 }

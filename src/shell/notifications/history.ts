@@ -78,9 +78,22 @@ export function readFrame(frame: unknown): History | undefined {
   return isHistory(history) ? history : undefined;
 }
 
-/** Shows a user's history and keeps it on the phone, unless she has signed out meanwhile. */
-export async function keepHistory({ id }: LoginData, history: History): Promise<void> {
-  if (store.getState().auth.loginData?.id !== id) return;
+let moments = 0;
+/** Marks the moment of which a history tells: where it was asked for, that of the question. */
+const momentNow = () => (moments += 1);
+let shownOf = 0;
+
+/**
+ * Shows a user's history and keeps it on the phone, unless she has signed out meanwhile. On a slow line an answer may come
+ * after what the socket has sent since it was asked for: that stays.
+ */
+export async function keepHistory(
+  { id }: LoginData,
+  history: History,
+  moment: number = momentNow(),
+): Promise<void> {
+  if (store.getState().auth.loginData?.id !== id || moment < shownOf) return;
+  shownOf = moment;
   notifications.set(history);
   await MasterRepository.storeRow({
     id: ROW,
@@ -106,10 +119,11 @@ const hasNone = (reply: ApiReply) =>
 
 /** Brings the user's notifications. Gives the message for her when that fails. */
 export async function fetchHistory(user: LoginData): Promise<string | undefined> {
+  const moment = momentNow();
   const reply = await api.master.getPushNotificationData({ userCode: user.userCode });
   if (!isOk(reply) && !hasNone(reply)) return messageOf(reply);
   const history = isOk(reply) ? dataOf<unknown>(reply) : undefined;
-  await keepHistory(user, isHistory(history) ? history : { count: 0 });
+  await keepHistory(user, isHistory(history) ? history : { count: 0 }, moment);
   return undefined;
 }
 

@@ -4,7 +4,7 @@ import { settings } from '@/base/settings';
 import { setLanguage } from '@/base/texts';
 import { push } from '@/platform/push';
 import { openOnceHome } from '@/routes';
-import { api } from '@/server/api';
+import { api, type ApiReply } from '@/server/api';
 import { actions, store, type LoginData } from '@/state';
 import { startDataSource } from '@/store';
 
@@ -13,7 +13,7 @@ import { startDemoServer, type DemoServer } from '../../../demo-server/server';
 import { reachServer } from '../../../testing/line';
 
 import { formatTimestamp } from './PushNotification';
-import { bodyOf, entriesOf, fetchHistory, notifications, readFrame } from './history';
+import { bodyOf, entriesOf, fetchHistory, keepHistory, notifications, readFrame } from './history';
 import { meantBy, verdictOf } from './news';
 import { configureFirebaseNotification } from './service';
 
@@ -176,6 +176,21 @@ describe('the service of the signed-in user', () => {
       ask.mockResolvedValueOnce(none);
       expect([await fetchHistory(user), entriesOf(notifications.get())]).toEqual([undefined, []]);
     }
+    ask.mockRestore();
+    store.dispatch(actions.doLogoutActions());
+    notifications.set(undefined);
+  });
+
+  test('an answer that was asked for before the newest notification does not take it away', async () => {
+    const user = { id: 7, userCode: '7' } as LoginData;
+    store.dispatch({ type: 'DO_LOGIN', payload: user });
+    let come = (_: ApiReply) => {};
+    const ask = jest.spyOn(api.master, 'getPushNotificationData');
+    ask.mockReturnValueOnce(new Promise((resolve) => (come = resolve)));
+    const asked = fetchHistory(user);
+    await keepHistory(user, { count: 1, messages: [item] });
+    come({ status: 404, message: 'Not Found' });
+    expect([await asked, entriesOf(notifications.get())]).toEqual([undefined, [item]]);
     ask.mockRestore();
     store.dispatch(actions.doLogoutActions());
     notifications.set(undefined);

@@ -1,0 +1,11 @@
+import { useNavigation } from '@react-navigation/native';
+import { useCallback } from 'react';
+
+/**
+ * For what leads out of a screen after a wait that does not cover it: she may have left it meanwhile, and then it would
+ * close what she has opened since.
+ */
+export function useStillHere(): (leave?: () => void) => () => void {
+  const navigation = useNavigation();
+  return useCallback((leave) => () => void (navigation.isFocused() && leave?.()), [navigation]);
+}
