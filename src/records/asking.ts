@@ -26,7 +26,7 @@ store.subscribe(() => {
   signedIn = now;
 });
 
-/** When she last changed something on the server: what came before that may be older than her own save. */
+/** When she last changed something on the server: what was asked for before that may be older than her own save. */
 let changedAt = 0;
 subscribe('SERVER_CHANGED', () => (changedAt = Date.now()));
 
@@ -61,7 +61,10 @@ const keyOf = <Value>(
 // The library takes no `undefined` for an answer, and some answers are just that: so each goes in a box.
 const boxed =
   <Value>({ ask }: Question<Value>) =>
-  async () => ({ value: await ask() });
+  async () => {
+    const askedAt = Date.now();
+    return { value: await ask(), askedAt };
+  };
 
 /** Asks the server. While there is no question, as before a year is chosen, nothing is asked. */
 export function useAnswer<Value>(
@@ -70,7 +73,7 @@ export function useAnswer<Value>(
 ): Answer<Value> {
   const queryKey = keyOf(question, useActing());
   const navigation = use(NavigationContext);
-  const { data, dataUpdatedAt, error, isFetching, refetch } = useQuery<{ value: Value }>(
+  const { data, dataUpdatedAt, error, isFetching, refetch } = useQuery<{ value: Value; askedAt?: number }>(
     {
       queryKey,
       queryFn: () => boxed(question as Question<Value>)(),
@@ -103,9 +106,10 @@ export function useAnswer<Value>(
   useEffect(() => (error ? subscribe('ONLINE_INITIATED', refresh) : undefined), [error, refresh]);
 
   const problem = error && !isFetching ? t(error.message) : undefined;
+  const askedAt = data?.askedAt ?? dataUpdatedAt;
   const renew = useCallback(
-    () => (asked && dataUpdatedAt <= changedAt ? refetch({ cancelRefetch: false }) : undefined),
-    [asked, dataUpdatedAt, refetch],
+    () => (asked && askedAt <= changedAt ? refetch({ cancelRefetch: false }) : undefined),
+    [asked, askedAt, refetch],
   );
   return { answer: data?.value, loading: isFetching, problem, refresh, renew };
 }

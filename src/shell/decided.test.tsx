@@ -21,7 +21,7 @@ import { discardRecord, saveRecord } from '@/records/save';
 import { openScreen } from '@/routes';
 import { navigationRef } from '@/routes/navigation';
 
-import { named, press, read, save, tick, type } from '../../testing/hands';
+import { named, press, read, save, tick, type, until } from '../../testing/hands';
 import { gaveUp, loseSaves, mendLine, reachServer } from '../../testing/line';
 import { desk, open, signIn, walkFrom } from '../../testing/screens';
 
@@ -175,4 +175,37 @@ test('a decision that is answered after she has left the plan closes nothing tha
   come();
   expect(await read()).toMatch('approved');
   expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'GrievenceFormListScreen' });
+});
+
+test('a list that was asked for before her correction, and came after it, opens no row from before it', async () => {
+  await signIn('61000001');
+  walkFrom('GrievenceFormListScreen');
+  await press('Resolved');
+  await press('Drug kit');
+  await named('Description');
+  let isSlow = true;
+  let come: (() => void)[] = [];
+  globalThis.fetch = async (address, options) => {
+    const reply = await reachServer(address, options);
+    const waits = isSlow && String(address).includes('GrievanceHistory');
+    if (waits) await new Promise<void>((resolve) => come.push(resolve));
+    return reply;
+  };
+  act(() => navigationRef.goBack());
+  await until(() => come[0], 'The list is asked for');
+  await press('Drug kit');
+  await type('Description', 'Two boxes are missing');
+  isSlow = false;
+  expect(await save()).toBe('Record saved successfully');
+  come.forEach((now) => now());
+  await tick(500);
+
+  [isSlow, come] = [true, []];
+  act(() => navigationRef.goBack());
+  await until(() => come[0], 'The list is asked for');
+  await press('Drug kit');
+  await tick(500);
+  expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'GrievenceFormListScreen' });
+  come.forEach((now) => now());
+  expect((await named('Description')).props.value).toBe('Two boxes are missing');
 });
