@@ -4,6 +4,7 @@ import type { ListedRecord } from './declaration';
 import { keyOf } from './texts';
 
 interface Press<Row> {
+  pressed: Row;
   key: string;
   then: (row: Row) => void;
   /** The newer rows have come, or will not. */
@@ -23,7 +24,9 @@ export function useNewestRow<Row extends ListedRecord>(
   useEffect(() => {
     if (!waiting?.isDue || waiting === done.current) return;
     done.current = waiting;
-    const row = rows.find((one, place) => keyOf(one, place) === waiting.key);
+    // A row without an id is known by its place, which changes where one above it has gone.
+    const { pressed, key } = waiting;
+    const row = rows.includes(pressed) ? pressed : rows.find((one, place) => keyOf(one, place) === key);
     if (row) waiting.then(row);
   }, [waiting, rows]);
 
@@ -32,7 +35,7 @@ export function useNewestRow<Row extends ListedRecord>(
       const place = rows.indexOf(row);
       const coming = place >= 0 ? renew?.() : undefined;
       if (!coming) return then(row);
-      const press = { key: keyOf(row, place), then };
+      const press = { pressed: row, key: keyOf(row, place), then };
       setWaiting(press);
       void coming.finally(() => setWaiting((now) => (now === press ? { ...press, isDue: true } : now)));
     },

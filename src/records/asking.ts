@@ -107,10 +107,15 @@ export function useAnswer<Value>(
 
   const problem = error && !isFetching ? t(error.message) : undefined;
   const askedAt = data?.askedAt ?? dataUpdatedAt;
-  const renew = useCallback(
-    () => (asked && askedAt <= changedAt ? refetch({ cancelRefetch: false }) : undefined),
-    [asked, askedAt, refetch],
-  );
+  const renew = useCallback(() => {
+    if (!asked || askedAt >= changedAt) return undefined;
+    // A refresh ends the question on its way, and leaves the older answer: then its own is waited for.
+    const come = async (tries: number): Promise<void> => {
+      const now = await refetch({ cancelRefetch: false });
+      if (tries > 1 && !now.isError && (now.data?.askedAt ?? 0) < changedAt) await come(tries - 1);
+    };
+    return come(5);
+  }, [asked, askedAt, refetch]);
   return { answer: data?.value, loading: isFetching, problem, refresh, renew };
 }
 

@@ -16,7 +16,7 @@ import { isAlike } from './alike';
 import { attemptOfNew, foundAnother, mayHaveArrived, noteFound, questionAbout, sendAgain } from './attempts';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
-import { listsAfter, listWith, recordsChanged, tellLists } from './lists';
+import { listsAfter, listWith, missList, recordsChanged, tellLists, wasMissed } from './lists';
 import { noteCopied, withNumbers } from './needs';
 import { keepReason, reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
@@ -109,6 +109,8 @@ async function save<Rec extends object>(
   };
   if (!isAtOnce && !(await isConnectedToInternet())) return kept();
 
+  // Of what only the server lists, the form still shows what it did after a refusal: the next press has to look again, too.
+  const isOld = !!kind.serverOnly && wasMissed(kind, whose.worker);
   if (held) await sendIfMissing(kind, rowKey, user);
   const sent = await sendOrFind(startTrip(user, hasWaited ? undefined : { kind, rowKey }), kind, rowKey);
   if (sent.state === 'sent') return finishSent(kind, rowKey, whose, sent);
@@ -134,12 +136,19 @@ async function save<Rec extends object>(
   const now = hasWaited || hasClosed ? undefined : await visibleRow(kind, rowKey, user);
   if (now && mayHaveArrived(now)) return kept(reason);
   if (now) await discardUnsentRow(kind, rowKey, user, { json });
+  if (isOld && !(sent.state === 'refused' && sent.reason.asks)) missList(kind, whose.worker);
   await recordsChanged(kind, whose, one);
   if (editor && held) {
     editor.row = held;
     return { ...refused(reason), isKept: true };
   }
-  return sent.state === 'waiting' && sent.stop === 'offline' ? noNetwork() : refused(reason);
+  if (sent.state === 'waiting' && sent.stop === 'offline') return noNetwork();
+  // Of a save that needs the network nothing is kept: only its form still has it.
+  return refused(
+    reason === t(keptForNow)
+      ? t('That did not work. What you typed is still here: please try again.')
+      : reason,
+  );
 }
 
 interface Typing {

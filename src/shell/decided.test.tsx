@@ -22,7 +22,7 @@ import { openScreen } from '@/routes';
 import { navigationRef } from '@/routes/navigation';
 
 import { named, press, read, save, tick, type, until } from '../../testing/hands';
-import { gaveUp, loseSaves, mendLine, reachServer } from '../../testing/line';
+import { answerSaves, gaveUp, loseSaves, mendLine, reachServer } from '../../testing/line';
 import { desk, open, signIn, walkFrom } from '../../testing/screens';
 
 test('a survey that somebody else has rejected meanwhile stays in the list, with the reason', async () => {
@@ -147,6 +147,10 @@ test('a list that did not come anew after her correction lets the next save undo
   await named('Try again');
   await press('Drug kit');
   expect((await named('Description')).props.value).not.toBe('Two boxes are missing');
+  // Nothing is kept of a save that did not go through, and the next one has to look again, too.
+  expect(await save()).toMatch('What you typed is still here');
+  answerSaves({ status: 'EXPECTATION_FAILED', message: 'not now' });
+  expect(await save()).toBe('not now');
   mendLine();
   expect(await save()).toBe('Record saved successfully');
   const kept = await desk().demo('records?kind=grievance&userCode=61000001');
@@ -208,4 +212,43 @@ test('a list that was asked for before her correction, and came after it, opens 
   expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'GrievenceFormListScreen' });
   come.forEach((now) => now());
   expect((await named('Description')).props.value).toBe('Two boxes are missing');
+});
+
+test('a plan that she finds again under another screen closes once she has read that it is decided', async () => {
+  await signIn('41000001', '51000002');
+  const plans: AnyRecord[] = await desk().demo('records?kind=apr&userCode=51000002');
+  const formData = plans.find(({ approvedLevelId }) => approvedLevelId === 1);
+  walkFrom('GrievenceFormListScreen');
+  await named('Grievance History');
+  act(() => openScreen('APRScreen', { formData: formData as never, approval: true }));
+  await press('Approve');
+  act(() => openScreen('NDDListFormPage', {}));
+  expect(await read()).toMatch('approved');
+  expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'NDDListFormPage' });
+  act(() => navigationRef.goBack());
+  await waitFor(() =>
+    expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'ApprovalManagementPage' }),
+  );
+});
+
+test('a row waits for the newest list also where something else is saved meanwhile', async () => {
+  mendLine();
+  await signIn('61000001');
+  walkFrom('GrievenceFormListScreen');
+  await press('Resolved');
+  await named('Drug kit');
+  const come: (() => void)[] = [];
+  globalThis.fetch = async (address, options) => {
+    const reply = await reachServer(address, options);
+    if (String(address).includes('GrievanceHistory')) await new Promise<void>((now) => come.push(now));
+    return reply;
+  };
+  act(() => publish('SERVER_CHANGED', undefined));
+  await press('Drug kit');
+  act(() => publish('SERVER_CHANGED', undefined));
+  await tick(500);
+  expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'GrievenceFormListScreen' });
+  mendLine();
+  come.forEach((now) => now());
+  await named('Description');
 });

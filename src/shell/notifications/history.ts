@@ -150,10 +150,9 @@ async function settle(one: BellEntry, change: 'isRead' | 'isDeleted'): Promise<v
     name,
     Array.isArray(value) ? settled(value) : value,
   ]);
-  await keepHistory(user, {
-    ...Object.fromEntries(changed),
-    count: known.isRead ? count : Math.max(0, count - 1),
-  });
+  const history = { ...Object.fromEntries(changed), count: known.isRead ? count : Math.max(0, count - 1) };
+  // This tells of nothing new: what is still on its way from the server may.
+  await keepHistory(user, history, shownOf);
 }
 
 export async function handleNotificationPress(one: BellEntry): Promise<void> {
