@@ -159,13 +159,18 @@ test('a list that did not come anew after her correction lets the next save undo
   );
 });
 
-test('a decision that is answered after she has left the plan closes nothing that she has opened since', async () => {
+/** Opens a plan that waits for the block's decision, over another list. */
+async function openPlanOverList() {
   await signIn('41000001', '51000002');
   const plans: AnyRecord[] = await desk().demo('records?kind=apr&userCode=51000002');
   const formData = plans.find(({ approvedLevelId }) => approvedLevelId === 1);
   walkFrom('GrievenceFormListScreen');
   await named('Grievance History');
   act(() => openScreen('APRScreen', { formData: formData as never, approval: true }));
+}
+
+test('a decision that is answered after she has left the plan closes nothing that she has opened since', async () => {
+  await openPlanOverList();
   let come = () => {};
   globalThis.fetch = async (address, options) => {
     const reply = await reachServer(address, options);
@@ -215,12 +220,7 @@ test('a list that was asked for before her correction, and came after it, opens 
 });
 
 test('a plan that she finds again under another screen closes once she has read that it is decided', async () => {
-  await signIn('41000001', '51000002');
-  const plans: AnyRecord[] = await desk().demo('records?kind=apr&userCode=51000002');
-  const formData = plans.find(({ approvedLevelId }) => approvedLevelId === 1);
-  walkFrom('GrievenceFormListScreen');
-  await named('Grievance History');
-  act(() => openScreen('APRScreen', { formData: formData as never, approval: true }));
+  await openPlanOverList();
   await press('Approve');
   act(() => openScreen('NDDListFormPage', {}));
   expect(await read()).toMatch('approved');
