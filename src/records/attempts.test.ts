@@ -1,0 +1,54 @@
+import { startDataSource } from '@/store';
+import { keepUnsentRow, noteAttempt, visibleRow } from '@/store/road';
+
+import { attempt, findUnanswered, readAttempt, sendAgain } from './attempts';
+import type { RecordKind } from './kinds';
+
+const kind = { title: 'Families', entity: 'FamilyRegistration', identity: ['name'] } as RecordKind;
+const body = { name: 'Kamla', house: '12' };
+
+beforeAll(startDataSource);
+
+const keep = () => keepUnsentRow(kind, { values: { userCode: 'W', json: '{}' }, enteredBy: 'W' });
+async function standing(key: number): Promise<string | number> {
+  const row = (await visibleRow(kind, key, 'W'))!;
+  const note = readAttempt(row);
+  if (!note || !('made' in note)) return row.rowKey;
+  return [note.state, ...(note.doubt ?? [])].join(' ');
+}
+async function keepLost(name: string) {
+  const { rowKey } = await keep();
+  const made = { json: '{}', body: { ...body, house: '', name }, highest: 0 };
+  await noteAttempt(kind, rowKey, JSON.stringify({ state: 'unanswered', made }));
+  return rowKey;
+}
+
+test('a record whose request is under way has its place in the list, and is settled only after its answer', async () => {
+  const lost = await keepLost('Kamla');
+  const row = await keep();
+  let answer = () => {};
+  let request = Promise.resolve();
+  await new Promise<void>((left) => {
+    const send = () => {
+      left();
+      return new Promise<void>((resolve) => (answer = resolve));
+    };
+    request = attempt(kind, row, { body, typed: {} }, send);
+  });
+  const list = [{ ...body, id: 11 }];
+  await findUnanswered(kind, 'W', list);
+  expect([await standing(lost), await standing(row.rowKey)]).toEqual(['unanswered', 'unanswered']);
+  answer();
+  await request;
+  await findUnanswered(kind, 'W', list);
+  expect([await standing(lost), await standing(row.rowKey)]).toEqual(['unanswered', 11]);
+});
+
+test('what she says of a record while a list is looked through is not overwritten', async () => {
+  const key = await keepLost('Rani');
+  const list = [21, 22].map((id) => ({ ...body, name: 'Rani', id }));
+  await Promise.all([findUnanswered(kind, 'W', list), sendAgain(kind, key, 'W')]);
+  expect(await standing(key)).toBe('again');
+  await findUnanswered(kind, 'W', list);
+  expect(await standing(key)).toBe('unanswered 21 22');
+});
