@@ -13,9 +13,10 @@ import {
   type RecordRow,
 } from '@/store/road';
 
-import { isAlike, isNothing } from './alike';
-import { echoOf, saysOf, type Request } from './compare';
+import { isNothing } from './alike';
+import type { Request } from './compare';
 import { identityOf, type AnyRecord, type RecordKind } from './kinds';
+import { findLost } from './matching';
 import type { Reason } from './reason';
 import { rowOf } from './rows';
 
@@ -208,49 +209,9 @@ export async function mayBeAtWork(kind: RecordKind, row: RecordRow, askedAt: num
   return askedAt < note.sentAt + timeLimit.plain;
 }
 
-/** Fields that the server sets itself, whatever it was sent. */
-const serversOwn = [
-  ...['id', 'regNo', 'caseNo', 'visitNo', 'hashCode', 'createdOn', 'modifiedOn'],
-  ...['statusId', 'approvedLevelId', 'rejectReason', 'korvelId'],
-];
-
-/**
- * How a listed record agrees with a request: it is the `same` in all that was sent, only in what `names` a record, or
- * `near` enough to be the one that was sent, corrected since.
- */
-type Likeness = 'same' | 'names' | 'near';
-
-function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likeness | undefined {
-  const { body } = request;
-  if (kind.sortOf?.(body) !== kind.sortOf?.(record)) return undefined;
-  const listed = echoOf(kind, record);
-  if (kind.apart?.some((name) => !isAlike(body[name], listed[name]))) return undefined;
-  const identity = identityOf(kind, body).filter((name) => !isNothing(body[name]));
-  // The server may fill in a blank, but it turns no "no" into a "yes".
-  const tells = (name: string, value: unknown) =>
-    !isNothing(value) || (value === false && listed[name] === true);
-  const sent = Object.entries(request.left ?? body).filter(
-    ([name, value]) => tells(name, value) && !serversOwn.includes(name),
-  );
-  const said = sent.flatMap(([name]) => saysOf(kind, name, request, record) ?? []);
-  // What the server has planned may be listed before she fills it in.
-  const isPlan = !!Number(body.id) && kind.isFilledIn?.(record) === false;
-  const wrongNames = identity.filter((name) => saysOf(kind, name, request, record) !== 'hers').length;
-  const wrong = said.filter((one) => one === 'other').length;
-  if (identity.length > 0 && wrongNames === 0) return wrong === 0 && !isPlan ? 'same' : 'names';
-  const isNear = (wrongNames === 1 && identity.length > 1) || (wrong <= 2 && said.length > 3 * wrong);
-  return isNear ? 'near' : undefined;
-}
-
 /** Whether the server is known to have a record: it said "OK" without telling the id, or she has found it there. */
 const isThere = (row: RecordRow): boolean =>
   !!row.madeFrom || ['accepted', 'found'].includes(readAttempt(row)?.state ?? '');
-
-/** Whether both were entered at the same moment: no second save has that, and a correction has one of its own. */
-const isSameMoment = ({ entryDate }: AnyRecord, listed: AnyRecord): boolean =>
-  /:\d\d(\.\d+)?Z?$/.test(String(entryDate)) && entryDate === listed.entryDate;
-
-const filledIn = (body: AnyRecord): number => Object.values(body).filter((value) => !isNothing(value)).length;
 
 /**
  * Looks for unanswered records in a list that has just come from the server, and settles those that are there. Gives
@@ -265,71 +226,34 @@ export async function findUnanswered(
   noteSeen(kind, records);
   const lost = (await unansweredRows(kind, worker)).flatMap((row) => {
     const note = attemptOfNew(row);
-    return note ? [{ row, note, made: note.made }] : [];
+    return note ? [{ row, note }] : [];
   });
   if (lost.length === 0) return false;
-  // A listed record that belongs to another row of this phone is never a match.
-  const { held, owned: taken } = await knownIds(kind, worker);
-
-  const byId = [...records].sort((one, other) => Number(one.id) - Number(other.id));
-
-  const candidates = ({ row, note, made }: (typeof lost)[number]) => {
-    const { body, highest = Infinity } = made;
-    // What the server has planned, as a newborn's first visit, is filled in under the id that it has there.
-    const planned = Number(body.id);
-    const found = [];
-    for (const record of byId) {
-      const id = Number(record.id);
-      if (planned && id !== planned) continue;
-      const isNew = !!planned || id > highest || !!note.doubt?.includes(id);
-      const like =
-        id && (planned || !taken.has(id)) && (isNew || !held.has(id)) && likeness(kind, made, record);
-      // A record from before the request matches only where the server fills in one that it had planned.
-      if (!like || (like === 'near' && !isNew) || (planned && like !== 'same')) continue;
-      const isProven = like !== 'near' && ((kind.single && like === 'same') || isSameMoment(body, record));
-      found.push({
-        id,
-        record,
-        like: isProven ? 'same' : like,
-        isSure: isProven || !!planned || id > highest,
-      });
-      // After an upload hundreds of records may be looked for, and as a rule each is the next in the list.
-      if (like === 'same' && isThere(row)) break;
-    }
-    return found;
-  };
-
-  // Records that the server is known to have choose first, in the order in which it took them. Then those with the
-  // most fields filled in: one with a blank agrees with the record of its namesake, too.
-  const rank = ({ row, made }: (typeof lost)[number]) =>
-    isThere(row) ? Number.MAX_SAFE_INTEGER : filledIn(made.body);
-  lost.sort((one, other) => rank(other) - rank(one));
-  const open = [];
-  for (const one of lost) {
-    const { row, made } = one;
-    const found = candidates(one);
-    const same = found.filter(({ like }) => like === 'same');
-    // A list that is older than the request need not hold its record: what only resembles it is another's.
-    const { sentAt = 0 } = one.note;
-    const alike = sentAt > requestedAt && sentAt <= Date.now() ? [] : found;
-    const match = isThere(row)
-      ? (same[0] ?? alike.find(({ like }) => like === 'names') ?? (alike.length === 1 ? alike[0] : undefined))
-      : same.length === 1 && same[0]?.isSure && same[0];
-    if (match) taken.add(match.id);
+  const told = findLost(
+    kind,
+    lost.map(({ row, note: { made, doubt, sentAt } }) => ({ ...made, doubt, sentAt, isThere: isThere(row) })),
+    { records, requestedAt, now: Date.now(), ...(await knownIds(kind, worker)) },
+  );
+  let isAnyThere = false;
+  for (const [place, { match, doubt }] of told.entries()) {
+    const { row, note } = lost[place]!;
+    // Its answer will tell more than the list, and may come at any moment.
     if (onTheWay.has(rowName(kind, row.rowKey))) continue;
-    if (match) await settleAs(kind, row, made.json, match.record);
-    else open.push(one);
+    if (match) {
+      await settleAs(kind, row, note.made.json, match);
+      isAnyThere = true;
+    } else await noteDoubt(kind, row, note, doubt);
   }
-  for (const one of open) {
-    const { doubt: before = [], state } = one.note;
-    const doubt = candidates(one).map(({ id }) => id);
-    if (doubt.join() === before.join()) continue;
-    // "Send again" was her answer to what the list had shown by then.
-    const isNews = state === 'again' && doubt.some((id) => !before.includes(id));
-    const note: Attempt = { ...one.note, doubt, state: isNews ? 'unanswered' : state };
-    await noteAttempt(kind, one.row.rowKey, JSON.stringify(note), one.row.attempt);
-  }
-  return open.length < lost.length;
+  return isAnyThere;
+}
+
+async function noteDoubt(kind: RecordKind, row: RecordRow, note: AttemptOfNew, doubt: readonly number[]) {
+  const { doubt: before = [], state } = note;
+  if (doubt.join() === before.join()) return;
+  // "Send again" was her answer to what the list had shown by then.
+  const isNews = state === 'again' && doubt.some((id) => !before.includes(id));
+  const now: Attempt = { ...note, doubt, state: isNews ? 'unanswered' : state };
+  await noteAttempt(kind, row.rowKey, JSON.stringify(now), row.attempt);
 }
 
 const settleAs = (kind: RecordKind, row: RecordRow, sentJson: string, record: AnyRecord) =>

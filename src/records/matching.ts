@@ -1,0 +1,147 @@
+// Whether a listed record is one that went out without an answer. Taken for another, a record is lost; not recognised,
+// it is there twice. `matching.test.ts` has the cases as a table.
+import { isAlike, isNothing } from './alike';
+import { echoOf, saysOf, type Request } from './compare';
+import { identityOf, type AnyRecord, type RecordKind } from './kinds';
+
+/** A new record of which a request went out, and whose number the phone does not know. */
+export interface Lost extends Request {
+  /** The highest number that the phone knew then, if any: the server gives a new record a higher one. */
+  highest?: number;
+  /** The numbers of listed records that could be this one, from an earlier list. */
+  doubt?: readonly number[];
+  /** When its last request went out; absent once the server is known to have ended it. */
+  sentAt?: number;
+  /** The server is known to have it: it said "OK" without telling the number, or she has found it there. */
+  isThere: boolean;
+}
+
+/** A list that has come, and what the phone knew before. */
+export interface Listing {
+  records: readonly AnyRecord[];
+  requestedAt: number;
+  now: number;
+  /** The numbers under which the phone holds records of this worker. */
+  held: ReadonlySet<number>;
+  /** The numbers of all records that were made on this phone. */
+  owned: ReadonlySet<number>;
+}
+
+/** What a list tells of a lost record: the one that it is, or the numbers of those that it could be. */
+export interface Told {
+  match?: AnyRecord;
+  doubt: readonly number[];
+}
+
+/** Fields that the server sets itself, whatever it was sent. */
+const serversOwn = [
+  ...['id', 'regNo', 'caseNo', 'visitNo', 'hashCode', 'createdOn', 'modifiedOn'],
+  ...['statusId', 'approvedLevelId', 'rejectReason', 'korvelId'],
+];
+
+/**
+ * How a listed record agrees with a request: it is the `same` in all that was sent, only in what `names` a record, or
+ * `near` enough to be the one that was sent, corrected since.
+ */
+type Likeness = 'same' | 'names' | 'near';
+
+function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likeness | undefined {
+  const { body } = request;
+  if (kind.sortOf?.(body) !== kind.sortOf?.(record)) return undefined;
+  const listed = echoOf(kind, record);
+  if (kind.apart?.some((name) => !isAlike(body[name], listed[name]))) return undefined;
+  const identity = identityOf(kind, body).filter((name) => !isNothing(body[name]));
+  // The server may fill in a blank, but it turns no "no" into a "yes".
+  const tells = (name: string, value: unknown) =>
+    !isNothing(value) || (value === false && listed[name] === true);
+  const sent = Object.entries(request.left ?? body).filter(
+    ([name, value]) => tells(name, value) && !serversOwn.includes(name),
+  );
+  const said = sent.flatMap(([name]) => saysOf(kind, name, request, record) ?? []);
+  // What the server has planned may be listed before she fills it in.
+  const isPlan = !!Number(body.id) && kind.isFilledIn?.(record) === false;
+  const wrongNames = identity.filter((name) => saysOf(kind, name, request, record) !== 'hers').length;
+  const wrong = said.filter((one) => one === 'other').length;
+  if (identity.length > 0 && wrongNames === 0) return wrong === 0 && !isPlan ? 'same' : 'names';
+  const isNear = (wrongNames === 1 && identity.length > 1) || (wrong <= 2 && said.length > 3 * wrong);
+  return isNear ? 'near' : undefined;
+}
+
+/** Whether both were entered at the same moment: no second save has that, and a correction has one of its own. */
+const isSameMoment = ({ entryDate }: AnyRecord, listed: AnyRecord): boolean =>
+  /:\d\d(\.\d+)?Z?$/.test(String(entryDate)) && entryDate === listed.entryDate;
+
+interface Candidate {
+  id: number;
+  record: AnyRecord;
+  like: Likeness;
+  /** Whether it was not there before the request. */
+  isNew: boolean;
+}
+
+/** The listed records that could be a lost one, but for those that are `taken`. */
+function candidatesFor(
+  kind: RecordKind,
+  one: Lost,
+  records: readonly AnyRecord[],
+  held: ReadonlySet<number>,
+  taken: ReadonlySet<number>,
+): Candidate[] {
+  const { body, highest = Infinity, doubt, isThere } = one;
+  // What the server has planned, as a newborn's first visit, is filled in under the number that it has there.
+  const planned = Number(body.id);
+  const found: Candidate[] = [];
+  for (const record of records) {
+    const id = Number(record.id);
+    if (!id || (planned ? id !== planned : taken.has(id))) continue;
+    const isNew = !!planned || id > highest;
+    const mayBeNew = isNew || !!doubt?.includes(id);
+    if (held.has(id) && !mayBeNew) continue;
+    const like = likeness(kind, one, record);
+    if (!like || (like === 'near' && !mayBeNew) || (planned && like !== 'same')) continue;
+    const isProven = like !== 'near' && ((kind.single && like === 'same') || isSameMoment(body, record));
+    found.push({ id, record, like: isProven ? 'same' : like, isNew: isNew || isProven });
+    // After an upload hundreds of records may be looked for, and as a rule each is the next in the list.
+    if (like === 'same' && isThere) break;
+  }
+  return found;
+}
+
+/** The one among them that it is for certain. What the server is known to have is the one that comes nearest. */
+function matchAmong(
+  found: readonly Candidate[],
+  { isThere, sentAt = 0 }: Lost,
+  { requestedAt, now }: Listing,
+) {
+  const same = found.filter(({ like }) => like === 'same');
+  if (!isThere) return same.length === 1 && same[0]?.isNew ? same[0] : undefined;
+  // A list that is older than the request need not hold its record: what only resembles it is another's.
+  const isTooEarly = sentAt > requestedAt && sentAt <= now;
+  const alike = isTooEarly ? [] : found;
+  return same[0] ?? alike.find(({ like }) => like === 'names') ?? (alike.length === 1 ? alike[0] : undefined);
+}
+
+/** Looks for lost records in a list, and says of each what that tells. */
+export function findLost(kind: RecordKind, lost: readonly Lost[], listing: Listing): Told[] {
+  const records = [...listing.records].sort((one, other) => Number(one.id) - Number(other.id));
+  // A listed record that belongs to another row of this phone is never a match.
+  const taken = new Set(listing.owned);
+  // Records that the server is known to have choose first, in the order in which it took them. Then those with the
+  // most fields filled in: one with a blank agrees with the record of its namesake, too.
+  const rank = ({ isThere, body }: Lost) =>
+    isThere ? Number.MAX_SAFE_INTEGER : Object.values(body).filter((value) => !isNothing(value)).length;
+  const all = lost.map((one) => ({
+    one,
+    match: undefined as Candidate | undefined,
+    found: [] as Candidate[],
+  }));
+  for (const each of [...all].sort((a, b) => rank(b.one) - rank(a.one))) {
+    each.found = candidatesFor(kind, each.one, records, listing.held, taken);
+    each.match = matchAmong(each.found, each.one, listing);
+    if (each.match) taken.add(each.match.id);
+  }
+  return all.map(({ match, found }) => ({
+    match: match?.record,
+    doubt: match ? [] : found.map(({ id }) => id).filter((id) => !taken.has(id)),
+  }));
+}
