@@ -119,7 +119,6 @@ const config: ExpoConfig = {
   plugins: [
     ['expo-sqlite', { useSQLCipher: true }],
     'expo-secure-store',
-    'expo-localization',
     ['expo-notifications', { icon, color: green, defaultChannel: 'other' }],
     'expo-background-task',
     'expo-image-picker',

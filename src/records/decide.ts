@@ -10,7 +10,7 @@ import {
   withWords,
   type ApiReply,
 } from '@/server/api';
-import { visibleRow } from '@/store/road';
+import { serverCopyOf } from '@/store/road';
 
 import { acting, type Acting } from './acting';
 import { getGlobalToken, Notification } from './approvalNotification';
@@ -140,7 +140,7 @@ async function lookAfter<Rec extends object>(one: Deciding<Rec>): Promise<Outcom
   const { kind, name, decided, saved, ofSave } = one;
   const hasState = 'approvedLevelId' in decided || 'statusId' in decided;
   // As the list had it: a form makes other values of some.
-  const copy = saved ? undefined : await visibleRow(kind, Number(decided.id), '');
+  const copy = saved ? undefined : await serverCopyOf(kind, Number(decided.id));
   const before = readRecord(copy?.json ?? null) ?? decided;
   const outcome = hasState ? await readFate(one, before) : undefined;
   if (typeof outcome === 'object') return outcome;

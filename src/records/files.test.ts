@@ -170,14 +170,22 @@ test('a dialog that cannot be opened again sends the same record with each press
   expect(await one.app.rows.unsentRows(serverOnly(), worker)).toEqual([]);
 });
 
-test('a photo that failed and was replaced never arrives after the new one', async () => {
-  await goesWrong('saveOtherMeetingUpload', 'refuse');
-  const { record } = await save(stored(), { ...meeting, photo: { ...photo, type: 'image/jpeg' } });
-  const opened = { ...record, rowKey: Number(record?.id), sync_status: 1 };
-  await save(stored(), { ...record, photo }, opened);
-  await upload();
-  expect(await arrived()).toMatchObject([{ fileDetails: [{ fileTypeId: 3 }] }]);
-});
+test.each(['save', 'decision'])(
+  'a photo that failed and was replaced with a %s never arrives after the new one',
+  async (by) => {
+    await goesWrong('saveOtherMeetingUpload', 'refuse');
+    const { record } = await save(stored(), { ...meeting, photo: { ...photo, type: 'image/jpeg' } });
+    const opened = { ...record, rowKey: Number(record?.id), sync_status: 1 };
+    const again = { ...record, photo };
+    if (by === 'save') await save(stored(), again, opened);
+    else {
+      const rules = { saveFirst: () => true, send: async () => ({ status: 'OK' }) };
+      await one.app.road.decide(stored(), again, { choice: 'approve', reason: '' }, rules);
+    }
+    await upload();
+    expect(await arrived()).toMatchObject([{ fileDetails: [{ fileTypeId: 3 }] }]);
+  },
+);
 
 test('where an "OK" tells no id, the photo gets it from the list or waits: it never goes with 0', async () => {
   const silent: RecordKind['save'] = async (query, body) => ({

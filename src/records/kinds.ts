@@ -302,9 +302,10 @@ export interface RecordKind<Rec extends object = any> {
    * When a reply was lost, the record is looked for by them before it is sent again.
    */
   identity?: ByRecord<Rec, readonly (keyof Rec & string)[]>;
-  /** Fields that no correction changes: a listed record that differs in one is another, however alike the rest. */
-  apart?: readonly (keyof Rec & string)[];
-  /** Tells the sorts apart where the list holds several: after a lost answer, none is taken for one of another sort. */
+  /**
+   * What no correction changes, as the sort where a list holds several: after a lost answer, a listed record in which it
+   * is another is never taken for this one, however alike the rest.
+   */
   sortOf?: (record: Rec) => unknown;
   /** The server takes one record for each `identity`: a listed one that has it, and says the same, is the one sent. */
   single?: true;

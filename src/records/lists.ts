@@ -21,6 +21,8 @@ import {
   keyColumnOf,
   keysOfRecord,
   replaceServerCopies,
+  serverCopiesOf,
+  serverCopyOf,
   visibleRow,
   visibleRows,
   type Whose,
@@ -111,7 +113,7 @@ export async function listServerCopies<Rec extends object>(
   kind: RecordKind<Rec>,
   worker = ownerOf(kind),
 ): Promise<Listed<Rec>[]> {
-  const rows = await visibleRows(kind, { userCode: worker }, '');
+  const rows = await serverCopiesOf(kind, { userCode: worker });
   return rows.reverse().flatMap((row) => (!isPhoneKey(row.rowKey) && listed<Rec>(row)) || []);
 }
 
@@ -208,7 +210,7 @@ async function keepUnanswered(kind: RecordKind, { worker, user }: Whose, parents
  * stands under that one's, and what is still to come of the download belongs there too.
  */
 const ownerByNow = async ({ kind }: Each, rowKey: number, worker: string): Promise<string> =>
-  (acting().worker && (await visibleRow(kind, rowKey, ''))?.userCode) || worker;
+  (acting().worker && (await serverCopyOf(kind, rowKey))?.userCode) || worker;
 
 async function fetchAll(kind: RecordKind, worker: string, item?: number): Promise<void> {
   const whose = { worker, user: await signedInUser() };
@@ -338,14 +340,14 @@ const listBehind = (parents: RecordKind, kind: RecordKind, worker: string) => ({
 
 /** The record by which changed rows of another kind are found: where they go by their parent's id, that parent. */
 function namingParent(kind: RecordKind, record: AnyRecord, { each }: RecordKind): AnyRecord {
-  const need = each?.column === 'id' && kind.needs?.find((one) => one.kind === each.kind);
+  const need = each?.column === 'id' && kind.needs?.find((one) => one.kind.entity === each.kind.entity);
   return need ? { id: record[need.link] } : record;
 }
 
 /** The lists that are out of date once the server has taken a record. */
 export const listsAfter = (kind: RecordKind, record: AnyRecord, worker: string) =>
   [kind, ...(kind.changes?.(record) ?? [])].map((one) =>
-    one.each?.unanswered && one.each.kind === kind
+    one.each?.unanswered && one.each.kind.entity === kind.entity
       ? listBehind(kind, one, worker)
       : listWith(one, namingParent(kind, record, one), worker),
   );

@@ -3,7 +3,7 @@
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
 import { dataOf, isOk } from '@/server/api';
-import { replaceServerCopies, visibleRow } from '@/store/road';
+import { replaceServerCopies, serverCopyOf } from '@/store/road';
 
 import { ownerOf } from './acting';
 import { isAlike } from './alike';
@@ -30,7 +30,7 @@ export async function readAgain(
     return now;
   }
   if (whole.partial || !whole.list || (await listWith(whole, record, worker).refresh())) return undefined;
-  const row = await visibleRow(kind, Number(record.id), '');
+  const row = await serverCopyOf(kind, Number(record.id));
   return row && readRecord(row.json);
 }
 

@@ -47,9 +47,8 @@ type Likeness = 'same' | 'names' | 'near';
 
 function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likeness | undefined {
   const { body } = request;
-  if (kind.sortOf?.(body) !== kind.sortOf?.(record)) return undefined;
   const listed = echoOf(kind, record);
-  if (kind.apart?.some((name) => !isAlike(body[name], listed[name]))) return undefined;
+  if (!isAlike(kind.sortOf?.(body), kind.sortOf?.(listed))) return undefined;
   const identity = identityOf(kind, body).filter((name) => !isNothing(body[name]));
   // The server may fill in a blank, but it turns no "no" into a "yes".
   const tells = (name: string, value: unknown) =>

@@ -195,7 +195,8 @@ export async function copiedNow(
   for (const { kind, link, copies = {} } of needs) {
     const { key, names = [] } = copied[link] ?? {};
     const owners = key && (await visibleRow(kind, key, user));
-    const owner = owners && (owners.refusal && owners.copy ? readRecord(owners.copy) : recordIn(owners));
+    const owner =
+      owners && (owners.refusal && owners.serverJson ? readRecord(owners.serverJson) : recordIn(owners));
     if (!owner) continue;
     for (const name of names) {
       const source = copies[name] ?? '';

@@ -42,9 +42,9 @@ export function readRecord(json: string | null): AnyRecord | undefined {
 /** Numbers that the server gives to a record, once. */
 const numbersGiven = ['id', 'regNo', 'caseNo', 'familyMbrId', 'hashCode', 'visitNo'];
 
-/** A record with the numbers that the server gave it, as the copy has them. */
-export function withGivenNumbers(record: AnyRecord, copy: string | null | undefined): AnyRecord {
-  const there = copy ? readRecord(copy) : undefined;
+/** A record with the numbers that the server gave it, as its copy has them. */
+export function withGivenNumbers(record: AnyRecord, serverJson: string | null | undefined): AnyRecord {
+  const there = serverJson ? readRecord(serverJson) : undefined;
   if (!there) return record;
   const missing = numbersGiven.filter((name) => isNothing(record[name]) && !isNothing(there[name]));
   return { ...record, ...withOnly(there, missing) };
@@ -54,16 +54,19 @@ export function withGivenNumbers(record: AnyRecord, copy: string | null | undefi
 const filesThere = ['fileDetails', 'documentPath', 'fileTypeId'];
 
 /** A row's record. The numbers that the server gave belong to it, also where an edit was begun without them. */
-export function recordIn({ json, copy }: Pick<RecordRow, 'json' | 'copy'>): AnyRecord | undefined {
+export function recordIn({
+  json,
+  serverJson,
+}: Pick<RecordRow, 'json' | 'serverJson'>): AnyRecord | undefined {
   const record = readRecord(json);
-  return record && withGivenNumbers(record, copy);
+  return record && withGivenNumbers(record, serverJson);
 }
 
 export function listed<Rec extends object>(row: RecordRow): Listed<Rec> | undefined {
   const record = recordIn(row);
   if (!record) return undefined;
-  const { rowKey, sync_status, refusal, attempt, copy } = row;
-  const corrected = (copy && readRecord(copy)) || {};
+  const { rowKey, sync_status, refusal, attempt, serverJson } = row;
+  const corrected = (serverJson && readRecord(serverJson)) || {};
   const returnedFor = rejectRemark(corrected);
   return {
     ...withOnly(

@@ -10,7 +10,7 @@ import { acting, whoseNow } from './acting';
 import { sendFilesOf, splitFiles } from './files';
 import type { AnyRecord, RecordKind } from './kinds';
 import { listsAfter, recordsChanged } from './lists';
-import { isPhoneKey, namesPhoneKey, withNumbers } from './needs';
+import { namesPhoneKey, withNumbers } from './needs';
 import { reasonText, refusalOf } from './reason';
 import {
   acceptedRecord,
@@ -21,7 +21,7 @@ import {
   savedMessage,
   type Outcome,
 } from './request';
-import { rowOf, withoutMarks, type Marks } from './rows';
+import { rowOf, withoutMarks } from './rows';
 
 const refused = (message: string): Outcome => ({ state: 'refused', message });
 const noNetwork = () => refused(t('This can only be saved with a network. What you typed is still here.'));
@@ -32,37 +32,22 @@ const saving = new Map<string, Promise<Outcome>>();
  * Saves a record on the server or not at all: the save ahead of a decision, which a later repetition would take back.
  * A second press while the first is being dealt with gets the same answer.
  */
-export function saveAtOnce<Rec extends object>(
-  kind: RecordKind<Rec>,
-  values: Rec,
-  opened?: Partial<Marks>,
-): Promise<Outcome> {
+export function saveAtOnce<Rec extends object>(kind: RecordKind<Rec>, values: Rec): Promise<Outcome> {
   const press = [kind.entity, JSON.stringify(values)].join('/');
   const outcome =
     saving.get(press) ??
-    save(kind, values, opened)
+    save(kind, values)
       .catch((error: Error) => refused(t(error.message)))
       .finally(() => saving.delete(press));
   saving.set(press, outcome);
   return outcome;
 }
 
-async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, opened?: Partial<Marks>) {
+async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec) {
   const whose = whoseNow(kind);
   const { worker, user } = whose;
   if (!user) return refused(t('Please sign in again.'));
   if (!kind.save) return refused(t('Nothing was saved: this form cannot be sent to the server.'));
-  // What waits of this record would be sent after this save: as a second record, or over this one.
-  if (opened?.sync_status === 0) return refused(t('Send this record from Sync Data first.'));
-  // A record that the server took without telling its id cannot be changed yet: the save would make a second one.
-  if (
-    !kind.serverOnly &&
-    !kind.harmlessTwice &&
-    isPhoneKey(opened?.rowKey) &&
-    !Number((values as AnyRecord).id)
-  ) {
-    return refused(t('The server has not told the number of the record yet.'));
-  }
   if (!(await isConnectedToInternet())) return noNetwork();
 
   const { record: typed, files } = splitFiles(kind, withoutMarks(values));
@@ -88,7 +73,7 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, open
   // From here on the record is saved: a failure of the phone must not have her save it again.
   try {
     const home = { kind: kind.entity, rowKey: Number(record.id) || 0, enteredBy: user };
-    if (files.length > 0) await keepFilesOfAccepted(home, files, JSON.stringify(record), !!opened);
+    if (files.length > 0) await keepFilesOfAccepted(home, files, JSON.stringify(record));
     if (files.length > 0) lines.push(...(await sendFilesOf(kind, user, home.rowKey)));
     const lists = !kind.serverOnly ? listsAfter(kind, record, worker) : [];
     for (const list of lists) void list.refresh();

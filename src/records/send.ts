@@ -15,6 +15,7 @@ import { signedInRole, signedInUserCode } from '@/server/session';
 import {
   noteAttempt,
   refuseRow,
+  serverCopyOf,
   serverIdOf,
   settleSentRow,
   unsentRows,
@@ -194,7 +195,7 @@ async function hasLeftList(kind: RecordKind, row: RecordRow, askedAt: number): P
   if (!kind.list || kind.partial || kind.harmlessTwice || !row.madeFrom || isPhoneKey(row.rowKey))
     return false;
   // Each list that holds the record renews the copy of it on the phone.
-  const copy = await visibleRow(kind, row.rowKey, '');
+  const copy = await serverCopyOf(kind, row.rowKey);
   return !copy || copy.createdAt.getTime() < askedAt;
 }
 
@@ -212,8 +213,9 @@ async function lookFirst(
   before: RecordRow,
 ): Promise<Sent | 'early' | undefined> {
   const record = await withNumbers(kind, readRecord(before.json) ?? {}, trip.user);
+  const { justTyped } = trip;
   const isJustTyped =
-    !before.attempt && trip.justTyped?.kind === kind && trip.justTyped.rowKey === before.rowKey;
+    !before.attempt && justTyped?.kind.entity === kind.entity && justTyped.rowKey === before.rowKey;
   const hasSeenNewest = isJustTyped && !wasMissed(kind, before.userCode) && !isOnPlan(kind, before);
   if (hasSeenNewest) return undefined;
   if (!before.attempt && !Number(record.id)) return undefined;
@@ -306,7 +308,7 @@ async function layOverNewest(
   const note = attemptOfEdit(row);
   const madeFrom = readRecord(row.madeFrom);
   // What the server has planned is listed under its id there, whatever key hers has on this phone.
-  const copy = await visibleRow(kind, madeFrom ? row.rowKey : Number(record.id), '');
+  const copy = await serverCopyOf(kind, madeFrom ? row.rowKey : Number(record.id));
   const newest = copy && readRecord(copy.json);
   // What an unanswered request changed stays hers, also where she has since changed it back.
   const changed = [...new Set([...changedKeys(kind, record, madeFrom ?? {}), ...(note.changed ?? [])])];
@@ -490,7 +492,7 @@ async function accept(
 ): Promise<Sent> {
   const { rowKey, userCode } = row;
   // The request need not repeat what the server once gave, and its answer need not tell it again.
-  const record = withGivenNumbers(taken, (await visibleRow(kind, rowKey, ''))?.json);
+  const record = withGivenNumbers(taken, (await serverCopyOf(kind, rowKey))?.json);
   const serverId = Number(record.id) || null;
   await settleSentRow(kind, rowKey, { sentJson: row.json, values: rowOf(kind, record, userCode), serverId });
   outdate(trip, kind, record, userCode);

@@ -13,7 +13,7 @@ const note = (state: string, more: object = { made: { json: '{}', body: {} } }) 
   JSON.stringify({ state, ...more });
 const edit = { rowKey: 7, madeFrom: '{}' };
 const planned = { rowKey: 7 };
-const rejected = { ...edit, copy: JSON.stringify({ id: 7, statusId: 5 }) };
+const rejected = { ...edit, serverJson: JSON.stringify({ id: 7, statusId: 5 }) };
 
 test.each<[string, Partial<RecordRow>, string, RecordKind?]>([
   ['is new', {}, 'correct, delete'],
@@ -67,5 +67,7 @@ test.each<[string, Partial<RecordRow>, string, RecordKind?]>([
     attempt: null,
     madeFrom: null,
   };
-  expect(offered[standingOf(kind, { ...whole, copy: null, ...row } as RecordRow)].join(', ')).toBe(buttons);
+  expect(offered[standingOf(kind, { ...whole, serverJson: null, ...row } as RecordRow)].join(', ')).toBe(
+    buttons,
+  );
 });

@@ -136,7 +136,7 @@ export function useServerCopy<Rec extends { rowKey?: number; sync_status?: numbe
     if (!key) return undefined;
     let open = true;
     visibleRow(kind, key, user)
-      .then((row) => open && setCopy(readRecord(row?.copy ?? null) as Rec | undefined))
+      .then((row) => open && setCopy(readRecord(row?.serverJson ?? null) as Rec | undefined))
       .catch(console.warn);
     return () => {
       open = false;

@@ -76,19 +76,11 @@ export async function releaseFilesIn(
 export const dropFilesIn = (sql: SqlConnection, kind: string, rowKey: number) =>
   sql.run('DELETE FROM waiting_files WHERE kind = ? AND rowKey = ? AND record IS NULL', [kind, rowKey]);
 
-/**
- * Keeps the files of a record that the server accepted without its having waited here. Those of an edit replace the
- * ones that its form showed.
- */
-export const keepFilesOfAccepted = (
-  home: Home,
-  files: readonly NewFile[],
-  record: string,
-  isEdit: boolean,
-): Promise<void> =>
+/** Keeps the files of a record that the server accepted without its having waited here, in place of older ones. */
+export const keepFilesOfAccepted = (home: Home, files: readonly NewFile[], record: string): Promise<void> =>
   write(async (sql) => {
     await keepFilesIn(sql, home, files, record);
-    if (isEdit && home.rowKey) await dropReplacedIn(sql, home.kind, home.rowKey);
+    if (home.rowKey) await dropReplacedIn(sql, home.kind, home.rowKey);
   });
 
 /** A user's files, those first that were tried longest ago: one that never gets through holds up no other. */

@@ -54,8 +54,8 @@ export interface RecordRow {
   enteredBy: string | null;
   ownerName: string | null;
   madeFrom: string | null;
-  /** The server's copy under an unsent edit. */
-  copy: string | null;
+  /** The json of the server's copy under an unsent edit. */
+  serverJson: string | null;
   copied: string | null;
   refusal: string | null;
   attempt: string | null;
@@ -89,7 +89,7 @@ const toRecordRows = (entity: EntityName, rows: Stored[]): RecordRow[] =>
     rows.map(({ replaced, ...row }) => ({
       ...row,
       rowKey: row[keyColumnOf(entity)],
-      copy: copyUnder({ replaced })?.json ?? null,
+      serverJson: copyUnder({ replaced })?.json ?? null,
     })) as Stored[],
   );
 
@@ -598,8 +598,8 @@ const seenBy = (user: string, rows: Stored[]): Stored[] =>
   });
 
 /**
- * The rows that a user sees, in ascending key order, one for each record; without a user, the server's copies.
- * `newest` leaves out all but so many, and the unsent ones.
+ * The rows that a user sees, in ascending key order, one for each record. `newest` leaves out all but so many, and the
+ * unsent ones.
  */
 export const visibleRows = (
   { entity }: Table,
@@ -637,6 +637,16 @@ export const visibleRow = ({ entity }: Table, key: number, user: string): Promis
     const rows = seenBy(user, (await rowsOfRecord(sql, entity, key)).rows);
     return toRecordRows(entity, rows.filter(isUnsent).concat(rows).slice(0, 1))[0];
   });
+
+// Nobody has entered anything without a user code, so what is seen without one is the server's alone.
+const nobody = '';
+
+/** A record as the server has it, without anybody's unsent edit. */
+export const serverCopyOf = (table: Table, key: number): Promise<RecordRow | undefined> =>
+  visibleRow(table, key, nobody);
+
+export const serverCopiesOf = (table: Table, match: Fields): Promise<RecordRow[]> =>
+  visibleRows(table, match, nobody);
 
 /** What a worker's user sees of the record that has this value under a name, also where only its copy under an edit has it. */
 export const rowWith = (

@@ -96,7 +96,7 @@ export const homeSurvey: RecordKind<Survey> = defineKind<Survey>({
     },
   ],
   identity: ['memberId', 'surveyDate'],
-  apart: ['isDiarrhoeaCamp'],
+  sortOf: isCampaign,
   called: ({ bnfName }) => bnfName,
   success: () => t('Record updated successfully'),
   keptMessage: insertedOrUpdated,

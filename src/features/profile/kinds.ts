@@ -65,9 +65,10 @@ const person = ['name', 'aadharNo'] as const;
  * A new worker has no user code yet, and the list of workers need not tell more of her than this. One with another
  * number is not she: were she, the server would refuse her Aadhaar number the second time.
  */
-const foundByMobile = { identity: ['name', 'mobile'], apart: ['mobile'] } satisfies Partial<
-  RecordKind<Profile>
->;
+const foundByMobile: Partial<RecordKind<Profile>> = {
+  identity: ['name', 'mobile'],
+  sortOf: ({ mobile }) => mobile,
+};
 
 export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
   title: text('Korvel Profile'),
