@@ -200,6 +200,10 @@ export const noteQuestion = (
     return { ...note, state: 'editAsked', asked: [...asked.filter((one) => one !== question), question] };
   });
 
+/** Notes what she has answered about an edit by pressing "Save" once more. */
+export const noteAnswered = (kind: RecordKind, rowKey: number, asked: readonly string[]): Promise<void> =>
+  keep(kind, rowKey, { state: 'editAnyway', asked });
+
 /** Whether a list that was asked for at that time may have come too early to show the row's last request. */
 export async function mayBeAtWork(kind: RecordKind, row: RecordRow, askedAt: number): Promise<boolean> {
   const note = readAttempt(row);

@@ -332,6 +332,10 @@ export function listWith(
   };
 }
 
+/** Waits for the list in which a record stands, where that is on its way. */
+export const whenListed = async (kind: RecordKind, record: AnyRecord, worker: string): Promise<void> =>
+  void (await refreshes.get(listWith(kind, record, worker).name)?.done);
+
 /** All rows of a kind that has one for each record of `parents`: they are made from that list, so it comes first. */
 const listBehind = (parents: RecordKind, kind: RecordKind, worker: string) => ({
   name: listWith(kind, {}, worker).name,

@@ -13,7 +13,16 @@ import {
 
 import { acting, whoseNow, type Acting } from './acting';
 import { isAlike } from './alike';
-import { attemptOfNew, foundAnother, mayHaveArrived, noteFound, questionAbout, sendAgain } from './attempts';
+import {
+  attemptOfEdit,
+  attemptOfNew,
+  foundAnother,
+  mayHaveArrived,
+  noteAnswered,
+  noteFound,
+  questionAbout,
+  sendAgain,
+} from './attempts';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { listsAfter, listWith, missList, recordsChanged, tellLists, wasMissed } from './lists';
@@ -32,6 +41,8 @@ export interface Editor {
   hasClosed(): boolean;
   /** The row of an unanswered save whose form cannot be opened again: the next press sends that one. */
   row?: Pick<Marks, 'rowKey' | 'sync_status'>;
+  /** What she was asked about her edit: the next press is her answer. */
+  asked?: readonly string[];
 }
 
 /** An editor for a save outside a `Form`: one for each opening of its screen. */
@@ -96,6 +107,7 @@ async function save<Rec extends object>(
   const ownerName = nameOfOwner(whose, acts);
   const { rowKey, json } = await keepTyped(kind, typed, { opened, before, isAtOnce, whose, ownerName });
   const one = { ...readRecord(json), rowKey };
+  if (editor?.asked) await noteAnswered(kind, rowKey, editor.asked);
   editor?.whenKept();
   tellLists(kind, rowKey);
 
@@ -136,7 +148,9 @@ async function save<Rec extends object>(
   const now = hasWaited || hasClosed ? undefined : await visibleRow(kind, rowKey, user);
   if (now && mayHaveArrived(now)) return kept(reason);
   if (now) await discardUnsentRow(kind, rowKey, user, { json });
-  if (isOld && !(sent.state === 'refused' && sent.reason.asks)) missList(kind, whose.worker);
+  const asks = sent.state === 'refused' && sent.reason.asks;
+  if (isOld && asks && editor && now) editor.asked = attemptOfEdit(now).asked;
+  else if (isOld && !asks) missList(kind, whose.worker);
   await recordsChanged(kind, whose, one);
   if (editor && held) {
     editor.row = held;

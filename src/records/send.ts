@@ -46,7 +46,15 @@ import {
   withKnownRows,
 } from './edits';
 import type { AnyRecord, Need, RecordKind } from './kinds';
-import { listsAfter, listWith, recordsChanged, tellLists, wasMissed, type ListFailure } from './lists';
+import {
+  listsAfter,
+  listWith,
+  recordsChanged,
+  tellLists,
+  wasMissed,
+  whenListed,
+  type ListFailure,
+} from './lists';
 import { copiedNow, isPhoneKey, namesPhoneKey, numbersOf, rowOfOwner, withNumbers } from './needs';
 import { keepReason, reasonText, refusalOf, type Reason } from './reason';
 import { acceptedRecord, bodyToSend, isRefusal, notEncrypted } from './request';
@@ -216,6 +224,8 @@ async function lookFirst(
   const { justTyped } = trip;
   const isJustTyped =
     !before.attempt && justTyped?.kind.entity === kind.entity && justTyped.rowKey === before.rowKey;
+  // A list that is still on its way may bring what others have changed since she opened the record.
+  if (isJustTyped) await whenListed(kind, record, before.userCode);
   const hasSeenNewest = isJustTyped && !wasMissed(kind, before.userCode) && !isOnPlan(kind, before);
   if (hasSeenNewest) return undefined;
   if (!before.attempt && !Number(record.id)) return undefined;

@@ -1,3 +1,5 @@
+import { setTimeout } from 'node:timers/promises';
+
 import type { AnyRecord, RecordKind } from '@/records/kinds';
 
 import { isSave, reachServer } from '../../testing/line';
@@ -524,6 +526,21 @@ describe('an edit saved with a network, on a list that had not come', () => {
     expect(asked[0]).toBe('saveFamilyReg');
   });
 
+  test('keeps what somebody else has changed, where the list is still on its way', async () => {
+    const opened = await sent(kind('family'), ramesh);
+    await correct({ ...(await families())[0], tolaName: 'Lower' });
+    const send = globalThis.fetch;
+    globalThis.fetch = async (address, options) => {
+      const reply = await send(address, options);
+      if (String(address).includes('getFamilyListById')) await setTimeout(200);
+      return reply;
+    };
+    void one.app.road.refreshList(kind('family'));
+    const press = save(kind('family'), { ...opened, mobNo: '9876500009' }, opened);
+    expect(await press).toMatchObject({ state: 'sent' });
+    expect(await families()).toMatchObject([{ mobNo: '9876500009', tolaName: 'Lower' }]);
+  });
+
   test('takes an approval back only at the second press', async () => {
     const press = await editOldCopy(({ id, modeId }) =>
       elsewhere(supervisor, 'sendFormApproval', { id, modeId, aprStatusId: 14 }),
@@ -558,6 +575,29 @@ test('a second correction of what only the server lists keeps what another chang
   await training.save!({ userCode: trainer }, { ...(await there()), trainingLink: 'https://meet.example' });
   await rename('Parvati');
   expect(await there()).toMatchObject({ name: 'Parvati', trainingLink: 'https://meet.example' });
+});
+
+test('a question about what only the server lists does not cost what another has changed meanwhile', async () => {
+  const cbac = kind('cbac');
+  const there = async () => (await onServer('cbac', worker))[0]!;
+  const opened = await there();
+  await offline(() => one.app.road.refreshList(cbac));
+  await elsewhere(supervisor, 'saveCbacFamilyReg', {
+    ...(await there()),
+    mobNo: '9876500008',
+    workForUserCode: worker,
+  });
+  const { id, modeId } = await there();
+  await elsewhere(supervisor, 'sendFormApproval', { id, modeId, aprStatusId: 5, aprRemarks: 'Ask' });
+  const editor = one.app.road.openEditor();
+  const press = () =>
+    save(cbac, { ...opened, age: 35 }, { ...opened, rowKey: Number(opened.id), sync_status: 1 }, editor);
+  expect(await press()).toMatchObject({
+    state: 'refused',
+    message: expect.stringContaining('rejected after'),
+  });
+  expect(await press()).toMatchObject({ state: 'sent' });
+  expect(await there()).toMatchObject({ age: 35, mobNo: '9876500008' });
 });
 
 test('records go out in the order in which they were entered, also when the clock is set back', async () => {
