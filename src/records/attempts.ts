@@ -107,6 +107,12 @@ export function mayHaveArrived(row: RecordRow): boolean {
 const keep = (kind: RecordKind, rowKey: number, note: Attempt) =>
   noteAttempt(kind, rowKey, JSON.stringify(note));
 
+/** Whether a request of what a row holds has ever gone out. She may have been asked about an edit before. */
+export function hasGoneOut(row: RecordRow): boolean {
+  const note = readAttempt(row);
+  return !!note && ('made' in note || !!note.changed);
+}
+
 /** Changes the note that a row has by now. */
 async function amend(
   kind: RecordKind,

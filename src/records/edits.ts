@@ -200,6 +200,13 @@ export function rowsDecidedSince(
   });
 }
 
+/** Whether somebody has changed a record, or decided on it, since it was `then`. A server that only numbers it does not. */
+export function hasMovedOn(kind: RecordKind, then: AnyRecord, now: AnyRecord, role: unknown): boolean {
+  const names = changedKeys(kind, then, now).filter((name) => !isFixed(kind, name) && !ofServer.test(name));
+  const isChanged = names.some((name) => name in now && !isAlike(then[name], now[name]));
+  return isChanged || !!decidedSince(kind, then, now, { role, changed: Object.keys(then) });
+}
+
 /** What was decided after she opened a record. Her edit would take that back. */
 export function decidedSince(
   kind: RecordKind,

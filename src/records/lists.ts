@@ -25,6 +25,7 @@ import {
   serverCopyOf,
   visibleRow,
   visibleRows,
+  type RecordRow,
   type Whose,
 } from '@/store/road';
 
@@ -279,7 +280,10 @@ export async function hasCome(kind: RecordKind, worker: string, item?: number): 
 /** Notes that the server has none of these records for a worker, though it has refused to say so. */
 export const noteNone = (kind: RecordKind, worker: string): void => noteLoaded(nameOfList(kind, worker));
 
-const refreshes = new Map<string, { asked: boolean; done: Promise<ListFailure | undefined> }>();
+const refreshes = new Map<
+  string,
+  { begunAt: number; asked: boolean; done: Promise<ListFailure | undefined> }
+>();
 
 /**
  * Brings a worker's records from the server. Gives the message for the user when that fails; what the phone
@@ -298,7 +302,11 @@ export function tryList(kind: RecordKind, worker: string, item?: number): Promis
   const name = nameOfList(kind, worker, item);
   const earlier = refreshes.get(name);
   if (earlier && !earlier.asked) return earlier.done;
-  const refresh = { asked: false, done: Promise.resolve<ListFailure | undefined>(undefined) };
+  const refresh = {
+    begunAt: Date.now(),
+    asked: false,
+    done: Promise.resolve<ListFailure | undefined>(undefined),
+  };
   refresh.done = (async () => {
     await earlier?.done;
     refresh.asked = true;
@@ -332,9 +340,14 @@ export function listWith(
   };
 }
 
-/** Waits for the list in which a record stands, where that is on its way. */
-export const whenListed = async (kind: RecordKind, record: AnyRecord, worker: string): Promise<void> =>
-  void (await refreshes.get(listWith(kind, record, worker).name)?.done);
+/**
+ * Waits for the list in which a record stands, where that is on its way and may be newer than the phone's copy: not right
+ * after a save, when the copy is what the server has just taken.
+ */
+export async function whenListed(kind: RecordKind, record: AnyRecord, { userCode, createdAt }: RecordRow) {
+  const refresh = refreshes.get(listWith(kind, record, userCode).name);
+  if (refresh && refresh.begunAt > createdAt.getTime() + 1000) await refresh.done;
+}
 
 /** All rows of a kind that has one for each record of `parents`: they are made from that list, so it comes first. */
 const listBehind = (parents: RecordKind, kind: RecordKind, worker: string) => ({

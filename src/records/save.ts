@@ -23,13 +23,14 @@ import {
   questionAbout,
   sendAgain,
 } from './attempts';
+import { hasMovedOn } from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { listsAfter, listWith, missList, recordsChanged, tellLists, wasMissed } from './lists';
 import { noteCopied, withNumbers } from './needs';
 import { keepReason, reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
-import { readRecord, rowOf, withGivenNumbers, withoutMarks, type Marks } from './rows';
+import { readRecord, recordIn, rowOf, withGivenNumbers, withoutMarks, type Marks } from './rows';
 import { keptForNow, lookFor, sendRow, startTrip, type Sent, type Trip } from './send';
 
 export type { Outcome };
@@ -105,7 +106,14 @@ async function save<Rec extends object>(
   // A record stays the worker's, whoever corrects it.
   const whose = { worker: before?.userCode ?? worker, user };
   const ownerName = nameOfOwner(whose, acts);
-  const { rowKey, json } = await keepTyped(kind, typed, { opened, before, isAtOnce, whose, ownerName });
+  const { rowKey, json } = await keepTyped(kind, typed, {
+    opened,
+    before,
+    seen: editor && seenThen(kind, opened, before),
+    isAtOnce,
+    whose,
+    ownerName,
+  });
   const one = { ...readRecord(json), rowKey };
   if (editor?.asked) await noteAnswered(kind, rowKey, editor.asked);
   editor?.whenKept();
@@ -149,8 +157,8 @@ async function save<Rec extends object>(
   if (now && mayHaveArrived(now)) return kept(reason);
   if (now) await discardUnsentRow(kind, rowKey, user, { json });
   const asks = sent.state === 'refused' && sent.reason.asks;
-  if (isOld && asks && editor && now) editor.asked = attemptOfEdit(now).asked;
-  else if (isOld && !asks) missList(kind, whose.worker);
+  if (asks && editor && now) editor.asked = attemptOfEdit(now).asked;
+  if (isOld && (editor || !asks)) missList(kind, whose.worker);
   await recordsChanged(kind, whose, one);
   if (editor && held) {
     editor.row = held;
@@ -170,6 +178,8 @@ interface Typing {
   opened?: Partial<Marks>;
   /** The row that the phone held of the record until now. */
   before?: RecordRow;
+  /** The record as she opened it, where that is not what the phone has by now. */
+  seen?: AnyRecord;
   isAtOnce: boolean;
   whose: Whose;
   /** Her name, where somebody else saves for her. */
@@ -179,11 +189,24 @@ interface Typing {
 /** What the server has planned is filled in, not corrected: nothing has to show it as it was. */
 const isPlan = (kind: RecordKind, opened: Partial<Marks>): boolean => kind.isFilledIn?.(opened) === false;
 
+/**
+ * The record as she opened it, where the list has brought a newer copy since. Her edit then stands on what she saw: laid
+ * over the newer copy it takes back nothing that others have done, and she is asked about a decision that she has not
+ * read.
+ */
+function seenThen(kind: RecordKind, opened?: Partial<Marks>, before?: RecordRow): AnyRecord | undefined {
+  if (kind.serverOnly || opened?.sync_status !== 1 || before?.sync_status !== 1) return undefined;
+  const then: AnyRecord = withoutMarks(opened);
+  const { user } = acting();
+  const role = user?.userCode === before.userCode ? user.roleId : undefined;
+  return hasMovedOn(kind, then, recordIn(before) ?? {}, role) ? then : undefined;
+}
+
 /** Keeps what was typed on the phone. Whatever happens to the app or the network afterwards, it is not lost. */
 async function keepTyped<Rec extends object>(
   kind: RecordKind<Rec>,
   typed: Rec,
-  { opened, before, isAtOnce, whose, ownerName }: Typing,
+  { opened, before, seen, isAtOnce, whose, ownerName }: Typing,
 ) {
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
   // What waited when she opened it may have been sent meanwhile: she corrects what went out.
@@ -193,7 +216,7 @@ async function keepTyped<Rec extends object>(
       ? (withGivenNumbers(fields as AnyRecord, before.json) as Rec)
       : // A save that needs the network sends what its form holds, and no more.
         before && !isAtOnce
-        ? changesOver(before, opened, fields)
+        ? changesOver(seen ?? readRecord(before.json) ?? {}, opened, fields)
         : fields,
   );
   // Of what only the server keeps, the phone has the copy of her last save: others may have changed the record since.
@@ -208,7 +231,7 @@ async function keepTyped<Rec extends object>(
     files,
     withdrawn,
     opened: opened && !isPlan(kind, opened) ? JSON.stringify(opened) : undefined,
-    standsOn: opened && (wasSent || isListed) ? JSON.stringify(withoutMarks(opened)) : undefined,
+    standsOn: opened && (wasSent || isListed || seen) ? JSON.stringify(withoutMarks(opened)) : undefined,
     isNewest: isListed,
     copied: await noteCopied(kind, record as AnyRecord, before, whose),
   });
@@ -269,8 +292,7 @@ async function sendIfMissing(kind: RecordKind, rowKey: number, user: string): Pr
  * What the user changed in a record, laid over the record as it is by now: while the form was open, it may
  * have been sent and got its numbers.
  */
-function changesOver<Rec extends object>({ json }: RecordRow, opened: object | undefined, typed: Rec): Rec {
-  const now = readRecord(json) ?? {};
+function changesOver<Rec extends object>(now: AnyRecord, opened: object | undefined, typed: Rec): Rec {
   const then = new Map(Object.entries(opened ?? {}));
   const same = (name: string, value: unknown) =>
     // A value that the record lacked comes back from its form as a blank.

@@ -29,6 +29,7 @@ import {
   attemptOfEdit,
   attemptOfNew,
   endAttempt,
+  hasGoneOut,
   mayBeAtWork,
   noteQuestion,
   questionAbout,
@@ -223,9 +224,10 @@ async function lookFirst(
   const record = await withNumbers(kind, readRecord(before.json) ?? {}, trip.user);
   const { justTyped } = trip;
   const isJustTyped =
-    !before.attempt && justTyped?.kind.entity === kind.entity && justTyped.rowKey === before.rowKey;
+    !hasGoneOut(before) && justTyped?.kind.entity === kind.entity && justTyped.rowKey === before.rowKey;
   // A list that is still on its way may bring what others have changed since she opened the record.
-  if (isJustTyped) await whenListed(kind, record, before.userCode);
+  const copy = isJustTyped && (await serverCopyOf(kind, before.rowKey));
+  if (copy) await whenListed(kind, record, copy);
   const hasSeenNewest = isJustTyped && !wasMissed(kind, before.userCode) && !isOnPlan(kind, before);
   if (hasSeenNewest) return undefined;
   if (!before.attempt && !Number(record.id)) return undefined;
@@ -234,7 +236,7 @@ async function lookFirst(
   if (failure && !isRefused(failure.reply)) {
     const stop = stopAfter(failure.reply);
     // "Something went wrong" would tell her nothing of a record that may be there.
-    const message = stop ? failure.message : before.attempt ? unanswered : keptForNow;
+    const message = stop ? failure.message : hasGoneOut(before) ? unanswered : keptForNow;
     return { state: 'waiting', reason: { message }, stop };
   }
   const row = await visibleRow(kind, before.rowKey, trip.user);
@@ -244,7 +246,7 @@ async function lookFirst(
   const doubt = questionAbout(kind, row, !failure || failure.isEmpty);
   if (doubt) return refuse(kind, row, doubt);
   // Without a list nothing tells whether an edit has arrived, and what was decided on it since.
-  const isUnlisted = !kind.list && !!row.attempt && !kind.harmlessTwice;
+  const isUnlisted = !kind.list && hasGoneOut(row) && !kind.harmlessTwice;
   // What the server has planned is no edit. Where it has no other record, it may refuse the list.
   const isPlan = !row.madeFrom && !row.attempt;
   const isRefusedList = !!failure && !(isPlan && isTurnedDown(failure.reply));

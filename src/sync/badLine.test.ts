@@ -511,7 +511,8 @@ describe('an edit saved with a network, on a list that had not come', () => {
     const opened = await sent(kind('family'), ramesh);
     await offline(() => one.app.road.refreshList(kind('family')));
     await meanwhile((await families())[0]!);
-    return () => save(kind('family'), { ...opened, mobNo: '9876500009' }, opened);
+    const editor = one.app.road.openEditor();
+    return () => save(kind('family'), { ...opened, mobNo: '9876500009' }, opened, editor);
   }
 
   test('keeps a supervisor’s correction; the next edit asks for no list first', async () => {
@@ -535,6 +536,7 @@ describe('an edit saved with a network, on a list that had not come', () => {
       if (String(address).includes('getFamilyListById')) await setTimeout(200);
       return reply;
     };
+    one.later(2000);
     void one.app.road.refreshList(kind('family'));
     const press = save(kind('family'), { ...opened, mobNo: '9876500009' }, opened);
     expect(await press).toMatchObject({ state: 'sent' });
@@ -556,6 +558,51 @@ describe('an edit saved with a network, on a list that had not come', () => {
   ])('where the list meets the fault "%s", is %s', async (fault, state) => {
     const press = await editOldCopy(() => goesWrong('getFamilyListById', fault, { times: 9 }));
     expect(await press()).toMatchObject({ state });
+  });
+});
+
+describe('an edit that was typed while a newer list came', () => {
+  test.each([
+    ['with a network', 0],
+    ['without a network', 1],
+  ])('keeps the vaccine that somebody else has given: %s', async (_, waits) => {
+    const of = kind('ChildVaccination');
+    await one.app.road.refreshList(of);
+    const opened = await first(of);
+    const there = async () =>
+      (await onServer('childVaccination', worker)).find(({ id }) => id === opened.id)!;
+    const [bcg, ...others] = (await there()).vaccinList as AnyRecord[];
+    const another = { ...bcg, id: 0, vaccineId: 77 };
+    await elsewhere(supervisor, 'saveChildVaccinationReg', {
+      ...(await there()),
+      vaccinList: [bcg, ...others, another],
+      workForUserCode: worker,
+    });
+    await one.app.road.refreshList(of);
+    const corrected = { ...bcg, vaccinationDate: '2026-01-01' };
+    const press = () =>
+      save(of, { ...opened, vaccinList: [corrected, ...others] }, opened, one.app.road.openEditor());
+    await (waits ? offline(press) : press());
+    if (waits) expect(await upload()).toMatchObject({ sent: 1, left: [] });
+    const given = ({ vaccineId, vaccinationDate }: AnyRecord) => [vaccineId, vaccinationDate];
+    const list = (await there()).vaccinList as AnyRecord[];
+    expect(list.map(given)).toEqual([corrected, ...others, another].map(given));
+  });
+
+  test.each([
+    [14, 'approved'],
+    [5, 'rejected'],
+  ])('takes no decision back that she has not read: %s', async (aprStatusId, decided) => {
+    const opened = await sent(kind('family'), ramesh);
+    const [{ id, modeId } = {}] = await families();
+    await elsewhere(supervisor, 'sendFormApproval', { id, modeId, aprStatusId, aprRemarks: 'Wrong house' });
+    await one.app.road.refreshList(kind('family'));
+    const editor = one.app.road.openEditor();
+    const press = () => save(kind('family'), { ...opened, mobNo: '9876500009' }, opened, editor);
+    expect(await press()).toMatchObject({ state: 'refused', message: expect.stringContaining(decided) });
+    expect(await families()).toMatchObject([{ mobNo: ramesh.mobNo }]);
+    expect(await press()).toMatchObject({ state: 'sent' });
+    expect(await families()).toMatchObject([{ mobNo: '9876500009' }]);
   });
 });
 
