@@ -57,9 +57,15 @@ interface Edit extends Requests {
  * note. docs/waiting-records.md shows what leads from one state to the next.
  */
 export type Attempt =
-  /** A new record's request got no answer. The list may show it; where that is in doubt, she is asked. */
+  /**
+   * A new record's request got no answer. The list may show it; where that is in doubt, she is asked. What the list lacks
+   * is sent again.
+   */
   | ({ state: 'unanswered' } & New)
-  /** The server has taken a new record without telling its id, which a list will tell. */
+  /**
+   * The server has taken a new record without telling its id, which a list will tell. It is kept as `unanswered`: the row
+   * shows that it was taken.
+   */
   | ({ state: 'accepted' } & New)
   /** She has found a new record in her list, or leaves it as it is where there is no list. */
   | ({ state: 'found' } & New)

@@ -15,7 +15,20 @@ const renamed = { ...a, name: 'New' };
 
 test.each<[string, AnyRecord[], AnyRecord[], AnyRecord[] | undefined, AnyRecord[]]>([
   ['both add a row', [a, b, hers], [a, b, c], undefined, [a, b, c, hers]],
-  ['both change one row', [renamed, b], [{ ...a, mobile: 2 }, b], undefined, [{ ...renamed, mobile: 2 }, b]],
+  [
+    'both change one row, each another field',
+    [renamed, b],
+    [{ ...a, mobile: 2 }, b],
+    undefined,
+    [{ ...renamed, mobile: 2 }, b],
+  ],
+  [
+    'both change the same field: hers stays',
+    [renamed, b],
+    [{ ...a, name: 'Theirs' }, b],
+    undefined,
+    [renamed, b],
+  ],
   ['she takes a row out', [b], [a, b, c], undefined, [b, c]],
   ['another takes one out', [renamed, b], [a], undefined, [renamed]],
   ['another takes out the one she changed', [renamed, b], [b], undefined, [renamed, b]],
@@ -80,40 +93,40 @@ test('an answer without an id, of which the server has heard unanswered, takes o
 
 const then = { topic: 'Water', list: [a, b] };
 const earlier = { ...a, followUps: [{ no: 1 }, { no: 2 }] };
-test.each<[string, AnyRecord, AnyRecord, boolean]>([
-  ['shows her change, and does not tell another', { topic: 'Food', time: '10:00' }, { topic: 'Food' }, true],
-  ['does not tell what she changed', { time: '10:00' }, {}, false],
+test.each<[string, boolean, AnyRecord, AnyRecord]>([
+  ['shows her change, and does not tell another', true, { topic: 'Food', time: '10:00' }, { topic: 'Food' }],
+  ['does not tell what she changed', false, { time: '10:00' }, {}],
   [
     'shows one change, and not the other',
+    false,
     { topic: 'Food', place: 'School' },
     { topic: 'Food', place: null },
-    false,
   ],
-  ['is as it was, and she has changed nothing', {}, {}, true],
-  ['is rejected', { topic: 'Food' }, { topic: 'Food', statusId: 5 }, false],
-  ['writes her "no" as a word', { held: false }, { held: 'false' }, true],
-  ['has her row, and that of another', { list: [a, b, hers] }, { list: [a, b, c, arrived] }, true],
-  ['lacks her row', { list: [a, b, hers] }, { list: [a, b, c] }, false],
+  ['is as it was, and she has changed nothing', true, {}, {}],
+  ['is rejected', false, { topic: 'Food' }, { topic: 'Food', statusId: 5 }],
+  ['writes her "no" as a word', true, { held: false }, { held: 'false' }],
+  ['has her row, and that of another', true, { list: [a, b, hers] }, { list: [a, b, c, arrived] }],
+  ['lacks her row', false, { list: [a, b, hers] }, { list: [a, b, c] }],
   [
     'has more in her row than she sent',
+    true,
     { list: [{ ...a, followUps: [{ no: 2 }] }, b] },
     { list: [earlier, b] },
-    true,
   ],
   [
     'does not tell what she changed in a row',
+    false,
     { list: [{ ...a, remark: 'Ill' }, b] },
     { list: [a, b] },
-    false,
   ],
-  ['lacks the row that she took out', { list: [a] }, { list: [a] }, true],
+  ['lacks the row that she took out', true, { list: [a] }, { list: [a] }],
   [
     'still has the row that she took out',
+    false,
     { list: [{ ...a, mobile: 2 }] },
     { list: [{ ...a, mobile: 2 }, b] },
-    false,
   ],
-])('an edit without an answer, where the list %s, has arrived: %#', (_, changes, there, expected) => {
+])('an edit without an answer, where the list %s, has arrived: %s', (_, expected, changes, there) => {
   const kind = { rows: { list: 'id' } } as unknown as RecordKind;
   const body = { ...then, ...changes };
   const copies = { madeFrom: then, newest: { ...then, ...there } };
@@ -149,7 +162,7 @@ test.each<[string, AnyRecord, AnyRecord, AnyRecord, AnyRecord?]>([
     { ...then, list: [{ ...a, held: null }] },
     { list: [{ ...a, held: false }] },
   ],
-])('an edit has not arrived because the list shows %s', (_, madeFrom, over, changes) => {
+])('that the list shows %s does not prove that an edit has arrived', (_, madeFrom, over, changes) => {
   const kind = { rows: { list: 'id' } } as unknown as RecordKind;
   const body = { ...over, ...changes };
   const sent = { body, over };
@@ -160,7 +173,7 @@ test.each<[string, AnyRecord[], AnyRecord[]]>([
   ['that was there', [{ ...a, mobile: 2, remark: 'Ill' }, b], [{ ...a, mobile: 2 }, b]],
   ['that is new', [a, b, { ...arrived, remark: 'Ill' }], [a, b, arrived]],
 ])(
-  'what she has changed since the request in a row %s is not there where the list does not tell it',
+  'a change in a row %s, made since the request, has not arrived where the list does not tell it',
   (_, list, there) => {
     const kind = { rows: { list: 'id' } } as unknown as RecordKind;
     const copies = { madeFrom: then, newest: { ...then, list: there } };

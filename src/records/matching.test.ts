@@ -29,7 +29,8 @@ const elsewhere = { ...kamala, village: 4 };
 const one = { members: 5 };
 const much = { ...one, mobile: '99', house: '14', water: 'Pump' };
 
-// For each lost record: the id of the listed one that it is, or a list of those that she is asked about.
+// For each lost record: the id of the listed one that it is, or a list of those that it could be; none means that nothing
+// there is hers. A "name" is a value under the kind's `identity`, here also the village.
 test.each<[string, Lost[], AnyRecord[], (number | number[])[], Partial<Listing>?, RecordKind?]>([
   // Which of the listed records may be hers at all?
   ['is new and says the same', [hers], [listed(11)], [11]],
@@ -56,22 +57,34 @@ test.each<[string, Lost[], AnyRecord[], (number | number[])[], Partial<Listing>?
   ['was entered that day', [early(sent(at('2026-12-01')))], [listed(9, at('2026-12-01'))], [[9]]],
   ['is the only one that the server takes of this name', [early(hers)], [listed(9)], [9], {}, only],
 
-  ['is so, but differs in an answer', [early(hers)], [listed(9, one)], [[9]], {}, only],
+  [
+    'is the only one that the server takes of this name, but differs in an answer',
+    [early(hers)],
+    [listed(9, one)],
+    [[9]],
+    {},
+    only,
+  ],
 
   // How far may it differ?
-  ['has numbers', [sent({ id: 0, regNo: 0, statusId: 1 })], [listed(11, { regNo: 7, statusId: 6 })], [11]],
+  [
+    'has numbers that the server gave',
+    [sent({ id: 0, regNo: 0, statusId: 1 })],
+    [listed(11, { regNo: 7, statusId: 6 })],
+    [11],
+  ],
   ['has a blank filled in', [withBlank], [listed(11)], [11]],
   ['has a name filled in', [sent({ village: '' })], [listed(11)], [11]],
   ['has a blank for her "no"', [sent({ isPoor: false })], [listed(11, { isPoor: null })], [11]],
   ['has a "yes" for her "no"', [sent({ isPoor: false })], [listed(11, { isPoor: true })], [[11]]],
   [
-    'differs in what did not leave the phone',
+    'differs in an answer that was left out of the request',
     [{ ...hers, left: { name: 'Kamla' } }],
     [listed(11, one)],
     [11],
   ],
   [
-    'differs in what left the phone beside',
+    'differs in what was added to the request',
     [{ ...hers, left: { ...kamla, gps: '26,80' } }],
     [listed(11, { gps: '27,81' })],
     [[11]],
@@ -103,14 +116,31 @@ test.each<[string, Lost[], AnyRecord[], (number | number[])[], Partial<Listing>?
 
   // What the server has planned, she fills in under its number.
   ['is the plan of it', [visit], [listed(9)], [[]], {}, visits],
-  ['is that plan, filled in', [visit], [listed(9, { weight: 3 })], [9], { held: new Set([9]) }, visits],
-  ['is that plan, filled in by another', [visit], [listed(9, { weight: 4 })], [[]], {}, visits],
+  [
+    'is the plan of it, filled in as she did',
+    [visit],
+    [listed(9, { weight: 3 })],
+    [9],
+    { held: new Set([9]) },
+    visits,
+  ],
+  ['is the plan of it, filled in by another', [visit], [listed(9, { weight: 4 })], [[]], {}, visits],
   ['is another visit', [visit], [listed(11, { weight: 3 })], [[]], {}, visits],
 
   // Where several are lost, the one that says most chooses first.
-  ['says more than one of them', [withBlank, hers], [listed(11)], [[], 11]],
-  ['says the same as one of them', [hers, sent({ ...one, mobile: '' })], [listed(11, one)], [[], 11]],
-  ['is there for each', [withBlank, hers], [listed(11), listed(12, { mobile: '' })], [12, 11]],
+  ['fits two lost ones, of which one has a blank', [withBlank, hers], [listed(11)], [[], 11]],
+  [
+    'fits two lost ones, and says the same as the second',
+    [hers, sent({ ...one, mobile: '' })],
+    [listed(11, one)],
+    [[], 11],
+  ],
+  [
+    'is one of two, each of which fits a lost one',
+    [withBlank, hers],
+    [listed(11), listed(12, { mobile: '' })],
+    [12, 11],
+  ],
 
   // What the server is known to have chooses before them, and takes what comes nearest.
   [
@@ -119,21 +149,41 @@ test.each<[string, Lost[], AnyRecord[], (number | number[])[], Partial<Listing>?
     [listed(12), listed(11)],
     [11, 12],
   ],
-  ['is that of the one that was accepted', [hers, accepted], [listed(11)], [[], 11]],
+  ['fits two lost ones, of which the second was accepted', [hers, accepted], [listed(11)], [[], 11]],
   ['was accepted, and an answer corrected since', [accepted], [listed(11, kamala), listed(12, one)], [12]],
   ['was accepted, and a name corrected since', [accepted], [listed(11, kamala)], [11]],
   [
-    'was accepted, if it is not another with a like name',
+    'was accepted, and a name corrected since, unless that is another one',
     [accepted],
     [listed(11, kamala), listed(12, { name: 'Kamli' })],
     [[11, 12]],
   ],
 
   // A list that was asked for before the request need not hold it.
-  ['came in time', [{ ...accepted, sentAt: 90 }], [listed(11, one)], [11]],
-  ['came too early', [{ ...accepted, sentAt: 110 }], [listed(11, one)], [[11]]],
-  ['came too early, and says the same', [{ ...accepted, sentAt: 110 }], [listed(11)], [11]],
-  ['seems too early since the clock was set back', [{ ...accepted, sentAt: 300 }], [listed(11, one)], [11]],
+  [
+    'differs in an answer, in a list that was asked for after the request',
+    [{ ...accepted, sentAt: 90 }],
+    [listed(11, one)],
+    [11],
+  ],
+  [
+    'differs in an answer, in a list that was asked for before the request',
+    [{ ...accepted, sentAt: 110 }],
+    [listed(11, one)],
+    [[11]],
+  ],
+  [
+    'says the same, in a list that was asked for before the request',
+    [{ ...accepted, sentAt: 110 }],
+    [listed(11)],
+    [11],
+  ],
+  [
+    'differs in an answer, in a list that only seems older, since the clock was set back',
+    [{ ...accepted, sentAt: 300 }],
+    [listed(11, one)],
+    [11],
+  ],
 ])('a listed record that %s', (_, lost, records, told, known = {}, kind = families) => {
   const listing = { records, requestedAt: 100, now: 200, held: new Set<number>(), owned: new Set<number>() };
   const found = findLost(kind, lost, { ...listing, ...known });

@@ -73,7 +73,7 @@ function stopAfter(reply: ApiReply | undefined): Stop | undefined {
 /** What became of a record that was to be sent. */
 export type Sent =
   | { state: 'sent'; record: AnyRecord; reply?: ApiReply }
-  /** The server does not take the record as it is: it waits until the user has corrected it. */
+  /** The server has said no, or she is to be asked first. It waits with the reason, and each upload tries it again. */
   | { state: 'refused'; reason: Reason }
   /** The record waits for a later attempt. */
   | {

@@ -19,7 +19,7 @@ test.each<[string, Partial<RecordRow>, string, RecordKind?]>([
   ['is new', {}, 'correct, delete'],
   ['corrects what the server has', edit, 'correct'],
   ['fills in what the server has planned', planned, 'correct'],
-  ['went out without an answer', { attempt: note('unanswered') }, 'correct'],
+  ['is new, and went out without an answer', { attempt: note('unanswered') }, 'correct'],
   [
     'is an edit without an answer',
     { ...edit, attempt: note('editUnanswered', { changed: ['a'] }) },
@@ -28,14 +28,28 @@ test.each<[string, Partial<RecordRow>, string, RecordKind?]>([
   ['was refused', { refusal }, 'correct, delete'],
   ['was refused as an edit', { ...edit, refusal }, 'correct, delete'],
   ['was refused after a lost answer', { refusal, attempt: note('unanswered') }, 'correct, isInList, delete'],
-  ['was so, without a list', { refusal, attempt: note('unanswered') }, 'correct, leave', unlisted],
   [
-    'was refused after a lost answer, and stands on what the server took',
+    'was refused after a lost answer, and has no list to look in',
+    { refusal, attempt: note('unanswered') },
+    'correct, leave',
+    unlisted,
+  ],
+  [
+    'the server took without telling its id, and refused once she had corrected it',
     { refusal, attempt: note('unanswered'), madeFrom: '{}' },
     'correct, delete',
   ],
-  ['may be in her list', { refusal: asking('arrived'), attempt: note('unanswered') }, 'sendAgain, isInList'],
-  ['may be there, without a list', { refusal: asking('unlisted') }, 'sendAgain, leave', unlisted],
+  [
+    'may be in her list, so that she is asked',
+    { refusal: asking('arrived'), attempt: note('unanswered') },
+    'sendAgain, isInList',
+  ],
+  [
+    'may be on the server, and has no list to look in',
+    { refusal: asking('unlisted') },
+    'sendAgain, leave',
+    unlisted,
+  ],
   // Until the request goes out, the question stands beside her answer.
   [
     'is to be sent again, and has not gone out',
@@ -43,14 +57,14 @@ test.each<[string, Partial<RecordRow>, string, RecordKind?]>([
     'sendAgain, isInList',
   ],
   [
-    'would undo a decision',
+    'would undo a decision, so that she is asked',
     { ...edit, refusal: asking('anyway'), attempt: note('editAsked', { asked: ['5'] }) },
     'sendAllTheSame, correct, delete',
   ],
   ['was corrected after that question', { ...edit, attempt: note('editAsked', { asked: ['5'] }) }, 'correct'],
   ['was found in her list', { refusal: asking('found'), attempt: note('found') }, 'sendAgain'],
   [
-    'stays where there is no list',
+    'she leaves as it is, since there is no list',
     { refusal: asking('left'), attempt: note('found') },
     'sendAgain',
     unlisted,

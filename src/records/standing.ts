@@ -14,10 +14,11 @@ export const offered = {
   /** A new record of which no request has gone out. One of the wrong person can be taken back until then. */
   neverSent: ['correct', 'delete'],
   editNeverSent: ['correct'],
-  /** A request went out, and nobody has told its end. */
+  /** A request went out, of a new record or an edit, and nobody has told its end. */
   unanswered: ['correct'],
+  /** The server has said no, to a new record or to an edit. "Delete" gives an edited one back as the server has it. */
   refused: ['correct', 'delete'],
-  /** The same for a new record of which an earlier request may have arrived. */
+  /** The same for a new record, where an earlier request of it may have arrived. */
   refusedInDoubt: ['correct', 'isInList', 'delete'],
   /** The same where the server has no list to look in: nothing tells that it can go. */
   refusedUnlisted: ['correct', 'leave'],
