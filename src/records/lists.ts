@@ -279,6 +279,9 @@ export async function hasCome(kind: RecordKind, worker: string, item?: number): 
 /** Notes that the server has none of these records for a worker, though it has refused to say so. */
 export const noteNone = (kind: RecordKind, worker: string): void => noteLoaded(nameOfList(kind, worker));
 
+/** When each list was asked for that has come last. */
+const cameAt = new Map<string, number>();
+
 const refreshes = new Map<string, { asked: boolean; done: Promise<ListFailure | undefined> }>();
 
 /**
@@ -302,8 +305,10 @@ export function tryList(kind: RecordKind, worker: string, item?: number): Promis
   refresh.done = (async () => {
     await earlier?.done;
     refresh.asked = true;
+    const askedAt = Date.now();
     try {
       await fetchAll(kind, worker, item);
+      cameAt.set(name, askedAt);
       missed.delete(`${kind.entity}/${worker}`);
       noteLoaded(name);
       return undefined;
@@ -332,9 +337,16 @@ export function listWith(
   };
 }
 
-/** Waits for the list in which a record stands, where that is on its way. */
-export const whenListed = async (kind: RecordKind, record: AnyRecord, worker: string): Promise<void> =>
-  void (await refreshes.get(listWith(kind, record, worker).name)?.done);
+const RECENTLY = 10 * 60_000;
+
+/**
+ * Waits for the list in which a record stands, where that is on its way and the phone has an old one. Each save has the
+ * list fetched again: on a slow line, the next one need not wait for that.
+ */
+export async function whenListed(kind: RecordKind, record: AnyRecord, worker: string): Promise<void> {
+  const { name } = listWith(kind, record, worker);
+  if (Date.now() - (cameAt.get(name) ?? 0) > RECENTLY) await refreshes.get(name)?.done;
+}
 
 /** All rows of a kind that has one for each record of `parents`: they are made from that list, so it comes first. */
 const listBehind = (parents: RecordKind, kind: RecordKind, worker: string) => ({

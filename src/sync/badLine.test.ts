@@ -507,6 +507,14 @@ test('a value that came while her form was open stays, where the form has only a
 });
 
 describe('an edit saved with a network, on a list that had not come', () => {
+  function delayLists() {
+    const send = globalThis.fetch;
+    globalThis.fetch = async (address, options) => {
+      const reply = await send(address, options);
+      if (String(address).includes('getFamilyListById')) await setTimeout(200);
+      return reply;
+    };
+  }
   async function editOldCopy(meanwhile: (there: AnyRecord) => Promise<unknown>) {
     const opened = await sent(kind('family'), ramesh);
     await offline(() => one.app.road.refreshList(kind('family')));
@@ -529,16 +537,23 @@ describe('an edit saved with a network, on a list that had not come', () => {
   test('keeps what somebody else has changed, where the list is still on its way', async () => {
     const opened = await sent(kind('family'), ramesh);
     await correct({ ...(await families())[0], tolaName: 'Lower' });
-    const send = globalThis.fetch;
-    globalThis.fetch = async (address, options) => {
-      const reply = await send(address, options);
-      if (String(address).includes('getFamilyListById')) await setTimeout(200);
-      return reply;
-    };
+    one.later(60 * 60_000);
+    delayLists();
     void one.app.road.refreshList(kind('family'));
     const press = save(kind('family'), { ...opened, mobNo: '9876500009' }, opened);
     expect(await press).toMatchObject({ state: 'sent' });
     expect(await families()).toMatchObject([{ mobNo: '9876500009', tolaName: 'Lower' }]);
+  });
+
+  test('does not wait for the list that follows the save before it', async () => {
+    await sent(kind('family'), ramesh);
+    const opened = await sent(kind('family'), { ...ramesh, name: 'Suresh' });
+    delayLists();
+    await save(kind('family'), { ...ramesh, name: 'Mahesh' });
+    const press = save(kind('family'), { ...opened, mobNo: '9876500009' }, opened);
+    const list = one.app.road.refreshList(kind('family'));
+    expect(await Promise.race([press, list])).toMatchObject({ state: 'sent' });
+    await list;
   });
 
   test('takes an approval back only at the second press', async () => {
