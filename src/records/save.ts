@@ -107,7 +107,8 @@ async function save<Rec extends object>(
   const ownerName = nameOfOwner(whose, acts);
   const { rowKey, json } = await keepTyped(kind, typed, { opened, before, isAtOnce, whose, ownerName });
   const one = { ...readRecord(json), rowKey };
-  if (editor?.asked) await noteAnswered(kind, rowKey, editor.asked);
+  // What waits has a note of its own, which also tells of its requests.
+  if (editor?.asked && !hasWaited) await noteAnswered(kind, rowKey, editor.asked);
   editor?.whenKept();
   tellLists(kind, rowKey);
 
@@ -121,7 +122,6 @@ async function save<Rec extends object>(
   };
   if (!isAtOnce && !(await isConnectedToInternet())) return kept();
 
-  // Of what only the server lists, the form still shows what it did after a refusal: the next press has to look again, too.
   const isOld = !!kind.serverOnly && wasMissed(kind, whose.worker);
   if (held) await sendIfMissing(kind, rowKey, user);
   const sent = await sendOrFind(startTrip(user, hasWaited ? undefined : { kind, rowKey }), kind, rowKey);
@@ -148,8 +148,9 @@ async function save<Rec extends object>(
   const now = hasWaited || hasClosed ? undefined : await visibleRow(kind, rowKey, user);
   if (now && mayHaveArrived(now)) return kept(reason);
   if (now) await discardUnsentRow(kind, rowKey, user, { json });
+  // Of what only the server lists, the form still shows what it did: the next press has to look again, too.
   const asks = sent.state === 'refused' && sent.reason.asks;
-  if (isOld && asks && editor && now) editor.asked = attemptOfEdit(now).asked;
+  if (kind.serverOnly && asks && editor && now) editor.asked = attemptOfEdit(now).asked;
   else if (isOld && !asks) missList(kind, whose.worker);
   await recordsChanged(kind, whose, one);
   if (editor && held) {

@@ -30,6 +30,7 @@ import {
   attemptOfNew,
   endAttempt,
   mayBeAtWork,
+  mayHaveArrived,
   noteQuestion,
   questionAbout,
   readAttempt,
@@ -234,7 +235,7 @@ async function lookFirst(
   if (failure && !isRefused(failure.reply)) {
     const stop = stopAfter(failure.reply);
     // "Something went wrong" would tell her nothing of a record that may be there.
-    const message = stop ? failure.message : before.attempt ? unanswered : keptForNow;
+    const message = stop ? failure.message : mayHaveArrived(before) ? unanswered : keptForNow;
     return { state: 'waiting', reason: { message }, stop };
   }
   const row = await visibleRow(kind, before.rowKey, trip.user);

@@ -592,27 +592,40 @@ test('a second correction of what only the server lists keeps what another chang
   expect(await there()).toMatchObject({ name: 'Parvati', trainingLink: 'https://meet.example' });
 });
 
-test('a question about what only the server lists does not cost what another has changed meanwhile', async () => {
-  const cbac = kind('cbac');
+test('each question about what only the server lists is answered once, and costs nothing that another has changed', async () => {
+  // Its form cannot be opened again, so that it stays open after a lost answer.
+  const cbac = { ...kind('cbac'), form: undefined };
   const there = async () => (await onServer('cbac', worker))[0]!;
+  await cbac.save!({ userCode: worker }, await there());
   const opened = await there();
   await offline(() => one.app.road.refreshList(cbac));
-  await elsewhere(supervisor, 'saveCbacFamilyReg', {
-    ...(await there()),
-    mobNo: '9876500008',
-    workForUserCode: worker,
-  });
-  const { id, modeId } = await there();
-  await elsewhere(supervisor, 'sendFormApproval', { id, modeId, aprStatusId: 5, aprRemarks: 'Ask' });
+  const { id, modeId } = opened;
+  const decide = async (mobNo: string, decision: AnyRecord) => {
+    await elsewhere(supervisor, 'saveCbacFamilyReg', {
+      ...(await there()),
+      mobNo,
+      workForUserCode: worker,
+    });
+    await elsewhere(supervisor, 'sendFormApproval', { id, modeId, ...decision });
+  };
   const editor = one.app.road.openEditor();
   const press = () =>
-    save(cbac, { ...opened, age: 35 }, { ...opened, rowKey: Number(opened.id), sync_status: 1 }, editor);
-  expect(await press()).toMatchObject({
-    state: 'refused',
-    message: expect.stringContaining('rejected after'),
-  });
+    save(cbac, { ...opened, age: 35 }, { ...opened, rowKey: Number(id), sync_status: 1 }, editor);
+  const says = (words: string) => ({ state: 'refused', message: expect.stringContaining(words) });
+
+  await decide('9876500008', { aprStatusId: 5, aprRemarks: 'Ask' });
+  expect(await press()).toMatchObject(says('rejected after'));
+  await decide('9876500009', { aprStatusId: 14 });
+  expect(await press()).toMatchObject(says('approved after'));
+  await goesWrong('getAllCBACByVillage', 'reply', { httpStatus: 504, body: { status: 504 } });
+  expect(await press()).toMatchObject(says('please try again'));
+  await goesWrong('saveCbacFamilyReg', 'reply', { httpStatus: 504, body: { status: 504 } });
+  expect(await press()).toMatchObject({ isKept: true });
+  // The server may still be at work on that request.
+  expect(await press()).toMatchObject({ isKept: true });
+  one.later();
   expect(await press()).toMatchObject({ state: 'sent' });
-  expect(await there()).toMatchObject({ age: 35, mobNo: '9876500008' });
+  expect(await there()).toMatchObject({ age: 35, mobNo: '9876500009' });
 });
 
 test('records go out in the order in which they were entered, also when the clock is set back', async () => {
