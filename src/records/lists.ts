@@ -343,9 +343,14 @@ const RECENTLY = 10 * 60_000;
  * Waits for the list in which a record stands, where that is on its way and the phone has an old one. Each save has the
  * list fetched again: on a slow line, the next one need not wait for that.
  */
-export async function whenListed(kind: RecordKind, record: AnyRecord, worker: string): Promise<void> {
+export async function whenListed(
+  kind: RecordKind,
+  record: AnyRecord,
+  worker: string,
+): Promise<ListFailure | undefined> {
   const { name } = listWith(kind, record, worker);
-  if (Date.now() - (cameAt.get(name) ?? 0) > RECENTLY) await refreshes.get(name)?.done;
+  const isNew = Date.now() - (cameAt.get(name) ?? 0) < RECENTLY;
+  return isNew ? undefined : refreshes.get(name)?.done;
 }
 
 /** All rows of a kind that has one for each record of `parents`: they are made from that list, so it comes first. */

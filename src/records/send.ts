@@ -226,12 +226,15 @@ async function lookFirst(
   const isJustTyped =
     !before.attempt && justTyped?.kind.entity === kind.entity && justTyped.rowKey === before.rowKey;
   // A list that is still on its way may bring what others have changed since she opened the record.
-  if (isJustTyped) await whenListed(kind, record, before.userCode);
+  const missing = isJustTyped ? await whenListed(kind, record, before.userCode) : undefined;
   const hasSeenNewest = isJustTyped && !wasMissed(kind, before.userCode) && !isOnPlan(kind, before);
   if (hasSeenNewest) return undefined;
   if (!before.attempt && !Number(record.id)) return undefined;
 
-  const { askedAt, failure } = await look(trip, kind, record, before.userCode);
+  // A server that has just been silent for a minute is not asked the same again.
+  const { askedAt, failure } = isSilent(missing?.reply)
+    ? { askedAt: 0, failure: missing }
+    : await look(trip, kind, record, before.userCode);
   if (failure && !isRefused(failure.reply)) {
     const stop = stopAfter(failure.reply);
     // "Something went wrong" would tell her nothing of a record that may be there.

@@ -545,6 +545,18 @@ describe('an edit saved with a network, on a list that had not come', () => {
     expect(await families()).toMatchObject([{ mobNo: '9876500009', tolaName: 'Lower' }]);
   });
 
+  test('waits for a silent server once, not again for the same list', async () => {
+    const opened = await sent(kind('family'), ramesh);
+    one.later(60 * 60_000);
+    await goesWrong('getFamilyListById', 'reply', { delay: 1500, times: 2 });
+    one.app.client.timeLimit.plain = 1000;
+    asked = [];
+    void one.app.road.refreshList(kind('family'));
+    const press = save(kind('family'), { ...opened, mobNo: '9876500009' }, opened);
+    expect(await press).toMatchObject({ state: 'kept', message: expect.stringContaining('does not answer') });
+    expect(asked).toEqual(['getFamilyListById']);
+  });
+
   test('does not wait for the list that follows the save before it', async () => {
     await sent(kind('family'), ramesh);
     const opened = await sent(kind('family'), { ...ramesh, name: 'Suresh' });
