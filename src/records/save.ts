@@ -148,10 +148,11 @@ async function save<Rec extends object>(
   const now = hasWaited || hasClosed ? undefined : await visibleRow(kind, rowKey, user);
   if (now && mayHaveArrived(now)) return kept(reason);
   if (now) await discardUnsentRow(kind, rowKey, user, { json });
-  // Of what only the server lists, the form still shows what it did: the next press has to look again, too.
-  const asks = sent.state === 'refused' && sent.reason.asks;
-  if (kind.serverOnly && asks && editor && now) editor.asked = attemptOfEdit(now).asked;
-  else if (isOld && !asks) missList(kind, whose.worker);
+  if (isOld) {
+    // Of what only the server lists, her screens still show what they did: the next press has to look again, too.
+    missList(kind, whose.worker);
+    if (editor && now) editor.asked = attemptOfEdit(now).asked;
+  }
   await recordsChanged(kind, whose, one);
   if (editor && held) {
     editor.row = held;

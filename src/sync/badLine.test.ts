@@ -620,12 +620,15 @@ test('each question about what only the server lists is answered once, and costs
     });
     await elsewhere(supervisor, 'sendFormApproval', { id, modeId, ...decision });
   };
-  const editor = one.app.road.openEditor();
+  let editor = one.app.road.openEditor();
   const press = () =>
     save(cbac, { ...opened, age: 35 }, { ...opened, rowKey: Number(id), sync_status: 1 }, editor);
   const says = (words: string) => ({ state: 'refused', message: expect.stringContaining(words) });
 
   await decide('9876500008', { aprStatusId: 5, aprRemarks: 'Ask' });
+  expect(await press()).toMatchObject(says('rejected after'));
+  // She leaves the form, and opens the record anew from the same old list.
+  editor = one.app.road.openEditor();
   expect(await press()).toMatchObject(says('rejected after'));
   await decide('9876500009', { aprStatusId: 14 });
   expect(await press()).toMatchObject(says('approved after'));
