@@ -16,15 +16,15 @@ async function standing(key: number): Promise<string | number> {
   if (!note || !('made' in note)) return row.rowKey;
   return [note.state, ...(note.doubt ?? [])].join(' ');
 }
-async function keepLost(name: string) {
+async function keepLost(changes: object, note: object = {}) {
   const { rowKey } = await keep();
-  const made = { json: '{}', body: { ...body, house: '', name }, highest: 0 };
-  await noteAttempt(kind, rowKey, JSON.stringify({ state: 'unanswered', made }));
+  const made = { json: '{}', body: { ...body, ...changes }, highest: 0 };
+  await noteAttempt(kind, rowKey, JSON.stringify({ state: 'unanswered', made, ...note }));
   return rowKey;
 }
 
 test('a record whose request is under way has its place in the list, and is settled only after its answer', async () => {
-  const lost = await keepLost('Kamla');
+  const lost = await keepLost({ house: '' });
   const row = await keep();
   let answer = () => {};
   let request = Promise.resolve();
@@ -45,10 +45,20 @@ test('a record whose request is under way has its place in the list, and is sett
 });
 
 test('what she says of a record while a list is looked through is not overwritten', async () => {
-  const key = await keepLost('Rani');
+  const key = await keepLost({ name: 'Rani' });
   const list = [21, 22].map((id) => ({ ...body, name: 'Rani', id }));
   await Promise.all([findUnanswered(kind, 'W', list), sendAgain(kind, key, 'W')]);
   expect(await standing(key)).toBe('again');
   await findUnanswered(kind, 'W', list);
   expect(await standing(key)).toBe('unanswered 21 22');
+});
+
+test('what she has found is not settled by a list that was asked for before its request', async () => {
+  const sentAt = Date.now();
+  const key = await keepLost({ name: 'Sita' }, { state: 'found', sentAt });
+  const list = [{ ...body, name: 'Sita', house: '13', id: 31 }];
+  await findUnanswered(kind, 'W', list, sentAt - 1);
+  expect(await standing(key)).toBe('found 31');
+  await findUnanswered(kind, 'W', list, sentAt);
+  expect(await standing(key)).toBe(31);
 });

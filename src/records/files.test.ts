@@ -187,6 +187,18 @@ test.each(['save', 'decision'])(
   },
 );
 
+test('a photo that failed outlives a correction that she takes back, whatever was decided meanwhile', async () => {
+  const kind = { ...stored(), files: [slot(), { ...slot(), field: 'list', title: 'List' }] };
+  await goesWrong('saveOtherMeetingUpload', 'refuse', { times: 9 });
+  const { record } = await save(kind, meeting);
+  const opened = { ...record, rowKey: Number(record?.id), sync_status: 1 };
+  await offline(() => save(kind, { ...record, meetingAgenda: 'Water', photo }, opened));
+  const rules = { saveFirst: () => true, send: async () => ({ status: 'OK' }) };
+  await one.app.road.decide(kind, { ...record, list: photo }, { choice: 'approve', reason: '' }, rules);
+  await one.app.road.discardRecord(kind, opened.rowKey, worker);
+  expect(await one.app.road.waitingFiles([kind], worker)).toHaveLength(2);
+});
+
 test('where an "OK" tells no id, the photo gets it from the list or waits: it never goes with 0', async () => {
   const silent: RecordKind['save'] = async (query, body) => ({
     ...((await shared().save!(query, body)) as object),

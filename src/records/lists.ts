@@ -25,7 +25,6 @@ import {
   serverCopyOf,
   visibleRow,
   visibleRows,
-  type RecordRow,
   type Whose,
 } from '@/store/road';
 
@@ -280,10 +279,10 @@ export async function hasCome(kind: RecordKind, worker: string, item?: number): 
 /** Notes that the server has none of these records for a worker, though it has refused to say so. */
 export const noteNone = (kind: RecordKind, worker: string): void => noteLoaded(nameOfList(kind, worker));
 
-const refreshes = new Map<
-  string,
-  { begunAt: number; asked: boolean; done: Promise<ListFailure | undefined> }
->();
+/** When each list was asked for that has come last. */
+const cameAt = new Map<string, number>();
+
+const refreshes = new Map<string, { asked: boolean; done: Promise<ListFailure | undefined> }>();
 
 /**
  * Brings a worker's records from the server. Gives the message for the user when that fails; what the phone
@@ -310,8 +309,10 @@ export function tryList(kind: RecordKind, worker: string, item?: number): Promis
   refresh.done = (async () => {
     await earlier?.done;
     refresh.asked = true;
+    const askedAt = Date.now();
     try {
       await fetchAll(kind, worker, item);
+      cameAt.set(name, askedAt);
       missed.delete(`${kind.entity}/${worker}`);
       noteLoaded(name);
       return undefined;
@@ -340,13 +341,20 @@ export function listWith(
   };
 }
 
+const RECENTLY = 2 * 60_000;
+
 /**
- * Waits for the list in which a record stands, where that is on its way and may be newer than the phone's copy: not right
- * after a save, when the copy is what the server has just taken.
+ * Waits for the list in which a record stands, where that is on its way and the phone has an old one. Each save has the
+ * list fetched again: on a slow line, the next one need not wait for that.
  */
-export async function whenListed(kind: RecordKind, record: AnyRecord, { userCode, createdAt }: RecordRow) {
-  const refresh = refreshes.get(listWith(kind, record, userCode).name);
-  if (refresh && refresh.begunAt > createdAt.getTime() + 1000) await refresh.done;
+export async function whenListed(
+  kind: RecordKind,
+  record: AnyRecord,
+  worker: string,
+): Promise<ListFailure | undefined> {
+  const { name } = listWith(kind, record, worker);
+  const isNew = Date.now() - (cameAt.get(name) ?? 0) < RECENTLY;
+  return isNew ? undefined : refreshes.get(name)?.done;
 }
 
 /** All rows of a kind that has one for each record of `parents`: they are made from that list, so it comes first. */

@@ -38,6 +38,7 @@ test.each<[string, Lost[], AnyRecord[], (number | number[])[], Partial<Listing>?
   ['has an older number, and was never on this phone', [hers], [listed(9)], [[9]]],
   ['may have been there before it was sent', [early(hers)], [listed(11)], [[11]]],
   ['is that of another row of this phone', [hers], [listed(11)], [[]], { owned: new Set([11]) }],
+  ['has no number', [hers], [listed(0)], [[]]],
   ['is one of two that say the same', [hers], [listed(11), listed(12)], [[11, 12]]],
   ['was a doubt already', [{ ...hers, doubt: [9] }], [listed(9, kamala)], [[9]], { held: new Set([9]) }],
 

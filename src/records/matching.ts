@@ -74,8 +74,8 @@ interface Candidate {
   id: number;
   record: AnyRecord;
   like: Likeness;
-  /** Whether it was not there before the request. */
-  isNew: boolean;
+  /** Whether it is hers for certain, if no other says the same. */
+  isSure: boolean;
 }
 
 /** The listed records that could be a lost one, but for those that are `taken`. */
@@ -99,7 +99,7 @@ function candidatesFor(
     const like = likeness(kind, one, record);
     if (!like || (like === 'near' && !mayBeNew) || (planned && like !== 'same')) continue;
     const isProven = like !== 'near' && ((kind.single && like === 'same') || isSameMoment(body, record));
-    found.push({ id, record, like: isProven ? 'same' : like, isNew: isNew || isProven });
+    found.push({ id, record, like: isProven ? 'same' : like, isSure: isNew || isProven });
     // After an upload hundreds of records may be looked for, and as a rule each is the next in the list.
     if (like === 'same' && isThere) break;
   }
@@ -113,7 +113,7 @@ function matchAmong(
   { requestedAt, now }: Listing,
 ) {
   const same = found.filter(({ like }) => like === 'same');
-  if (!isThere) return same.length === 1 && same[0]?.isNew ? same[0] : undefined;
+  if (!isThere) return same.length === 1 && same[0]?.isSure ? same[0] : undefined;
   // A list that is older than the request need not hold its record: what only resembles it is another's.
   const isTooEarly = sentAt > requestedAt && sentAt <= now;
   const alike = isTooEarly ? [] : found;

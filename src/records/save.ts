@@ -115,7 +115,8 @@ async function save<Rec extends object>(
     ownerName,
   });
   const one = { ...readRecord(json), rowKey };
-  if (editor?.asked) await noteAnswered(kind, rowKey, editor.asked);
+  // What waits has a note of its own, which also tells of its requests.
+  if (editor?.asked && !hasWaited) await noteAnswered(kind, rowKey, editor.asked);
   editor?.whenKept();
   tellLists(kind, rowKey);
 
@@ -129,7 +130,6 @@ async function save<Rec extends object>(
   };
   if (!isAtOnce && !(await isConnectedToInternet())) return kept();
 
-  // Of what only the server lists, the form still shows what it did after a refusal: the next press has to look again, too.
   const isOld = !!kind.serverOnly && wasMissed(kind, whose.worker);
   if (held) await sendIfMissing(kind, rowKey, user);
   const sent = await sendOrFind(startTrip(user, hasWaited ? undefined : { kind, rowKey }), kind, rowKey);
@@ -156,9 +156,10 @@ async function save<Rec extends object>(
   const now = hasWaited || hasClosed ? undefined : await visibleRow(kind, rowKey, user);
   if (now && mayHaveArrived(now)) return kept(reason);
   if (now) await discardUnsentRow(kind, rowKey, user, { json });
-  const asks = sent.state === 'refused' && sent.reason.asks;
-  if (asks && editor && now) editor.asked = attemptOfEdit(now).asked;
-  if (isOld && (editor || !asks)) missList(kind, whose.worker);
+  // Her next press answers what she was asked, and no other question.
+  if (editor && now) editor.asked = attemptOfEdit(now).asked;
+  // Of what only the server lists, her screens still show what they did: the next press has to look again, too.
+  if (isOld) missList(kind, whose.worker);
   await recordsChanged(kind, whose, one);
   if (editor && held) {
     editor.row = held;

@@ -31,6 +31,7 @@ import {
   endAttempt,
   hasGoneOut,
   mayBeAtWork,
+  mayHaveArrived,
   noteQuestion,
   questionAbout,
   readAttempt,
@@ -226,17 +227,19 @@ async function lookFirst(
   const isJustTyped =
     !hasGoneOut(before) && justTyped?.kind.entity === kind.entity && justTyped.rowKey === before.rowKey;
   // A list that is still on its way may bring what others have changed since she opened the record.
-  const copy = isJustTyped && (await serverCopyOf(kind, before.rowKey));
-  if (copy) await whenListed(kind, record, copy);
+  const missing = isJustTyped ? await whenListed(kind, record, before.userCode) : undefined;
   const hasSeenNewest = isJustTyped && !wasMissed(kind, before.userCode) && !isOnPlan(kind, before);
   if (hasSeenNewest) return undefined;
   if (!before.attempt && !Number(record.id)) return undefined;
 
-  const { askedAt, failure } = await look(trip, kind, record, before.userCode);
+  // A server that has just been silent for a minute is not asked the same again.
+  const { askedAt, failure } = isSilent(missing?.reply)
+    ? { askedAt: 0, failure: missing }
+    : await look(trip, kind, record, before.userCode);
   if (failure && !isRefused(failure.reply)) {
     const stop = stopAfter(failure.reply);
     // "Something went wrong" would tell her nothing of a record that may be there.
-    const message = stop ? failure.message : hasGoneOut(before) ? unanswered : keptForNow;
+    const message = stop ? failure.message : mayHaveArrived(before) ? unanswered : keptForNow;
     return { state: 'waiting', reason: { message }, stop };
   }
   const row = await visibleRow(kind, before.rowKey, trip.user);

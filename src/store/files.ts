@@ -49,11 +49,14 @@ export async function keepFilesIn(
   }
 }
 
-/** A file that failed and was replaced since must not arrive after the one that replaced it. */
+/**
+ * A file that failed and was replaced since must not arrive after the one that replaced it. One whose record still waits
+ * replaces none yet: she may take it back.
+ */
 const dropReplacedIn = (sql: SqlConnection, kind: string, rowKey: number) =>
   sql.run(
-    `DELETE FROM waiting_files WHERE kind = ? AND rowKey = ? AND id NOT IN
-     (SELECT max(id) FROM waiting_files GROUP BY kind, rowKey, enteredBy, field)`,
+    `DELETE FROM waiting_files WHERE kind = ? AND rowKey = ? AND record IS NOT NULL AND id NOT IN
+     (SELECT max(id) FROM waiting_files WHERE record IS NOT NULL GROUP BY kind, rowKey, enteredBy, field)`,
     [kind, rowKey],
   );
 

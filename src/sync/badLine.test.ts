@@ -507,6 +507,14 @@ test('a value that came while her form was open stays, where the form has only a
 });
 
 describe('an edit saved with a network, on a list that had not come', () => {
+  function delayLists() {
+    const send = globalThis.fetch;
+    globalThis.fetch = async (address, options) => {
+      const reply = await send(address, options);
+      if (String(address).includes('getFamilyListById')) await setTimeout(200);
+      return reply;
+    };
+  }
   async function editOldCopy(meanwhile: (there: AnyRecord) => Promise<unknown>) {
     const opened = await sent(kind('family'), ramesh);
     await offline(() => one.app.road.refreshList(kind('family')));
@@ -530,17 +538,35 @@ describe('an edit saved with a network, on a list that had not come', () => {
   test('keeps what somebody else has changed, where the list is still on its way', async () => {
     const opened = await sent(kind('family'), ramesh);
     await correct({ ...(await families())[0], tolaName: 'Lower' });
-    const send = globalThis.fetch;
-    globalThis.fetch = async (address, options) => {
-      const reply = await send(address, options);
-      if (String(address).includes('getFamilyListById')) await setTimeout(200);
-      return reply;
-    };
-    one.later(2000);
+    one.later(60 * 60_000);
+    delayLists();
     void one.app.road.refreshList(kind('family'));
     const press = save(kind('family'), { ...opened, mobNo: '9876500009' }, opened);
     expect(await press).toMatchObject({ state: 'sent' });
     expect(await families()).toMatchObject([{ mobNo: '9876500009', tolaName: 'Lower' }]);
+  });
+
+  test('waits for a silent server once, not again for the same list', async () => {
+    const opened = await sent(kind('family'), ramesh);
+    one.later(60 * 60_000);
+    await goesWrong('getFamilyListById', 'reply', { delay: 1500, times: 2 });
+    one.app.client.timeLimit.plain = 1000;
+    asked = [];
+    void one.app.road.refreshList(kind('family'));
+    const press = save(kind('family'), { ...opened, mobNo: '9876500009' }, opened);
+    expect(await press).toMatchObject({ state: 'kept', message: expect.stringContaining('does not answer') });
+    expect(asked).toEqual(['getFamilyListById']);
+  });
+
+  test('does not wait for the list that follows the save before it', async () => {
+    await sent(kind('family'), ramesh);
+    const opened = await sent(kind('family'), { ...ramesh, name: 'Suresh' });
+    delayLists();
+    await save(kind('family'), { ...ramesh, name: 'Mahesh' });
+    const press = save(kind('family'), { ...opened, mobNo: '9876500009' }, opened);
+    const list = one.app.road.refreshList(kind('family'));
+    expect(await Promise.race([press, list])).toMatchObject({ state: 'sent' });
+    await list;
   });
 
   test('takes an approval back only at the second press', async () => {
@@ -624,27 +650,43 @@ test('a second correction of what only the server lists keeps what another chang
   expect(await there()).toMatchObject({ name: 'Parvati', trainingLink: 'https://meet.example' });
 });
 
-test('a question about what only the server lists does not cost what another has changed meanwhile', async () => {
-  const cbac = kind('cbac');
+test('each question about what only the server lists is answered once, and costs nothing that another has changed', async () => {
+  // Its form cannot be opened again, so that it stays open after a lost answer.
+  const cbac = { ...kind('cbac'), form: undefined };
   const there = async () => (await onServer('cbac', worker))[0]!;
+  await cbac.save!({ userCode: worker }, await there());
   const opened = await there();
   await offline(() => one.app.road.refreshList(cbac));
-  await elsewhere(supervisor, 'saveCbacFamilyReg', {
-    ...(await there()),
-    mobNo: '9876500008',
-    workForUserCode: worker,
-  });
-  const { id, modeId } = await there();
-  await elsewhere(supervisor, 'sendFormApproval', { id, modeId, aprStatusId: 5, aprRemarks: 'Ask' });
-  const editor = one.app.road.openEditor();
+  const { id, modeId } = opened;
+  const decide = async (mobNo: string, decision: AnyRecord) => {
+    await elsewhere(supervisor, 'saveCbacFamilyReg', {
+      ...(await there()),
+      mobNo,
+      workForUserCode: worker,
+    });
+    await elsewhere(supervisor, 'sendFormApproval', { id, modeId, ...decision });
+  };
+  let editor = one.app.road.openEditor();
   const press = () =>
-    save(cbac, { ...opened, age: 35 }, { ...opened, rowKey: Number(opened.id), sync_status: 1 }, editor);
-  expect(await press()).toMatchObject({
-    state: 'refused',
-    message: expect.stringContaining('rejected after'),
-  });
+    save(cbac, { ...opened, age: 35 }, { ...opened, rowKey: Number(id), sync_status: 1 }, editor);
+  const says = (words: string) => ({ state: 'refused', message: expect.stringContaining(words) });
+
+  await decide('9876500008', { aprStatusId: 5, aprRemarks: 'Ask' });
+  expect(await press()).toMatchObject(says('rejected after'));
+  // She leaves the form, and opens the record anew from the same old list.
+  editor = one.app.road.openEditor();
+  expect(await press()).toMatchObject(says('rejected after'));
+  await decide('9876500009', { aprStatusId: 14 });
+  expect(await press()).toMatchObject(says('approved after'));
+  await goesWrong('getAllCBACByVillage', 'reply', { httpStatus: 504, body: { status: 504 } });
+  expect(await press()).toMatchObject(says('please try again'));
+  await goesWrong('saveCbacFamilyReg', 'reply', { httpStatus: 504, body: { status: 504 } });
+  expect(await press()).toMatchObject({ isKept: true });
+  // The server may still be at work on that request.
+  expect(await press()).toMatchObject({ isKept: true });
+  one.later();
   expect(await press()).toMatchObject({ state: 'sent' });
-  expect(await there()).toMatchObject({ age: 35, mobNo: '9876500008' });
+  expect(await there()).toMatchObject({ age: 35, mobNo: '9876500009' });
 });
 
 test('records go out in the order in which they were entered, also when the clock is set back', async () => {
