@@ -1,10 +1,10 @@
-import { useLayoutEffect, useRef, type RefObject } from 'react';
+import { useLayoutEffect, useRef, useState, type RefObject } from 'react';
 
 import { AppOkAlert } from '@/base/alerts';
 import { useLanguage } from '@/base/texts';
 import { showToast } from '@/base/toast';
 import type { Decision } from '@/records/decide';
-import type { Editor, Outcome } from '@/records/save';
+import { openEditor, type Editor, type Outcome } from '@/records/save';
 
 import { withoutHiddenFiles, type AnyForm, type Surroundings } from './check';
 import type { Complaint } from './declaration';
@@ -50,7 +50,8 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
   const { form, declaration, about, decision, setDecision, setBusy, draft, checks, closed } = parts;
   const { t } = useLanguage();
   const pressed = useRef(false);
-  const editor = useRef<Editor>({ whenKept() {}, hasClosed: () => closed.current });
+  const [opened] = useState(() => openEditor(() => closed.current));
+  const editor = useRef<Editor>(opened);
   const decidesOnly = about.mode === 'approve';
   const isUnchecked = typeof decides === 'string' && !!decision.choice;
   const lacksReason = decision.choice === 'reject' && !withoutReason && !decision.reason.trim();

@@ -116,7 +116,7 @@ test('a refused record goes back to its form, or stays with the reason where she
     [true, ['Budhram*']],
   ] as const) {
     await goesWrong('saveChildDeathReg', 'refuse');
-    const editor = { whenKept: jest.fn(), hasClosed: () => closed };
+    const editor = { ...one.app.road.openEditor(() => closed), whenKept: jest.fn() };
     expect(await save(kind('death'), death, undefined, editor)).toMatchObject({ state: 'refused' });
     expect(editor.whenKept).toHaveBeenCalledTimes(1);
     expect((await names()).filter((name) => name.endsWith('*'))).toEqual(left);

@@ -37,6 +37,8 @@ export type { Outcome };
 
 /** The form in which a record was typed. She need not wait in it for the answer of a slow network. */
 export interface Editor {
+  /** The time at which it was opened. */
+  openedAt: number;
   /** Called once the phone holds the record: a draft of it would only make a second one. */
   whenKept(): void;
   hasClosed(): boolean;
@@ -47,7 +49,11 @@ export interface Editor {
 }
 
 /** An editor for a save outside a `Form`: one for each opening of its screen. */
-export const openEditor = (): Editor => ({ whenKept() {}, hasClosed: () => false });
+export const openEditor = (hasClosed = () => false): Editor => ({
+  openedAt: Date.now(),
+  whenKept() {},
+  hasClosed,
+});
 
 const saving = new Map<string, Promise<Outcome>>();
 
@@ -106,6 +112,8 @@ async function save<Rec extends object>(
   // A record stays the worker's, whoever corrects it.
   const whose = { worker: before?.userCode ?? worker, user };
   const ownerName = nameOfOwner(whose, acts);
+  // Then the save looks at the server's list first.
+  if (opened && editor && mayHaveMovedOn(kind, editor, before)) missList(kind, whose.worker);
   const { rowKey, json } = await keepTyped(kind, typed, {
     opened,
     before,
@@ -173,6 +181,15 @@ async function save<Rec extends object>(
       : reason,
   );
 }
+
+const LONG = 10 * 60_000;
+
+/**
+ * Whether others may have changed or decided on a record behind her open form: it was open for long, or a list has come
+ * meanwhile of what her screens ask the server for.
+ */
+const mayHaveMovedOn = ({ serverOnly }: RecordKind, { openedAt }: Editor, before?: RecordRow): boolean =>
+  Date.now() - openedAt > LONG || (!!serverOnly && !!before && before.createdAt.getTime() > openedAt);
 
 interface Typing {
   /** The listed record that was edited. */

@@ -616,14 +616,16 @@ describe('an edit that was typed while a newer list came', () => {
   });
 
   test.each([
-    [14, 'approved'],
-    [5, 'rejected'],
-  ])('takes no decision back that she has not read: %s', async (aprStatusId, decided) => {
+    ['approved', 14, 'and the list came'],
+    ['rejected', 5, 'and the list came'],
+    ['approved', 14, 'while her form was open for long'],
+  ])('takes no decision back that she has not read: %s (%i), %s', async (decided, aprStatusId, since) => {
     const opened = await sent(kind('family'), ramesh);
+    const editor = one.app.road.openEditor();
     const [{ id, modeId } = {}] = await families();
     await elsewhere(supervisor, 'sendFormApproval', { id, modeId, aprStatusId, aprRemarks: 'Wrong house' });
-    await one.app.road.refreshList(kind('family'));
-    const editor = one.app.road.openEditor();
+    if (since.includes('list')) await one.app.road.refreshList(kind('family'));
+    else one.later(601_000);
     const press = () => save(kind('family'), { ...opened, mobNo: '9876500009' }, opened, editor);
     expect(await press()).toMatchObject({ state: 'refused', message: expect.stringContaining(decided) });
     expect(await families()).toMatchObject([{ mobNo: ramesh.mobNo }]);

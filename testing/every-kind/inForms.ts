@@ -12,6 +12,7 @@ import { acting } from '@/records/acting';
 import { sendAgain } from '@/records/attempts';
 import { formOf, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { listRecords, listWith, refreshList } from '@/records/lists';
+import { readAgain } from '@/records/lookAgain';
 import { reasonText } from '@/records/reason';
 import type { Listed } from '@/records/rows';
 import { discardRecord, saveRecord } from '@/records/save';
@@ -87,13 +88,14 @@ async function saveAnew(sample: Sample, { rowKey }: Listed<AnyRecord>, mark: unk
 
 /**
  * Changes a record in its real form, and presses the button. Gives what she is told. `meanwhile` happens while the form
- * is open.
+ * is open. With `whenAsked`, the first press gives a question, and she presses once more.
  */
 async function saveInForm(
   sample: Sample,
   record: Listed<AnyRecord>,
   mark: unknown,
   meanwhile?: () => Promise<void>,
+  whenAsked?: (question: string) => Promise<void>,
 ): Promise<string> {
   const { kind } = sample;
   const name = formOf(kind, record);
@@ -113,9 +115,13 @@ async function saveInForm(
     const { inForm = sample.corrected } = sample;
     act(() => form!.set(inForm(mark, form!.all()) as AnyValues));
     await tick(10);
-    forgetAlerts();
-    fireEvent.press(button!);
-    return String(await read());
+    const press = async () => {
+      forgetAlerts();
+      fireEvent.press(button!);
+      return String(await read());
+    };
+    await whenAsked?.(await press());
+    return await press();
   } finally {
     cleanup();
   }
@@ -160,18 +166,21 @@ async function enterAlone(sample: Sample): Promise<Listed<AnyRecord>> {
   return record;
 }
 
+/** A record of a sample that the server has, as her list shows it. */
+async function enterThere(sample: Sample): Promise<Listed<AnyRecord>> {
+  const record = await enterAlone(sample);
+  expect(await upload()).toEqual([]);
+  await listWith(sample.kind, record, user()).refresh();
+  const listed = await listRecords<AnyRecord>(sample.kind);
+  const mark = String(sample.mark(1));
+  return listed.find((one) => JSON.stringify(one).includes(mark)) ?? listed[0]!;
+}
+
 async function saveOverBadLine(name: string, age: Age, fault: Fault): Promise<string[]> {
   const sample = samples[name]!;
   const { kind, table = kind.mode!.key } = sample;
-  let record = await enterAlone(sample);
+  const record = await (age === 'corrected' ? enterThere : enterAlone)(sample);
   const own = user();
-  if (age === 'corrected') {
-    expect(await upload()).toEqual([]);
-    await listWith(kind, record, own).refresh();
-    const listed = await listRecords<AnyRecord>(kind);
-    const mark = String(sample.mark(1));
-    record = listed.find((one) => JSON.stringify(one).includes(mark)) ?? listed[0]!;
-  }
   const changed = await changesIn(desk, table);
 
   const isLost = fault === 'its request is lost';
@@ -215,6 +224,10 @@ function questionTo(name: string, age: Age, fault: Fault): string | undefined {
   return undefined;
 }
 
+/** The demo server has no decision on the plain checklist. Some lists bring their own. */
+const isDecidedOn = (name: string, { mode, decision }: RecordKind): boolean =>
+  !!mode && !!(decision || mode.approval) && name !== 'risk checklist';
+
 /** Saves each record, new or corrected, over a line on which this happens. Nothing else is lost, doubled or undone. */
 export function arrivesOnce(age: Age, fault: Fault): void {
   const isDecided = fault === 'it is approved' || fault === 'it is rejected';
@@ -222,8 +235,7 @@ export function arrivesOnce(age: Age, fault: Fault): void {
     ([name, { kind }]) =>
       // A batch, a venue, an attendance and the answers of a test are saved once, and never opened again.
       (age === 'new' || formOf(kind)) &&
-      // Some lists bring their own decision. The demo server has none on the plain checklist.
-      (!isDecided || (kind.mode && (kind.decision || kind.mode.approval) && name !== 'risk checklist')),
+      (!isDecided || isDecidedOn(name, kind)),
   );
   test.each(names.map(([name]) => name))(`${age}: %s`, (name) =>
     thenAsBefore(name, async () => {
@@ -260,4 +272,32 @@ export const correctedWhileSent = (name: string): Promise<void> =>
     const now = await changed();
     expect(now).toHaveLength(1);
     expect(JSON.stringify(now)).toContain(String(sample.mark(2)));
+  });
+
+/** The names of those that can be approved while their form is open, and whose list tells it. */
+export const approvable = Object.keys(samples).filter((name) => {
+  const { kind } = samples[name]!;
+  return formOf(kind) && kind.list && isDecidedOn(name, kind);
+});
+
+/** Corrects a record in its real form while somebody approves it, and the list comes. She is asked once. */
+export const correctedWhileApproved = (name: string): Promise<void> =>
+  thenAsBefore(name, async () => {
+    const sample = samples[name]!;
+    const { kind, table = kind.mode!.key } = sample;
+    // The form before this one may still have something to say.
+    await tick(350);
+    const record = await enterThere(sample);
+    const there = async () => (await rowsOf(table)).find(({ id }) => id === record.id)!;
+    const mark = String(sample.mark(2));
+    const approve = async () => {
+      await decideThere(kind, await there(), true);
+      await readAgain(kind, record, user());
+    };
+    await saveInForm(sample, record, sample.mark(2), approve, async (question) => {
+      expect(question).toContain('approved');
+      expect(JSON.stringify(await there())).not.toContain(mark);
+    });
+    expect(await waiting()).toEqual([]);
+    expect(JSON.stringify(await there())).toContain(mark);
   });
