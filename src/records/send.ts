@@ -386,17 +386,17 @@ async function askAboutDecision(
     return askAboutEdit(trip, kind, row, `person/${names}`, { message: anotherPerson });
   }
   const decided = decidedSince(kind, madeFrom, newest, { role: await ownersRole(row), changed });
+  // What was decided row by row stays so: of the whole it would be wrong to say that it must be approved again.
+  const rows = decided === 'rejected' ? [] : rowsDecidedSince(kind, typed, edit);
+  if (rows.length > 0)
+    return askAboutEdit(trip, kind, row, `rows/${rows.join()}`, { message: partlyDecided });
   if (decided) {
     const remark = (decided === 'rejected' && rejectRemark(newest)) || undefined;
     if (decided === 'rejected' && kind.overOnceRejected)
       return refuse(kind, row, { message: kind.overOnceRejected, remark, asks: 'over' });
     return askAboutEdit(trip, kind, row, decisionOn(newest), { message: since[decided], remark });
   }
-  if (kind.isFilledIn?.(madeFrom) === false && !isOwn) return askAboutOther(trip, kind, row, newest);
-  const rows = rowsDecidedSince(kind, typed, edit);
-  return rows.length > 0
-    ? askAboutEdit(trip, kind, row, `rows/${rows.join()}`, { message: partlyDecided })
-    : undefined;
+  return kind.isFilledIn?.(madeFrom) === false && !isOwn ? askAboutOther(trip, kind, row, newest) : undefined;
 }
 
 /** Sends the records that have to be there before this one, and gives it their numbers. */

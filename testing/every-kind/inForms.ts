@@ -234,8 +234,7 @@ export function arrivesOnce(age: Age, fault: Fault): void {
   const names = Object.entries(samples).filter(
     ([name, { kind }]) =>
       // A batch, a venue, an attendance and the answers of a test are saved once, and never opened again.
-      (age === 'new' || formOf(kind)) &&
-      (!isDecided || isDecidedOn(name, kind)),
+      (age === 'new' || formOf(kind)) && (!isDecided || isDecidedOn(name, kind)),
   );
   test.each(names.map(([name]) => name))(`${age}: %s`, (name) =>
     thenAsBefore(name, async () => {
@@ -277,7 +276,8 @@ export const correctedWhileSent = (name: string): Promise<void> =>
 /** The names of those that can be approved while their form is open, and whose list tells it. */
 export const approvable = Object.keys(samples).filter((name) => {
   const { kind } = samples[name]!;
-  return formOf(kind) && kind.list && isDecidedOn(name, kind);
+  // A saved report has nothing to say for which one could wait. It is decided on like a plan.
+  return formOf(kind) && kind.list && isDecidedOn(name, kind) && name !== 'progress report';
 });
 
 /** Corrects a record in its real form while somebody approves it, and the list comes. She is asked once. */
@@ -294,10 +294,12 @@ export const correctedWhileApproved = (name: string): Promise<void> =>
       await decideThere(kind, await there(), true);
       await readAgain(kind, record, user());
     };
+    let stays = false;
     await saveInForm(sample, record, sample.mark(2), approve, async (question) => {
       expect(question).toContain('approved');
       expect(JSON.stringify(await there())).not.toContain(mark);
+      stays = question.includes('stays as it was decided');
     });
     expect(await waiting()).toEqual([]);
-    expect(JSON.stringify(await there())).toContain(mark);
+    expect(JSON.stringify(await there()).includes(mark)).toBe(!stays);
   });
