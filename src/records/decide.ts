@@ -14,9 +14,10 @@ import { serverCopyOf } from '@/store/road';
 
 import { acting, type Acting } from './acting';
 import { getGlobalToken, Notification } from './approvalNotification';
-import { noteStanding } from './asTheyStand';
+import { forgetHanded, handedOf, noteStanding } from './asTheyStand';
 import { ApprovalDecision, approveRemark, type RecordModeEntry } from './chain';
-import type { RecordKind, AnyRecord, DecisionRules, Notice } from './kinds';
+import { asWhole, type AnyRecord, type DecisionRules, type Notice, type RecordKind } from './kinds';
+import { isOutdated } from './lists';
 import { fateBetween, readAgain } from './lookAgain';
 import type { Outcome } from './request';
 import { nameOf, readRecord } from './rows';
@@ -111,7 +112,11 @@ function conclude<Rec extends object>(one: Deciding<Rec>, reply: ApiReply): Outc
 }
 
 /** How a record is called in a message that comes later. Two workers can have a Sita Bai. */
-function nameFor<Rec extends object>({ kind, decided, acts: { worker } }: Deciding<Rec>): string {
+function nameFor<Rec extends object>({
+  kind,
+  decided,
+  acts: { worker },
+}: Pick<Deciding<Rec>, 'kind' | 'decided' | 'acts'>): string {
   return nameOf(kind, decided) + (worker?.name ? ` (${worker.name})` : '');
 }
 
@@ -180,6 +185,21 @@ function explainFailure<Rec extends object>(one: Deciding<Rec>, reply: ApiReply)
   };
 }
 
+/** What a server may write anew in each list, as a cipher, or a day that has passed. */
+const writtenAnew = /aadha?ar|breached/i;
+
+/** The record as it stands by now, where the worker has corrected it since the approver was handed it. */
+async function correctedSince(kind: RecordKind, mode: RecordModeEntry, record: AnyRecord, worker: string) {
+  const handed = handedOf(mode, record);
+  if (!handed) return undefined;
+  // What is read for one record alone may be written otherwise than in the list that she was handed.
+  const isOld = !kind.one && isOutdated(asWhole(kind), record, worker, handed.at);
+  const read = isOld ? await readAgain(kind, record, worker) : undefined;
+  const now = read ?? readRecord((await serverCopyOf(kind, Number(record.id)))?.json ?? null);
+  const before = Object.entries(handed.record).filter(([name]) => !writtenAnew.test(name));
+  return now && fateBetween(Object.fromEntries(before), now) === 'corrected' ? now : undefined;
+}
+
 /**
  * Approves or rejects a worker's record. Nothing waits for the network: the approver must know at once whether
  * her decision stands. `screenRules` are a screen's own, laid over those of the kind.
@@ -206,8 +226,17 @@ export async function decide<Rec extends object>(
   sending.add(name);
   settled.delete(name);
   try {
+    const opened = record as Rec & AnyRecord;
+    const now = await correctedSince(kind, mode, opened, acts.userCode);
+    if (now) {
+      noteStanding(mode, opened, now);
+      const message = t(otherFate.corrected, { name: nameFor({ kind, decided: opened, acts }) });
+      return { state: 'sent', message };
+    }
     const saved = rules.saveFirst?.(role) ? await saveAtOnce(kind, record) : undefined;
     if (saved?.state === 'refused') return saved;
+    // From now on it is her own change that the list shows.
+    if (saved) forgetHanded(mode, opened);
     const decided = { ...record, ...saved?.record } as Rec & AnyRecord;
     const ofSave = rules.tellsSave && saved ? `${saved.message}\n` : '';
     const one = { kind, mode, rules, name, choice, reason, role, acts, record, decided, saved, ofSave };

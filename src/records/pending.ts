@@ -1,4 +1,4 @@
-import { forgetStandings } from './asTheyStand';
+import { forgetStandings, noteHanded } from './asTheyStand';
 import { isPendingFor, type ChainFields, type RecordModeKey } from './chain';
 import { asWhole, type RecordKind } from './kinds';
 import { listServerCopies, refreshList } from './lists';
@@ -13,7 +13,9 @@ export const fromKind =
     const problem = await refreshList(asWhole(kind), userCode);
     if (problem) throw new Error(problem);
     // A record that only this phone holds cannot be decided on yet.
-    return listServerCopies(kind, userCode);
+    const records = await listServerCopies(kind, userCode);
+    if (kind.mode) noteHanded(kind.mode, records);
+    return records;
   };
 
 // Of these kinds a record waits only where its status and level are numbers, not texts.

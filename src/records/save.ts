@@ -26,7 +26,7 @@ import {
 import { hasMovedOn } from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
-import { listsAfter, listWith, missList, recordsChanged, tellLists, wasMissed } from './lists';
+import { listsAfter, listWith, LONG, missList, recordsChanged, tellLists, wasMissed } from './lists';
 import { noteCopied, withNumbers } from './needs';
 import { keepReason, reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
@@ -181,8 +181,6 @@ async function save<Rec extends object>(
       : reason,
   );
 }
-
-const LONG = 10 * 60_000;
 
 /**
  * Whether others may have changed or decided on a record behind her open form: it was open for long, or a list has come
