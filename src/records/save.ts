@@ -12,7 +12,7 @@ import {
 } from '@/store/road';
 
 import { acting, whoseNow, type Acting } from './acting';
-import { isAlike } from './alike';
+import { isAlike, isNothing } from './alike';
 import {
   attemptOfEdit,
   attemptOfNew,
@@ -206,7 +206,7 @@ interface Typing {
 const isPlan = (kind: RecordKind, opened: Partial<Marks>): boolean => kind.isFilledIn?.(opened) === false;
 
 /**
- * The record as she opened it, where the list has brought a newer copy since. Her edit then stands on what she saw: laid
+ * The record as she opened it, where the list has brought a newer copy since, or tells less of it. Her edit then stands on what she saw: laid
  * over the newer copy it takes back nothing that others have done, and she is asked about a decision that she has not
  * read.
  */
@@ -215,7 +215,9 @@ function seenThen(kind: RecordKind, opened?: Partial<Marks>, before?: RecordRow)
   const then: AnyRecord = withoutMarks(opened);
   const { user } = acting();
   const role = user?.userCode === before.userCode ? user.roleId : undefined;
-  return hasMovedOn(kind, then, recordIn(before) ?? {}, role) ? then : undefined;
+  const now = recordIn(before) ?? {};
+  const tellsMore = Object.entries(then).some(([name, value]) => !(name in now) && !isNothing(value));
+  return tellsMore || hasMovedOn(kind, then, now, role) ? then : undefined;
 }
 
 /** Keeps what was typed on the phone. Whatever happens to the app or the network afterwards, it is not lost. */

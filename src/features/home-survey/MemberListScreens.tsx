@@ -8,9 +8,9 @@ import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { RecordList, type OpenMode } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
-import { useActing } from '@/records/acting';
+import { ownerOf, useActing } from '@/records/acting';
 import { isPendingFor } from '@/records/chain';
-import { whenRecordsChange } from '@/records/lists';
+import { missList, whenRecordsChange } from '@/records/lists';
 import { isPhoneKey } from '@/records/needs';
 import { useRecords } from '@/records/useRecords';
 import { openScreen, returnTo, type ScreenProps } from '@/routes';
@@ -53,11 +53,11 @@ function memberActions(headData: Family, approval: boolean, during: ReturnType<t
   });
   const editMember = async (member: Member) => {
     // A profile that was never saved is a new record.
-    const formData = keyOfMember(member) ? member : undefined;
-    const memberData = formData
-      ? (await during(() => withDetails(member))).member
-      : fromFamily(member, headData);
-    openScreen('MemberScreen', { formData, memberData, headData, formType: 2 });
+    const found = keyOfMember(member) ? await during(() => withDetails(member)) : undefined;
+    // What she cannot see now must come from the server before her correction goes there.
+    if (found?.failure) missList(familyMember, ownerOf(familyMember));
+    const memberData = found?.member ?? fromFamily(member, headData);
+    openScreen('MemberScreen', { formData: found?.member, memberData, headData, formType: 2 });
   };
   const actions: RowAction<Member>[] = [
     { icon: 'plus-circle', name: text('ADD Survey/Program'), press: addService },

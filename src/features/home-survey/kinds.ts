@@ -4,8 +4,9 @@ import { defineKind, insertedOrUpdated, type AnyRecord, type RecordKind } from '
 import { listFrom } from '@/records/questions';
 import { readRecord, sameFields } from '@/records/rows';
 import { api, fieldsOf, isOk, listOf, type ApiReply } from '@/server/api';
+import { signedInUserCode } from '@/server/session';
 import * as names from '@/store/names';
-import { standInKeyOf, unansweredRows } from '@/store/road';
+import { standInKeyOf, unansweredRows, unsentRows } from '@/store/road';
 
 import { family } from '../families/family';
 
@@ -26,16 +27,23 @@ declare module '@/server/requests' {
   }
 }
 
-/** The members of a family. The list tells too little of those whose correction went unanswered: they come whole. */
+/**
+ * The members of a family. The list tells too little of those whose correction waits: they come whole, or it would wipe out
+ * what the phone has not known.
+ */
 async function membersOf({ userCode }: { userCode: string }, familyMbrId: number): Promise<ApiReply> {
   const reply = await api.user.getFamilyMembersById(familyMbrId);
-  const rows = isOk(reply) ? await unansweredRows(familyMember, userCode) : [];
+  if (!isOk(reply)) return reply;
+  const user = (await signedInUserCode()) ?? '';
+  const rows = [await unansweredRows(familyMember, userCode), await unsentRows(familyMember, user)].flat();
   const waiting = new Set(rows.map(({ json }) => Number(readRecord(json)?.id)));
-  if (waiting.size === 0) return reply;
-  const data = listOf<Member>(reply).map(async (member) =>
-    member.id && waiting.has(Number(member.id)) ? (await withDetails(member)).member : member,
+  const found = await Promise.all(
+    listOf<Member>(reply).map(async (member): ReturnType<typeof withDetails> =>
+      member.id && waiting.has(Number(member.id)) ? withDetails(member) : { member },
+    ),
   );
-  return { ...fieldsOf(reply), data: await Promise.all(data) };
+  const failed = found.find(({ failure }) => failure);
+  return failed?.failure ?? { ...fieldsOf(reply), data: found.map(({ member }) => member) };
 }
 
 export const familyMember: RecordKind<Member> = defineKind<Member>({

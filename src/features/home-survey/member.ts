@@ -2,7 +2,7 @@ import { t } from '@/base/texts';
 import type { Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { isPhoneKey } from '@/records/needs';
-import { api, isOffline, isOk, listOf, messageOf } from '@/server/api';
+import { api, isOffline, isOk, listOf, messageOf, type ApiReply } from '@/server/api';
 import { byKey } from '@/store/road';
 
 import type { Family } from '../families/family';
@@ -75,16 +75,18 @@ export const fromFamily = (member: Member, { aadharNo = null, mobNo }: Family): 
 const detailKeys = ['aadharNo', 'mobNo', 'dob', 'familyMbrId', 'genderId', 'workingReasonOnbehalfOthers'];
 
 /** A member with the details that the server's list leaves out. One who waits on the phone has them, and newer. */
-export async function withDetails(member: Member): Promise<{ member: Member; problem?: string }> {
+export async function withDetails(
+  member: Member,
+): Promise<{ member: Member; problem?: string; failure?: ApiReply }> {
   if (!member.id || member.sync_status === 0) return { member };
   const reply = await api.user.getMemberDetailsById(member.id);
   if (isOffline(reply)) {
     const problem = t(
       'There is no network: earlier surveys of this member may be missing here. You can go on.',
     );
-    return { member, problem };
+    return { member, problem, failure: reply };
   }
-  if (!isOk(reply)) return { member, problem: messageOf(reply) };
+  if (!isOk(reply)) return { member, problem: messageOf(reply), failure: reply };
   return { member: { ...member, ...pick(listOf(reply)[0] ?? {}, detailKeys) } };
 }
 

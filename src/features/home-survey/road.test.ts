@@ -164,6 +164,29 @@ test('a member who was corrected after a lost answer keeps the numbers that her 
   await expectHerSurvey();
 });
 
+test.each([
+  ['were not there', false],
+  ['were there', true],
+])('a member keeps the mobile number that another has corrected; her details %s', async (_, isWhole) => {
+  await one.signIn('61000001');
+  const kind = one.kind('familyMember');
+  const { saveRecord, openEditor, refreshList, listRecords } = one.app.road;
+  await refreshList(one.kind('family'));
+  await refreshList(kind);
+  const [listed] = (await listRecords(kind)).filter(({ id }) => id);
+  const there = async () => (await one.onServer('familyMember')).find(({ id }) => id === listed!.id)!;
+  const correct = async (mobNo: string) =>
+    one.app.api.user.saveFamilyMemberReg({ userCode: one.user }, { ...(await there()), mobNo });
+  await correct('9876500001');
+  const { mobNo, genderId } = await there();
+  const opened = { ...listed!, ...(isWhole && { mobNo, genderId }) };
+  await correct('9876512345');
+  const form = { mobNo: null, genderId: null, ...opened, name: 'Gita' };
+  await one.offline(() => saveRecord(kind, form, opened, openEditor()));
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  expect(await there()).toMatchObject({ name: 'Gita', mobNo: '9876512345', genderId });
+});
+
 test('a disease that another has added stays when her own request is repeated', async () => {
   await one.signIn('61000001');
   const kind = one.kind('homeSurvey');
