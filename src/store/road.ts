@@ -349,6 +349,13 @@ export const unansweredRows = ({ entity }: Table, worker: string): Promise<Recor
     return toRecordRows(entity, await selectRows(sql, entity, condition, [worker]));
   });
 
+/** A worker's rows with which a list is compared: what waits, and what may be on the server under an unknown id. */
+export const comparedRows = ({ entity }: Table, worker: string): Promise<RecordRow[]> =>
+  read(async (sql) => {
+    const made = `(sync_status = 0 OR (${keyColumnOf(entity)} < 0 AND attempt IS NOT NULL))`;
+    return toRecordRows(entity, await selectRows(sql, entity, `userCode = ? AND ${made}`, [worker]));
+  });
+
 /** The highest id of the server that the phone has seen in a table. */
 export const highestServerId = ({ entity }: Table): Promise<number> =>
   read(async (sql) => {

@@ -6,7 +6,7 @@ import { defineKind, defineServerKind, type AnyRecord, type RecordKind } from '@
 import { monthAndYearOf, readRecord } from '@/records/rows';
 import { api, dataOf, isOk, isTurnedDown, listOf, messageOf, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';
-import { unansweredRows } from '@/store/road';
+import { comparedRows } from '@/store/road';
 
 import { ambMode } from './modes';
 import { isDateBetween1And15, keyOfMonth, onlyUpdatedEarly, type MonthEntry } from './months';
@@ -50,9 +50,7 @@ async function reportsOf(worker: { userCode: string }): Promise<ApiReply> {
   ]);
   const failed = replies.find((reply) => !isOk(reply) && !isTurnedDown(reply));
   if (failed) return failed;
-  const waiting = (await unansweredRows(ambReport, worker.userCode)).map(
-    ({ json }) => readRecord(json) ?? {},
-  );
+  const waiting = (await comparedRows(ambReport, worker.userCode)).map(({ json }) => readRecord(json) ?? {});
   const reports = replies
     .flatMap((reply) => listOf<MonthEntry>(reply))
     .filter(({ ifaId }) => ifaId)

@@ -35,3 +35,17 @@ test('a report that is corrected after its answer was lost does not send its bat
     { id: there!.id, month6To59M: 6, batchNumbers: [{ id: batch!.id, batchNum: 'IFA-7' }] },
   ]);
 });
+
+test('a correction from a form that was open for long keeps what another has entered meanwhile', async () => {
+  await one.signIn('61000001');
+  const { saveRecord, openEditor } = one.app.road;
+  const there = async () => (await one.onServer('amb')).at(-1) as unknown as Report;
+  const { id, fnYearId, monthId } = await there();
+  const opened = { ...(await there()), rowKey: Number(id), sync_status: 1 };
+  const editor = openEditor();
+  await one.app.api.user.saveAMBReg({ userCode: one.user }, { ...(await there()), month6To59F: 71 });
+  one.later(601_000);
+  const corrected = { ...opened, month6To59M: 72 };
+  expect(await saveRecord(own.ambReport, corrected, opened, editor)).toMatchObject({ state: 'sent' });
+  expect(await there()).toMatchObject({ id, fnYearId, monthId, month6To59M: 72, month6To59F: 71 });
+});

@@ -4,9 +4,8 @@ import { defineKind, insertedOrUpdated, type AnyRecord, type RecordKind } from '
 import { listFrom } from '@/records/questions';
 import { readRecord, sameFields } from '@/records/rows';
 import { api, fieldsOf, isOk, listOf, type ApiReply } from '@/server/api';
-import { signedInUserCode } from '@/server/session';
 import * as names from '@/store/names';
-import { standInKeyOf, unansweredRows, unsentRows } from '@/store/road';
+import { comparedRows, standInKeyOf } from '@/store/road';
 
 import { family } from '../families/family';
 
@@ -34,8 +33,7 @@ declare module '@/server/requests' {
 async function membersOf({ userCode }: { userCode: string }, familyMbrId: number): Promise<ApiReply> {
   const reply = await api.user.getFamilyMembersById(familyMbrId);
   if (!isOk(reply)) return reply;
-  const user = (await signedInUserCode()) ?? '';
-  const rows = [await unansweredRows(familyMember, userCode), await unsentRows(familyMember, user)].flat();
+  const rows = await comparedRows(familyMember, userCode);
   const waiting = new Set(rows.map(({ json }) => Number(readRecord(json)?.id)));
   const found = await Promise.all(
     listOf<Member>(reply).map(async (member): ReturnType<typeof withDetails> =>
