@@ -217,7 +217,8 @@ function seenThen(kind: RecordKind, opened?: Partial<Marks>, before?: RecordRow)
   const role = user?.userCode === before.userCode ? user.roleId : undefined;
   const now = recordIn(before) ?? {};
   const tellsMore = Object.entries(then).some(([name, value]) => !(name in now) && !isNothing(value));
-  return tellsMore || hasMovedOn(kind, then, now, role) ? then : undefined;
+  // The list may also have brought the number of a record that was new when she opened it.
+  return tellsMore || hasMovedOn(kind, then, now, role) ? withGivenNumbers(then, before.json) : undefined;
 }
 
 /** Keeps what was typed on the phone. Whatever happens to the app or the network afterwards, it is not lost. */
@@ -229,13 +230,13 @@ async function keepTyped<Rec extends object>(
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
   // What waited when she opened it may have been sent meanwhile: she corrects what went out.
   const wasSent = opened?.sync_status === 0 && before?.sync_status === 1;
+  // What waited, or had no number yet, may have been numbered since: else it would be there twice.
+  const numbered = before?.sync_status === 1 ? withGivenNumbers(fields as AnyRecord, before.json) : fields;
   const record = withoutMarks(
-    wasSent
-      ? (withGivenNumbers(fields as AnyRecord, before.json) as Rec)
-      : // A save that needs the network sends what its form holds, and no more.
-        before && !isAtOnce
-        ? changesOver(seen ?? readRecord(before.json) ?? {}, opened, fields)
-        : fields,
+    // A save that needs the network sends what its form holds, and no more.
+    before && !wasSent && !isAtOnce
+      ? changesOver<Rec>(seen ?? readRecord(before.json) ?? {}, opened, fields)
+      : (numbered as Rec),
   );
   // Of what only the server keeps, the phone has the copy of her last save: others may have changed the record since.
   const isListed = isAtOnce && !!kind.serverOnly && !!Number((opened as AnyRecord | undefined)?.id);
@@ -249,7 +250,8 @@ async function keepTyped<Rec extends object>(
     files,
     withdrawn,
     opened: opened && !isPlan(kind, opened) ? JSON.stringify(opened) : undefined,
-    standsOn: opened && (wasSent || isListed || seen) ? JSON.stringify(withoutMarks(opened)) : undefined,
+    standsOn:
+      opened && (wasSent || isListed || seen) ? JSON.stringify(seen ?? withoutMarks(opened)) : undefined,
     isNewest: isListed,
     copied: await noteCopied(kind, record as AnyRecord, before, whose),
   });

@@ -634,6 +634,31 @@ describe('an edit that was typed while a newer list came', () => {
   });
 });
 
+test.each([false, true])(
+  'a record that is numbered and decided on while its form is open is not entered again; needs the network: %s',
+  async (needs) => {
+    const visits = kind('ecTracking');
+    const form = () => ({ ...visits, needsNetwork: () => needs });
+    const there = async () =>
+      (await onServer('ecTracking', worker)).filter(({ remarks }) => String(remarks).startsWith('Form'));
+    await one.app.road.refreshList(visits);
+    const list = jest.spyOn(visits, 'list').mockResolvedValue({ message: 'Not now' });
+    const { ecId, familyMbrId } = (await onServer('ecTracking', worker))[0]!;
+    await save(form(), { id: 0, ecId, familyMbrId, visitDate: '2026-01-02', remarks: 'Form A' });
+    const opened = await first(visits);
+    expect(opened).toMatchObject({ sync_status: 1 });
+    const editor = one.app.road.openEditor();
+    const [{ id, modeId } = {}] = await there();
+    await elsewhere(supervisor, 'sendFormApproval', { id, modeId, aprStatusId: 14 });
+    list.mockRestore();
+    await one.app.road.refreshList(visits);
+    const press = () => save(form(), { ...opened, remarks: 'Form B' }, opened, editor);
+    expect(await press()).toMatchObject({ state: 'refused', message: expect.stringContaining('approved') });
+    expect(await press()).toMatchObject({ state: 'sent' });
+    expect(await there()).toMatchObject([{ id, remarks: 'Form B' }]);
+  },
+);
+
 test('a second correction of what only the server lists keeps what another changed after the first', async () => {
   const trainer = '51000001';
   await one.signIn(trainer);
