@@ -285,6 +285,9 @@ const doubtful = text(
 const unlisted = text(
   'No answer came for this record, and the server has no list to look in. Sent again, it may be there twice.',
 );
+const unnumbered = text(
+  'The server has taken this record, but has not told its number. Sent again, it may be there twice: please check.',
+);
 const left = text('No answer came for this record. It stays on this phone.');
 const lacking = text('You have found this record, but the list from the server does not hold it.');
 const found = text(
@@ -297,12 +300,14 @@ export function questionAbout(kind: RecordKind, row: RecordRow, isSeen: boolean)
   if (!note || note.state === 'again' || kind.harmlessTwice) return undefined;
   const { made, doubt = [], state } = note;
   if (!kind.list)
-    return state === 'found' ? { message: left, asks: 'left' } : { message: unlisted, asks: 'unlisted' };
+    return state === 'found'
+      ? { message: left, asks: 'left' }
+      : { message: isThere(row) ? unnumbered : unlisted, asks: 'unlisted' };
   if (state === 'found' && isSeen && doubt.length === 0) return { message: lacking, asks: 'arrived' };
   if (state === 'found') return { message: found, asks: 'found' };
   const isTold = !kind.asksFirst && identityOf(kind, made.body).some((name) => !isNothing(made.body[name]));
   return doubt.length > 0 || !isTold || !isSeen || isThere(row)
-    ? { message: doubtful, asks: 'arrived' }
+    ? { message: isThere(row) ? unnumbered : doubtful, asks: 'arrived' }
     : undefined;
 }
 

@@ -117,7 +117,7 @@ async function save<Rec extends object>(
   const { rowKey, json } = await keepTyped(kind, typed, {
     opened,
     before,
-    seen: editor && seenThen(kind, opened, before),
+    seen: editor && seenThen(kind, acts, opened, before),
     isAtOnce,
     whose,
     ownerName,
@@ -210,10 +210,14 @@ const isPlan = (kind: RecordKind, opened: Partial<Marks>): boolean => kind.isFil
  * over the newer copy it takes back nothing that others have done, and she is asked about a decision that she has not
  * read.
  */
-function seenThen(kind: RecordKind, opened?: Partial<Marks>, before?: RecordRow): AnyRecord | undefined {
+function seenThen(
+  kind: RecordKind,
+  { user }: Acting,
+  opened?: Partial<Marks>,
+  before?: RecordRow,
+): AnyRecord | undefined {
   if (kind.serverOnly || opened?.sync_status !== 1 || before?.sync_status !== 1) return undefined;
   const then: AnyRecord = withoutMarks(opened);
-  const { user } = acting();
   const role = user?.userCode === before.userCode ? user.roleId : undefined;
   const now = recordIn(before) ?? {};
   const tellsMore = Object.entries(then).some(([name, value]) => !(name in now) && !isNothing(value));

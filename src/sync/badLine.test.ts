@@ -219,6 +219,18 @@ describe('a record whose second request was refused, after the answer to the fir
   });
 });
 
+test('of a record that was taken without a number, and that no list shows, nobody says that the line broke', async () => {
+  await goesWrong('saveFamilyReg', 'reply', { httpStatus: 200, body: { status: 'OK', data: { id: null } } });
+  expect(await save(kind('family'), ramesh)).toMatchObject({ state: 'sent' });
+  await one.app.road.refreshList(kind('family'));
+  const opened = (await one.app.road.listRecords<AnyRecord>(kind('family'))).find(
+    ({ name }) => name === ramesh.name,
+  )!;
+  one.later();
+  const corrected = await save(kind('family'), { ...opened, tolaName: 'Lower' }, opened);
+  expect(corrected.message).toContain('The server has taken this record');
+});
+
 test('a refusal is forgotten once the record has gone out again', async () => {
   await offline(() => save(kind('family'), ramesh));
   await goesWrong('saveFamilyReg', 'refuse');
