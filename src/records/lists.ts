@@ -344,11 +344,11 @@ export function listWith(
 const RECENTLY = 2 * 60_000;
 
 /** After this time, others may well have changed or decided on what somebody has open. */
-export const LONG = 10 * 60_000;
+export const OUTDATED_AFTER = 10 * 60_000;
 
 /** Whether the phone has not had a list since then, or for long. */
 export const isOutdated = (kind: RecordKind, record: AnyRecord, worker: string, since: number): boolean =>
-  Date.now() - Math.max(since, cameAt.get(listWith(kind, record, worker).name) ?? 0) > LONG;
+  Date.now() - Math.max(since, cameAt.get(listWith(kind, record, worker).name) ?? 0) > OUTDATED_AFTER;
 
 /**
  * Waits for the list in which a record stands, where that is on its way and the phone has an old one. Each save has the

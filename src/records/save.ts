@@ -26,7 +26,15 @@ import {
 import { hasMovedOn } from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
-import { listsAfter, listWith, LONG, missList, recordsChanged, tellLists, wasMissed } from './lists';
+import {
+  listsAfter,
+  listWith,
+  OUTDATED_AFTER,
+  missList,
+  recordsChanged,
+  tellLists,
+  wasMissed,
+} from './lists';
 import { noteCopied, withNumbers } from './needs';
 import { keepReason, reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
@@ -187,7 +195,8 @@ async function save<Rec extends object>(
  * meanwhile of what her screens ask the server for.
  */
 const mayHaveMovedOn = ({ serverOnly }: RecordKind, { openedAt }: Editor, before?: RecordRow): boolean =>
-  Date.now() - openedAt > LONG || (!!serverOnly && !!before && before.createdAt.getTime() > openedAt);
+  Date.now() - openedAt > OUTDATED_AFTER ||
+  (!!serverOnly && !!before && before.createdAt.getTime() > openedAt);
 
 interface Typing {
   /** The listed record that was edited. */
@@ -206,9 +215,9 @@ interface Typing {
 const isPlan = (kind: RecordKind, opened: Partial<Marks>): boolean => kind.isFilledIn?.(opened) === false;
 
 /**
- * The record as she opened it, where the list has brought a newer copy since, or tells less of it. Her edit then stands on what she saw: laid
- * over the newer copy it takes back nothing that others have done, and she is asked about a decision that she has not
- * read.
+ * The record as she opened it, where the list has brought a newer copy since, or tells less of it. Her edit then stands
+ * on what she saw: laid over the newer copy it takes back nothing that others have done, and she is asked about a
+ * decision that she has not read.
  */
 function seenThen(
   kind: RecordKind,
