@@ -2,6 +2,7 @@
 import { DateHelper, DateUtils } from '@/base/dates';
 import type { ScreenName } from '@/base/screens';
 import { ambCurrentYear, ambReport } from '@/features/amb/kinds';
+import { withItsState } from '@/features/amb/months';
 import { startOfReport as startOfAnaemiaReport } from '@/features/amb/report';
 import { assessment, startOfAssessment } from '@/features/assessment/assessment';
 import { startOfBirth } from '@/features/births-deaths/birth';
@@ -502,11 +503,11 @@ export const samples: Record<string, Sample> = {
       return { fnYearId: month.fnyearId, monthId: month.monthId, quaterId: month.quarterId };
     },
     ...count('month6To59MDose'),
-    opens: async ({ id, fnYearId, monthId, quaterId: quarterId }) => ({
+    opens: async ({ fnYearId, monthId, quaterId: quarterId, ...listed }) => ({
       params: {
         selectedItem: { fnYearId, monthId, quarterId },
         isViewOrUpdate: true,
-        formData: await fetched(api.user.getAMBItemById(id)),
+        formData: withItsState((await fetched(api.user.getAMBItemById(listed.id))) ?? {}, listed),
       },
     }),
   },

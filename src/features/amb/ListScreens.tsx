@@ -24,7 +24,7 @@ import { maaMode } from '../maa/modes';
 
 import { ambCurrentYear, ambPreviousYear, ambReport } from './kinds';
 import { addTaps, monthList, viewTaps } from './monthList';
-import { isDateBetween1And15, lastFirst, type Month } from './months';
+import { isDateBetween1And15, lastFirst, withItsState, type Month } from './months';
 import type { Report } from './report';
 
 const none: readonly never[] = [];
@@ -45,8 +45,10 @@ function Months({ params, source, handed }: MonthsProps) {
     const passed = { selectedItem, approval, isNotKorvel: params?.isNotKorvel };
     const { ifaId } = selectedItem;
     if (!ifaId) return openScreen('AMBScreen', passed);
-    const formData = await during(() => fetchRecord<Report>(api.user.getAMBItemById(ifaId)));
-    if (formData) openScreen('AMBScreenEdit', { ...passed, formData, isViewOrUpdate: mode !== 'view' });
+    const report = await during(() => fetchRecord<Report>(api.user.getAMBItemById(ifaId)));
+    if (!report) return;
+    const formData = withItsState(report, selectedItem);
+    openScreen('AMBScreenEdit', { ...passed, formData, isViewOrUpdate: mode !== 'view' });
   };
   const view = (month: Month, waiting?: object) => {
     if (!waiting) return followTaps(viewTaps, month, at, open);

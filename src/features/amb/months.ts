@@ -47,6 +47,12 @@ const monthOf = (entry: MonthEntry): Month => ({
 export const lastFirst = (entries: readonly MonthEntry[]): Month[] =>
   entries.map(monthOf).sort((one, other) => (other.place ?? 0) - (one.place ?? 0));
 
+/** A report as it is opened. Only its month tells how far it has come, so a later look would find that to be news. */
+export const withItsState = <Rec extends object>(
+  report: Rec,
+  { statusId, approvedLevelId }: WithState,
+): Rec & WithState => ({ statusId, approvedLevelId, ...report });
+
 /** A worker's months of both years for the approval hub, the last first. */
 export async function monthsOfWorker(worker: { userCode: string }): Promise<Month[]> {
   const years = await Promise.all(

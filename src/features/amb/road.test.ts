@@ -4,9 +4,13 @@ import type { Report } from './report';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./kinds') & typeof import('./report');
+let own: typeof import('./kinds') & typeof import('./months') & typeof import('./report');
 const one = testPhone(() => {
-  own = { ...jest.requireActual('./kinds'), ...jest.requireActual('./report') };
+  own = {
+    ...jest.requireActual('./kinds'),
+    ...jest.requireActual('./months'),
+    ...jest.requireActual('./report'),
+  };
 });
 
 test('a report that is corrected after its answer was lost does not send its batches as new ones', async () => {
@@ -48,4 +52,20 @@ test('a correction from a form that was open for long keeps what another has ent
   const corrected = { ...opened, month6To59M: 72 };
   expect(await saveRecord(own.ambReport, corrected, opened, editor)).toMatchObject({ state: 'sent' });
   expect(await there()).toMatchObject({ id, fnYearId, monthId, month6To59M: 72, month6To59F: 71 });
+});
+
+test('a correction of a report that was decided on before it was opened asks nothing, however long that takes', async () => {
+  await one.signIn('61000001');
+  const { saveRecord, openEditor, refreshList, listRecords } = one.app.road;
+  await refreshList(own.ambPreviousYear);
+  await refreshList(own.ambCurrentYear);
+  const months = [await listRecords(own.ambPreviousYear), await listRecords(own.ambCurrentYear)].flat();
+  const month = months.find(({ ifaId, approvedLevelId }) => ifaId && Number(approvedLevelId) > 1)!;
+  const reply = await one.app.api.user.getAMBItemById(Number(month.ifaId));
+  const opened = own.withItsState((reply as { data: Report }).data, month);
+  const marked = { ...opened, rowKey: Number(opened.id), sync_status: 1 };
+  const editor = openEditor();
+  one.later(601_000);
+  const corrected = { ...own.startOfReport(opened), month6To59M: 72 };
+  expect(await saveRecord(own.ambReport, corrected, marked, editor)).toMatchObject({ state: 'sent' });
 });

@@ -5,7 +5,7 @@ import { api, dataOf } from '@/server/api';
 import { maa } from '../maa/kinds';
 
 import { ambCurrentYear, ambPreviousYear } from './kinds';
-import { lastFirst } from './months';
+import { lastFirst, withItsState } from './months';
 import type { Report } from './report';
 
 const months = async () => [
@@ -17,8 +17,11 @@ export const samples: Samples = {
   AMBScreen: async () => ({ selectedItem: (await months()).find(({ isActive }) => isActive) }),
   async AMBScreenEdit() {
     const selectedItem = (await months()).find(({ ifaId }) => ifaId);
-    const reply = selectedItem?.ifaId ? await api.user.getAMBItemById(selectedItem.ifaId) : null;
-    return { selectedItem, formData: dataOf<Report>(reply), isViewOrUpdate: true };
+    const report = selectedItem?.ifaId
+      ? dataOf<Report>(await api.user.getAMBItemById(selectedItem.ifaId))
+      : undefined;
+    const formData = selectedItem && report && withItsState(report, selectedItem);
+    return { selectedItem, formData, isViewOrUpdate: true };
   },
   AMBEditListFormPage: async () => ({ formData: await listRecords(maa) }),
 };
