@@ -3,7 +3,7 @@ import { ApprovalLevel, remarkOf, RecordStatus, RoleId } from '@/records/chain';
 import { defineKind, insertedOrUpdated, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { listFrom } from '@/records/questions';
 import { readRecord, sameFields } from '@/records/rows';
-import { api, fieldsOf, isOk, listOf, type ApiReply } from '@/server/api';
+import { api, fieldsOf, isOk, isRefused, listOf, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';
 import { comparedRows, standInKeyOf } from '@/store/road';
 
@@ -40,8 +40,10 @@ async function membersOf({ userCode }: { userCode: string }, familyMbrId: number
       member.id && waiting.has(Number(member.id)) ? withDetails(member) : { member },
     ),
   );
-  const failed = found.find(({ failure }) => failure);
-  return failed?.failure ?? { ...fieldsOf(reply), data: found.map(({ member }) => member) };
+  // One whom the server refuses is not compared, and must not hold her family back.
+  const failed = found.find(({ failure }) => failure && !isRefused(failure));
+  const whole = found.filter(({ failure }) => !failure);
+  return failed?.failure ?? { ...fieldsOf(reply), data: whole.map(({ member }) => member) };
 }
 
 export const familyMember: RecordKind<Member> = defineKind<Member>({

@@ -1,4 +1,4 @@
-import type { RecordKind } from '@/records/kinds';
+import type { AnyRecord, RecordKind } from '@/records/kinds';
 
 import { testPhone } from '../../../testing/testPhone';
 
@@ -368,4 +368,32 @@ test('a further follow-up that arrived without an answer asks nothing once the s
   expect(await there()).toEqual(approved);
   const now = (await one.onServer('homeSurvey')).find(({ id }) => id === survey.id);
   expect(now).toMatchObject({ approvedLevelId: 2 });
+});
+
+test('a member whose details the server refuses does not hold back the others of her family', async () => {
+  await one.signIn('61000001');
+  const kind = one.kind('familyMember');
+  const { saveRecord, refreshList, listRecords } = one.app.road;
+  await refreshList(one.kind('family'));
+  await refreshList(kind);
+  const members = (await listRecords(kind)).filter(({ id }) => id);
+  const isBeside = (member: AnyRecord) => (other: AnyRecord) =>
+    other.id !== member.id && other.familyId === member.familyId;
+  const refused = members.find((member) => members.some(isBeside(member)))!;
+  const other = members.find(isBeside(refused))!;
+  await one.offline(async () => {
+    await saveRecord(kind, { ...refused, name: 'Gita' }, refused);
+    await saveRecord(kind, { ...other, name: 'Rupa' }, other);
+  });
+  const { getMemberDetailsById } = one.app.api.user;
+  jest
+    .spyOn(one.app.api.user, 'getMemberDetailsById')
+    .mockImplementation(async (id) =>
+      Number(id) === refused.id ? { status: 'EXPECTATION_FAILED', message: 'No' } : getMemberDetailsById(id),
+    );
+  // She is asked about the one alone, and her answer ends it.
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [expect.stringContaining('Gita')] });
+  const { rowKey } = (await listRecords(kind)).find(({ id }) => id === refused.id)!;
+  await one.app.attempts.sendAgain(kind, rowKey, one.user);
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
 });
