@@ -301,11 +301,7 @@ export function tryList(kind: RecordKind, worker: string, item?: number): Promis
   const name = nameOfList(kind, worker, item);
   const earlier = refreshes.get(name);
   if (earlier && !earlier.asked) return earlier.done;
-  const refresh = {
-    begunAt: Date.now(),
-    asked: false,
-    done: Promise.resolve<ListFailure | undefined>(undefined),
-  };
+  const refresh = { asked: false, done: Promise.resolve<ListFailure | undefined>(undefined) };
   refresh.done = (async () => {
     await earlier?.done;
     refresh.asked = true;

@@ -29,8 +29,8 @@ import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import {
   listsAfter,
   listWith,
-  OUTDATED_AFTER,
   missList,
+  OUTDATED_AFTER,
   recordsChanged,
   tellLists,
   wasMissed,
