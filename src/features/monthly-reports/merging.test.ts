@@ -327,3 +327,14 @@ test.each(cases)('%s %s | %s | %s | %s | %s', (_, reported, opened, typed, now, 
   // A day is a part of the month's report.
   if (isOfDay) expect(request).toMatchObject(stored ? { id: 5, monthId: 5 } : { id: 0, monthId: '05' });
 });
+
+test('a row that was typed with a blank at its end is the one that a server lists without it', () => {
+  const rows = (blank: string) => ({
+    mprTaskModelList: [{ ...newTaskRow(), date: '2025-05-03', workDone: `Held${blank}` }],
+    mprAdditionalWorkModelList: [],
+  });
+  const request = { ...startOfReport(subjectOfWork()), ...rows(' ') } as Report;
+  const stored = { ...request, id: 5, ...rows('') };
+  stored.mprTaskModelList[0]!.id = 9;
+  expect(withoutRepeats(stored, request).mprTaskModelList).toMatchObject([{ id: 9 }]);
+});

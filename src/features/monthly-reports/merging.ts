@@ -106,7 +106,7 @@ type Fields = Partial<Record<keyof Task, unknown>>;
 const agreeIn =
   (...keys: (keyof Task)[]) =>
   (one: Fields, other: Fields) =>
-    keys.every((key) => String(one[key] || '') === String(other[key] || ''));
+    keys.every((key) => isAlike(one[key], other[key]));
 
 const agrees = agreeIn('workDetail', 'workDone', 'placeVisitId', 'villageId');
 
