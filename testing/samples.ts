@@ -2,7 +2,6 @@
 import { DateHelper, DateUtils } from '@/base/dates';
 import type { ScreenName } from '@/base/screens';
 import { ambCurrentYear, ambReport } from '@/features/amb/kinds';
-import { withItsState } from '@/features/amb/months';
 import { startOfReport as startOfAnaemiaReport } from '@/features/amb/report';
 import { assessment, startOfAssessment } from '@/features/assessment/assessment';
 import { startOfBirth } from '@/features/births-deaths/birth';
@@ -75,6 +74,7 @@ import {
 import { allottedAssessments, detailsOf, pickLists } from '@/features/training/questions';
 import { startOfBatch, startOfTraining } from '@/features/training/training';
 import { noVenue } from '@/features/training/venueForm';
+import { withItsState } from '@/lists/chain';
 import { acting } from '@/records/acting';
 import { RoleId } from '@/records/chain';
 import type { AnyRecord, RecordKind } from '@/records/kinds';

@@ -15,6 +15,7 @@ import { DecisionBlock } from './DecisionBlock';
 import { LeaveGuard } from './LeaveGuard';
 import { FieldCard, Pages } from './Pages';
 import { Sections } from './Sections';
+import { StillSending } from './StillSending';
 import type { AnyForm, AnyValues } from './check';
 import type { FormDeclaration, FormMode } from './declaration';
 import { draftKey, formerDraftKeys } from './draft';
@@ -110,6 +111,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
   const declaration = props.form as unknown as AnyForm;
   const { t } = useLanguage();
   const [busy, setBusy] = useState(false);
+  const [isKept, setKept] = useState(false);
   const { context, key } = useOpened(props, busy);
   const { form, about } = context;
   const { head, pages } = useMemo(() => pagesOf(declaration.fields), [declaration.fields]);
@@ -122,7 +124,19 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
   const { decision, setDecision, change } = useDecision(props);
   const checks = useChecks(form, declaration, about, { bringIntoView, closed });
   const fold = folds ? () => setUnfolded([]) : undefined;
-  const parts = { form, declaration, about, decision, setDecision, setBusy, draft, checks, closed, fold };
+  const parts = {
+    form,
+    declaration,
+    about,
+    decision,
+    setDecision,
+    setBusy,
+    draft,
+    checks,
+    closed,
+    fold,
+    setKept,
+  };
   const press = useSubmit(props, parts);
   // A step asks no questions when she leaves it: the save asks them all.
   const mayLeave = async (step: AnyPage) => !!checks.checked(step) && checks.confirmed();
@@ -149,6 +163,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
           onPress={press}
           style={folds || deciding ? styles.staying : styles.button}
         />
+        {busy && isKept ? <StillSending /> : null}
       </While>
     );
   // However long the record is, she decides on it from wherever she has read it.

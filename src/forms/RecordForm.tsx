@@ -111,9 +111,10 @@ export function RecordForm<Rec extends object, Given = undefined>(props: Props<R
         onDecide={(decision, typed) =>
           decide(
             kind,
-            typed ? (props.beforeDecision?.(typed) ?? typed) : (record ?? values),
+            record ?? values,
             decision,
             props.decision,
+            typed && (props.beforeDecision?.(typed) ?? typed),
           )
         }
         decides={mayDecide && !!record && props.decides}

@@ -36,6 +36,8 @@ interface Parts {
   decision: Decision;
   setDecision: (decision: Decision) => void;
   setBusy: (busy: boolean) => void;
+  /** Notes whether the phone has what she has saved. */
+  setKept: (isKept: boolean) => void;
   draft: ReturnType<typeof useDraft>;
   checks: ReturnType<typeof useChecks>;
   /** Whether the form has left the screen. */
@@ -47,7 +49,7 @@ interface Parts {
 /** The press on a form's button: checks, asks, then saves the record or decides on it. */
 export function useSubmit<Values extends object>(props: Submitting<Values>, parts: Parts) {
   const { onSubmit, onDecide, onDone, decides, withoutReason } = props;
-  const { form, declaration, about, decision, setDecision, setBusy, draft, checks, closed } = parts;
+  const { form, declaration, about, decision, setDecision, setBusy, setKept, draft, checks, closed } = parts;
   const { t } = useLanguage();
   const pressed = useRef(false);
   const [opened] = useState(() => openEditor(() => closed.current));
@@ -87,7 +89,8 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
 
   const finish = (outcome: Outcome, isKept: boolean) => {
     // The draft goes even where she has left the form meanwhile: it would be offered as a second record.
-    if (!isKept) draft.forget();
+    if (outcome.staysInDraft) draft.hold();
+    else if (!isKept) draft.forget();
     if (closed.current) return showToast(outcome.message);
     // The form stays busy until the screen closes: a press now would save a second record.
     if (outcome.message) AppOkAlert(outcome.message, () => onDone(outcome));
@@ -102,10 +105,12 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
     parts.fold?.();
     pressed.current = true;
     setBusy(true);
+    setKept(false);
     try {
       let isKept = false;
       editor.current.whenKept = () => {
         isKept = true;
+        setKept(true);
         draft.forget();
       };
       const { questions } = ready;

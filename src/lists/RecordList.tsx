@@ -10,9 +10,8 @@ import { Datashow } from '@/components/headers/Datashow';
 import { ScreenHeader } from '@/components/headers/ScreenHeader';
 import { AppText } from '@/components/theme/AppText';
 import { space, tone } from '@/components/theme/look';
-import { ownerOf, useActing } from '@/records/acting';
+import { useActing } from '@/records/acting';
 import type { RecordKind } from '@/records/kinds';
-import { missList } from '@/records/lists';
 import { isUrban } from '@/records/places';
 import type { Records } from '@/records/useRecords';
 import { goToSignIn } from '@/routes';
@@ -117,11 +116,6 @@ export function RecordList<Row extends ListedRecord>(props: RecordListProps<Row>
   } = useWaitingRows<Row>({ ...onItsWay, names: list.names }, handed ?? source.records, at.approval);
   const { records, columns, shown, elsewhere } = useShownRecords(list, all, turned, typed, at);
   const { isWaiting, stopWaiting, onNewest } = useNewestRow(all, handed ? undefined : source.renew);
-  const listed = onItsWay.kind;
-  useEffect(() => {
-    // What she opens now may be older than her last save: of its form, only what she changes may reach the server.
-    if (problem && listed?.serverOnly) missList(listed, ownerOf(listed));
-  }, [problem, listed]);
   const presses = usePresses(list, props, open, at, { ...onItsWay, heldIn, onNewest });
   const tools = useTools(presses.actions, selection);
   // As a rule the server refuses a list that would be empty: its words stand where the rows would.

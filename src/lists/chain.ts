@@ -87,6 +87,12 @@ export interface WithState extends ListedRecord {
   approvalStateHn?: string | null;
 }
 
+/** A record that was opened by itself. Only its list tells how far it has come: a later look would find that to be news. */
+export const withItsState = <Rec extends object>(
+  record: Rec,
+  { statusId, approvedLevelId }: WithState,
+): Rec & WithState => ({ statusId, approvedLevelId, ...record });
+
 /** How far a record has come, in the words that the server sent with it. Its list of levels has them in Hindi, too. */
 export function stateOf(record: WithState, { language, levelText }: ListSituation): string {
   const { approvalState, approvalStateHn, approvedLevelId } = record;

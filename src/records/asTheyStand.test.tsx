@@ -1,8 +1,9 @@
 import { renderHook } from '@testing-library/react-native';
 
-import { noteStanding, useAsTheyStand } from './asTheyStand';
+import { useAsTheyStand } from './asTheyStand';
 import type { RecordModeEntry } from './chain';
 import { pendingRecords } from './pending';
+import { noteStanding } from './shown';
 
 const mode = { modeId: 2, key: 'family' } as RecordModeEntry;
 const named = (name: string) => [{ id: 7, name, statusId: 13, approvedLevelId: 1 }];
@@ -13,12 +14,7 @@ test('what was noted of a record after a decision does not cover a list that com
   const { result } = renderHook(() => useAsTheyStand(mode, handed));
   expect(result.current).toMatchObject([{ name: 'Sita', approvedLevelId: 2 }]);
 
-  handed = (await pendingRecords(
-    async () => named('Sita Bai'),
-    'family',
-    { userCode: 'W' },
-    5,
-  )) as typeof handed;
+  handed = (await pendingRecords(async () => named('Sita Bai'), mode, { userCode: 'W' }, 5)) as typeof handed;
   const later = renderHook(() => useAsTheyStand(mode, handed));
   expect(later.result.current).toEqual(named('Sita Bai'));
 });

@@ -8,7 +8,7 @@ import { t } from '@/base/texts';
 import { store } from '@/state';
 
 import { acting, useActing } from './acting';
-import type { AnyRecord, RecordKind } from './kinds';
+import type { RecordKind } from './kinds';
 import { noteList } from './lists';
 import type { Question, Unasked } from './questions';
 
@@ -142,7 +142,7 @@ const none: readonly never[] = [];
 export function useServerList<Row>(question: Question<readonly Row[]> | Unasked, kind?: RecordKind) {
   const { answer, ...state } = useAnswer(question);
   useEffect(() => {
-    if (kind?.serverOnly && answer) noteList(kind, answer as readonly AnyRecord[]).catch(console.warn);
+    if (kind?.serverOnly && answer) noteList(kind, answer as readonly object[]).catch(console.warn);
   }, [kind, answer]);
   return { records: answer ?? (none as readonly Row[]), kind, ...state };
 }

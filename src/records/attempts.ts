@@ -62,10 +62,7 @@ export type Attempt =
    * is sent again.
    */
   | ({ state: 'unanswered' } & New)
-  /**
-   * The server has taken a new record without telling its id, which a list will tell. It is kept as `unanswered`: the row
-   * shows that it was taken.
-   */
+  /** The server has taken a new record without telling its id, which a list will tell. */
   | ({ state: 'accepted' } & New)
   /** She has found a new record in her list, or leaves it as it is where there is no list. */
   | ({ state: 'found' } & New)
@@ -82,11 +79,12 @@ type AttemptOfNew = Extract<Attempt, New>;
 type AttemptOfEdit = Exclude<Attempt, New>;
 
 export function readAttempt(row: RecordRow): Attempt | undefined {
-  if (!row.attempt) return undefined;
-  const note = JSON.parse(row.attempt) as Attempt;
-  const isTaken = row.sync_status === 1 || !!row.madeFrom;
-  return note.state === 'unanswered' && isTaken ? { ...note, state: 'accepted' } : note;
+  return row.attempt ? (JSON.parse(row.attempt) as Attempt) : undefined;
 }
+
+/** The note of a new record that the server has taken without telling its id. */
+export const asAccepted = (note: string): string =>
+  JSON.stringify({ ...(JSON.parse(note) as Attempt), state: 'accepted' });
 
 /** The note of a new record; nothing for an edit. */
 export function attemptOfNew(row: RecordRow): AttemptOfNew | undefined {
@@ -158,7 +156,7 @@ export async function attempt<Answer>(
   kind: RecordKind,
   row: RecordRow,
   going: { body: AnyRecord; changed?: readonly string[]; typed: AnyRecord; over?: AnyRecord },
-  send: (noteBody: (left: AnyRecord) => Promise<void>) => Promise<Answer>,
+  send: (noteBody: (outgoing: AnyRecord) => Promise<void>) => Promise<Answer>,
 ): Promise<Answer> {
   const { body, changed, typed } = going;
   const { bodies = [], typed: before = [] } = readAttempt(row) ?? {};
@@ -169,8 +167,8 @@ export async function attempt<Answer>(
     ...(kind.rows && { typed: [...before, typed] }),
   };
   const highest = changed ? undefined : await highestKnown(kind);
-  const noteOf = (left?: AnyRecord): Attempt => {
-    const sent = { json: row.json, body, left };
+  const noteOf = (outgoing?: AnyRecord): Attempt => {
+    const sent = { json: row.json, body, outgoing };
     return changed
       ? {
           state: 'editUnanswered',
@@ -185,8 +183,8 @@ export async function attempt<Answer>(
   onTheWay.add(name);
   try {
     await noteRequest(kind, row.rowKey, JSON.stringify(noteOf()));
-    return await send(async (left) => {
-      if (JSON.stringify(left) !== JSON.stringify(body)) await keep(kind, row.rowKey, noteOf(left));
+    return await send(async (outgoing) => {
+      if (JSON.stringify(outgoing) !== JSON.stringify(body)) await keep(kind, row.rowKey, noteOf(outgoing));
     });
   } finally {
     onTheWay.delete(name);
@@ -288,7 +286,7 @@ const unlisted = text(
 const unnumbered = text(
   'The server has taken this record, but has not told its number. Sent again, it may be there twice: please check.',
 );
-const left = text('No answer came for this record. It stays on this phone.');
+const stays = text('No answer came for this record. It stays on this phone.');
 const lacking = text('You have found this record, but the list from the server does not hold it.');
 const found = text(
   'You have found this record in your list. It stays on this phone until the app finds it there, too.',
@@ -301,7 +299,7 @@ export function questionAbout(kind: RecordKind, row: RecordRow, isSeen: boolean)
   const { made, doubt = [], state } = note;
   if (!kind.list)
     return state === 'found'
-      ? { message: left, asks: 'left' }
+      ? { message: stays, asks: 'stays' }
       : { message: isThere(row) ? unnumbered : unlisted, asks: 'unlisted' };
   if (state === 'found' && isSeen && doubt.length === 0) return { message: lacking, asks: 'arrived' };
   if (state === 'found') return { message: found, asks: 'found' };

@@ -7,7 +7,7 @@ import type { AnyRecord, RecordKind } from './kinds';
 export interface Request {
   body: AnyRecord;
   /** The body that left the phone for it, where the kind's `save` has made another of it. */
-  left?: AnyRecord;
+  outgoing?: AnyRecord;
   /** The server's copy over which an edit was laid, where that is not the one from which she began it. */
   over?: AnyRecord;
 }
@@ -120,14 +120,14 @@ function saysToRows(
 export function saysOf(
   kind: RecordKind,
   name: string,
-  { body, left }: Request,
+  { body, outgoing }: Request,
   listed: AnyRecord,
   then?: AnyRecord,
 ): Says {
   const echo = echoOf(kind, listed);
   if (!(name in echo)) return undefined;
   const before = then && echoOf(kind, then)[name];
-  const said = [left, body].flatMap((one): Says[] => {
+  const said = [outgoing, body].flatMap((one): Says[] => {
     if (!one || !(name in one)) return [];
     const [sent, now] = [one[name], echo[name]];
     if (then) return [saysToChange(sent, now, before, kind.rows?.[name])];
@@ -136,5 +136,5 @@ export function saysOf(
   });
   if (said.includes('hers')) return 'hers';
   // What did not leave the phone says nothing of the request.
-  return left && !(name in left) ? undefined : said[0];
+  return outgoing && !(name in outgoing) ? undefined : said[0];
 }

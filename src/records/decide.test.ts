@@ -71,7 +71,7 @@ test('one that did not arrive is reported so after a minute, and nobody is told 
   expect(reply).toMatchObject({ status: 'OK' });
   expect(await later[0]?.()).toContain('The list is read again');
   await one.signIn(supervisor);
-  expect(await later[0]?.()).toBe('Somebody else has rejected this record.');
+  expect(await later[0]?.()).toBe('Death Registration · Budhram has been rejected since you opened it.');
   expect(await later[1]?.()).toBeUndefined();
   await settled();
   expect(notified).toBe(0);
@@ -97,7 +97,12 @@ test.each([true, false])(
   async (hasCome) => {
     const { fromKind, pendingRecords } = one.app.pending;
     const role = Number(one.app.road.acting().user?.roleId);
-    const handed = await pendingRecords(fromKind(kind('death')), 'death', { userCode: worker }, role);
+    const handed = await pendingRecords(
+      fromKind(kind('death')),
+      kind('death').mode!,
+      { userCode: worker },
+      role,
+    );
     const [{ id } = {}] = await deaths();
     const opened = (handed as AnyRecord[]).find((record) => record.id === id)!;
     const other = one.desk();

@@ -10,18 +10,18 @@ import {
   withWords,
   type ApiReply,
 } from '@/server/api';
-import { serverCopyOf } from '@/store/road';
 
 import { acting, type Acting } from './acting';
 import { getGlobalToken, Notification } from './approvalNotification';
-import { forgetHanded, handedOf, noteStanding } from './asTheyStand';
 import { ApprovalDecision, approveRemark, type RecordModeEntry } from './chain';
-import { asWhole, type AnyRecord, type DecisionRules, type Notice, type RecordKind } from './kinds';
-import { isOutdated } from './lists';
+import { writtenAnew } from './edits';
+import type { AnyRecord, DecisionRules, Notice, RecordKind } from './kinds';
+import { copyIn } from './lists';
 import { fateBetween, readAgain } from './lookAgain';
 import type { Outcome } from './request';
-import { nameOf, readRecord } from './rows';
+import { nameOf } from './rows';
 import { saveAtOnce } from './saveAtOnce';
+import { forgetShown, noteStanding, shownOf, type Shown } from './shown';
 
 export interface Decision {
   choice?: 'approve' | 'reject';
@@ -45,9 +45,13 @@ const looksAgain = text(
 const stillWaits = text('Your decision has not arrived: {{name}} still waits for it.');
 const otherFate = {
   corrected: text('{{name}} has been changed since you opened it. Please read it again, and then decide.'),
-  approve: text('Somebody else has approved this record.'),
-  reject: text('Somebody else has rejected this record.'),
+  approve: text('{{name}} has been approved since you opened it.'),
+  reject: text('{{name}} has been rejected since you opened it.'),
 };
+const notRead = text('The record could not be read anew, so nothing was saved or decided. {{reason}}');
+const notCompared = text(
+  'The server does not tell just now whether {{name}} has been changed since you opened it. If you press once more, your decision is sent all the same.',
+);
 
 const refused = (message: string): Outcome => ({ state: 'refused', message });
 
@@ -70,6 +74,11 @@ interface Deciding<Rec extends object> {
   /** What became of the save ahead of the decision, and what she is told of it. */
   saved?: Outcome;
   ofSave: string;
+  /** How the record stood just before the decision, where that is known; `readNow` tells how it stands by now. */
+  readBefore: () => Promise<AnyRecord | undefined>;
+  readNow: () => Promise<AnyRecord | undefined>;
+  /** Has the lists show it so. */
+  renew: (now: AnyRecord) => void;
 }
 
 const codeOf = <Rec extends object>({ choice, rules }: Deciding<Rec>): number =>
@@ -90,9 +99,11 @@ function requestFor<Rec extends object>(one: Deciding<Rec>) {
 
 /** Tells the worker of a decision that stands, and gives what the approver reads. */
 function conclude<Rec extends object>(one: Deciding<Rec>, reply: ApiReply): Outcome {
-  const { rules, name, choice, acts, record, saved, ofSave } = one;
+  const { mode, rules, name, choice, acts, record, saved, ofSave } = one;
   const approved = choice === 'approve';
   settled.add(name);
+  // What she has decided herself is no news to her.
+  if (!rules.shown) forgetShown(mode, record as AnyRecord);
   const data = dataOf<AnyRecord & { approvalLevelState?: string }>(reply);
   const news: Notice | null = rules.notice ? rules.notice(record, approved) : {};
   if (acts.worker?.userId && news) {
@@ -125,11 +136,11 @@ async function readFate<Rec extends object>(
   one: Deciding<Rec>,
   before: AnyRecord,
 ): Promise<Outcome | 'same' | undefined> {
-  const { kind, mode, name, choice, acts, decided, ofSave } = one;
-  const now = await readAgain(kind, decided, acts.userCode);
+  const { name, choice, readNow, renew, ofSave } = one;
+  const now = await readNow();
   const fate = now && fateBetween(before, now);
   if (!now || !fate) return now && 'same';
-  noteStanding(mode, decided, now);
+  renew(now);
   if (fate !== choice) {
     // Each press that went unanswered looks for itself: the first look tells her, the others keep silent.
     settled.add(name);
@@ -142,15 +153,12 @@ async function readFate<Rec extends object>(
 
 /** Looks how the record stands after a lost answer: at once and, where that does not tell, in a minute. */
 async function lookAfter<Rec extends object>(one: Deciding<Rec>): Promise<Outcome> {
-  const { kind, name, decided, saved, ofSave } = one;
-  const hasState = 'approvedLevelId' in decided || 'statusId' in decided;
-  // As the list had it: a form makes other values of some.
-  const copy = saved ? undefined : await serverCopyOf(kind, Number(decided.id));
-  const before = readRecord(copy?.json ?? null) ?? decided;
-  const outcome = hasState ? await readFate(one, before) : undefined;
+  const { name, decided, ofSave } = one;
+  const before = await one.readBefore();
+  const outcome = before && (await readFate(one, before));
   if (typeof outcome === 'object') return outcome;
   publish('SERVER_CHANGED', undefined);
-  if (!hasState || !kind.list) return refused(ofSave + t(unread));
+  if (!before) return refused(ofSave + t(unread));
   publish('LOOK_LATER', async () => {
     if (settled.has(name)) return undefined;
     const later = await readFate(one, before);
@@ -166,13 +174,10 @@ async function lookAfter<Rec extends object>(one: Deciding<Rec>): Promise<Outcom
 
 /** Tells the approver why her decision did not go through. */
 function explainFailure<Rec extends object>(one: Deciding<Rec>, reply: ApiReply): Outcome {
-  const { kind, mode, rules, choice, acts, decided, saved, ofSave } = one;
+  const { rules, choice, saved, ofSave, readNow, renew } = one;
   // The server may refuse because somebody else has decided first: the list behind this screen is to show that.
   if (isRefused(reply)) {
-    void readAgain(kind, decided, acts.userCode).then(
-      (now) => now && noteStanding(mode, decided, now),
-      console.warn,
-    );
+    void readNow().then((now) => now && renew(now));
   }
   if (ofSave) {
     const failure = t('The decision did not go through: {{reason}}', { reason: messageOf(reply) });
@@ -185,65 +190,114 @@ function explainFailure<Rec extends object>(one: Deciding<Rec>, reply: ApiReply)
   };
 }
 
-/** What a server may write anew in each list, as a cipher, or a day that has passed. */
-const writtenAnew = /aadha?ar|breached/i;
+/** The record without what no correction of it changes. */
+const asRead = (record: AnyRecord): AnyRecord =>
+  Object.fromEntries(Object.entries(record).filter(([name]) => !writtenAnew.test(name)));
 
-/** The record as it stands by now, where the worker has corrected it since the approver was handed it. */
-async function correctedSince(kind: RecordKind, mode: RecordModeEntry, record: AnyRecord, worker: string) {
-  const handed = handedOf(mode, record);
-  if (!handed) return undefined;
-  // What is read for one record alone may be written otherwise than in the list that she was handed.
-  const isOld = !kind.one && isOutdated(asWhole(kind), record, worker, handed.at);
-  const read = isOld ? await readAgain(kind, record, worker) : undefined;
-  const now = read ?? readRecord((await serverCopyOf(kind, Number(record.id)))?.json ?? null);
-  const before = Object.entries(handed.record).filter(([name]) => !writtenAnew.test(name));
-  return now && fateBetween(Object.fromEntries(before), now) === 'corrected' ? now : undefined;
+/** Those who have read that the server does not tell how a record stands by now: the next press is their answer. */
+const warned = new Set<string>();
+
+/**
+ * Looks whether the record still stands as the approver has read it. Gives it as it is by now, or what she has to read
+ * before she decides.
+ */
+async function seeIfAsRead(
+  shown: Shown | null | undefined,
+  name: string,
+  called: string,
+): Promise<{ now?: AnyRecord } | { ends: Outcome }> {
+  if (!shown) return {};
+  let now: AnyRecord | undefined;
+  try {
+    now = await shown.now();
+  } catch (error) {
+    if (shown.isReadAnew) return { ends: refused(t(notRead, { reason: t((error as Error).message) })) };
+    if (warned.delete(name)) return {};
+    warned.add(name);
+    return { ends: refused(t(notCompared, { name: called })) };
+  }
+  warned.delete(name);
+  const fate = now && fateBetween(asRead(shown.record), now);
+  if (!now || !fate) return { now };
+  shown.renew(now);
+  return { ends: { state: 'sent', message: t(otherFate[fate], { name: called }), staysInDraft: true } };
 }
 
 /**
  * Approves or rejects a worker's record. Nothing waits for the network: the approver must know at once whether
- * her decision stands. `screenRules` are a screen's own, laid over those of the kind.
+ * her decision stands. `screenRules` are a screen's own, laid over those of the kind. In a form that she can change,
+ * `typed` is what it holds: where the decision saves it first, only what she has changed in `record` goes out.
  */
 export async function decide<Rec extends object>(
   kind: RecordKind<Rec>,
-  record: Rec,
-  { choice, reason: typed }: Decision,
+  opened: Rec,
+  { choice, reason: words }: Decision,
   screenRules?: DecisionRules<Rec>,
+  typed: Rec = opened,
 ): Promise<Outcome> {
   const acts = acting();
   const { user } = acts;
   const { mode } = kind;
   if (!user || !mode) return refused(t('Please sign in again.'));
   if (!choice) return refused(t('Please select approve or reject and Submit'));
-  const reason = typed.trim();
+  const reason = words.trim();
   const rules = { ...kind.decision, ...screenRules };
   if (choice === 'reject' && !reason && !rules.withoutReason) return refused(t('Please Enter Reject Reason'));
 
   const send = rules.send ?? ((query, body) => api.user.sendFormApproval({}, query, body));
   const role = Number(user.roleId);
-  const name = `${mode.key}/${JSON.stringify([(record as AnyRecord).id, rules.keys?.(record)])}`;
+  const record = typed as Rec & AnyRecord;
+  const name = `${mode.key}/${JSON.stringify([record.id, rules.keys?.(record)])}`;
   if (sending.has(name)) return refused(t('This decision is already being sent.'));
   sending.add(name);
   settled.delete(name);
   try {
-    const opened = record as Rec & AnyRecord;
-    const now = await correctedSince(kind, mode, opened, acts.userCode);
-    if (now) {
-      noteStanding(mode, opened, now);
-      const message = t(otherFate.corrected, { name: nameFor({ kind, decided: opened, acts }) });
-      return { state: 'sent', message };
-    }
-    const saved = rules.saveFirst?.(role) ? await saveAtOnce(kind, record) : undefined;
+    const isPart = rules.shown !== undefined;
+    const shown = isPart ? rules.shown : shownOf(mode, record);
+    const seen = await seeIfAsRead(shown, name, nameFor({ kind, decided: record, acts }));
+    if ('ends' in seen) return seen.ends;
+    const saved = rules.saveFirst?.(role)
+      ? await saveAtOnce(kind, typed, { madeFrom: opened as AnyRecord, newest: seen.now })
+      : undefined;
     if (saved?.state === 'refused') return saved;
-    // From now on it is her own change that the list shows.
-    if (saved) forgetHanded(mode, opened);
     const decided = { ...record, ...saved?.record } as Rec & AnyRecord;
     const ofSave = rules.tellsSave && saved ? `${saved.message}\n` : '';
-    const one = { kind, mode, rules, name, choice, reason, role, acts, record, decided, saved, ofSave };
+    // Of a part, its own number tells nothing in the list of the whole.
+    const again = isPart ? undefined : () => readAgain(kind, decided, acts.userCode);
+    const readNow = async () => (shown ? shown.now(true) : again?.())?.catch(() => undefined);
+    // A save takes a decision away: only what stands after it tells what has become of this one.
+    const before = saved ? await readNow() : seen.now;
+    const tellLists = isPart
+      ? () => publish('SERVER_CHANGED', undefined)
+      : (now: AnyRecord) => noteStanding(mode, decided, now);
+    const one: Deciding<Rec> = {
+      kind,
+      mode,
+      rules,
+      name,
+      choice,
+      reason,
+      role,
+      acts,
+      record,
+      decided,
+      saved,
+      ofSave,
+      readBefore: async () => (before || saved || isPart ? before : standing(kind, decided)),
+      readNow,
+      renew: shown?.renew ?? tellLists,
+    };
     const reply = await send({ userCode: user.userCode }, requestFor(one));
     if (isOk(reply)) return conclude(one, reply);
     return isUnanswered(reply) ? await lookAfter(one) : explainFailure(one, reply);
   } finally {
     sending.delete(name);
   }
+}
+
+/** A record as the server had it before a decision; nothing where that tells nothing of decisions. */
+async function standing(kind: RecordKind, decided: AnyRecord): Promise<AnyRecord | undefined> {
+  // As the list had it: a form makes other values of some.
+  const record = (await copyIn(kind)(decided)) ?? decided;
+  return 'approvedLevelId' in record || 'statusId' in record ? record : undefined;
 }

@@ -200,11 +200,15 @@ export function rowsDecidedSince(
   });
 }
 
-/** Whether somebody has changed a record, or decided on it, since it was `then`. A server that only numbers it does not. */
-export function hasMovedOn(kind: RecordKind, then: AnyRecord, now: AnyRecord, role: unknown): boolean {
-  const names = changedKeys(kind, then, now).filter((name) => !isFixed(kind, name) && !ofServer.test(name));
-  const isChanged = names.some((name) => name in now && !isAlike(then[name], now[name]));
-  return isChanged || !!decidedSince(kind, then, now, { role, changed: Object.keys(then) });
+/** What a server may write anew at each reading: a cipher, the link of a file, the days that have passed. */
+export const writtenAnew = /aadha?ar|breached|(Url|Path|FileList|FileDetails)$|^modifiedOn$/i;
+
+/** Whether two readings of a record agree in all that both tell. */
+export function saysTheSame(kind: RecordKind, one: AnyRecord, other: AnyRecord): boolean {
+  const [here, there] = [echoOf(kind, one), echoOf(kind, other)];
+  return Object.keys(here).every(
+    (name) => !(name in there) || writtenAnew.test(name) || isAlike(here[name], there[name]),
+  );
 }
 
 /** What was decided after she opened a record. Her edit would take that back. */
@@ -220,6 +224,9 @@ export function decidedSince(
   const own = changed.filter((name) => !isFixed(kind, name));
   if (kind.afterApproval && own.every((name) => kind.afterApproval?.includes(name))) return undefined;
   // A record that came back begins anew, and one that was just made has no step yet.
-  const before = stepOf(madeFrom) || (beginsWithBlock(kind.mode?.key, newest.roleId ?? role) ? 2 : 1);
+  // What a Korvel Sathi has entered for a worker may begin with the block, too.
+  const isPastSathi =
+    isAlike(newest.isWorkForOther, true) || beginsWithBlock(kind.mode?.key, newest.roleId ?? role);
+  const before = stepOf(madeFrom) || (isPastSathi ? 2 : 1);
   return stepOf(newest) > before ? 'approved' : undefined;
 }

@@ -8,6 +8,7 @@ import type { EntityName } from '@/store/entities';
 import type { Whose } from '@/store/road';
 
 import type { RecordModeEntry } from './chain';
+import type { Shown } from './shown';
 
 /** The `keptMessage` of kinds that do not say "Offline". */
 export const insertedOrUpdated = (isEdit: boolean): string =>
@@ -109,6 +110,8 @@ export interface DecisionRules<Rec> {
   saveFirst?(roleId: number): boolean;
   /** With `saveFirst`: the approver is told of the save, too, and the form closes even where the decision then fails. */
   tellsSave?: boolean;
+  /** What the approver has read, where that is no whole record, as one day of a plan; null where nobody knows. */
+  shown?: Shown | null;
   /** The roles that may decide, where not all approvers do. The others only read. */
   roles?: readonly number[];
   /** Which field names the member or family in the request; `familyMbrId` unless told. */

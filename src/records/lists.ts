@@ -25,12 +25,14 @@ import {
   serverCopyOf,
   visibleRow,
   visibleRows,
+  type RecordRow,
   type Whose,
 } from '@/store/road';
 
 import { acting, ownerOf, whoseNow } from './acting';
 import { findUnanswered } from './attempts';
 import { isOfBlock } from './chain';
+import { noteCome } from './failing';
 import type { AnyRecord, Each, RecordKind } from './kinds';
 import { noteLoaded, wasLoaded } from './loaded';
 import { withNumbers } from './needs';
@@ -117,6 +119,12 @@ export async function listServerCopies<Rec extends object>(
   return rows.reverse().flatMap((row) => (!isPhoneKey(row.rowKey) && listed<Rec>(row)) || []);
 }
 
+/** A record as the phone has it from the server. */
+export const copyIn =
+  (kind: RecordKind) =>
+  async ({ id }: AnyRecord): Promise<AnyRecord | undefined> =>
+    readRecord((await serverCopyOf(kind, Number(id)))?.json ?? null);
+
 /** Why a list did not come. */
 export class ListFailure extends Error {
   constructor(
@@ -169,11 +177,16 @@ async function fetchList(kind: RecordKind, worker: string, item = 0, parent: Any
   await replaceServerCopies(kind, covers, rows, requestedAt);
 }
 
-/** Looks for unanswered records in a list that a screen has asked for itself. */
-export async function noteList(kind: RecordKind, records: readonly AnyRecord[]): Promise<void> {
+/** Looks for unanswered records in a list that a screen has asked for itself: the phone keeps no copies of it. */
+export async function noteList(
+  kind: RecordKind,
+  records: readonly object[],
+  askedAt = Date.now(),
+): Promise<void> {
   const whose = whoseNow(kind);
+  shownAt.set(nameOfList(kind, whose.worker), askedAt);
   // The time of the screen's request is not known here, so only a certain match counts.
-  if (await findUnanswered(kind, whose.worker, records, 0)) await recordsChanged(kind, whose);
+  if (await findUnanswered(kind, whose.worker, records as AnyRecord[], 0)) await recordsChanged(kind, whose);
 }
 
 /** The child or family that the server is asked for under this number. */
@@ -254,16 +267,6 @@ async function fetchAll(kind: RecordKind, worker: string, item?: number): Promis
   await recordsChanged(kind, whose);
 }
 
-const missed = new Set<string>();
-
-/** Notes that a worker's list is shown as the phone holds it: the server's did not come, or could not be asked for. */
-export const missList = ({ entity }: RecordKind, worker: string): void =>
-  void missed.add(`${entity}/${worker}`);
-
-/** Whether what she sees of a list may be days old. */
-export const wasMissed = ({ entity }: RecordKind, worker: string): boolean =>
-  missed.has(`${entity}/${worker}`);
-
 const nameOfList = ({ entity }: RecordKind, worker: string, item?: number) =>
   [entity, worker, item].join('/');
 
@@ -279,8 +282,12 @@ export async function hasCome(kind: RecordKind, worker: string, item?: number): 
 /** Notes that the server has none of these records for a worker, though it has refused to say so. */
 export const noteNone = (kind: RecordKind, worker: string): void => noteLoaded(nameOfList(kind, worker));
 
-/** When each list was asked for that has come last. */
-const cameAt = new Map<string, number>();
+/** When each list was asked for that has come last: for the phone's copies, or for a screen that shows it itself. */
+const copiedAt = new Map<string, number>();
+const shownAt = new Map<string, number>();
+
+/** The lists on which the server was last silent for as long as it may be, and since when. */
+const silent = new Map<string, { since: number; failure: ListFailure }>();
 
 const refreshes = new Map<string, { asked: boolean; done: Promise<ListFailure | undefined> }>();
 
@@ -308,14 +315,19 @@ export function tryList(kind: RecordKind, worker: string, item?: number): Promis
     const askedAt = Date.now();
     try {
       await fetchAll(kind, worker, item);
-      cameAt.set(name, askedAt);
-      missed.delete(`${kind.entity}/${worker}`);
+      copiedAt.set(name, askedAt);
+      silent.delete(name);
       noteLoaded(name);
+      void noteCome(name).catch(console.warn);
       return undefined;
     } catch (error) {
-      missList(kind, worker);
-      if (error instanceof ListFailure) return error;
-      return new ListFailure(t(error instanceof Error ? error.message : String(error)));
+      const failure =
+        error instanceof ListFailure
+          ? error
+          : new ListFailure(t(error instanceof Error ? error.message : String(error)));
+      if (isSilent(failure.reply)) silent.set(name, { since: Date.now(), failure });
+      else silent.delete(name);
+      return failure;
     } finally {
       if (refreshes.get(name) === refresh) refreshes.delete(name);
     }
@@ -337,27 +349,59 @@ export function listWith(
   };
 }
 
-const RECENTLY = 2 * 60_000;
-
 /** After this time, others may well have changed or decided on what somebody has open. */
 export const OUTDATED_AFTER = 10 * 60_000;
 
-/** Whether the phone has not had a list since then, or for long. */
-export const isOutdated = (kind: RecordKind, record: AnyRecord, worker: string, since: number): boolean =>
-  Date.now() - Math.max(since, cameAt.get(listWith(kind, record, worker).name) ?? 0) > OUTDATED_AFTER;
+/** Whether what came at that time is still taken for what the server has. */
+export const isRecent = (time = 0): boolean => Date.now() - time <= OUTDATED_AFTER;
+
+/** The names under which a record's list may have come: that of all records holds it, too. */
+const namesOfList = (kind: RecordKind, record: AnyRecord, worker: string): string[] => [
+  listWith(kind, record, worker).name,
+  nameOfList(kind, worker),
+];
+
+/** Has a worker's list come anew before the next edit of one of its records goes out. */
+export function outdateList({ entity }: RecordKind, worker: string): void {
+  for (const times of [copiedAt, shownAt])
+    for (const name of times.keys()) if (name.startsWith(`${entity}/${worker}/`)) times.delete(name);
+}
 
 /**
- * Waits for the list in which a record stands, where that is on its way and the phone has an old one. Each save has the
- * list fetched again: on a slow line, the next one need not wait for that.
+ * Whether the phone's copy of a record is newer than what she has opened: its list was asked for since, or the server has
+ * taken it after the list that her screen shows.
  */
-export async function whenListed(
+export const isCopyNewer = (
+  kind: RecordKind,
+  { createdAt, userCode }: RecordRow,
+  record: AnyRecord,
+  openedAt: number,
+): boolean =>
+  namesOfList(kind, record, userCode).some(
+    (name) => (copiedAt.get(name) ?? 0) > openedAt || createdAt.getTime() > (shownAt.get(name) ?? Infinity),
+  );
+
+/**
+ * Brings the list in which a record stands, where it has not come for ten minutes; with `isOldCopy` in any case. One on
+ * its way will do. A server that was just silent for a minute is not waited for again.
+ */
+export async function renewList(
   kind: RecordKind,
   record: AnyRecord,
   worker: string,
+  isOldCopy: boolean,
 ): Promise<ListFailure | undefined> {
-  const { name } = listWith(kind, record, worker);
-  const isNew = Date.now() - (cameAt.get(name) ?? 0) < RECENTLY;
-  return isNew ? undefined : refreshes.get(name)?.done;
+  const { name, refresh } = listWith(kind, record, worker);
+  const hasCome = namesOfList(kind, record, worker).some((one) =>
+    [copiedAt.get(one), shownAt.get(one)].some(isRecent),
+  );
+  if (hasCome && !isOldCopy) return undefined;
+  const silence = silent.get(name);
+  if (silence && isRecent(silence.since)) {
+    void refresh();
+    return silence.failure;
+  }
+  return isOldCopy ? refresh() : (refreshes.get(name)?.done ?? refresh());
 }
 
 /** All rows of a kind that has one for each record of `parents`: they are made from that list, so it comes first. */

@@ -10,7 +10,7 @@ import { isAlike } from './alike';
 import { isRejected, stepOf } from './chain';
 import { asWhole, type AnyRecord, type RecordKind } from './kinds';
 import { listWith } from './lists';
-import { readRecord, rowOf } from './rows';
+import { ofDecision, readRecord, rowOf } from './rows';
 
 /**
  * The record as the server has it now; nothing where that does not tell. A list with only some of the records may lack
@@ -53,9 +53,6 @@ export async function findOut(
   });
   return { isDone: false, message: t(looksAgain) };
 }
-
-/** What the server lists of decisions, and of its own accord. */
-const ofDecision = /^(approv|reject|statusId$|formStatus)|Remarks$/;
 
 /**
  * What became of a record between two readings: a decision, or a correction, behind which nobody can tell whether there

@@ -80,13 +80,13 @@ test.each<[string, Lost[], AnyRecord[], (number | number[])[], Partial<Listing>?
   ['has a "yes" for her "no"', [sent({ isPoor: false })], [listed(11, { isPoor: true })], [[11]]],
   [
     'differs in an answer that was left out of the request',
-    [{ ...hers, left: { name: 'Kamla' } }],
+    [{ ...hers, outgoing: { name: 'Kamla' } }],
     [listed(11, one)],
     [11],
   ],
   [
     'differs in what was added to the request',
-    [{ ...hers, left: { ...kamla, gps: '26,80' } }],
+    [{ ...hers, outgoing: { ...kamla, gps: '26,80' } }],
     [listed(11, { gps: '27,81' })],
     [[11]],
   ],

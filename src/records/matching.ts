@@ -53,7 +53,7 @@ function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likene
   // The server may fill in a blank, but it turns no "no" into a "yes".
   const tells = (name: string, value: unknown) =>
     !isNothing(value) || (value === false && listed[name] === true);
-  const sent = Object.entries(request.left ?? body).filter(
+  const sent = Object.entries(request.outgoing ?? body).filter(
     ([name, value]) => tells(name, value) && !serversOwn.includes(name),
   );
   const said = sent.flatMap(([name]) => saysOf(kind, name, request, record) ?? []);

@@ -1,3 +1,4 @@
+import type { RecordModeEntry } from './chain';
 import { pendingRecords } from './pending';
 
 const source = async () => [
@@ -12,6 +13,7 @@ test.each([
   ['ndd', [1]],
   ['wellness', [1]],
   ['vhsnc', [1]],
-] as const)('of %s the hub hands over %j', async (mode, ids) => {
-  expect(await pendingRecords(source, mode, { userCode: '1' }, 4)).toMatchObject(ids.map((id) => ({ id })));
+] as const)('of %s the hub hands over %j', async (key, ids) => {
+  const entry = { key, modeId: 1 } as RecordModeEntry;
+  expect(await pendingRecords(source, entry, { userCode: '1' }, 4)).toMatchObject(ids.map((id) => ({ id })));
 });

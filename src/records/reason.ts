@@ -7,9 +7,9 @@ export interface Reason {
   messageHn?: string | null;
   /**
    * What only the user can say: whether a new record has arrived, or whether an edit is to go all the same. After
-   * `found` and `left` she has answered, and can still have it sent again. What is `over` can only be deleted.
+   * `found` and `stays` she has answered, and can still have it sent again. What is `over` can only be deleted.
    */
-  asks?: 'arrived' | 'unlisted' | 'anyway' | 'found' | 'left' | 'over';
+  asks?: 'arrived' | 'unlisted' | 'anyway' | 'found' | 'stays' | 'over';
   /** Why a supervisor has rejected the record, in her own words. */
   remark?: string;
 }

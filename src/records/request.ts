@@ -19,7 +19,7 @@ export interface Outcome {
   unsent?: readonly string[];
   /** After `refused`: the phone holds what was typed, and its request may have arrived. It is no draft any more. */
   isKept?: true;
-  /** After `refused`: something else has to be done first. What she typed waits in its draft, also when she leaves. */
+  /** Something else has to be done first, or read. What she typed waits in its draft, also when she leaves. */
   staysInDraft?: true;
   /** Runs when she has read a refusal. */
   afterRead?: () => void;

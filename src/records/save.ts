@@ -12,7 +12,7 @@ import {
 } from '@/store/road';
 
 import { acting, whoseNow, type Acting } from './acting';
-import { isAlike, isNothing } from './alike';
+import { isAlike } from './alike';
 import {
   attemptOfEdit,
   attemptOfNew,
@@ -23,23 +23,23 @@ import {
   questionAbout,
   sendAgain,
 } from './attempts';
-import { hasMovedOn } from './edits';
+import { saysTheSame } from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
-import {
-  listsAfter,
-  listWith,
-  missList,
-  OUTDATED_AFTER,
-  recordsChanged,
-  tellLists,
-  wasMissed,
-} from './lists';
+import { isCopyNewer, listsAfter, listWith, recordsChanged, tellLists } from './lists';
 import { noteCopied, withNumbers } from './needs';
 import { keepReason, reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
-import { readRecord, recordIn, rowOf, withGivenNumbers, withoutMarks, type Marks } from './rows';
-import { keptForNow, lookFor, sendRow, startTrip, type Sent, type Trip } from './send';
+import {
+  readRecord,
+  recordIn,
+  rowOf,
+  withGivenNumbers,
+  withoutDecision,
+  withoutMarks,
+  type Marks,
+} from './rows';
+import { lookFor, sendRow, startTrip, type Sent, type Trip } from './send';
 
 export type { Outcome };
 
@@ -73,8 +73,8 @@ const noNetwork = () => refused(t('This can only be saved with a network. What y
 
 /**
  * Saves a record for the worker for whom the user acts: on the server, or on the phone while there is no way
- * to it. `opened` is the listed record that was edited. A second press while the first is being dealt with
- * gets the same answer.
+ * to it. `opened` is the record as her form was opened with it: only what differs from that counts as changed. A second
+ * press while the first is being dealt with gets the same answer.
  */
 export function saveRecord<Rec extends object>(
   kind: RecordKind<Rec>,
@@ -120,12 +120,10 @@ async function save<Rec extends object>(
   // A record stays the worker's, whoever corrects it.
   const whose = { worker: before?.userCode ?? worker, user };
   const ownerName = nameOfOwner(whose, acts);
-  // Then the save looks at the server's list first.
-  if (opened && editor && mayHaveMovedOn(kind, editor, before)) missList(kind, whose.worker);
   const { rowKey, json } = await keepTyped(kind, typed, {
     opened,
+    openedAt: editor?.openedAt ?? Date.now(),
     before,
-    seen: editor && seenThen(kind, acts, opened, before),
     isAtOnce,
     whose,
     ownerName,
@@ -136,19 +134,15 @@ async function save<Rec extends object>(
   editor?.whenKept();
   tellLists(kind, rowKey);
 
-  const kept = async (reason?: string): Promise<Outcome> => {
+  const kept = async (reason?: string, saysAll = isAtOnce): Promise<Outcome> => {
     await recordsChanged(kind, whose, one);
-    return {
-      state: 'kept',
-      message:
-        reason && (isAtOnce || reason === t(keptForNow)) ? reason : keptMessage(kind, !!opened, reason),
-    };
+    return { state: 'kept', message: reason && saysAll ? reason : keptMessage(kind, !!opened, reason) };
   };
   if (!isAtOnce && !(await isConnectedToInternet())) return kept();
 
-  const isOld = !!kind.serverOnly && wasMissed(kind, whose.worker);
   if (held) await sendIfMissing(kind, rowKey, user);
-  const sent = await sendOrFind(startTrip(user, hasWaited ? undefined : { kind, rowKey }), kind, rowKey);
+  const justTyped = hasWaited ? undefined : { kind, rowKey, needsNetwork: isAtOnce };
+  const sent = await sendOrFind(startTrip(user, justTyped), kind, rowKey);
   if (sent.state === 'sent') return finishSent(kind, rowKey, whose, sent);
 
   const isUnanswered = sent.state === 'waiting' && !!sent.unanswered;
@@ -160,12 +154,16 @@ async function save<Rec extends object>(
     return { state: 'refused', message: reason, isKept: true };
   }
   if (sent.state === 'waiting' && (!isAtOnce || isUnanswered || hasClosed)) {
-    return kept(sent.stop === 'offline' ? undefined : reason);
+    return kept(sent.stop === 'offline' ? undefined : reason, isAtOnce || sent.untold === 'list');
   }
   // An edit answers a question by its next save. What stands on no copy would only be asked again, and what fills in a
   // plan would replace another's record by a second press.
   const isNoEdit = !opened || isPlan(kind, opened);
   if (sent.state === 'refused' && sent.reason.asks && isNoEdit) return kept(reason);
+  // Whether a record has arrived, she is asked on Sync Data alone: a press on "Update" says nothing of that.
+  if (sent.state === 'refused' && sent.reason.asks && sent.reason.asks !== 'anyway' && hasWaited) {
+    return kept([reason, t('You find it under Sync Data.')].join('\n'), true);
+  }
 
   // An open form still shows what was typed, so a row that was made for this press goes. One that waited before goes
   // on waiting, with the changes; so does one that an upload has sent meanwhile, and that may have arrived.
@@ -174,8 +172,6 @@ async function save<Rec extends object>(
   if (now) await discardUnsentRow(kind, rowKey, user, { json });
   // Her next press answers what she was asked, and no other question.
   if (editor && now) editor.asked = attemptOfEdit(now).asked;
-  // Of what only the server lists, her screens still show what they did: the next press has to look again, too.
-  if (isOld) missList(kind, whose.worker);
   await recordsChanged(kind, whose, one);
   if (editor && held) {
     editor.row = held;
@@ -183,28 +179,15 @@ async function save<Rec extends object>(
   }
   if (sent.state === 'waiting' && sent.stop === 'offline') return noNetwork();
   // Of a save that needs the network nothing is kept: only its form still has it.
-  return refused(
-    reason === t(keptForNow)
-      ? t('That did not work. What you typed is still here: please try again.')
-      : reason,
-  );
+  return refused(reason);
 }
 
-/**
- * Whether others may have changed or decided on a record behind her open form: it was open for long, or a list has come
- * meanwhile of what her screens ask the server for.
- */
-const mayHaveMovedOn = ({ serverOnly }: RecordKind, { openedAt }: Editor, before?: RecordRow): boolean =>
-  Date.now() - openedAt > OUTDATED_AFTER ||
-  (!!serverOnly && !!before && before.createdAt.getTime() > openedAt);
-
 interface Typing {
-  /** The listed record that was edited. */
+  /** The listed record that was edited, and when she opened it. */
   opened?: Partial<Marks>;
+  openedAt: number;
   /** The row that the phone held of the record until now. */
   before?: RecordRow;
-  /** The record as she opened it, where that is not what the phone has by now. */
-  seen?: AnyRecord;
   isAtOnce: boolean;
   whose: Whose;
   /** Her name, where somebody else saves for her. */
@@ -215,44 +198,39 @@ interface Typing {
 const isPlan = (kind: RecordKind, opened: Partial<Marks>): boolean => kind.isFilledIn?.(opened) === false;
 
 /**
- * The record as she opened it, where the list has brought a newer copy since, or tells less of it. Her edit then stands
- * on what she saw: laid over the newer copy it takes back nothing that others have done, and she is asked about a
- * decision that she has not read.
+ * The record as her form was opened with it, on which her edit stands. What that lacked is as the phone has it, but for
+ * a decision: one that came since, she has not read.
  */
-function seenThen(
-  kind: RecordKind,
-  { user }: Acting,
-  opened?: Partial<Marks>,
-  before?: RecordRow,
-): AnyRecord | undefined {
-  if (kind.serverOnly || opened?.sync_status !== 1 || before?.sync_status !== 1) return undefined;
-  const then: AnyRecord = withoutMarks(opened);
-  const role = user?.userCode === before.userCode ? user.roleId : undefined;
-  const now = recordIn(before) ?? {};
-  const tellsMore = Object.entries(then).some(([name, value]) => !(name in now) && !isNothing(value));
-  // The list may also have brought the number of a record that was new when she opened it.
-  return tellsMore || hasMovedOn(kind, then, now, role) ? withGivenNumbers(then, before.json) : undefined;
+function asOpened(opened: Partial<Marks>, before?: RecordRow): AnyRecord {
+  const copy = (before && recordIn(before)) ?? {};
+  const seen = withoutMarks<AnyRecord>(opened);
+  if (Object.keys(seen).length === 0) return copy;
+  // What had no number yet may have been numbered since: else it would be there twice.
+  return withGivenNumbers({ ...withoutDecision(copy), ...seen }, before?.json);
 }
 
 /** Keeps what was typed on the phone. Whatever happens to the app or the network afterwards, it is not lost. */
 async function keepTyped<Rec extends object>(
   kind: RecordKind<Rec>,
   typed: Rec,
-  { opened, before, seen, isAtOnce, whose, ownerName }: Typing,
+  { opened, openedAt, before, isAtOnce, whose, ownerName }: Typing,
 ) {
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
-  // What waited when she opened it may have been sent meanwhile: she corrects what went out.
-  const wasSent = opened?.sync_status === 0 && before?.sync_status === 1;
-  // What waited, or had no number yet, may have been numbered since: else it would be there twice.
-  const numbered = before?.sync_status === 1 ? withGivenNumbers(fields as AnyRecord, before.json) : fields;
+  const isEdit = opened && (before || !isPlan(kind, opened));
+  const then = isEdit ? asOpened(opened, before) : undefined;
+  const copy = before?.sync_status === 1 ? (readRecord(before.json) ?? {}) : undefined;
+  // A save that needs the network sends what its form holds, and no more.
   const record = withoutMarks(
-    // A save that needs the network sends what its form holds, and no more.
-    before && !wasSent && !isAtOnce
-      ? changesOver<Rec>(seen ?? readRecord(before.json) ?? {}, opened, fields)
-      : (numbered as Rec),
+    isAtOnce || !before
+      ? (withGivenNumbers(fields as AnyRecord, before?.json) as Rec)
+      : changesOver<Rec>((copy ? then : readRecord(before.json)) ?? {}, opened, fields),
   );
-  // Of what only the server keeps, the phone has the copy of her last save: others may have changed the record since.
-  const isListed = isAtOnce && !!kind.serverOnly && !!Number((opened as AnyRecord | undefined)?.id);
+  const isOldCopy =
+    !!before &&
+    !!then &&
+    !!copy &&
+    !saysTheSame(kind, withoutMarks<AnyRecord>(opened!), copy) &&
+    !isCopyNewer(kind, before, copy, openedAt);
   return keepUnsentRow(kind, {
     key: opened?.rowKey,
     values: {
@@ -262,10 +240,8 @@ async function keepTyped<Rec extends object>(
     enteredBy: whose.user,
     files,
     withdrawn,
-    opened: opened && !isPlan(kind, opened) ? JSON.stringify(opened) : undefined,
-    standsOn:
-      opened && (wasSent || isListed || seen) ? JSON.stringify(seen ?? withoutMarks(opened)) : undefined,
-    isNewest: isListed,
+    opened: then && JSON.stringify(then),
+    isOldCopy,
     copied: await noteCopied(kind, record as AnyRecord, before, whose),
   });
 }

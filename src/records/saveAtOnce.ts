@@ -7,6 +7,7 @@ import { keepFilesOfAccepted } from '@/store/files';
 import { replaceServerCopies } from '@/store/road';
 
 import { acting, whoseNow } from './acting';
+import { changedKeys, overNewest } from './edits';
 import { sendFilesOf, splitFiles } from './files';
 import type { AnyRecord, RecordKind } from './kinds';
 import { listsAfter, recordsChanged } from './lists';
@@ -28,22 +29,33 @@ const noNetwork = () => refused(t('This can only be saved with a network. What y
 
 const saving = new Map<string, Promise<Outcome>>();
 
+/** The record from which she typed, and how the server has it by now, where it was read. */
+interface Versions {
+  madeFrom: AnyRecord;
+  newest?: AnyRecord;
+}
+
 /**
  * Saves a record on the server or not at all: the save ahead of a decision, which a later repetition would take back.
- * A second press while the first is being dealt with gets the same answer.
+ * What she has not changed goes as the server has it by now. A second press while the first is being dealt with gets the
+ * same answer.
  */
-export function saveAtOnce<Rec extends object>(kind: RecordKind<Rec>, values: Rec): Promise<Outcome> {
+export function saveAtOnce<Rec extends object>(
+  kind: RecordKind<Rec>,
+  values: Rec,
+  versions: Versions,
+): Promise<Outcome> {
   const press = [kind.entity, JSON.stringify(values)].join('/');
   const outcome =
     saving.get(press) ??
-    save(kind, values)
+    save(kind, values, versions)
       .catch((error: Error) => refused(t(error.message)))
       .finally(() => saving.delete(press));
   saving.set(press, outcome);
   return outcome;
 }
 
-async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec) {
+async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, { madeFrom, newest }: Versions) {
   const whose = whoseNow(kind);
   const { worker, user } = whose;
   if (!user) return refused(t('Please sign in again.'));
@@ -55,7 +67,11 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec) {
   if (namesPhoneKey(kind, numbered as AnyRecord)) {
     return refused(t('The record that this one belongs to is not on the server yet.'));
   }
-  const body = await bodyToSend(kind, requestOf(kind, numbered, whose) as AnyRecord);
+  const request = requestOf(kind, numbered, whose) as AnyRecord;
+  const body = await bodyToSend(
+    kind,
+    newest ? overNewest(kind, request, changedKeys(kind, request, madeFrom), { madeFrom, newest }) : request,
+  );
   if (!body) return refused(t(notEncrypted));
   if (acting().user?.userCode !== user) return refused(t('Please sign in again.'));
 

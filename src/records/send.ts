@@ -1,4 +1,5 @@
 import { t, text } from '@/base/texts';
+import { isAadhaarNumber } from '@/server/aadhaar';
 import {
   ANOTHER_DEVICE,
   fieldsOf,
@@ -25,6 +26,7 @@ import {
 
 import { isAlike, isNothing } from './alike';
 import {
+  asAccepted,
   attempt,
   attemptOfEdit,
   attemptOfNew,
@@ -47,16 +49,9 @@ import {
   withCopied,
   withKnownRows,
 } from './edits';
+import { hasFailedForLong } from './failing';
 import type { AnyRecord, Need, RecordKind } from './kinds';
-import {
-  listsAfter,
-  listWith,
-  recordsChanged,
-  tellLists,
-  wasMissed,
-  whenListed,
-  type ListFailure,
-} from './lists';
+import { listsAfter, listWith, recordsChanged, renewList, tellLists, type ListFailure } from './lists';
 import { copiedNow, isPhoneKey, namesPhoneKey, numbersOf, rowOfOwner, withNumbers } from './needs';
 import { keepReason, reasonText, refusalOf, type Reason } from './reason';
 import { acceptedRecord, bodyToSend, isRefusal, notEncrypted } from './request';
@@ -81,6 +76,8 @@ export type Sent =
       state: 'waiting';
       reason: Reason;
       stop?: Stop;
+      /** What the server has not told: whether it has the record, or only the list with which an edit is compared. */
+      untold?: 'record' | 'list';
       /** The request went out and may have arrived: the line was cut, or the server was silent for a minute. */
       unanswered?: 'cut' | 'silent';
       /** Nothing went out: its turn comes again in the same trip, once a list was read for all that wait for it. */
@@ -98,8 +95,8 @@ export interface Trip {
   readonly touched: Map<string, Set<string>>;
   /** For each table whose records the server numbers as they come, the new ones that are still to be sent. */
   readonly queued: Map<string, Promise<Map<number, { row: RecordRow; record: AnyRecord }>>>;
-  /** The record whose form is open, where it has not waited: as a rule she has just seen its newest copy. */
-  readonly justTyped?: { kind: RecordKind; rowKey: number };
+  /** The record whose form is open, where it has not waited. Without a network its save would have kept nothing. */
+  readonly justTyped?: { kind: RecordKind; rowKey: number; needsNetwork: boolean };
   /** The trip sends all that waits, not the record of one form. */
   readonly isUpload?: true;
   /** Who was put off in this round of an upload, for numbers that stand in a list alone: "key/link". */
@@ -171,6 +168,7 @@ const wait = (message: string): Sent => ({ state: 'waiting', reason: { message }
 const waitForAnswer = (): Sent & { state: 'waiting' } => ({
   state: 'waiting',
   reason: { message: unanswered },
+  untold: 'record',
   unanswered: 'cut',
 });
 
@@ -209,6 +207,12 @@ async function hasLeftList(kind: RecordKind, row: RecordRow, askedAt: number): P
   return !copy || copy.createdAt.getTime() < askedAt;
 }
 
+/** Brings the list of an edit from an open form, where that may not have shown her the record as it is by now. */
+async function renewFor(kind: RecordKind, row: RecordRow, record: AnyRecord) {
+  const isOldCopy = (await serverCopyOf(kind, row.rowKey))?.createdAt.getTime() === 0;
+  return renewList(kind, record, row.userCode, isOldCopy || isOnPlan(kind, row));
+}
+
 /** Whether a record fills in what the server has planned. Several people may do that, and a form shows none of them. */
 const isOnPlan = (kind: RecordKind, { madeFrom }: RecordRow): boolean =>
   !!kind.isFilledIn && !kind.isFilledIn(readRecord(madeFrom) ?? {});
@@ -223,28 +227,27 @@ async function lookFirst(
   before: RecordRow,
 ): Promise<Sent | 'early' | undefined> {
   const record = await withNumbers(kind, readRecord(before.json) ?? {}, trip.user);
+  if (!before.attempt && !Number(record.id)) return undefined;
   const { justTyped } = trip;
   const isJustTyped =
     !hasGoneOut(before) && justTyped?.kind.entity === kind.entity && justTyped.rowKey === before.rowKey;
-  // A list that is still on its way may bring what others have changed since she opened the record.
-  const missing = isJustTyped ? await whenListed(kind, record, before.userCode) : undefined;
-  const hasSeenNewest = isJustTyped && !wasMissed(kind, before.userCode) && !isOnPlan(kind, before);
-  if (hasSeenNewest) return undefined;
-  if (!before.attempt && !Number(record.id)) return undefined;
-
-  // A server that has just been silent for a minute is not asked the same again.
-  const { askedAt, failure } = isSilent(missing?.reply)
-    ? { askedAt: 0, failure: missing }
+  const { askedAt, failure } = isJustTyped
+    ? { askedAt: 0, failure: await renewFor(kind, before, record) }
     : await look(trip, kind, record, before.userCode);
-  if (failure && !isRefused(failure.reply)) {
+  const isUntold = !!failure && !isRefused(failure.reply);
+  if (isUntold) {
     const stop = stopAfter(failure.reply);
-    // "Something went wrong" would tell her nothing of a record that may be there.
-    const message = stop ? failure.message : mayHaveArrived(before) ? unanswered : keptForNow;
-    return { state: 'waiting', reason: { message }, stop };
+    const { name } = listWith(kind, record, before.userCode);
+    const asks = !stop && ((await hasFailedForLong(name)) || (isJustTyped && justTyped.needsNetwork));
+    if (!asks || trip.onlyLooks) {
+      const untold = mayHaveArrived(before) ? 'record' : 'list';
+      const message = stop ? failure.message : untold === 'record' ? unanswered : keptForNow;
+      return { state: 'waiting', reason: { message }, stop, untold };
+    }
   }
   const row = await visibleRow(kind, before.rowKey, trip.user);
-  // An open form has no "Send all the same": its edit goes, also where there is nothing to compare it with.
-  if (row?.sync_status !== 0 || isJustTyped) return undefined;
+  // An open form has no "Send all the same": its edit goes, also where the server has nothing to compare it with.
+  if (row?.sync_status !== 0 || (isJustTyped && !isUntold)) return undefined;
   if (trip.onlyLooks) return 'early';
   const doubt = questionAbout(kind, row, !failure || failure.isEmpty);
   if (doubt) return refuse(kind, row, doubt);
@@ -252,9 +255,10 @@ async function lookFirst(
   const isUnlisted = !kind.list && hasGoneOut(row) && !kind.harmlessTwice;
   // What the server has planned is no edit. Where it has no other record, it may refuse the list.
   const isPlan = !row.madeFrom && !row.attempt;
-  const isRefusedList = !!failure && !(isPlan && isTurnedDown(failure.reply));
-  if (!attemptOfNew(row) && (isRefusedList || isUnlisted || (await hasLeftList(kind, row, askedAt)))) {
-    const question = await askAboutEdit(trip, kind, row, 'compared', { message: notCompared });
+  const isMissing = !!failure && !(isPlan && isTurnedDown(failure.reply));
+  if (!attemptOfNew(row) && (isMissing || isUnlisted || (await hasLeftList(kind, row, askedAt)))) {
+    const message = isUntold ? listFails : notCompared;
+    const question = await askAboutEdit(trip, kind, row, 'compared', { message });
     if (question) return question;
   }
   return (await mayBeAtWork(kind, row, askedAt)) ? 'early' : undefined;
@@ -324,7 +328,7 @@ async function layOverNewest(
   const madeFrom = readRecord(row.madeFrom);
   // What the server has planned is listed under its id there, whatever key hers has on this phone.
   const copy = await serverCopyOf(kind, madeFrom ? row.rowKey : Number(record.id));
-  const newest = copy && readRecord(copy.json);
+  const newest = copy && copy.createdAt.getTime() > 0 ? readRecord(copy.json) : undefined;
   // What an unanswered request changed stays hers, also where she has since changed it back.
   const changed = [...new Set([...changedKeys(kind, record, madeFrom ?? {}), ...(note.changed ?? [])])];
   // What was made from no copy is no correction: the server planned it, and she has filled it in.
@@ -381,7 +385,11 @@ async function askAboutDecision(
   const isAnothers = (name: string) =>
     [madeFrom[name], newest[name]].every(tells) &&
     ![madeFrom[name], typed[name]].some((value) => isAlike(value, newest[name]));
-  if (kind.person?.some(isAnothers)) {
+  // Where both copies tell the whole number and it is the same, only the spelling of the name was corrected.
+  const isSame = kind.person?.some(
+    (name) => isAadhaarNumber(madeFrom[name]) && isAlike(madeFrom[name], newest[name]),
+  );
+  if (!isSame && kind.person?.some(isAnothers)) {
     const names = kind.person.map((name) => newest[name]).join('/');
     return askAboutEdit(trip, kind, row, `person/${names}`, { message: anotherPerson });
   }
@@ -437,7 +445,7 @@ async function request(trip: Trip, kind: RecordKind, row: RecordRow, going: Goin
 }
 
 /** An edit waits for the list that it is laid over. */
-export const keptForNow = text(
+const keptForNow = text(
   'The server does not answer just now. Your change is kept on this phone and will be sent.',
 );
 
@@ -458,6 +466,9 @@ const anotherPerson = text(
 );
 const notCompared = text(
   'The server does not show this record now. If you send your change, it may undo what others have changed.',
+);
+const listFails = text(
+  'The list of these records does not come from the server. If you send your change, it may undo what others have changed.',
 );
 const unreadable = text('This record cannot be read.');
 const deleted = text('The record that this one belongs to was deleted.');
@@ -509,7 +520,12 @@ async function accept(
   // The request need not repeat what the server once gave, and its answer need not tell it again.
   const record = withGivenNumbers(taken, (await serverCopyOf(kind, rowKey))?.json);
   const serverId = Number(record.id) || null;
-  await settleSentRow(kind, rowKey, { sentJson: row.json, values: rowOf(kind, record, userCode), serverId });
+  await settleSentRow(kind, rowKey, {
+    sentJson: row.json,
+    values: rowOf(kind, record, userCode),
+    serverId,
+    asAccepted,
+  });
   outdate(trip, kind, record, userCode);
   (await trip.queued.get(kind.entity))?.delete(rowKey);
   if (trip.whenSent) {
@@ -618,7 +634,7 @@ async function sendFirst(trip: Trip, kind: RecordKind, row: RecordRow): Promise<
   const sent = await sendRow(trip, kind, row.rowKey);
   if (sent.state === 'sent') return sent;
   // Of the record that waits behind it, no request has gone out: nobody is to read that it may have arrived.
-  if (sent.state === 'waiting' && sent.reason.message !== unanswered) return sent;
+  if (sent.state === 'waiting' && sent.untold !== 'record') return sent;
   const name = nameOf(kind, readRecord(row.json) ?? {});
   const message = t('Waits for {{name}}: {{reason}}', { name, reason: reasonText(sent.reason) });
   return { ...sent, state: 'waiting', reason: { message } };

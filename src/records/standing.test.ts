@@ -65,7 +65,7 @@ test.each<[string, Partial<RecordRow>, string, RecordKind?]>([
   ['was found in her list', { refusal: asking('found'), attempt: note('found') }, 'sendAgain'],
   [
     'she leaves as it is, since there is no list',
-    { refusal: asking('left'), attempt: note('found') },
+    { refusal: asking('stays'), attempt: note('found') },
     'sendAgain',
     unlisted,
   ],

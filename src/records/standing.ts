@@ -28,7 +28,7 @@ export const offered = {
   unlisted: ['sendAgain', 'leave'],
   anyway: ['sendAllTheSame', 'correct', 'delete'],
   found: ['sendAgain'],
-  left: ['sendAgain'],
+  stays: ['sendAgain'],
   over: ['delete'],
 } as const satisfies Record<string, readonly Offer[]>;
 

@@ -27,15 +27,6 @@ test('a phone that cannot read its records says so, and reads them when asked ag
   expect(result.current.problem).toBeUndefined();
 });
 
-test('a list that is opened without a network is known to be old', async () => {
-  jest.spyOn(network, 'state').mockResolvedValue({ connected: false });
-  jest.spyOn(lists, 'listRecords').mockResolvedValue([]);
-  const births: RecordKind = { title: 'Birth Registration', entity: 'BirthRegistration' };
-  const { result } = renderHook(() => useRecords(births), { wrapper });
-  await waitFor(() => expect(result.current.loading).toBe(false));
-  expect(lists.wasMissed(births, '')).toBe(true);
-});
-
 test('without a network, only a list that has come before can be empty', async () => {
   jest.spyOn(network, 'state').mockResolvedValue({ connected: false });
   jest.spyOn(lists, 'listRecords').mockResolvedValue([]);

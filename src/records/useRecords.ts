@@ -7,15 +7,7 @@ import { visibleRow } from '@/store/road';
 
 import { ownerOf, useActing } from './acting';
 import type { AnyRecord, RecordKind } from './kinds';
-import {
-  hasCome,
-  listRecords,
-  missList,
-  relistRecords,
-  tryList,
-  whenRecordsChange,
-  type ListFailure,
-} from './lists';
+import { hasCome, listRecords, relistRecords, tryList, whenRecordsChange, type ListFailure } from './lists';
 import { isPhoneKey } from './needs';
 import { readRecord, type Listed } from './rows';
 
@@ -196,7 +188,6 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
     let open = true;
     const fetchList = async () => {
       const canAsk = !isPhoneKey(item) && (await isConnectedToInternet());
-      if (!canAsk) missList(kind, worker);
       const failure = canAsk ? await tryList(kind, worker, item) : undefined;
       const isUnknown = !canAsk && !(await hasCome(kind, worker, item));
       if (open) setFetched({ worker, item, times, failure, isUnknown });

@@ -1,4 +1,4 @@
-import { ApprovalLevel, RecordStatus } from '@/records/chain';
+import { ApprovalLevel, RecordStatus, type RecordModeEntry } from '@/records/chain';
 import { pendingRecords } from '@/records/pending';
 
 import { pendingSource, registerFeatures } from './registry';
@@ -9,6 +9,7 @@ test("a row of the hub gets what waits for her from its feature's own source", a
   const ndd = jest.fn(async () => [mine, done]);
   expect(pendingSource('ndd')).toBeUndefined();
   registerFeatures([{ pending: () => ({ ndd }) }]);
-  expect(await pendingRecords(pendingSource('ndd')!, 'ndd', { userCode: 'W' }, 5)).toEqual([mine]);
+  const mode = { key: 'ndd', modeId: 47 } as RecordModeEntry;
+  expect(await pendingRecords(pendingSource('ndd')!, mode, { userCode: 'W' }, 5)).toEqual([mine]);
   expect(ndd).toHaveBeenCalledWith({ userCode: 'W' });
 });

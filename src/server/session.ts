@@ -53,6 +53,7 @@ export const [saveBackLogPLA, getBackLogPLA] = kept('@isBackLogPLA');
 export const [saveLateLists, getLateLists] = kept('@lateLists');
 export const [saveRefusedLists, getRefusedLists] = kept('@refusedLists');
 export const [saveLoadedLists, getLoadedLists] = kept('@loadedLists');
+export const [saveFailingLists, getFailingLists] = kept('@failingLists');
 const [saveDownloaded, getDownloaded] = kept('@offlineDataDownlaed');
 const [saveAppVersion, getStoreAppVersion] = kept('@appVersion');
 export { getStoreAppVersion };

@@ -22,7 +22,7 @@ import { openScreen } from '@/routes';
 import { navigationRef } from '@/routes/navigation';
 
 import { named, press, read, save, tick, type, until } from '../../testing/hands';
-import { answerSaves, gaveUp, loseSaves, mendLine, reachServer } from '../../testing/line';
+import { gaveUp, loseSaves, mendLine, reachServer } from '../../testing/line';
 import { desk, open, signIn, walkFrom } from '../../testing/screens';
 
 test('a survey that somebody else has rejected meanwhile stays in the list, with the reason', async () => {
@@ -52,7 +52,7 @@ test('the hub marks what its supervisor has corrected herself, and a late answer
   const family = kinds.find(({ mode }) => mode?.key === 'family')!;
   const formData = (await pendingRecords(
     fromKind(family),
-    'family',
+    family.mode!,
     { userCode: '61000003' },
     5,
   )) as AnyRecord[];
@@ -147,12 +147,8 @@ test('a list that did not come anew after her correction lets the next save undo
   await named('Try again');
   await press('Drug kit');
   expect((await named('Description')).props.value).not.toBe('Two boxes are missing');
-  // Nothing is kept of a save that did not go through, and the next one has to look again, too.
-  expect(await save()).toMatch('What you typed is still here');
-  answerSaves({ status: 'EXPECTATION_FAILED', message: 'not now' });
-  expect(await save()).toBe('not now');
-  mendLine();
   expect(await save()).toBe('Record saved successfully');
+  mendLine();
   const kept = await desk().demo('records?kind=grievance&userCode=61000001');
   expect(kept.map(({ description }: { description: string }) => description)).toContain(
     'Two boxes are missing',

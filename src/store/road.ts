@@ -160,9 +160,8 @@ async function rowsOfRecord(
 
 /**
  * Keeps what a user entered until the server has it. `values` hold the whole row but its key: a record
- * whose row is gone is stored again, under the id that the server knows it by, as an edit of the json `opened`.
- * `standsOn` is what she had opened, where that is not the phone's copy: `isNewest` where it has just come from the
- * server.
+ * whose row is gone is stored again, under the id that the server knows it by. An edit stands on the json `opened`, what
+ * waits on that from which it was begun. With `isOldCopy`, what she had opened was newer than the phone's copy.
  */
 export const keepUnsentRow = (
   { entity }: Table,
@@ -171,8 +170,7 @@ export const keepUnsentRow = (
     values,
     enteredBy,
     opened,
-    standsOn,
-    isNewest = false,
+    isOldCopy = false,
     copied,
     files = [],
     withdrawn = [],
@@ -181,8 +179,7 @@ export const keepUnsentRow = (
     values: Fields;
     enteredBy: string;
     opened?: string;
-    standsOn?: string;
-    isNewest?: boolean;
+    isOldCopy?: boolean;
     copied?: string;
     files?: readonly NewFile[];
     /** The fields whose waiting file is not to be sent. */
@@ -200,8 +197,8 @@ export const keepUnsentRow = (
     if (mine) {
       base = mine;
     } else if (copy) {
-      const newest = isNewest && standsOn ? { ...copy, json: standsOn } : copy;
-      base = { ...copy, replaced: JSON.stringify(newest) };
+      // A copy of no time is compared with nothing, until a list has renewed it.
+      base = { ...copy, replaced: JSON.stringify(isOldCopy ? { ...copy, createdAt: 0 } : copy) };
     } else if (others) {
       // Another user has an unsent edit of this record: both are kept, side by side.
       base = { ...copyUnder(others), [column]: await nextKey(sql, entity) };
@@ -217,7 +214,7 @@ export const keepUnsentRow = (
       sync_status: 0,
       enteredBy,
       replaced: base.replaced ?? null,
-      madeFrom: (mine ? mine.madeFrom : (standsOn ?? base.json ?? opened)) ?? null,
+      madeFrom: (mine ? mine.madeFrom : (opened ?? base.json)) ?? null,
       copied: copied ?? null,
       refusal: null,
     };
@@ -241,7 +238,18 @@ function withId(json: SqlValue | undefined, id: number | null | undefined): SqlV
 export const settleSentRow = (
   { entity }: Table,
   key: number,
-  { sentJson, values, serverId }: { sentJson: string; values: Fields; serverId?: number | null },
+  {
+    sentJson,
+    values,
+    serverId,
+    asAccepted = (note) => note,
+  }: {
+    sentJson: string;
+    values: Fields;
+    serverId?: number | null;
+    /** Changes the note of its request, where the reply has not told the new id. */
+    asAccepted?: (note: string) => string;
+  },
 ): Promise<'settled' | 'edited' | 'gone'> =>
   write(async (sql) => {
     const column = keyColumnOf(entity);
@@ -252,7 +260,7 @@ export const settleSentRow = (
     if (!row) return 'gone';
 
     // Some replies do not tell the new id: the record is still to be found in the server's list.
-    const attempt = serverId ? null : (row.attempt ?? null);
+    const attempt = serverId || !row.attempt ? null : asAccepted(String(row.attempt));
     const accepted: Stored = {
       ...row,
       ...encodeFields(entity, values),

@@ -212,7 +212,7 @@ describe('a record whose second request was refused, after the answer to the fir
     await correct({ ...(await families())[0], name: 'Rameshwar' });
     const read = await first(kind('family'));
     expect(await save(kind('family'), { ...read, mobNo: '9876500002' }, read)).toMatchObject({
-      state: 'refused',
+      state: 'kept',
       message: expect.stringContaining('It may be in your list already'),
     });
     expect(await tolas()).toEqual(['Upper']);
@@ -518,7 +518,7 @@ test('a value that came while her form was open stays, where the form has only a
   expect(await families()).toMatchObject([{ houseNo: '7', tolaName: 'Lower' }]);
 });
 
-describe('an edit saved with a network, on a list that had not come', () => {
+describe('an edit saved with a network, on a list that came long ago', () => {
   function delayLists() {
     const send = globalThis.fetch;
     globalThis.fetch = async (address, options) => {
@@ -529,7 +529,7 @@ describe('an edit saved with a network, on a list that had not come', () => {
   }
   async function editOldCopy(meanwhile: (there: AnyRecord) => Promise<unknown>) {
     const opened = await sent(kind('family'), ramesh);
-    await offline(() => one.app.road.refreshList(kind('family')));
+    one.later(15 * 60_000);
     await meanwhile((await families())[0]!);
     const editor = one.app.road.openEditor();
     return () => save(kind('family'), { ...opened, mobNo: '9876500009' }, opened, editor);
@@ -695,7 +695,6 @@ test('each question about what only the server lists is answered once, and costs
   const there = async () => (await onServer('cbac', worker))[0]!;
   await cbac.save!({ userCode: worker }, await there());
   const opened = await there();
-  await offline(() => one.app.road.refreshList(cbac));
   const { id, modeId } = opened;
   const decide = async (mobNo: string, decision: AnyRecord) => {
     await elsewhere(supervisor, 'saveCbacFamilyReg', {
@@ -716,9 +715,8 @@ test('each question about what only the server lists is answered once, and costs
   editor = one.app.road.openEditor();
   expect(await press()).toMatchObject(says('rejected after'));
   await decide('9876500009', { aprStatusId: 14 });
+  one.later(601_000);
   expect(await press()).toMatchObject(says('approved after'));
-  await goesWrong('getAllCBACByVillage', 'reply', { httpStatus: 504, body: { status: 504 } });
-  expect(await press()).toMatchObject(says('please try again'));
   await goesWrong('saveCbacFamilyReg', 'reply', { httpStatus: 504, body: { status: 504 } });
   expect(await press()).toMatchObject({ isKept: true });
   // The server may still be at work on that request.

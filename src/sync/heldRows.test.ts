@@ -1,6 +1,7 @@
-// Rows as they lie on phones, one of each sort, just as the app once wrote them. Phones are updated while
-// records wait: whatever changes in the road of records, these must still be read, sent and found. Never bring them up
-// to date; add a row where the app begins to write another sort.
+// Rows as they lie on phones, one of each sort, just as the first release writes them. Phones are updated while records
+// wait: whatever changes in the road of records, these must still be read, sent and found. The words in `attempt` and
+// `refusal` are frozen with that release: never bring a row up to date; add one where the app begins to write another
+// sort.
 import type { AnyRecord } from '@/records/kinds';
 
 import { reachServer } from '../../testing/line';
@@ -64,7 +65,7 @@ async function begin() {
   const requestOf = (name: string): AnyRecord => {
     const note = JSON.parse(rows.find(({ json }) => String(json).includes(name))!.attempt!);
     const last = note.made ?? note.sent;
-    return last.left ?? last.body;
+    return last.outgoing ?? last.body;
   };
   for (const name of ['Dinesh', 'Ramesh', 'Ganesh']) await save('saveFamilyReg', requestOf(name));
   await save('saveEligibleCoupleReg', requestOf('Kamla Bai'));

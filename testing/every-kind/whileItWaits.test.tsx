@@ -451,8 +451,9 @@ test('a training that waits has the names of her new choices in the list, and it
   if (typeof opened === 'string') throw new Error(opened);
   loseSaves();
   const values = { ...startOfTraining(opened), topicId: 2 };
+  const marks = { rowKey: values.id, sync_status: 1 };
   const topic = (await pickLists.topics().ask()).find(({ id }) => Number(id) === 2)!;
-  expect(await saveRecord(trainingRecord, values, { ...values, rowKey: values.id })).toMatchObject({
+  expect(await saveRecord(trainingRecord, values, { ...opened, ...marks })).toMatchObject({
     state: 'kept',
   });
   walkFrom('TrainingScreen');

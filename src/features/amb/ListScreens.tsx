@@ -7,12 +7,14 @@ import { useListSituation, type OpenMode, type RecordListProps } from '@/lists/R
 import type { RecordsParams } from '@/lists/RecordsScreen';
 import type { RowAction } from '@/lists/RowTools';
 import { ButtonTable, fetchRecord, useBothYears, useFreshness } from '@/lists/buttonTables';
+import { withItsState } from '@/lists/chain';
 import { followTaps } from '@/lists/taps';
 import type { OnItsWay } from '@/lists/useWaitingRows';
 import { workerQuery } from '@/records/acting';
 import { useAsTheyStand } from '@/records/asTheyStand';
 import { useServerList } from '@/records/asking';
 import { isFromHub } from '@/records/chain';
+import { noteList } from '@/records/lists';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { sourceOf, useRecords, withoutAlarm } from '@/records/useRecords';
 import { backToApproval, goHome, openScreen, paramsOfWaiting, type ScreenProps } from '@/routes';
@@ -24,7 +26,7 @@ import { maaMode } from '../maa/modes';
 
 import { ambCurrentYear, ambPreviousYear, ambReport } from './kinds';
 import { addTaps, monthList, viewTaps } from './monthList';
-import { isDateBetween1And15, lastFirst, withItsState, type Month } from './months';
+import { isDateBetween1And15, lastFirst, noteReport, type Month } from './months';
 import type { Report } from './report';
 
 const none: readonly never[] = [];
@@ -48,6 +50,8 @@ function Months({ params, source, handed }: MonthsProps) {
     const report = await during(() => fetchRecord<Report>(api.user.getAMBItemById(ifaId)));
     if (!report) return;
     const formData = withItsState(report, selectedItem);
+    if (approval) noteReport(formData, workerQuery());
+    else void noteList(ambReport, [formData]).catch(console.warn);
     openScreen('AMBScreenEdit', { ...passed, formData, isViewOrUpdate: mode !== 'view' });
   };
   const view = (month: Month, waiting?: object) => {

@@ -1,8 +1,12 @@
 // The months of a financial year, each with the state of its report.
 import { text } from '@/base/texts';
-import type { WithState } from '@/lists/chain';
-import { listFrom } from '@/records/questions';
+import { sameId } from '@/components/pickers/items';
+import { withItsState, type WithState } from '@/lists/chain';
+import { dataFrom, listFrom } from '@/records/questions';
+import { noteShown } from '@/records/shown';
 import { api } from '@/server/api';
+
+import { ambMode } from './modes';
 
 type Name = string | null;
 
@@ -47,11 +51,15 @@ const monthOf = (entry: MonthEntry): Month => ({
 export const lastFirst = (entries: readonly MonthEntry[]): Month[] =>
   entries.map(monthOf).sort((one, other) => (other.place ?? 0) - (one.place ?? 0));
 
-/** A report as it is opened. Only its month tells how far it has come, so a later look would find that to be news. */
-export const withItsState = <Rec extends object>(
-  report: Rec,
-  { statusId, approvedLevelId }: WithState,
-): Rec & WithState => ({ statusId, approvedLevelId, ...report });
+/** Notes what an approver reads of a report: she decides on that. */
+export function noteReport(report: { id?: unknown }, worker: { userCode: string }): void {
+  const ask = async () => {
+    const month = (await monthsOfWorker(worker)).find(({ ifaId }) => sameId(ifaId, report.id));
+    const now = month && (await dataFrom(api.user.getAMBItemById(Number(month.ifaId))));
+    return now ? [withItsState(now, month)] : [];
+  };
+  noteShown(ambMode, [report], { ask });
+}
 
 /** A worker's months of both years for the approval hub, the last first. */
 export async function monthsOfWorker(worker: { userCode: string }): Promise<Month[]> {

@@ -4,12 +4,12 @@ import type { Report } from './report';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./kinds') & typeof import('./months') & typeof import('./report');
+let own: typeof import('./kinds') & typeof import('./report') & typeof import('@/lists/chain');
 const one = testPhone(() => {
   own = {
     ...jest.requireActual('./kinds'),
-    ...jest.requireActual('./months'),
     ...jest.requireActual('./report'),
+    ...jest.requireActual('@/lists/chain'),
   };
 });
 

@@ -1,3 +1,4 @@
+import { withItsState } from '@/lists/chain';
 import { listRecords } from '@/records/lists';
 import type { Samples } from '@/routes';
 import { api, dataOf } from '@/server/api';
@@ -5,7 +6,7 @@ import { api, dataOf } from '@/server/api';
 import { maa } from '../maa/kinds';
 
 import { ambCurrentYear, ambPreviousYear } from './kinds';
-import { lastFirst, withItsState } from './months';
+import { lastFirst } from './months';
 import type { Report } from './report';
 
 const months = async () => [

@@ -5,9 +5,9 @@ import { sameId } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { userQuery } from '@/records/acting';
 import { isAlike } from '@/records/alike';
-import { noteSeen } from '@/records/attempts';
 import { ApprovalLevel, RecordStatus, supervisorRoles } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
+import { noteList } from '@/records/lists';
 import type { PendingSource } from '@/records/pending';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { dayOf } from '@/records/rows';
@@ -145,8 +145,9 @@ export const cbacRecordsOf: PendingSource = ({ userCode }) =>
   listFrom(api.master.getAllCBACByVillage({ userCode }));
 
 export const myRecords = defineQuestion(async () => {
+  const askedAt = Date.now();
   const records = await listFrom<CbacRecord>(api.master.getAllCBACByVillage(userQuery()));
-  noteSeen(cbacChecklist, records);
+  void noteList(cbacChecklist, records, askedAt).catch(console.warn);
   return records;
 });
 

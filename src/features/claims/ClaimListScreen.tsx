@@ -9,12 +9,11 @@ import { Loader, useLoading } from '@/components/frames/Loader';
 import { labelOf, type PickItem } from '@/components/pickers/items';
 import { space } from '@/components/theme/look';
 import { RecordList } from '@/lists/RecordList';
-import { useActing } from '@/records/acting';
+import { acting, useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import { isFromHub, RecordStatus } from '@/records/chain';
 import { backToApproval, goToStart, openScreen, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
-import { api, dataOf, isOk, messageOf } from '@/server/api';
 import { usePickList } from '@/state/pickLists';
 
 import {
@@ -22,7 +21,8 @@ import {
   getIncentiveDataList,
   getMasterIncentivesFinancialYear,
   getMonthsByYear,
-  type Claim,
+  noteClaim,
+  wholeClaim,
   type IncentiveClaimListItem as Item,
 } from './claim';
 import {
@@ -113,12 +113,13 @@ function useOpenClaim(approval: boolean, isNotKorvel?: boolean) {
   const editIncentivesModule = useCallback(
     (listItem: Item) =>
       void during(async () => {
-        const reply = await api.user.getIncentiveById(listItem.id);
-        const opened = isOk(reply) ? dataOf<Claim>(reply) : undefined;
-        // The list alone tells the amount, and how far the claim has come.
-        const formData = opened && { ...listItem, ...opened };
-        if (formData) openScreen('IncentivesModuleEditPage', { listItem, formData, approval, isNotKorvel });
-        else AppOkAlert(isOk(reply) ? t('An error occurred') : messageOf(reply));
+        try {
+          const formData = await wholeClaim(listItem);
+          if (approval) noteClaim(formData, acting().userCode);
+          openScreen('IncentivesModuleEditPage', { listItem, formData, approval, isNotKorvel });
+        } catch (error) {
+          AppOkAlert(t((error as Error).message));
+        }
       }),
     [during, approval, isNotKorvel, t],
   );

@@ -1,12 +1,14 @@
 import { t, text } from '@/base/texts';
+import { sameId } from '@/components/pickers/items';
 import { isNotWhole } from '@/forms/bounds';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
 import { supervisorRoles } from '@/records/chain';
 import { defineServerKind } from '@/records/kinds';
-import { monthsThatWait } from '@/records/lists';
+import { monthsThatWait, noteList } from '@/records/lists';
 import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { idNamed, monthAndYearOf } from '@/records/rows';
+import { noteShown } from '@/records/shown';
 import { api, dataOf, fieldsOf, isOk, listOf, messageOf } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import { store } from '@/state';
@@ -179,11 +181,32 @@ const listClaims = (userCode: string, fnYearId: number | null, monthId: number |
     refusedIsEmpty: true,
   });
 
-export const getIncentiveDataList = defineQuestion((fnYearId: number | null, monthId: number | null) =>
-  listClaims(acting().userCode, fnYearId, monthId),
+export const getIncentiveDataList = defineQuestion(
+  async (fnYearId: number | null, monthId: number | null) => {
+    const askedAt = Date.now();
+    const claims = await listClaims(acting().userCode, fnYearId, monthId);
+    void noteList(claim, claims, askedAt).catch(console.warn);
+    return claims;
+  },
 );
 
 export const allClaimsOf = ({ userCode }: { userCode: string }) => listClaims(userCode, null, null);
+
+/** A listed claim with its lines. The list alone tells the amount, and how far the claim has come. */
+export async function wholeClaim(listItem: IncentiveClaimListItem): Promise<Claim> {
+  const opened = await dataFrom<Claim>(api.user.getIncentiveById(listItem.id));
+  if (!opened) throw new Error(text('An error occurred'));
+  return { ...listItem, ...opened };
+}
+
+/** Notes what an approver reads: she decides on just that amount. */
+export function noteClaim(opened: Claim, userCode: string): void {
+  const ask = async () => {
+    const listed = (await allClaimsOf({ userCode })).find(({ id }) => sameId(id, opened.id));
+    return listed ? [await wholeClaim(listed)] : [];
+  };
+  noteShown(incentiveMode, [opened], { ask });
+}
 
 const getAllIncentiveMatrix = () => listFrom<IncentiveMatrixRow>(api.master.getAllIncentiveMatrixRecords());
 

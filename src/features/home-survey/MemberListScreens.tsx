@@ -10,7 +10,7 @@ import { RecordList, type OpenMode } from '@/lists/RecordList';
 import type { RowAction } from '@/lists/RowTools';
 import { ownerOf, useActing } from '@/records/acting';
 import { isPendingFor } from '@/records/chain';
-import { missList, whenRecordsChange } from '@/records/lists';
+import { outdateList, whenRecordsChange } from '@/records/lists';
 import { isPhoneKey } from '@/records/needs';
 import { useRecords } from '@/records/useRecords';
 import { openScreen, returnTo, type ScreenProps } from '@/routes';
@@ -55,7 +55,7 @@ function memberActions(headData: Family, approval: boolean, during: ReturnType<t
     // A profile that was never saved is a new record.
     const found = keyOfMember(member) ? await during(() => withDetails(member)) : undefined;
     // What she cannot see now must come from the server before her correction goes there.
-    if (found?.failure) missList(familyMember, ownerOf(familyMember));
+    if (found?.failure) outdateList(familyMember, ownerOf(familyMember));
     const memberData = found?.member ?? fromFamily(member, headData);
     openScreen('MemberScreen', { formData: found?.member, memberData, headData, formType: 2 });
   };

@@ -22,8 +22,7 @@ export async function saveFollowUp(values: Survey, opened: Survey, editor?: Edit
   const user = acting().user?.userCode ?? '';
   if (!(await isConnectedToInternet())) return notSent(t('This can only be saved with a network.'));
   const held = await visibleRow(homeSurvey, Number(values.id), user);
-  const hasWaited = held?.sync_status === 0;
-  if (hasWaited) {
+  if (held?.sync_status === 0) {
     const sent = await sendRow(startTrip(user), homeSurvey, held.rowKey);
     if (sent.state !== 'sent') {
       const first = t('Your earlier change of this survey could not be sent, and has to go first:');
@@ -32,7 +31,5 @@ export async function saveFollowUp(values: Survey, opened: Survey, editor?: Edit
       return notSent([first, reasonText(sent.reason), ...place].join('\n'));
     }
   }
-  // The form was opened with the survey as it was before that correction.
-  const listed = { ...opened, rowKey: Number(opened.id), sync_status: hasWaited ? 0 : 1 };
-  return saveRecord(followedUp, values, listed, editor);
+  return saveRecord(followedUp, values, { ...opened, rowKey: Number(opened.id), sync_status: 1 }, editor);
 }

@@ -12,7 +12,7 @@ import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
 import { useActing } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
-import type { Outcome } from '@/records/save';
+import type { Editor, Outcome } from '@/records/save';
 import { getLabelByIdAndMasters } from '@/state/labels';
 import { usePickList } from '@/state/pickLists';
 
@@ -33,7 +33,7 @@ interface DateProps {
   /** The date is already stored: unchanged, it passes, even where the bounds no longer allow it. */
   isStored?: boolean;
   onPicked?: (date: string) => void;
-  onSubmit: (date: string, values: Dated) => Promise<Outcome> | void;
+  onSubmit: (date: string, values: Dated, editor: Editor) => Promise<Outcome> | void;
   onDone?: (outcome: Outcome) => void;
   /** Takes the vaccine out of the record. Given only while the server does not have it. */
   onTakeOut?: () => void;
@@ -72,7 +72,7 @@ export function DateDialog(props: DateProps) {
           <CloseButton onPress={dialog.onClose} />
         </>
       }
-      onSubmit={(values) => onSubmit(values.vaccinationDate ?? '', values)}
+      onSubmit={(values, editor) => onSubmit(values.vaccinationDate ?? '', values, editor)}
     />
   );
 }

@@ -11,6 +11,7 @@ import { ownToCorrect } from '@/lists/chain';
 import { tapFor } from '@/lists/taps';
 import type { OnItsWay } from '@/lists/useWaitingRows';
 import { useAsTheyStand } from '@/records/asTheyStand';
+import type { Editor } from '@/records/save';
 import { noRecords, useRecords } from '@/records/useRecords';
 import { openScreen } from '@/routes';
 
@@ -48,8 +49,8 @@ interface DateEditProps {
 }
 
 function DateEdit({ row: { record, entry }, onChanged, onClose }: DateEditProps) {
-  const save = async (vaccine: VaccineEntry, date: string) => {
-    const outcome = await saveDate(record, vaccine, date);
+  const save = async (vaccine: VaccineEntry, date: string, editor: Editor) => {
+    const outcome = await saveDate(record, vaccine, date, editor);
     if (!onChanged || outcome.state === 'refused') return outcome;
     onChanged({ ...redated(record, vaccine, date), ...outcome.record });
     return { ...outcome, message: '' };
@@ -60,7 +61,7 @@ function DateEdit({ row: { record, entry }, onChanged, onClose }: DateEditProps)
       vaccine={entry}
       isStored
       start={{ vaccinationDate: storedDay(entry.vaccinationDate) }}
-      onSubmit={(date) => save(entry, date)}
+      onSubmit={(date, _, editor) => save(entry, date, editor)}
       onClose={onClose}
     >
       <Heading title={record.beneficiaryName ?? ''} />

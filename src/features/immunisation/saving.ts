@@ -24,10 +24,14 @@ export const marksOf = (record: VaccinationRecord): Marks => ({
 const withNetwork = { ...childVaccination, needsNetwork: () => true };
 
 /** Gives a vaccine another date. That needs the network, unless the record itself still waits on the phone. */
-export const saveDate = (record: VaccinationRecord, vaccine: Vaccine, date: string): Promise<Outcome> =>
-  saveRecord(withNetwork, redated(record, vaccine, date), marksOf(record));
+export const saveDate = (
+  record: VaccinationRecord,
+  vaccine: Vaccine,
+  date: string,
+  editor?: Editor,
+): Promise<Outcome> => saveRecord(withNetwork, redated(record, vaccine, date), marksOf(record), editor);
 
-/** Sends the records of a session side by side, and ends when each has its answer. */
+/** Sends the new records of a session side by side, and ends when each has its answer. */
 export async function saveAllChildData(
   records: readonly VaccinationRecord[],
   success: string,
@@ -35,7 +39,7 @@ export async function saveAllChildData(
   const answers = await Promise.all(
     records.map(async (child) => ({
       child,
-      ...(await saveRecord(withNetwork, child, Number(child.id) ? marksOf(child) : undefined)),
+      ...(await saveRecord(withNetwork, child)),
     })),
   );
   // A record without an answer waits on the phone: entered again, it would be there twice.

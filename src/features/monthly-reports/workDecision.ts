@@ -1,5 +1,6 @@
 import { t, text } from '@/base/texts';
 import type { ListedRecord } from '@/lists/declaration';
+import type { Shown } from '@/records/shown';
 import { api, listOf } from '@/server/api';
 
 import { decideOn } from '../plans/decisions';
@@ -7,8 +8,13 @@ import { decideOn } from '../plans/decisions';
 import { mpr } from './kinds';
 
 /** Additional work is decided without a remark. The server answers with what it changed. */
-export const callAdditionalWorkApproveReject = (entry: ListedRecord, approves: boolean) =>
+export const callAdditionalWorkApproveReject = (
+  entry: ListedRecord,
+  approves: boolean,
+  shown: Shown | null = null,
+) =>
   decideOn(mpr, entry, approves, {
+    shown,
     withoutReason: true,
     remark: () => (approves ? 'Additional work approval' : text('Additional work reject')),
     send: (query, { approverRoleId, aprRemarks, aprStatusId }) =>

@@ -1,10 +1,12 @@
 import { sameId } from '@/components/pickers/items';
 import { acting, userQuery, workerQuery } from '@/records/acting';
 import { isRejected, RoleId } from '@/records/chain';
+import { noteList } from '@/records/lists';
 import type { PendingSource } from '@/records/pending';
 import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { api } from '@/server/api';
 
+import { nddRecord } from './kinds';
 import type { Stored } from './record';
 
 export interface Session {
@@ -31,6 +33,14 @@ export const sessionYears = defineQuestion(async () =>
     .map((one) => ({ ...one, id: one.fnYearId, label: String(one.financialYear) })),
 );
 
+/** Has a correction know that its record has just come from the server. */
+async function noted(asked: Promise<Stored[]>): Promise<Stored[]> {
+  const askedAt = Date.now();
+  const records = await asked;
+  void noteList(nddRecord, records, askedAt).catch(console.warn);
+  return records;
+}
+
 /** The worker's records in the first open session, or that session itself while she has none. */
 export const sessionRows = defineQuestion(async (): Promise<Stored[]> => {
   const { userCode } = acting();
@@ -43,8 +53,10 @@ export const sessionRows = defineQuestion(async (): Promise<Stored[]> => {
       { fnYearId: fnYearId || null, monthId: monthId || null },
     ),
   );
-  if (Array.isArray(data))
-    return data.map((record) => ({ ...record, isObjectData: false, fromDate, toDate }));
+  if (Array.isArray(data)) {
+    const records = await noted(Promise.resolve(data));
+    return records.map((record) => ({ ...record, isObjectData: false, fromDate, toDate }));
+  }
   if (!data || typeof data !== 'object') return [];
   // What describes the session need not say which one it is.
   const session = { fnYearId: data.fnYearId || fnYearId, monthId: data.monthId || monthId };
@@ -53,7 +65,7 @@ export const sessionRows = defineQuestion(async (): Promise<Stored[]> => {
 
 /** The worker's rejected records, each with the days of its session: the record's date must lie within them. */
 export const rejectedRows = defineQuestion(async (): Promise<Stored[]> => {
-  const all = await listFrom<Stored>(api.master.getNDDList(workerQuery()), { refusedIsEmpty: true });
+  const all = await noted(listFrom(api.master.getNDDList(workerQuery()), { refusedIsEmpty: true }));
   const rejected = all.filter(isRejected);
   const sessions = rejected.length > 0 ? await allSessions() : [];
   return rejected.map((record) => {
@@ -66,7 +78,7 @@ export const rejectedRows = defineQuestion(async (): Promise<Stored[]> => {
 
 export const recordsOfWorker: PendingSource = (worker) => listFrom(api.master.getNDDList(worker));
 
-export const ownRecords = defineQuestion(() => recordsOfWorker(workerQuery()) as Promise<readonly Stored[]>);
+export const ownRecords = defineQuestion(() => noted(listFrom(api.master.getNDDList(workerQuery()))));
 
 export const centresIn = defineQuestion((placeId: number) =>
   itemsFrom(

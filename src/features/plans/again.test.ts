@@ -8,6 +8,7 @@ let plans: typeof import('./kinds') &
   typeof import('./plan') &
   typeof import('./decisions') &
   typeof import('./planList') &
+  typeof import('@/records/shown') &
   typeof import('@/sync/useWaiting');
 const one = testPhone(() => {
   plans = {
@@ -15,6 +16,7 @@ const one = testPhone(() => {
     ...jest.requireActual('./plan'),
     ...jest.requireActual('./decisions'),
     ...jest.requireActual('./planList'),
+    ...jest.requireActual('@/records/shown'),
     ...jest.requireActual('@/sync/useWaiting'),
   };
 });
@@ -102,3 +104,29 @@ test('she is told of a day that she changed and that was decided before her chan
     [third!.workDone, 14],
   ]);
 });
+
+test.each(['one day', 'all days'])(
+  '%s of a plan, corrected since the approver read it, is read again first',
+  async (what) => {
+    await one.signIn('41000001');
+    const { apr, wholeBlock, getAprApprovalData, shownOfAll, entryIn, allIn } = plans;
+    const { ask } = getAprApprovalData(apr.mode!, wholeBlock);
+    const months = (await ask()) as unknown as Plan[];
+    const days = 'aprTaskNewList';
+    const daysOf = (month: object) => plans.rowsIn(month, days);
+    const waits = ({ approvedLevelId }: Record<string, unknown>) => Number(approvedLevelId) < 8;
+    const month = months.find((one) => daysOf(one).some(waits))!;
+    const day = daysOf(month).find(waits)!;
+    const read = shownOfAll(months, { ask })(month as object as Record<string, unknown>);
+
+    const rows: Record<string, unknown>[] = await one.desk().demo('records?kind=apr');
+    const there = rows.find(({ id }) => id === month.id) as { aprTaskList: Record<string, unknown>[] };
+    there.aprTaskList.find(({ id }) => id === day.id)!.workDone = 'Corrected';
+    await one.desk().demo('records', { kind: 'apr', rows });
+    one.later(601_000);
+    const { message } = await (what === 'one day'
+      ? plans.updateTaskApproval(apr, { id: Number(day.id) }, true, '', entryIn(read, days, day))
+      : plans.decideAll(apr, { id: month.id }, [{ id: Number(day.id) }], true, allIn(read, days)));
+    expect(message).toContain('has been changed since you opened it');
+  },
+);

@@ -19,11 +19,21 @@ import { useServerList } from '@/records/asking';
 import { ApprovalLevel } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 import type { Outcome } from '@/records/save';
+import { shownOfAll, type Shown } from '@/records/shown';
 import { goHome } from '@/routes';
 
 import { SelectHierarchy } from './SelectHierarchy';
 import { asDay } from './days';
-import { decidedByBlock, decideAll, getAprApprovalData, updateTaskApproval, wholeBlock } from './decisions';
+import {
+  allIn,
+  decidedByBlock,
+  decideAll,
+  entryIn,
+  getAprApprovalData,
+  rowsIn,
+  updateTaskApproval,
+  wholeBlock,
+} from './decisions';
 import { choiceIn, month as monthLine, newestFirst, reasonOf } from './monthCards';
 import { MonthList, type Download } from './monthList';
 import type { MonthRecord } from './plan';
@@ -39,7 +49,7 @@ export interface EntryTable {
   /** Why a row that still has its buttons cannot be decided. */
   refuses?: (entry: Entry) => string | undefined;
   /** Decides at once, where no remark is asked for. */
-  decide?: (entry: Entry, approves: boolean) => Promise<Outcome>;
+  decide?: (entry: Entry, approves: boolean, shown: Shown) => Promise<Outcome>;
 }
 
 export interface Approving {
@@ -113,8 +123,7 @@ export const monthLines: readonly Column<MonthRecord>[] = [
   },
 ];
 
-const entriesOf = (month: MonthRecord, { key }: EntryTable) =>
-  ((month as Entry)[key] ?? []) as readonly Entry[];
+const entriesOf = (month: object, { key }: EntryTable) => rowsIn(month, key) as readonly Entry[];
 
 /** Says how much the month has beside its tasks that nobody has decided on: it stands under another tab. */
 function stillWaiting(month: MonthRecord, [, ...others]: Approving['tables']): string | undefined {
@@ -145,7 +154,7 @@ interface PopUpProps {
   approving: Approving;
   month: MonthRecord;
   deciding: boolean;
-  onDecide: (table: EntryTable, entry: Entry, approves: boolean) => void;
+  onDecide: (month: MonthRecord, table: EntryTable, entry: Entry, approves: boolean) => void;
   onBulk: () => void;
   onClose: () => void;
 }
@@ -162,7 +171,7 @@ function TasksPopUp({ approving, month, deciding, onDecide, onBulk, onClose }: P
     icon: approves ? 'check' : 'x',
     name: approves ? text('Approve') : text('Reject'),
     show: (entry) => !isAt(decidedByBlock, entry),
-    press: (entry) => onDecide(table, entry as Entry, approves),
+    press: (entry) => onDecide(month, table, entry as Entry, approves),
   });
   return (
     <Sheet ownScroll tall title={t(deciding ? approving.decideTitle : approving.viewTitle)} onClose={onClose}>
@@ -185,6 +194,7 @@ function TasksPopUp({ approving, month, deciding, onDecide, onBulk, onClose }: P
 interface RemarkProps {
   kind: RecordKind;
   task: Entry;
+  shown: Shown;
   approves: boolean;
   onRefused: () => void;
   onDone: () => void;
@@ -192,7 +202,7 @@ interface RemarkProps {
 }
 
 /** Asks for the remark on a task, and decides it. */
-const RemarkDialog = ({ kind, task, approves, onRefused, onDone, onClose }: RemarkProps) => (
+const RemarkDialog = ({ kind, task, shown, approves, onRefused, onDone, onClose }: RemarkProps) => (
   <FormDialog
     title={approves ? text('Approval remarks') : text('Rejection remarks')}
     form={approves ? approval : rejection}
@@ -200,7 +210,7 @@ const RemarkDialog = ({ kind, task, approves, onRefused, onDone, onClose }: Rema
     given={undefined}
     button={text('Submit')}
     onSubmit={async ({ remarks }) => {
-      const outcome = await updateTaskApproval(kind, task, approves, remarks);
+      const outcome = await updateTaskApproval(kind, task, approves, remarks, shown);
       if (outcome.state === 'refused') onRefused();
       return outcome;
     }}
@@ -213,7 +223,9 @@ const RemarkDialog = ({ kind, task, approves, onRefused, onDone, onClose }: Rema
 function useMonthsOfArea({ kind, order }: Approving) {
   const [area, setArea] = useState(wholeBlock);
   const [isRefreshed, setRefreshed] = useState(false);
-  const source = useServerList(getAprApprovalData(kind.mode!, area));
+  const question = useMemo(() => getAprApprovalData(kind.mode!, area), [kind, area]);
+  const source = useServerList(question);
+  const shownMonth = useMemo(() => shownOfAll(source.records, question), [source.records, question]);
   const records = useMemo(
     // The server may list a month twice, so a row's key is its place.
     () => (isRefreshed ? newestFirst : order)(source.records).map((one, rowKey) => ({ ...one, rowKey })),
@@ -224,6 +236,7 @@ function useMonthsOfArea({ kind, order }: Approving) {
     setArea,
     records,
     source,
+    shownMonth,
     refresh() {
       setRefreshed(true);
       source.refresh();
@@ -238,9 +251,9 @@ function useMonthsOfArea({ kind, order }: Approving) {
 export function ApprovalScreen({ approving }: { approving: Approving }) {
   const { kind, tables, bulk, reopens, report } = approving;
   useLanguage();
-  const { area, setArea, records, source, refresh, showWholeBlock } = useMonthsOfArea(approving);
+  const { area, setArea, records, source, shownMonth, refresh, showWholeBlock } = useMonthsOfArea(approving);
   const [open, setOpen] = useState<{ id: MonthRecord['id']; deciding: boolean }>();
-  const [remarked, setRemarked] = useState<{ entry: Entry; approves: boolean }>();
+  const [remarked, setRemarked] = useState<{ entry: Entry; shown: Shown; approves: boolean }>();
   const isSending = useRef(false);
   const list = useMemo<ListDeclaration<MonthRecord>>(
     () => ({ ...approving.list, look: 'cards', taps: [], arrowTaps: [{ open: 'edit' }] }),
@@ -265,7 +278,8 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
   const askBulk = (one: MonthRecord) => {
     const all = (approves: boolean) => () =>
       void send(async () => {
-        const outcome = await decideAll(kind, one, entriesOf(one, tables[0]), approves);
+        const shown = allIn(shownMonth(one as Entry), tables[0].key);
+        const outcome = await decideAll(kind, one, entriesOf(one, tables[0]), approves, shown);
         const left = outcome.state === 'refused' ? undefined : stillWaiting(one, tables);
         return { ...outcome, message: [outcome.message, left].filter(Boolean).join('\n') };
       });
@@ -280,11 +294,12 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
     });
   };
 
-  const onDecide = ({ refuses, decide }: EntryTable, entry: Entry, approves: boolean) => {
-    const refusal = refuses?.(entry);
+  const onDecide: PopUpProps['onDecide'] = (one, table, entry, approves) => {
+    const refusal = table.refuses?.(entry);
+    const shown = entryIn(shownMonth(one as Entry), table.key, entry);
     if (refusal) AppOkAlert(t(refusal));
-    else if (decide) void send(() => decide(entry, approves));
-    else setRemarked({ entry, approves });
+    else if (table.decide) void send(() => table.decide!(entry, approves, shown));
+    else setRemarked({ entry, shown, approves });
   };
 
   return (
@@ -320,6 +335,7 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
         <RemarkDialog
           kind={kind}
           task={remarked.entry}
+          shown={remarked.shown}
           approves={remarked.approves}
           // Somebody else may have decided the task meanwhile.
           onRefused={source.refresh}

@@ -4,8 +4,10 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
 import { ApprovalDecision, ApprovalLevel, type RecordModeEntry } from '@/records/chain';
 import { decide } from '@/records/decide';
-import type { RecordKind, DecisionRules } from '@/records/kinds';
+import type { AnyRecord, DecisionRules, RecordKind } from '@/records/kinds';
 import { dataFrom, defineQuestion } from '@/records/questions';
+import { withoutDecision } from '@/records/rows';
+import { shownIn, type Shown } from '@/records/shown';
 import { api, isTurnedDown, listOf, messageOf, statusOf } from '@/server/api';
 
 import { own } from './pickLists';
@@ -40,6 +42,18 @@ export const getAprApprovalData = defineQuestion(async ({ key, modeId }: RecordM
   return (await dataFrom<Record<string, MonthRecord[] | null>>(reply))?.[key.toUpperCase()] ?? [];
 }, own);
 
+/** The rows that a month holds under a key. */
+export const rowsIn = (month: object, key: string): readonly AnyRecord[] =>
+  ((month as AnyRecord)[key] as readonly AnyRecord[] | null | undefined) ?? [];
+
+/** One row of a month, as the approver has it on her screen. */
+export const entryIn = (month: Shown, key: string, { id }: { id?: unknown }): Shown =>
+  shownIn(month, (one) => rowsIn(one, key).find((row) => String(row.id) === String(id)));
+
+/** All rows that are decided at once. What was decided on one of them alone stays so, and is no correction. */
+export const allIn = (month: Shown, key: string): Shown =>
+  shownIn(month, (one) => ({ id: one.id, rows: rowsIn(one, key).map(withoutDecision) }));
+
 /** Levels at which a task has its decision: none is offered for it any more. */
 export const decidedByBlock = [
   ApprovalLevel.FullyApproved,
@@ -59,7 +73,7 @@ export const decideOn = (
     kind,
     { id },
     { choice: approves ? 'approve' : 'reject', reason },
-    { ...rules, notice: () => null },
+    { shown: null, ...rules, notice: () => null },
   );
 
 /** Decides one task, with the remark that she typed. A rejection needs a remark. */
@@ -68,12 +82,14 @@ export const updateTaskApproval = (
   task: ListedRecord,
   approves: boolean,
   remarks: string,
+  shown: Shown | null = null,
 ) =>
   decideOn(
     kind,
     task,
     approves,
     {
+      shown,
       keys: () => ({ regNo: null, hashCode: null, memberId: null, aprRemarks: remarks.trim() || null }),
       send: (query, body) => api.user.sendFormApproval({}, query, body),
       withoutReason: false,
@@ -88,6 +104,7 @@ export function decideAll(
   month: ListedRecord,
   tasks: readonly ListedRecord[],
   approves: boolean,
+  shown: Shown | null = null,
 ) {
   const { modeId } = kind.mode!;
   const serviceDeatilsList = tasks.map(({ id }) => ({
@@ -99,6 +116,7 @@ export function decideAll(
   }));
   const approverRoleId = acting().user?.roleId;
   return decideOn(kind, month, approves, {
+    shown,
     withoutReason: true,
     send: (query) => api.user.sendBulkApproval({}, query, { modeId, approverRoleId, serviceDeatilsList }),
     success(_, reply) {

@@ -1,7 +1,8 @@
 import { acting } from '@/records/acting';
 import type { RecordKind } from '@/records/kinds';
-import type { Question } from '@/records/questions';
+import { dataFrom, type Question } from '@/records/questions';
 import { listed, rowOf, withoutMarks } from '@/records/rows';
+import { noteShown } from '@/records/shown';
 import { api, dataOf, isOk } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import { replaceServerCopies, visibleRow } from '@/store/road';
@@ -23,11 +24,16 @@ export async function newestProfile(kind: RecordKind<Profile>, handed?: Profile 
   const profile = handed ?? (await ownProfile());
   const user = acting().user?.userCode ?? '';
   if (profile.sync_status === 0 || !profile.id) return profile;
+  const keep = (one: Profile) =>
+    replaceServerCopies(kind, null, [rowOf(kind, withoutMarks(one), user)], Date.now());
   // Only a profile that was fetched by itself lists its files.
-  if ('mediaFileList' in profile && (await isConnectedToInternet())) {
-    // A save is laid over the phone's copy: an older one would bring old values back.
-    await replaceServerCopies(kind, null, [rowOf(kind, withoutMarks(profile), user)], Date.now());
-  }
+  if ('mediaFileList' in profile && (await isConnectedToInternet())) await keep(profile);
+  const ask = async () => {
+    const now = await dataFrom<Profile>(api.user.getProfileById(String(profile.userCode)));
+    if (now) await keep(now);
+    return now ? [now] : [];
+  };
+  if (kind.mode) noteShown(kind.mode, [profile], { ask, isReadAnew: true });
   const row = await visibleRow(kind, profile.id, user);
   return { ...profile, ...(row && listed<Profile>(row)) };
 }

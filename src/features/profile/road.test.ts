@@ -41,6 +41,28 @@ test('a change that waited goes into no profile that is another person’s by no
   expect(await there()).toMatchObject({ name: 'Kamla Bai', motherName: 'Sonbai' });
 });
 
+test('a profile whose name was only spelt otherwise since is still hers: the whole Aadhaar number tells', async () => {
+  const userCode = '61000001';
+  const users: Record<string, unknown>[] = await one.desk().demo('records?kind=users');
+  const post = users.find((user) => user.userCode === userCode)!;
+  const respell = (name: string) => {
+    Object.assign(post, { name, aadharNo: '700012349999' });
+    return one.desk().demo('records', { kind: 'users', rows: users });
+  };
+  await respell('Sunita Markam');
+  await one.signIn(userCode);
+  const kind = own.korvelProfile;
+  const opened = await own.newestProfile(kind);
+  const typed = { ...own.startOfProfile(opened), motherName: 'Sonbai' };
+  await one.offline(() =>
+    one.app.road.saveRecord(kind, typed, { ...opened, rowKey: opened.id!, sync_status: 1 }),
+  );
+  await respell('Suneeta Markam');
+  expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
+  const there = (await one.onServer('users')).find((user) => user.id === opened.id);
+  expect(there).toMatchObject({ name: 'Suneeta Markam', motherName: 'Sonbai' });
+});
+
 test('on the phone of a Korvel Sathi, a worker who is given another village gets its health centre, too', async () => {
   await one.signIn('51000001');
   const { korvelProfile: kind, newestProfile, startOfProfile, placesAround, placesOfMoved, withPlaces } = own;

@@ -38,7 +38,7 @@ const counts: ListDeclaration<Row> = {
 async function openPending({ kind: key, title }: Row, { name, userCode }: Worker, role: number) {
   const source = pendingSource(key);
   if (!source) return showToast(t('Nothing here waits for you'));
-  const formData = await pendingRecords(source, key, { userCode }, role).catch((error: Error) =>
+  const formData = await pendingRecords(source, RecordMode[key], { userCode }, role).catch((error: Error) =>
     AppOkAlert(t(error.message), undefined, undefined, t(title)),
   );
   if (!formData) return;

@@ -2,6 +2,7 @@
 import { t } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { placesIn } from '@/forms/placeFields';
+import { withItsState } from '@/lists/chain';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
 import { RoleId } from '@/records/chain';
@@ -56,10 +57,10 @@ export const onlineTrainings = own(() => {
 });
 
 /** All that the server has of a listed training, or the message why it gives nothing. */
-export async function detailsOf({ id }: ListedRecord): Promise<StoredTraining | string> {
-  const reply = await api.user.getTrainingById({ id: id ?? 0 }, userQuery());
+export async function detailsOf(listed: ListedRecord): Promise<StoredTraining | string> {
+  const reply = await api.user.getTrainingById({ id: listed.id ?? 0 }, userQuery());
   const training = dataOf<StoredTraining>(reply);
-  if (training && Object.keys(training).length > 0) return training;
+  if (training && Object.keys(training).length > 0) return withItsState(training, listed);
   return fieldsOf(reply).message ? messageOf(reply) : t('Something went wrong.');
 }
 

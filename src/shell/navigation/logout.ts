@@ -1,8 +1,8 @@
 import { log } from '@/base/log';
 import { kinds } from '@/features/kinds';
 import { push } from '@/platform/push';
-import { forgetStandings } from '@/records/asTheyStand';
 import { isListed } from '@/records/kinds';
+import { forgetStandings } from '@/records/shown';
 import { goToSignIn } from '@/routes';
 import { forgetDownload, saveMasterOfflineData } from '@/server/session';
 import { endSession } from '@/server/signOut';
