@@ -62,7 +62,8 @@ export function fateBetween(
   before: AnyRecord,
   now: AnyRecord,
 ): 'approve' | 'reject' | 'corrected' | undefined {
-  const same = (name: string) => Number(before[name] ?? 0) === Number(now[name] ?? 0);
+  // Not every reading tells how far a record has come.
+  const same = (name: string) => !(name in now) || Number(before[name] ?? 0) === Number(now[name] ?? 0);
   if (same('statusId') && same('approvedLevelId')) {
     // Corrected after a rejection, it waits as it did before. No list has to tell when a record was changed.
     const isNew = (name: string) =>
