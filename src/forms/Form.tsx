@@ -163,7 +163,6 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
           onPress={press}
           style={folds || deciding ? styles.staying : styles.button}
         />
-        {busy && isKept ? <StillSending /> : null}
       </While>
     );
   // However long the record is, she decides on it from wherever she has read it.
@@ -213,6 +212,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
             </View>
           </ReadingContext>
         </ScrollView>
+        {busy && isKept ? <StillSending /> : null}
         {props.footer}
         {staysInView && (!deciding || place.inView) ? (
           <View style={styles.footer}>

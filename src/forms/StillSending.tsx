@@ -27,5 +27,5 @@ export function StillSending() {
 }
 
 const styles = StyleSheet.create({
-  line: { marginBottom: space.m, padding: space.s, color: tone.waiting, backgroundColor: tone.waitingSoft },
+  line: { padding: space.m, color: tone.waiting, backgroundColor: tone.waitingSoft },
 });
