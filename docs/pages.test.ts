@@ -30,6 +30,25 @@ test.each(excerpts)('what %s shows stands in %s', (page, file, code) => {
   }
 });
 
+test('an option that one feature alone is said to use stands there', () => {
+  const [, table = ''] = read('kinds.md').split(/^\| only in .*\n/m);
+  const rows = [...table.matchAll(/^\| `([\w-]+)\/` +\| (.*)/gm)];
+  const options = readFileSync('src/records/kinds.ts', 'utf8');
+  const lost = rows.flatMap(([, feature, cell = '']) => {
+    const folder = `src/features/${feature}`;
+    const sources = readdirSync(folder).filter((name) => /(?<!\.test)\.tsx?$/.test(name));
+    const source = sources.map((name) => readFileSync(`${folder}/${name}`, 'utf8')).join('\n');
+    const names = [...cell.matchAll(/`(\w+)`/g)]
+      .map(([, name]) => name!)
+      .filter((name) => name !== 'decision');
+    return names.filter(
+      (name) => ![options, source].every((code) => new RegExp(`^ +${name}\\b`, 'm').test(code)),
+    );
+  });
+  expect(rows.length).toBeGreaterThan(0);
+  expect(lost).toEqual([]);
+});
+
 const files = readdirSync('src/records').filter((name) => !/\.test\.tsx?$/.test(name));
 const declares = (source: string, name: string) =>
   new RegExp(`(function|const|interface) ${name}\\b`).test(source);
@@ -76,7 +95,12 @@ describe('the page on connecting a server', () => {
   test('names only methods and fields that app or server know', () => {
     const signIn = readdirSync('src/shell/sign-in').map((name) => `src/shell/sign-in/${name}`);
     const others = ['server/requests', 'server/replies', 'shell/notifications/service', 'base/settings'];
-    const paths = [...signIn, ...others.map((name) => `src/${name}.ts`), 'app.config.ts'];
+    const paths = [
+      ...signIn,
+      ...others.map((name) => `src/${name}.ts`),
+      'app.config.ts',
+      'scripts/release-settings.js',
+    ];
     const known = new Set([
       ...Object.keys(allMethods),
       ...Object.values(promises).flatMap(wordsOf),
