@@ -340,6 +340,37 @@ test('a file is kept with its record and served', async () => {
   expect(await (await fetch(`${server.url}/api${documentPath}`)).text()).toBe('photo');
 });
 
+test('a file that is too large gets an answer', async () => {
+  const worker = await signedIn('61000001');
+  const NodeFormData = runInThisContext('FormData') as typeof FormData;
+  const form = new NodeFormData();
+  const parts = [new Uint8Array(30 * 1024 * 1024)];
+  form.append('file', new (runInThisContext('Blob') as typeof Blob)(parts as never) as unknown as string);
+  const { http, body } = await worker.call('user.postMaaFilesUpload', { form });
+  expect([http, body]).toEqual([413, expect.objectContaining({ message: 'File Size too large.' })]);
+});
+
+test('a save that it does not have is refused', async () => {
+  let started: Promise<DemoServer> | undefined;
+  jest.isolateModules(() => {
+    const { userMethods } = jest.requireActual<{ userMethods: object }>('@/server/methods');
+    Object.assign(userMethods, { saveHandWashing: ['query', 'body'] });
+    started = jest.requireActual<{ startDemoServer: typeof startDemoServer }>('./server').startDemoServer({
+      port: 0,
+    });
+  });
+  const own = await started!;
+  const { jwt } = await phone(own.url).signIn('61000001');
+  const fetch = runInThisContext('fetch') as typeof globalThis.fetch;
+  const reply = await fetch(`${own.url}/api/user/saveHandWashing?userCode=61000001`, {
+    method: 'POST',
+    body: '{"id":0}',
+    headers: { Authorization: jwt },
+  });
+  expect(await reply.json()).toMatchObject({ status: 'EXPECTATION_FAILED' });
+  await own.close();
+});
+
 test('every method answers in the shape of a reply, and what it lists is not empty', async () => {
   const worker = await signedIn('61000001');
   const silent: string[] = [];
