@@ -200,6 +200,28 @@ test('records are seen and changed only by their worker and those above her', as
   expect(entered.userCode).toBe('61000002');
 });
 
+test('who has left a post reads nothing more, and her password is not that of her successor', async () => {
+  const [worker, supervisor] = [await signedIn('61000001'), await signedIn('51000001')];
+  const ask = () => worker.call('user.getFamilyListById', { query: { userCode: '61000001' } });
+  const post = (await worker.call('user.getProfileById', { id: '61000001' })).data;
+  expect([(await ask()).status, post.mediaFileList.length > 0]).toEqual(['OK', true]);
+
+  const save = (body: object) =>
+    supervisor.call('user.createkorvelprofile', { body: { ...post, userId: post.id, ...body } });
+  const { message } = await save({ name: 'Vaccant', isVacant: true });
+  expect(message).toContain('"New Password"');
+  expect((await ask()).http).toBe(401);
+
+  await save({ name: 'Rekha Sahu', isVacant: false });
+  expect((await phone(server.url).attempt('61000001')).message).toBe('Invalid user id or password.');
+  await supervisor.call('user.doResetPassword', { body: { userCode: '61000001' } });
+  const { data: password } = await supervisor.call('user.getNewPassword', {
+    query: { userCode: '61000001' },
+  });
+  await worker.signIn('61000001', password);
+  expect((await worker.call('user.getProfileById', { id: '61000001' })).data.mediaFileList).toEqual([]);
+});
+
 test('a record needs those it names, and their numbers follow it', async () => {
   const worker = await signedIn('61000004');
   const query = { userCode: '61000004' };
