@@ -246,6 +246,21 @@ test('a record needs those it names, and their numbers follow it', async () => {
   );
 });
 
+test('of twins, each is a child of its own, whatever is corrected later', async () => {
+  const worker = await signedIn('61000004');
+  const query = { userCode: '61000004' };
+  const { familyMbrId } = (await save(worker, '61000004')).data;
+  const lav = { id: 0, modeId: 8, familyMbrId, childName: 'Lav', dob: '2026-01-05' };
+  const kush = { childName2: 'Kush', genderId2: 1, brWeightGram2: 1900, twinList: [{ id: 1 }] };
+  const { id } = (await worker.call('user.saveChildBirthReg', { query, body: { ...lav, ...kush } })).data;
+  await worker.call('user.saveChildBirthReg', { query, body: { ...lav, ...kush, id } });
+  const children = (await worker.call('user.getChildListById', { query })).data;
+  expect(children.map((child: Record<string, unknown>) => [child.childName, child.birthType])).toEqual([
+    ['Lav', 'Normal'],
+    ['Kush', 'High Risk'],
+  ]);
+});
+
 test('bad input is refused with a message and harms nothing', async () => {
   const worker = phone(server.url);
   const { jwt } = await worker.signIn('61000001');
