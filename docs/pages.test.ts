@@ -4,7 +4,7 @@ import { fnDecrypt } from '@/base/cipher';
 import { settings } from '@/base/settings';
 import { RecordMode } from '@/features/modes';
 import { approvers } from '@/records/chain';
-import { methods } from '@/server/methods';
+import { methods, userMethods } from '@/server/methods';
 import { referenceLists } from '@/state/referenceLists';
 
 import { answers } from '../demo-server/answers';
@@ -94,10 +94,14 @@ describe('the page on connecting a server', () => {
 
   test('names only methods and fields that app or server know', () => {
     const signIn = readdirSync('src/shell/sign-in').map((name) => `src/shell/sign-in/${name}`);
+    const features = readdirSync('src/features', { recursive: true }).filter((name) =>
+      /(?<!\.test)\.tsx?$/.test(`${name}`),
+    );
     const others = ['server/requests', 'server/replies', 'shell/notifications/service', 'base/settings'];
     const paths = [
       ...signIn,
       ...others.map((name) => `src/${name}.ts`),
+      ...features.map((name) => `src/features/${name}`),
       'app.config.ts',
       'scripts/release-settings.js',
     ];
@@ -112,19 +116,37 @@ describe('the page on connecting a server', () => {
     expect(namesIn(page).filter((name) => !isKnown(name))).toEqual([]);
   });
 
-  test('has the numbers and names of every kind that the server keeps', () => {
-    const rows = rowsOf('record').map(([, , modeId, save, list, counts]) => ({
-      modeId: Number(modeId),
-      methods: [...namesIn(save), ...namesIn(list)],
-      counts: namesIn(counts),
-    }));
+  test('has the methods, numbers and names of every kind that the server keeps', () => {
     const saves = { ...kinds, profile: { save: 'createkorvelprofile' } };
     const modes = Object.values(RecordMode).filter(({ key }) => saves[key]?.save);
-    expect(rows.map(({ modeId, counts }) => [modeId, counts])).toEqual(
+    const approved = rowsOf('record +\\| `modeId`').map(([, name, id, counts]) => [
+      name,
+      Number(id),
+      namesIn(counts),
+    ]);
+    expect(approved.map(([, ...row]) => row)).toEqual(
       modes.map(({ modeId, counts }) => [modeId, [...(counts ?? [])]]),
     );
-    expect(rows.map((row) => row.methods[0])).toEqual(modes.map(({ key }) => saves[key]?.save));
-    expect(rows.flatMap((row) => row.methods).filter((name) => !(name in allMethods))).toEqual([]);
+    const kept = rowsOf('record +\\| save');
+    expect(kept.map(([, name, save]) => [name, namesIn(save)[0]])).toEqual(
+      modes.map(({ key }, place) => [approved[place]![0], saves[key]?.save]),
+    );
+    const named = kept.flatMap(([, , save, list]) => [...namesIn(save), ...namesIn(list)]);
+    expect(named.filter((name) => !(name in allMethods))).toEqual([]);
+    // What its list tells comes with an answer, or was sent.
+    const told = kept.flatMap((row) => namesIn(row[6]).map((name) => ({ name, of: row[1] })));
+    const words = new Set(Object.values(promises).flatMap(wordsOf));
+    expect(told.filter(({ name }) => !words.has(name) && name !== 'nddDetatils')).toEqual([]);
+  });
+
+  test('names every method that says whose record it means by a number alone', () => {
+    const [, safe = ''] = page.split('it is named by');
+    const byNumber = Object.entries(userMethods).filter(([, roles]) => roles.join() === 'id');
+    const known = [...byNumber.map(([name]) => name), 'getFcmToken', 'sendDecryptedAadharCode'];
+    // Of nobody: pick lists that depend on a choice.
+    const ofNobody =
+      /^(getMonthsByQuarterId|getGoiBySlno|getSchemeBySlno|getCbac(AllQuestionList|GroupQuestnsubQuests))$/;
+    expect(known.filter((name) => !ofNobody.test(name) && !safe.includes(`\`${name}\``))).toEqual([]);
   });
 
   test('says who decides at which level', () => {
