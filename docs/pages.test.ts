@@ -97,7 +97,13 @@ describe('the page on connecting a server', () => {
     const features = readdirSync('src/features', { recursive: true }).filter((name) =>
       /(?<!\.test)\.tsx?$/.test(`${name}`),
     );
-    const others = ['server/requests', 'server/replies', 'shell/notifications/service', 'base/settings'];
+    const others = [
+      'server/requests',
+      'server/replies',
+      'shell/notifications/service',
+      'base/settings',
+      'forms/meetingParts',
+    ];
     const paths = [
       ...signIn,
       ...others.map((name) => `src/${name}.ts`),
