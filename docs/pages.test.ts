@@ -1,4 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
 
 import { fnDecrypt } from '@/base/cipher';
 import { settings } from '@/base/settings';
@@ -47,6 +48,24 @@ test('an option that one feature alone is said to use stands there', () => {
   });
   expect(rows.length).toBeGreaterThan(0);
   expect(lost).toEqual([]);
+});
+
+test('every link between the pages leads to a heading that is there', () => {
+  const pages = readdirSync('docs').filter((name) => name.endsWith('.md'));
+  const paths = ['README.md', 'CONTRIBUTING.md', ...pages.map((name) => `docs/${name}`)];
+  const anchorsIn = (path: string) =>
+    [...readFileSync(path, 'utf8').matchAll(/^#+ (.*)$/gm)].map(([, title]) =>
+      title!
+        .toLowerCase()
+        .replace(/[^\w\s-]/g, '')
+        .replace(/\s/g, '-'),
+    );
+  const broken = paths.flatMap((path) =>
+    [...readFileSync(path, 'utf8').matchAll(/\]\(([\w./-]*)#([\w-]+)\)/g)]
+      .filter(([, file, anchor]) => !anchorsIn(file ? join(dirname(path), file) : path).includes(anchor!))
+      .map(([link]) => `${path}: ${link}`),
+  );
+  expect(broken).toEqual([]);
 });
 
 const files = readdirSync('src/records').filter((name) => !/\.test\.tsx?$/.test(name));
