@@ -5,45 +5,26 @@ import type { ExpoConfig } from 'expo/config';
 import { withAndroidManifest, withAppBuildGradle, type ConfigPlugin } from 'expo/config-plugins';
 
 import { version } from './package.json';
+import { refuseUnsafeRelease } from './scripts/release-settings';
 
 const versionCode = Number(process.env.EXPO_PUBLIC_ANDROID_VERSION_CODE ?? 1);
 
 const keystore = process.env.ANDROID_KEYSTORE_FILE;
 
-/** Why this build must not reach real users. */
-function objections(): string[] {
-  const needed = [
-    // Without these it would speak to a demo server, and with its pass phrase.
-    'EXPO_PUBLIC_API_URL',
-    'EXPO_PUBLIC_WEBSOCKET_URL',
-    'EXPO_PUBLIC_TELECONSULTATION_URL',
-    'EXPO_PUBLIC_PASS_PHRASE',
-    // To change the signing key later she must uninstall the app, with all that is unsent.
-    'ANDROID_KEYSTORE_FILE',
-    'ANDROID_KEYSTORE_PASSWORD',
-    'ANDROID_KEY_ALIAS',
-  ];
+/** What a release for phones lacks to be signed with the programme's own key. */
+function signingObjections(): string[] {
+  // To change the signing key later she must uninstall the app, with all that is unsent.
+  const needed = ['ANDROID_KEYSTORE_FILE', 'ANDROID_KEYSTORE_PASSWORD', 'ANDROID_KEY_ALIAS'];
   const found = needed.filter((name) => !process.env[name]).map((name) => `${name} is missing`);
   if (keystore && !(isAbsolute(keystore) && existsSync(keystore))) {
     found.push('ANDROID_KEYSTORE_FILE is not the full path of a file');
   }
-  for (const [name, address = ''] of Object.entries(process.env)) {
-    if (!/^EXPO_PUBLIC_\w+_URL$/.test(name)) continue;
-    if (/^\s*(http|ws):/i.test(address)) found.push(`${name} is not encrypted`);
-    if (/\/\/(localhost|127(\.\d+){3}|\[::1\])([:/?#]|$)/i.test(address))
-      found.push(`${name} is on localhost`);
-  }
   return found;
 }
 
-const environment = process.env.EXPO_PUBLIC_ENVIRONMENT ?? '';
-// A misspelt one would pass for harmless, and give a release with the debug key.
-if (!['', 'DEV', 'QA', 'PRODUCTION'].includes(environment)) {
-  throw new Error(`EXPO_PUBLIC_ENVIRONMENT is "${environment}": it must be DEV, QA or PRODUCTION.`);
-}
-if (/^(QA|PRODUCTION)$/.test(environment) && objections().length > 0) {
-  throw new Error(`A ${environment} build is refused: ${objections().join('; ')}.`);
-}
+// A build for the browser is not signed, and reads `.env` only after this file: Metro looks at its settings.
+const isForBrowser = /(-p|--platform)[ =]web\b/.test(process.argv.join(' '));
+if (!isForBrowser) refuseUnsafeRelease(signingObjections());
 
 // Gradle reads the settings itself, so that no password is written into the project.
 const releaseSigning = `

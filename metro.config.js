@@ -1,5 +1,9 @@
 const { getDefaultConfig } = require('expo/metro-config');
 
+const { refuseUnsafeRelease } = require('./scripts/release-settings');
+
+refuseUnsafeRelease();
+
 const config = getDefaultConfig(__dirname);
 
 // The browser's SQLite is a WebAssembly file, and it shares memory with its worker:

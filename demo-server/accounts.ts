@@ -15,6 +15,13 @@ const same = (one: string, other: string) => {
   return one.length === other.length && timingSafeEqual(Buffer.from(one), Buffer.from(other));
 };
 
+/** Whoever had this account is signed out, and no password opens it until it is reset. */
+export function closeAccount(store: Store, userId: number) {
+  store.put('accounts', { id: userId, attempts: 0, salt: '', hash: 'none' });
+  store.remove('sessions', userId);
+  store.remove('pushTokens', userId);
+}
+
 /** Keeps the passwords, and locks an account after too many wrong ones. */
 export function accountDesk(store: Store) {
   const resets = new Map<number, { password: string; by: number }>();

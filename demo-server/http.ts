@@ -23,9 +23,10 @@ export async function readBody(request: IncomingMessage): Promise<Buffer> {
   let size = 0;
   for await (const chunk of request) {
     size += (chunk as Buffer).length;
-    if (size > largestBody) throw new BadRequest(413, 'File Size too large.');
-    chunks.push(chunk as Buffer);
+    // Whoever still sends reads no answer: the rest is taken, and dropped.
+    if (size <= largestBody) chunks.push(chunk as Buffer);
   }
+  if (size > largestBody) throw new BadRequest(413, 'File Size too large.');
   return Buffer.concat(chunks);
 }
 

@@ -1,3 +1,5 @@
+import type { masterMethods, userMethods } from '@/server/methods';
+
 /**
  * What the programme's server promises of each method's answer. The names of fields are divided by spaces.
  * `rows` are those of a list in `data`, `record` those of a single one; `*` is any name. A list or record inside has its
@@ -101,7 +103,7 @@ const anaemiaMonth =
 const anaemiaMay =
   'approvalLevel approvalState approvalStateHn approvedLevelId id ifaId quarterNameHn statusId';
 
-export const promises: Record<string, Promised> = {
+const ofEachMethod = {
   signIn: {
     record:
       'anganwadiId anmId anmName approvedLevelId blockId blockName blockNameHn blockTypeId caste casteHn casteId casteName clusterId clusterName clusterNameHn districtId districtName districtNameHn gpId gpName gpNameHn hierarchyTypeId hscHwcId hscHwcName hscHwcNameHn id jwt locationTypeId mobile mohalla name otpType password religion religionHn religionId religionName requestLogId requestTypeId roleId roleName stateId stateName stateNameHn uchcId ulbId uphcId userCode userId villageId villageName villageNameHn wardId wardName wardNameHn',
@@ -909,4 +911,6 @@ export const promises: Record<string, Promised> = {
   getAllHeaderReportes: { rows: 'grpName grpNameHn id meetingId' },
   getServiceProviders: { rows: 'id providerName providerNameHn', may: 'providerNameHn' },
   getResidential: { rows: 'id trainingType trainingTypeHn' },
-};
+} satisfies Record<keyof typeof userMethods | keyof typeof masterMethods, Promised>;
+
+export const promises: Record<string, Promised> = ofEachMethod;

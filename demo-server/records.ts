@@ -122,13 +122,15 @@ export function saveRecord(store: Store, key: RecordModeKey, body: Fields, owner
 export const recordsOf = (store: Store, key: RecordModeKey, user: Row): Row[] =>
   store.all(key).filter((row) => row.userCode === user.userCode && row.isPlanned !== true);
 
-const saveAnswer =
-  (key: RecordModeKey): Answer =>
+/** Answers a save. `also` does what only a phone's request brings about, and the data of the demo does not have. */
+export const saveAnswer =
+  (key: RecordModeKey, also?: (saved: Row, owner: Row, call: Call) => void): Answer =>
   (call) => {
     // The query names the user who saves; a supervisor's body names the worker. A record's owner never changes.
     const old = Number(call.body.id) ? call.store.get(key, call.body.id) : undefined;
     const owner = userOf(call, old?.userCode ?? (call.body.workForUserCode || call.query.userCode));
     const record = saveRecord(call.store, key, call.body, owner);
+    also?.(record, owner, call);
     const reply = kinds[key]?.reply;
     const data = reply ? reply(record) : show(key, record, call);
     return new Reply({

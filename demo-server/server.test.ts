@@ -200,6 +200,28 @@ test('records are seen and changed only by their worker and those above her', as
   expect(entered.userCode).toBe('61000002');
 });
 
+test('who has left a post reads nothing more, and her password is not that of her successor', async () => {
+  const [worker, supervisor] = [await signedIn('61000001'), await signedIn('51000001')];
+  const ask = () => worker.call('user.getFamilyListById', { query: { userCode: '61000001' } });
+  const post = (await worker.call('user.getProfileById', { id: '61000001' })).data;
+  expect([(await ask()).status, post.mediaFileList.length > 0]).toEqual(['OK', true]);
+
+  const save = (body: object) =>
+    supervisor.call('user.createkorvelprofile', { body: { ...post, userId: post.id, ...body } });
+  const { message } = await save({ name: 'Vaccant', isVacant: true });
+  expect(message).toContain('"New Password"');
+  expect((await ask()).http).toBe(401);
+
+  await save({ name: 'Rekha Sahu', isVacant: false });
+  expect((await phone(server.url).attempt('61000001')).message).toBe('Invalid user id or password.');
+  await supervisor.call('user.doResetPassword', { body: { userCode: '61000001' } });
+  const { data: password } = await supervisor.call('user.getNewPassword', {
+    query: { userCode: '61000001' },
+  });
+  await worker.signIn('61000001', password);
+  expect((await worker.call('user.getProfileById', { id: '61000001' })).data.mediaFileList).toEqual([]);
+});
+
 test('a record needs those it names, and their numbers follow it', async () => {
   const worker = await signedIn('61000004');
   const query = { userCode: '61000004' };
@@ -222,6 +244,21 @@ test('a record needs those it names, and their numbers follow it', async () => {
   expect((await put('saveFamilyReg', { ...family, id: Date.now() })).message).toBe(
     'This record is not on the server.',
   );
+});
+
+test('of twins, each is a child of its own, whatever is corrected later', async () => {
+  const worker = await signedIn('61000004');
+  const query = { userCode: '61000004' };
+  const { familyMbrId } = (await save(worker, '61000004')).data;
+  const lav = { id: 0, modeId: 8, familyMbrId, childName: 'Lav', dob: '2026-01-05' };
+  const kush = { childName2: 'Kush', genderId2: 1, brWeightGram2: 1900, twinList: [{ id: 1 }] };
+  const { id } = (await worker.call('user.saveChildBirthReg', { query, body: { ...lav, ...kush } })).data;
+  await worker.call('user.saveChildBirthReg', { query, body: { ...lav, ...kush, id } });
+  const children = (await worker.call('user.getChildListById', { query })).data;
+  expect(children.map((child: Record<string, unknown>) => [child.childName, child.birthType])).toEqual([
+    ['Lav', 'Normal'],
+    ['Kush', 'High Risk'],
+  ]);
 });
 
 test('bad input is refused with a message and harms nothing', async () => {
@@ -338,6 +375,37 @@ test('a file is kept with its record and served', async () => {
   const { documentPath } = (await worker.call('user.getMaaItemById', { id: meeting.id })).data;
   const fetch = runInThisContext('fetch') as typeof globalThis.fetch;
   expect(await (await fetch(`${server.url}/api${documentPath}`)).text()).toBe('photo');
+});
+
+test('a file that is too large gets an answer', async () => {
+  const worker = await signedIn('61000001');
+  const NodeFormData = runInThisContext('FormData') as typeof FormData;
+  const form = new NodeFormData();
+  const parts = [new Uint8Array(30 * 1024 * 1024)];
+  form.append('file', new (runInThisContext('Blob') as typeof Blob)(parts as never) as unknown as string);
+  const { http, body } = await worker.call('user.postMaaFilesUpload', { form });
+  expect([http, body]).toEqual([413, expect.objectContaining({ message: 'File Size too large.' })]);
+});
+
+test('a save that it does not have is refused', async () => {
+  let started: Promise<DemoServer> | undefined;
+  jest.isolateModules(() => {
+    const { userMethods } = jest.requireActual<{ userMethods: object }>('@/server/methods');
+    Object.assign(userMethods, { saveHandWashing: ['query', 'body'] });
+    started = jest.requireActual<{ startDemoServer: typeof startDemoServer }>('./server').startDemoServer({
+      port: 0,
+    });
+  });
+  const own = await started!;
+  const { jwt } = await phone(own.url).signIn('61000001');
+  const fetch = runInThisContext('fetch') as typeof globalThis.fetch;
+  const reply = await fetch(`${own.url}/api/user/saveHandWashing?userCode=61000001`, {
+    method: 'POST',
+    body: '{"id":0}',
+    headers: { Authorization: jwt },
+  });
+  expect(await reply.json()).toMatchObject({ status: 'EXPECTATION_FAILED' });
+  await own.close();
 });
 
 test('every method answers in the shape of a reply, and what it lists is not empty', async () => {

@@ -92,7 +92,11 @@ async function answer({ desk, replies }: House, method: string, call: Call, toke
   const known = { ...call, user: user as Row };
   try {
     if (needsSession) userOf(known, call.query.userCode);
-    const reply = await replies[method]?.(known);
+    const carryOut = replies[method];
+    // The phone forgets what was saved.
+    if (!carryOut)
+      throw new Refusal(`The demo server has no "${method}" yet.`, `डेमो सर्वर में "${method}" अभी नहीं है।`);
+    const reply = await carryOut(known);
     return reply instanceof Reply
       ? reply
       : new Reply({ status: 'OK', message: 'Success', data: reply ?? null });

@@ -1,10 +1,11 @@
 import { readdirSync, readFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
 
 import { fnDecrypt } from '@/base/cipher';
 import { settings } from '@/base/settings';
 import { RecordMode } from '@/features/modes';
 import { approvers } from '@/records/chain';
-import { methods } from '@/server/methods';
+import { methods, userMethods } from '@/server/methods';
 import { referenceLists } from '@/state/referenceLists';
 
 import { answers } from '../demo-server/answers';
@@ -28,6 +29,43 @@ test.each(excerpts)('what %s shows stands in %s', (page, file, code) => {
     if (place < 0) throw new Error(`docs/${page} shows what ${file} does not have:\n${part}`);
     from = place + withoutLayout(part).length;
   }
+});
+
+test('an option that one feature alone is said to use stands there', () => {
+  const [, table = ''] = read('kinds.md').split(/^\| only in .*\n/m);
+  const rows = [...table.matchAll(/^\| `([\w-]+)\/` +\| (.*)/gm)];
+  const options = readFileSync('src/records/kinds.ts', 'utf8');
+  const lost = rows.flatMap(([, feature, cell = '']) => {
+    const folder = `src/features/${feature}`;
+    const sources = readdirSync(folder).filter((name) => /(?<!\.test)\.tsx?$/.test(name));
+    const source = sources.map((name) => readFileSync(`${folder}/${name}`, 'utf8')).join('\n');
+    const names = [...cell.matchAll(/`(\w+)`/g)]
+      .map(([, name]) => name!)
+      .filter((name) => name !== 'decision');
+    return names.filter(
+      (name) => ![options, source].every((code) => new RegExp(`^ +${name}\\b`, 'm').test(code)),
+    );
+  });
+  expect(rows.length).toBeGreaterThan(0);
+  expect(lost).toEqual([]);
+});
+
+test('every link between the pages leads to a heading that is there', () => {
+  const pages = readdirSync('docs').filter((name) => name.endsWith('.md'));
+  const paths = ['README.md', 'CONTRIBUTING.md', ...pages.map((name) => `docs/${name}`)];
+  const anchorsIn = (path: string) =>
+    [...readFileSync(path, 'utf8').matchAll(/^#+ (.*)$/gm)].map(([, title]) =>
+      title!
+        .toLowerCase()
+        .replace(/[^\w\s-]/g, '')
+        .replace(/\s/g, '-'),
+    );
+  const broken = paths.flatMap((path) =>
+    [...readFileSync(path, 'utf8').matchAll(/\]\(([\w./-]*)#([\w-]+)\)/g)]
+      .filter(([, file, anchor]) => !anchorsIn(file ? join(dirname(path), file) : path).includes(anchor!))
+      .map(([link]) => `${path}: ${link}`),
+  );
+  expect(broken).toEqual([]);
 });
 
 const files = readdirSync('src/records').filter((name) => !/\.test\.tsx?$/.test(name));
@@ -75,8 +113,23 @@ describe('the page on connecting a server', () => {
 
   test('names only methods and fields that app or server know', () => {
     const signIn = readdirSync('src/shell/sign-in').map((name) => `src/shell/sign-in/${name}`);
-    const others = ['server/requests', 'server/replies', 'shell/notifications/service', 'base/settings'];
-    const paths = [...signIn, ...others.map((name) => `src/${name}.ts`), 'app.config.ts'];
+    const features = readdirSync('src/features', { recursive: true }).filter((name) =>
+      /(?<!\.test)\.tsx?$/.test(`${name}`),
+    );
+    const others = [
+      'server/requests',
+      'server/replies',
+      'shell/notifications/service',
+      'base/settings',
+      'forms/meetingParts',
+    ];
+    const paths = [
+      ...signIn,
+      ...others.map((name) => `src/${name}.ts`),
+      ...features.map((name) => `src/features/${name}`),
+      'app.config.ts',
+      'scripts/release-settings.js',
+    ];
     const known = new Set([
       ...Object.keys(allMethods),
       ...Object.values(promises).flatMap(wordsOf),
@@ -88,19 +141,37 @@ describe('the page on connecting a server', () => {
     expect(namesIn(page).filter((name) => !isKnown(name))).toEqual([]);
   });
 
-  test('has the numbers and names of every kind that the server keeps', () => {
-    const rows = rowsOf('record').map(([, , modeId, save, list, counts]) => ({
-      modeId: Number(modeId),
-      methods: [...namesIn(save), ...namesIn(list)],
-      counts: namesIn(counts),
-    }));
+  test('has the methods, numbers and names of every kind that the server keeps', () => {
     const saves = { ...kinds, profile: { save: 'createkorvelprofile' } };
     const modes = Object.values(RecordMode).filter(({ key }) => saves[key]?.save);
-    expect(rows.map(({ modeId, counts }) => [modeId, counts])).toEqual(
+    const approved = rowsOf('record +\\| `modeId`').map(([, name, id, counts]) => [
+      name,
+      Number(id),
+      namesIn(counts),
+    ]);
+    expect(approved.map(([, ...row]) => row)).toEqual(
       modes.map(({ modeId, counts }) => [modeId, [...(counts ?? [])]]),
     );
-    expect(rows.map((row) => row.methods[0])).toEqual(modes.map(({ key }) => saves[key]?.save));
-    expect(rows.flatMap((row) => row.methods).filter((name) => !(name in allMethods))).toEqual([]);
+    const kept = rowsOf('record +\\| save');
+    expect(kept.map(([, name, save]) => [name, namesIn(save)[0]])).toEqual(
+      modes.map(({ key }, place) => [approved[place]![0], saves[key]?.save]),
+    );
+    const named = kept.flatMap(([, , save, list]) => [...namesIn(save), ...namesIn(list)]);
+    expect(named.filter((name) => !(name in allMethods))).toEqual([]);
+    // What its list tells comes with an answer, or was sent.
+    const told = kept.flatMap((row) => namesIn(row[6]).map((name) => ({ name, of: row[1] })));
+    const words = new Set(Object.values(promises).flatMap(wordsOf));
+    expect(told.filter(({ name }) => !words.has(name) && name !== 'nddDetatils')).toEqual([]);
+  });
+
+  test('names every method that says whose record it means by a number alone', () => {
+    const [, safe = ''] = page.split('it is named by');
+    const byNumber = Object.entries(userMethods).filter(([, roles]) => roles.join() === 'id');
+    const known = [...byNumber.map(([name]) => name), 'getFcmToken', 'sendDecryptedAadharCode'];
+    // Of nobody: pick lists that depend on a choice.
+    const ofNobody =
+      /^(getMonthsByQuarterId|getGoiBySlno|getSchemeBySlno|getCbac(AllQuestionList|GroupQuestnsubQuests))$/;
+    expect(known.filter((name) => !ofNobody.test(name) && !safe.includes(`\`${name}\``))).toEqual([]);
   });
 
   test('says who decides at which level', () => {

@@ -190,7 +190,9 @@ story('a Korvel Sathi unlocks her workers, and marks a post vacant', async (sath
   await sathi.shot('workers');
   await pressFirst(sathi, 'Post vacant');
   await sathi.answer('Rukhsar Ali');
-  await sathi.answer('Done.');
+  await sathi.see('"नया पासवर्ड" दबाकर');
+  await sathi.shot('vacant');
+  await sathi.answer('"नया पासवर्ड" दबाकर');
   await openWorkers();
   await sathi.see('Vaccant');
   await gone(sathi, 'Rukhsar Ali');

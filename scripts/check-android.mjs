@@ -17,8 +17,10 @@ import { root, tool } from './ground.mjs';
 
 const folder = mkdtempSync(join(tmpdir(), 'korvel-project-'));
 process.on('exit', () => rmSync(folder, { recursive: true, force: true }));
-for (const name of ['package.json', 'app.config.ts']) copyFileSync(join(root, name), join(folder, name));
-for (const name of ['node_modules', 'src']) symlinkSync(join(root, name), join(folder, name), 'junction');
+for (const name of ['package.json', 'app.config.ts', 'metro.config.js'])
+  copyFileSync(join(root, name), join(folder, name));
+for (const name of ['node_modules', 'src', 'scripts'])
+  symlinkSync(join(root, name), join(folder, name), 'junction');
 
 const production = {
   EXPO_PUBLIC_ENVIRONMENT: 'PRODUCTION',
@@ -53,6 +55,18 @@ for (const [name, value, reason] of [
   const { status, stderr } = expo(['config'], { [name]: value });
   assert.ok(status !== 0 && stderr.includes(`${name} ${reason}`), `${name}="${value}" is not refused`);
 }
+
+// A build for the browser reads `.env` late, and needs no key.
+const { EXPO_PUBLIC_ENVIRONMENT, ...others } = production;
+const inFile = Object.entries({ ...others, EXPO_PUBLIC_API_URL: 'http://example.org/api' });
+writeFileSync(
+  join(folder, '.env'),
+  inFile.flatMap(([name, value]) => (name.startsWith('EXPO_') ? `${name}='${value}'\n` : [])).join(''),
+);
+const unset = Object.fromEntries(Object.keys(others).map((name) => [name, undefined]));
+const forBrowser = expo(['export', '--platform', 'web'], { ...unset, EXPO_PUBLIC_ENVIRONMENT });
+assert.match(forBrowser.stderr, /refused: EXPO_PUBLIC_API_URL is not encrypted\./);
+rmSync(join(folder, '.env'));
 
 const generated = expo(['prebuild', '--platform', 'android', '--no-install']);
 assert.equal(generated.status, 0, generated.stderr);

@@ -28,7 +28,9 @@ async function step(name, work) {
 const count = (output, pattern) => Number(output.match(pattern)?.[1] ?? 0);
 
 const unitTests = async () => {
-  const result = await run(tool('jest'), ['--ci', '--silent', '--maxWorkers=50%']);
+  // The steps beside it end soon, but for the lint, which keeps one core busy.
+  const workers = Math.max(1, availableParallelism() - 1);
+  const result = await run(tool('jest'), ['--ci', '--silent', `--maxWorkers=${workers}`]);
   const line = result.output.match(/^Tests:.*$/m)?.[0] ?? '';
   return { ...result, counts: { passed: count(line, /(\d+) passed/), failed: count(line, /(\d+) failed/) } };
 };

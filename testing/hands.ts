@@ -63,11 +63,12 @@ export const saveButton = (seconds?: number) =>
     return found;
   }, seconds);
 
-/** Saves the open form, and gives what she is told. */
+/** Saves the open form, and gives what she is told. A form that still waits for the server cannot be saved. */
 export async function save(): Promise<string | undefined> {
   const button = await saveButton();
   if (!button) throw new Error('Nothing here saves');
   await tick(200);
+  await lookFor(() => screen.queryAllByText('Loading from the server…').length === 0 || undefined);
   fireEvent.press(button);
   return read();
 }

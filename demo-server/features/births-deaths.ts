@@ -5,8 +5,9 @@ import type { DemoFeature } from '../feature';
 import { nameOf } from '../kinds';
 import { both, table } from '../lists';
 import { anganwadis } from '../places';
+import { saveAnswer, saveRecord } from '../records';
 import { stageAt, type Stage } from '../seeding';
-import type { Fields } from '../store';
+import { list, type Fields } from '../store';
 
 import { visitDays } from './home-visits';
 
@@ -82,8 +83,32 @@ const deaths: [person: Fields, age: number, daysAgo: number, stage: Stage][] = [
      deathTypeId: 3, deathCauseId: 4, rchNo: '222003456782', ...inHospital }, 2, 80, 'approved'],
 ];
 
+/** The second child of a birth as a birth of its own: without one it would get no vaccine, and nobody would visit it. */
+function secondChild(birth: Fields): Fields | undefined {
+  const entries = list(birth.twinList);
+  if (entries.length === 0) return undefined;
+  const { childName2, genderId2, brTime2, brWeightGram2, brWeightKg2 } = birth;
+  const birthStatusList = entries.map(({ id, birthStatus, birthStatusHn, illnessType, illnessTypeHn }) => ({
+    birthStatusId: id,
+    birthStatus,
+    birthStatusHn,
+    ...(illnessType ? { illnessType, illnessTypeHn } : {}),
+  }));
+  const own = { childName: childName2, genderId: genderId2, brTime: brTime2, brWeightGram: brWeightGram2 };
+  const none = { childName2: '', genderId2: null, brTime2: null, brWeightGram2: null, brWeightKg2: null };
+  const isHighRisk = Number(brWeightGram2) < 2000;
+  const rest = { id: 0, brWeightKg: brWeightKg2, isHighRisk, birthStatusList, twinList: [] };
+  return { ...birth, ...own, ...none, ...rest };
+}
+
 export const birthsDeathsDemo: DemoFeature = {
   lists,
+  answers: {
+    saveChildBirthReg: saveAnswer('birth', (_, owner, { store, body }) => {
+      const second = Number(body.id) ? undefined : secondChild(body);
+      if (second) saveRecord(store, 'birth', second, owner);
+    }),
+  },
   kinds: {
     birth: {
       save: 'saveChildBirthReg',

@@ -1,5 +1,6 @@
 import { ApprovalLevel, isWorker, RecordStatus, RoleId } from '@/records/chain';
 
+import { closeAccount } from '../accounts';
 import { done, Refusal, type Answer } from '../calls';
 import type { DemoFeature } from '../feature';
 import { both, table } from '../lists';
@@ -116,13 +117,27 @@ const firstLevels: Record<number, number> = {
   [RoleId.UCF]: 8,
 };
 
+/** What is about the woman who has left a post, and not named in the request that makes it vacant. */
+const hers = 'nameHn whatsappNo isPrimaryWhatsapp ashaEnrNo korvelBadgeId pvtgsTypeId eatRightTr';
+
+/** She no longer reads the families of her post, and whoever takes it over finds nothing of hers. */
+function leavePost(store: Store, userId: number) {
+  closeAccount(store, userId);
+  for (const file of store.all('media')) if (file.userId === userId) store.remove('media', file.id);
+  // One text for both languages: no other is promised here.
+  return [
+    'The post is vacant. Whoever takes it over needs a password of her own: press "New Password".',
+    'पद खाली हो गया। जो नई आएँगी, उनके लिए "नया पासवर्ड" दबाकर पासवर्ड बनाएँ।',
+  ].join('\n');
+}
+
 const saveProfile: Answer = ({ store, user, body }) => {
   const old = store.get('users', body.userId || body.id);
   const roleId = Number(body.roleId ?? old?.roleId);
   const profile: Fields = { ...old, ...body, roleId };
   // The request for a vacant post names no cluster: the post stays in its own.
   if (old && body.isVacant && body.clusterId === null)
-    Object.assign(profile, { clusterId: old.clusterId, hscHwcId: old.hscHwcId, nameHn: null });
+    Object.assign(profile, { clusterId: old.clusterId, hscHwcId: old.hscHwcId }, all(null, hers));
   const isOwn = old?.id === user.id;
   if (!isOwn && !answersFor(user, profile) && !inHerTowns(user, profile)) {
     throw new Refusal('You may not save this profile.', 'आप यह प्रोफ़ाइल नहीं बदल सकतीं।');
@@ -156,7 +171,8 @@ const saveProfile: Answer = ({ store, user, body }) => {
     statusId: approvedLevelId === 8 ? 14 : 13,
     approvedLevelId,
   });
-  return done('Profile saved successfully', 'प्रोफ़ाइल सेव हो गई', shown(saved));
+  const message = saved.isVacant === true ? leavePost(store, id) : 'Profile saved successfully';
+  return done(message, 'प्रोफ़ाइल सेव हो गई', shown(saved));
 };
 
 export const profilesDemo: DemoFeature = {
