@@ -16,6 +16,7 @@ import { defineKind } from '@/records/kinds';
 import { newRecord } from '@/records/newRecord';
 import { dayOf } from '@/records/rows';
 import { api } from '@/server/api';
+import { currentYear } from '@/state/labels';
 import { OTHER_MEETING_LIST } from '@/store/names';
 
 import { otherMeetingMode } from './modes';
@@ -76,7 +77,7 @@ export const otherMeeting = defineKind<OtherMeeting>({
   }),
   echo: idsOnly,
   follows: [followsVenue],
-  fixed: ['updateCount', 'year'],
+  fixed: ['updateCount'],
   files: [meetingFile(otherMeetingMode.modeId, 19, 'otherMeetingFileId')],
   columns: ({ meetingTypeId, meetingDate, meetingAgenda }) => ({
     meetingType: meetingTypeId,
@@ -97,13 +98,13 @@ export const otherMeeting = defineKind<OtherMeeting>({
 
 /** What the form of a new meeting begins with, or how it shows one that was opened. */
 export function startOfOtherMeeting(opened?: OtherMeeting): OtherMeeting {
-  const { requestTypeId, entryDate, year } = newRecord();
+  const { requestTypeId, entryDate } = newRecord();
   const { gpId: _notSent, ...places } = placesOfMeeting(opened);
   return {
     id: opened?.id ?? 0,
     requestTypeId,
     entryDate,
-    year,
+    year: currentYear(opened?.year),
     updateCount: 1,
     ...places,
     meetingTypeId: opened?.meetingTypeId ?? null,
