@@ -1,4 +1,5 @@
 import { finishDownload } from '@/download/behindHome';
+import { followYear } from '@/download/newYear';
 import { askAgainAtStart, followPickedWorker } from '@/download/records';
 import { store, type LoginData } from '@/state';
 import { followUnanswered } from '@/sync/unanswered';
@@ -28,6 +29,7 @@ const services: readonly Service[] = [
   followUnanswered,
   finishDownload,
   askAgainAtStart,
+  followYear,
 ];
 
 function begin(user: LoginData): End {

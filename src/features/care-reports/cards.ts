@@ -1,4 +1,4 @@
-import { APRIL, toDate } from '@/base/dates';
+import { APRIL, firstYearOf, toDate } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import {
   alreadyApproved,
@@ -27,7 +27,7 @@ const nameLevel: readonly Tap<Report>[] = [alreadyApproved, namingLevel(workersA
 /** The calendar year of the reported month: a financial year ends with January to March of the next. */
 function yearOfMonth(report: Report): number | undefined {
   const monthId = Number(report.monthId);
-  const firstYear = Number(/\d{4}/.exec(yearOf({ ...report }, 'financialYearsListHbyc'))?.[0]);
+  const firstYear = firstYearOf(yearOf({ ...report }, 'financialYearsListHbyc'));
   if (firstYear) return firstYear + (monthId - 1 < APRIL ? 1 : 0);
   // Without a financial year: a month later than that of the entry can only be one of the year before.
   const entered = toDate(report.createdOn);
