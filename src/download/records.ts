@@ -1,4 +1,3 @@
-import { subscribe } from '@/base/events';
 import { sideBySide } from '@/base/sideBySide';
 import { t, text } from '@/base/texts';
 import { kinds } from '@/features/kinds';
@@ -11,6 +10,7 @@ import { loadLists, store, type LoginData, type Worker } from '@/state';
 import { clearServerCopies } from '@/store/road';
 
 import { problemOf, tryRecords } from './ask';
+import { onceAtStart } from './atStart';
 import { dueBehindHome, goOnBehindHome } from './behindHome';
 import { goOn, isUnderWay, leaveDownload, signInSteps } from './downloads';
 import { followParents, handOverRecords } from './handOver';
@@ -95,17 +95,12 @@ export async function askAgain(user: LoginData): Promise<void> {
 
 const nameOf = ({ userCode, jwt }: LoginData) => `records ${userCode} ${jwt}`;
 
-/** Does so once at each start, as soon as there is a network and she is not in the middle of the download itself. */
-export function askAgainAtStart(user: LoginData): () => void {
-  let isDue = true;
-  const ask = async () => {
-    if (!(await isConnectedToInternet()) || !isDue || isUnderWay(nameOf(user))) return;
-    isDue = false;
-    await askAgain(user).catch(console.warn);
-  };
-  void ask();
-  return subscribe('ONLINE_INITIATED', () => void ask());
-}
+/** Does so once at each start, when she is not in the middle of the download itself. */
+export const askAgainAtStart = (user: LoginData): (() => void) =>
+  onceAtStart(
+    () => askAgain(user),
+    () => isUnderWay(nameOf(user)),
+  );
 
 /** Android may close the screen, and show it anew while the download still runs. A new sign-in begins a new one. */
 export const dataDownload = (user: LoginData): Download => goOn(nameOf(user), () => prepareRecords(user));
