@@ -40,6 +40,26 @@ export type Count =
   | 'menCounts'
   | 'totalParticipant';
 
+const women = ['adosGirl_10_19', 'pwomenCounts', 'mother3yrChild'] as const;
+const people = [...women, 'menCounts'] as const;
+
+type Counts = Readonly<Record<Count, number>>;
+
+/** Everybody who came, and the women among them. The castes are counted beside these groups, not with them. */
+function totalsOf(counts: Counts) {
+  const sum = (names: readonly Count[]) => names.reduce((all, name) => all + (Number(counts[name]) || 0), 0);
+  return { totalWomen: sum(women), totalParticipant: sum(people) };
+}
+
+/** What changes with a count: its totals, too, but for one that she has typed herself. */
+export function withTotals(counts: Counts, changes: Partial<Counts>): Partial<Counts> {
+  const [before, now] = [totalsOf(counts), totalsOf({ ...counts, ...changes })];
+  const following = (['totalWomen', 'totalParticipant'] as const).filter(
+    (total) => !Number(counts[total]) || Number(counts[total]) === before[total],
+  );
+  return { ...withOnly(now, following), ...changes };
+}
+
 /** A participatory meeting: planned by the server, filled in by the worker. */
 export interface Meeting extends ListedRecord, Record<Count, number>, ReturnType<typeof placesOfWork> {
   modeId: number;
@@ -193,6 +213,7 @@ export const pla = defineKind<Meeting>({
     api.user.savePlaReg({}, query, withOnly(body, Object.keys(meetingBody(PLAFormInitialValues())))),
   list: api.user.getPlaListById,
   body: meetingBody,
+  follows: [{ from: people, gives: ['totalWomen', 'totalParticipant'], by: totalsOf }],
   fixed: ['hierarchyTypeId', 'isBackLog', 'anmName', 'awcSevikaName'],
   echo: (listed) => {
     const { villageId, wardId } = listed.villageList?.[0] ?? {};
