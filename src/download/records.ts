@@ -16,7 +16,7 @@ import { goOn, isUnderWay, leaveDownload, signInSteps } from './downloads';
 import { followParents, handOverRecords } from './handOver';
 import { listSteps } from './referenceLists';
 import { noteRefused, passing, refusedAmong } from './refused';
-import { isBehindHome, kindsFor, workersOf } from './scope';
+import { isBehindHome, kindsFor, ownersOf, workersOf } from './scope';
 import { isNo, prepareDownload, StopDownload, type Download, type DownloadStep } from './steps';
 import { workerSteps } from './workers';
 
@@ -29,7 +29,7 @@ function kindStep(kind: RecordKind, user: LoginData, workers: readonly DownloadS
     name: kind.title,
     after: kind.own ? [] : workers,
     async run(report) {
-      const codes = kind.own ? [user.userCode] : await workersOf(user);
+      const codes = await ownersOf(kind, user);
       const problems: Error[] = [];
       let done = 0;
       await sideBySide(3, codes, async (code) => {
