@@ -86,6 +86,18 @@ test("an edit sends the meeting's own places and choices, and nothing of the ser
   expect(['documentPath', 'time', 'file', 'gpId'].filter((key) => key in body)).toEqual([]);
 });
 
+test('meetings of one day are told apart', () => {
+  const typed = {
+    meetingDate: '2026-01-05',
+    activityDate: '2026-01-05',
+    meetingAgenda: 'Food',
+    activityAgenda: 'Yoga',
+  };
+  const names = [diaryMeeting, otherMeeting, wellness].map(({ called }) => called!(typed as never));
+  expect(names).toEqual(['05-01-2026, Food', '05-01-2026, Food', '05-01-2026, Yoga']);
+  expect(otherMeeting.called!({ meetingDate: '2026-01-05' } as never)).toBe('05-01-2026');
+});
+
 test('the words for another venue go with that venue alone, and choices in the order in which she made them', () => {
   const typed = {
     others: 'Under the banyan',

@@ -2,6 +2,7 @@ import { storedDay } from '@/base/dates';
 import { text } from '@/base/texts';
 import { backWhenTurnedDown } from '@/forms/deciding';
 import {
+  dayAndTopic,
   followsVenue,
   meetingFile,
   placesOfMeeting,
@@ -14,7 +15,6 @@ import type { ListedRecord } from '@/lists/declaration';
 import { approveRemark, RoleId, workerRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { newRecord } from '@/records/newRecord';
-import { dayOf } from '@/records/rows';
 import { api } from '@/server/api';
 import { currentYear } from '@/state/labels';
 import { OTHER_MEETING_LIST } from '@/store/names';
@@ -85,7 +85,7 @@ export const otherMeeting = defineKind<OtherMeeting>({
     agendaofMeeting: meetingAgenda,
   }),
   identity: ['meetingTypeId', 'meetingDate'],
-  called: ({ meetingDate }) => dayOf(meetingDate),
+  called: ({ meetingDate, meetingAgenda }) => dayAndTopic(meetingDate, meetingAgenda),
   decision: {
     afterRefusal: backWhenTurnedDown(),
     keys: ({ meetingTypeId }) => ({ meetingTypeId }),

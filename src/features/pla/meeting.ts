@@ -1,13 +1,14 @@
 import { DateHelper, storedDay } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import { withOnly } from '@/base/values';
+import { dayAndTopic, labelIn } from '@/forms/meetingParts';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { ApprovalLevel, isKorvelSathi } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
 import { isUrban } from '@/records/places';
-import { dayOf, type Marks } from '@/records/rows';
+import type { Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
 import { api } from '@/server/api';
 import { PLA_REGISTRATION_LIST } from '@/store/names';
@@ -227,7 +228,8 @@ export const pla = defineKind<Meeting>({
   identity: ['meetingDate', 'villageId', 'wardId'],
   keptMessage: (isEdit) =>
     isEdit && !acting().worker ? undefined : t('Offline Record Inserted Successfully'),
-  called: ({ meetingDate }) => dayOf(meetingDate),
+  called: ({ meetingDate, mtitleId, meetingName }) =>
+    dayAndTopic(meetingDate, labelIn('meetingNamesList', mtitleId) ?? meetingName),
   decision: {
     keys: ({ regNo, hashCode }) => ({ regNo: regNo ?? undefined, hashCode: hashCode || null }),
     remark(approved, reason, role) {
