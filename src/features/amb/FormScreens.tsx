@@ -13,7 +13,8 @@ import { useHeldRecords } from '@/records/useRecords';
 import { backToApproval, returnTo, type FeatureParams, type ScreenProps } from '@/routes';
 
 import { ambCurrentYear, ambPreviousYear, ambReport } from './kinds';
-import { monthName, type Month, type MonthEntry } from './months';
+import { monthName } from './monthList';
+import type { Month, MonthEntry } from './months';
 import { startOfReport, type Report } from './report';
 import { childCounts, reportForm, type Given } from './reportForm';
 

@@ -1,10 +1,7 @@
 // The months of a financial year, each with the state of its report.
 import { text } from '@/base/texts';
-import { nameOrNA } from '@/lists/buttonTables';
 import type { WithState } from '@/lists/chain';
-import type { ListSituation } from '@/lists/declaration';
 import { listFrom } from '@/records/questions';
-import { monthOf as nameOfMonth } from '@/records/rows';
 import { api } from '@/server/api';
 
 type Name = string | null;
@@ -34,10 +31,6 @@ export interface Month extends MonthEntry {
 /** Reports are entered and updated on these days of the month only, by the phone's clock. */
 export const isDateBetween1And15 = (): boolean => new Date().getDate() <= 15;
 export const onlyUpdatedEarly = text('You can only Update the form between the 1st and 15th of the month.');
-
-/** A month's name. Where the server has none in Hindi, the phone knows it. */
-export const monthName = (at: Pick<ListSituation, 'language'>, month: Partial<MonthEntry> = {}): string =>
-  nameOrNA(at, month.monthName, month.monthNameHn) || nameOfMonth({ monthId: month.monthId });
 
 /** The key of a month's row. The server's `id` is none: it may be that of the whole year. */
 export const keyOfMonth = ({ fnyearId, monthId }: MonthEntry): number =>

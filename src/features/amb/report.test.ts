@@ -3,8 +3,8 @@ import { check } from '@/forms/check';
 import type { ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
 
-import { addTaps, viewTaps } from './monthList';
-import { lastFirst, monthName, type Month } from './months';
+import { addTaps, monthName, viewTaps } from './monthList';
+import { lastFirst, type Month } from './months';
 import { countNames, reportBody, startOfReport, type Report } from './report';
 import { reportForm } from './reportForm';
 

@@ -223,6 +223,13 @@ test('what an allotted training lacks reads "N/A", but a Hindi name stays empty'
   expect(texts('hi')[0]).toBe('');
 });
 
+test('the day of a training reads as a day, however the server writes it', () => {
+  const [, day] = textsOf(trainingTable.columns, { language: 'en' } as ListSituation)({
+    fromDate: '2026-12-28T00:00:00',
+  } as never);
+  expect(day).toBe('28-12-2026');
+});
+
 test('a trainer is named, whichever of her names the server has sent', () => {
   const english = { language: 'en' } as ListSituation;
   for (const key of ['name', 'trainerName']) {
