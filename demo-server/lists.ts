@@ -55,7 +55,7 @@ export const months = both(
 ).map((month): Fields => ({ ...month, monthId: month.id }));
 
 export const financialYears = (): Fields[] => {
-  const years = new Date().getFullYear() - firstYear + 1;
+  const years = yearId(financialYearOf(new Date()));
   return Array.from({ length: years }, (_, index) => {
     const year = firstYear + index;
     const financialYear = `${year}-${String(year + 1).slice(2)}`;

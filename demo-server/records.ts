@@ -304,8 +304,7 @@ export const countRecords: Answer = (call) => {
   for (const [name, mode] of Object.entries(RecordMode)) {
     const key = name as RecordModeKey;
     // Visits of the diarrhoea campaign are counted with the home surveys.
-    const isCounted = mode.counts && key !== 'orsCampaign';
-    if (!isCounted || (wanted.length > 0 && !wanted.includes(mode.modeId))) continue;
+    if (!mode.counts || (wanted.length > 0 && !wanted.includes(mode.modeId))) continue;
     const records =
       key === 'profile'
         ? workers.filter(
@@ -322,7 +321,7 @@ export const countRecords: Answer = (call) => {
       ).length;
       status[approver.share] = { pending };
     }
-    counts[mode.counts![0]] = { [mode.counts![1]]: status };
+    counts[mode.counts[0]] = { [mode.counts[1]]: status };
   }
   return counts;
 };

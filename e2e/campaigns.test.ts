@@ -99,7 +99,7 @@ story('a meeting is entered offline with its photo, corrected, sent and read', a
   await phone.shot('information');
   await phone.press('close');
 
-  // Without the server's months, the month is that of the date.
+  // Without the server's months, the month is that of the date. Its year has to be that of the quarter.
   await phone.press('Back');
   await phone.goOffline();
   await page.getByRole('tab', { name: 'Previous Financial Year' }).click();
@@ -109,6 +109,8 @@ story('a meeting is entered offline with its photo, corrected, sent and read', a
   await takeOffered(phone, 'Program Date');
   const month = new Date().toLocaleString('en', { month: 'long' });
   await page.getByRole('combobox', { name: 'Month' }).filter({ hasText: month }).waitFor();
+  await page.getByText(/This day is not in the quarter above/).waitFor();
+  await phone.shot('wrong-quarter');
 });
 
 story("a month's anaemia report is entered, and brought up to date until the 15th", async (phone) => {

@@ -145,7 +145,9 @@ story('a report on young children is rejected and corrected', async (sathi, anot
 
   await sathi.press('Back');
   await sathi.press('Notifications');
-  await sathi.see(`${sathi.say(FREE)} ${YEAR}: सवाल 13 भरें`);
+  // Other reports had come back before: this one alone is meant.
+  await sathi.see(`बीएएफ ने नामंज़ूर किया · ${sathi.say(FREE)} ${YEAR}`);
+  await sathi.see('सवाल 13 भरें');
   await sathi.shot('bell');
   await sathi.press('Back');
   await sathi.press('HBYC');

@@ -79,6 +79,23 @@ story('a worker attends at the venue, and the photo that was refused is sent lat
   await phone.press('Capture Photo');
   await phone.answer('Location Mismatch');
   await phone.shot('attendance');
+  // Without a network it cannot be sent. The proof is there when she opens the app again, on her way home.
+  await phone.goOffline();
+  await phone.press('Mark Attendance');
+  await phone.answer('Are you sure you want to submit the attendance?');
+  await phone.answer('This can only be saved with a network. What you typed is still here.');
+  await phone.press('Back');
+  const question = 'Your attendance is not marked yet. The photo stays on this phone. Go back?';
+  await phone.see(question);
+  await phone.shot('leaves-attendance');
+  await phone.answer(question, 'Leave the form');
+  await phone.goOnline();
+  await phone.start();
+  await phone.openScreen('TrainingModuleListScreen');
+  await phone.open('नवजात की देखभाल');
+  await phone.answer('Location Mismatch');
+  await shows(phone, phone.say('Your Location'), '22.10045, 82.10000');
+  await phone.shot('attendance-next-day');
   await phone.press('Mark Attendance');
   await phone.other().demo('faults', { method: 'postTrainingFilesUpload', kind: 'refuse' });
   await phone.answer('Are you sure you want to submit the attendance?');

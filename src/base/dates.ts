@@ -19,9 +19,13 @@ export const financialYearOf = (day = new Date()): number =>
 /** A month's place in the financial year, April being 0. */
 export const placeInYear = (monthId: unknown): number => (Number(monthId) + 8) % 12;
 
-/** How many months of a financial year like "2025-26" have begun; 12 where the name tells no year. */
+/** The calendar year in which a financial year like "2025-26" begins; nothing where the name tells no year. */
+export const firstYearOf = (financialYear: unknown): number | undefined =>
+  Number(/\d{4}/.exec(String(financialYear))?.[0]) || undefined;
+
+/** How many months of a financial year have begun, by its name; 12 where that tells no year. */
 export function monthsBegun(financialYear: unknown, today = new Date()): number {
-  const first = Number(/\d{4}/.exec(String(financialYear))?.[0]);
+  const first = firstYearOf(financialYear);
   return first ? Math.min(12, (today.getFullYear() - first) * 12 + today.getMonth() - 2) : 12;
 }
 

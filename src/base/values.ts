@@ -22,8 +22,8 @@ export const withLatinDigits = (typed: string): string =>
 
 export const digitsOf = (typed: string): string => withLatinDigits(typed).replace(/\D/g, '');
 
-/** A mobile number without the code of the country, as it is copied out of a list of contacts. */
-export const withoutCountryCode = (digits: string): string => digits.replace(/^91(?=\d{10}$)/, '');
+/** A mobile number without what stands ahead of it in a list of contacts: the code of the country, or a 0. */
+export const withoutCountryCode = (digits: string): string => digits.replace(/^((00)?91|0)(?=\d{10}$)/, '');
 
 /** What a box for so many digits holds once she has typed or pasted: where it is full, a further digit changes nothing. */
 export const withinLength = (digits: string, held: string, most = Infinity): string =>

@@ -20,6 +20,7 @@ import { phone } from '../../demo-server/phone';
 import { startDemoServer, type DemoServer } from '../../demo-server/server';
 
 import { downloadingMasters, firstDownload, signInSteps, updateDownload } from './downloads';
+import { followYear } from './newYear';
 import { prepareDownload } from './steps';
 
 jest.mock('@/base/log');
@@ -329,4 +330,31 @@ describe('after an update', () => {
     expect(await updateDownload(await signIn('62000001')).run()).toBe(true);
     expect(await stored('villagesList')).toEqual([]);
   });
+});
+
+test('once the year or the quarter is over, the lists that name it come anew, and no others', async () => {
+  const { id, name } = referenceLists.currentQuartersList;
+  const now = new Date();
+  const running = now.getFullYear() - (now.getMonth() < 3 ? 1 : 0);
+  const [today, longAgo] = [now, new Date(now.getTime() - 100 * 86_400_000)];
+  const renewed: unknown[] = [];
+  for (const [year, createdAt] of [
+    [running, today],
+    [running, longAgo],
+    [running - 1, today],
+  ] as const) {
+    const json = JSON.stringify([{ Id: 4, financialYear: `${year}-${(year + 1) % 100}` }]);
+    await MasterRepository.storeRow({ id, name, createdAt, json, sync_status: 1 });
+    asked = [];
+    const stop = followYear();
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    stop();
+    renewed.push([asked.length, (await stored('currentQuartersList'))!.length]);
+  }
+  expect(renewed).toEqual([
+    [0, 1],
+    [6, 4],
+    [6, 4],
+  ]);
+  expect(store.getState().master.currentQuartersList).toHaveLength(4);
 });

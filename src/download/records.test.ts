@@ -43,6 +43,26 @@ test.each([
   expect(await held(one.kind('family'))).toEqual(Object.fromEntries(there));
 });
 
+test('a Korvel Sathi has her own care reports without network, and of no other kind any of her own', async () => {
+  const sathi = '51000001';
+  await one.signIn(sathi);
+  const report = { id: 77, fnYearId: 6, monthId: 4 };
+  for (const method of ['getHbncListById', 'getHbycListById']) {
+    const { fetch } = globalThis;
+    globalThis.fetch = (address, options) =>
+      String(address).includes(method) && String(address).includes(sathi)
+        ? Promise.resolve(new Response(JSON.stringify({ status: 'OK', data: [report] })))
+        : fetch(address, options);
+  }
+  await download(sathi);
+  const own = await Promise.all(
+    one.app.all
+      .filter((kind) => kind.list && !kind.own)
+      .map(async (kind) => ((await held(kind))[sathi] ? kind.entity : [])),
+  );
+  expect(own.flat()).toEqual(['HBNC', 'HBYC']);
+});
+
 test('one failing list stops no other, and "Try again" brings it; what waits on the phone is not touched', async () => {
   await one.signIn('61000001');
   const family = one.kind('family');

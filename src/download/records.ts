@@ -1,4 +1,3 @@
-import { subscribe } from '@/base/events';
 import { sideBySide } from '@/base/sideBySide';
 import { t, text } from '@/base/texts';
 import { kinds } from '@/features/kinds';
@@ -11,12 +10,13 @@ import { loadLists, store, type LoginData, type Worker } from '@/state';
 import { clearServerCopies } from '@/store/road';
 
 import { problemOf, tryRecords } from './ask';
+import { onceAtStart } from './atStart';
 import { dueBehindHome, goOnBehindHome } from './behindHome';
 import { goOn, isUnderWay, leaveDownload, signInSteps } from './downloads';
 import { followParents, handOverRecords } from './handOver';
 import { listSteps } from './referenceLists';
 import { noteRefused, passing, refusedAmong } from './refused';
-import { isBehindHome, kindsFor, workersOf } from './scope';
+import { isBehindHome, kindsFor, ownersOf, workersOf } from './scope';
 import { isNo, prepareDownload, StopDownload, type Download, type DownloadStep } from './steps';
 import { workerSteps } from './workers';
 
@@ -29,7 +29,7 @@ function kindStep(kind: RecordKind, user: LoginData, workers: readonly DownloadS
     name: kind.title,
     after: kind.own ? [] : workers,
     async run(report) {
-      const codes = kind.own ? [user.userCode] : await workersOf(user);
+      const codes = await ownersOf(kind, user);
       const problems: Error[] = [];
       let done = 0;
       await sideBySide(3, codes, async (code) => {
@@ -95,17 +95,12 @@ export async function askAgain(user: LoginData): Promise<void> {
 
 const nameOf = ({ userCode, jwt }: LoginData) => `records ${userCode} ${jwt}`;
 
-/** Does so once at each start, as soon as there is a network and she is not in the middle of the download itself. */
-export function askAgainAtStart(user: LoginData): () => void {
-  let isDue = true;
-  const ask = async () => {
-    if (!(await isConnectedToInternet()) || !isDue || isUnderWay(nameOf(user))) return;
-    isDue = false;
-    await askAgain(user).catch(console.warn);
-  };
-  void ask();
-  return subscribe('ONLINE_INITIATED', () => void ask());
-}
+/** Does so once at each start, when she is not in the middle of the download itself. */
+export const askAgainAtStart = (user: LoginData): (() => void) =>
+  onceAtStart(
+    () => askAgain(user),
+    () => isUnderWay(nameOf(user)),
+  );
 
 /** Android may close the screen, and show it anew while the download still runs. A new sign-in begins a new one. */
 export const dataDownload = (user: LoginData): Download => goOn(nameOf(user), () => prepareRecords(user));

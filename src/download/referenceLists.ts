@@ -126,6 +126,15 @@ const sourceOf = (list: ServerList, run: Run): Source => ({
   keep: (entries) => keepList(list, entries),
 });
 
+/** Brings some lists anew for the open screens, without a word. Those that do not come stay as they are. */
+export async function renewLists(names: readonly ReferenceName[]): Promise<void> {
+  const sources = serverLists.flatMap(([name, list]) =>
+    names.includes(name) ? sourceOf(list, 'background') : [],
+  );
+  await sideBySide(4, sources, (source) => bring(source).catch(() => false));
+  await store.dispatch(loadLists(names));
+}
+
 /** The lists of which the phone holds nothing: the server had none yet, or refused them. */
 async function missingLists(run: Run): Promise<Source[]> {
   await store.dispatch(loadLists());

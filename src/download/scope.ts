@@ -1,5 +1,5 @@
 import { kinds } from '@/features/kinds';
-import { isWorker, RoleId } from '@/records/chain';
+import { isKorvelSathi, isWorker, RoleId } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 import { storedWorkers } from '@/records/workers';
 import type { LoginData } from '@/state';
@@ -12,11 +12,25 @@ export async function workersOf({ userCode, roleId }: LoginData): Promise<string
   return workers.filter(({ roleId: one }) => isWorker(Number(one))).map((worker) => worker.userCode);
 }
 
+/** Whether she enters records of this kind about her own work, as a Korvel Sathi her care reports, and not about herself. */
+const entersHerself = ({ own, countedFor }: RecordKind, { roleId }: LoginData): boolean =>
+  !own && isKorvelSathi(roleId) && !!countedFor?.includes(Number(roleId));
+
+const isForRole = ({ roles }: RecordKind, { roleId }: LoginData): boolean =>
+  !roles || roles.includes(Number(roleId));
+
+/** Whose records of a kind her phone holds. */
+export async function ownersOf(kind: RecordKind, user: LoginData): Promise<string[]> {
+  if (kind.own) return [user.userCode];
+  const workers = isForRole(kind, user) ? await workersOf(user) : [];
+  return entersHerself(kind, user) ? [...workers, user.userCode] : workers;
+}
+
 /** Home does not wait for the lists of single children and families, nor for what few open. */
 export const isBehindHome = ({ each, behindHome }: RecordKind): boolean => !!each || !!behindHome;
 
 /** The kinds that she fetches after the sign-in. The ANM decides on records and has none of her own. */
-export function kindsFor({ roleId }: LoginData): RecordKind[] {
-  const role = Number(roleId);
-  return kinds.filter(({ list, roles }) => !!list && role !== RoleId.ANM && (!roles || roles.includes(role)));
+export function kindsFor(user: LoginData): RecordKind[] {
+  if (Number(user.roleId) === RoleId.ANM) return [];
+  return kinds.filter((kind) => !!kind.list && (isForRole(kind, user) || entersHerself(kind, user)));
 }

@@ -363,6 +363,7 @@ test('choosing the answer that stands already changes nothing that follows from 
 
 test.each([
   ['Mobile', '+91 98765 01234', '9876501234'],
+  ['Mobile', '098765 01234', '9876501234'],
   ['Mobile', '9198765012', '9198765012'],
   ['Aadhaar', '2345 6789 0124', '234567890124'],
   ['Aadhaar', '912345678901', '912345678901'],

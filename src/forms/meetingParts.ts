@@ -7,7 +7,11 @@ import { acting } from '@/records/acting';
 import type { AnyRecord, FileSlot, Follows } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
 import { onBehalf } from '@/records/request';
+import { dayOf } from '@/records/rows';
 import { api } from '@/server/api';
+import { store } from '@/state';
+import { getLabelByIdAndMasters } from '@/state/labels';
+import { pickList, type ReferenceName } from '@/state/pickLists';
 
 import type { ValueField } from './declaration';
 
@@ -29,6 +33,14 @@ export interface AnyMeeting extends Partial<Places> {
   approvalState?: string | null;
   approvalStateHn?: string | null;
 }
+
+/** What a reference list calls an entry, for a record that has only its id. */
+export const labelIn = (list: ReferenceName, id: Parameters<typeof getLabelByIdAndMasters>[1]) =>
+  getLabelByIdAndMasters(pickList(list, store.getState().master[list]), id);
+
+/** What a meeting is called among others: of one day there may be several. */
+export const dayAndTopic = (date: unknown, topic: string | null | undefined): string =>
+  [dayOf(date), topic].filter(Boolean).join(', ');
 
 /** The venue that is described in words. */
 const OTHER_VENUE = 5;

@@ -1,4 +1,12 @@
-import { approvedTab, levelOrRemark, offerToView, pendingTab, refuseApproved, rejectReason } from './chain';
+import {
+  approvedTab,
+  isApprovedSince,
+  levelOrRemark,
+  offerToView,
+  pendingTab,
+  refuseApproved,
+  rejectReason,
+} from './chain';
 import type { Column, ListedRecord, ListSituation, Tap } from './declaration';
 import { tapFor } from './taps';
 
@@ -79,3 +87,19 @@ test.each<[number, number, string]>([
 ])('a list that offers to view it: role %i at level %i gives "%s"', (role, approvedLevelId, expected) => {
   expect(outcome(offerToView, role, { approvedLevelId })).toBe(expected);
 });
+
+test.each([
+  [5, 1, 2],
+  [13, 1, 2],
+  [4, 2, 3],
+  [11, 16, 3],
+  [8, 6, 8],
+])(
+  'what waits for role %i, at level %i, is not marked as approved; at level %i it is',
+  (role, waits, since) => {
+    const marked = [waits, since].map((approvedLevelId) =>
+      isApprovedSince({ approvedLevelId }, { ...at(role), approval: true }),
+    );
+    expect(marked).toEqual([false, true]);
+  },
+);

@@ -1,5 +1,5 @@
 import { inLanguage, t, text } from '@/base/texts';
-import { ApprovalLevel, isKorvelSathi, isWorker, rejectRemark, RoleId, stepOf } from '@/records/chain';
+import { ApprovalLevel, approvers, isWorker, rejectRemark, RoleId, stepOf } from '@/records/chain';
 import { captalizeFirstLetter } from '@/state/labels';
 
 import type { Column, ListedRecord, ListSituation, Tab, Tap } from './declaration';
@@ -53,7 +53,7 @@ export function rejectionMark(record: ListedRecord, at: ListSituation): string |
 
 /** Whether somebody else has approved a record since she was handed the list for her decision. */
 export const isApprovedSince = (record: ListedRecord, { approval, role }: ListSituation): boolean =>
-  approval && stepOf(record) > (isKorvelSathi(role) ? 1 : 2);
+  approval && stepOf(record) > stepOf({ approvedLevelId: approvers[role]?.level });
 
 /** The mark of a record that somebody else has approved since: the column that tells it lies out of sight. */
 export const approvalMark = ({ approvedLevelId }: ListedRecord, { levelText }: ListSituation): string =>

@@ -29,6 +29,8 @@ export function putDatabaseAside(_file: string): void {}
  */
 export async function openingStatements(_file: string): Promise<string> {
   await holdFile();
+  // Short of space, a browser drops what a page has not asked it to keep, and with it all that is unsent.
+  navigator.storage.persist().catch(console.warn);
   return `PRAGMA locking_mode = EXCLUSIVE; PRAGMA page_size = 65536; PRAGMA cache_size = -16000;
     PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 100;`;
 }

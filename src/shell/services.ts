@@ -1,4 +1,6 @@
 import { finishDownload } from '@/download/behindHome';
+import { followYear } from '@/download/newYear';
+import { followPlaces } from '@/download/ownPlaces';
 import { askAgainAtStart, followPickedWorker } from '@/download/records';
 import { store, type LoginData } from '@/state';
 import { followUnanswered } from '@/sync/unanswered';
@@ -28,6 +30,8 @@ const services: readonly Service[] = [
   followUnanswered,
   finishDownload,
   askAgainAtStart,
+  followYear,
+  followPlaces,
 ];
 
 function begin(user: LoginData): End {

@@ -82,11 +82,11 @@ export function getLabelByNameAndMasters(
   );
 }
 
-/** The `year` that a record is sent with: the calendar year, where the server has a financial year for it. */
-export function currentYear(financialYears: readonly ListItem[]): number | null {
-  const now = new Date().getFullYear();
-  return financialYears.some(({ year }) => Number(year) === now) ? now : null;
-}
+const FIRST_YEAR = 2000;
+
+/** The calendar year of a record: an opened one keeps its own. What is below 2000 was the id of a listed year. */
+export const currentYear = (kept?: unknown): number =>
+  Number(kept) >= FIRST_YEAR ? Number(kept) : new Date().getFullYear();
 
 /** "APPROVED BY BTT" as "Approved by btt". */
 export function captalizeFirstLetter(text: unknown): string | undefined {

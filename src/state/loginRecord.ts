@@ -5,7 +5,7 @@ import { signedInUserCode } from '@/server/session';
 import { LoginRepository } from '@/store';
 import { LOGIN_TABLE } from '@/store/names';
 
-import type { LoginData } from './auth';
+import type { LoginData, Worker } from './auth';
 
 /** What the phone keeps of the signed-in user, so that she starts without a network. */
 export interface LoginRecord extends LoginData {
@@ -35,6 +35,53 @@ export async function getAllMasters(loginData: LoginData): Promise<LoginRecord |
     log('the login record could not be stored');
     return undefined;
   }
+}
+
+/** Writes the places of the signed-in user into her login record. Somebody else's stays as it is. */
+export async function keepPlaces(user: LoginData): Promise<void> {
+  const record = await readLoginRecord();
+  const json =
+    record?.userCode === user.userCode ? fnEncryption(JSON.stringify({ ...record, ...user })) : undefined;
+  if (json) await LoginRepository.updateRows({ id: 1, code: user.userCode }, { json, updatedOn: Date.now() });
+}
+
+type ProfilePlaces = Partial<LoginData> & Pick<Worker, 'villageList'>;
+
+const levels = [
+  'state',
+  'district',
+  'block',
+  'cluster',
+  'hscHwc',
+  'gp',
+  'village',
+  'ulb',
+  'uchc',
+  'uphc',
+  'ward',
+] as const;
+
+/**
+ * The user with the places of a newer profile. What that leaves out stays, but for the names of places that she has left.
+ */
+export function withPlaces(user: LoginData, profile: ProfilePlaces): LoginData {
+  const villageList = profile.villageList?.length
+    ? profile.villageList
+    : (user.profileData?.villageList ?? []);
+  const own = Number(user.locationTypeId) === 2 ? 'wardId' : 'villageId';
+  const at = (id: unknown) => villageList.find((place) => !!id && String(place[own]) === String(id));
+  // A supervisor has villages, and none of them is her own.
+  const home = at(profile[own]) ?? at(user[own]) ?? (user[own] ? villageList[0] : undefined);
+  const entered = home && home !== at(user[own]) ? home : undefined;
+  const now: Record<string, unknown> = { ...user };
+  for (const level of levels) {
+    const id = profile[`${level}Id`] || entered?.[`${level}Id`] || user[`${level}Id`];
+    if (String(id) === String(user[`${level}Id`])) continue;
+    now[`${level}Id`] = id;
+    for (const name of [`${level}Name`, `${level}NameHn`]) now[name] = profile[name] ?? home?.[name];
+  }
+  if (user.hscHWCId) now.hscHWCId = now.hscHwcId;
+  return { ...(now as LoginData), profileData: { ...user.profileData, villageList } };
 }
 
 /** The signed-in user: the one whom session and login record both name. An interrupted sign-in can leave two. */

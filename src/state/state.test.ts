@@ -102,13 +102,17 @@ test('a record tells in words where it stands', () => {
   expect(byName).toEqual(['हिंदू', 'हिंदू', null]);
 });
 
-test('a year that the lists lack has the default id, and is not sent as the current year', () => {
-  const now = new Date().getFullYear();
+test('a year that the lists lack has the default id', () => {
   expect(getIdByYear(2024, [{ id: 7, label: '2024' }])).toBe(7);
   expect(getIdByYear(2025, [{ id: 7, label: '2024' }])).toBe(4);
-  expect([currentYear([{ id: 5, year: String(now) }]), currentYear([{ id: 4, year: now - 1 }])]).toEqual([
-    now,
-    null,
+});
+
+test('a record keeps its year; a new one, and one that has the id of a listed year, get that of today', () => {
+  const now = new Date().getFullYear();
+  expect([now - 1, String(now - 1), undefined, null, 0, 4].map(currentYear)).toEqual([
+    now - 1,
+    now - 1,
+    ...Array(4).fill(now),
   ]);
 });
 

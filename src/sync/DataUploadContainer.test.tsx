@@ -1,6 +1,7 @@
-import { fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 
+import { shownAlert } from '@/base/alerts';
 import { setLanguage } from '@/base/texts';
 import { Icon } from '@/components/theme/Icon';
 import { kinds } from '@/features/kinds';
@@ -12,7 +13,7 @@ import { uploadAll } from './upload';
 import { useWaiting, type WaitingRecord } from './useWaiting';
 
 jest.mock('./upload');
-jest.mock('./useWaiting');
+jest.mock('./useWaiting', () => ({ ...jest.requireActual('./useWaiting'), useWaiting: jest.fn() }));
 jest.mock('./WaitingFiles', () => ({ useWaitingFiles: () => [], WaitingFiles: () => null }));
 
 const page = () => (
@@ -101,4 +102,26 @@ test('the cards keep their order, whenever their kinds are downloaded', async ()
     'Visit',
     'Survey',
   ]);
+});
+
+test('what she has decided to leave neither waits nor has failed, and is not doubled without a word', async () => {
+  await setLanguage('en');
+  const row = { kind: kinds[0]!, rowKey: 5 };
+  const left = [{ ...row, reason: { message: 'No answer' } }];
+  jest.mocked(uploadAll).mockClear().mockResolvedValue({ sent: 0, left, refreshed: Promise.resolve() });
+  const shared = { owner: '', enteredAt: new Date(), isEdit: false };
+  const due = { kind: kinds[1]!, rowKey: 6, standing: 'neverSent', ...shared } as const;
+  holds([{ ...row, ...shared, standing: 'stays' }, due]);
+  render(page());
+  expect(screen.getByText(/^1 record.* waiting on this phone$/)).toBeTruthy();
+  await act(async () => fireEvent.press(screen.getByText('Sync Data')));
+  expect(uploadAll).toHaveBeenCalledTimes(1);
+  expect(screen.queryByText(/could not be sent/)).toBeNull();
+
+  holds([{ ...row, ...shared, standing: 'stays' }]);
+  screen.rerender(page());
+  expect(screen.getByText('Everything has been sent')).toBeTruthy();
+  fireEvent.press(screen.getByText('Send again'));
+  await waitFor(() => expect(shownAlert.get()?.message).toMatch(/may be there twice/));
+  expect(uploadAll).toHaveBeenCalledTimes(1);
 });

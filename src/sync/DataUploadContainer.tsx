@@ -20,7 +20,7 @@ import { UploadItemList } from './UploadItemList';
 import { useWaitingFiles, WaitingFiles } from './WaitingFiles';
 import { WaitingItem } from './WaitingItem';
 import { uploadAll, type UploadReport } from './upload';
-import { useWaiting, type WaitingRecord } from './useWaiting';
+import { isLeft, useWaiting, type WaitingRecord } from './useWaiting';
 
 // The cards stand in the order of the features, not of the downloads.
 const cards = allKinds(features);
@@ -41,7 +41,8 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
   const waiting = held?.waiting ?? [];
   const files = useWaitingFiles(userCode, waiting.length);
   const isRefused = useIsRefused(user?.jwt);
-  const isDue = waiting.length > 0 || !!files?.length;
+  const due = waiting.filter((one) => !isLeft(one));
+  const isDue = due.length > 0 || !!files?.length;
   const isAllSent = !!held && !!files && !isDue;
 
   const startSync = async () => {
@@ -71,7 +72,7 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
 
   const reasons = new Map(report?.left.map((one) => [keyOf(one), one.reason]));
   // A record that the upload left behind may since have been found on the server, corrected or deleted.
-  const left = waiting.filter((one) => reasons.has(keyOf(one))).length;
+  const left = due.filter((one) => reasons.has(keyOf(one))).length;
   return (
     <FlatList
       data={waiting}
@@ -101,8 +102,8 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
             style={styles.center}
             accessibilityRole="header"
             tx={
-              waiting.length > 0
-                ? t('{{count}} records are waiting on this phone', { count: waiting.length })
+              due.length > 0
+                ? t('{{count}} records are waiting on this phone', { count: due.length })
                 : files?.length
                   ? undefined
                   : isAllSent

@@ -19,7 +19,7 @@ import { offered, type Offer } from '@/records/standing';
 import { storedWorkers } from '@/records/workers';
 import { allKinds, correctWaiting, isBuilt, paramsOfWaiting, saysClosed } from '@/routes';
 
-import type { WaitingRecord } from './useWaiting';
+import { isLeft, type WaitingRecord } from './useWaiting';
 
 interface Props {
   waiting: WaitingRecord;
@@ -43,6 +43,9 @@ const deleteEdit = {
 };
 const notLooked = text(
   'The server may have this record already. Before you delete it, the app has to look there: please try again when there is a network.',
+);
+const mayBeTwice = text(
+  'The server may have this record already. Sent again, it may be there twice. Send it again?',
 );
 const mayBeListed = text('An earlier request for it got no answer: it may be in your list already.');
 
@@ -95,8 +98,10 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
     correctWaiting(form, paramsOfWaiting(kind, record), actMeanwhile(worker));
   };
   const again = () => void sendAgain(kind, rowKey, user).then(onSendAgain);
+  // The question that she has answered said what it means to send the record again, and is not there any more.
+  const againAfterAll = () => AppOkCancelAlert(t(mayBeTwice), again);
   const buttons: Record<Offer, readonly [title: string, press: () => void]> = {
-    sendAgain: [t('Send again'), again],
+    sendAgain: [t('Send again'), standing === 'stays' || standing === 'found' ? againAfterAll : again],
     sendAllTheSame: [t('Send all the same'), again],
     correct: [t('Correct'), () => void correct()],
     isInList: [t('It is in my list'), arrived],
@@ -106,7 +111,7 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
   const offers = offered[standing].filter((offer) => offer !== 'correct' || mayCorrect);
 
   return (
-    <View style={[styles.card, !!why && styles.refused]}>
+    <View style={[styles.card, !!why && !isLeft(waiting) && styles.refused]}>
       <AppText preset="HEADING_B_14" color="black" tx={nameOf(kind, record ?? {})} />
       <AppText
         preset="PARAGRAPH_2R_12"
@@ -116,7 +121,9 @@ export const WaitingItem = memo(function WaitingItem({ waiting, reason, user, on
       {owner !== user ? (
         <AppText preset="PARAGRAPH_2R_14" color="text" tx={t('Entered for {{name}}', { name: ownerName })} />
       ) : null}
-      {why ? <AppText preset="PARAGRAPH_2R_14" style={styles.why} tx={why} /> : null}
+      {why ? (
+        <AppText preset="PARAGRAPH_2R_14" style={isLeft(waiting) ? undefined : styles.why} tx={why} />
+      ) : null}
       {isInDoubt ? <AppText preset="PARAGRAPH_2R_14" color="text" tx={t(mayBeListed)} /> : null}
       {offers.length > 0 ? (
         <View style={styles.buttons}>

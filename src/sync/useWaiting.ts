@@ -34,6 +34,9 @@ export interface WaitingRecord {
   isEdit: boolean;
 }
 
+/** Whether she has decided to leave a record as it is: it stays on the phone, and nothing is due for it any more. */
+export const isLeft = ({ standing }: Pick<WaitingRecord, 'standing'>): boolean => standing === 'stays';
+
 interface Held {
   user: string;
   counts: ReadonlyMap<RecordKind, KindCounts>;
@@ -92,10 +95,11 @@ async function read(
   return {
     user,
     counts: new Map(
-      counts.map(({ copies, unsent }, place) => [
-        kinds[place] as RecordKind,
-        { syncCount: copies, notSyncCount: unsent, totalCount: copies + unsent },
-      ]),
+      counts.map(({ copies, unsent }, place) => {
+        const kind = kinds[place] as RecordKind;
+        const due = unsent - waiting.filter((one) => one.kind === kind && isLeft(one)).length;
+        return [kind, { syncCount: copies, notSyncCount: due, totalCount: copies + unsent }];
+      }),
     ),
     waiting,
   };

@@ -13,6 +13,7 @@ import { useHeldRecords } from '@/records/useRecords';
 import { backToApproval, returnTo, type FeatureParams, type ScreenProps } from '@/routes';
 
 import { ambCurrentYear, ambPreviousYear, ambReport } from './kinds';
+import { monthName } from './monthList';
 import type { Month, MonthEntry } from './months';
 import { startOfReport, type Report } from './report';
 import { childCounts, reportForm, type Given } from './reportForm';
@@ -33,7 +34,7 @@ function Period({ month: given, stored }: { month?: Month; stored?: Partial<Repo
   const isIts = (one: MonthEntry) =>
     sameId(one.fnyearId, given?.fnYearId) && sameId(one.monthId, given?.monthId);
   const month = given?.monthName ? given : ([...(current ?? []), ...(previous ?? [])].find(isIts) ?? given);
-  const quarter = nameOrNA(at, month?.quarterName, month?.quarterNameHn);
+  const quarter = nameOrNA(at, month?.quarterName, month?.quarterNameHn) || at.t(month?.quarterName ?? '');
   // The server names the quarter's months in English only, as "Oct-Dec".
   const span = month?.durationshortName?.replace(/[A-Z][a-z]{2,}/g, (name) => {
     const place = monthNames.findIndex((short) => name.startsWith(short.slice(0, 3)));
@@ -42,7 +43,7 @@ function Period({ month: given, stored }: { month?: Month; stored?: Partial<Repo
   const lines: [string, string][] = [
     [text('Financial Year'), month?.financialYear || at.t('NA')],
     [text('Quarter'), span ? `${quarter} (${span})` : quarter],
-    [text('Month'), nameOrNA(at, month?.monthName, month?.monthNameHn)],
+    [text('Month'), monthName(at, month)],
   ];
   if (stored) lines.push([text('Form Submission Date'), dayOf(stored.createdOn)]);
   if (stored?.modifiedOn) lines.push([text('Last Updated Date'), dayOf(stored.modifiedOn)]);

@@ -1,15 +1,20 @@
 import { text } from '@/base/texts';
 import { nameOrNA, stateColumn, buttonTable, yearTabs } from '@/lists/buttonTables';
 import { offerToView, workersAndSathis } from '@/lists/chain';
-import type { ListDeclaration, Tap } from '@/lists/declaration';
+import type { ListDeclaration, ListSituation, Tap } from '@/lists/declaration';
 import { ApprovalLevel, RoleId } from '@/records/chain';
+import { monthOf } from '@/records/rows';
 
-import { isDateBetween1And15, onlyUpdatedEarly, type Month } from './months';
+import { isDateBetween1And15, onlyUpdatedEarly, type Month, type MonthEntry } from './months';
+
+/** A month's name. Where the server has none in Hindi, the phone knows it. */
+export const monthName = (at: Pick<ListSituation, 'language'>, month: Partial<MonthEntry> = {}): string =>
+  nameOrNA(at, month.monthName, month.monthNameHn) || monthOf({ monthId: month.monthId });
 
 export const monthList: ListDeclaration<Month> = {
   ...buttonTable<Month>(text('AMB(Anaemia Mukt Bharat)'), [
     { title: text('Financial Year'), value: 'financialYear', width: 0.22 },
-    { title: text('Month'), value: (one, at) => nameOrNA(at, one.monthName, one.monthNameHn), width: 0.26 },
+    { title: text('Month'), value: (one, at) => monthName(at, one), width: 0.26 },
     stateColumn,
   ]),
   tabs: yearTabs,

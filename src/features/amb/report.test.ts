@@ -3,7 +3,7 @@ import { check } from '@/forms/check';
 import type { ListSituation } from '@/lists/declaration';
 import { tapFor } from '@/lists/taps';
 
-import { addTaps, viewTaps } from './monthList';
+import { addTaps, monthName, viewTaps } from './monthList';
 import { lastFirst, type Month } from './months';
 import { countNames, reportBody, startOfReport, type Report } from './report';
 import { reportForm } from './reportForm';
@@ -114,4 +114,15 @@ test.each<[number, number, Partial<Month>, string, string]>([
 test("months are told apart, and the server's last stands first", () => {
   const rows = lastFirst([12, 1].map((monthId, place) => ({ id: 5, fnyearId: 5, monthId, place })));
   expect(rows.map(({ rowKey }) => rowKey)).toEqual([501, 512]);
+});
+
+test('a month without a Hindi name from the server has one all the same', async () => {
+  const august = { monthId: 8, monthName: 'August' };
+  expect(monthName({ language: 'en' }, august)).toBe('August');
+  await setLanguage('hi');
+  const names = [null, '', 'सावन'].map((monthNameHn) =>
+    monthName({ language: 'hi' }, { ...august, monthNameHn }),
+  );
+  await setLanguage('en');
+  expect(names).toEqual(['अगस्त', 'अगस्त', 'सावन']);
 });

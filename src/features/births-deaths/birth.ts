@@ -143,7 +143,6 @@ export function startOfBirth(normal: BirthStatusEntry, opened?: Birth): Birth {
   return {
     ...begun,
     ...fixedValues(),
-    year: begun.year ?? new Date().getFullYear(),
     regNo: null,
     hashCode: null,
     familyMbrId: '',

@@ -1,3 +1,4 @@
+import { APRIL, firstYearOf, toDate } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import {
   alreadyApproved,
@@ -14,7 +15,7 @@ import { rejection } from '@/lists/rejection';
 import { cardAndArrow } from '@/lists/taps';
 import { acting } from '@/records/acting';
 import { ApprovalLevel, blockRoles, RecordStatus, workerRoles } from '@/records/chain';
-import { monthOf } from '@/records/rows';
+import { monthOf, yearOf } from '@/records/rows';
 import { store } from '@/state';
 import { getMonthlabel } from '@/state/labels';
 import { pickList } from '@/state/pickLists';
@@ -23,11 +24,21 @@ import type { Report } from './report';
 
 const nameLevel: readonly Tap<Report>[] = [alreadyApproved, namingLevel(workersAndSathis, [3, 4, 5, 6, 7])];
 
+/** The calendar year of the reported month: a financial year ends with January to March of the next. */
+function yearOfMonth(report: Report): number | undefined {
+  const monthId = Number(report.monthId);
+  const firstYear = firstYearOf(yearOf({ ...report }, 'financialYearsListHbyc'));
+  if (firstYear) return firstYear + (monthId - 1 < APRIL ? 1 : 0);
+  // Without a financial year: a month later than that of the entry can only be one of the year before.
+  const entered = toDate(report.createdOn);
+  return entered ? entered.getFullYear() - (monthId > entered.getMonth() + 1 ? 1 : 0) : undefined;
+}
+
 const columnsWith = (month: Column<Report>['value']): Column<Report>[] => [
   // Reports that wait for a decision are those of the person whom the supervisor picked.
   { title: '', value: (_, { approval }) => t(acting()[approval ? 'worker' : 'user']?.name ?? '') },
   { title: text('Month'), value: month },
-  { title: text('Year'), value: ({ createdOn }) => (createdOn ? String(createdOn).slice(0, 4) : undefined) },
+  { title: text('Year'), value: yearOfMonth },
   ...rejection(workerRoles),
   { ...approvalStatus, isSettled: ({ statusId }) => Number(statusId) === RecordStatus.Approved },
   { ...approvedLevel, isSettled: (report) => isAt([ApprovalLevel.FullyApproved], report) },

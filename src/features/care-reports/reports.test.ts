@@ -264,3 +264,20 @@ test('a card that waits for a decision names who reported, not who decides', () 
   const name = hbycCards.columns[0]!.value as (report: object, at: object) => string;
   expect([true, false].map((approval) => name({}, { approval }))).toEqual(['Pushpa', 'Manoj']);
 });
+
+test('a card has the calendar year of its month, whenever it was entered', () => {
+  const financialYearsListHbyc = [{ id: 6, financialYear: '2026-27' }];
+  store.dispatch({ type: 'MASTER_CHANGED', payload: { financialYearsListHbyc } });
+  const year = hbncCards.columns.find(({ title }) => title === 'Year')!.value as (report: object) => unknown;
+  const createdOn = '2027-01-02T10:00:00';
+  expect(
+    [
+      { fnYearId: '6', monthId: 12, createdOn },
+      { fnYearId: 6, monthId: '1', createdOn },
+      { fnYearId: 6, monthId: 4 },
+      { fnYearId: null, monthId: 12, createdOn },
+      { fnYearId: 5, monthId: 1, createdOn },
+      { monthId: 12 },
+    ].map(year),
+  ).toEqual([2026, 2027, 2026, 2026, 2027, undefined]);
+});

@@ -10,7 +10,7 @@ import { saveRecord, type Editor } from '@/records/save';
 import { useHeldRecords } from '@/records/useRecords';
 import { goHome, type ScreenProps } from '@/routes';
 
-import { familiesOf, familyChoice, type FamilyItem } from '../families/familyChoice';
+import { calledAs, familiesOf, familyChoice, useFamilies, type FamilyItem } from '../families/familyChoice';
 
 import { eligibleCouple } from './couple';
 import { isHandedOver, pregnancyQuestion } from './pregnancyQuestion';
@@ -141,7 +141,11 @@ export function ECTrackingScreen({ route: { params } }: ScreenProps<'ECTrackingS
   const opened = params?.formData;
   const [ecId, setEcId] = useState(Number(opened?.ecId) || 0);
   const visits = useVisits(ecId);
-  const families = useMemo(() => familiesOf([...(opened ? [opened] : []), ...couples]), [opened, couples]);
+  const households = useFamilies();
+  const families = useMemo(
+    () => calledAs(familiesOf([...(opened ? [opened] : []), ...couples]), households),
+    [opened, couples, households],
+  );
   const given = { families, couples, visits: visits ?? none, isReading: !visits };
   // Her visits are read only after she was chosen.
   const saveNew = (typed: Visit, editor: Editor) => {

@@ -1,7 +1,7 @@
 import { withoutPlaceNames } from '@/records/newRecord';
 
 import { all, always, signInAsWorker } from '../../../testing/requests';
-import { familiesOf } from '../families/familyChoice';
+import { calledAs, familiesOf } from '../families/familyChoice';
 
 import { eligibleCouple, startOfCouple, type Couple } from './couple';
 import { ecTracking, startOfVisit, type Visit } from './visit';
@@ -30,6 +30,7 @@ const listed = { id: 5, femaleName: 'Kamla', villageId: 602, statusId: 5, own: '
 
 const ofCouples = {
   ...always,
+  year: new Date().getFullYear(),
   priority: '3',
   statusId: 13,
   hierarchyTypeId: 1,
@@ -48,7 +49,7 @@ test.each<[string, () => Couple, object]>([
     {
       ...ofCouples,
       ...ofFamily,
-      ...all(null, 'year hscHwcId gpId hashCode regNo husbandName fpInstrumentNameId marriageDate'),
+      ...all(null, 'hscHwcId gpId hashCode regNo husbandName fpInstrumentNameId marriageDate'),
       ...all(null, 'pregnantFirstChild mobNo encrAadharNo'),
       ...all('', 'femaleName aadharNo dob age enrollmentRemovalDate isFamilyPlanning'),
       ...all('', 'youngestChildAgeId childAgeGroup'),
@@ -70,6 +71,7 @@ test.each<[string, () => Couple, object]>([
 
 const ofVisits = {
   ...always,
+  year: new Date().getFullYear(),
   ...all(
     null,
     'hierarchyTypeId hscHwcId gpId wardId ecId visitDate visitNo familyMbrId femaleName remarks regNo',
@@ -84,7 +86,7 @@ const ofVisits = {
 };
 
 test.each<[string, () => Visit, object]>([
-  ['a new visit', () => ({ ...startOfVisit(), ...picked }), { ...ofVisits, ...ofFamily, id: 0, year: null }],
+  ['a new visit', () => ({ ...startOfVisit(), ...picked }), { ...ofVisits, ...ofFamily, id: 0 }],
   [
     'a visit whose list echoes nothing',
     () => startOfVisit(listed as unknown as Visit),
@@ -92,4 +94,11 @@ test.each<[string, () => Visit, object]>([
   ],
 ])('the request of %s', (_, values, expected) => {
   expect(withoutPlaceNames(ecTracking.body!(values()))).toEqual(expected);
+});
+
+test('a household is found by the name that its head has by now', () => {
+  const of = (familyMbrId: unknown, hofName: string) => ({ ...home, familyMbrId, hofName }) as typeof home;
+  const named = familiesOf([of('2001', 'Ramesh'), of(2002, 'Suresh')]);
+  const labels = calledAs(named, familiesOf([of(2001, 'Ramesh Netam')])).map(({ label }) => label);
+  expect(labels).toEqual(['Ramesh Netam · 2001', 'Suresh · 2002']);
 });

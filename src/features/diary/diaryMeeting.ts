@@ -2,6 +2,7 @@ import { DateHelper, storedDay } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import { backWhenTurnedDown } from '@/forms/deciding';
 import {
+  dayAndTopic,
   followsVenue,
   meetingFile,
   placesOfMeeting,
@@ -15,7 +16,6 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { remarkOf, RoleId, supervisorRoles, workerRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
-import { dayOf } from '@/records/rows';
 import { api, dataOf, messageOf } from '@/server/api';
 import { KORVEL_DIARY_MEETING_REGISTRATION_LIST } from '@/store/names';
 
@@ -93,7 +93,7 @@ export const diaryMeeting = defineKind<DiaryMeeting>({
   needsNetwork: () => true,
   identity: ['meetingTypeId', 'meetingDate'],
   files: [meetingFile(modeId, 18, 'sdMeetingFileId')],
-  called: ({ meetingDate }) => dayOf(meetingDate),
+  called: ({ meetingDate, meetingAgenda }) => dayAndTopic(meetingDate, meetingAgenda),
   success: (_, reply) => messageOf(reply),
   decision: {
     roles: supervisorRoles,

@@ -13,6 +13,7 @@ import { isUrban } from '@/records/places';
 import { contactAdmin } from '@/records/reason';
 import { api, when417 } from '@/server/api';
 import { increment, store } from '@/state';
+import { currentYear } from '@/state/labels';
 import { FAMILY_REGISTRATION_LIST } from '@/store/names';
 
 import { familyMode } from './modes';
@@ -201,6 +202,8 @@ export function startOfFamily(opened: Family | undefined, places: readonly PickI
       isInterStateMigrated: opened.isInterStateMigrated ?? false,
       isFamilyHeadChanged: opened.isFamilyHeadChanged ?? false,
       familyIdLocal: familyMbrId,
+      // It stays that of its month.
+      year: currentYear(opened.year),
       pvgts: Number(casteId) === SCHEDULED_TRIBE ? pvgts === true : pvgts,
       villageId: villageList?.[0]?.villageId ?? opened.villageId,
       familyRegistrationStatus: familyRegistrationStatus ?? [],

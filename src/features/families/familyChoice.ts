@@ -69,6 +69,15 @@ export function useFamilies(opened?: OfFamily): readonly FamilyItem[] {
   );
 }
 
+/** Households that other records name, called as they are by now: their head may have been corrected since. */
+export function calledAs(
+  named: readonly FamilyItem[],
+  households: readonly FamilyItem[],
+): readonly FamilyItem[] {
+  const labels = new Map(households.map(({ id, label }) => [String(id), label]));
+  return named.map((one) => ({ ...one, label: labels.get(String(one.id)) ?? one.label }));
+}
+
 export const familyChoice = {
   kind: 'choice',
   name: 'familyMbrId',

@@ -13,6 +13,7 @@ const fixed = {
   ...all(false, 'isIntraStateMigrated isInterStateMigrated isFamilyHeadChanged'),
   ...all(0, 'fcounts mcounts transCount childs0to9 mchild fchild transChild totalMbrCounts'),
   ...all(0, 'adolescents madolescent fadolescent transAdolescent'),
+  year: new Date().getFullYear(),
   priority: 2,
   hierarchyTypeId: 5,
   createdBy: 9,
@@ -35,7 +36,7 @@ test.each<[string, object | undefined, object]>([
     undefined,
     {
       ...fixed,
-      ...all(null, 'year hscHwcId gpId wardId remarks houseNo familyMbrId name hofId mobile'),
+      ...all(null, 'hscHwcId gpId wardId remarks houseNo familyMbrId name hofId mobile'),
       ...all(null, 'aadharNo encrAadharNo abhaNumber abhaAddress disabilityType disabilityTypeId'),
       ...all('', 'status familyIdLocal chcName tolaName mohalla religionId casteId pvgts disabilityTypeHn'),
       ...all('', 'familyStatusSingle familyStatusDivorcee familyStatusWidow familyStatusOldAge'),
@@ -56,6 +57,11 @@ test.each<[string, object | undefined, object]>([
     'one of another block, with stale fixed values',
     { ...listed, blockId: 7, createdBy: 1, rejectReason: 'old' },
     { ...fixed, ...listed, blockId: 7, familyIdLocal: 2000005 },
+  ],
+  [
+    'one of last December',
+    { ...listed, monthId: 12, year: 2024 },
+    { ...fixed, ...listed, monthId: 12, year: 2024, familyIdLocal: 2000005 },
   ],
 ])('the request of %s', (_, opened, expected) => {
   const values = startOfFamily(opened as Family | undefined, [{ id: 601, label: 'Amarpur' }]);

@@ -81,7 +81,14 @@ test("a new household is numbered as the worker's, and an unanswered measure is 
 });
 
 test('a household opened for approval keeps what it has, and is saved as approved', () => {
-  const opened = { id: 5, monthId: 2, abhaNumber: '91', mcpHeight: 70, isPmsma: false } as HomeVisit;
+  const opened = {
+    id: 5,
+    monthId: 12,
+    year: 2024,
+    abhaNumber: '91',
+    mcpHeight: 70,
+    isPmsma: false,
+  } as HomeVisit;
   expect(HbycHomeVisitFormInitialValues(opened, [], true)).toMatchObject({
     ...opened,
     statusId: 14,

@@ -3,6 +3,7 @@ import { acting } from '@/records/acting';
 import { RecordStatus, RoleId } from '@/records/chain';
 import type { RecordKind } from '@/records/kinds';
 import { store } from '@/state';
+import { currentYear } from '@/state/labels';
 
 import { NO_REASON } from '../care-reports/report';
 import { family, startOfFamily, type Family } from '../families/family';
@@ -68,7 +69,7 @@ export const HbycHomeVisitFormInitialValues = (
     isPmsma: null,
     otherSchemesDiscussed: null,
     ...(opened ? openedHousehold(opened, places, isForApproval) : newHousehold(places)),
-    year: new Date().getFullYear(),
+    year: currentYear(opened?.year),
     mcpWeight: opened?.mcpWeight ?? '',
     mcpHeight: opened?.mcpHeight ?? '',
   }) as HomeVisit;

@@ -9,15 +9,12 @@ export const homeSurveyMode = defineMode({
   approval: { title: text('Korvel Home Survey'), formId: 23, list: 'HomeSurveyFamilyListScreen' },
 });
 
-/**
- * Visits of the diarrhoea campaign. They have the number of home surveys, and are counted with them: `isDiarrhoeaCamp`
- * tells them apart.
- */
+/** Visits of the diarrhoea campaign. They have the number of home surveys: `isDiarrhoeaCamp` tells them apart. */
 export const orsCampaignMode = defineMode({
   key: 'orsCampaign',
   modeId: 31,
   modeName: 'KORVEL_HOME_SURVEY',
-  counts: homeSurveyMode.counts,
+  counts: null,
   approval: { title: text('ORS Diarrhea Module'), formId: 39, list: 'ORSDiarrheaModuleListScreen' },
 });
 

@@ -5,6 +5,7 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { urbanRoles } from '@/records/chain';
 import { enteringChain, newRecord, openedRecord } from '@/records/newRecord';
+import { currentYear } from '@/state/labels';
 
 import type { Birth } from '../births-deaths/birth';
 
@@ -97,8 +98,8 @@ export function ChildVaccinationFormInitialValues(opened?: VaccinationRecord): V
       ...openedRecord(opened),
       ...fixedValues(),
       month: opened.month || month,
-      // The year stays that of the record's month. Older records hold the id of a year here, not the year.
-      year: opened.year > 2000 ? opened.year : year,
+      // The year stays that of the record's month.
+      year: currentYear(opened.year),
       vaccinList: opened.vaccinList ?? [],
       vaccinationDate: null,
     };

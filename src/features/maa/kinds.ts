@@ -1,7 +1,7 @@
 import { text } from '@/base/texts';
+import { dayAndTopic, labelIn } from '@/forms/meetingParts';
 import { workerRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
-import { dayOf } from '@/records/rows';
 import { api, messageOf } from '@/server/api';
 import * as names from '@/store/names';
 
@@ -39,7 +39,8 @@ export const maa = defineKind<Meeting>({
     },
   ],
   identity: ['programDateTime', 'meetingPlaceId'],
-  called: ({ programDateTime }) => dayOf(programDateTime),
+  called: ({ programDateTime, subjectId }) =>
+    dayAndTopic(programDateTime, labelIn('subjectsList', subjectId)),
   success: (_, reply) => messageOf(reply),
   roles: workerRoles,
 });

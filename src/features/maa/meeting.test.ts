@@ -35,6 +35,23 @@ test.each<[Partial<Meeting>, RegExp | undefined]>([
   expect(verdict(held(values)).complaint?.texts[0]).toEqual(complaint && expect.stringMatching(complaint));
 });
 
+test.each<[string, Partial<Meeting>, boolean]>([
+  ['2025-04-01', {}, false],
+  ['2025-03-31', {}, true],
+  ['2024-03-31', {}, false],
+  ['2024-04-01', { financialYear: undefined }, true],
+  ['2025-03-31', { quarterMonths: [4, 5, 6] }, false],
+  ['2024-06-30', { quarterMonths: [4, 5, 6] }, true],
+])('a meeting of 2024-25 on %s with %j: %s', (programDateTime, more, isRight) => {
+  const typed = held({ programDateTime, ...more });
+  expect(verdict(typed).complaint?.texts[0]).toEqual(
+    isRight ? undefined : expect.stringMatching(/^This day is not in the quarter above.*"Add"/),
+  );
+  expect(verdict(typed, { choosesQuarter: true, opened: held() }).complaint === undefined).toBe(isRight);
+  // What is stored can be corrected, whatever its day.
+  expect(verdict(typed, { opened: typed }).complaint).toBeUndefined();
+});
+
 test('an old attendance passes although fewer women are registered by now', () => {
   const opened = held({ totalMothersAttended: 12 });
   expect(verdict(opened, { opened }).complaint).toBeUndefined();
@@ -43,7 +60,13 @@ test('an old attendance passes although fewer women are registered by now', () =
 
 test('the request has the sums of its counts, and the day as a moment', () => {
   const { values } = verdict(
-    held({ totalMothersAttended: '3', pwLactatingAtt: '1', adlocentsGirls: '3', anaemia: 9 }),
+    held({
+      totalMothersAttended: '3',
+      pwLactatingAtt: '1',
+      adlocentsGirls: '3',
+      anaemia: 9,
+      quarterMonths: [5],
+    }),
   );
   const body = requestOf(maa, values as unknown as Meeting, { worker: 'W', user: 'W' });
   expect(body).toMatchObject({
@@ -54,6 +77,7 @@ test('the request has the sums of its counts, and the day as a moment', () => {
     totalParticipants: 6,
     anaemia: null,
   });
+  expect(body).not.toHaveProperty('quarterMonths');
   expect(body.pwLactatingPerc).toBe(33.33333333333333);
   expect(body.programDateTime).toMatch(/T[\d:]+\.000Z$/);
   expect(new Date(body.programDateTime!).getDate()).toBe(21);

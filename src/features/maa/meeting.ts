@@ -1,5 +1,5 @@
 // A mothers' meeting: its values, its sums and its request.
-import { toDate } from '@/base/dates';
+import { financialYearOf, firstYearOf, toDate, type DateInput } from '@/base/dates';
 import { serverFile, type FileValue } from '@/base/fileTypes';
 import { sameId } from '@/components/pickers/items';
 import type { WithState } from '@/lists/chain';
@@ -47,6 +47,8 @@ export interface Meeting extends WithState, Names {
   documentPath?: string | null;
   fileTypeId?: number | null;
   photo?: FileValue | null;
+  /** The months of its quarter, 1 to 12, once the server has told them. Not sent. */
+  quarterMonths?: readonly number[];
 }
 
 export interface Quarter extends Pick<Names, 'duration' | 'durationHn' | 'financialYear'> {
@@ -89,6 +91,17 @@ export const sumsOf = (values: Meeting) => ({
 
 export const monthOfDate = (date: string | null): number | null =>
   (toDate(date)?.getMonth() ?? -1) + 1 || null;
+
+/** Whether a day lies in the meeting's financial year, and in its quarter as far as that is known. */
+export function isInQuarter(
+  day: DateInput,
+  { financialYear, quarterMonths }: Pick<Meeting, 'financialYear' | 'quarterMonths'>,
+): boolean {
+  const date = toDate(day);
+  if (!date) return true;
+  const year = firstYearOf(financialYear) ?? financialYearOf(date);
+  return financialYearOf(date) === year && (quarterMonths?.includes(date.getMonth() + 1) ?? true);
+}
 
 export const newMeeting = (quarter?: Quarter): Meeting => ({
   id: 0,
@@ -176,7 +189,7 @@ const unsent = [
     name,
     `${name}Hn`,
   ]),
-  ...['financialYear', 'modeId', 'modeName', 'isWorkForOther', 'workForUserCode'],
+  ...['financialYear', 'quarterMonths', 'modeId', 'modeName', 'isWorkForOther', 'workForUserCode'],
 ];
 
 export const meetingBody = (values: Meeting): object => ({

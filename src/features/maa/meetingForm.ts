@@ -1,14 +1,14 @@
 import { useEffect, useRef } from 'react';
 
 import { AppOkAlert } from '@/base/alerts';
-import { monthsBegun } from '@/base/dates';
+import { DateUtils, monthsBegun } from '@/base/dates';
 import { imageTypes } from '@/base/fileTypes';
 import { mayLocate, mayUse } from '@/base/permissions';
 import { t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { alertIf, firstWrong } from '@/forms/check';
-import type { Field, FormDeclaration, Situation } from '@/forms/declaration';
-import { useFormHand } from '@/forms/useFormHand';
+import type { Field, FormDeclaration, Rule, Situation } from '@/forms/declaration';
+import { useFormHand, useOpenForm } from '@/forms/useFormHand';
 import { useAnswer } from '@/records/asking';
 import { financialYears } from '@/records/questions';
 import type { PickListItem } from '@/state/pickLists';
@@ -16,6 +16,7 @@ import type { PickListItem } from '@/state/pickLists';
 import { monthsOf } from './lookups';
 import {
   countOf,
+  isInQuarter,
   isOtherPlace,
   lactatingShareOf,
   monthOfDate,
@@ -71,10 +72,28 @@ const count = (
 const monthsOffered = ({ values }: At) =>
   values.quarterId && monthsOf(values.quarterId, values.id ? 12 : monthsBegun(values.financialYear));
 
+/** Why a day that she picks cannot be that of the meeting. A stored one stands; one to come breaks the field's bound. */
+const outsideQuarter: Rule<Meeting, Given> = (picked, { values, given: { opened, choosesQuarter } }) => {
+  const day = picked as string;
+  const isLeftAlone = day === opened?.programDateTime;
+  if (isLeftAlone || DateUtils.getCompareTodayDate(day) || isInQuarter(day, values)) return undefined;
+  return choosesQuarter
+    ? text('This day is not in the quarter above. Choose another day, or the year and quarter of this day.')
+    : text(
+        'This day is not in the quarter above. Choose another day, or go back and press "Add" beside the right quarter. If it is missing there, turn on the network.',
+      );
+};
+
 /** Sets the month to that of the picked date, unless it lies in another quarter. She can choose another month. */
 function MonthOfDate() {
+  const { form } = useOpenForm();
   const hand = useFormHand<Meeting, Given>();
   const { answer, problem } = useAnswer(monthsOffered(hand), { once: true, remembered: true });
+  useEffect(() => {
+    const months = answer?.map(({ id }) => Number(id));
+    // A server may name the months without telling which they are.
+    form.set({ quarterMonths: months?.every((month) => month > 0) ? months : undefined });
+  }, [form, answer]);
   const { programDateTime } = hand.values;
   const followed = useRef(programDateTime);
   useEffect(() => {
@@ -126,6 +145,7 @@ export const meetingForm: FormDeclaration<Meeting, Given> = {
       name: 'programDateTime',
       label: text('Program Date'),
       to: () => new Date(),
+      rules: [outsideQuarter],
       required: text('Please Select Date'),
     },
     {

@@ -70,6 +70,7 @@ test("an edit sends the meeting's own places and choices, and nothing of the ser
   const send = jest.spyOn(api.user, 'saveOtherMeetingReg').mockResolvedValue(null);
   const stored = {
     id: 5,
+    year: 2024,
     blockId: 202,
     documentPath: '/files/a.png',
     korvelOmParticipantList: [{ id: 501, participantId: 1 }],
@@ -80,9 +81,21 @@ test("an edit sends the meeting's own places and choices, and nothing of the ser
     otherMeeting.body!({ ...stored, ...startOfOtherMeeting(stored) }) as OtherMeeting,
   );
   const body = send.mock.calls[0]!.at(-1) as OtherMeeting;
-  expect(body).toMatchObject({ id: 5, blockId: 202, wardId: 7, updateCount: 1, serviceRec: '' });
+  expect(body).toMatchObject({ id: 5, year: 2024, blockId: 202, wardId: 7, updateCount: 1, serviceRec: '' });
   expect([body.korvelOmParticipantList, body.korvelOmServiceList]).toEqual([someone, [{ serviceId: 2 }]]);
   expect(['documentPath', 'time', 'file', 'gpId'].filter((key) => key in body)).toEqual([]);
+});
+
+test('meetings of one day are told apart', () => {
+  const typed = {
+    meetingDate: '2026-01-05',
+    activityDate: '2026-01-05',
+    meetingAgenda: 'Food',
+    activityAgenda: 'Yoga',
+  };
+  const names = [diaryMeeting, otherMeeting, wellness].map(({ called }) => called!(typed as never));
+  expect(names).toEqual(['05-01-2026, Food', '05-01-2026, Food', '05-01-2026, Yoga']);
+  expect(otherMeeting.called!({ meetingDate: '2026-01-05' } as never)).toBe('05-01-2026');
 });
 
 test('the words for another venue go with that venue alone, and choices in the order in which she made them', () => {

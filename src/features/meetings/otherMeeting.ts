@@ -2,6 +2,7 @@ import { storedDay } from '@/base/dates';
 import { text } from '@/base/texts';
 import { backWhenTurnedDown } from '@/forms/deciding';
 import {
+  dayAndTopic,
   followsVenue,
   meetingFile,
   placesOfMeeting,
@@ -14,8 +15,8 @@ import type { ListedRecord } from '@/lists/declaration';
 import { approveRemark, RoleId, workerRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { newRecord } from '@/records/newRecord';
-import { dayOf } from '@/records/rows';
 import { api } from '@/server/api';
+import { currentYear } from '@/state/labels';
 import { OTHER_MEETING_LIST } from '@/store/names';
 
 import { otherMeetingMode } from './modes';
@@ -76,7 +77,7 @@ export const otherMeeting = defineKind<OtherMeeting>({
   }),
   echo: idsOnly,
   follows: [followsVenue],
-  fixed: ['updateCount', 'year'],
+  fixed: ['updateCount'],
   files: [meetingFile(otherMeetingMode.modeId, 19, 'otherMeetingFileId')],
   columns: ({ meetingTypeId, meetingDate, meetingAgenda }) => ({
     meetingType: meetingTypeId,
@@ -84,7 +85,7 @@ export const otherMeeting = defineKind<OtherMeeting>({
     agendaofMeeting: meetingAgenda,
   }),
   identity: ['meetingTypeId', 'meetingDate'],
-  called: ({ meetingDate }) => dayOf(meetingDate),
+  called: ({ meetingDate, meetingAgenda }) => dayAndTopic(meetingDate, meetingAgenda),
   decision: {
     afterRefusal: backWhenTurnedDown(),
     keys: ({ meetingTypeId }) => ({ meetingTypeId }),
@@ -97,13 +98,13 @@ export const otherMeeting = defineKind<OtherMeeting>({
 
 /** What the form of a new meeting begins with, or how it shows one that was opened. */
 export function startOfOtherMeeting(opened?: OtherMeeting): OtherMeeting {
-  const { requestTypeId, entryDate, year } = newRecord();
+  const { requestTypeId, entryDate } = newRecord();
   const { gpId: _notSent, ...places } = placesOfMeeting(opened);
   return {
     id: opened?.id ?? 0,
     requestTypeId,
     entryDate,
-    year,
+    year: currentYear(opened?.year),
     updateCount: 1,
     ...places,
     meetingTypeId: opened?.meetingTypeId ?? null,

@@ -2,6 +2,7 @@ import { storedDay } from '@/base/dates';
 import { text } from '@/base/texts';
 import { backWhenTurnedDown } from '@/forms/deciding';
 import {
+  dayAndTopic,
   followsVenue,
   meetingFile,
   placesOfMeeting,
@@ -15,7 +16,6 @@ import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { remarkOf, RoleId, supervisorRoles, workerRoles } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
-import { dayOf } from '@/records/rows';
 import { api } from '@/server/api';
 import { WELLNESS_ACTIVITY_LIST } from '@/store/names';
 
@@ -70,7 +70,7 @@ export const wellness = defineKind<Wellness>({
   needsNetwork: () => true,
   identity: ['activityTypeId', 'activityDate'],
   files: [meetingFile(modeId, 20, 'activityMeetingFileId')],
-  called: ({ activityDate }) => dayOf(activityDate),
+  called: ({ activityDate, activityAgenda }) => dayAndTopic(activityDate, activityAgenda),
   decision: {
     roles: supervisorRoles,
     afterRefusal: backWhenTurnedDown(),

@@ -8,7 +8,7 @@ import { requestOf } from '@/records/request';
 import { api } from '@/server/api';
 import { store } from '@/state';
 
-import { pla, PLAFormInitialValues as start, type Meeting } from './meeting';
+import { pla, PLAFormInitialValues as start, withTotals, type Meeting } from './meeting';
 import { anmIdAmong, meetingForm } from './meetingForm';
 import { asListed, heldBacklog, meetingList, prepareBacklog, type ListedMeeting } from './meetingList';
 
@@ -207,4 +207,17 @@ test.each([
   [{ plaMeetingProviderList: [{ spId: 2, anmName: 'Mary' }] }, 2],
 ])('an entered meeting with %j is opened and sent again with provider %i', async (listed, spId) => {
   expect(await sent(start({ ...planned, approvedLevelId: 1, ...listed }))).toMatchObject({ spId });
+});
+
+test('the counts are added up, but for a total that she has typed', () => {
+  const typed = (...changes: Partial<Meeting>[]) => {
+    const values = changes.reduce<Meeting>(
+      (held, one) => ({ ...held, ...withTotals(held, one) }),
+      start(planned),
+    );
+    return [values.totalWomen, values.totalParticipant];
+  };
+  const women = [{ adosGirl_10_19: 3 }, { pwomenCounts: 4 }, { mother3yrChild: 5 }, { scCounts: 9 }];
+  expect(typed(...women, { menCounts: 2 })).toEqual([12, 14]);
+  expect(typed(...women, { totalParticipant: 20 }, { menCounts: 2 }, { pwomenCounts: 5 })).toEqual([13, 20]);
 });

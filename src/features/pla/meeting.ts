@@ -1,13 +1,14 @@
 import { DateHelper, storedDay } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import { withOnly } from '@/base/values';
+import { dayAndTopic, labelIn } from '@/forms/meetingParts';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { ApprovalLevel, isKorvelSathi } from '@/records/chain';
 import { defineKind } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
 import { isUrban } from '@/records/places';
-import { dayOf, type Marks } from '@/records/rows';
+import type { Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
 import { api } from '@/server/api';
 import { PLA_REGISTRATION_LIST } from '@/store/names';
@@ -39,6 +40,26 @@ export type Count =
   | 'mother3yrChild'
   | 'menCounts'
   | 'totalParticipant';
+
+const women = ['adosGirl_10_19', 'pwomenCounts', 'mother3yrChild'] as const;
+const people = [...women, 'menCounts'] as const;
+
+type Counts = Readonly<Record<Count, number>>;
+
+/** Everybody who came, and the women among them. The castes are counted beside these groups, not with them. */
+function totalsOf(counts: Counts) {
+  const sum = (names: readonly Count[]) => names.reduce((all, name) => all + (Number(counts[name]) || 0), 0);
+  return { totalWomen: sum(women), totalParticipant: sum(people) };
+}
+
+/** What changes with a count: its totals, too, but for one that she has typed herself. */
+export function withTotals(counts: Counts, changes: Partial<Counts>): Partial<Counts> {
+  const [before, now] = [totalsOf(counts), totalsOf({ ...counts, ...changes })];
+  const following = (['totalWomen', 'totalParticipant'] as const).filter(
+    (total) => !Number(counts[total]) || Number(counts[total]) === before[total],
+  );
+  return { ...withOnly(now, following), ...changes };
+}
 
 /** A participatory meeting: planned by the server, filled in by the worker. */
 export interface Meeting extends ListedRecord, Record<Count, number>, ReturnType<typeof placesOfWork> {
@@ -193,6 +214,7 @@ export const pla = defineKind<Meeting>({
     api.user.savePlaReg({}, query, withOnly(body, Object.keys(meetingBody(PLAFormInitialValues())))),
   list: api.user.getPlaListById,
   body: meetingBody,
+  follows: [{ from: people, gives: ['totalWomen', 'totalParticipant'], by: totalsOf }],
   fixed: ['hierarchyTypeId', 'isBackLog', 'anmName', 'awcSevikaName'],
   echo: (listed) => {
     const { villageId, wardId } = listed.villageList?.[0] ?? {};
@@ -206,7 +228,8 @@ export const pla = defineKind<Meeting>({
   identity: ['meetingDate', 'villageId', 'wardId'],
   keptMessage: (isEdit) =>
     isEdit && !acting().worker ? undefined : t('Offline Record Inserted Successfully'),
-  called: ({ meetingDate }) => dayOf(meetingDate),
+  called: ({ meetingDate, mtitleId, meetingName }) =>
+    dayAndTopic(meetingDate, labelIn('meetingNamesList', mtitleId) ?? meetingName),
   decision: {
     keys: ({ regNo, hashCode }) => ({ regNo: regNo ?? undefined, hashCode: hashCode || null }),
     remark(approved, reason, role) {

@@ -14,7 +14,7 @@ import { defineQuestion, itemsFrom } from '@/records/questions';
 import { api } from '@/server/api';
 
 import { NumericInputWithButtons } from './NumericInputWithButtons';
-import { NAMED_ONLY, Provider, type Count, type Meeting, type ProviderEntry } from './meeting';
+import { NAMED_ONLY, Provider, withTotals, type Count, type Meeting, type ProviderEntry } from './meeting';
 
 export interface MeetingGiven {
   meetingNames: readonly (PickItem & { mtypeId?: unknown })[];
@@ -46,7 +46,7 @@ function count(name: Count, label: string) {
         <NumericInputWithButtons
           label={t(label)}
           value={values[name] ?? 0}
-          setValue={(value) => set({ [name]: value })}
+          setValue={(value) => set(withTotals(values, { [name]: value }))}
           disabled={mode === 'view' || mode === 'approve'}
         />
       </View>

@@ -298,7 +298,8 @@ describe('the request', () => {
     requestTypeId: 1,
   };
   const fresh = { id: 0, districtId: 101, villageId: 601, hscHwcId: null, gpId: null };
-  const registration = { ...always, priority: 'p1', entryDate: ago(0), rejectReason: null };
+  const year = new Date().getFullYear();
+  const registration = { ...always, year, priority: 'p1', entryDate: ago(0), rejectReason: null };
   const visit = { ...always, priority: '', hierarchyTypeId: 5, entryDate: expect.stringMatching(/Z$/) };
   const birth = { ...always, hierarchyTypeId: null, entryDate: expect.stringMatching(/Z$/) };
   const listed = { id: 5, villageId: 602, aadharNo: '234567890124', encrAadharNo: 'cipher', own: 'kept' };

@@ -116,13 +116,21 @@ export function certResultOf(stored: unknown): { id: number; label: string } | u
 /** What a vacant post is called in place of a person. */
 export const VACANT = 'Vaccant';
 
+/** What the server keeps of the woman who has left a post: the request that marks it as vacant does not empty this. */
+const leftBehind = [
+  ...['korvelBadgeId', 'ashaEnrNo', 'ashaCertResultId', 'eatRightTr', 'pvtgsTypeId'],
+  ...['whatsappNo', 'isPrimaryWhatsapp'],
+];
+
 /** A stored profile with its answers in the form in which the controls hold them. */
-export function answersOf(profile: Profile): Profile {
+export function answersOf(stored: Profile): Profile {
+  // What stood there already would become the next person's.
+  const profile = isVacantPost(stored)
+    ? { ...stored, ...each(stored, leftBehind, () => null), name: '' }
+    : stored;
   const result = profile.ashaCertResult ?? profile.ashaCertResultId;
   return {
     ...profile,
-    // Typed in already, it would become the name of the next person.
-    ...(isVacantPost(profile) && { name: '' }),
     ...ageOf(profile.dob),
     ...each(profile, trainings, (year) => (year === null ? NONE : (year ?? ''))),
     ...each(profile, kits, yesOrNo),

@@ -302,11 +302,10 @@ test('a vacant post that gets a person again is no longer vacant', () => {
   expect(saved('Kamla')).toMatchObject([{ isVacant: false }, { isVacant: false }]);
   const vacant = { isVacant: true, name: 'Vaccant' };
   expect(saved('Vaccant')).toMatchObject([vacant, vacant]);
-  // Its form begins without a name. Left empty, it is as before.
-  expect([
-    startOfProfile({ ...worker, ...vacant }).name,
-    startOfUrban(12, { ...worker, ...vacant }).name,
-  ]).toEqual(['', '']);
+  // Its form begins with nothing of the woman before. Left empty, it is as before.
+  const before = { ...worker, ...vacant, korvelBadgeId: 2, ashaEnrNo: '123456789012' };
+  const empty = { name: '', korvelBadgeId: null, ashaEnrNo: null };
+  expect([startOfProfile(before), startOfUrban(12, before)]).toMatchObject([empty, empty]);
   expect(saved('')).toMatchObject([vacant, vacant]);
   expect(korvelProfile.body!(worker)).not.toHaveProperty('isVacant');
 });

@@ -282,7 +282,7 @@ export function startOfProfile(opened?: Profile): Profile {
     ...filesOf(profile),
     tolaName: tolaName === 'NA' ? '' : tolaName,
     ashaCertResult: answers.ashaCertResult === null ? NONE : (answers.ashaCertResult ?? ''),
-    ashaEnrNo: profile.ashaEnrNo || null,
+    ashaEnrNo: answers.ashaEnrNo || null,
     villageList: villagesOf(profile),
   };
 }

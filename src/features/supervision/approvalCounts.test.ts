@@ -40,6 +40,8 @@ const counts = {
   hbncRecords: { approvalStatusHBNC: waiting },
   childRegRecords: { approvalStatusChildReg: waiting },
   wellnessActivityRecords: {},
+  incentiveRecords: { approvalStatusIncentive: { totalRecords: 4 } },
+  homeSurveyRecords: { approvalStatusHomeSurvey: waiting },
   maaPrgrmRecords: {},
 };
 
@@ -50,7 +52,10 @@ test.each([
     [
       [2, 9, 5],
       [8, 9, 5],
+      [31, 9, 5],
       [45, 0, 0],
+      [29, 4, 0],
+      [31, undefined, undefined],
     ],
   ],
   [
@@ -60,7 +65,10 @@ test.each([
       [2, 9, 2],
       [8, 9, 2],
       [10, 9, 2],
+      [31, 9, 2],
       [24, undefined, undefined],
+      [29, 4, undefined],
+      [31, undefined, undefined],
     ],
   ],
   ['ANM', 8, [[8, 9, 1]]],

@@ -17,7 +17,7 @@ declare module '@/base/events' {
   }
 }
 
-// The kinds whose counts the server leaves out while a worker has no such record.
+// The kinds whose counts the server leaves out, whole or her share of them, while a worker has no such record.
 const mayLackCounts: readonly RecordModeKey[] = ['wellness', 'incentive'];
 
 type Status = { totalRecords?: number } & Record<string, { pending?: number } | undefined>;
@@ -35,9 +35,11 @@ export function approvalRows(roleId: number, counts: Counts): ApprovalCountRow[]
     if (!names) return row;
     const [records, status] = names;
     const found = counts[records]?.[status];
-    if (found) return { ...row, total: found.totalRecords, pending: found[approver!.share]?.pending };
-    const isNone = counts[records] && approver?.share === 'ksathi' && mayLackCounts.includes(kind);
-    return isNone ? { ...row, total: 0, pending: 0 } : [];
+    const orNone = approver?.share === 'ksathi' && mayLackCounts.includes(kind) ? 0 : undefined;
+    if (found) {
+      return { ...row, total: found.totalRecords, pending: found[approver!.share]?.pending ?? orNone };
+    }
+    return counts[records] && orNone === 0 ? { ...row, total: 0, pending: 0 } : [];
   });
 }
 

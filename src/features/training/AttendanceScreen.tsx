@@ -5,7 +5,7 @@ import { AppOkAlert, AppOkCancelAlert, AppYesNoAlert } from '@/base/alerts';
 import { DateHelper } from '@/base/dates';
 import { openServerLink } from '@/base/links';
 import { mayLocate, offerSettings } from '@/base/permissions';
-import { text, useLanguage, type Language } from '@/base/texts';
+import { t, text, useLanguage, type Language } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { Loader, useLoading } from '@/components/frames/Loader';
 import { radius } from '@/components/theme/look';
@@ -24,12 +24,24 @@ import { TrainingFrame } from './TrainingFrame';
 import { Shown } from './formParts';
 import { isAttendanceAt, trainingAttendance } from './kinds';
 import { handleJoinTraining, openGoogleMapsDirections } from './links';
-import { findPosition, isAtVenue, openCamera, positionOf, rescuedProof, type Proof } from './presence';
+import {
+  findPosition,
+  isAtVenue,
+  keepProof,
+  keptProof,
+  openCamera,
+  positionOf,
+  type Proof,
+} from './presence';
 import { cadresOf, fileOf, nameIn, trainerNames, trainersWithCodes, type StoredTraining } from './training';
 
 const nothing = () => {};
+const askToGo = () => t('Your attendance is not marked yet. The photo stays on this phone. Go back?');
 
-/** The photo that proves her presence, and the way to take it. Warns her at once where she is not at the venue. */
+/**
+ * The photo that proves her presence, the way to take it, and to forget it once it is on its way. Warns her at once where
+ * she is not at the venue.
+ */
 function useProof(
   training: StoredTraining,
   venue: ReturnType<typeof positionOf>,
@@ -40,7 +52,7 @@ function useProof(
   const draft = draftKey('attendance', useActing().user?.userCode ?? '', Number(training.id));
 
   useEffect(() => {
-    rescuedProof(draft).then((rescued) => setProof((taken) => taken ?? rescued), console.warn);
+    keptProof(draft).then((kept) => setProof((taken) => taken ?? kept), console.warn);
   }, [draft]);
 
   useEffect(() => {
@@ -61,7 +73,7 @@ function useProof(
     const taken = await openCamera(venue, draft, during);
     if (taken) setProof(taken);
   };
-  return { proof, capture };
+  return { proof, capture, forget: () => keepProof(draft, undefined) };
 }
 
 /** Opens the files of a training. */
@@ -100,7 +112,7 @@ export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceS
   const [isSent, setSent] = useState(false);
   const [loading, during] = useLoading();
   const [editor] = useState(openEditor);
-  const { proof, capture } = useProof(training, venue, during);
+  const { proof, capture, forget } = useProof(training, venue, during);
   const { waiting, photo: photoThatWaits } = useWaitingAttendance(training);
 
   /** The server takes an attendance once. What was sent in this opening of the screen is sent again by its button. */
@@ -116,6 +128,7 @@ export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceS
     const { state, message } = await during(() => saveRecord(trainingAttendance, values, undefined, editor));
     if (state === 'refused') return AppOkAlert(message);
     setSent(true);
+    await forget();
     AppOkAlert(message, () => returnTo('TrainingModuleListScreen'));
   };
 
@@ -144,7 +157,7 @@ export function AttendanceScreen({ route: { params } }: ScreenProps<'AttendanceS
       title={text('Attendance')}
       footer={<AppButton title={t('Mark Attendance')} onPress={submit} />}
     >
-      <LeaveGuard active={!!proof && !attended && !waiting && !isSent} onLeave={nothing} />
+      <LeaveGuard active={!!proof && !attended && !waiting && !isSent} onLeave={nothing} asks={askToGo} />
       <Shown label={text('Training Name')} value={nameIn(language, training, 'trainingName')} />
       {waiting ? <RecordMarks record={waiting} /> : null}
       <AppButton title={t('Capture Photo')} icon="camera" kind="quiet" onPress={unlessWaiting(capture)} />

@@ -52,22 +52,26 @@ export interface Proof {
   position: Position;
 }
 
-/** The photo behind which Android ended the app, with the place where she stood. It is given only once. */
-export async function rescuedProof(draft: string): Promise<Proof | undefined> {
-  const kept = await readDraft(draft);
-  if (kept) await writeDraft(draft, undefined);
-  return kept?.photo && kept.position ? (kept as unknown as Proof) : undefined;
+/** The last photo that was not sent yet, with the place where she stood: away from the venue she can take no other. */
+export async function keptProof(draft: string): Promise<Proof | undefined> {
+  const { photo, position, earlier } = (await readDraft(draft)) ?? {};
+  return photo && position ? ({ photo, position } as Proof) : (earlier as Proof | undefined);
 }
 
-/** Takes the photo. Android may end the app behind the camera, so the position waits in a draft. */
+/** Keeps a proof over the end of the app, until it is sent. */
+export const keepProof = (draft: string, proof: Proof | undefined): Promise<void> =>
+  writeDraft(draft, proof && JSON.stringify(proof)).catch(console.warn);
+
+/** Takes the photo. Android may end the app behind the camera, so the position waits with what was kept before. */
 async function pictureAt(position: Position, draft: string) {
-  await writeDraft(draft, JSON.stringify({ position })).catch(console.warn);
+  const earlier = await keptProof(draft).catch(() => undefined);
+  await writeDraft(draft, JSON.stringify({ position, earlier })).catch(console.warn);
   await noteCamera({ draft, field: 'photo' });
   try {
     return await takePicture();
   } finally {
     await noteCamera();
-    await writeDraft(draft, undefined).catch(console.warn);
+    await keepProof(draft, earlier);
   }
 }
 
@@ -88,7 +92,9 @@ export async function openCamera(
     if (!picture) return undefined;
     // The photo is copied, since the next start of the app clears away what the camera has left.
     const uri = await keepFile(picture.uri, `${Date.now()}_attendance.${fileTypeOf(picture.type)?.ending}`);
-    return { photo: { uri, type: picture.type }, position };
+    const proof = { photo: { uri, type: picture.type }, position };
+    await keepProof(draft, proof);
+    return proof;
   } catch {
     AppOkAlert(t('Failed to open camera'));
     return undefined;

@@ -67,7 +67,7 @@ const refresher = (title: string): Column<StoredTraining> => ({
 export const trainingTable: ListDeclaration<StoredTraining> = {
   ...table<StoredTraining>(text('Create Training'), [
     filled(text('Training Name'), 'name'),
-    filled(text('Training Date'), 'fromDate'),
+    day(text('Training Date'), 'fromDate'),
     refresher(text('Refresher')),
     spoken(text('Training Mode'), 'trainingModeName'),
     spoken(text('Topic'), 'topicName'),

@@ -15,7 +15,7 @@ import { deliveryCards } from './deliveryCards';
 import { registrationForm } from './forms';
 import { trainingBatch, trainingVenue } from './kinds';
 import { webAddressOf } from './links';
-import { openCamera, positionOf, rescuedProof } from './presence';
+import { keepProof, keptProof, openCamera, positionOf } from './presence';
 import { inPersonTable, trainingTable } from './tables';
 import {
   startOfBatch,
@@ -96,12 +96,25 @@ describe('the photo at the venue', () => {
       void openCamera(venue, 'attendance');
     });
     await rescuePicture();
-    expect(await rescuedProof('another')).toBeUndefined();
-    expect(await rescuedProof('attendance')).toEqual({
+    expect(await keptProof('another')).toBeUndefined();
+    expect(await keptProof('attendance')).toEqual({
       photo: { uri: 'kept/lost', type: 'image/jpeg' },
       position: venue,
     });
-    expect(await rescuedProof('attendance')).toBeUndefined();
+  });
+
+  test('stays with its position until it is sent, also when she begins another and gives up', async () => {
+    jest.mocked(askPermission).mockResolvedValue('granted');
+    jest.mocked(currentPosition).mockResolvedValue(venue);
+    jest.mocked(takePicture).mockResolvedValue({ uri: 'photo', type: 'image/jpeg' });
+    const proof = await openCamera(venue, 'unsent');
+    expect(await keptProof('unsent')).toEqual(proof);
+    jest.mocked(currentPosition).mockResolvedValue(north(50));
+    jest.mocked(takePicture).mockResolvedValue(undefined);
+    expect(await openCamera(venue, 'unsent')).toBeUndefined();
+    expect([await keptProof('unsent'), await keptProof('unsent')]).toEqual([proof, proof]);
+    await keepProof('unsent', undefined);
+    expect(await keptProof('unsent')).toBeUndefined();
   });
 });
 
@@ -208,6 +221,13 @@ test('what an allotted training lacks reads "N/A", but a Hindi name stays empty'
   const texts = (language: string) => textsOf(inPersonTable.columns, { language } as ListSituation)(row);
   expect(texts('en')).toEqual(['N/A', 'C, A', 'N/A', 'N/A', 'No', 'N/A', 'N/A', 'Pending', undefined]);
   expect(texts('hi')[0]).toBe('');
+});
+
+test('the day of a training reads as a day, however the server writes it', () => {
+  const [, day] = textsOf(trainingTable.columns, { language: 'en' } as ListSituation)({
+    fromDate: '2026-12-28T00:00:00',
+  } as never);
+  expect(day).toBe('28-12-2026');
 });
 
 test('a trainer is named, whichever of her names the server has sent', () => {

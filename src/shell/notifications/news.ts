@@ -10,7 +10,8 @@ import { listRecords, refreshList } from '@/records/lists';
 import { captalizeFirstLetter } from '@/state/labels';
 import type { ListItem } from '@/state/lists';
 
-import { bodyOf, titleOf, type BellEntry } from './history';
+import { bodyOf, notificationKey, titleOf, type BellEntry } from './history';
+import { note, type Notes } from './standing';
 
 export interface News {
   /** Who or what the record is about. */
@@ -25,6 +26,8 @@ export interface News {
 interface Held {
   record: AnyRecord & ChainFields & Remarks;
   name: string;
+  /** Names the record among those of all kinds. */
+  key: string;
 }
 
 const kindsOf = ({ modeId }: BellEntry) => kinds.filter(({ mode }) => mode?.modeId === modeId);
@@ -72,30 +75,48 @@ function decidedThen(one: BellEntry, alike: readonly BellEntry[], there: readonl
   return there.filter((each) => changedOn(each) > since && changedOn(each) <= toldOn(one));
 }
 
+/** Those that a notification without a name can mean, for itself alone. */
+function possible(one: BellEntry, alike: readonly BellEntry[], there: readonly Held[], notes: Notes) {
+  const then = decidedThen(one, alike, there);
+  if (then.length > 0) return then;
+  // Not every list tells when a record was changed. Who stood there before the notification came is not meant.
+  const { stood } = notes[notificationKey(one)] ?? {};
+  const ofOthers = new Set(alike.flatMap((other) => decidedThen(other, alike, there)));
+  return there.filter((each) => stood && !stood.includes(each.key) && !ofOthers.has(each));
+}
+
 const isNamed = (text: string, name: unknown) => !!name && ` ${text} `.includes(` ${String(name).trim()} `);
 
 /**
- * The one record that a notification can mean; none where several can, since a verdict must never stand beside
- * somebody else's name.
+ * The record that a notification means; several where it can be any of them, and none where nobody is sure, since a
+ * verdict must never stand beside somebody else's name.
  */
 export function meantBy(
   one: BellEntry,
   all: readonly BellEntry[],
   held: readonly Held[],
   levels: readonly ListItem[],
-): Held | undefined {
-  const only = (found: readonly Held[]) => (found.length === 1 ? found[0] : undefined);
+  notes: Notes,
+): readonly Held[] {
+  const { meant } = notes[notificationKey(one)] ?? {};
+  if (meant) {
+    const found = held.filter(({ key }) => meant.includes(key));
+    return found.length === meant.length ? found : [];
+  }
   const body = bodyOf(one);
   if (body) {
     const numbered = held.filter(({ record }) => isNamed(body, record.familyMbrId));
-    return only(numbered.length > 0 ? numbered : held.filter(({ name }) => isNamed(body, name)));
+    const named = numbered.length > 0 ? numbered : held.filter(({ name }) => isNamed(body, name));
+    return named.length === 1 ? named : [];
   }
   const there = standingThere(one, held, levels);
   const alike = alikeIn(all, one);
-  const then = decidedThen(one, alike, there);
-  if (then.length > 0) return only(then);
-  // Without the time of its change, a record is known by being the only one.
-  return alike.length === 1 && there.every((each) => Number.isNaN(changedOn(each))) ? only(there) : undefined;
+  const found = possible(one, alike, there, notes);
+  // With fewer records than notifications that can mean them, one was corrected by now, or is not on the phone.
+  const rivals = alike.filter((other) =>
+    possible(other, alike, there, notes).some((each) => found.includes(each)),
+  );
+  return rivals.length > found.length ? [] : found;
 }
 
 const MOST = 5;
@@ -105,26 +126,47 @@ const reasonOf = ({ record }: Held) =>
     ? captalizeFirstLetter(rejectRemark(record))
     : undefined;
 
-/** Those that came back from the level of a notification which names nobody. */
-function cameBack(
-  one: BellEntry,
-  all: readonly BellEntry[],
-  held: readonly Held[],
-  levels: readonly ListItem[],
-) {
-  if (bodyOf(one) || !rejectedAnywhere.includes(Number(levelOf(one, levels)?.id))) return undefined;
-  const there = standingThere(one, held, levels);
-  const alike = alikeIn(all, one);
-  const then = decidedThen(one, alike, there);
-  // Where the times tell whom another one means, this one's record is corrected by now, or not on the phone.
-  const isGone = then.length === 0 && alike.some((other) => decidedThen(other, alike, there).length > 0);
-  return (isGone || then.length > 0 ? then : there)
-    .slice(0, MOST)
-    .map((each) => [each.name, reasonOf(each)].filter(Boolean).join(': '));
+function newsFrom(one: BellEntry, found: readonly Held[], levels: readonly ListItem[]): News {
+  const [only, ...others] = found;
+  if (only && others.length === 0) return { who: only.name, reason: reasonOf(only) };
+  if (!rejectedAnywhere.includes(Number(levelOf(one, levels)?.id))) return {};
+  return {
+    cameBack: found.slice(0, MOST).map((each) => [each.name, reasonOf(each)].filter(Boolean).join(': ')),
+  };
 }
 
 const heldOf = async (kind: RecordKind): Promise<Held[]> =>
-  (await listRecords(kind)).map((record) => ({ record, name: String(kind.called?.(record) ?? '') }));
+  (await listRecords(kind)).map((record) => ({
+    record,
+    name: String(kind.called?.(record) ?? ''),
+    key: `${kind.entity}/${record.id}`,
+  }));
+
+/** What the phone holds of the kinds that some notifications are about, by their `modeId`. */
+async function heldFor(entries: readonly BellEntry[]) {
+  const held = new Map<BellEntry['modeId'], readonly Held[]>();
+  for (const one of entries) {
+    if (!held.has(one.modeId)) held.set(one.modeId, (await Promise.all(kindsOf(one).map(heldOf))).flat());
+  }
+  return held;
+}
+
+/** So many stand at a level that it tells nothing about a single one. */
+const CROWD = 100;
+
+/** Notes how the records stand as new notifications come, before their lists are fetched. */
+export async function noteNews(entries: readonly BellEntry[], levels: readonly ListItem[]): Promise<Notes> {
+  let held: Awaited<ReturnType<typeof heldFor>> | undefined;
+  return note(entries, async (one, known) => {
+    // Without the names of the levels, it is noted at the next look.
+    if (known || levels.length === 0) return known;
+    held ??= await heldFor(entries);
+    const ofKind = held.get(one.modeId) ?? [];
+    const stood = standingThere(one, ofKind, levels).map(({ key }) => key);
+    // Of a kind of which the phone holds nothing, the list has not come yet.
+    return ofKind.length > 0 && stood.length < CROWD ? { stood } : {};
+  });
+}
 
 /** What the phone knows of each notification, by its place. With `fresh`, the lists are fetched first. */
 export async function newsOf(
@@ -132,14 +174,21 @@ export async function newsOf(
   levels: readonly ListItem[],
   fresh: boolean,
 ): Promise<readonly News[]> {
-  const modes = new Map(entries.map((one) => [one.modeId, kindsOf(one)]));
-  if (fresh) await Promise.all([...modes.values()].flat().map((kind) => refreshList(kind)));
-  const held = new Map<BellEntry['modeId'], Held[]>();
-  for (const [mode, some] of modes) held.set(mode, (await Promise.all(some.map(heldOf))).flat());
-  return entries.map((one) => {
-    const ofKind = held.get(one.modeId) ?? [];
-    const found = meantBy(one, entries, ofKind, levels);
-    if (!found) return { cameBack: cameBack(one, entries, ofKind, levels) };
-    return { who: found.name, reason: reasonOf(found) };
-  });
+  const notes = await noteNews(entries, levels);
+  const about = [...new Set(entries.flatMap(kindsOf))];
+  const missed = new Set<RecordKind>(about);
+  if (fresh) {
+    await Promise.all(about.map(async (kind) => (await refreshList(kind)) ?? missed.delete(kind)));
+  }
+  const held = await heldFor(entries);
+  const found = new Map(
+    entries.map((one) => [one, meantBy(one, entries, held.get(one.modeId) ?? [], levels, notes)]),
+  );
+  // What the lists tell now, they may not tell once she has corrected a record or taken a notification away.
+  await note(entries, (one, known) =>
+    !known || known.meant || bodyOf(one) || kindsOf(one).some((kind) => missed.has(kind))
+      ? known
+      : { meant: found.get(one)!.map(({ key }) => key) },
+  );
+  return entries.map((one) => newsFrom(one, found.get(one)!, levels));
 }

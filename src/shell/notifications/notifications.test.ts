@@ -71,43 +71,66 @@ const told = (id: number, title: string, body = 'Notification Sent Successfully.
 });
 const held = (name: string, approvedLevelId: number, more: object = {}) => ({
   name,
+  key: name,
   record: { approvedLevelId, ...more },
 });
+/** Nobody stood there before these came, or only some did. */
+const noted = (some: readonly { id: number }[], stood: readonly string[] = []) =>
+  Object.fromEntries(some.map(({ id }) => [`3/${id}`, { stood }]));
 const day = Date.parse('2026-01-05T10:00:00');
 
-test.each([
+test.each<[string, ReturnType<typeof told>, ReturnType<typeof held>[], string[], string[]]>([
   [
     'the only one that came back',
     told(1, 'Rejected by Korvel Sathi'),
     [held('Sita', 9), held('Gita', 2)],
-    'Sita',
+    ['Sita'],
+    [],
   ],
-  ['one of two', told(1, 'Rejected by Korvel Sathi'), [held('Sita', 9), held('Gita', 9)], undefined],
+  [
+    'one of two',
+    told(1, 'Rejected by Korvel Sathi'),
+    [held('Sita', 9), held('Gita', 9)],
+    ['Sita', 'Gita'],
+    [],
+  ],
+  [
+    'the one that did not stand there before',
+    told(1, 'Rejected by Korvel Sathi'),
+    [held('Sita', 9), held('Gita', 9)],
+    ['Gita'],
+    ['Sita'],
+  ],
+  ['nobody who stood there before', told(1, 'Rejected by Korvel Sathi'), [held('Sita', 9)], [], ['Sita']],
   [
     'the one of two that was changed then',
     told(1, 'Rejected by Korvel Sathi', undefined, day),
     [held('Sita', 9, { modifiedOn: '2026-01-05T09:59:00' }), held('Gita', 9, { modifiedOn: '2026-01-03' })],
-    'Sita',
+    ['Sita'],
+    ['Sita', 'Gita'],
   ],
   [
     'the one that is named, wherever it stands',
     told(1, 'Korvel Sathi Rejeted', 'Family details of Gita \n Family Id 2001 \n '),
     [held('Sita', 9, { familyMbrId: 20012 }), held('Gita', 2, { familyMbrId: 2001 })],
-    'Gita',
+    ['Gita'],
+    [],
   ],
   [
     'somebody whom the phone does not hold',
     told(1, 'x', 'Family details of Rita'),
     [held('Sita', 9)],
-    undefined,
+    [],
+    [],
   ],
-])('a notification means %s', (_, one, records, name) => {
-  expect(meantBy(one, [one], records, levels)?.name).toBe(name);
+])('a notification means %s', (_, one, records, names, stood) => {
+  const found = meantBy(one, [one], records, levels, noted([one], stood));
+  expect(found.map(({ name }) => name)).toEqual(names);
 });
 
 test('of two notifications that say the same, neither gets the name of the one record that stands there', () => {
   const both = [told(1, 'Approved by Korvel Sathi'), told(2, 'Approved by Korvel Sathi')];
-  expect(both.map((one) => meantBy(one, both, [held('Sita', 2)], levels))).toEqual([undefined, undefined]);
+  expect(both.map((one) => meantBy(one, both, [held('Sita', 2)], levels, noted(both)))).toEqual([[], []]);
   expect(both.map((one) => [verdictOf(one, levels, 'hi'), bodyOf(one)])[0]).toEqual([
     'कोरवेल साथी ने मंज़ूर किया',
     '',
@@ -132,10 +155,11 @@ test('rejections that follow one another name each person once, also after one o
     held('Sita', 9, { modifiedOn: '2026-01-05T10:01:00' }),
     held('Rita', 9, { modifiedOn: '2026-01-03' }),
   ];
-  const named = (some: typeof records) => came.map((one) => meantBy(one, came, some, levels)?.name);
-  expect(named(records)).toEqual(['Gita', 'Sita']);
-  expect(named(records.slice(1))).toEqual([undefined, 'Sita']);
-  expect(named(records.filter(({ name }) => name !== 'Sita'))).toEqual(['Gita', undefined]);
+  const named = (some: typeof records) =>
+    came.map((one) => meantBy(one, came, some, levels, noted(came, ['Rita'])).map(({ name }) => name));
+  expect(named(records)).toEqual([['Gita'], ['Sita']]);
+  expect(named(records.slice(1))).toEqual([[], ['Sita']]);
+  expect(named(records.filter(({ name }) => name !== 'Sita'))).toEqual([['Gita'], []]);
 });
 
 describe('the service of the signed-in user', () => {

@@ -5,12 +5,19 @@ import { push } from '@/platform/push';
 import { openOnceHome } from '@/routes';
 import { api, isOk } from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
-import type { LoginData } from '@/state';
+import { store, type LoginData } from '@/state';
 
-import { fetchHistory, keepHistory, notifications, readFrame, showStoredHistory } from './history';
+import { entriesOf, fetchHistory, keepHistory, notifications, readFrame, showStoredHistory } from './history';
+import { noteNews } from './news';
 
 const KEEP_ALIVE = 10_000;
 const PAUSE = 30_000;
+
+/** Has the phone remember how the records stand that a notification can mean, before their lists come anew. */
+async function noteNewest(): Promise<void> {
+  const entries = entriesOf(notifications.get());
+  if (entries.length > 0) await noteNews(entries, store.getState().master.serviceApprovalsList);
+}
 
 /** A socket over which the server sends the user's notifications, until it closes. */
 function openSocket(user: LoginData, onClose: () => void): WebSocket {
@@ -23,7 +30,10 @@ function openSocket(user: LoginData, onClose: () => void): WebSocket {
   };
   socket.onmessage = ({ data }) => {
     const history = readFrame(data);
-    if (history) keepHistory(user, history).catch(() => log('the notifications could not be kept'));
+    if (history)
+      keepHistory(user, history)
+        .then(noteNewest)
+        .catch(() => log('the notifications could not be kept'));
   };
   // The socket closes after every error.
   socket.onclose = () => {
@@ -65,6 +75,7 @@ export function configureFirebaseNotification(user: LoginData): (isSignedOut?: b
       socket = opened;
     } else if (!isFetched) {
       await fetchHistory(user);
+      await noteNewest();
       isFetched = true;
     }
   };

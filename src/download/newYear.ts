@@ -1,0 +1,53 @@
+// The lists that name the running financial year and its quarters are asked for anew once that has changed.
+import { financialYearOf, firstYearOf } from '@/base/dates';
+import { subscribe } from '@/base/events';
+import { isConnectedToInternet } from '@/server/network';
+import { referenceLists, type ReferenceName } from '@/state/referenceLists';
+
+import { renewLists } from './referenceLists';
+
+const namingYears: readonly ReferenceName[] = [
+  'currentQuartersList',
+  'previousQuartersList',
+  'financialYearsList',
+  'financialYearsListHbyc',
+  'monthsDetailsList',
+  'aprFinancialYears',
+];
+
+/** Whether the phone's running year is over, or its quarters are those from before the running one began. */
+async function isOutdated(now = new Date()): Promise<boolean> {
+  const { table, id } = referenceLists.currentQuartersList;
+  const row = await table.findFirstRow({ id });
+  if (!row) return false;
+  const quarterBegan = new Date(now.getFullYear(), now.getMonth() - (now.getMonth() % 3), 1);
+  if (row.createdAt < quarterBegan) return true;
+  const quarters = JSON.parse(row.json) as readonly { financialYear?: unknown }[];
+  return quarters.every(
+    ({ financialYear }) => (firstYearOf(financialYear) ?? Infinity) < financialYearOf(now),
+  );
+}
+
+const HOUR = 3_600_000;
+
+/** Looks at each start, when the network is back, and every hour: an app may stay open for weeks. */
+export function followYear(): () => void {
+  let looking = false;
+  const look = async () => {
+    if (looking) return;
+    looking = true;
+    try {
+      if ((await isOutdated()) && (await isConnectedToInternet())) await renewLists(namingYears);
+    } finally {
+      looking = false;
+    }
+  };
+  const lookQuietly = () => void look().catch(console.warn);
+  lookQuietly();
+  const timer = setInterval(lookQuietly, HOUR);
+  const stop = subscribe('ONLINE_INITIATED', lookQuietly);
+  return () => {
+    clearInterval(timer);
+    stop();
+  };
+}

@@ -1,0 +1,33 @@
+// She may be moved to another village or ward while she is signed in: from then on she works there.
+import { isObjectEquivalent } from '@/base/values';
+import { api, dataOf, isOk } from '@/server/api';
+import { actions, loadLists, store, type LoginData } from '@/state';
+import { keepPlaces, withPlaces } from '@/state/loginRecord';
+
+import { onceAtStart } from './atStart';
+import { placeSteps } from './places';
+import { noteRefused, passing } from './refused';
+import { prepareDownload } from './steps';
+
+async function renewPlaces({ userCode, jwt }: LoginData): Promise<void> {
+  const reply = await api.user.getProfileById(userCode);
+  const profile = isOk(reply) && dataOf<LoginData>(reply);
+  const user = store.getState().auth.loginData;
+  // She may have signed out, or in anew, in the meantime.
+  if (!profile || user?.userCode !== userCode || user.jwt !== jwt) return;
+  const now = withPlaces(user, profile);
+  const before = user.profileData?.villageList ?? [];
+  const hasMoved = !isObjectEquivalent({ ...now, profileData: null }, { ...user, profileData: null });
+  if (!hasMoved && JSON.stringify(now.profileData?.villageList) === JSON.stringify(before)) return;
+  await keepPlaces(now);
+  store.dispatch(actions.doLoginActions(now));
+  // The lists from which forms offer places are those of her old ones.
+  const pass = passing(now);
+  const download = prepareDownload([placeSteps(now).map((step) => pass(step, true))]);
+  await download.run();
+  for (const { name, state } of download.steps()) if (state !== 'done') await noteRefused(now, name, true);
+  await store.dispatch(loadLists());
+}
+
+/** Asks for her profile at each start, and keeps the places that it names. */
+export const followPlaces = (user: LoginData): (() => void) => onceAtStart(() => renewPlaces(user));
