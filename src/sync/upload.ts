@@ -1,11 +1,10 @@
 import { publish, subscribe } from '@/base/events';
-import { sideBySide } from '@/base/sideBySide';
 import { text } from '@/base/texts';
 import { lacksId, sendFiles, type FilesSent } from '@/records/files';
 import type { RecordKind } from '@/records/kinds';
-import { listsAfter, recordsChanged } from '@/records/lists';
+import { recordsChanged, whenFollowed } from '@/records/lists';
 import type { Reason } from '@/records/reason';
-import { sendRow, startRound, startTrip, type Trip } from '@/records/send';
+import { follow, sendRow, startRound, startTrip, type Trip } from '@/records/send';
 import { allKinds } from '@/routes/registry';
 import { signedInUserCode } from '@/server/session';
 import { byKey, unsentRows, type RecordRow } from '@/store/road';
@@ -62,6 +61,9 @@ export function uploadAll(
   return run.report;
 }
 
+/** For each user, the lists that an upload has left to the next one, since the server no longer answered. */
+const owed = new Map<string, Trip['outdated']>();
+
 const silence = text('The server does not answer. Your records stay on this phone. Try again later.');
 
 async function upload(
@@ -74,12 +76,13 @@ async function upload(
   const derived = new Map<string, () => Promise<void>>();
   const trip: Trip = {
     ...startTrip(user),
+    outdated: owed.get(user) ?? new Map(),
     isUpload: true,
     whenSent: (kind, worker) =>
       derived.set(`${kind.entity}/${worker}`, () => recordsChanged(kind, { worker, user })),
   };
+  owed.set(user, trip.outdated);
   const left: UploadReport['left'][number][] = [];
-  const changed = new Map<string, () => Promise<unknown>>();
   let sent = 0;
   let stopped: Reason | undefined;
   let isSilent = false;
@@ -106,8 +109,6 @@ async function upload(
     }
     if (outcome.state === 'sent') {
       sent += 1;
-      for (const { name, refresh } of listsAfter(kind, outcome.record, row.userCode))
-        changed.set(name, refresh);
     } else {
       const { reason } = outcome;
       isUnanswered ||= outcome.state === 'waiting' && !!outcome.unanswered;
@@ -128,10 +129,10 @@ async function upload(
   if (isUnanswered) publish('UNANSWERED', { isUpload: true });
   const sendDue = () => sendFiles([...kinds, ...allKinds()], user);
   let files = stopped ? undefined : await sendDue();
-  // One list is fetched once, however many of its records were sent.
   const refresh = async () => {
     for (const bringUpToDate of derived.values()) await bringUpToDate();
-    if (!stopped) await sideBySide(3, [...changed.values()], (fetchList) => fetchList());
+    if (!stopped) await follow(trip);
+    await whenFollowed();
   };
   const refreshed = refresh();
   if (sent > 0 && files?.left.some(lacksId)) {
