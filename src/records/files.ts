@@ -199,6 +199,8 @@ export function sendFiles(kinds: readonly RecordKind[], user: string, rowKey?: n
 /** Sends the files of a record that was just accepted, and gives a line for each that stays behind. */
 export async function sendFilesOf(kind: RecordKind, user: string, rowKey: number): Promise<string[]> {
   if (!kind.files) return [];
+  // A slow photo of another record holds up no save but one that has a file, too.
+  if ((await waitingFiles([kind], user, rowKey).catch(() => [])).length === 0) return [];
   // The record is saved, whatever becomes of its files: nothing here may look like a refusal.
   const { left } = await sendFiles([kind], user, rowKey).catch(() => ({ left: [] }));
   return left.map((file) =>
