@@ -119,6 +119,26 @@ test.each([
   expect(await upload()).toMatchObject({ files: { sent: 1, left: [] } });
 });
 
+test('a file that is too large for a gateway is not taken for one that may be arriving', async () => {
+  const page = '<html>413 Request Entity Too Large</html>';
+  await goesWrong('saveOtherMeetingUpload', 'reply', { httpStatus: 413, body: page, times: 2 });
+  for (const day of [3, 4, 5])
+    await offline(() => save(stored(), { ...meeting, meetingDate: `2020-01-0${day}` }));
+  const left = [{ problem: 'File Size too large.' }, { problem: 'File Size too large.' }];
+  expect(await upload()).toMatchObject({ sent: 3, files: { sent: 1, left } });
+});
+
+test('a save without a file waits for no other file', async () => {
+  let end = (_: { status: string }) => {};
+  const send = jest.fn(() => new Promise<{ status: string }>((resolve) => (end = resolve)));
+  const slow = save({ ...stored(), files: [{ ...slot(), send }] }, meeting);
+  while (send.mock.calls.length === 0) await new Promise((resolve) => setTimeout(resolve, 10));
+  const others = { ...meeting, meetingDate: '2020-01-04', photo: null };
+  expect(await save(stored(), others)).toMatchObject({ state: 'sent' });
+  end({ status: 'OK' });
+  expect(await slow).toMatchObject({ state: 'sent' });
+});
+
 test('a refused record leaves no file waiting, and the form its photo', async () => {
   await goesWrong('saveOtherMeetingReg', 'refuse');
   expect(await save(stored(), meeting)).toMatchObject({ state: 'refused' });
