@@ -249,6 +249,21 @@ test('where an "OK" tells no id, the photo gets it from the list or waits: it ne
   expect(send).toHaveBeenCalledTimes(1);
 });
 
+test('where the list failed, too, that tells the id, the next upload asks for it once more', async () => {
+  const silent: RecordKind['save'] = async (query, body) => ({
+    ...((await shared().save!(query, body)) as object),
+    data: null,
+  });
+  const kind = { ...stored(), save: silent };
+  await goesWrong('getOtherMeetingListByUserCode', 'fail');
+  expect((await save(kind, meeting)).message).toContain('Not sent yet');
+  expect(await one.app.upload.uploadAll([kind], worker)).toMatchObject({
+    sent: 0,
+    files: { sent: 1, left: [] },
+  });
+  expect(await arrived()).toMatchObject([{ fileDetails: [{ fileTypeId: 3 }] }]);
+});
+
 test('a file that gets no answer holds up no other', async () => {
   await offline(() => save(stored(), meeting));
   await offline(() => save(stored(), { ...meeting, meetingDate: '2020-01-04' }));

@@ -69,7 +69,8 @@ export interface WaitingFile extends FileRow {
   problem?: string;
 }
 
-const kindOf = (kinds: readonly RecordKind[], file: FileRow) => kinds.find((one) => one.entity === file.kind);
+export const kindOf = (kinds: readonly RecordKind[], file: FileRow) =>
+  kinds.find((one) => one.entity === file.kind);
 const slotOf = (kind: RecordKind | undefined, file: FileRow) =>
   kind?.files?.find(({ field }) => field === file.field);
 

@@ -1,13 +1,14 @@
 import { publish, subscribe } from '@/base/events';
 import { text } from '@/base/texts';
-import { lacksId, sendFiles, type FilesSent } from '@/records/files';
+import { kindOf, lacksId, sendFiles, type FilesSent } from '@/records/files';
 import type { RecordKind } from '@/records/kinds';
-import { recordsChanged, whenFollowed } from '@/records/lists';
+import { listWith, recordsChanged, whenFollowed } from '@/records/lists';
 import type { Reason } from '@/records/reason';
+import { readRecord } from '@/records/rows';
 import { follow, sendRow, startRound, startTrip, type Trip } from '@/records/send';
 import { allKinds } from '@/routes/registry';
 import { signedInUserCode } from '@/server/session';
-import { byKey, unsentRows, type RecordRow } from '@/store/road';
+import { byKey, unsentRows, visibleRow, type RecordRow } from '@/store/road';
 
 import { takeOverOlderRows } from './olderRows';
 
@@ -127,15 +128,23 @@ async function upload(
   }
   stopListening();
   if (isUnanswered) publish('UNANSWERED', { isUpload: true });
-  const sendDue = () => sendFiles([...kinds, ...allKinds()], user);
+  const withFiles = [...kinds, ...allKinds()];
+  const sendDue = () => sendFiles(withFiles, user);
   let files = stopped ? undefined : await sendDue();
+  const unnumbered = files?.left.filter(lacksId) ?? [];
+  for (const file of unnumbered) {
+    const kind = kindOf(withFiles, file)!;
+    const row = await visibleRow(kind, file.rowKey, user);
+    const { name, refresh } = listWith(kind, readRecord(file.record) ?? {}, row?.userCode ?? user);
+    trip.outdated.set(name, refresh);
+  }
   const refresh = async () => {
     for (const bringUpToDate of derived.values()) await bringUpToDate();
     if (!stopped) await follow(trip);
     await whenFollowed();
   };
   const refreshed = refresh();
-  if (sent > 0 && files?.left.some(lacksId)) {
+  if (files && unnumbered.length > 0) {
     await refreshed;
     const later = await sendDue();
     files = { sent: files.sent + later.sent, left: later.left };
