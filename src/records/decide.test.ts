@@ -47,6 +47,15 @@ test.each([
   },
 );
 
+test('one that is found a minute later is told with the record and its worker', async () => {
+  one.app.road.actFor({ userCode: worker, userId: 1, name: 'Sita Bai' });
+  const [record] = (await deaths()) as [AnyRecord];
+  await goesWrong('sendFormApproval', 'drop');
+  await goesWrong('getDeathListById', 'cut');
+  expect(await decide(record, 'approve')).toMatchObject({ state: 'refused' });
+  expect(await later[0]?.()).toBe('Death Registration · Budhram (Sita Bai): Record approved successfully');
+});
+
 test('one that did not arrive is reported so after a minute, and nobody is told of it', async () => {
   const [record] = (await deaths()) as [AnyRecord];
   // She presses twice, and both get lost.

@@ -62,6 +62,8 @@ interface Deciding<Rec extends object> {
   rules: DecisionRules<Rec>;
   /** Names the decision among those that are being sent. */
   name: string;
+  /** Names the record in a message. */
+  called: string;
   choice: 'approve' | 'reject';
   reason: string;
   /** The approver's role. */
@@ -123,12 +125,9 @@ function conclude<Rec extends object>(one: Deciding<Rec>, reply: ApiReply): Outc
 }
 
 /** How a record is called in a message that comes later. Two workers can have a Sita Bai. */
-function nameFor<Rec extends object>({
-  kind,
-  decided,
-  acts: { worker },
-}: Pick<Deciding<Rec>, 'kind' | 'decided' | 'acts'>): string {
-  return nameOf(kind, decided) + (worker?.name ? ` (${worker.name})` : '');
+function nameFor(kind: RecordKind, record: AnyRecord, { worker }: Acting, shown?: Shown | null): string {
+  if (shown?.called) return nameOf({ ...kind, called: () => shown.called }, record);
+  return nameOf(kind, record) + (worker?.name ? ` (${worker.name})` : '');
 }
 
 /** Reads the record again after a lost answer: `same` while it stands as it did, nothing where it does not come. */
@@ -136,7 +135,7 @@ async function readFate<Rec extends object>(
   one: Deciding<Rec>,
   before: AnyRecord,
 ): Promise<Outcome | 'same' | undefined> {
-  const { name, choice, readNow, renew, ofSave } = one;
+  const { name, called, choice, readNow, renew, ofSave } = one;
   const now = await readNow();
   const fate = now && fateBetween(before, now);
   if (!now || !fate) return now && 'same';
@@ -144,7 +143,7 @@ async function readFate<Rec extends object>(
   if (fate !== choice) {
     // Each press that went unanswered looks for itself: the first look tells her, the others keep silent.
     settled.add(name);
-    return { state: 'sent', message: ofSave + t(otherFate[fate], { name: nameFor(one) }) };
+    return { state: 'sent', message: ofSave + t(otherFate[fate], { name: called }) };
   }
   const message = choice === 'approve' ? 'Record approved successfully' : 'Record rejected successfully';
   const approvalLevelState = now.approvalLevelState ?? now.approvalState;
@@ -153,7 +152,7 @@ async function readFate<Rec extends object>(
 
 /** Looks how the record stands after a lost answer: at once and, where that does not tell, in a minute. */
 async function lookAfter<Rec extends object>(one: Deciding<Rec>): Promise<Outcome> {
-  const { name, decided, ofSave } = one;
+  const { name, called, decided, ofSave } = one;
   const before = await one.readBefore();
   const outcome = before && (await readFate(one, before));
   if (typeof outcome === 'object') return outcome;
@@ -165,9 +164,10 @@ async function lookAfter<Rec extends object>(one: Deciding<Rec>): Promise<Outcom
     if (typeof later === 'object') {
       // Its form is still open: pressed once more, it would take the decision back.
       publish('DECIDED_LATER', { modeId: one.mode.modeId, id: decided.id });
-      return later.message;
+      // By now she reads something else, and others have the same name.
+      return later.message.includes(called) ? later.message : `${called}: ${later.message}`;
     }
-    return later ? t(stillWaits, { name: nameFor(one) }) : t(unread);
+    return later ? t(stillWaits, { name: called }) : t(unread);
   });
   return refused(ofSave + t(looksAgain));
 }
@@ -254,7 +254,8 @@ export async function decide<Rec extends object>(
   try {
     const isPart = rules.shown !== undefined;
     const shown = isPart ? rules.shown : shownOf(mode, record);
-    const seen = await seeIfAsRead(shown, name, nameFor({ kind, decided: record, acts }));
+    const called = nameFor(kind, record, acts, shown);
+    const seen = await seeIfAsRead(shown, name, called);
     if ('ends' in seen) return seen.ends;
     const saved = rules.saveFirst?.(role)
       ? await saveAtOnce(kind, typed, { madeFrom: opened as AnyRecord, newest: seen.now })
@@ -275,6 +276,7 @@ export async function decide<Rec extends object>(
       mode,
       rules,
       name,
+      called,
       choice,
       reason,
       role,

@@ -19,6 +19,8 @@ export interface Origin {
 export interface Shown {
   /** The record as she has read it. */
   record: AnyRecord;
+  /** What a part is called, which does not say itself whose it is. */
+  called?: string;
   isReadAnew: boolean;
   /**
    * The record by now: the server is asked where it was not for ten minutes, or where `isAnew`. Fails where it does not
@@ -68,10 +70,11 @@ export function shownOfAll(records: readonly object[], origin: Origin, askedAt =
 }
 
 /** A part of what she has read, as one day of a plan. */
-export function shownIn(whole: Shown, part: (whole: AnyRecord) => object | undefined): Shown {
+export function shownIn(whole: Shown, part: (whole: AnyRecord) => object | undefined, called: string): Shown {
   let latest = whole.record;
   return {
     record: (part(whole.record) ?? {}) as AnyRecord,
+    called,
     isReadAnew: whole.isReadAnew,
     async now(isAnew) {
       latest = (await whole.now(isAnew)) ?? {};

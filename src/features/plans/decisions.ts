@@ -6,10 +6,11 @@ import { ApprovalDecision, ApprovalLevel, type RecordModeEntry } from '@/records
 import { decide } from '@/records/decide';
 import type { AnyRecord, DecisionRules, RecordKind } from '@/records/kinds';
 import { dataFrom, defineQuestion } from '@/records/questions';
-import { withoutDecision } from '@/records/rows';
+import { monthAndYearOf, withoutDecision } from '@/records/rows';
 import { shownIn, type Shown } from '@/records/shown';
 import { api, isTurnedDown, listOf, messageOf, statusOf } from '@/server/api';
 
+import { asDay } from './days';
 import { own } from './pickLists';
 import type { Id, MonthRecord } from './plan';
 
@@ -46,13 +47,22 @@ export const getAprApprovalData = defineQuestion(async ({ key, modeId }: RecordM
 export const rowsIn = (month: object, key: string): readonly AnyRecord[] =>
   ((month as AnyRecord)[key] as readonly AnyRecord[] | null | undefined) ?? [];
 
+const ofPerson = (what: string, { record: { userName } }: Shown): string =>
+  userName ? `${what} (${String(userName)})` : what;
+
 /** One row of a month, as the approver has it on her screen. */
-export const entryIn = (month: Shown, key: string, { id }: { id?: unknown }): Shown =>
-  shownIn(month, (one) => rowsIn(one, key).find((row) => String(row.id) === String(id)));
+export function entryIn(month: Shown, key: string, { id }: { id?: unknown }): Shown {
+  const find = (one: AnyRecord) => rowsIn(one, key).find((row) => String(row.id) === String(id));
+  return shownIn(month, find, ofPerson(asDay(find(month.record)?.date as string), month));
+}
 
 /** All rows that are decided at once. What was decided on one of them alone stays so, and is no correction. */
 export const allIn = (month: Shown, key: string): Shown =>
-  shownIn(month, (one) => ({ id: one.id, rows: rowsIn(one, key).map(withoutDecision) }));
+  shownIn(
+    month,
+    (one) => ({ id: one.id, rows: rowsIn(one, key).map(withoutDecision) }),
+    ofPerson(monthAndYearOf(month.record), month),
+  );
 
 /** Levels at which a task has its decision: none is offered for it any more. */
 export const decidedByBlock = [
