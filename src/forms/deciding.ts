@@ -15,16 +15,22 @@ export const backWhenTurnedDown =
     if (approved && isNo && navigationRef.canGoBack()) navigationRef.goBack();
   };
 
-/** Closes the form of a record once a decision on it, which was not answered, is known to stand. */
-export function useLateDecision({ mode }: RecordKind, record: object | undefined, close: () => void): void {
-  const { id } = (record ?? {}) as { id?: unknown };
-  const leave = useEffectEvent(close);
+/**
+ * Closes the form of a record, or of several, once a decision on it, which was not answered, is known to stand.
+ */
+export function useLateDecision(
+  { mode }: RecordKind,
+  records: object | readonly object[] | undefined,
+  close: () => void,
+): void {
+  const ids = [records ?? []].flat().map((record) => String((record as { id?: unknown }).id || ''));
+  const leave = useEffectEvent((id: unknown) => id && ids.includes(String(id)) && close());
   useEffect(
     () =>
       subscribe('DECIDED_LATER', (decided) => {
-        if (id && decided.modeId === mode?.modeId && String(decided.id) === String(id)) leave();
+        if (decided.modeId === mode?.modeId) leave(decided.id);
       }),
-    [mode, id],
+    [mode],
   );
 }
 

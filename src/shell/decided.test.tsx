@@ -11,6 +11,7 @@ import { newChild } from '@/features/home-survey/record';
 import { startOfCampaign } from '@/features/home-survey/starts';
 import { homeVisitMode } from '@/features/home-visits/modes';
 import { kinds } from '@/features/kinds';
+import { aprMode } from '@/features/plans/modes';
 import { network } from '@/platform/network';
 import { acting } from '@/records/acting';
 import { decide } from '@/records/decide';
@@ -79,6 +80,23 @@ test('a home visit closes, too, once a late answer tells that it is decided', as
   await screen.findByText('Submit');
   act(() => publish('DECIDED_LATER', { modeId: homeVisitMode.modeId, id: visit.id }));
   await waitFor(() => expect(screen.queryByText('Submit')).toBeNull());
+});
+
+test('so does the sheet of a planned day, and the list behind it is there', async () => {
+  await signIn('41000001');
+  const plans: AnyRecord[] = await desk().demo('records?kind=apr');
+  const waits = ({ approvedLevelId }: AnyRecord) => Number(approvedLevelId) === 2;
+  const month = plans.find(({ aprTaskList }) => (aprTaskList as AnyRecord[]).every(waits))!;
+  open('APRApproveScreen', {});
+  await type('Search', String(month.id));
+  await press('Open');
+  await press('Approve');
+  await screen.findByText('Submit');
+  const [day] = month.aprTaskList as AnyRecord[];
+  act(() => publish('DECIDED_LATER', { modeId: aprMode.modeId, id: day!.id }));
+  await waitFor(() => expect(screen.queryByText('Submit')).toBeNull());
+  expect(screen.queryByText('Approve APR Tasks List')).toBeNull();
+  screen.getByText('Approve APR Registrations');
 });
 
 test('a campaign visit that its supervisor has entered, and that waits, is not there to be decided on', async () => {

@@ -8,11 +8,11 @@ import { getMonthName } from '@/base/dates';
 import { t, text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { TickBox } from '@/components/fields/TickBox';
-import { sameId, type PickItem } from '@/components/pickers/items';
+import { type PickItem } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
-import { backWhenTurnedDown } from '@/forms/deciding';
+import { backWhenTurnedDown, useLateDecision } from '@/forms/deciding';
 import { useFormHand, useOpenForm } from '@/forms/useFormHand';
 import { isAt } from '@/lists/chain';
 import { acting } from '@/records/acting';
@@ -20,14 +20,14 @@ import { isOfBlock } from '@/records/chain';
 import { decide } from '@/records/decide';
 import type { RecordKind } from '@/records/kinds';
 import type { Outcome } from '@/records/save';
-import { shownIn, shownOf } from '@/records/shown';
+import { shownOf } from '@/records/shown';
 import { backToApproval } from '@/routes';
 import { useStillHere } from '@/routes/useStillHere';
 
 import { SupportDialog } from './SupportDialog';
 import { TaskCard } from './TaskCard';
 import { calculateNumberOfDaysSubmitted, comingMonth, isOver, isSameMonth, type Month } from './days';
-import { decidedByBlock } from './decisions';
+import { decidedByBlock, entryIn } from './decisions';
 import { apr } from './kinds';
 import type { WorkLists } from './pickLists';
 import { taskDecision, type AprTask, type Plan, type TaskValues } from './plan';
@@ -252,6 +252,9 @@ export function FixedTasks({ decides }: { decides: boolean }) {
   const { aprTaskList: tasks } = values;
   const isSending = useRef(false);
 
+  const leave = ifStillHere(() => (acting().worker ? backToApproval() : navigation.goBack()));
+  useLateDecision(apr, tasks, leave);
+
   const mark = (place: number, flags: Partial<AprTask>) =>
     form.set({ aprTaskList: tasks.map((one, at) => (at === place ? { ...one, ...flags } : one)) });
 
@@ -261,17 +264,13 @@ export function FixedTasks({ decides }: { decides: boolean }) {
     mark(place, { approvalStatus: approves, rejectStatus: !approves });
     const decision = { choice: approves ? 'approve' : 'reject', reason: '' } as const;
     const plan = shownOf(apr.mode!, given.opened);
-    const isIts = ({ id }: AprTask) => sameId(id, task.id);
     const { state, message, afterRead } = await decide<object>(apr as RecordKind, task, decision, {
       ...taskDecision(given.opened, approves),
-      shown: plan ? shownIn(plan, (one) => (one as unknown as Plan).aprTaskList?.find(isIts)) : null,
+      shown: plan ? entryIn(plan, 'aprTaskList', task) : null,
       afterRefusal: backWhenTurnedDown(),
     });
     if (state !== 'refused') {
-      return AppOkAlert(
-        message,
-        ifStillHere(() => (acting().worker ? backToApproval() : navigation.goBack())),
-      );
+      return AppOkAlert(message, leave);
     }
     isSending.current = false;
     mark(place, { approvalStatus: false, rejectStatus: false });

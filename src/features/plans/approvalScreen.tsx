@@ -8,6 +8,7 @@ import { AppButton } from '@/components/fields/AppButton';
 import { Sheet } from '@/components/frames/Sheet';
 import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
+import { useLateDecision } from '@/forms/deciding';
 import type { FormDeclaration } from '@/forms/declaration';
 import { useListSituation } from '@/lists/RecordList';
 import { ToolsContext, type RowAction } from '@/lists/RowTools';
@@ -202,22 +203,28 @@ interface RemarkProps {
 }
 
 /** Asks for the remark on a task, and decides it. */
-const RemarkDialog = ({ kind, task, shown, approves, onRefused, onDone, onClose }: RemarkProps) => (
-  <FormDialog
-    title={approves ? text('Approval remarks') : text('Rejection remarks')}
-    form={approves ? approval : rejection}
-    start={{ remarks: '' }}
-    given={undefined}
-    button={text('Submit')}
-    onSubmit={async ({ remarks }) => {
-      const outcome = await updateTaskApproval(kind, task, approves, remarks, shown);
-      if (outcome.state === 'refused') onRefused();
-      return outcome;
-    }}
-    onDone={onDone}
-    onClose={onClose}
-  />
-);
+function RemarkDialog({ kind, task, shown, approves, onRefused, onDone, onClose }: RemarkProps) {
+  useLateDecision(kind, task, () => {
+    onClose();
+    onDone();
+  });
+  return (
+    <FormDialog
+      title={approves ? text('Approval remarks') : text('Rejection remarks')}
+      form={approves ? approval : rejection}
+      start={{ remarks: '' }}
+      given={undefined}
+      button={text('Submit')}
+      onSubmit={async ({ remarks }) => {
+        const outcome = await updateTaskApproval(kind, task, approves, remarks, shown);
+        if (outcome.state === 'refused') onRefused();
+        return outcome;
+      }}
+      onDone={onDone}
+      onClose={onClose}
+    />
+  );
+}
 
 /** The months of the chosen area. A refreshed list has the newest on top, whatever the screen's own order is. */
 function useMonthsOfArea({ kind, order }: Approving) {
@@ -266,6 +273,10 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
     showWholeBlock();
     setOpen((before) => (reopens && before ? { id: before.id, deciding: false } : undefined));
   };
+
+  const inSheet = month && [month, ...tables.flatMap((table) => entriesOf(month, table))];
+  // What she types of another day meanwhile stays.
+  useLateDecision(kind, remarked ? undefined : inSheet, decided);
 
   const send = async (request: () => Promise<Outcome>) => {
     if (isSending.current) return;
