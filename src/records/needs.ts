@@ -1,4 +1,5 @@
 // A record may belong to another that the phone alone knows so far: it then names that one by its key here.
+import { isOk, isRefused, listOf } from '@/server/api';
 import {
   firstOfIds,
   isPhoneKey,
@@ -181,23 +182,31 @@ export async function noteCopied(
 }
 
 /**
- * What a new record has copied from others, as it reads there by now. A correction of them that the server has refused
- * does not count.
+ * What a new record has copied from others, as it reads there by now; nothing where the server does not tell just now. A
+ * correction of them that it has refused does not count.
  */
 export async function copiedNow(
   { needs = [] }: RecordKind,
   row: RecordRow,
   body: AnyRecord,
   user: string,
-): Promise<AnyRecord> {
+): Promise<AnyRecord | undefined> {
   const copied = (readRecord(row.copied) ?? {}) as Copied;
   const values: AnyRecord = {};
   for (const { kind, link, copies = {} } of needs) {
     const { key, names = [] } = copied[link] ?? {};
     const owners = key && (await visibleRow(kind, key, user));
-    const owner =
+    let owner =
       owners && (owners.refusal && owners.serverJson ? readRecord(owners.serverJson) : recordIn(owners));
     if (!owner) continue;
+    // Once the server has the other record, its list may tell less than the form has copied.
+    const told = new Set(Object.keys(owner));
+    const isUntold = (name: string) => !isNothing(body[name]) && !told.has(copies[name] ?? '');
+    if (kind.details && Number(owner.id) && names.some(isUntold)) {
+      const reply = await kind.details(owner);
+      if (!isOk(reply) && !isRefused(reply)) return undefined;
+      owner = { ...listOf(reply)[0], ...owner };
+    }
     for (const name of names) {
       const source = copies[name] ?? '';
       if (source in owner) values[name] = inPlaceOf(body[name], owner[source]);

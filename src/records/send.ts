@@ -440,6 +440,7 @@ async function sendWhatComesFirst(
     if (problem) return { ends: problem };
   }
   const copied = await copiedNow(kind, row, linked, trip.user);
+  if (!copied) return { ends: wait(keptForNow) };
   const body = withCopied(kind, await withNumbers(kind, linked, trip.user), copied);
   if (namesPhoneKey(kind, body)) return { ends: wait(notThere) };
   const problem = (await sendAhead(trip, kind, body)) ?? (await sendEarlier(trip, kind, row.rowKey, body));

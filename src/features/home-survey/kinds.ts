@@ -75,6 +75,7 @@ export const familyMember: RecordKind<Member> = defineKind<Member>({
     beneficiaryName: member.name,
     memberId: member.memberId ?? member.id,
   }),
+  details: ({ id }) => api.user.getMemberDetailsById(Number(id)),
   body: (values) => pick(values, [...sharedKeys, 'name', 'entry_date', 'updateCount']),
   fixed: ['requestLogId', 'entry_date', 'updateCount'],
   needs: [{ kind: family, link: 'familyId', takes: { familyId: 'familyMbrId' } }],

@@ -153,6 +153,41 @@ test('a survey finds its member also where a sign-out came before the list that 
   await expectHerSurvey();
 });
 
+test.each([true, false])(
+  'a survey takes over the Aadhaar number of its member, corrected before it was sent, without a network: %s',
+  async (isOffline) => {
+    const [wrong, right] = ['234567890124', '234567890135'];
+    await one.signIn('61000001');
+    const { saveRecord, refreshList, listRecords } = one.app.road;
+    await refreshList(one.kind('family'));
+    const homes = await listRecords(one.kind('family'));
+    const { familyMbrId: familyId } = homes.find((home) => own.isApprovedFamily(home))!;
+    const sita = async () =>
+      (await listRecords<AnyRecord>(one.kind('familyMember'), { familyId })).find(
+        ({ name }) => name === 'Sita',
+      )!;
+    await one.offline(async () => {
+      const member = { id: 0, familyId, name: 'Sita', dob: '2010-05-06', aadharNo: wrong };
+      await saveRecord(one.kind('familyMember'), member);
+      const { rowKey: memberId } = await sita();
+      const survey = {
+        id: 0,
+        memberId,
+        familyId,
+        surveyDate: '2026-02-03',
+        bnfName: 'Sita',
+        aadharNo: wrong,
+      };
+      await saveRecord(one.kind('homeSurvey'), survey);
+    });
+    const opened = await sita();
+    const correct = () => saveRecord(one.kind('familyMember'), { ...opened, aadharNo: right }, opened);
+    await (isOffline ? one.offline(correct) : correct());
+    expect(await one.upload()).toMatchObject({ left: [] });
+    expect((await one.onServer('homeSurvey')).at(-1)).toMatchObject({ bnfName: 'Sita', aadharNo: right });
+  },
+);
+
 test('a member who was corrected after a lost answer keeps the numbers that her survey needs', async () => {
   await surveyedAnew(async (kind, member) => {
     const { saveRecord, refreshList, listRecords } = one.app.road;
