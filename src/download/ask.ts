@@ -9,6 +9,7 @@ import {
   isUnreachable,
   messageOf,
   saysNone,
+  withList,
   type ApiReply,
 } from '@/server/api';
 
@@ -35,6 +36,10 @@ export async function ask(request: () => Promise<ApiReply>): Promise<ApiReply> {
   if (isOk(reply)) return reply;
   throw problemOf(reply);
 }
+
+/** The same for a list that takes the place of the phone's: an "OK" without any is a failure. */
+export const askForList = (request: () => Promise<ApiReply>): Promise<ApiReply> =>
+  ask(() => request().then(withList));
 
 /** Brings a worker's records of a kind. Gives the failure where they did not come; that there are none is no failure. */
 export async function tryRecords(kind: RecordKind, worker: string): Promise<ListFailure | undefined> {

@@ -7,7 +7,7 @@ import type { LoginData } from '@/state';
 import { referenceLists as lists } from '@/state/referenceLists';
 import { MasterRepository, MasterVillageBafRepository, MasterVillageRepository } from '@/store';
 
-import { ask } from './ask';
+import { ask, askForList } from './ask';
 import { keepList } from './referenceLists';
 import { isNone, Refusal, type DownloadStep } from './steps';
 
@@ -111,7 +111,9 @@ export function placeSteps(user: LoginData): DownloadStep[] {
       if (!hasClusters) await keepList(lists.clustersList, items);
     };
     try {
-      const reply = await ask(() => api.user.getAnganwadisByVillageIds({}, { userCode }, { villageIds }));
+      const reply = await askForList(() =>
+        api.user.getAnganwadisByVillageIds({}, { userCode }, { villageIds }),
+      );
       await keep(listOf<Place>(reply));
     } catch (error) {
       // Without a village she can register nobody: they do not wait for their centres.
@@ -124,7 +126,7 @@ export function placeSteps(user: LoginData): DownloadStep[] {
   const located = (list: (typeof lists)['blocksList'], within: object) => async () => {
     const { hierarchyTypeId } = user;
     const filter = { stateId, blockTypeId, locationTypeId, hierarchyTypeId, ...within };
-    await keepList(list, listOf(await ask(() => api.master.getAllLocations(filter, { userCode }))));
+    await keepList(list, listOf(await askForList(() => api.master.getAllLocations(filter, { userCode }))));
   };
 
   const wholeBlock = async () => {
@@ -144,7 +146,7 @@ export function placeSteps(user: LoginData): DownloadStep[] {
       villageIds: [],
     };
     const roleIds = [isRural ? RoleId.BAF : RoleId.UCF];
-    const reply = await ask(() => api.master.getAllVillagesBAF({ userCode }, { location, roleIds }));
+    const reply = await askForList(() => api.master.getAllVillagesBAF({ userCode }, { location, roleIds }));
     const villages = listOf<Place>(reply);
     const around = ['cluster', 'gp', 'hscHwc'].flatMap((one) => [`${one}Id`, `${one}Name`, `${one}NameHn`]);
     await Promise.all([

@@ -6,7 +6,7 @@ import type { LoginData, Worker } from '@/state';
 import { KorvelRepository } from '@/store';
 import { replaceServerCopies } from '@/store/road';
 
-import { ask } from './ask';
+import { askForList } from './ask';
 import type { DownloadStep } from './steps';
 
 /** The roles that a supervisor finds in her list of workers. */
@@ -57,7 +57,7 @@ export function workerSteps(user: LoginData, ifNobody: 'clear' | 'keep'): Downlo
     const requestedAt = Date.now();
     const search = { name: null, mobile: null, userCode: null };
     const body = { userCode, search, roleIds, location: whereWorkersAre(user) };
-    const reply = await ask(() => api.user.getKorvelList({}, { userCode, page: 0, size: 1000 }, body));
+    const reply = await askForList(() => api.user.getKorvelList({}, { userCode, page: 0, size: 1000 }, body));
     const people = listOf<Worker>(reply);
     if (people.length === 0 && ifNobody === 'keep') return;
     const rows = people.map((person) => rowOfWorker(person, userCode));

@@ -12,6 +12,7 @@ import {
   listOf,
   messageOf,
   saysNone,
+  withList,
   type ApiReply,
 } from '@/server/api';
 import { signedInUserCode } from '@/server/session';
@@ -146,8 +147,7 @@ export class ListFailure extends Error {
 function isList(kind: RecordKind, reply: ApiReply): boolean {
   const counts = isOk(reply) || (kind.anyStatus && !isTurnedDown(reply));
   const { data } = fieldsOf(reply);
-  const isEmpty = isOk(reply) && (data === null || data === undefined);
-  return !!counts && (!!kind.read || Array.isArray(data) || isEmpty);
+  return !!counts && (!!kind.read || Array.isArray(data) || (isOk(reply) && data === null));
 }
 
 const saysNoRecords = (kind: RecordKind, reply: ApiReply): boolean =>
@@ -181,7 +181,7 @@ async function fetchList(
   const requestedAt = Date.now();
   const userCode = kind.askedAs === 'user' ? await signedInUser() : worker;
   const asker = acting().user?.userCode;
-  const reply = await kind.list({ userCode }, item);
+  const reply = withList(await kind.list({ userCode }, item));
   // The sign-out has cleared her records, and none may come after it.
   if (acting().user?.userCode !== asker) throw signedOut();
   if (!isList(kind, reply)) {

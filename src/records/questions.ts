@@ -1,5 +1,5 @@
 // Questions to the server, and the reading of its replies. No screen is needed to declare or to test one.
-import { api, dataOf, isOk, isTurnedDown, listOf, messageOf, type ApiReply } from '@/server/api';
+import { api, dataOf, isOk, isTurnedDown, listOf, messageOf, withList, type ApiReply } from '@/server/api';
 import type { PickListItem } from '@/state/pickLists';
 
 export interface Question<Value> {
@@ -41,7 +41,7 @@ export async function listFrom<Row = Record<string, unknown>>(
   asked: Reply,
   { refusedIsEmpty = false } = {},
 ): Promise<Row[]> {
-  const reply = await asked;
+  const reply = withList(await asked);
   if (refusedIsEmpty && isTurnedDown(reply)) return [];
   if (!isOk(reply)) throw new Error(messageOf(reply));
   return listOf<Row>(reply);

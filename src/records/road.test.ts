@@ -318,3 +318,31 @@ test('a record stays hers for whom it was saved, also where the supervisor turns
     rows.some(({ activityAgenda }) => activityAgenda === activity.activityAgenda);
   expect([isIn(hers), isIn(anothers)]).toEqual([true, false]);
 });
+
+const read = (reply: unknown) => (reply as { data?: [] }).data ?? [];
+
+test.each([
+  ['an "OK" without any data is no list', { status: 'OK', message: 'Success' }, true],
+  ['null is an empty list', { status: 'OK', data: null }, false],
+  ['so is []', { status: 'OK', data: [] }, false],
+])('%s', async (_, body, stays) => {
+  for (const homes of [kind('family'), { ...kind('family'), read }]) {
+    await one.app.road.refreshList(homes);
+    const before = (await one.app.road.listRecords(homes)).length;
+    expect(before).toBeGreaterThan(0);
+    await goesWrong('getFamilyListById', 'reply', { body });
+    const problem = await one.app.road.refreshList(homes);
+    expect(problem).toBe(stays ? 'The server has not sent this list.' : undefined);
+    expect(await one.app.road.listRecords(homes)).toHaveLength(stays ? before : 0);
+  }
+});
+
+test('a record whose answer was lost waits for its list, and is not sent again after an "OK" without any data', async () => {
+  await goesWrong('saveChildDeathReg', 'drop');
+  await goesWrong('getDeathListById', 'reply', { body: { status: 'OK' }, times: 2 });
+  expect(await save(kind('death'), death)).toMatchObject({ state: 'kept' });
+  one.later();
+  expect(await upload()).toMatchObject({ sent: 0 });
+  expect(await upload()).toMatchObject({ sent: 1, left: [] });
+  expect(await deaths()).toHaveLength(1);
+});

@@ -1,4 +1,4 @@
-import { api, isOk, listOf, messageOf } from '@/server/api';
+import { api, isOk, listOf, messageOf, withList } from '@/server/api';
 import type { LoginData, Worker } from '@/state';
 import { withPlaces } from '@/state/loginRecord';
 import { KorvelRepository } from '@/store';
@@ -94,10 +94,9 @@ export async function getKorvelList(
   const clusterId = (sathi ?? user).clusterId || userCode;
   const askedAt = Date.now();
   const hasClusters = sathi || isRural || user.roleId !== RoleId.UCF;
-  const reply = await api.user.getKorvelList(
-    {},
-    { userCode, page: 0, size: 1000 },
-    {
+  const query = { userCode, page: 0, size: 1000 };
+  const reply = withList(
+    await api.user.getKorvelList({}, query, {
       userCode,
       roleIds: [isRural ? RoleId.KORVEL_RURAL : RoleId.KORVEL_URBAN],
       location: {
@@ -108,7 +107,7 @@ export async function getKorvelList(
         hscHwcIds: [],
         gpIds: [],
       },
-    },
+    }),
   );
   if (isOk(reply)) {
     const workers = listOf<Worker>(reply);

@@ -24,6 +24,7 @@ export {
   saysNone,
   statusOf,
   when417,
+  withList,
   withWords,
 } from './replies';
 

@@ -1,4 +1,4 @@
-import { currentLanguage, t, type Language } from '@/base/texts';
+import { currentLanguage, t, text, type Language } from '@/base/texts';
 
 /** What the server normally answers. */
 export interface ServerReply {
@@ -81,6 +81,12 @@ export const isUnanswered = (reply: Reply): boolean =>
 
 export const dataOf = <Data = Record<string, unknown>>(reply: Reply): Data | undefined =>
   (fieldsOf(reply).data ?? undefined) as Data | undefined;
+
+const noList = text('The server has not sent this list.');
+
+/** The reply to a question for a list. An empty one is `[]` or null: an "OK" without any `data` is a failure. */
+export const withList = (reply: ApiReply): ApiReply =>
+  isOk(reply) && fieldsOf(reply).data === undefined ? { status: 'NO_LIST', message: t(noList) } : reply;
 
 /** The list that a reply carries, empty where it carries none. */
 export function listOf<Item = Record<string, unknown>>(reply: Reply): Item[] {

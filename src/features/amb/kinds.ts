@@ -4,7 +4,7 @@ import { acting } from '@/records/acting';
 import { isRejected, isWorker, supervisorRoles, workerRoles } from '@/records/chain';
 import { defineKind, defineServerKind, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { monthAndYearOf, readRecord } from '@/records/rows';
-import { api, dataOf, isOk, isTurnedDown, listOf, messageOf, type ApiReply } from '@/server/api';
+import { api, dataOf, isOk, isTurnedDown, listOf, messageOf, withList, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';
 import { comparedRows } from '@/store/road';
 
@@ -44,10 +44,8 @@ export const ambPreviousYear = defineKind<MonthEntry>({
  * compared with the whole of it.
  */
 async function reportsOf(worker: { userCode: string }): Promise<ApiReply> {
-  const replies = await Promise.all([
-    api.master.getAMBPreviousQuarters(worker),
-    api.master.getAMBCurrentQuarters(worker),
-  ]);
+  const asked = [api.master.getAMBPreviousQuarters(worker), api.master.getAMBCurrentQuarters(worker)];
+  const replies = (await Promise.all(asked)).map(withList);
   const failed = replies.find((reply) => !isOk(reply) && !isTurnedDown(reply));
   if (failed) return failed;
   const waiting = (await comparedRows(ambReport, worker.userCode)).map(({ json }) => readRecord(json) ?? {});

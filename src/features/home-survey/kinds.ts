@@ -3,7 +3,7 @@ import { ApprovalLevel, remarkOf, RecordStatus, RoleId } from '@/records/chain';
 import { defineKind, insertedOrUpdated, type AnyRecord, type RecordKind } from '@/records/kinds';
 import { listFrom } from '@/records/questions';
 import { readRecord, sameFields } from '@/records/rows';
-import { api, fieldsOf, isOk, isRefused, listOf, type ApiReply } from '@/server/api';
+import { api, fieldsOf, isOk, isRefused, listOf, withList, type ApiReply } from '@/server/api';
 import * as names from '@/store/names';
 import { comparedRows, standInKeyOf } from '@/store/road';
 
@@ -31,7 +31,7 @@ declare module '@/server/requests' {
  * what the phone has not known.
  */
 async function membersOf({ userCode }: { userCode: string }, familyMbrId: number): Promise<ApiReply> {
-  const reply = await api.user.getFamilyMembersById(familyMbrId);
+  const reply = withList(await api.user.getFamilyMembersById(familyMbrId));
   if (!isOk(reply)) return reply;
   const rows = await comparedRows(familyMember, userCode);
   const waiting = new Set(rows.map(({ json }) => Number(readRecord(json)?.id)));

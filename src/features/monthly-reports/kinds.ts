@@ -17,6 +17,7 @@ import {
   isSignedOut,
   listOf,
   messageOf,
+  withList,
   withWords,
   type ApiReply,
 } from '@/server/api';
@@ -33,7 +34,7 @@ import { withItsNames, withOneAssigner, type Report, type Subject } from './repo
 
 async function lookUp(userCode: string, { year, monthId }: Month) {
   const month = { year, monthId: Number(monthId), isApproved: false };
-  const reply = await api.user.getMprDataBymonthyear({ userCode }, month);
+  const reply = withList(await api.user.getMprDataBymonthyear({ userCode }, month));
   return { reply, stored: isOk(reply) ? listOf<Report>(reply)[0] : undefined };
 }
 

@@ -12,7 +12,17 @@ import {
   type RecordKind,
 } from '@/records/kinds';
 import { readRecord } from '@/records/rows';
-import { api, dataOf, fieldsOf, isOk, isRefused, listOf, messageOf, type ApiReply } from '@/server/api';
+import {
+  api,
+  dataOf,
+  fieldsOf,
+  isOk,
+  isRefused,
+  listOf,
+  messageOf,
+  withList,
+  type ApiReply,
+} from '@/server/api';
 import * as names from '@/store/names';
 import { unansweredRows } from '@/store/road';
 
@@ -197,7 +207,7 @@ async function attendances(query: { userCode: string }): Promise<ApiReply> {
   const rows = await unansweredRows(trainingAttendance, query.userCode);
   const ids = new Set(rows.map(({ json }) => Number(readRecord(json)?.trainingId)));
   const trainings = await Promise.all(
-    [...ids].map(async (id) => ({ id, reply: await api.user.getTrainingById({ id }, query) })),
+    [...ids].map(async (id) => ({ id, reply: withList(await api.user.getTrainingById({ id }, query)) })),
   );
   const failed = trainings.find(({ reply }) => !isOk(reply));
   if (failed) return failed.reply;
