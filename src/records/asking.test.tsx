@@ -2,11 +2,12 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 
+import { setLanguage } from '@/base/texts';
 import { store } from '@/state';
 
 import { actFor } from './acting';
-import { useAnswer } from './asking';
-import { defineQuestion } from './questions';
+import { useAnswer, useServerList } from './asking';
+import { defineQuestion, listFrom } from './questions';
 
 const asked: { resolve(answer: string): void; reject(error: Error): void }[] = [];
 const month = defineQuestion(
@@ -53,4 +54,17 @@ test('a sign-out forgets what was remembered', async () => {
   store.dispatch({ type: 'DO_LOGOUT' });
   signIn();
   expect(open(true).result.current.answer).toBeUndefined();
+});
+
+test.each([
+  [{ status: 'EXPECTATION_FAILED', message: 'No Records Found' }, 'No Records Found', true],
+  [{ status: 'CODE_ERROR', httpStatus: 404 }, undefined, true],
+  [{ status: 'SERVER_ERROR', message: 'Not now' }, 'Not now', false],
+])('a list that only the server has may be refused where it is empty: %j', async (...given) => {
+  const [reply, problem, isRefused] = given;
+  await setLanguage('en');
+  const rows = defineQuestion(() => listFrom(Promise.resolve(reply)));
+  const { result } = renderHook(() => useServerList(rows()), { wrapper });
+  await waitFor(() => expect(result.current.loading).toBe(false));
+  expect(result.current).toMatchObject({ records: [], problem, isRefused });
 });

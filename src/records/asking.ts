@@ -5,12 +5,13 @@ import { use, useCallback, useEffect } from 'react';
 
 import { subscribe } from '@/base/events';
 import { t } from '@/base/texts';
+import { fieldsOf, saysNone } from '@/server/api';
 import { store } from '@/state';
 
 import { acting, useActing } from './acting';
 import type { RecordKind } from './kinds';
 import { noteList } from './lists';
-import type { Question, Unasked } from './questions';
+import { NoAnswer, type Question, type Unasked } from './questions';
 
 const client = new QueryClient({
   defaultOptions: {
@@ -36,6 +37,10 @@ export interface Answer<Value> {
   loading: boolean;
   /** Why the last load failed. */
   problem?: string;
+  /** The server said no, as it may where there is nothing. */
+  isRefused?: boolean;
+  /** Its words for that, if any. */
+  words?: string;
   refresh: () => void;
   /** Waits for an answer that is newer than her last save; nothing where it is there. */
   renew?: () => Promise<unknown> | undefined;
@@ -106,6 +111,9 @@ export function useAnswer<Value>(
   useEffect(() => (error ? subscribe('ONLINE_INITIATED', refresh) : undefined), [error, refresh]);
 
   const problem = error && !isFetching ? t(error.message) : undefined;
+  const reply = problem && error instanceof NoAnswer ? error.reply : undefined;
+  const isRefused = saysNone(reply);
+  const words = fieldsOf(reply).message ? problem : undefined;
   const askedAt = data?.askedAt ?? dataUpdatedAt;
   const renew = useCallback(() => {
     if (!asked || askedAt >= changedAt) return undefined;
@@ -116,7 +124,7 @@ export function useAnswer<Value>(
     };
     return come(5);
   }, [asked, askedAt, refetch]);
-  return { answer: data?.value, loading: isFetching, problem, refresh, renew };
+  return { answer: data?.value, loading: isFetching, problem, isRefused, words, refresh, renew };
 }
 
 const answersOf = (results: readonly { data?: { value: unknown } }[]) =>
@@ -140,9 +148,16 @@ const none: readonly never[] = [];
  * stands in it, too, and records whose answer was lost are looked for in each answer.
  */
 export function useServerList<Row>(question: Question<readonly Row[]> | Unasked, kind?: RecordKind) {
-  const { answer, ...state } = useAnswer(question);
+  const { answer, words, ...state } = useAnswer(question);
+  const isRefused = state.isRefused && !answer?.length;
   useEffect(() => {
     if (kind?.serverOnly && answer) noteList(kind, answer as readonly object[]).catch(console.warn);
   }, [kind, answer]);
-  return { records: answer ?? (none as readonly Row[]), kind, ...state };
+  return {
+    records: answer ?? (none as readonly Row[]),
+    kind,
+    ...state,
+    isRefused,
+    ...(isRefused && { problem: words }),
+  };
 }

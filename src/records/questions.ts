@@ -2,6 +2,13 @@
 import { api, dataOf, isOk, isTurnedDown, listOf, messageOf, withList, type ApiReply } from '@/server/api';
 import type { PickListItem } from '@/state/pickLists';
 
+/** Why a question has no answer. */
+export class NoAnswer extends Error {
+  constructor(readonly reply: ApiReply) {
+    super(messageOf(reply));
+  }
+}
+
 export interface Question<Value> {
   /** Tells the question from every other, so that no answer is shown for another. */
   key: readonly unknown[];
@@ -32,7 +39,7 @@ type Reply = ApiReply | Promise<ApiReply>;
 /** The data of an "OK". Any other reply fails with its message. */
 export async function dataFrom<Data = Record<string, unknown>>(asked: Reply): Promise<Data | undefined> {
   const reply = await asked;
-  if (!isOk(reply)) throw new Error(messageOf(reply));
+  if (!isOk(reply)) throw new NoAnswer(reply);
   return dataOf<Data>(reply);
 }
 
@@ -43,7 +50,7 @@ export async function listFrom<Row = Record<string, unknown>>(
 ): Promise<Row[]> {
   const reply = withList(await asked);
   if (refusedIsEmpty && isTurnedDown(reply)) return [];
-  if (!isOk(reply)) throw new Error(messageOf(reply));
+  if (!isOk(reply)) throw new NoAnswer(reply);
   return listOf<Row>(reply);
 }
 

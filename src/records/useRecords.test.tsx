@@ -55,7 +55,11 @@ test.each([
   held.mockResolvedValue([{ rowKey: -5, sync_status: 0 }]);
   act(result.current.refresh);
   await waitFor(() => expect(result.current).toMatchObject({ loading: false, isRefused: true }));
+  // Nor does her first record, which the server has taken since, show that there were any then.
   held.mockResolvedValue([{ rowKey: 5, sync_status: 1 }]);
+  act(() => lists.tellLists(family));
+  await waitFor(() => expect(result.current.records).toMatchObject([{ rowKey: 5 }]));
+  expect(result.current.isRefused).toBe(true);
   act(result.current.refresh);
   await waitFor(() => expect(withoutAlarm(result.current).problem).toBe(refusal.message));
 });

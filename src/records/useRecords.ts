@@ -22,6 +22,15 @@ export interface Records<Rec extends object> {
   refresh: () => void;
 }
 
+/** What kept the sources of one list from coming: a refusal that may mean that there are none comes last. */
+export function problemAmong(
+  ...sources: readonly Pick<Records<object>, 'problem' | 'isRefused'>[]
+): Pick<Records<object>, 'problem' | 'isRefused'> {
+  const failed = sources.filter(({ problem }) => problem);
+  const { problem, isRefused } = failed.find((one) => !one.isRefused) ?? failed[0] ?? {};
+  return { problem, isRefused };
+}
+
 /**
  * For a screen whose rows come from other records, too, as children with their treatments: a refusal that may mean that
  * there are none of these is no alarm above the others.
@@ -115,6 +124,8 @@ export const useHeldRecords = <Rec extends object>(
   match?: AnyRecord,
 ): readonly Listed<Rec>[] | undefined => useHeld(kind, match).records;
 
+const isCopy = ({ sync_status }: Pick<Listed<object>, 'sync_status'>) => sync_status !== 0;
+
 /** An opened record as the server has it: of one that waits, the copy under it; nothing of a new one. */
 export function useServerCopy<Rec extends { rowKey?: number; sync_status?: number | null }>(
   kind: RecordKind<Rec>,
@@ -175,11 +186,14 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
   const [times, setTimes] = useState(0);
   const held = useHeld(kind, match, times, FIRST_ROWS);
   const item = (kind.each && Number(match?.[kind.each.column])) || undefined;
+  const wanted = JSON.stringify(match ?? {});
   const [fetched, setFetched] = useState<{
     worker: string;
     item?: number;
     times: number;
     failure?: ListFailure;
+    /** Whether the phone held none of the server's records when that gave no list. Her first one may have come since. */
+    heldNone?: boolean;
     /** Whether the list has never come, and there is no network to bring it. */
     isUnknown?: boolean;
   }>();
@@ -190,20 +204,22 @@ export function useRecords<Rec extends object>(kind: RecordKind<Rec>, match?: An
       const canAsk = !isPhoneKey(item) && (await isConnectedToInternet());
       const failure = canAsk ? await tryList(kind, worker, item) : undefined;
       const isUnknown = !canAsk && !(await hasCome(kind, worker, item));
-      if (open) setFetched({ worker, item, times, failure, isUnknown });
+      const held = saysNone(failure?.reply) && (await listRecords(kind, JSON.parse(wanted) as AnyRecord));
+      const heldNone = !!held && !held.some(isCopy);
+      if (open) setFetched({ worker, item, times, failure, heldNone, isUnknown });
     };
-    void fetchList();
+    fetchList().catch(console.warn);
     return () => {
       open = false;
     };
-  }, [kind, worker, item, times]);
+  }, [kind, worker, item, times, wanted]);
 
   const isFetched = fetched?.worker === worker && fetched.item === item && fetched.times === times;
-  const hasCopies = !!held.records?.some(({ sync_status }) => sync_status !== 0);
+  const hasCopies = !!held.records?.some(isCopy);
   // Records that the server has given show that the list has come, if under another name.
   const isUnknown = fetched?.isUnknown && !hasCopies;
   const reply = fetched?.failure?.reply;
-  const isRefused = isFetched && !held.problem && !hasCopies && saysNone(reply);
+  const isRefused = isFetched && !held.problem && !!fetched.heldNone;
   const missing = isUnknown
     ? t('This list is not on your phone yet. It comes once there is a network.')
     : isRefused && !fieldsOf(reply).message

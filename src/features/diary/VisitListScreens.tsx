@@ -5,7 +5,7 @@ import { t, text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 import { RecordList, useListSituation, type OpenMode } from '@/lists/RecordList';
 import type { RecordsParams } from '@/lists/RecordsScreen';
-import { useRecords } from '@/records/useRecords';
+import { problemAmong, useRecords } from '@/records/useRecords';
 import { goHome, openForm, type ScreenName } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 
@@ -34,7 +34,7 @@ function listOf(title: string, form: ScreenName) {
     return (
       <RecordList
         list={list}
-        source={{ records, refresh, loading: visits.loading, problem: visits.problem ?? couples.problem }}
+        source={{ records, refresh, loading: visits.loading, ...problemAmong(visits, couples) }}
         handed={approval ? records : undefined}
         onOpen={open}
         onAdd={() => openForm(form, {})}

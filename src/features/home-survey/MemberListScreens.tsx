@@ -12,7 +12,7 @@ import { ownerOf, useActing } from '@/records/acting';
 import { isPendingFor } from '@/records/chain';
 import { outdateList, whenRecordsChange } from '@/records/lists';
 import { isPhoneKey } from '@/records/needs';
-import { useRecords } from '@/records/useRecords';
+import { problemAmong, useRecords } from '@/records/useRecords';
 import { openScreen, returnTo, type ScreenProps } from '@/routes';
 import { useBackQuestion } from '@/routes/useBackQuestion';
 import { serverIdOf } from '@/store/road';
@@ -95,7 +95,7 @@ function Members({ family, approval }: { family: Family; approval: boolean }) {
     <>
       <RecordList
         list={list}
-        source={{ records, loading: held.loading, problem: held.problem ?? surveys.problem, refresh }}
+        source={{ records, loading: held.loading, ...problemAmong(held, surveys), refresh }}
         actions={actions}
         onOpen={() => {}}
         onAdd={approval || members.length === 0 ? undefined : addMember}

@@ -21,6 +21,7 @@ import { userQuery } from '@/records/acting';
 import { useAnswer } from '@/records/asking';
 import type { AnyRecord } from '@/records/kinds';
 import { defineQuestion, listFrom } from '@/records/questions';
+import { problemAmong } from '@/records/useRecords';
 import { goToStart, openScreen, returnTo, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 import { useOnline } from '@/server/useOnline';
@@ -135,7 +136,7 @@ export function MPRFormsListPage({ route }: ScreenProps<'MPRFormsListPage'>) {
   const choices = (items: readonly PickItem[]) =>
     items.map((item) => ({ id: Number(item.id), label: labelOf(item, language) }));
   const refresh = () => [held, months, chosen].forEach((one) => one.refresh());
-  const problem = held.problem ?? (isOnline ? (chosen.problem ?? months.problem) : undefined);
+  const problem = problemAmong(held, ...(isOnline ? [chosen, months] : []));
 
   const plan = records.find(({ id }) => id === openId);
   const tasks = useMemo(() => plan && tasksToReport(plan.aprTaskList ?? [], reports), [plan, reports]);
@@ -149,7 +150,7 @@ export function MPRFormsListPage({ route }: ScreenProps<'MPRFormsListPage'>) {
     <>
       <MonthList
         list={planMonths}
-        source={{ records, loading: held.loading || chosen.loading, problem, refresh }}
+        source={{ records, loading: held.loading || chosen.loading, ...problem, refresh }}
         onOpen={({ id }) => setOpen(id)}
         onBack={goToStart}
         refreshes

@@ -17,7 +17,7 @@ import { useServerList } from '@/records/asking';
 import { isFromHub } from '@/records/chain';
 import { useReportLink } from '@/records/openReport';
 import type { Question } from '@/records/questions';
-import { sourceOf } from '@/records/useRecords';
+import { problemAmong, sourceOf } from '@/records/useRecords';
 import { backToApproval, goHome, openScreen, paramsOfWaiting, type ScreenProps } from '@/routes';
 import { api, dataOf, isOk } from '@/server/api';
 
@@ -73,7 +73,7 @@ function useRejectedToo(open: Source, isAsked: boolean): Source {
   return {
     records,
     loading: open.loading || rejected.loading,
-    problem: open.problem ?? rejected.problem,
+    ...problemAmong(open, rejected),
     refresh,
     renew,
   };

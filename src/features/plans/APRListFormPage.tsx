@@ -9,6 +9,7 @@ import { space } from '@/components/theme/look';
 import { find } from '@/lists/texts';
 import { useAnswer } from '@/records/asking';
 import { APPROVAL_TILE, RecordStatus } from '@/records/chain';
+import { problemAmong } from '@/records/useRecords';
 import { goHome, openScreen, type ScreenProps } from '@/routes';
 import { api } from '@/server/api';
 import { useOnline } from '@/server/useOnline';
@@ -52,11 +53,15 @@ export function APRListFormPage({ route }: ScreenProps<'APRListFormPage'>) {
   };
   const add = () => openScreen('APRScreen', { removeMonthId: removeMonthIdOf(records), isNew: true });
   const canAdd = !!months.answer?.length && formId !== APPROVAL_TILE;
-  const problem = source.problem ?? (isOnline ? months.problem : undefined);
   return (
     <MonthList
       list={planCards}
-      source={{ records, loading: source.loading, problem, refresh }}
+      source={{
+        records,
+        loading: source.loading,
+        ...problemAmong(source, ...(isOnline ? [months] : [])),
+        refresh,
+      }}
       onOpen={(plan) => openScreen('APRScreen', { formData: plan, approval })}
       onBack={goHome}
       download={{ isReady: isApproved, link: api.user.getAprReportData }}
