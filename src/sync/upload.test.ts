@@ -169,6 +169,20 @@ test('what the server has taken without telling its number stays until a list sh
   expect(await upload()).toEqual({ sent: 0, left: [], stopped: undefined });
 });
 
+test('what she has decided to leave is not said to have failed, and goes once she wants it sent again', async () => {
+  const assessment = one.kind('assessment');
+  const figures = { id: 0, fromDate: '01-12-2026', toDate: '07-12-2026', assessmentDetailsList: [] };
+  await goesWrong('saveAssessmentReg', 'cut');
+  await save(assessment, figures);
+  one.later();
+  expect((await upload()).left).toEqual([expect.stringContaining('no list to look in')]);
+  const [row] = await one.app.rows.unsentRows(assessment, worker);
+  await one.app.road.confirmArrived(assessment, row!.rowKey, worker);
+  expect(await upload()).toMatchObject({ sent: 0, left: [] });
+  await one.app.attempts.sendAgain(assessment, row!.rowKey, worker);
+  expect(await upload()).toMatchObject({ sent: 1, left: [] });
+});
+
 test('signed in elsewhere meanwhile: the upload stops, and everything waits', async () => {
   await offline(() => save(one.kind('family'), ramesh));
   await offline(() => save(one.kind('family'), { ...ramesh, name: 'Suresh' }));

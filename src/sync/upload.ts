@@ -117,7 +117,8 @@ async function upload(
         stopped = reason;
         break;
       }
-      left.push({ kind, rowKey: row.rowKey, reason });
+      // What she has decided to leave has not failed.
+      if (reason.asks !== 'stays') left.push({ kind, rowKey: row.rowKey, reason });
     }
     if (isSilent) {
       stopped = { message: silence };

@@ -2,22 +2,24 @@ import { showAlert } from '@/base/alerts';
 import { t } from '@/base/texts';
 import { kinds } from '@/features/kinds';
 import { waitingFiles } from '@/records/files';
+import { standingOf } from '@/records/standing';
 import { allKinds, sendNow } from '@/routes';
 import { isConnectedToInternet } from '@/server/network';
 import { signedInUserCode } from '@/server/session';
-import { countRows } from '@/store/road';
+import { waitingRecords } from '@/sync/upload';
+import { isLeft } from '@/sync/useWaiting';
 
 import { LogoutUser } from './logout';
 
 /** Asks before the user signs out, and offers to send first what waits. */
 export async function askToSignOut(): Promise<void> {
   const userCode = (await signedInUserCode()) ?? '';
-  const [isOnline, counts, files] = await Promise.all([
+  const [isOnline, waiting, files] = await Promise.all([
     isConnectedToInternet(),
-    countRows(kinds, { worker: userCode, user: userCode }).catch(() => []),
+    waitingRecords(kinds, userCode).catch(() => []),
     waitingFiles(allKinds(), userCode).catch(() => []),
   ]);
-  const count = counts.reduce((sum, { unsent }) => sum + unsent, 0);
+  const count = waiting.filter(({ kind, row }) => !isLeft({ standing: standingOf(kind, row) })).length;
   const lines = [
     count > 0 &&
       t('Records not sent yet: {{count}}. They stay on this phone until you sign in again.', { count }),
