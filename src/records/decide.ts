@@ -16,12 +16,12 @@ import { getGlobalToken, Notification } from './approvalNotification';
 import { ApprovalDecision, approveRemark, type RecordModeEntry } from './chain';
 import { writtenAnew } from './edits';
 import type { AnyRecord, DecisionRules, Notice, RecordKind } from './kinds';
-import { copyIn } from './lists';
+import { copyIn, isRecent } from './lists';
 import { fateBetween, readAgain } from './lookAgain';
 import type { Outcome } from './request';
 import { nameOf } from './rows';
 import { saveAtOnce } from './saveAtOnce';
-import { forgetShown, noteStanding, shownOf, type Shown } from './shown';
+import { forgetShown, noteOwnSave, noteStanding, shownOf, type Shown } from './shown';
 
 export interface Decision {
   choice?: 'approve' | 'reject';
@@ -194,8 +194,8 @@ function explainFailure<Rec extends object>(one: Deciding<Rec>, reply: ApiReply)
 const asRead = (record: AnyRecord): AnyRecord =>
   Object.fromEntries(Object.entries(record).filter(([name]) => !writtenAnew.test(name)));
 
-/** Those who have read that the server does not tell how a record stands by now: the next press is their answer. */
-const warned = new Set<string>();
+/** When she has read that the server does not tell how a record stands by now: her next press is the answer. */
+const warnedAt = new Map<string, number>();
 
 /**
  * Looks whether the record still stands as the approver has read it. Gives it as it is by now, or what she has to read
@@ -212,12 +212,12 @@ async function seeIfAsRead(
     now = await shown.now();
   } catch (error) {
     if (shown.isReadAnew) return { ends: refused(t(notRead, { reason: t((error as Error).message) })) };
-    if (warned.delete(name)) return {};
-    warned.add(name);
+    if (isRecent(warnedAt.get(name))) return {};
+    warnedAt.set(name, Date.now());
     return { ends: refused(t(notCompared, { name: called })) };
   }
-  warned.delete(name);
-  const fate = now && fateBetween(asRead(shown.record), now);
+  warnedAt.delete(name);
+  const fate = now && shown.record && fateBetween(asRead(shown.record), now);
   if (!now || !fate) return { now };
   shown.renew(now);
   return { ends: { state: 'sent', message: t(otherFate[fate], { name: called }), staysInDraft: true } };
@@ -266,7 +266,7 @@ export async function decide<Rec extends object>(
     const again = isPart ? undefined : () => readAgain(kind, decided, acts.userCode);
     const readNow = async () => (shown ? shown.now(true) : again?.())?.catch(() => undefined);
     // A save takes a decision away: only what stands after it tells what has become of this one.
-    const before = saved ? await readNow() : seen.now;
+    const before = saved ? await (shown ? noteOwnSave(mode, record) : readNow()) : seen.now;
     const tellLists = isPart
       ? () => publish('SERVER_CHANGED', undefined)
       : (now: AnyRecord) => noteStanding(mode, decided, now);
@@ -283,7 +283,11 @@ export async function decide<Rec extends object>(
       decided,
       saved,
       ofSave,
-      readBefore: async () => (before || saved || isPart ? before : standing(kind, decided)),
+      async readBefore() {
+        // As the list had it: a form makes other values of some.
+        const stood = before ?? (saved || isPart ? {} : ((await copyIn(kind)(decided)) ?? decided));
+        return 'approvedLevelId' in stood || 'statusId' in stood ? stood : undefined;
+      },
       readNow,
       renew: shown?.renew ?? tellLists,
     };
@@ -293,11 +297,4 @@ export async function decide<Rec extends object>(
   } finally {
     sending.delete(name);
   }
-}
-
-/** A record as the server had it before a decision; nothing where that tells nothing of decisions. */
-async function standing(kind: RecordKind, decided: AnyRecord): Promise<AnyRecord | undefined> {
-  // As the list had it: a form makes other values of some.
-  const record = (await copyIn(kind)(decided)) ?? decided;
-  return 'approvedLevelId' in record || 'statusId' in record ? record : undefined;
 }

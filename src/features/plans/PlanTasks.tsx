@@ -8,7 +8,7 @@ import { getMonthName } from '@/base/dates';
 import { t, text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { TickBox } from '@/components/fields/TickBox';
-import { sameId, type PickItem } from '@/components/pickers/items';
+import type { PickItem } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
@@ -20,7 +20,6 @@ import { isOfBlock } from '@/records/chain';
 import { decide } from '@/records/decide';
 import type { RecordKind } from '@/records/kinds';
 import type { Outcome } from '@/records/save';
-import { shownIn, shownOf } from '@/records/shown';
 import { backToApproval } from '@/routes';
 import { useStillHere } from '@/routes/useStillHere';
 
@@ -260,11 +259,9 @@ export function FixedTasks({ decides }: { decides: boolean }) {
     isSending.current = true;
     mark(place, { approvalStatus: approves, rejectStatus: !approves });
     const decision = { choice: approves ? 'approve' : 'reject', reason: '' } as const;
-    const plan = shownOf(apr.mode!, given.opened);
-    const isIts = ({ id }: AprTask) => sameId(id, task.id);
     const { state, message, afterRead } = await decide<object>(apr as RecordKind, task, decision, {
       ...taskDecision(given.opened, approves),
-      shown: plan ? shownIn(plan, (one) => (one as unknown as Plan).aprTaskList?.find(isIts)) : null,
+      shown: null,
       afterRefusal: backWhenTurnedDown(),
     });
     if (state !== 'refused') {

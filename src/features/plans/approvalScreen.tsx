@@ -196,21 +196,35 @@ interface RemarkProps {
   task: Entry;
   shown: Shown;
   approves: boolean;
+  /** What she had typed before she had to read the task again. */
+  typed: string;
+  onTyped: (remarks: string) => void;
   onRefused: () => void;
   onDone: () => void;
   onClose: () => void;
 }
 
 /** Asks for the remark on a task, and decides it. */
-const RemarkDialog = ({ kind, task, shown, approves, onRefused, onDone, onClose }: RemarkProps) => (
+const RemarkDialog = ({
+  kind,
+  task,
+  shown,
+  approves,
+  typed,
+  onTyped,
+  onRefused,
+  onDone,
+  onClose,
+}: RemarkProps) => (
   <FormDialog
     title={approves ? text('Approval remarks') : text('Rejection remarks')}
     form={approves ? approval : rejection}
-    start={{ remarks: '' }}
+    start={{ remarks: typed }}
     given={undefined}
     button={text('Submit')}
     onSubmit={async ({ remarks }) => {
       const outcome = await updateTaskApproval(kind, task, approves, remarks, shown);
+      onTyped(outcome.staysInDraft ? remarks : '');
       if (outcome.state === 'refused') onRefused();
       return outcome;
     }}
@@ -255,6 +269,7 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
   const [open, setOpen] = useState<{ id: MonthRecord['id']; deciding: boolean }>();
   const [remarked, setRemarked] = useState<{ entry: Entry; shown: Shown; approves: boolean }>();
   const isSending = useRef(false);
+  const [typed, setTyped] = useState('');
   const list = useMemo<ListDeclaration<MonthRecord>>(
     () => ({ ...approving.list, look: 'cards', taps: [], arrowTaps: [{ open: 'edit' }] }),
     [approving],
@@ -336,6 +351,8 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
           kind={kind}
           task={remarked.entry}
           shown={remarked.shown}
+          typed={typed}
+          onTyped={setTyped}
           approves={remarked.approves}
           // Somebody else may have decided the task meanwhile.
           onRefused={source.refresh}
