@@ -207,16 +207,18 @@ export class Phone {
     return demoPhone(this.server.url);
   }
 
-  /**
-   * Signs her in on another phone, once the lists behind home have come to this one: it is what she does next that finds
-   * her session ended.
-   */
-  async signInElsewhere(userCode: string): Promise<void> {
+  /** Waits until the app asks the server for nothing more, as it does for a while behind home. */
+  async isQuiet(): Promise<void> {
     const end = Date.now() + DOWNLOAD;
     while (this.asking.size > 0 || Date.now() - this.askedAt < 1000) {
       if (Date.now() > end) throw new Error('The app does not stop asking the server');
       await this.page.waitForTimeout(100);
     }
+  }
+
+  /** Signs her in on another phone: it is what she does next on this one that finds her session ended. */
+  async signInElsewhere(userCode: string): Promise<void> {
+    await this.isQuiet();
     await this.other().signIn(userCode);
   }
 

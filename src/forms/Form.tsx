@@ -92,18 +92,22 @@ function useOpened<Values extends object, Given>(props: FormProps<Values, Given>
   return { context: useMemo(() => ({ form, about }), [form, about]), key };
 }
 
+/** Reasons that did not go out, since their record has to be read again first. */
+const heldReasons = new Map<string, string>();
+
 /** The choice between Approve and Reject, with its reason. */
-function useDecision({
-  heldDecision,
-  onTyped,
-}: Pick<FormProps<object, unknown>, 'heldDecision' | 'onTyped'>) {
-  const own = useState<Decision>({ reason: '' });
+function useDecision<Values extends object, Given>(props: FormProps<Values, Given>) {
+  const { heldDecision, onTyped, kind, form, start } = props;
+  const subject = [kind?.entity, form.name, (start as { id?: unknown }).id].join('/');
+  const own = useState<Decision>(() => ({ reason: heldReasons.get(subject) ?? '' }));
   const [decision, setDecision] = heldDecision ?? own;
   const change = (changed: Decision) => {
     setDecision(changed);
     if (changed.reason && !heldDecision) onTyped?.();
   };
-  return { decision, setDecision, change };
+  const holdReason = (isHeld: boolean) =>
+    isHeld ? heldReasons.set(subject, decision.reason) : heldReasons.delete(subject);
+  return { decision, setDecision, change, holdReason };
 }
 
 export function Form<Values extends object, Given = undefined>(props: FormProps<Values, Given>) {
@@ -121,7 +125,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     declaration.pagesAs,
   );
   const draft = useDraft(form, declaration.fields, key, props.rows);
-  const { decision, setDecision, change } = useDecision(props);
+  const { decision, setDecision, change, holdReason } = useDecision(props);
   const checks = useChecks(form, declaration, about, { bringIntoView, closed });
   const fold = folds ? () => setUnfolded([]) : undefined;
   const parts = {
@@ -136,6 +140,7 @@ export function Form<Values extends object, Given = undefined>(props: FormProps<
     closed,
     fold,
     setKept,
+    holdReason,
   };
   const press = useSubmit(props, parts);
   // A step asks no questions when she leaves it: the save asks them all.

@@ -84,6 +84,7 @@ export function DecisionDialog<Rec extends object>(props: DecisionProps<Rec>) {
       {...dialog}
       title={title}
       form={noFields}
+      kind={kind}
       start={record as object}
       given={undefined}
       mode={!roles || roles.includes(role) ? 'approve' : 'view'}

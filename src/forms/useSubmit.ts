@@ -36,6 +36,8 @@ interface Parts {
   decision: Decision;
   setDecision: (decision: Decision) => void;
   setBusy: (busy: boolean) => void;
+  /** Keeps the reason for a decision, for when she has read the record again; or forgets it. */
+  holdReason: (isHeld: boolean) => void;
   /** Notes whether the phone has what she has saved. */
   setKept: (isKept: boolean) => void;
   draft: ReturnType<typeof useDraft>;
@@ -91,6 +93,8 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
     // The draft goes even where she has left the form meanwhile: it would be offered as a second record.
     if (outcome.staysInDraft) draft.hold();
     else if (!isKept) draft.forget();
+    setKept(false);
+    parts.holdReason(!!outcome.staysInDraft);
     if (closed.current) return showToast(outcome.message);
     // The form stays busy until the screen closes: a press now would save a second record.
     if (outcome.message) AppOkAlert(outcome.message, () => onDone(outcome));

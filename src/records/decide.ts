@@ -16,12 +16,12 @@ import { getGlobalToken, Notification } from './approvalNotification';
 import { ApprovalDecision, approveRemark, type RecordModeEntry } from './chain';
 import { writtenAnew } from './edits';
 import type { AnyRecord, DecisionRules, Notice, RecordKind } from './kinds';
-import { copyIn } from './lists';
+import { copyIn, isRecent } from './lists';
 import { fateBetween, readAgain } from './lookAgain';
 import type { Outcome } from './request';
 import { nameOf } from './rows';
 import { saveAtOnce } from './saveAtOnce';
-import { forgetShown, noteStanding, shownOf, type Shown } from './shown';
+import { forgetShown, noteOwnSave, noteStanding, shownOf, type Shown } from './shown';
 
 export interface Decision {
   choice?: 'approve' | 'reject';
@@ -125,9 +125,10 @@ function conclude<Rec extends object>(one: Deciding<Rec>, reply: ApiReply): Outc
 }
 
 /** How a record is called in a message that comes later. Two workers can have a Sita Bai. */
-function nameFor(kind: RecordKind, record: AnyRecord, { worker }: Acting, shown?: Shown | null): string {
-  if (shown?.called) return nameOf({ ...kind, called: () => shown.called }, record);
-  return nameOf(kind, record) + (worker?.name ? ` (${worker.name})` : '');
+function nameFor(kind: RecordKind, record: AnyRecord, { worker }: Acting): string {
+  // A supervisor of many may have picked none of them: then the record itself tells whose it is.
+  const whose = worker?.name ?? record.userName;
+  return nameOf(kind, record) + (whose ? ` (${String(whose)})` : '');
 }
 
 /** Reads the record again after a lost answer: `same` while it stands as it did, nothing where it does not come. */
@@ -194,8 +195,8 @@ function explainFailure<Rec extends object>(one: Deciding<Rec>, reply: ApiReply)
 const asRead = (record: AnyRecord): AnyRecord =>
   Object.fromEntries(Object.entries(record).filter(([name]) => !writtenAnew.test(name)));
 
-/** Those who have read that the server does not tell how a record stands by now: the next press is their answer. */
-const warned = new Set<string>();
+/** When she has read that the server does not tell how a record stands by now: her next press is the answer. */
+const warnedAt = new Map<string, number>();
 
 /**
  * Looks whether the record still stands as the approver has read it. Gives it as it is by now, or what she has to read
@@ -212,12 +213,12 @@ async function seeIfAsRead(
     now = await shown.now();
   } catch (error) {
     if (shown.isReadAnew) return { ends: refused(t(notRead, { reason: t((error as Error).message) })) };
-    if (warned.delete(name)) return {};
-    warned.add(name);
+    if (isRecent(warnedAt.get(name))) return {};
+    warnedAt.set(name, Date.now());
     return { ends: refused(t(notCompared, { name: called })) };
   }
-  warned.delete(name);
-  const fate = now && fateBetween(asRead(shown.record), now);
+  warnedAt.delete(name);
+  const fate = now && shown.record && fateBetween(asRead(shown.record), now);
   if (!now || !fate) return { now };
   shown.renew(now);
   return { ends: { state: 'sent', message: t(otherFate[fate], { name: called }), staysInDraft: true } };
@@ -254,7 +255,7 @@ export async function decide<Rec extends object>(
   try {
     const isPart = rules.shown !== undefined;
     const shown = isPart ? rules.shown : shownOf(mode, record);
-    const called = nameFor(kind, record, acts, shown);
+    const called = nameFor(kind, record, acts);
     const seen = await seeIfAsRead(shown, name, called);
     if ('ends' in seen) return seen.ends;
     const saved = rules.saveFirst?.(role)
@@ -267,7 +268,7 @@ export async function decide<Rec extends object>(
     const again = isPart ? undefined : () => readAgain(kind, decided, acts.userCode);
     const readNow = async () => (shown ? shown.now(true) : again?.())?.catch(() => undefined);
     // A save takes a decision away: only what stands after it tells what has become of this one.
-    const before = saved ? await readNow() : seen.now;
+    const before = saved ? await (shown ? noteOwnSave(mode, record) : readNow()) : seen.now;
     const tellLists = isPart
       ? () => publish('SERVER_CHANGED', undefined)
       : (now: AnyRecord) => noteStanding(mode, decided, now);
@@ -285,7 +286,11 @@ export async function decide<Rec extends object>(
       decided,
       saved,
       ofSave,
-      readBefore: async () => (before || saved || isPart ? before : standing(kind, decided)),
+      async readBefore() {
+        // As the list had it: a form makes other values of some.
+        const stood = before ?? (saved || isPart ? {} : ((await copyIn(kind)(decided)) ?? decided));
+        return 'approvedLevelId' in stood || 'statusId' in stood ? stood : undefined;
+      },
       readNow,
       renew: shown?.renew ?? tellLists,
     };
@@ -295,11 +300,4 @@ export async function decide<Rec extends object>(
   } finally {
     sending.delete(name);
   }
-}
-
-/** A record as the server had it before a decision; nothing where that tells nothing of decisions. */
-async function standing(kind: RecordKind, decided: AnyRecord): Promise<AnyRecord | undefined> {
-  // As the list had it: a form makes other values of some.
-  const record = (await copyIn(kind)(decided)) ?? decided;
-  return 'approvedLevelId' in record || 'statusId' in record ? record : undefined;
 }

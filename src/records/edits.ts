@@ -50,13 +50,15 @@ function innerRows(
   { madeFrom, newest, typed = [] }: Copies,
 ): InnerRows {
   const [then, now] = [echoOf(kind, madeFrom), echoOf(kind, newest)];
-  // What she typed is compared: the request itself also had what others had changed by then.
+  // What she typed is compared: the request itself also had what others had changed by then. What an earlier request may
+  // have brought tells nothing of the last.
   const last = typed.at(-1) ?? {};
+  const before = typed.at(-2) ?? then;
   const hasCome = Object.keys(last).some(
     (field) =>
       !isFixed(kind, field) &&
       !Array.isArray(last[field]) &&
-      !isAlike(last[field], then[field]) &&
+      !isAlike(last[field], before[field]) &&
       isAlike(last[field], now[field]),
   );
   return withNumbersGiven({

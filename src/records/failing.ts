@@ -16,35 +16,36 @@ let reading: Promise<Failing> | undefined;
 const read = () =>
   (reading ??= getFailingLists().then((kept) => JSON.parse(kept || '{"since":{}}') as Failing));
 
-const write = async () => saveFailingLists(JSON.stringify(await read()));
+/** Changes the notes. Time without a network moves them on, as if it had not passed. */
+async function amend(change: (failing: Failing, now: number) => void): Promise<Failing> {
+  const now = Date.now();
+  const failing = await read();
+  const before = JSON.stringify(failing);
+  const { since, offlineFrom } = failing;
+  if (offlineFrom) for (const name of Object.keys(since)) since[name]! += Math.max(now - offlineFrom, 0);
+  delete failing.offlineFrom;
+  change(failing, now);
+  const after = JSON.stringify(failing);
+  if (after !== before) await saveFailingLists(after);
+  return failing;
+}
 
 subscribe('OFFLINE_INITIATED', () => {
-  const now = Date.now();
-  void read()
-    .then((failing) => {
-      if (failing.offlineFrom || Object.keys(failing.since).length === 0) return undefined;
-      failing.offlineFrom = now;
-      return write();
-    })
-    .catch(console.warn);
+  void amend((failing, now) => {
+    if (Object.keys(failing.since).length > 0) failing.offlineFrom = now;
+  }).catch(console.warn);
 });
+subscribe('ONLINE_INITIATED', () => void amend(() => {}).catch(console.warn));
 
-/** Notes that a list has come. */
-export async function noteCome(name: string): Promise<void> {
-  const { since } = await read();
-  if (!(name in since)) return;
-  delete since[name];
-  await write();
-}
+/** Notes that a list has come. One without an item, as of all families, has those of all items in it. */
+export const noteCome = (list: string): Promise<unknown> =>
+  amend(({ since }) => {
+    for (const name of Object.keys(since))
+      if (name === list || (list.endsWith('/') && name.startsWith(list))) delete since[name];
+  });
 
 /** Notes that the server has not given a list. Tells whether it has failed for a day. */
 export async function hasFailedForLong(name: string): Promise<boolean> {
-  const failing = await read();
-  const { since, offlineFrom } = failing;
-  const now = Date.now();
-  if (offlineFrom) for (const one of Object.keys(since)) since[one]! += Math.max(now - offlineFrom, 0);
-  delete failing.offlineFrom;
-  since[name] ??= now;
-  await write();
-  return now - since[name] >= A_DAY;
+  const { since } = await amend((failing, now) => void (failing.since[name] ??= now));
+  return Date.now() - since[name]! >= A_DAY;
 }

@@ -389,7 +389,11 @@ export function listWith(
 export const OUTDATED_AFTER = 10 * 60_000;
 
 /** Whether what came at that time is still taken for what the server has. */
-export const isRecent = (time = 0): boolean => Date.now() - time <= OUTDATED_AFTER;
+export function isRecent(time = 0): boolean {
+  const age = Date.now() - time;
+  // A clock may have been set back since.
+  return age >= 0 && age <= OUTDATED_AFTER;
+}
 
 /** The names under which a record's list may have come: that of all records holds it, too. */
 const namesOfList = (kind: RecordKind, record: AnyRecord, worker: string): string[] => [

@@ -12,7 +12,7 @@ import {
 } from '@/store/road';
 
 import { acting, whoseNow, type Acting } from './acting';
-import { isAlike } from './alike';
+import { isAlike, isNothing } from './alike';
 import {
   attemptOfEdit,
   attemptOfNew,
@@ -23,6 +23,7 @@ import {
   questionAbout,
   sendAgain,
 } from './attempts';
+import { echoOf } from './compare';
 import { saysTheSame } from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
@@ -40,6 +41,7 @@ import {
   type Marks,
 } from './rows';
 import { follow, lookFor, sendRow, startTrip, type Sent, type Trip } from './send';
+import { noteOwnSave } from './shown';
 
 export type { Outcome };
 
@@ -225,7 +227,7 @@ async function keepTyped<Rec extends object>(
   const record = withoutMarks(
     isAtOnce || !before
       ? (withGivenNumbers(fields as AnyRecord, before?.json) as Rec)
-      : changesOver<Rec>((copy ? then : readRecord(before.json)) ?? {}, opened, fields),
+      : changesOver<Rec>(kind, (copy ? then : readRecord(before.json)) ?? {}, opened, fields),
   );
   const isOldCopy =
     !!before &&
@@ -282,6 +284,7 @@ async function finishSent(
   // She need not wait for the lists, unless a file has to go with the record's id and only they tell that.
   if (kind.files && !Number(record.id)) await listing;
   const id = Number(record.id) || (await serverIdOf(kind, rowKey).catch(() => undefined));
+  if (kind.mode) void noteOwnSave(kind.mode, { id });
   const unsent = await sendFilesOf(kind, user, id ?? rowKey);
   publish('SERVER_CHANGED', undefined);
   const message = [savedMessage(kind, record, reply), ...unsent].join('\n');
@@ -296,11 +299,25 @@ async function sendIfMissing(kind: RecordKind, rowKey: number, user: string): Pr
   if (isSeen && row && !attemptOfNew(row)?.doubt?.length) await sendAgain(kind, rowKey, user);
 }
 
+/** Her list with the new rows that wait in it, but that her form has not shown. Only a list with a `key` is merged. */
+function withUnseenRows(key: string | undefined, now: unknown, then: unknown, typed: unknown): unknown {
+  if (!key || !Array.isArray(now) || !Array.isArray(then) || !Array.isArray(typed)) return typed;
+  const isIn = (rows: readonly unknown[], row: unknown) => rows.some((one) => isAlike(row, one));
+  const isUnseen = (row: AnyRecord) => isNothing(row[key]) && !isIn(then, row) && !isIn(typed, row);
+  return [...typed, ...now.filter(isUnseen)];
+}
+
 /**
  * What the user changed in a record, laid over the record as it is by now: while the form was open, it may
  * have been sent and got its numbers.
  */
-function changesOver<Rec extends object>(now: AnyRecord, opened: object | undefined, typed: Rec): Rec {
+function changesOver<Rec extends object>(
+  kind: RecordKind<Rec>,
+  now: AnyRecord,
+  opened: object | undefined,
+  typed: Rec,
+): Rec {
+  const shown = echoOf(kind, (opened ?? {}) as AnyRecord);
   const then = new Map(Object.entries(opened ?? {}));
   const same = (name: string, value: unknown) =>
     // A value that the record lacked comes back from its form as a blank.
@@ -309,7 +326,12 @@ function changesOver<Rec extends object>(now: AnyRecord, opened: object | undefi
     (JSON.stringify(then.get(name)) === JSON.stringify(value) ||
       // A value that the form only wrote in its own way gives way to one that has changed since.
       (isAlike(value, then.get(name)) && !isAlike(then.get(name), now[name])));
-  const changes = Object.entries(typed).filter(([name, value]) => !same(name, value));
+  const changes = Object.entries(typed)
+    .filter(([name, value]) => !same(name, value))
+    .map(([name, value]) => [
+      name,
+      withUnseenRows(kind.rows?.[name as keyof Rec & string], now[name], shown[name], value),
+    ]);
   return { ...now, ...Object.fromEntries(changes) } as Rec;
 }
 

@@ -17,10 +17,8 @@ export interface Origin {
 }
 
 export interface Shown {
-  /** The record as she has read it. */
-  record: AnyRecord;
-  /** What a part is called, which does not say itself whose it is. */
-  called?: string;
+  /** The record as she has read it; nothing until her own save of it has been read. */
+  record?: AnyRecord;
   isReadAnew: boolean;
   /**
    * The record by now: the server is asked where it was not for ten minutes, or where `isAnew`. Fails where it does not
@@ -70,11 +68,10 @@ export function shownOfAll(records: readonly object[], origin: Origin, askedAt =
 }
 
 /** A part of what she has read, as one day of a plan. */
-export function shownIn(whole: Shown, part: (whole: AnyRecord) => object | undefined, called: string): Shown {
-  let latest = whole.record;
+export function shownIn(whole: Shown, part: (whole: AnyRecord) => object | undefined): Shown {
+  let latest = whole.record ?? {};
   return {
-    record: (part(whole.record) ?? {}) as AnyRecord,
-    called,
+    record: part(latest) as AnyRecord | undefined,
     isReadAnew: whole.isReadAnew,
     async now(isAnew) {
       latest = (await whole.now(isAnew)) ?? {};
@@ -104,8 +101,26 @@ export const shownOf = (mode: RecordModeEntry, { id }: { id?: unknown }): Shown 
   shown.get(nameOf(mode, id));
 
 /** What an approver has decided herself is no news to her. */
-export const forgetShown = (mode: RecordModeEntry, { id }: AnyRecord): void =>
+export const forgetShown = (mode: RecordModeEntry, { id }: { id?: unknown }): void =>
   void shown.delete(nameOf(mode, id));
+
+/**
+ * Nor is what she has saved herself: from then on she knows the record as the server has it after that. Gives it so, where
+ * it can be read.
+ */
+export async function noteOwnSave(
+  mode: RecordModeEntry,
+  { id }: { id?: unknown },
+): Promise<AnyRecord | undefined> {
+  const name = nameOf(mode, id);
+  const before = shown.get(name);
+  if (!before) return undefined;
+  const unread = { ...before, record: undefined };
+  shown.set(name, unread);
+  const now = await before.now(true).catch(() => undefined);
+  if (shown.get(name) === unread) shown.set(name, { ...before, record: now ?? before.record });
+  return now;
+}
 
 /** Notes how a record stands by now: lists that were handed over before show it. */
 export function noteStanding(mode: RecordModeEntry, { id }: AnyRecord, now: AnyRecord): void {

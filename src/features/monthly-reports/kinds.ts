@@ -6,7 +6,7 @@ import { defineKind, insertedOrUpdated, type FileSlot } from '@/records/kinds';
 import { listRecords, listServerCopies, refreshList } from '@/records/lists';
 import { defineQuestion } from '@/records/questions';
 import type { Outcome } from '@/records/request';
-import { monthAndYearOf, readRecord, type Marks } from '@/records/rows';
+import { readRecord, type Marks } from '@/records/rows';
 import { saveRecord, type Editor } from '@/records/save';
 import { sendRow, startTrip } from '@/records/send';
 import {
@@ -26,7 +26,7 @@ import * as names from '@/store/names';
 import { unsentRows, visibleRow } from '@/store/road';
 
 import { isSameDay, type Month } from '../plans/days';
-import { isApproved, type Plan } from '../plans/plan';
+import { isApproved, monthOrDay, type Plan } from '../plans/plan';
 
 import { hasDayCome, isApprovedSince, isRejectedIn, mergedInto, withoutRepeats } from './merging';
 import { mprMode } from './modes';
@@ -89,7 +89,7 @@ export const mpr = defineKind<Report>({
   list: api.user.getMprListById,
   anyStatus: true,
   files: [caseStudy],
-  called: ({ monthId, year }) => monthAndYearOf({ monthId, year }),
+  called: (report) => monthOrDay(report.mprTaskModelList, report),
   keptMessage: insertedOrUpdated,
   form: 'MPRSCreenPageNew',
   roles: supervisorRoles,

@@ -8,7 +8,7 @@ import { getMonthName } from '@/base/dates';
 import { t, text, useLanguage } from '@/base/texts';
 import { AppButton } from '@/components/fields/AppButton';
 import { TickBox } from '@/components/fields/TickBox';
-import { type PickItem } from '@/components/pickers/items';
+import type { PickItem } from '@/components/pickers/items';
 import { AppText } from '@/components/theme/AppText';
 import { space } from '@/components/theme/look';
 import { FormDialog } from '@/forms/FormDialog';
@@ -20,14 +20,13 @@ import { isOfBlock } from '@/records/chain';
 import { decide } from '@/records/decide';
 import type { RecordKind } from '@/records/kinds';
 import type { Outcome } from '@/records/save';
-import { shownOf } from '@/records/shown';
 import { backToApproval } from '@/routes';
 import { useStillHere } from '@/routes/useStillHere';
 
 import { SupportDialog } from './SupportDialog';
 import { TaskCard } from './TaskCard';
 import { calculateNumberOfDaysSubmitted, comingMonth, isOver, isSameMonth, type Month } from './days';
-import { decidedByBlock, entryIn } from './decisions';
+import { decidedByBlock } from './decisions';
 import { apr } from './kinds';
 import type { WorkLists } from './pickLists';
 import { taskDecision, type AprTask, type Plan, type TaskValues } from './plan';
@@ -263,10 +262,10 @@ export function FixedTasks({ decides }: { decides: boolean }) {
     isSending.current = true;
     mark(place, { approvalStatus: approves, rejectStatus: !approves });
     const decision = { choice: approves ? 'approve' : 'reject', reason: '' } as const;
-    const plan = shownOf(apr.mode!, given.opened);
-    const { state, message, afterRead } = await decide<object>(apr as RecordKind, task, decision, {
+    const whose = { userName: given.opened.userName, ...task };
+    const { state, message, afterRead } = await decide<object>(apr as RecordKind, whose, decision, {
       ...taskDecision(given.opened, approves),
-      shown: plan ? entryIn(plan, 'aprTaskList', task) : null,
+      shown: null,
       afterRefusal: backWhenTurnedDown(),
     });
     if (state !== 'refused') {

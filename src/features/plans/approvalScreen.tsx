@@ -197,14 +197,19 @@ interface RemarkProps {
   task: Entry;
   shown: Shown;
   approves: boolean;
+  /** What she had typed before she had to read the task again. */
+  typed: string;
+  onTyped: (remarks: string) => void;
   onRefused: () => void;
   onDone: () => void;
   onClose: () => void;
 }
 
 /** Asks for the remark on a task, and decides it. */
-function RemarkDialog({ kind, task, shown, approves, onRefused, onDone, onClose }: RemarkProps) {
+function RemarkDialog(props: RemarkProps) {
+  const { kind, task, shown, approves, typed, onTyped, onRefused, onDone, onClose } = props;
   useLateDecision(kind, task, () => {
+    onTyped('');
     onClose();
     onDone();
   });
@@ -212,11 +217,12 @@ function RemarkDialog({ kind, task, shown, approves, onRefused, onDone, onClose 
     <FormDialog
       title={approves ? text('Approval remarks') : text('Rejection remarks')}
       form={approves ? approval : rejection}
-      start={{ remarks: '' }}
+      start={{ remarks: typed }}
       given={undefined}
       button={text('Submit')}
       onSubmit={async ({ remarks }) => {
         const outcome = await updateTaskApproval(kind, task, approves, remarks, shown);
+        onTyped(outcome.staysInDraft ? remarks : '');
         if (outcome.state === 'refused') onRefused();
         return outcome;
       }}
@@ -262,6 +268,7 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
   const [open, setOpen] = useState<{ id: MonthRecord['id']; deciding: boolean }>();
   const [remarked, setRemarked] = useState<{ entry: Entry; shown: Shown; approves: boolean }>();
   const isSending = useRef(false);
+  const [typed, setTyped] = useState('');
   const list = useMemo<ListDeclaration<MonthRecord>>(
     () => ({ ...approving.list, look: 'cards', taps: [], arrowTaps: [{ open: 'edit' }] }),
     [approving],
@@ -308,9 +315,10 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
   const onDecide: PopUpProps['onDecide'] = (one, table, entry, approves) => {
     const refusal = table.refuses?.(entry);
     const shown = entryIn(shownMonth(one as Entry), table.key, entry);
+    const whose = { userName: one.userName, ...entry };
     if (refusal) AppOkAlert(t(refusal));
-    else if (table.decide) void send(() => table.decide!(entry, approves, shown));
-    else setRemarked({ entry, shown, approves });
+    else if (table.decide) void send(() => table.decide!(whose, approves, shown));
+    else setRemarked({ entry: whose, shown, approves });
   };
 
   return (
@@ -347,6 +355,8 @@ export function ApprovalScreen({ approving }: { approving: Approving }) {
           kind={kind}
           task={remarked.entry}
           shown={remarked.shown}
+          typed={typed}
+          onTyped={setTyped}
           approves={remarked.approves}
           // Somebody else may have decided the task meanwhile.
           onRefused={source.refresh}

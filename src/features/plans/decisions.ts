@@ -6,11 +6,10 @@ import { ApprovalDecision, ApprovalLevel, type RecordModeEntry } from '@/records
 import { decide } from '@/records/decide';
 import type { AnyRecord, DecisionRules, RecordKind } from '@/records/kinds';
 import { dataFrom, defineQuestion } from '@/records/questions';
-import { monthAndYearOf, withoutDecision } from '@/records/rows';
+import { withoutDecision } from '@/records/rows';
 import { shownIn, type Shown } from '@/records/shown';
 import { api, isTurnedDown, listOf, messageOf, statusOf } from '@/server/api';
 
-import { asDay } from './days';
 import { own } from './pickLists';
 import type { Id, MonthRecord } from './plan';
 
@@ -47,22 +46,13 @@ export const getAprApprovalData = defineQuestion(async ({ key, modeId }: RecordM
 export const rowsIn = (month: object, key: string): readonly AnyRecord[] =>
   ((month as AnyRecord)[key] as readonly AnyRecord[] | null | undefined) ?? [];
 
-const ofPerson = (what: string, { record: { userName } }: Shown): string =>
-  userName ? `${what} (${String(userName)})` : what;
-
 /** One row of a month, as the approver has it on her screen. */
-export function entryIn(month: Shown, key: string, { id }: { id?: unknown }): Shown {
-  const find = (one: AnyRecord) => rowsIn(one, key).find((row) => String(row.id) === String(id));
-  return shownIn(month, find, ofPerson(asDay(find(month.record)?.date as string), month));
-}
+export const entryIn = (month: Shown, key: string, { id }: { id?: unknown }): Shown =>
+  shownIn(month, (one) => rowsIn(one, key).find((row) => String(row.id) === String(id)));
 
 /** All rows that are decided at once. What was decided on one of them alone stays so, and is no correction. */
 export const allIn = (month: Shown, key: string): Shown =>
-  shownIn(
-    month,
-    (one) => ({ id: one.id, rows: rowsIn(one, key).map(withoutDecision) }),
-    ofPerson(monthAndYearOf(month.record), month),
-  );
+  shownIn(month, (one) => ({ id: one.id, rows: rowsIn(one, key).map(withoutDecision) }));
 
 /** Levels at which a task has its decision: none is offered for it any more. */
 export const decidedByBlock = [
@@ -74,14 +64,14 @@ export const decidedByBlock = [
 /** Sends one decision, of which nobody is notified. */
 export const decideOn = (
   kind: RecordKind,
-  { id }: ListedRecord,
+  record: ListedRecord,
   approves: boolean,
   rules: DecisionRules<object>,
   reason = '',
 ) =>
   decide<object>(
     kind,
-    { id },
+    record,
     { choice: approves ? 'approve' : 'reject', reason },
     { shown: null, ...rules, notice: () => null },
   );

@@ -1,12 +1,11 @@
 import { text } from '@/base/texts';
 import { supervisorRoles } from '@/records/chain';
 import { defineKind, insertedOrUpdated } from '@/records/kinds';
-import { monthAndYearOf } from '@/records/rows';
 import { api } from '@/server/api';
 import * as names from '@/store/names';
 
 import { aprMode } from './modes';
-import { planBody, type Plan } from './plan';
+import { monthOrDay, planBody, type Plan } from './plan';
 
 declare module '@/server/requests' {
   interface Bodies {
@@ -28,7 +27,7 @@ export const apr = defineKind<Plan>({
   overOnceRejected: text(
     'This plan was rejected before your change reached the server. Delete the change: you can make a new plan for this month.',
   ),
-  called: ({ monthId, year }) => monthAndYearOf({ monthId, year }),
+  called: (plan) => monthOrDay(plan.aprTaskList, plan),
   keptMessage: insertedOrUpdated,
   decision: { notice: () => null },
   form: 'APRScreen',

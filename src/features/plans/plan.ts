@@ -7,6 +7,7 @@ import { isAlike } from '@/records/alike';
 import { ApprovalLevel, RecordStatus, RoleId } from '@/records/chain';
 import type { DecisionRules } from '@/records/kinds';
 import { Hierarchy } from '@/records/places';
+import { dayOf, monthAndYearOf } from '@/records/rows';
 
 import { thisMonth, today } from './days';
 
@@ -101,6 +102,12 @@ export interface Plan extends Omit<MonthRecord, 'day'>, TaskValues {
 
 /** The places of visit that ask for more, by their `placeVisitId`. */
 export const Place = { Block: 3, Cluster: 4, Village: 5, Other: 6, Ward: 7 } as const;
+
+/** What a month's plan or report is called; without its rows, it is a single one of them. */
+export const monthOrDay = (
+  rows: unknown,
+  { monthId, year, date }: Pick<MonthRecord, 'monthId' | 'year'> & { date?: unknown },
+): string => (rows || !date ? monthAndYearOf({ monthId, year }) : dayOf(date));
 
 export const isApproved = ({ approvedLevelId, statusId }: ListedRecord): boolean =>
   Number(approvedLevelId) === ApprovalLevel.FullyApproved || Number(statusId) === RecordStatus.Approved;

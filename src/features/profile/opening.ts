@@ -1,3 +1,4 @@
+import { text } from '@/base/texts';
 import { acting } from '@/records/acting';
 import type { RecordKind } from '@/records/kinds';
 import { dataFrom, type Question } from '@/records/questions';
@@ -30,8 +31,9 @@ export async function newestProfile(kind: RecordKind<Profile>, handed?: Profile 
   if ('mediaFileList' in profile && (await isConnectedToInternet())) await keep(profile);
   const ask = async () => {
     const now = await dataFrom<Profile>(api.user.getProfileById(String(profile.userCode)));
-    if (now) await keep(now);
-    return now ? [now] : [];
+    if (!now?.id) throw new Error(text('The server has no profile with this user code.'));
+    await keep(now);
+    return [now];
   };
   if (kind.mode) noteShown(kind.mode, [profile], { ask, isReadAnew: true });
   const row = await visibleRow(kind, profile.id, user);

@@ -1,0 +1,77 @@
+// Rows inside a record, over a line on which answers get lost.
+import { testPhone } from '../../testing/testPhone';
+
+import type { AnyRecord } from './kinds';
+
+jest.mock('@/base/log');
+
+const one = testPhone();
+const sathi = '51000001';
+
+// The member whom she has entered is gone without a word, because somebody else has entered another meanwhile.
+test('a new member stays, where her earlier correction arrived, and her second request did not', async () => {
+  await one.signIn(sathi);
+  const of = one.kind('vhsnc');
+  const { saveRecord, refreshList, listRecords, openEditor } = one.app.road;
+  await refreshList(of);
+  const { id } = (await listRecords<AnyRecord>(of))[0]!;
+  const held = async () => (await listRecords<AnyRecord>(of)).find((committee) => committee.id === id)!;
+  const members = async () => {
+    const there = (await one.onServer('vhsnc')).find((committee) => committee.id === id)!;
+    return (there.vhsncMemberList as AnyRecord[]).map(({ mbrName }) => mbrName);
+  };
+  const before = await members();
+
+  // Her correction of the president arrives; the answer is lost, and so is the look for it.
+  await one.goesWrong('saveVhsncReg', 'drop');
+  await one.goesWrong('getVhsncListById', 'fail');
+  const opened = await held();
+  expect(await saveRecord(of, { ...opened, presName: 'Kamla' }, opened, openEditor())).toMatchObject({
+    state: 'kept',
+  });
+  // Somebody else enters a member.
+  const rows: AnyRecord[] = await one.desk().demo('records?kind=vhsnc');
+  (rows.find((committee) => committee.id === id)!.vhsncMemberList as AnyRecord[]).push({
+    id: 900001,
+    mbrName: 'Theirs',
+    mbrMob: 9876500001,
+  });
+  await one.desk().demo('records', { kind: 'vhsnc', rows });
+  one.later();
+
+  // She enters one, too, and the server fails.
+  await one.goesWrong('saveVhsncReg', 'fail');
+  const waits = await held();
+  const vhsncMemberList = [
+    ...(waits.vhsncMemberList as AnyRecord[]),
+    { id: 0, mbrName: 'Hers', mbrMob: 9876500002 },
+  ];
+  await saveRecord(of, { ...waits, vhsncMemberList }, waits, openEditor());
+  one.later();
+  expect(await one.upload()).toMatchObject({ left: [] });
+  expect((await members()).sort()).toEqual([...before, 'Hers', 'Theirs'].sort());
+});
+
+// She enters two children of one woman, one after the other, without a network: the first is gone without a word.
+test('a child that waits with its couple stays, where she adds another to the couple as the report shows it', async () => {
+  await one.signIn('61000001');
+  const of = one.kind('eligibleCouple');
+  const { saveRecord, refreshList, listRecords, openEditor } = one.app.road;
+  await refreshList(of);
+  const { id } = (await listRecords<AnyRecord>(of)).at(-1)!;
+  const there = async () => (await one.onServer('eligibleCouple')).find((couple) => couple.id === id)!;
+  const reported = await there();
+  const opened = { ...reported, rowKey: Number(id) };
+  const before = (reported.ecChildBirthDetailModel ?? []) as AnyRecord[];
+  const add = (childDob: string) => {
+    const ecChildBirthDetail = [...before, { id: 0, childDob, noOfChild: 1 }];
+    return one.offline(() => saveRecord(of, { ...opened, ecChildBirthDetail }, opened, openEditor()));
+  };
+  expect(await add('2021-01-02')).toMatchObject({ state: 'kept' });
+  expect(await add('2023-03-04')).toMatchObject({ state: 'kept' });
+  expect(await one.upload()).toMatchObject({ left: [] });
+  const children = (await there()).ecChildBirthDetailModel as AnyRecord[];
+  expect(children.map(({ childDob }) => childDob)).toEqual(
+    expect.arrayContaining(['2021-01-02', '2023-03-04']),
+  );
+});
