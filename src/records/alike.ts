@@ -36,11 +36,11 @@ export const isNumberedThere = (name: string, value: unknown): boolean =>
 
 /**
  * Whether a value only names what an id beside it tells, as the work of a planned day: the server has words of its own for
- * that, or none.
+ * that, or none. What she has chosen has a name in both languages, what she has typed has one.
  */
 export function isNameOfId(name: string, record: AnyRecord): boolean {
-  const id = name.replace(/Name(Hn)?$/, 'Id');
-  return id !== name && !isNothing(record[id]);
+  const base = name.replace(/Name(Hn)?$/, '');
+  return base !== name && `${base}NameHn` in record && !isNothing(record[`${base}Id`]);
 }
 
 /** Whether a value of a request says the same as the one that the server lists. */

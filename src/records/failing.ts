@@ -1,7 +1,9 @@
-// Since when lists do not come although there is a network. An edit waits for the list that it is compared with: one that
-// never comes must not hold it back for ever.
+// Lists that did not come. An edit waits for the list that it is compared with: one that never comes must not hold it back
+// for ever. What follows from a record, as the children to visit from a birth, is asked for until it has come.
 import { subscribe } from '@/base/events';
 import { getFailingLists, saveFailingLists } from '@/server/session';
+
+import { acting } from './acting';
 
 const A_DAY = 24 * 60 * 60_000;
 
@@ -10,11 +12,20 @@ interface Failing {
   since: Record<string, number>;
   /** Since when there is no network: that time does not count. */
   offlineFrom?: number;
+  /** Those that are out of date, as the phone knows. */
+  owed?: string[];
 }
 
-let reading: Promise<Failing> | undefined;
-const read = () =>
-  (reading ??= getFailingLists().then((kept) => JSON.parse(kept || '{"since":{}}') as Failing));
+let known: { user?: string; failing: Promise<Failing> } | undefined;
+/** The sign-out forgets these notes. */
+function read(): Promise<Failing> {
+  const user = acting().user?.userCode;
+  if (!known || known.user !== user) {
+    const failing = getFailingLists().then((kept) => JSON.parse(kept || '{"since":{}}') as Failing);
+    known = { user, failing };
+  }
+  return known.failing;
+}
 
 /** Changes the notes. Time without a network moves them on, as if it had not passed. */
 async function amend(change: (failing: Failing, now: number) => void): Promise<Failing> {
@@ -37,12 +48,19 @@ subscribe('OFFLINE_INITIATED', () => {
 });
 subscribe('ONLINE_INITIATED', () => void amend(() => {}).catch(console.warn));
 
-/** Notes that a list has come. One without an item, as of all families, has those of all items in it. */
-export const noteCome = (list: string): Promise<unknown> =>
-  amend(({ since }) => {
-    for (const name of Object.keys(since))
-      if (name === list || (list.endsWith('/') && name.startsWith(list))) delete since[name];
+/** Notes that the server has answered for a list. One without an item, as of all families, has those of all items in it. */
+export function noteCome(list: string): Promise<unknown> {
+  const isIn = (name: string) => name === list || (list.endsWith('/') && name.startsWith(list));
+  return amend((failing) => {
+    for (const name of Object.keys(failing.since)) if (isIn(name)) delete failing.since[name];
+    if (failing.owed) failing.owed = failing.owed.filter((name) => !isIn(name));
   });
+}
+
+/** Notes that lists are out of date, and gives all that are. */
+export const noteOwed = async (names: readonly string[]): Promise<readonly string[]> =>
+  (await amend((failing) => void (failing.owed = [...new Set([...(failing.owed ?? []), ...names])]))).owed ??
+  [];
 
 /** Notes that the server has not given a list. Tells whether it has failed for a day. */
 export async function hasFailedForLong(name: string): Promise<boolean> {

@@ -5,6 +5,7 @@ import {
   fieldsOf,
   isOffline,
   isOk,
+  isRefused,
   isSentAway,
   isSignedOut,
   isSilent,
@@ -33,7 +34,7 @@ import {
 import { acting, ownerOf, whoseNow } from './acting';
 import { findUnanswered, type Found } from './attempts';
 import { isOfBlock } from './chain';
-import { noteCome } from './failing';
+import { noteCome, noteOwed } from './failing';
 import type { AnyRecord, Each, RecordKind } from './kinds';
 import { noteLoaded, wasLoaded } from './loaded';
 import { withNumbers } from './needs';
@@ -167,7 +168,28 @@ function followFound(kind: RecordKind, found: readonly Found[], worker: string):
   const news = found.filter(({ isNews }) => isNews);
   const lists = news.flatMap(({ record }) => listsAfter(kind, record, worker).slice(1));
   const refreshes = new Map(lists.map(({ name, refresh }) => [name, refresh]));
-  following = Promise.all([following, sideBySide(3, [...refreshes.values()], (refresh) => refresh())]);
+  if (refreshes.size > 0) following = Promise.all([following, followLists(refreshes)]);
+}
+
+/**
+ * Fetches lists that are out of date. One that does not come is owed: it is asked for again with the next that follow, if
+ * it is of these `kinds`, until the server has answered for it.
+ */
+export async function followLists(
+  lists: ReadonlyMap<string, () => Promise<unknown>>,
+  kinds: readonly RecordKind[] = [],
+): Promise<void> {
+  const owed = await noteOwed([...lists.keys()]);
+  const earlier = owed.flatMap((name) => {
+    const [entity, worker = '', item] = name.split('/');
+    const kind = kinds.find((one) => one.entity === entity && one.list);
+    if (!kind || lists.has(name)) return [];
+    const { each } = kind;
+    return each?.unanswered
+      ? listBehind(each.kind, kind, worker).refresh
+      : () => tryList(kind, worker, Number(item) || undefined);
+  });
+  await sideBySide(3, [...lists.values(), ...earlier], (refresh) => refresh());
 }
 
 /** Brings one list, and gives the records that it has shown to be on the server. */
@@ -360,6 +382,7 @@ export function tryList(kind: RecordKind, worker: string, item?: number): Promis
         error instanceof ListFailure
           ? error
           : new ListFailure(t(error instanceof Error ? error.message : String(error)));
+      if (isRefused(failure.reply)) void noteCome(name).catch(console.warn);
       if (isSilent(failure.reply)) silent.set(name, { since: Date.now(), failure });
       else silent.delete(name);
       return failure;

@@ -93,7 +93,14 @@ test.each<[string, Lost[], AnyRecord[], (number | number[])[], Partial<Listing>?
   ['differs in an answer', [hers], [listed(11, one)], [[11]]],
   [
     'has no name, or one of its own, for what she has chosen',
-    [sent({ casteId: 4, casteName: 'SC', works: [{ workId: 3, workName: 'Camp', workNameHn: 'शिविर' }] })],
+    [
+      sent({
+        casteId: 4,
+        casteName: 'SC',
+        casteNameHn: 'अजा',
+        works: [{ workId: 3, workName: 'Camp', workNameHn: 'शिविर' }],
+      }),
+    ],
     [
       listed(11, {
         casteId: 4,
@@ -107,6 +114,12 @@ test.each<[string, Lost[], AnyRecord[], (number | number[])[], Partial<Listing>?
     'differs in what she has chosen',
     [sent({ works: [{ workId: 3, workName: 'Camp' }] })],
     [listed(11, { works: [{ workId: 5, workName: 'Camp' }] })],
+    [[11]],
+  ],
+  [
+    'differs in a name that she has typed beside a choice',
+    [sent({ providers: [{ spId: 3, spName: 'Ram' }] })],
+    [listed(11, { providers: [{ spId: 3, spName: 'Shyam' }] })],
     [[11]],
   ],
   ['differs in a name', [hers], [listed(11, kamala)], [[11]]],

@@ -1,4 +1,3 @@
-import { sideBySide } from '@/base/sideBySide';
 import { t, text } from '@/base/texts';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import {
@@ -52,7 +51,15 @@ import {
 } from './edits';
 import { hasFailedForLong } from './failing';
 import type { AnyRecord, Need, RecordKind } from './kinds';
-import { listsAfter, listWith, recordsChanged, renewList, tellLists, type ListFailure } from './lists';
+import {
+  followLists,
+  listsAfter,
+  listWith,
+  recordsChanged,
+  renewList,
+  tellLists,
+  type ListFailure,
+} from './lists';
 import { copiedNow, isPhoneKey, namesPhoneKey, numbersOf, rowOfOwner, withNumbers } from './needs';
 import { keepReason, reasonText, refusalOf, type Reason } from './reason';
 import { acceptedRecord, bodyToSend, isRefusal, notEncrypted } from './request';
@@ -133,10 +140,13 @@ export const startTrip = (user: string, justTyped?: Trip['justTyped']): Trip => 
 });
 
 /** Fetches what follows from the records of a trip: each list once, however many of them were sent. */
-export function follow({ outdated }: Pick<Trip, 'outdated'>): Promise<void> {
-  const lists = [...outdated.values()];
+export function follow(
+  { outdated }: Pick<Trip, 'outdated'>,
+  kinds: readonly RecordKind[] = [],
+): Promise<void> {
+  const lists = new Map(outdated);
   outdated.clear();
-  return sideBySide(3, lists, (refresh) => refresh());
+  return lists.size > 0 || kinds.length > 0 ? followLists(lists, kinds) : Promise.resolve();
 }
 
 /** Begins the round of an upload in which those that were put off have their turn. */

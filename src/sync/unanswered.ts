@@ -36,7 +36,7 @@ export async function settleUnanswered(some: readonly RecordKind[], user: string
     if (!isEarly) fates.push({ name: nameOf(kind, readRecord(row.json) ?? {}), sent });
     if (sent.state === 'sent') publish('SERVER_CHANGED', undefined);
   }
-  void follow({ outdated });
+  void follow({ outdated }, some);
   // Files also follow records that an open list has found meanwhile.
   await sendFiles(some, user);
   return fates;

@@ -1,5 +1,6 @@
 import { publish, subscribe } from '@/base/events';
 import { text } from '@/base/texts';
+import { noteOwed } from '@/records/failing';
 import { kindOf, lacksId, sendFiles, type FilesSent } from '@/records/files';
 import type { RecordKind } from '@/records/kinds';
 import { listWith, recordsChanged, whenFollowed } from '@/records/lists';
@@ -62,9 +63,6 @@ export function uploadAll(
   return run.report;
 }
 
-/** For each user, the lists that an upload has left to the next one, since the server no longer answered. */
-const owed = new Map<string, Trip['outdated']>();
-
 const silence = text('The server does not answer. Your records stay on this phone. Try again later.');
 
 async function upload(
@@ -77,12 +75,10 @@ async function upload(
   const derived = new Map<string, () => Promise<void>>();
   const trip: Trip = {
     ...startTrip(user),
-    outdated: owed.get(user) ?? new Map(),
     isUpload: true,
     whenSent: (kind, worker) =>
       derived.set(`${kind.entity}/${worker}`, () => recordsChanged(kind, { worker, user })),
   };
-  owed.set(user, trip.outdated);
   const left: UploadReport['left'][number][] = [];
   let sent = 0;
   let stopped: Reason | undefined;
@@ -141,7 +137,9 @@ async function upload(
   }
   const refresh = async () => {
     for (const bringUpToDate of derived.values()) await bringUpToDate();
-    if (!stopped) await follow(trip);
+    // A server that no longer answers is asked by the next upload.
+    if (stopped) await noteOwed([...trip.outdated.keys()]);
+    else await follow(trip, withFiles);
     await whenFollowed();
   };
   const refreshed = refresh();

@@ -45,8 +45,8 @@ test('a plan whose answer was lost is known again where the server has no Hindi 
   const { saveRecord, refreshList, listRecords } = one.app.road;
   await refreshList(plans.apr);
   const ofWork = { advncWorkId: 1, advncWorkName: 'Home visit', advncWorkNameHn: 'गृह भ्रमण' };
-  const aprTaskList = [{ id: 0, date: '2027-03-04', day: 'Thursday', ...ofWork, workDone: 'Newborns' }];
-  const plan = { ...plans.startOfPlan(), year: 2027, monthId: 3, aprTaskList };
+  const aprTaskList = [{ id: 0, date: '2031-03-04', day: 'Tuesday', ...ofWork, workDone: 'Newborns' }];
+  const plan = { ...plans.startOfPlan(), year: 2031, monthId: 3, aprTaskList };
   await one.goesWrong('saveAprReg', 'drop');
   await one.goesWrong('getAprListById', 'cut');
   expect(await saveRecord(plans.apr, plan)).toMatchObject({ state: 'kept' });
