@@ -174,7 +174,8 @@ export async function enterAndCorrect(name: string, area: 'village' | 'town'): P
     await uploadLosing('reply', sample);
     expect((await one.upload()).left).toEqual([expect.stringContaining('no list to look in')]);
     await one.app.road.confirmArrived(kind, record.rowKey, user);
-    expect((await one.upload()).left).toEqual([expect.stringContaining('It stays on this phone')]);
+    // What she has decided to leave has not failed.
+    expect((await one.upload()).left).toEqual([]);
     await isThereOnce(1);
     return;
   }
