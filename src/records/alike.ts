@@ -34,6 +34,15 @@ const isEntryOf = (id: unknown, listed: unknown): boolean =>
 export const isNumberedThere = (name: string, value: unknown): boolean =>
   /^id$|Id$/.test(name) && isNothing(value);
 
+/**
+ * Whether a value only names what an id beside it tells, as the work of a planned day: the server has words of its own for
+ * that, or none.
+ */
+export function isNameOfId(name: string, record: AnyRecord): boolean {
+  const id = name.replace(/Name(Hn)?$/, 'Id');
+  return id !== name && !isNothing(record[id]);
+}
+
 /** Whether a value of a request says the same as the one that the server lists. */
 export function isAlike(sent: unknown, listed: unknown): boolean {
   // A server may write its "no" as a word.

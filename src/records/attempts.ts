@@ -227,38 +227,42 @@ export async function mayBeAtWork(kind: RecordKind, row: RecordRow, askedAt: num
 const isThere = (row: RecordRow): boolean =>
   !!row.madeFrom || ['accepted', 'found'].includes(readAttempt(row)?.state ?? '');
 
-/**
- * Looks for unanswered records in a list that has just come from the server, and settles those that are there. Gives
- * whether any was.
- */
+/** A record that a list has shown to be on the server. */
+export interface Found {
+  record: AnyRecord;
+  /** The phone has not known until now that the server has it, and not only its number. */
+  isNews: boolean;
+}
+
+/** Looks for unanswered records in a list that has just come from the server. Settles those that are there, and gives them. */
 export async function findUnanswered(
   kind: RecordKind,
   worker: string,
   records: readonly AnyRecord[],
   requestedAt = Date.now(),
-): Promise<boolean> {
+): Promise<Found[]> {
   noteSeen(kind, records);
   const lost = (await unansweredRows(kind, worker)).flatMap((row) => {
     const note = attemptOfNew(row);
     return note ? [{ row, note }] : [];
   });
-  if (lost.length === 0) return false;
+  if (lost.length === 0) return [];
   const told = findLost(
     kind,
     lost.map(({ row, note: { made, doubt, sentAt } }) => ({ ...made, doubt, sentAt, isThere: isThere(row) })),
     { records, requestedAt, now: Date.now(), ...(await knownIds(kind, worker)) },
   );
-  let isAnyThere = false;
+  const found: Found[] = [];
   for (const [place, { match, doubt }] of told.entries()) {
     const { row, note } = lost[place]!;
     // Its answer will tell more than the list, and may come at any moment.
     if (onTheWay.has(rowName(kind, row.rowKey))) continue;
     if (match) {
       await settleAs(kind, row, note.made.json, match);
-      isAnyThere = true;
+      found.push({ record: { ...note.made.body, ...match }, isNews: note.state !== 'accepted' });
     } else await noteDoubt(kind, row, note, doubt);
   }
-  return isAnyThere;
+  return found;
 }
 
 async function noteDoubt(kind: RecordKind, row: RecordRow, note: AttemptOfNew, doubt: readonly number[]) {

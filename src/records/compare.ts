@@ -1,6 +1,6 @@
 // Whether the server has what was sent. No list hands a record back as it was: some values it names otherwise, some it
 // does not tell at all.
-import { isAlike, isNothing, isNumberedThere } from './alike';
+import { isAlike, isNameOfId, isNothing, isNumberedThere } from './alike';
 import type { AnyRecord, RecordKind } from './kinds';
 
 /** A request that went out. */
@@ -42,7 +42,11 @@ function holds(listed: unknown, sent: unknown): boolean {
   }
   if (!isGroup(sent) || !isGroup(listed)) return isAlike(sent, listed);
   return Object.entries(sent).every(
-    ([name, value]) => isNumberedThere(name, value) || !(name in listed) || holds(listed[name], value),
+    ([name, value]) =>
+      isNumberedThere(name, value) ||
+      isNameOfId(name, sent) ||
+      !(name in listed) ||
+      holds(listed[name], value),
   );
 }
 
@@ -78,7 +82,8 @@ function saysToChange(sent: unknown, listed: unknown, then: unknown, key = 'id')
   if (!isGroup(sent) || !isGroup(listed)) return saysToValue(sent, listed);
   const before = isGroup(then) ? then : {};
   const changed = Object.entries(sent).filter(
-    ([name, value]) => !isNumberedThere(name, value) && !isAsItWas(value, before[name]),
+    ([name, value]) =>
+      !isNumberedThere(name, value) && !isNameOfId(name, sent) && !isAsItWas(value, before[name]),
   );
   return together(changed.map(([name, value]) => saysToChange(value, listed[name], before[name])));
 }
@@ -135,6 +140,7 @@ export function saysOf(
     return [hersIf(isAsLong && holds(now, sent))];
   });
   if (said.includes('hers')) return 'hers';
+  if (isNameOfId(name, body)) return undefined;
   // What did not leave the phone says nothing of the request.
   return outgoing && !(name in outgoing) ? undefined : said[0];
 }

@@ -119,6 +119,26 @@ test.each([
   expect(await upload()).toMatchObject({ files: { sent: 1, left: [] } });
 });
 
+test('a file that is too large for a gateway is not taken for one that may be arriving', async () => {
+  const page = '<html>413 Request Entity Too Large</html>';
+  await goesWrong('saveOtherMeetingUpload', 'reply', { httpStatus: 413, body: page, times: 2 });
+  for (const day of [3, 4, 5])
+    await offline(() => save(stored(), { ...meeting, meetingDate: `2020-01-0${day}` }));
+  const left = [{ problem: 'File Size too large.' }, { problem: 'File Size too large.' }];
+  expect(await upload()).toMatchObject({ sent: 3, files: { sent: 1, left } });
+});
+
+test('a save without a file waits for no other file', async () => {
+  let end = (_: { status: string }) => {};
+  const send = jest.fn(() => new Promise<{ status: string }>((resolve) => (end = resolve)));
+  const slow = save({ ...stored(), files: [{ ...slot(), send }] }, meeting);
+  while (send.mock.calls.length === 0) await new Promise((resolve) => setTimeout(resolve, 10));
+  const others = { ...meeting, meetingDate: '2020-01-04', photo: null };
+  expect(await save(stored(), others)).toMatchObject({ state: 'sent' });
+  end({ status: 'OK' });
+  expect(await slow).toMatchObject({ state: 'sent' });
+});
+
 test('a refused record leaves no file waiting, and the form its photo', async () => {
   await goesWrong('saveOtherMeetingReg', 'refuse');
   expect(await save(stored(), meeting)).toMatchObject({ state: 'refused' });
@@ -227,6 +247,21 @@ test('where an "OK" tells no id, the photo gets it from the list or waits: it ne
   const byTraining = { ...slot(), send, fields: () => ({ trainingId: 4 }) };
   await save({ ...bare, entity: 'trainingAttendance' as const, files: [byTraining] }, meeting);
   expect(send).toHaveBeenCalledTimes(1);
+});
+
+test('where the list failed, too, that tells the id, the next upload asks for it once more', async () => {
+  const silent: RecordKind['save'] = async (query, body) => ({
+    ...((await shared().save!(query, body)) as object),
+    data: null,
+  });
+  const kind = { ...stored(), save: silent };
+  await goesWrong('getOtherMeetingListByUserCode', 'fail');
+  expect((await save(kind, meeting)).message).toContain('Not sent yet');
+  expect(await one.app.upload.uploadAll([kind], worker)).toMatchObject({
+    sent: 0,
+    files: { sent: 1, left: [] },
+  });
+  expect(await arrived()).toMatchObject([{ fileDetails: [{ fileTypeId: 3 }] }]);
 });
 
 test('a file that gets no answer holds up no other', async () => {

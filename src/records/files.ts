@@ -6,12 +6,14 @@ import { forgetFile, keptFiles } from '@/platform/files';
 import {
   ANOTHER_DEVICE,
   fieldsOf,
+  isAnsweredNo,
   isOffline,
   isOk,
   isSentAway,
   isSignedOut,
   isUnreachable,
   statusOf,
+  withWords,
   type ApiReply,
 } from '@/server/api';
 import { timeLimit } from '@/server/client';
@@ -67,7 +69,8 @@ export interface WaitingFile extends FileRow {
   problem?: string;
 }
 
-const kindOf = (kinds: readonly RecordKind[], file: FileRow) => kinds.find((one) => one.entity === file.kind);
+export const kindOf = (kinds: readonly RecordKind[], file: FileRow) =>
+  kinds.find((one) => one.entity === file.kind);
 const slotOf = (kind: RecordKind | undefined, file: FileRow) =>
   kind?.files?.find(({ field }) => field === file.field);
 
@@ -134,9 +137,15 @@ async function isFileAtWork({ id, sentAt }: FileRow): Promise<boolean> {
   return Date.now() < sentAt + timeLimit.long;
 }
 
-/** Whether a file may have arrived: its reply does not tell the server's own error from a gateway that gave up. */
+/**
+ * Whether a file may have arrived: its reply does not tell the server's own error from a gateway that gave up. The page
+ * of a gateway that says no, as to a file that is too large, is an answer.
+ */
 const isLost = (reply: ApiReply): boolean =>
-  !isOffline(reply) && !isSentAway(reply) && (isUnreachable(reply) || statusOf(reply) === 'SERVER_ERROR');
+  !isAnsweredNo(reply) &&
+  !isOffline(reply) &&
+  !isSentAway(reply) &&
+  (isUnreachable(reply) || statusOf(reply) === 'SERVER_ERROR');
 
 async function sendFile(kind: RecordKind, file: FileRow, user: string): Promise<ApiReply> {
   const slot = slotOf(kind, file)!;
@@ -156,8 +165,9 @@ async function sendFile(kind: RecordKind, file: FileRow, user: string): Promise<
   await noteFileSent(file.id, Date.now());
   const reply = await slot.send({ userCode: user }, form);
   if (isLost(reply)) return { status: statusOf(reply), message: atWorkOnFile };
-  if (!isOk(reply)) await noteFileSent(file.id, null);
-  return reply;
+  if (isOk(reply)) return reply;
+  await noteFileSent(file.id, null);
+  return Number(fieldsOf(reply).httpStatus) === 413 ? withWords(reply, text('File Size too large.')) : reply;
 }
 
 export interface FilesSent {
@@ -186,7 +196,8 @@ export function sendFiles(kinds: readonly RecordKind[], user: string, rowKey?: n
       }
       await refuseFileRow(file.id, keepReason(fieldsOf(reply)));
       publish('FILES_CHANGED', undefined);
-      if ([undefined, 'CODE_ERROR'].includes(statusOf(reply) as string)) unanswered += 1;
+      const hasNoAnswer = [undefined, 'CODE_ERROR'].includes(statusOf(reply) as string);
+      if (hasNoAnswer && !isAnsweredNo(reply)) unanswered += 1;
       // After two files without an answer the next would fare no better. One alone may be too large for the line.
       if (isOffline(reply) || isSentAway(reply) || isSignedOut(reply) || unanswered > 1) break;
     }
@@ -199,6 +210,8 @@ export function sendFiles(kinds: readonly RecordKind[], user: string, rowKey?: n
 /** Sends the files of a record that was just accepted, and gives a line for each that stays behind. */
 export async function sendFilesOf(kind: RecordKind, user: string, rowKey: number): Promise<string[]> {
   if (!kind.files) return [];
+  // A slow photo of another record holds up no save but one that has a file, too.
+  if ((await waitingFiles([kind], user, rowKey).catch(() => [])).length === 0) return [];
   // The record is saved, whatever becomes of its files: nothing here may look like a refusal.
   const { left } = await sendFiles([kind], user, rowKey).catch(() => ({ left: [] }));
   return left.map((file) =>

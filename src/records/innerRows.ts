@@ -1,5 +1,5 @@
 // Lists inside a record, as the members of a committee. Others add rows to them and change them while an edit waits.
-import { inPlaceOf, isAlike, isNothing } from './alike';
+import { inPlaceOf, isAlike, isNameOfId, isNothing } from './alike';
 import type { AnyRecord } from './kinds';
 
 type Rows = readonly AnyRecord[];
@@ -24,6 +24,10 @@ const isNumbered = (key: string) => (row: AnyRecord) => !isNothing(row[key]);
 const twinIn = (key: string, rows: Rows, row: AnyRecord) =>
   isNothing(row[key]) ? undefined : rows.find((one) => isAlike(one[key], row[key]));
 
+/** A row without the server's words for its ids. */
+const withoutNames = (row: AnyRecord): AnyRecord =>
+  Object.fromEntries(Object.entries(row).filter(([name]) => !isNameOfId(name, row)));
+
 /**
  * Gives each row without a number that of the row `among` others which reads the same. Where they are `surely` there,
  * the rest get the numbers that are left, in their order.
@@ -33,7 +37,7 @@ function numbered(key: string, rows: Rows, among: Rows, surely: boolean): Rows {
   if (free.length === 0) return rows;
   const take = (place: number) => free.splice(place, 1)[0]?.[key];
   const found = rows.map((row) => {
-    const place = isNumbered(key)(row) ? -1 : free.findIndex((one) => isAlike(row, one));
+    const place = isNumbered(key)(row) ? -1 : free.findIndex((one) => isAlike(withoutNames(row), one));
     return place < 0 ? row : { ...row, [key]: take(place) };
   });
   return surely

@@ -30,7 +30,7 @@ import {
 } from '@/store/road';
 
 import { acting, ownerOf, whoseNow } from './acting';
-import { findUnanswered } from './attempts';
+import { findUnanswered, type Found } from './attempts';
 import { isOfBlock } from './chain';
 import { noteCome } from './failing';
 import type { AnyRecord, Each, RecordKind } from './kinds';
@@ -155,8 +155,29 @@ const saysNoRecords = (kind: RecordKind, reply: ApiReply): boolean =>
 
 const signedOut = () => new ListFailure(t('Please sign in again.'), { message: ANOTHER_DEVICE });
 
-async function fetchList(kind: RecordKind, worker: string, item = 0, parent: AnyRecord = {}): Promise<void> {
-  if (!kind.list) return;
+/** Settled once all has come that follows from records which a list has shown to be on the server. */
+let following: Promise<unknown> = Promise.resolve();
+export const whenFollowed = (): Promise<unknown> => following;
+
+/**
+ * Fetches what follows from records whose answer was lost, as the children to visit after a birth. An answered save, or an
+ * upload, fetches that itself.
+ */
+function followFound(kind: RecordKind, found: readonly Found[], worker: string): void {
+  const news = found.filter(({ isNews }) => isNews);
+  const lists = news.flatMap(({ record }) => listsAfter(kind, record, worker).slice(1));
+  const refreshes = new Map(lists.map(({ name, refresh }) => [name, refresh]));
+  following = Promise.all([following, sideBySide(3, [...refreshes.values()], (refresh) => refresh())]);
+}
+
+/** Brings one list, and gives the records that it has shown to be on the server. */
+async function fetchList(
+  kind: RecordKind,
+  worker: string,
+  item = 0,
+  parent: AnyRecord = {},
+): Promise<Found[]> {
+  if (!kind.list) return [];
   const requestedAt = Date.now();
   const userCode = kind.askedAs === 'user' ? await signedInUser() : worker;
   const asker = acting().user?.userCode;
@@ -169,12 +190,13 @@ async function fetchList(kind: RecordKind, worker: string, item = 0, parent: Any
     throw new ListFailure(messageOf(reply), reply, isEmpty);
   }
 
-  const found = kind.read ? kind.read(reply, parent) : listOf<AnyRecord>(reply);
-  const kept = kind.keep ? found.filter(kind.keep) : found;
+  const given = kind.read ? kind.read(reply, parent) : listOf<AnyRecord>(reply);
+  const kept = kind.keep ? given.filter(kind.keep) : given;
   const rows = kept.map((record) => rowOf(kind, record, worker)).filter(({ id }) => !!id);
-  await findUnanswered(kind, worker, kept, requestedAt);
+  const found = await findUnanswered(kind, worker, kept, requestedAt);
   const covers = kind.partial ? null : { userCode: worker, ...(kind.each && { [kind.each.column]: item }) };
   await replaceServerCopies(kind, covers, rows, requestedAt);
+  return found;
 }
 
 /** Looks for unanswered records in a list that a screen has asked for itself: the phone keeps no copies of it. */
@@ -186,7 +208,9 @@ export async function noteList(
   const whose = whoseNow(kind);
   shownAt.set(nameOfList(kind, whose.worker), askedAt);
   // The time of the screen's request is not known here, so only a certain match counts.
-  if (await findUnanswered(kind, whose.worker, records as AnyRecord[], 0)) await recordsChanged(kind, whose);
+  const found = await findUnanswered(kind, whose.worker, records as AnyRecord[], 0);
+  if (found.length > 0) await recordsChanged(kind, whose);
+  followFound(kind, found, whose.worker);
 }
 
 /** The child or family that the server is asked for under this number. */
@@ -225,17 +249,24 @@ async function keepUnanswered(kind: RecordKind, { worker, user }: Whose, parents
 const ownerByNow = async ({ kind }: Each, rowKey: number, worker: string): Promise<string> =>
   (acting().worker && (await serverCopyOf(kind, rowKey))?.userCode) || worker;
 
-async function fetchAll(kind: RecordKind, worker: string, item?: number): Promise<void> {
+async function fetchAll(
+  kind: RecordKind,
+  worker: string,
+  item: number | undefined,
+  found: Found[],
+): Promise<void> {
   const whose = { worker, user: await signedInUser() };
   if (!kind.each) {
-    await fetchList(kind, worker, item);
+    found.push(...(await fetchList(kind, worker, item)));
   } else if (item !== undefined) {
     const parent = await parentOf(kind.each, item, whose);
     // Rows that are made with their parent cannot be made without it: then what the phone holds stays.
-    await fetchList(parent ? kind : { ...kind, partial: true }, worker, item, parent).catch(async (error) => {
+    try {
+      found.push(...(await fetchList(parent ? kind : { ...kind, partial: true }, worker, item, parent)));
+    } catch (error) {
       await keepUnanswered(kind, whose, parent ? [parent] : []);
       throw error;
-    });
+    }
   } else {
     const { each } = kind;
     const unanswered = new Set<AnyRecord>();
@@ -259,7 +290,10 @@ async function fetchAll(kind: RecordKind, worker: string, item?: number): Promis
       const owner = await ownerByNow(each, rowKey, worker);
       if (owner === worker) unanswered.add(parent);
       if (isHopeless(failure)) return;
-      await fetchList(kind, owner, asked, parent).then(() => unanswered.delete(parent), fail);
+      await fetchList(kind, owner, asked, parent).then((news) => {
+        found.push(...news);
+        unanswered.delete(parent);
+      }, fail);
     });
     await keepUnanswered(kind, whose, [...unanswered]);
     if (failure) throw failure;
@@ -313,8 +347,9 @@ export function tryList(kind: RecordKind, worker: string, item?: number): Promis
     await earlier?.done;
     refresh.asked = true;
     const askedAt = Date.now();
+    const found: Found[] = [];
     try {
-      await fetchAll(kind, worker, item);
+      await fetchAll(kind, worker, item, found);
       copiedAt.set(name, askedAt);
       silent.delete(name);
       noteLoaded(name);
@@ -330,6 +365,7 @@ export function tryList(kind: RecordKind, worker: string, item?: number): Promis
       return failure;
     } finally {
       if (refreshes.get(name) === refresh) refreshes.delete(name);
+      followFound(kind, found, worker);
     }
   })();
   refreshes.set(name, refresh);

@@ -91,6 +91,24 @@ test.each<[string, Lost[], AnyRecord[], (number | number[])[], Partial<Listing>?
     [[11]],
   ],
   ['differs in an answer', [hers], [listed(11, one)], [[11]]],
+  [
+    'has no name, or one of its own, for what she has chosen',
+    [sent({ casteId: 4, casteName: 'SC', works: [{ workId: 3, workName: 'Camp', workNameHn: 'शिविर' }] })],
+    [
+      listed(11, {
+        casteId: 4,
+        casteName: 'Sch. C.',
+        works: [{ workId: 3, workName: '', workNameHn: null }],
+      }),
+    ],
+    [11],
+  ],
+  [
+    'differs in what she has chosen',
+    [sent({ works: [{ workId: 3, workName: 'Camp' }] })],
+    [listed(11, { works: [{ workId: 5, workName: 'Camp' }] })],
+    [[11]],
+  ],
   ['differs in a name', [hers], [listed(11, kamala)], [[11]]],
   ['differs in a name and much else', [hers], [listed(11, { ...kamala, ...much })], [[11]]],
   [

@@ -1,6 +1,5 @@
 import { without } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
-import { store } from '@/state';
 import { currentYear } from '@/state/labels';
 
 import { acting, type Acting } from './acting';
@@ -59,7 +58,7 @@ const stamp = ({ user }: Acting) => ({
   requestTypeId: Number(user?.requestTypeId ?? 1),
   hierarchyTypeId: user?.hierarchyTypeId ?? null,
   entryDate: new Date().toISOString(),
-  year: currentYear(store.getState().master.financialYearsList),
+  year: currentYear(),
 });
 
 /** What every new record begins with. Fixed values, as `statusId` and `createdBy`, are each kind's own. */
@@ -80,7 +79,6 @@ export const enteringChain = () => ({
 
 interface Opened {
   id?: unknown;
-  year?: number | null;
   aadharNo?: string | number | null;
   encrAadharNo?: string | null;
 }
@@ -92,13 +90,11 @@ interface Opened {
 export function openedRecord<Rec extends Opened>(record: Rec): Rec {
   const { stateId, blockId, clusterId, ulbId, uchcId, uphcId, locationTypeId, blockTypeId } = placesOfWork();
   const area = { stateId, blockId, clusterId, ulbId, uchcId, uphcId, locationTypeId, blockTypeId };
-  const now = stamp(acting());
   return {
     ...area,
     workingReasonOnbehalfOthers: null,
     ...record,
-    ...now,
-    year: now.year ?? record.year,
+    ...stamp(acting()),
     // Where the server gives the clear number, its last digits tell her which one it is.
     ...(isAadhaarNumber(record.aadharNo) && { encrAadharNo: String(record.aadharNo) }),
   };

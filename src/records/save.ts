@@ -27,7 +27,7 @@ import { echoOf } from './compare';
 import { saysTheSame } from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
-import { isCopyNewer, listsAfter, listWith, recordsChanged, tellLists } from './lists';
+import { isCopyNewer, listWith, recordsChanged, tellLists } from './lists';
 import { noteCopied, withNumbers } from './needs';
 import { keepReason, reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
@@ -40,7 +40,7 @@ import {
   withoutMarks,
   type Marks,
 } from './rows';
-import { lookFor, sendRow, startTrip, type Sent, type Trip } from './send';
+import { follow, lookFor, sendRow, startTrip, type Sent, type Trip } from './send';
 import { noteOwnSave } from './shown';
 
 export type { Outcome };
@@ -144,8 +144,10 @@ async function save<Rec extends object>(
 
   if (held) await sendIfMissing(kind, rowKey, user);
   const justTyped = hasWaited ? undefined : { kind, rowKey, needsNetwork: isAtOnce };
-  const sent = await sendOrFind(startTrip(user, justTyped), kind, rowKey);
-  if (sent.state === 'sent') return finishSent(kind, rowKey, whose, sent);
+  const trip = startTrip(user, justTyped);
+  const sent = await sendOrFind(trip, kind, rowKey);
+  const listing = follow(trip);
+  if (sent.state === 'sent') return finishSent(kind, rowKey, user, sent, listing);
 
   const isUnanswered = sent.state === 'waiting' && !!sent.unanswered;
   const hasClosed = !!editor?.hasClosed();
@@ -271,18 +273,15 @@ async function sendOrFind(trip: Trip, kind: RecordKind, rowKey: number): Promise
   return found.state === 'sent' ? found : sent;
 }
 
-/** Brings the lists that an accepted record has changed, sends its files, and tells her that it is saved. */
+/** Sends the files of an accepted record, and tells her that it is saved. */
 async function finishSent(
   kind: RecordKind,
   rowKey: number,
-  { worker, user }: Whose,
+  user: string,
   { record, reply }: Extract<Sent, { state: 'sent' }>,
+  listing: Promise<void>,
 ): Promise<Outcome> {
-  const [listing] = listsAfter(kind, record, worker).map((list, place) =>
-    // The screens fetch the list of a `serverOnly` kind themselves.
-    place === 0 && kind.serverOnly && record.id ? undefined : list.refresh(),
-  );
-  // She need not wait for the list, unless a file has to go with the record's id and only the list tells that.
+  // She need not wait for the lists, unless a file has to go with the record's id and only they tell that.
   if (kind.files && !Number(record.id)) await listing;
   const id = Number(record.id) || (await serverIdOf(kind, rowKey).catch(() => undefined));
   if (kind.mode) void noteOwnSave(kind.mode, { id });

@@ -1,3 +1,4 @@
+import { sideBySide } from '@/base/sideBySide';
 import { t, text } from '@/base/texts';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import {
@@ -105,6 +106,8 @@ export interface Trip {
   readonly isDue: Set<string>;
   /** The lists that were read for such numbers in this round. */
   readonly numbers: Map<string, Promise<ListFailure | undefined>>;
+  /** The lists that are out of date since the server has taken a record. `follow` fetches them. */
+  readonly outdated: Map<string, () => Promise<unknown>>;
   /** Nothing is sent: the trip only sees whether a record has arrived whose answer was lost. */
   readonly onlyLooks?: true;
   /** Takes the place of `recordsChanged` after each record, for a caller who does that once for all. */
@@ -126,7 +129,15 @@ export const startTrip = (user: string, justTyped?: Trip['justTyped']): Trip => 
   putOff: new Set(),
   isDue: new Set(),
   numbers: new Map(),
+  outdated: new Map(),
 });
+
+/** Fetches what follows from the records of a trip: each list once, however many of them were sent. */
+export function follow({ outdated }: Pick<Trip, 'outdated'>): Promise<void> {
+  const lists = [...outdated.values()];
+  outdated.clear();
+  return sideBySide(3, lists, (refresh) => refresh());
+}
 
 /** Begins the round of an upload in which those that were put off have their turn. */
 export function startRound({ putOff, isDue, numbers }: Trip): void {
@@ -136,8 +147,12 @@ export function startRound({ putOff, isDue, numbers }: Trip): void {
 }
 
 /** Looks whether a record has arrived whose answer was lost, and sends nothing. */
-export const lookFor = (kind: RecordKind, rowKey: number, user: string): Promise<Sent> =>
-  sendRow({ ...startTrip(user), onlyLooks: true }, kind, rowKey);
+export async function lookFor(kind: RecordKind, rowKey: number, user: string): Promise<Sent> {
+  const trip: Trip = { ...startTrip(user), onlyLooks: true };
+  const found = await sendRow(trip, kind, rowKey);
+  void follow(trip);
+  return found;
+}
 
 // The same record is never on its way twice, whoever sends it.
 const underWay = new Map<string, Promise<unknown>>();
@@ -188,7 +203,11 @@ function look(trip: Trip, kind: RecordKind, record: AnyRecord, worker: string): 
 
 /** Notes what a record that the server has taken may have changed there. */
 function outdate(trip: Trip, kind: RecordKind, record: AnyRecord, worker: string): void {
-  for (const { name } of listsAfter(kind, record, worker).slice(1)) trip.looked.delete(name);
+  const [own, ...others] = listsAfter(kind, record, worker);
+  for (const { name } of others) trip.looked.delete(name);
+  // The screens fetch the list of a `serverOnly` kind themselves.
+  for (const list of kind.serverOnly && record.id ? others : [own!, ...others])
+    trip.outdated.set(list.name, list.refresh);
   for (const { kind: owner, link, takes } of kind.needs ?? []) {
     const name = `${owner.entity}/${worker}`;
     trip.touched.set(

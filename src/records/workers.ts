@@ -1,7 +1,8 @@
 import { api, isOk, listOf, messageOf } from '@/server/api';
 import type { LoginData, Worker } from '@/state';
+import { withPlaces } from '@/state/loginRecord';
 import { KorvelRepository } from '@/store';
-import { replaceServerCopies } from '@/store/road';
+import { replaceServerCopies, serverCopyOf } from '@/store/road';
 
 import { acting } from './acting';
 import { isKorvelSathi, isWorker, RoleId } from './chain';
@@ -39,20 +40,40 @@ export async function storedWorkers(): Promise<Worker[]> {
   return people.filter((person) => person.userCode && person.userCode !== userCode);
 }
 
+/** A worker as the phone holds her, in the places of a newer list. */
+function moved(held: Worker, listed: Worker): Worker {
+  const { villageList = null } = held;
+  const { profileData, ...now } = withPlaces({ ...held, profileData: { villageList } } as LoginData, listed);
+  return { ...now, villageList: profileData?.villageList?.length ? profileData.villageList : villageList };
+}
+
 /**
- * Brings a Korvel Sathi's workers on the phone up to date: some have come, and some have left. Who is in both lists stays
- * as she is, since the phone may hold her whole profile.
+ * Brings a supervisor's workers on the phone up to date: some were moved and, with `isWhole`, some have come or left. Who
+ * is in both lists stays as she is but for her places, since the phone may hold her whole profile.
  */
-async function keepWorkers(userCode: string, workers: readonly Worker[], askedAt: number): Promise<void> {
+async function keepWorkers(
+  userCode: string,
+  workers: readonly Worker[],
+  askedAt: number,
+  isWhole: boolean,
+): Promise<void> {
   const held = await KorvelRepository.findRows({ userCode });
   const isListed = ({ korvelId }: (typeof held)[number]) =>
     workers.some(({ id }) => Number(id) === Number(korvelId));
   const come = workers.filter(({ id }) => !held.some(({ korvelId }) => Number(id) === Number(korvelId)));
   const left = held.filter((row) => !isListed(row) && codeIn(row.json) && codeIn(row.json) !== userCode);
+  const stay = await Promise.all(
+    workers.map(async (worker) => {
+      const copy = (await serverCopyOf(KorvelRepository, Number(worker.id)))?.json;
+      const before = copy && (readRecord(copy) as Worker | undefined);
+      const now = before && moved(before, worker);
+      return now && JSON.stringify(now) !== JSON.stringify(before) ? [now] : [];
+    }),
+  );
   await replaceServerCopies(
     KorvelRepository,
-    { userCode, korvelId: left.map(({ korvelId }) => korvelId) },
-    come.map((worker) => rowOfWorker(worker, userCode)),
+    isWhole ? { userCode, korvelId: left.map(({ korvelId }) => korvelId) } : null,
+    [...(isWhole ? come : []), ...stay.flat()].map((worker) => rowOfWorker(worker, userCode)),
     askedAt,
   );
 }
@@ -92,7 +113,8 @@ export async function getKorvelList(
   if (isOk(reply)) {
     const workers = listOf<Worker>(reply);
     // That of a block leaves out its Korvel Sathis, whom the phone lists, too.
-    if (isKorvelSathi(user.roleId) && workers.length > 0) await keepWorkers(user.userCode, workers, askedAt);
+    const isWhole = isKorvelSathi(user.roleId);
+    if (workers.length > 0) await keepWorkers(user.userCode, workers, askedAt, isWhole);
     return { workers };
   }
   const stored = sathi ? [] : await storedWorkers();

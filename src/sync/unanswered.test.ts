@@ -129,6 +129,29 @@ test('what a look finds after she has signed out is told to nobody else', async 
   expect(await told(false)).toBe('Sita Bai was approved');
 });
 
+test.each([
+  ['the look a minute later', () => settleUnanswered(one.app.all, worker)],
+  ['a list that comes', () => one.app.road.refreshList(one.kind('birth'))],
+  ['an upload', () => one.upload()],
+])('a newborn whose registration %s finds on the server can be visited the next day', async (_, look) => {
+  await one.signIn(worker);
+  const { saveRecord, listRecords, refreshList } = one.app.road;
+  const birth = one.kind('birth');
+  await refreshList(one.kind('eligibleCouple'));
+  const [mother] = await listRecords<Record<string, unknown>>(one.kind('eligibleCouple'));
+  const { id: ecId, regNo: motherRegNo, familyMbrId } = mother!;
+  await one.goesWrong('saveChildBirthReg', 'drop');
+  await one.goesWrong('getBirthListById', 'cut');
+  const munna = { id: 0, familyMbrId, ecId, motherRegNo, childName: 'Munna', dob: '2026-12-24' };
+  expect(await saveRecord(birth, munna)).toMatchObject({ state: 'kept' });
+  one.later();
+  await look();
+  const toVisit = () => listRecords<object>(one.kind('ChildList'));
+  for (let time = 0; time < 30 && (await toVisit()).length === 0; time += 1)
+    await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(await toVisit()).toContainEqual(expect.objectContaining({ childName: 'Munna' }));
+});
+
 /** What a list tells of a record, where that is little. */
 const tellsLittle: [
   kind: EntityName | RecordModeKey,

@@ -8,7 +8,7 @@ import type { RecordKind } from '@/records/kinds';
 import { isLeftBehind } from '@/records/needs';
 import { reasonText } from '@/records/reason';
 import { nameOf, readRecord } from '@/records/rows';
-import { sendRow, startTrip, type Sent } from '@/records/send';
+import { follow, sendRow, startTrip, type Sent } from '@/records/send';
 import { timeLimit } from '@/server/client';
 import { isConnectedToInternet } from '@/server/network';
 import { signedInUserCode } from '@/server/session';
@@ -27,14 +27,16 @@ interface Fate {
  */
 export async function settleUnanswered(some: readonly RecordKind[], user: string): Promise<Fate[]> {
   const fates: Fate[] = [];
+  const { outdated } = startTrip(user);
   for (const { kind, row } of await waitingRecords(some, user)) {
     if (row.refusal || !(row.attempt || (await isLeftBehind(kind, row, user)))) continue;
     if ((await signedInUserCode()) !== user) break;
-    const sent = await sendRow({ ...startTrip(user), isUpload: true }, kind, row.rowKey);
+    const sent = await sendRow({ ...startTrip(user), outdated, isUpload: true }, kind, row.rowKey);
     const isEarly = sent.state === 'waiting' && sent.unanswered;
     if (!isEarly) fates.push({ name: nameOf(kind, readRecord(row.json) ?? {}), sent });
     if (sent.state === 'sent') publish('SERVER_CHANGED', undefined);
   }
+  void follow({ outdated });
   // Files also follow records that an open list has found meanwhile.
   await sendFiles(some, user);
   return fates;

@@ -1,14 +1,14 @@
 import { publish, subscribe } from '@/base/events';
-import { sideBySide } from '@/base/sideBySide';
 import { text } from '@/base/texts';
-import { lacksId, sendFiles, type FilesSent } from '@/records/files';
+import { kindOf, lacksId, sendFiles, type FilesSent } from '@/records/files';
 import type { RecordKind } from '@/records/kinds';
-import { listsAfter, recordsChanged } from '@/records/lists';
+import { listWith, recordsChanged, whenFollowed } from '@/records/lists';
 import type { Reason } from '@/records/reason';
-import { sendRow, startRound, startTrip, type Trip } from '@/records/send';
+import { readRecord } from '@/records/rows';
+import { follow, sendRow, startRound, startTrip, type Trip } from '@/records/send';
 import { allKinds } from '@/routes/registry';
 import { signedInUserCode } from '@/server/session';
-import { byKey, unsentRows, type RecordRow } from '@/store/road';
+import { byKey, unsentRows, visibleRow, type RecordRow } from '@/store/road';
 
 import { takeOverOlderRows } from './olderRows';
 
@@ -62,6 +62,9 @@ export function uploadAll(
   return run.report;
 }
 
+/** For each user, the lists that an upload has left to the next one, since the server no longer answered. */
+const owed = new Map<string, Trip['outdated']>();
+
 const silence = text('The server does not answer. Your records stay on this phone. Try again later.');
 
 async function upload(
@@ -74,12 +77,13 @@ async function upload(
   const derived = new Map<string, () => Promise<void>>();
   const trip: Trip = {
     ...startTrip(user),
+    outdated: owed.get(user) ?? new Map(),
     isUpload: true,
     whenSent: (kind, worker) =>
       derived.set(`${kind.entity}/${worker}`, () => recordsChanged(kind, { worker, user })),
   };
+  owed.set(user, trip.outdated);
   const left: UploadReport['left'][number][] = [];
-  const changed = new Map<string, () => Promise<unknown>>();
   let sent = 0;
   let stopped: Reason | undefined;
   let isSilent = false;
@@ -106,8 +110,6 @@ async function upload(
     }
     if (outcome.state === 'sent') {
       sent += 1;
-      for (const { name, refresh } of listsAfter(kind, outcome.record, row.userCode))
-        changed.set(name, refresh);
     } else {
       const { reason } = outcome;
       isUnanswered ||= outcome.state === 'waiting' && !!outcome.unanswered;
@@ -126,15 +128,23 @@ async function upload(
   }
   stopListening();
   if (isUnanswered) publish('UNANSWERED', { isUpload: true });
-  const sendDue = () => sendFiles([...kinds, ...allKinds()], user);
+  const withFiles = [...kinds, ...allKinds()];
+  const sendDue = () => sendFiles(withFiles, user);
   let files = stopped ? undefined : await sendDue();
-  // One list is fetched once, however many of its records were sent.
+  const unnumbered = files?.left.filter(lacksId) ?? [];
+  for (const file of unnumbered) {
+    const kind = kindOf(withFiles, file)!;
+    const row = await visibleRow(kind, file.rowKey, user);
+    const { name, refresh } = listWith(kind, readRecord(file.record) ?? {}, row?.userCode ?? user);
+    trip.outdated.set(name, refresh);
+  }
   const refresh = async () => {
     for (const bringUpToDate of derived.values()) await bringUpToDate();
-    if (!stopped) await sideBySide(3, [...changed.values()], (fetchList) => fetchList());
+    if (!stopped) await follow(trip);
+    await whenFollowed();
   };
   const refreshed = refresh();
-  if (sent > 0 && files?.left.some(lacksId)) {
+  if (files && unnumbered.length > 0) {
     await refreshed;
     const later = await sendDue();
     files = { sent: files.sent + later.sent, left: later.left };

@@ -49,16 +49,20 @@ test('a correction whose reply was lost adds one follow-up, not two', async () =
       (row) => row.homeSurveyFollowUpList?.length ?? 0,
     );
   const before = await followUps();
-  // The server names another disease itself, so its copy does not read like the request.
   const homeSurveyDiseaseList = rowsOf(opened).map((row) => ({ ...row, diseaseId: 2, diseaseName: null }));
   const send = globalThis.fetch;
   jest.spyOn(globalThis, 'fetch').mockImplementationOnce(async (...request) => {
     await send(...request);
     throw new Error('lost');
   });
+  await one.goesWrong('getHomeSurveyListById', 'cut');
   const lost = await saveRecord(kind, { ...opened, homeSurveyDiseaseList }, opened);
   expect(lost.state).toBe('kept');
 
+  // Somebody has corrected it since, so the server's copy does not read like the request.
+  const rows: Survey[] = await one.desk().demo('records?kind=homeSurvey');
+  for (const row of rowsOf(rows.find(({ id }) => id === opened.id))) row.diseaseId = 3;
+  await one.desk().demo('records', { kind: 'homeSurvey', rows });
   one.later();
   expect(await one.upload()).toMatchObject({ sent: 1, left: [] });
   expect(await followUps()).toEqual(before.map((count) => count + 1));

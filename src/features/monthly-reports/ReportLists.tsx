@@ -106,9 +106,7 @@ const plansOfMonth = defineQuestion(
 
 const tasksToReport = (tasks: readonly Task[], reports: readonly Report[]) => {
   const planned = tasks.map((task) => {
-    const twins = tasks.filter(
-      (one) => isSameDay(one.date, task.date) && sameId(one.advncWorkId, task.advncWorkId),
-    );
+    const twins = tasks.filter((one) => isSameDay(one.date, task.date));
     return { ...task, isValidDate: isAhead(task.date), ...(twins.length > 1 && { twins }) };
   });
   return withReported(planned, reports);

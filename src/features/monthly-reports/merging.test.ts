@@ -24,6 +24,7 @@ import {
 //   +8 kits        additional work
 //   new held       a row without a number: the server adds it
 //   1 visit held   other work than that of all the other tasks
+//   1 some held    the server does not tell which work it was
 //   @2, on 1       a place of visit; another day than that of all the other rows
 //   ✓ ✗            approved, rejected
 //   -              nothing
@@ -31,7 +32,7 @@ import {
 // She opens a `plan`'s task, a task of the `history`, additional `work`, a `day` that she has yet to choose, or the form
 // of a `month`. A colon parts that from what the form shows her. `kept plan` is the request of a planned task that waited
 // on the phone and goes out without its form. Where the plan has the same work several times on the day, the places of
-// all are named, and a star marks the opened one.
+// all are named, and a star marks the opened one. A `v` stands before the place of other work on that day.
 //
 // Of what she typed only the changes are named. An arrow stands for a request whose answer was lost: the server may have
 // it by now or not, and she saves again, or the upload sends again.
@@ -122,6 +123,19 @@ The other task gets a report of its own, also in the same words, and finds that 
 1 held@1             | kept plan @1 @1*: -       | held → held                 | 1 held@1, 2 held@1    | -
 1 held@1             | kept plan @1 @1*: -       | held → moved                | 1 held@1, 2 held@1    | 2 moved@1
 
+# The server does not tell which work a task of its report was
+
+The day decides: the planned task opens with what was reported, and corrects it.
+1 some held          | plan: 1 held              | moved                       | same                  | 1 moved
+1 some held✗         | plan: 1 held✗             | - → -                       | same                  | 1 held
+1 some held on 1     | plan: -                   | held                        | same                  | new held
+
+Several works of the day share out what was reported: by what the server tells, by their places, and else in their order.
+1 some held@2        | plan @1* v@2: -           | moved                       | same                  | new moved@1
+1 some held@2        | plan @1 v@2*: 1 held@2    | visit moved                 | same                  | 1 visit moved@2
+1 some held@3        | plan @1 v@2*: -           | visit moved                 | same                  | new visit moved@2
+1 visit held@1, 2 some held@1 | plan @1* v@1: 2 held@1 | moved                 | same                  | 2 moved@1
+
 # A day's answer was lost, and she saves again in the same form
 
 The request has not arrived: all is still new.
@@ -204,13 +218,14 @@ const marks: Record<string, object> = {
   '✓': { approvedLevelId: 8, statusId: 14 },
   '✗': { approvedLevelId: 10, statusId: 5 },
 };
-const pattern = /^(\+?)(\d+|new)? ?(visit )?([a-z]*)(?:@(\d))?(?: on (\d))?([✓✗]?)$/;
+const pattern = /^(\+?)(\d+|new)? ?(visit |some )?([a-z]*)(?:@(\d))?(?: on (\d))?([✓✗]?)$/;
 const [camp, visit] = [7, 1];
+const works: Record<string, number | null> = { '': camp, visit, some: null };
 
 function rowsIn(cell: string): Rows {
   const rows: Rows = { mprTaskModelList: [], mprAdditionalWorkModelList: [] };
   for (const entry of cell === '-' ? [] : cell.split(', ')) {
-    const [, isExtra, id, isVisit, words, place, day = 2, mark = ''] = pattern.exec(entry)!;
+    const [, isExtra, id, work, words, place, day = 2, mark = ''] = pattern.exec(entry)!;
     const row = {
       id: Number(id) || 0,
       date: `2025-05-0${day}`,
@@ -220,7 +235,7 @@ function rowsIn(cell: string): Rows {
       ...marks[mark],
     };
     if (isExtra) rows.mprAdditionalWorkModelList.push({ ...row, workDetail: words });
-    else rows.mprTaskModelList.push({ ...row, workDone: words, advncWorkId: isVisit ? visit : camp });
+    else rows.mprTaskModelList.push({ ...row, workDone: words, advncWorkId: works[work?.trim() ?? ''] });
   }
   return rows;
 }
@@ -251,7 +266,8 @@ function open(form: string, report?: Report): Subject {
   const twins = places.map((place, at) => ({
     ...task,
     id: task.id + at,
-    placeVisitId: Number(place[1]),
+    advncWorkId: place.startsWith('v') ? visit : camp,
+    placeVisitId: Number(/@(\d)/.exec(place)![1]),
     ...(place.includes('✓') && marks['✓']),
   }));
   const opened = twins[places.findIndex((place) => place.endsWith('*'))];

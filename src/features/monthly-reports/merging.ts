@@ -13,7 +13,7 @@
 import { toDate } from '@/base/dates';
 import { without } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
-import { isAlike } from '@/records/alike';
+import { isAlike, isNothing } from '@/records/alike';
 import { RecordStatus, remarkNames } from '@/records/chain';
 import { fieldsOver } from '@/records/innerRows';
 import type { AnyRecord } from '@/records/kinds';
@@ -51,7 +51,7 @@ export function subjectOfPlanned(task: Task, reports: readonly Report[]): Subjec
   const report = reportOf(task, reports);
   const reported = report && findReported(task, report);
   const ofTwins = report?.mprTaskModelList
-    ?.filter((one) => one !== reported && isSameWork(one, task))
+    ?.filter((one) => one.id !== reported?.id && isSameWork(one, task))
     .map(({ id }) => id);
   return withoutApproved({
     about: 'task',
@@ -66,23 +66,36 @@ export function subjectOfPlanned(task: Task, reports: readonly Report[]): Subjec
 const isSamePlace = (one: Task, task: Task): boolean =>
   isAlike(one.placeVisitId, task.placeVisitId) && placeOf(one, true) === placeOf(task);
 
+const namesItsWork = (one: Task, task: Task): boolean => sameId(one.advncWorkId, task.advncWorkId);
+
+/** What can tell which task of a day was reported, the surest first. */
+const isReportOf: readonly ((one: Task, task: Task) => boolean)[] = [
+  (one, task) => namesItsWork(one, task) && isSamePlace(one, task),
+  namesItsWork,
+  (one, task) => isSameWork(one, task) && isSamePlace(one, task),
+  isSameWork,
+];
+
 /**
- * Finds what was reported of a planned task, which no report names. Twins are told by their places, and otherwise
- * share out what is left: each has a report of its own.
+ * Finds what was reported of a planned task, which no report names. The tasks of a day are told by their work, as far as
+ * the report tells it, and by their places. Otherwise they share out what is left: each has a report of its own.
  */
 function findReported(task: Task, { mprTaskModelList }: Report): Task | undefined {
-  let left = (mprTaskModelList ?? []).filter((one) => isSameWork(one, task));
+  let left = (mprTaskModelList ?? []).filter((one) => isSameDay(one.date, task.date));
   // Approved tasks come first: no other had to be reported.
   const twins = [...(task.twins ?? [task])].sort((a, b) => Number(isApproved(b)) - Number(isApproved(a)));
   const found = new Map<number, Task>();
-  for (const isIts of [isSamePlace, () => true]) {
+  for (const isIts of isReportOf) {
     for (const twin of twins.filter(({ id }) => !found.has(id))) {
       const its = left.find((one) => isIts(one, twin));
       if (its) found.set(twin.id, its);
       left = left.filter((one) => one !== its);
     }
   }
-  return found.get(task.id);
+  const reported = found.get(task.id);
+  if (!reported || !isNothing(reported.advncWorkId)) return reported;
+  const { advncWorkId, advncWorkName, advncWorkNameHn } = task;
+  return { ...reported, advncWorkId, advncWorkName, advncWorkNameHn };
 }
 
 /** New rows with the ids of those that the server has already: sent again, they are not added again. */
@@ -177,8 +190,10 @@ const fieldsOf = (row: Work): AnyRecord => ({ ...row });
 const isWordOfServer = (name: string) => /^formStatus|Name(Hn)?$/.test(name) && name !== 'otherName';
 
 /** Whether a row reads as one that the server has, whatever was decided on it. */
-const readsAs = (row: Work, now?: Work): boolean =>
-  isAlike(without(row, [...ofDecision, ...Object.keys(row).filter(isWordOfServer)]), now);
+function readsAs(row: Work, now?: Task): boolean {
+  const untold = isNothing(now?.advncWorkId) ? ['advncWorkId'] : [];
+  return isAlike(without(row, [...ofDecision, ...untold, ...Object.keys(row).filter(isWordOfServer)]), now);
+}
 
 /**
  * Whether the server has a row as an `earlier` request had it. A row that was rejected already when she `opened` it, and

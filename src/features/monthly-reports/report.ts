@@ -4,6 +4,7 @@ import { without } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
+import { isNothing } from '@/records/alike';
 import { isUrban } from '@/records/places';
 
 import { asDay, isSameDay, thisMonth, today, twoDigits } from '../plans/days';
@@ -53,7 +54,7 @@ export interface Task extends Work {
   activeStatus?: null;
   /** The task's day is still to come: it cannot be reported yet. */
   isValidDate?: boolean;
-  /** This task and the others for which the plan has the same work on the same day; missing where it is alone. */
+  /** This task and the others that the plan has for the same day; missing where it is alone. */
   twins?: readonly Task[];
   /** What was reported of this planned task so far, as the server has it. */
   reported?: Task;
@@ -142,7 +143,9 @@ export const waitingOf = (waiting: readonly Report[], { task, work }: { task?: T
   waiting.find(
     (one) =>
       isOfDay(one) &&
-      (task ? isSameWork(one, task) : one.mprAdditionalWorkModelList?.some(({ id }) => id === work?.id)),
+      (task
+        ? one.mprTaskModelList.length > 0 && isSameWork(one, task)
+        : one.mprAdditionalWorkModelList?.some(({ id }) => id === work?.id)),
   );
 
 /** A task of a report, as the history opens it; without a task, a day that is still to be chosen. */
@@ -171,8 +174,11 @@ export function placeOf({ villageId, wardId }: Task, isReported = false): Id {
 }
 
 type OfDay = Pick<Report, 'date' | 'advncWorkId'>;
+
+/** Whether two tasks can be the same work. A report need not tell which work it was: then the day decides. */
 export const isSameWork = (one: OfDay, task: OfDay): boolean =>
-  isSameDay(one.date, task.date) && Number(one.advncWorkId ?? 0) === Number(task.advncWorkId ?? 0);
+  isSameDay(one.date, task.date) &&
+  (isNothing(one.advncWorkId) || isNothing(task.advncWorkId) || sameId(one.advncWorkId, task.advncWorkId));
 
 /** Whether the form has the fields of a task. Opened without any task, it asks for that of the day. */
 export const asksForTask = ({ about, task, approved }: Subject): boolean =>

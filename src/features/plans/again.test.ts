@@ -40,6 +40,28 @@ test('a month whose plan came back whole is planned anew, and the rejected plan 
   expect(ofMonth.map(({ statusId }) => statusId)).toEqual([5, 13]);
 });
 
+test('a plan whose answer was lost is known again where the server has no Hindi name for its work', async () => {
+  await one.signIn('51000001');
+  const { saveRecord, refreshList, listRecords } = one.app.road;
+  await refreshList(plans.apr);
+  const ofWork = { advncWorkId: 1, advncWorkName: 'Home visit', advncWorkNameHn: 'गृह भ्रमण' };
+  const aprTaskList = [{ id: 0, date: '2027-03-04', day: 'Thursday', ...ofWork, workDone: 'Newborns' }];
+  const plan = { ...plans.startOfPlan(), year: 2027, monthId: 3, aprTaskList };
+  await one.goesWrong('saveAprReg', 'drop');
+  await one.goesWrong('getAprListById', 'cut');
+  expect(await saveRecord(plans.apr, plan)).toMatchObject({ state: 'kept' });
+  const waiting = () => listRecords(plans.apr, { sync_status: 0 });
+  expect(await waiting()).toHaveLength(1);
+
+  const data = ((await one.onServer('apr')) as unknown as Plan[]).map((row) => ({
+    ...row,
+    aprTaskList: row.aprTaskList.map((task) => ({ ...task, advncWorkNameHn: null })),
+  }));
+  await one.goesWrong('getAprListById', 'reply', { body: { status: 'OK', data } });
+  await refreshList(plans.apr);
+  expect(await waiting()).toEqual([]);
+});
+
 test('a change that waited for a plan which came back whole is only deleted, and leaves the month free', async () => {
   await one.signIn('53000001');
   const { refreshList, listRecords, saveRecord } = one.app.road;

@@ -6,11 +6,12 @@ import { withItsState } from '@/lists/chain';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
 import { RoleId } from '@/records/chain';
+import { noteList } from '@/records/lists';
 import { asItems, dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
 import { api, dataOf, fieldsOf, isRefused, messageOf, type ApiReply } from '@/server/api';
 import type { PickListItem } from '@/state/pickLists';
 
-import { FIRST_PAGE } from './kinds';
+import { FIRST_PAGE, trainingBatch } from './kinds';
 import type { StoredTraining, Training } from './training';
 
 const none = (): PickListItem[] => [];
@@ -100,7 +101,13 @@ export const pickLists = {
   supportUsers: own(() => usersOf(SUPPORT_ROLE, false)),
   topics: own(() => itemsFrom(api.user.getTrainingTopics(userQuery()), 'topicName')),
   modes: own(() => itemsFrom(api.user.getTrainingModes(userQuery()), 'trainingModeName')),
-  batches: own(async () => asItems(await batches().ask(), 'batchName')),
+  batches: own(async () => {
+    const askedAt = Date.now();
+    const rows = await batches().ask();
+    // A batch that is made beside a training is told from these after a lost answer.
+    void noteList(trainingBatch, rows, askedAt).catch(console.warn);
+    return asItems(rows, 'batchName');
+  }),
   venues: own(async () => asItems(await venues().ask(), 'venueName')),
   modules: own(() => itemsFrom(api.user.getDreModules(userQuery()), 'moduleName')),
   slNos: own(() => itemsFrom(api.user.getAllSlno(userQuery()), 'slNo')),

@@ -2,9 +2,13 @@ import { testPhone } from '../../../testing/testPhone';
 
 jest.mock('@/base/log');
 
-let own: typeof import('./training') & typeof import('./kinds');
+let own: typeof import('./training') & typeof import('./kinds') & typeof import('./questions');
 const one = testPhone(() => {
-  own = { ...jest.requireActual('./training'), ...jest.requireActual('./kinds') };
+  own = {
+    ...jest.requireActual('./training'),
+    ...jest.requireActual('./kinds'),
+    ...jest.requireActual('./questions'),
+  };
 });
 
 test('a training whose answer was lost is found in the list by itself, though that names its trainers', async () => {
@@ -24,4 +28,12 @@ test('a training whose answer was lost is found in the list by itself, though th
   expect(await one.upload()).toMatchObject({ left: [] });
   const saved = await one.onServer('training', '51000001');
   expect(saved.filter(({ name }) => name === 'Breastfeeding')).toHaveLength(1);
+});
+
+test('a batch that was made beside a training is found after a lost answer', async () => {
+  await one.signIn('41000001');
+  await own.pickLists.batches().ask();
+  await one.goesWrong('postTrainingBatchSave', 'drop');
+  const batch = { ...own.startOfBatch(), batchName: 'Belpani 2', batchSize: 20 };
+  expect(await one.app.road.saveRecord(own.trainingBatch, batch)).toMatchObject({ state: 'sent' });
 });
