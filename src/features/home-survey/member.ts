@@ -68,11 +68,10 @@ export function membersShown<One extends Member>(held: readonly One[]): One[] {
 }
 
 /** The list of members tells their village alone. What lies around it is the family's, wherever the worker is by now. */
-const around = ({ clusterId, hscHwcId, gpId }: Partial<Family>) => ({
-  ...(clusterId && { clusterId }),
-  ...(hscHwcId && { hscHwcId }),
-  ...(gpId && { gpId }),
-});
+const around = (home: object): object =>
+  Object.fromEntries(
+    Object.entries(pick(home, ['clusterId', 'hscHwcId', 'gpId'])).filter(([, place]) => !!place),
+  );
 
 /** A member without a profile, as the form begins. The family's Aadhaar and mobile numbers are its head's alone. */
 export const fromFamily = (member: Member, home: Family): Member => ({
