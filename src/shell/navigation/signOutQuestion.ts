@@ -5,19 +5,19 @@ import { waitingFiles } from '@/records/files';
 import { allKinds, sendNow } from '@/routes';
 import { isConnectedToInternet } from '@/server/network';
 import { signedInUserCode } from '@/server/session';
-import { countRows } from '@/store/road';
+import { dueRecords } from '@/sync/useWaiting';
 
 import { LogoutUser } from './logout';
 
 /** Asks before the user signs out, and offers to send first what waits. */
 export async function askToSignOut(): Promise<void> {
   const userCode = (await signedInUserCode()) ?? '';
-  const [isOnline, counts, files] = await Promise.all([
+  const [isOnline, records, files] = await Promise.all([
     isConnectedToInternet(),
-    countRows(kinds, { worker: userCode, user: userCode }).catch(() => []),
+    dueRecords(kinds, userCode).catch(() => []),
     waitingFiles(allKinds(), userCode).catch(() => []),
   ]);
-  const count = counts.reduce((sum, { unsent }) => sum + unsent, 0);
+  const count = records.length;
   const lines = [
     count > 0 &&
       t('Records not sent yet: {{count}}. They stay on this phone until you sign in again.', { count }),
