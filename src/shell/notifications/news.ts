@@ -78,13 +78,14 @@ function decidedThen(one: BellEntry, alike: readonly BellEntry[], there: readonl
 }
 
 const HALF_AN_HOUR = 30 * 60_000;
-const A_DAY = 48 * HALF_AN_HOUR;
+/** From the beginning of a day on this phone to its end in Greenwich, by which a server may count. */
+const A_LONG_DAY = 60 * HALF_AN_HOUR;
 
 /** Whether a record may have been saved since a time, as far as its list tells. */
 function maybeSavedSince(time: number, { record }: Held): boolean {
   const savedOn = timeOf(record.entryDate);
-  // Some kinds tell the day alone. It begins at a full or half hour, wherever the server stands.
-  const latest = savedOn % HALF_AN_HOUR === 0 ? savedOn + A_DAY : savedOn;
+  // Some kinds tell the day alone. It begins at a full or half hour.
+  const latest = savedOn % HALF_AN_HOUR === 0 ? savedOn + A_LONG_DAY : savedOn;
   return !(latest < time - AT_ONCE);
 }
 
