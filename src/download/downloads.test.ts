@@ -3,7 +3,13 @@ import { runInThisContext } from 'node:vm';
 import { settings } from '@/base/settings';
 import { showToast } from '@/base/toast';
 import { api } from '@/server/api';
-import { clearSession, getMasterOfflineData, saveMasterOfflineData, setJwtToken } from '@/server/session';
+import {
+  clearSession,
+  getMasterOfflineData,
+  saveMasterOfflineData,
+  saveYearAskedAt,
+  setJwtToken,
+} from '@/server/session';
 import { store, type LoginData } from '@/state';
 import { referenceLists, type ReferenceName } from '@/state/referenceLists';
 import {
@@ -345,6 +351,8 @@ test('once the year or the quarter is over, the lists that name it come anew, an
   ] as const) {
     const json = JSON.stringify([{ Id: 4, financialYear: `${year}-${(year + 1) % 100}` }]);
     await MasterRepository.storeRow({ id, name, createdAt, json, sync_status: 1 });
+    // As if each were another day.
+    await saveYearAskedAt();
     asked = [];
     const stop = followYear();
     await new Promise((resolve) => setTimeout(resolve, 500));

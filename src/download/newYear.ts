@@ -2,6 +2,7 @@
 import { financialYearOf, firstYearOf } from '@/base/dates';
 import { subscribe } from '@/base/events';
 import { isConnectedToInternet } from '@/server/network';
+import { getYearAskedAt, saveYearAskedAt } from '@/server/session';
 import { referenceLists, type ReferenceName } from '@/state/referenceLists';
 
 import { renewLists } from './referenceLists';
@@ -30,6 +31,18 @@ async function isOutdated(now = new Date()): Promise<boolean> {
 
 const HOUR = 3_600_000;
 
+/** Whether the server has answered within a day. Where it has last year's lists itself, it is not asked all the time. */
+async function wasAskedToday(): Promise<boolean> {
+  const age = Date.now() - Number(await getYearAskedAt());
+  return age >= 0 && age < 24 * HOUR;
+}
+
+async function renewYear(): Promise<void> {
+  if (!(await isOutdated()) || (await wasAskedToday()) || !(await isConnectedToInternet())) return;
+  const unanswered = await renewLists(namingYears);
+  if (!unanswered.includes('currentQuartersList')) await saveYearAskedAt(Date.now());
+}
+
 /** Looks at each start, when the network is back, and every hour: an app may stay open for weeks. */
 export function followYear(): () => void {
   let looking = false;
@@ -37,7 +50,7 @@ export function followYear(): () => void {
     if (looking) return;
     looking = true;
     try {
-      if ((await isOutdated()) && (await isConnectedToInternet())) await renewLists(namingYears);
+      await renewYear();
     } finally {
       looking = false;
     }

@@ -69,3 +69,20 @@ test('what a profile leaves out stays, and nobody else is changed by an answer t
   stop();
   expect(signedIn()).toBe(other);
 });
+
+const pause = () => new Promise((resolve) => setTimeout(resolve, 500));
+
+test('her new village is asked for again where the first request found no line', async () => {
+  await one.signIn('61000001');
+  const user = one.app.state.store.getState().auth.loginData!;
+  await one.goesWrong('getProfileById', 'cut');
+  const village = { villageId: 603, villageName: 'Dhanora', isPrimary: true };
+  const data = { userCode: user.userCode, villageId: 603, villageList: [village] };
+  await one.goesWrong('getProfileById', 'reply', { body: { status: 'OK', data }, times: 5 });
+  const stop = places.followPlaces(user);
+  await pause();
+  one.app.events.publish('ONLINE_INITIATED', { onlineStatus: true });
+  await pause();
+  stop();
+  expect(one.app.state.store.getState().auth.loginData).toMatchObject({ villageId: 603 });
+});

@@ -126,13 +126,20 @@ const sourceOf = (list: ServerList, run: Run): Source => ({
   keep: (entries) => keepList(list, entries),
 });
 
-/** Brings some lists anew for the open screens, without a word. Those that do not come stay as they are. */
-export async function renewLists(names: readonly ReferenceName[]): Promise<void> {
-  const sources = serverLists.flatMap(([name, list]) =>
-    names.includes(name) ? sourceOf(list, 'background') : [],
+/**
+ * Brings some lists anew for the open screens, without a word. Those that do not come stay as they are. Gives those for
+ * which the server has not answered: it may have none, or refuse them.
+ */
+export async function renewLists(names: readonly ReferenceName[]): Promise<readonly ReferenceName[]> {
+  const unanswered: ReferenceName[] = [];
+  const wanted = serverLists.filter(([name]) => names.includes(name));
+  await sideBySide(4, wanted, ([name, list]) =>
+    bring(sourceOf(list, 'background')).catch((error) => {
+      if (!isNo(error)) unanswered.push(name);
+    }),
   );
-  await sideBySide(4, sources, (source) => bring(source).catch(() => false));
   await store.dispatch(loadLists(names));
+  return unanswered;
 }
 
 /** The lists of which the phone holds nothing: the server had none yet, or refused them. */

@@ -43,7 +43,11 @@ export async function storedWorkers(): Promise<Worker[]> {
 /** A worker as the phone holds her, in the places of a newer list. */
 function moved(held: Worker, listed: Worker): Worker {
   const { villageList = null } = held;
-  const { profileData, ...now } = withPlaces({ ...held, profileData: { villageList } } as LoginData, listed);
+  const { profileData, ...now } = withPlaces(
+    { ...held, profileData: { villageList } } as LoginData,
+    listed,
+    Number(held.locationTypeId ?? acting().user?.locationTypeId),
+  );
   return { ...now, villageList: profileData?.villageList?.length ? profileData.villageList : villageList };
 }
 

@@ -54,6 +54,7 @@ export const [saveLateLists, getLateLists] = kept('@lateLists');
 export const [saveRefusedLists, getRefusedLists] = kept('@refusedLists');
 export const [saveLoadedLists, getLoadedLists] = kept('@loadedLists');
 export const [saveFailingLists, getFailingLists] = kept('@failingLists');
+export const [saveYearAskedAt, getYearAskedAt] = kept('@yearAskedAt');
 const [saveDownloaded, getDownloaded] = kept('@offlineDataDownlaed');
 const [saveAppVersion, getStoreAppVersion] = kept('@appVersion');
 export { getStoreAppVersion };

@@ -2,7 +2,8 @@ import { settings } from '@/base/settings';
 import { saveUserId } from '@/server/session';
 import { LoginRepository, startDataSource } from '@/store';
 
-import { getAllMasters, readLoginRecord, readSignedInUser } from './loginRecord';
+import type { LoginData } from './auth';
+import { getAllMasters, readLoginRecord, readSignedInUser, withPlaces } from './loginRecord';
 
 jest.mock('@/base/log');
 
@@ -34,4 +35,12 @@ test('the phone knows the last user who signed in, and nobody can read her from 
 
   settings.PASS_PHRASE = 'ANOTHERR#@$!';
   expect(await readLoginRecord()).toBeUndefined();
+});
+
+test('a new village does not go by the name of the old one, where the profile tells its number alone', () => {
+  const old = { villageId: 601, villageName: 'Amarpur', villageNameHn: 'अमरपुर' };
+  const user = { userCode: '1', locationTypeId: 1, ...old, profileData: { villageList: [old] } };
+  const now = withPlaces(user as unknown as LoginData, { villageId: 603 });
+  expect(now).toMatchObject({ villageId: 603 });
+  expect((now as unknown as Record<string, unknown>).villageName).not.toBe('Amarpur');
 });

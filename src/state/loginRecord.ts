@@ -63,12 +63,17 @@ const levels = [
 
 /**
  * The user with the places of a newer profile. What that leaves out stays, but for the names of places that she has left.
+ * Of a worker, a list need not tell whether she works in a town: her supervisor's `locationTypeId` does.
  */
-export function withPlaces(user: LoginData, profile: ProfilePlaces): LoginData {
+export function withPlaces(
+  user: LoginData,
+  profile: ProfilePlaces,
+  locationTypeId = user.locationTypeId,
+): LoginData {
   const villageList = profile.villageList?.length
     ? profile.villageList
     : (user.profileData?.villageList ?? []);
-  const own = Number(user.locationTypeId) === 2 ? 'wardId' : 'villageId';
+  const own = Number(locationTypeId) === 2 ? 'wardId' : 'villageId';
   const at = (id: unknown) => villageList.find((place) => !!id && String(place[own]) === String(id));
   // A supervisor has villages, and none of them is her own.
   const home = at(profile[own]) ?? at(user[own]) ?? (user[own] ? villageList[0] : undefined);
@@ -78,7 +83,8 @@ export function withPlaces(user: LoginData, profile: ProfilePlaces): LoginData {
     const id = profile[`${level}Id`] || entered?.[`${level}Id`] || user[`${level}Id`];
     if (String(id) === String(user[`${level}Id`])) continue;
     now[`${level}Id`] = id;
-    for (const name of [`${level}Name`, `${level}NameHn`]) now[name] = profile[name] ?? home?.[name];
+    const place = String(home?.[`${level}Id`]) === String(id) ? home : undefined;
+    for (const name of [`${level}Name`, `${level}NameHn`]) now[name] = profile[name] ?? place?.[name];
   }
   if (user.hscHWCId) now.hscHWCId = now.hscHwcId;
   return { ...(now as LoginData), profileData: { ...user.profileData, villageList } };

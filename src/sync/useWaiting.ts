@@ -58,6 +58,12 @@ export function waitingOf(kind: RecordKind, row: RecordRow): WaitingRecord {
   };
 }
 
+/** What a user has entered and the server is still to get, but for what she has decided to leave. */
+export const dueRecords = async (kinds: readonly RecordKind[], user: string): Promise<WaitingRecord[]> =>
+  (await waitingRecords(kinds, user))
+    .map(({ kind, row }) => waitingOf(kind, row))
+    .filter((one) => !isLeft(one));
+
 /** A change of one record, or without a key of any number of its kind. */
 interface Change {
   kind: RecordKind;

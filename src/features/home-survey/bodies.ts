@@ -36,7 +36,7 @@ export function placeOf(opened: object | undefined, townVillage: 'login' | 'prof
   const { user, worker } = acting();
   const first = user?.profileData?.villageList?.[0];
   const hers = (key: 'villageId' | 'wardId') => worker?.villageList?.[0]?.[key] || worker?.[key];
-  // The list of members leaves these out. A block supervisor has none of her own.
+  // Where the phone does not hold a member's family. A block supervisor has none of her own.
   const around = (key: 'clusterId' | 'hscHwcId' | 'gpId') => (opened && worker?.[key]) || user?.[key] || null;
   const urban = isUrban(user);
   const village = urban && townVillage === 'login' ? undefined : first?.villageId;

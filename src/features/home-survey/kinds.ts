@@ -10,7 +10,7 @@ import { comparedRows, standInKeyOf } from '@/store/road';
 import { family } from '../families/family';
 
 import { afterNewestFollowUps, campaignBody, followUpBody, pick, sharedKeys, surveyBody } from './bodies';
-import { withDetails, type Member } from './member';
+import { detailsOf, type Member } from './member';
 import { familyMemberMode, homeSurveyMode } from './modes';
 import { isCampaign, type Survey } from './record';
 
@@ -36,8 +36,8 @@ async function membersOf({ userCode }: { userCode: string }, familyMbrId: number
   const rows = await comparedRows(familyMember, userCode);
   const waiting = new Set(rows.map(({ json }) => Number(readRecord(json)?.id)));
   const found = await Promise.all(
-    listOf<Member>(reply).map(async (member): ReturnType<typeof withDetails> =>
-      member.id && waiting.has(Number(member.id)) ? withDetails(member) : { member },
+    listOf<Member>(reply).map(async (member): ReturnType<typeof detailsOf> =>
+      member.id && waiting.has(Number(member.id)) ? detailsOf(member) : { member },
     ),
   );
   // One whom the server refuses is not compared, and must not hold her family back.

@@ -1,11 +1,13 @@
 import { t } from '@/base/texts';
 import type { Id } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
+import { whoseNow } from '@/records/acting';
 import { isPhoneKey } from '@/records/needs';
+import { readRecord } from '@/records/rows';
 import { api, isOffline, isOk, listOf, messageOf, type ApiReply } from '@/server/api';
-import { byKey } from '@/store/road';
+import { byKey, rowWith } from '@/store/road';
 
-import type { Family } from '../families/family';
+import { family, type Family } from '../families/family';
 
 import { day, pick, placeOf, reasonOf } from './bodies';
 import type { SurveyRow } from './record';
@@ -65,19 +67,38 @@ export function membersShown<One extends Member>(held: readonly One[]): One[] {
     );
 }
 
+/** The list of members tells their village alone. What lies around it is the family's, wherever the worker is by now. */
+const around = (home: object): object =>
+  Object.fromEntries(
+    Object.entries(pick(home, ['clusterId', 'hscHwcId', 'gpId'])).filter(([, place]) => !!place),
+  );
+
 /** A member without a profile, as the form begins. The family's Aadhaar and mobile numbers are its head's alone. */
-export const fromFamily = (member: Member, { aadharNo = null, mobNo }: Family): Member => ({
+export const fromFamily = (member: Member, home: Family): Member => ({
+  ...around(home),
   ...member,
   name: nameOfMember(member),
-  ...(member.isHof && { aadharNo, mobNo }),
+  ...(member.isHof && { aadharNo: home.aadharNo ?? null, mobNo: home.mobNo }),
 });
 
 const detailKeys = ['aadharNo', 'mobNo', 'dob', 'familyMbrId', 'genderId', 'workingReasonOnbehalfOthers'];
 
+interface Found {
+  member: Member;
+  problem?: string;
+  failure?: ApiReply;
+}
+
+/** A member as a form opens her: with her details, and with the places of her family. */
+export async function withDetails(member: Member): Promise<Found> {
+  const whose = whoseNow(family);
+  const found = await detailsOf(member);
+  const row = await rowWith(family, 'familyMbrId', String(member.familyId), whose);
+  return { ...found, member: { ...around(readRecord(row?.json ?? null) ?? {}), ...found.member } };
+}
+
 /** A member with the details that the server's list leaves out. One who waits on the phone has them, and newer. */
-export async function withDetails(
-  member: Member,
-): Promise<{ member: Member; problem?: string; failure?: ApiReply }> {
+export async function detailsOf(member: Member): Promise<Found> {
   if (!member.id || member.sync_status === 0) return { member };
   const reply = await api.user.getMemberDetailsById(member.id);
   if (isOffline(reply)) {

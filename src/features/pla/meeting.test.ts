@@ -220,4 +220,8 @@ test('the counts are added up, but for a total that she has typed', () => {
   const women = [{ adosGirl_10_19: 3 }, { pwomenCounts: 4 }, { mother3yrChild: 5 }, { scCounts: 9 }];
   expect(typed(...women, { menCounts: 2 })).toEqual([12, 14]);
   expect(typed(...women, { totalParticipant: 20 }, { menCounts: 2 }, { pwomenCounts: 5 })).toEqual([13, 20]);
+  // The groups reach what she has typed on the way.
+  const reached = [{ totalParticipant: 14 }, { adosGirl_10_19: 10 }, { menCounts: 4 }, { menCounts: 6 }];
+  expect(typed(...reached)).toEqual([10, 14]);
+  expect(typed(...reached, { totalParticipant: 0 }, { menCounts: 7 }, { menCounts: 8 })).toEqual([10, 18]);
 });

@@ -52,17 +52,48 @@ function totalsOf(counts: Counts) {
   return { totalWomen: sum(women), totalParticipant: sum(people) };
 }
 
-/** What changes with a count: its totals, too, but for one that she has typed herself. */
-export function withTotals(counts: Counts, changes: Partial<Counts>): Partial<Counts> {
-  const [before, now] = [totalsOf(counts), totalsOf({ ...counts, ...changes })];
-  const following = (['totalWomen', 'totalParticipant'] as const).filter(
-    (total) => !Number(counts[total]) || Number(counts[total]) === before[total],
+const totals = ['totalWomen', 'totalParticipant'] as const;
+type Total = (typeof totals)[number];
+
+/** The totals that she has typed herself, other than their groups add up to. */
+interface Typed {
+  typedTotals?: readonly Total[];
+}
+
+const isSum = (total: Total, counts: Counts) => Number(counts[total]) === totalsOf(counts)[total];
+
+/**
+ * What changes with a count: its totals, too. One that she has typed stays as it is, also where the groups reach it for a
+ * moment; a blank one is added up again.
+ */
+export function withTotals(counts: Counts & Typed, changes: Partial<Counts>): Partial<Counts> & Typed {
+  const now = { ...counts, ...changes };
+  const isTyped = (total: Total) =>
+    !!Number(now[total]) && (total in changes ? !isSum(total, now) : !!counts.typedTotals?.includes(total));
+  const typedTotals = totals.filter(isTyped);
+  const following = totals.filter(
+    (total) => !typedTotals.includes(total) && (!Number(counts[total]) || isSum(total, counts)),
   );
-  return { ...withOnly(now, following), ...changes };
+  return { ...withOnly(totalsOf(now), following), ...changes, typedTotals };
+}
+
+/**
+ * An edit that was laid over the server's `newest` copy holds counts of both. Its totals are added up again where they
+ * were the sum before, on the side that they have come from.
+ */
+function withNewestTotals(laid: Meeting, newest: Meeting, [madeFrom]: readonly Meeting[]): Meeting {
+  const following = totals.filter((total) => {
+    if (laid.typedTotals?.includes(total)) return false;
+    const isHers = Number(laid[total]) !== Number(newest[total]);
+    return (
+      isHers || [newest, madeFrom].some((copy) => copy && isSum(total, { ...copy, [total]: laid[total] }))
+    );
+  });
+  return { ...laid, ...withOnly(totalsOf(laid), following) };
 }
 
 /** A participatory meeting: planned by the server, filled in by the worker. */
-export interface Meeting extends ListedRecord, Record<Count, number>, ReturnType<typeof placesOfWork> {
+export interface Meeting extends ListedRecord, Record<Count, number>, Typed, ReturnType<typeof placesOfWork> {
   modeId: number;
   modeName: Text;
   hashCode: Text;
@@ -147,6 +178,7 @@ export function PLAFormInitialValues(opened?: Partial<Meeting>, isBackLog = fals
     mother3yrChild: opened?.mother3yrChild ?? 0,
     menCounts: opened?.menCounts ?? 0,
     totalParticipant: opened?.totalParticipant ?? 0,
+    ...(opened?.typedTotals && { typedTotals: opened.typedTotals }),
     stateId: opened?.stateId || own.stateId,
     districtId: opened?.districtId || own.districtId,
     blockTypeId: opened?.blockTypeId || own.blockTypeId,
@@ -214,8 +246,8 @@ export const pla = defineKind<Meeting>({
     api.user.savePlaReg({}, query, withOnly(body, Object.keys(meetingBody(PLAFormInitialValues())))),
   list: api.user.getPlaListById,
   body: meetingBody,
-  follows: [{ from: people, gives: ['totalWomen', 'totalParticipant'], by: totalsOf }],
-  fixed: ['hierarchyTypeId', 'isBackLog', 'anmName', 'awcSevikaName'],
+  overNewest: withNewestTotals,
+  fixed: ['hierarchyTypeId', 'isBackLog', 'anmName', 'awcSevikaName', 'typedTotals'],
   echo: (listed) => {
     const { villageId, wardId } = listed.villageList?.[0] ?? {};
     return { spId: providerOf(listed), ...(villageId && { villageId }), ...(wardId && { wardId }) };

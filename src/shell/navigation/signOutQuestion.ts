@@ -2,24 +2,22 @@ import { showAlert } from '@/base/alerts';
 import { t } from '@/base/texts';
 import { kinds } from '@/features/kinds';
 import { waitingFiles } from '@/records/files';
-import { standingOf } from '@/records/standing';
 import { allKinds, sendNow } from '@/routes';
 import { isConnectedToInternet } from '@/server/network';
 import { signedInUserCode } from '@/server/session';
-import { waitingRecords } from '@/sync/upload';
-import { isLeft } from '@/sync/useWaiting';
+import { dueRecords } from '@/sync/useWaiting';
 
 import { LogoutUser } from './logout';
 
 /** Asks before the user signs out, and offers to send first what waits. */
 export async function askToSignOut(): Promise<void> {
   const userCode = (await signedInUserCode()) ?? '';
-  const [isOnline, waiting, files] = await Promise.all([
+  const [isOnline, records, files] = await Promise.all([
     isConnectedToInternet(),
-    waitingRecords(kinds, userCode).catch(() => []),
+    dueRecords(kinds, userCode).catch(() => []),
     waitingFiles(allKinds(), userCode).catch(() => []),
   ]);
-  const count = waiting.filter(({ kind, row }) => !isLeft({ standing: standingOf(kind, row) })).length;
+  const count = records.length;
   const lines = [
     count > 0 &&
       t('Records not sent yet: {{count}}. They stay on this phone until you sign in again.', { count }),

@@ -9,6 +9,7 @@ import type { AnyRecord, RecordKind } from '@/records/kinds';
 import { listRecords, refreshList } from '@/records/lists';
 import { captalizeFirstLetter } from '@/state/labels';
 import type { ListItem } from '@/state/lists';
+import { serverCopyOf } from '@/store/road';
 
 import { bodyOf, notificationKey, titleOf, type BellEntry } from './history';
 import { note, type Notes } from './standing';
@@ -28,6 +29,7 @@ interface Held {
   name: string;
   /** Names the record among those of all kinds. */
   key: string;
+  kind?: RecordKind;
 }
 
 const kindsOf = ({ modeId }: BellEntry) => kinds.filter(({ mode }) => mode?.modeId === modeId);
@@ -75,21 +77,48 @@ function decidedThen(one: BellEntry, alike: readonly BellEntry[], there: readonl
   return there.filter((each) => changedOn(each) > since && changedOn(each) <= toldOn(one));
 }
 
-/** Those that a notification without a name can mean, for itself alone. */
-function possible(one: BellEntry, alike: readonly BellEntry[], there: readonly Held[], notes: Notes) {
+const HALF_AN_HOUR = 30 * 60_000;
+/** From the beginning of a day on this phone to its end in Greenwich, by which a server may count. */
+const A_LONG_DAY = 60 * HALF_AN_HOUR;
+
+/** Whether a record may have been saved since a time, as far as its list tells. */
+function maybeSavedSince(time: number, { record }: Held): boolean {
+  const savedOn = timeOf(record.entryDate);
+  // Some kinds tell the day alone. It begins at a full or half hour.
+  const latest = savedOn % HALF_AN_HOUR === 0 ? savedOn + A_LONG_DAY : savedOn;
+  return !(latest < time - AT_ONCE);
+}
+
+/**
+ * Whether the record that a rejection means must still stand at its level: only a correction takes it away from there, and
+ * none of these was saved since.
+ */
+const isStillThere = (one: BellEntry, held: readonly Held[], levels: readonly ListItem[]): boolean =>
+  rejectedAnywhere.includes(Number(levelOf(one, levels)?.id)) &&
+  !held.some((each) => maybeSavedSince(toldOn(one), each));
+
+/** Those that a notification without a name can mean, for itself alone. `isSure` tells whether it means one of them. */
+function possible(
+  one: BellEntry,
+  alike: readonly BellEntry[],
+  there: readonly Held[],
+  notes: Notes,
+  isSure: (one: BellEntry) => boolean,
+) {
   const then = decidedThen(one, alike, there);
   if (then.length > 0) return then;
-  // Not every list tells when a record was changed. Who stood there before the notification came is not meant.
-  const { stood } = notes[notificationKey(one)] ?? {};
+  // Not every list tells when a record was changed. Who stood there before the notification was sent is not meant.
+  const { stood, isUnsure } = notes[notificationKey(one)] ?? {};
+  if (!stood || (isUnsure && !isSure(one))) return [];
   const ofOthers = new Set(alike.flatMap((other) => decidedThen(other, alike, there)));
-  return there.filter((each) => stood && !stood.includes(each.key) && !ofOthers.has(each));
+  return there.filter((each) => !stood.includes(each.key) && !ofOthers.has(each));
 }
 
 const isNamed = (text: string, name: unknown) => !!name && ` ${text} `.includes(` ${String(name).trim()} `);
 
 /**
  * The record that a notification means; several where it can be any of them, and none where nobody is sure, since a
- * verdict must never stand beside somebody else's name.
+ * verdict must never stand beside somebody else's name. `isWhole`: `held` is all that the server has now.
  */
 export function meantBy(
   one: BellEntry,
@@ -97,6 +126,7 @@ export function meantBy(
   held: readonly Held[],
   levels: readonly ListItem[],
   notes: Notes,
+  isWhole = false,
 ): readonly Held[] {
   const { meant } = notes[notificationKey(one)] ?? {};
   if (meant) {
@@ -111,10 +141,11 @@ export function meantBy(
   }
   const there = standingThere(one, held, levels);
   const alike = alikeIn(all, one);
-  const found = possible(one, alike, there, notes);
+  const isSure = (other: BellEntry) => isWhole && isStillThere(other, held, levels);
+  const found = possible(one, alike, there, notes, isSure);
   // With fewer records than notifications that can mean them, one was corrected by now, or is not on the phone.
   const rivals = alike.filter((other) =>
-    possible(other, alike, there, notes).some((each) => found.includes(each)),
+    possible(other, alike, there, notes, isSure).some((each) => found.includes(each)),
   );
   return rivals.length > found.length ? [] : found;
 }
@@ -140,6 +171,7 @@ const heldOf = async (kind: RecordKind): Promise<Held[]> =>
     record,
     name: String(kind.called?.(record) ?? ''),
     key: `${kind.entity}/${record.id}`,
+    kind,
   }));
 
 /** What the phone holds of the kinds that some notifications are about, by their `modeId`. */
@@ -154,6 +186,13 @@ async function heldFor(entries: readonly BellEntry[]) {
 /** So many stand at a level that it tells nothing about a single one. */
 const CROWD = 100;
 
+/** Whether the phone's copy of a record has read as it does since before a notification was sent. */
+async function wasSoBefore(one: BellEntry, { kind, record }: Held): Promise<boolean> {
+  const copy = kind && (await serverCopyOf(kind, Number(record.id)));
+  // Without a time of its own, a notification is as old as the phone's word of it.
+  return !(copy && timeOf(copy.createdAt) > toldOn(one));
+}
+
 /** Notes how the records stand as new notifications come, before their lists are fetched. */
 export async function noteNews(entries: readonly BellEntry[], levels: readonly ListItem[]): Promise<Notes> {
   let held: Awaited<ReturnType<typeof heldFor>> | undefined;
@@ -162,9 +201,12 @@ export async function noteNews(entries: readonly BellEntry[], levels: readonly L
     if (known || levels.length === 0) return known;
     held ??= await heldFor(entries);
     const ofKind = held.get(one.modeId) ?? [];
-    const stood = standingThere(one, ofKind, levels).map(({ key }) => key);
-    // Of a kind of which the phone holds nothing, the list has not come yet.
-    return ofKind.length > 0 && stood.length < CROWD ? { stood } : {};
+    const there = standingThere(one, ofKind, levels);
+    if (there.length >= CROWD) return {};
+    const before = await Promise.all(there.map((each) => wasSoBefore(one, each)));
+    const stood = there.filter((_, place) => before[place]).map(({ key }) => key);
+    const isUnsure = ofKind.length === 0 || stood.length < there.length;
+    return { stood, ...(isUnsure && { isUnsure }) };
   });
 }
 
@@ -181,8 +223,14 @@ export async function newsOf(
     await Promise.all(about.map(async (kind) => (await refreshList(kind)) ?? missed.delete(kind)));
   }
   const held = await heldFor(entries);
+  // What the server has planned keeps the date on which it was first filled in: that does not tell a correction.
+  const isWhole = (one: BellEntry) =>
+    !kindsOf(one).some((kind) => missed.has(kind) || kind.partial || kind.isFilledIn);
   const found = new Map(
-    entries.map((one) => [one, meantBy(one, entries, held.get(one.modeId) ?? [], levels, notes)]),
+    entries.map((one) => [
+      one,
+      meantBy(one, entries, held.get(one.modeId) ?? [], levels, notes, isWhole(one)),
+    ]),
   );
   // What the lists tell now, they may not tell once she has corrected a record or taken a notification away.
   await note(entries, (one, known) =>

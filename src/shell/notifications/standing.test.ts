@@ -15,19 +15,23 @@ const came = (id: number) => ({
   message: JSON.stringify({ title: 'Rejected by Korvel Sathi', body: 'Notification Sent Successfully...!' }),
 });
 
+const longAgo = '2026-01-05T10:00:01.000Z';
+
+/** The next list of couples, with their levels. It tells when each was saved, and need not tell when it was changed. */
+async function lists(sita: number, gita: number, sitaSavedOn = longAgo): Promise<void> {
+  const couple = (id: number, femaleName: string, approvedLevelId: number, entryDate = longAgo) => ({
+    id,
+    femaleName,
+    approvedLevelId,
+    entryDate,
+    ksAprRemarks: `Wrong for ${femaleName}`,
+  });
+  const data = [couple(11, 'Sita', sita, sitaSavedOn), couple(12, 'Gita', gita)];
+  await one.goesWrong('getEcListById', 'reply', { body: { status: 'OK', data }, times: 1 });
+}
+
 test('a rejection is never told of a woman who had come back before it, also after the correction', async () => {
   await one.signIn('61000001');
-  /** No list has to tell when a record was changed. */
-  const lists = async (sita: number, gita: number) => {
-    const couple = (id: number, femaleName: string, approvedLevelId: number) => ({
-      id,
-      femaleName,
-      approvedLevelId,
-      ksAprRemarks: `Wrong for ${femaleName}`,
-    });
-    const data = [couple(11, 'Sita', sita), couple(12, 'Gita', gita)];
-    await one.goesWrong('getEcListById', 'reply', { body: { status: 'OK', data }, times: 1 });
-  };
   const kind = one.kind('eligibleCouple');
   await lists(9, 1);
   await one.app.road.refreshList(kind);
@@ -56,4 +60,36 @@ test('a rejection is never told of a woman who had come back before it, also aft
     { cameBack: ['Gita: Wrong for gita', 'Sita'] },
     { cameBack: ['Gita: Wrong for gita', 'Sita'] },
   ]);
+});
+
+test.each([
+  ['her list came before the bell did', true, longAgo, { who: 'Gita', reason: 'Wrong for gita' }],
+  ['she has signed in anew since', false, longAgo, { who: 'Gita', reason: 'Wrong for gita' }],
+  // It may have been Sita's: then the phone cannot know.
+  ['somebody else was corrected since', false, () => new Date(Date.now()).toISOString(), { cameBack: [] }],
+  [
+    'somebody else was corrected that day',
+    true,
+    () => new Date().toISOString().slice(0, 10),
+    { cameBack: [] },
+  ],
+  ['the list does not tell who was corrected', true, '', { cameBack: [] }],
+])('who came back while the phone was off, where %s', async (_, isHeld, saved, expected) => {
+  await one.signIn('61000001');
+  const kind = one.kind('eligibleCouple');
+  if (isHeld) {
+    await lists(1, 1);
+    await one.app.road.refreshList(kind);
+  }
+  const entries = [came(7)];
+  // After a sign-in, the history is there before the download has brought her lists.
+  if (!isHeld) await news.noteNews(entries, levels);
+  one.later();
+  const now = () => lists(1, 9, typeof saved === 'string' ? saved : saved());
+  await now();
+  await one.app.road.refreshList(kind);
+  // Her list may be older than the notification: without a network, nobody is named yet.
+  expect((await news.newsOf(entries, levels, false))[0]).toEqual({ cameBack: [] });
+  await now();
+  expect((await news.newsOf(entries, levels, true))[0]).toEqual(expected);
 });

@@ -7,8 +7,10 @@ import { PUSH_NOTIFICATION_LIST } from '@/store/names';
 import { notificationKey, type BellEntry } from './history';
 
 export interface Noted {
-  /** The records that stood at its level before it came; nothing where the phone did not know. */
+  /** The records that stood at its level before it was sent; nothing where there were too many. */
   stood?: readonly string[];
+  /** The phone's list was newer than it, or had not come yet: others may have stood there before, too. */
+  isUnsure?: true;
   /** Those that it can mean, as the lists told when she first read it. It means no others later. */
   meant?: readonly string[];
 }

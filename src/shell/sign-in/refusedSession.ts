@@ -3,11 +3,13 @@ import { subscribe } from '@/base/events';
 import { log } from '@/base/log';
 import { t } from '@/base/texts';
 import { showToast } from '@/base/toast';
+import { kinds } from '@/features/kinds';
 import { goToSignIn } from '@/routes';
 import { isConnectedToInternet } from '@/server/network';
 import { refusedToken } from '@/server/session';
 import type { LoginData } from '@/state';
 import { backgroundSync } from '@/sync/background';
+import { dueRecords } from '@/sync/useWaiting';
 
 /** Who was told that her records are sent after she signs in. */
 let promisedTo: string | undefined;
@@ -37,10 +39,10 @@ export async function sendAsPromised({ userCode, jwt }: LoginData): Promise<void
   if (promisedTo !== userCode || refusedToken.get() === jwt || !(await isConnectedToInternet())) return;
   promisedTo = undefined;
   try {
-    const { sent, left, stopped } = await backgroundSync(userCode);
+    const { sent, stopped } = await backgroundSync(userCode);
+    const { length: count } = await dueRecords(kinds, userCode);
     if (stopped) promisedTo = userCode;
-    else if (left.length > 0)
-      showToast(t('{{count}} records are waiting on this phone', { count: left.length }));
+    else if (count > 0) showToast(t('{{count}} records are waiting on this phone', { count }));
     else if (sent > 0) showToast(t('Everything has been sent'));
   } catch {
     log('what waited was not sent after the sign-in');
