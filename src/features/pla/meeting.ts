@@ -82,12 +82,15 @@ export function withTotals(counts: Counts & Typed, changes: Partial<Counts>): Pa
  * were the sum before, on the side that they have come from.
  */
 function withNewestTotals(laid: Meeting, newest: Meeting, [madeFrom]: readonly Meeting[]): Meeting {
+  const isHers = (name: Count) => Number(laid[name]) !== Number(newest[name]);
+  // As she had them: what she left alone is the newest by now.
+  const hers = { ...madeFrom, ...withOnly(laid, people.filter(isHers)) } as Counts;
+  // Where nobody else has changed a count, her totals are those of her form.
+  if (people.every((name) => Number(laid[name] ?? 0) === Number(hers[name] ?? 0))) return laid;
   const following = totals.filter((total) => {
     if (laid.typedTotals?.includes(total)) return false;
-    const isHers = Number(laid[total]) !== Number(newest[total]);
-    return (
-      isHers || [newest, madeFrom].some((copy) => copy && isSum(total, { ...copy, [total]: laid[total] }))
-    );
+    const copies = isHers(total) ? [hers] : [newest, madeFrom];
+    return copies.some((copy) => copy && isSum(total, { ...copy, [total]: laid[total] }));
   });
   return { ...laid, ...withOnly(totalsOf(laid), following) };
 }
