@@ -112,7 +112,9 @@ export function useAnswer<Value>(
 
   const problem = error && !isFetching ? t(error.message) : undefined;
   const reply = problem && error instanceof NoAnswer ? error.reply : undefined;
-  const isRefused = saysNone(reply);
+  // Where there were rows before, a refusal does not mean that there are none.
+  const hadRows = Array.isArray(data?.value) && data.value.length > 0;
+  const isRefused = saysNone(reply) && !hadRows;
   const words = fieldsOf(reply).message ? problem : undefined;
   const askedAt = data?.askedAt ?? dataUpdatedAt;
   const renew = useCallback(() => {
@@ -149,7 +151,6 @@ const none: readonly never[] = [];
  */
 export function useServerList<Row>(question: Question<readonly Row[]> | Unasked, kind?: RecordKind) {
   const { answer, words, ...state } = useAnswer(question);
-  const isRefused = state.isRefused && !answer?.length;
   useEffect(() => {
     if (kind?.serverOnly && answer) noteList(kind, answer as readonly object[]).catch(console.warn);
   }, [kind, answer]);
@@ -157,7 +158,6 @@ export function useServerList<Row>(question: Question<readonly Row[]> | Unasked,
     records: answer ?? (none as readonly Row[]),
     kind,
     ...state,
-    isRefused,
-    ...(isRefused && { problem: words }),
+    ...(state.isRefused && { problem: words }),
   };
 }

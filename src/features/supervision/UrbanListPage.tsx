@@ -99,7 +99,8 @@ function useUrbanPeople(who: UrbanRole, filter?: UrbanKorvelFilter) {
   );
   // A failed search leaves the rows as they were, under its message.
   const before = last ?? handed;
-  return { records: answer ?? (filter && !state.problem ? nobody : before), ...state };
+  const records = answer ?? (filter && !state.problem ? nobody : before);
+  return { ...state, records, isRefused: state.isRefused && records.length === 0 };
 }
 
 /** The urban workers or Korvel Sathis of a district. The server lists them, and the server narrows the list. */
