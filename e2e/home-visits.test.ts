@@ -137,7 +137,9 @@ story('in a town a visit is missed, and a form without a schedule asks for the c
 
   // The server knows no schedule, so the form is opened without a child.
   for (let step = 0; step < 3; step++) await worker.press('Back');
-  await worker.page.route(/getChildDetailById/, (route) => route.fulfill({ json: { status: 'OK', data: [] } }));
+  await worker.page.route(/getChildDetailById/, (route) =>
+    route.fulfill({ json: { status: 'OK', data: [] } }),
+  );
   await worker.openScreen('HbncHomeVisitScreen');
   await worker.see('Child List');
   await worker.see('Gudiya');

@@ -261,7 +261,11 @@ export async function decide<Rec extends object>(
     const saved = rules.saveFirst?.(role)
       ? await saveAtOnce(kind, typed, { madeFrom: opened as AnyRecord, newest: seen.now })
       : undefined;
-    if (saved?.state === 'refused') return saved;
+    if (saved?.state === 'refused') {
+      // It may have arrived all the same.
+      await noteOwnSave(mode, record);
+      return saved;
+    }
     const decided = { ...record, ...saved?.record } as Rec & AnyRecord;
     const ofSave = rules.tellsSave && saved ? `${saved.message}\n` : '';
     // Of a part, its own number tells nothing in the list of the whole.

@@ -89,7 +89,9 @@ export function fieldsOver(
     name,
     name in newest && isLeftAlone(name) ? inPlaceOf(value, newest[name]) : value,
   ]);
-  return Object.fromEntries(fields) as AnyRecord;
+  // A list may leave out what is blank: then only the newest has what somebody else has filled in.
+  const filledIn = Object.entries(newest).filter(([name]) => !(name in own) && !(name in before));
+  return Object.fromEntries([...fields, ...filledIn]) as AnyRecord;
 }
 
 /**

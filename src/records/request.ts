@@ -78,7 +78,11 @@ export function acceptedRecord(kind: RecordKind, body: AnyRecord, reply: ApiRepl
   if (!isOk(reply) || isBare || kind.refuses?.(fieldsOf(reply))) return undefined;
   // Some replies hold the whole record, some a few of its numbers, in a list or not, some nothing.
   const [given] = Array.isArray(data) ? data : [data];
-  const accepted: AnyRecord = { ...body, ...(typeof given === 'object' ? given : undefined) };
+  // A save begins the approval anew.
+  const accepted: AnyRecord = {
+    ...without(body, ['approvedLevelId']),
+    ...(typeof given === 'object' ? given : undefined),
+  };
   accepted.id ||= body.id;
   return accepted;
 }

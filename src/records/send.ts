@@ -63,7 +63,7 @@ import {
 import { copiedNow, isPhoneKey, namesPhoneKey, numbersOf, rowOfOwner, withNumbers } from './needs';
 import { keepReason, reasonText, refusalOf, type Reason } from './reason';
 import { acceptedRecord, bodyToSend, isRefusal, notEncrypted } from './request';
-import { nameOf, readRecord, recordIn, rowOf, withGivenNumbers } from './rows';
+import { nameOf, readRecord, recordIn, rowOf, withGivenNumbers, withoutDecision } from './rows';
 
 /** Why no further record would fare better just now. */
 type Stop = 'offline' | 'busy' | 'signedOut';
@@ -422,7 +422,11 @@ async function askAboutDecision(
     const names = kind.person.map((name) => newest[name]).join('/');
     return askAboutEdit(trip, kind, row, `person/${names}`, { message: anotherPerson });
   }
-  const decided = decidedSince(kind, madeFrom, newest, { role: await ownersRole(row), changed });
+  // An earlier request of hers has taken back what was decided before it.
+  const decided = decidedSince(kind, isOwn ? withoutDecision(madeFrom) : madeFrom, newest, {
+    role: await ownersRole(row),
+    changed,
+  });
   // What was decided row by row stays so: of the whole it would be wrong to say that it must be approved again.
   const rows = decided === 'rejected' ? [] : rowsDecidedSince(kind, typed, edit);
   if (rows.length > 0)

@@ -1,0 +1,112 @@
+// She saves what was approved or corrected before, over a line on which lists and answers get lost.
+import { testPhone } from '../../testing/testPhone';
+
+import type { AnyRecord } from './kinds';
+
+jest.mock('@/base/log');
+
+let own: typeof import('@/features/profile/opening') & typeof import('@/features/profile/ruralForm');
+const one = testPhone(() => {
+  own = {
+    ...jest.requireActual('@/features/profile/opening'),
+    ...jest.requireActual('@/features/profile/ruralForm'),
+  };
+});
+const { kind, goesWrong, onServer } = one;
+const [worker, sathi] = ['61000003', '51000002'];
+const ramesh = { id: 0, name: 'Ramesh', mobNo: '9876500001', villageId: 4, tolaName: 'Upper' };
+const there = async () =>
+  (await onServer('family', worker)).find(({ tolaName }) => tolaName === 'Upper' || tolaName === 'Lower')!;
+const newest = async () => (await one.app.road.listRecords<AnyRecord>(kind('family')))[0]!;
+const open = async () => {
+  const [opened, editor] = [await newest(), one.app.road.openEditor()];
+  return (changes: AnyRecord) =>
+    one.app.road.saveRecord(kind('family'), { ...opened, ...changes }, opened as never, editor);
+};
+async function decide(aprStatusId: number) {
+  const other = one.desk();
+  await other.signIn(sathi);
+  const { id, modeId } = await there();
+  const body = { id, modeId, aprStatusId, aprRemarks: 'Wrong' };
+  expect(await other.call('user.sendFormApproval', { query: { userCode: sathi }, body })).toMatchObject({
+    status: 'OK',
+  });
+}
+
+test('a second approval is not taken back unread, where she has begun on a record that was approved before', async () => {
+  await one.signIn(worker);
+  await one.app.road.saveRecord(kind('family'), ramesh);
+  await decide(14);
+  await one.app.road.refreshList(kind('family'));
+  await goesWrong('saveFamilyReg', 'drop');
+  await goesWrong('getFamilyListById', 'fail');
+  expect(await (await open())({ tolaName: 'Lower' })).toMatchObject({ state: 'kept' });
+  expect(await there()).toMatchObject({ approvedLevelId: 1, tolaName: 'Lower' });
+  await decide(14);
+  expect(await there()).toMatchObject({ approvedLevelId: 2 });
+  one.later(13 * 60_000);
+  await one.offline(async () => (await open())({ mobNo: '9876500002' }));
+  const { left } = await one.upload();
+  expect(left).toEqual([expect.stringContaining('approved after you changed it')]);
+});
+
+test('a record that she has just saved is no longer approved, and a new approval is not taken back unread', async () => {
+  await one.signIn(worker);
+  await one.app.road.saveRecord(kind('family'), ramesh);
+  await one.app.road.refreshList(kind('family'));
+  const press = await open();
+  await decide(14);
+  one.later(12 * 60_000);
+  expect(await press({ tolaName: 'Lower' })).toMatchObject({ state: 'refused' });
+  await goesWrong('getFamilyListById', 'fail');
+  expect(await press({ tolaName: 'Lower' })).toMatchObject({ state: 'sent' });
+  const next = await open();
+  await decide(14);
+  one.later(13 * 60_000);
+  expect((await next({ mobNo: '9876500002' })).message).toContain('approved after you changed it');
+});
+
+// The save ahead of the decision has arrived, and nobody told her phone.
+test('a profile is decided on at the next press, where the answer to the save ahead was lost', async () => {
+  await one.signIn(sathi);
+  const reply = (await one.app.api.user.getProfileById(worker)) as AnyRecord;
+  const opened = await own.newestProfile(kind('profile'), reply.data as never);
+  const typed = { ...own.startOfProfile(opened), motherName: 'Sonbai' };
+  const approve = () =>
+    one.app.road.decide(
+      kind('profile'),
+      opened,
+      { choice: 'approve', reason: '' },
+      { saveFirst: () => true },
+      typed as never,
+    );
+  await goesWrong('createkorvelprofile', 'drop');
+  expect((await approve()).message).toContain('please save it again');
+  expect((await onServer('users', worker))[0]).toMatchObject({ motherName: 'Sonbai' });
+  expect((await approve()).message).not.toContain('has been changed since you opened it');
+});
+
+// The list leaves out a member's number and designation while they are blank.
+test('a number that somebody else gives a member who had none stays', async () => {
+  const owner = '51000001';
+  await one.signIn(owner);
+  const of = kind('vhsnc');
+  const { saveRecord, refreshList, listRecords, openEditor } = one.app.road;
+  const rows: AnyRecord[] = await one.desk().demo('records?kind=vhsnc');
+  const committee = rows.find(({ userCode }) => userCode === owner)!;
+  const set = async (member: AnyRecord) => {
+    committee.vhsncMemberList = [member];
+    await one.desk().demo('records', { kind: 'vhsnc', rows });
+  };
+  const member = { id: 900001, mbrName: 'Dhaniram', mbrGenderId: 1 };
+  await set(member);
+  await refreshList(of);
+  const opened = (await listRecords<AnyRecord>(of)).find(({ id }) => id === committee.id)!;
+  await set({ ...member, mbrMob: 9876500001, currentDesignationId: 2 });
+  one.later(601_000);
+  const hers = { mbrName: 'Hemlata', mbrMob: 9876500002, mbrGenderId: 2, currentDesignationId: 3 };
+  const typed = { ...opened, vhsncMemberList: [...(opened.vhsncMemberList as AnyRecord[]), hers] };
+  expect(await saveRecord(of, typed, opened as never, openEditor())).toMatchObject({ state: 'sent' });
+  const there = (await one.onServer('vhsnc')).find(({ id }) => id === committee.id)!;
+  expect(there.vhsncMemberList).toMatchObject([{ mbrMob: 9876500001, currentDesignationId: 2 }, hers]);
+});
