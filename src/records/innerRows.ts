@@ -55,16 +55,15 @@ export function withNumbersGiven(rows: InnerRows): InnerRows {
   const isNew = (row: AnyRecord) => !twinIn(key, then, row);
   // The server has accepted the record that she opened, so its rows are there, unless somebody took them out.
   const began = numbered(key, then, listed.filter(isNew), true);
-  const last = typed.at(-1);
-  if (!last) return { ...rows, then: began, own: numbered(key, own, began.filter(isNew), true) };
   const others = listed.filter((row) => !twinIn(key, began, row));
-  const sent = numbered(key, numbered(key, last, began.filter(isNew), true), others, hasCome);
-  return {
-    ...rows,
-    then: began,
-    typed: [...typed.slice(0, -1), sent],
-    own: numbered(key, own, sent.filter(isNew), true),
-  };
+  // Each request had the rows of the one before, as she had corrected them by then.
+  let known = began;
+  const sent = typed.map((request, place) => {
+    const isLast = place === typed.length - 1;
+    known = numbered(key, numbered(key, request, known.filter(isNew), true), others, isLast && hasCome);
+    return known;
+  });
+  return { ...rows, then: began, typed: sent, own: numbered(key, own, known.filter(isNew), true) };
 }
 
 /** Her new row with the ids of the one that somebody else has added under the same key: they are one row. */
@@ -109,12 +108,12 @@ export function rowsOver({ key, own, then, now, typed }: InnerRows, keeps: boole
 
   // What an unanswered request changed stays hers, also where she has since changed it back.
   const hers = [own, ...typed];
-  const last = typed.at(-1) ?? [];
+  const firstSent = (row: AnyRecord) => typed.flatMap<AnyRecord>((rows) => find(rows, row) ?? [])[0];
   const kept = own.flatMap<AnyRecord>((row) => {
     const newest = find(now, row);
     if (!newest && row.isDeleted === true && isNumbered(key)(row)) return [];
     // Only a number of the server's shows that an unanswered row was there, and that somebody has taken it out.
-    const before = find(then, row) ?? (key === 'id' ? find(last, row) : undefined);
+    const before = find(then, row) ?? (key === 'id' ? firstSent(row) : undefined);
     if (!before) return newest ? withIdsOf(row, newest) : row;
     const versions = hers.flatMap<AnyRecord>((rows) => find(rows, row) ?? []);
     if (!newest) return versions.every((one) => isAlike(one, before)) ? [] : row;

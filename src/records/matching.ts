@@ -62,7 +62,10 @@ function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likene
   const wrongNames = identity.filter((name) => saysOf(kind, name, request, record) !== 'hers').length;
   const wrong = said.filter((one) => one === 'other').length;
   if (identity.length > 0 && wrongNames === 0) return wrong === 0 && !isPlan ? 'same' : 'names';
-  const isNear = (wrongNames === 1 && identity.length > 1) || (wrong <= 2 && said.length > 3 * wrong);
+  // A correction has a moment of its own.
+  const isLater = !isNothing(body.entryDate) && saysOf(kind, 'entryDate', request, record) === 'other';
+  const answers = wrong - Number(isLater);
+  const isNear = (wrongNames === 1 && identity.length > 1) || (answers <= 2 && said.length > 3 * answers);
   return isNear ? 'near' : undefined;
 }
 

@@ -26,6 +26,7 @@ import {
 import { echoOf } from './compare';
 import { saysTheSame } from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
+import { rowsOver } from './innerRows';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { isCopyNewer, listWith, recordsChanged, tellLists } from './lists';
 import { noteCopied, withNumbers } from './needs';
@@ -299,12 +300,14 @@ async function sendIfMissing(kind: RecordKind, rowKey: number, user: string): Pr
   if (isSeen && row && !attemptOfNew(row)?.doubt?.length) await sendAgain(kind, rowKey, user);
 }
 
-/** Her list with the new rows that wait in it, but that her form has not shown. Only a list with a `key` is merged. */
+/** Her list with what waits in it, but was not in her form. Only a list with a `key` is merged. */
 function withUnseenRows(key: string | undefined, now: unknown, then: unknown, typed: unknown): unknown {
   if (!key || !Array.isArray(now) || !Array.isArray(then) || !Array.isArray(typed)) return typed;
   const isIn = (rows: readonly unknown[], row: unknown) => rows.some((one) => isAlike(row, one));
   const isUnseen = (row: AnyRecord) => isNothing(row[key]) && !isIn(then, row) && !isIn(typed, row);
-  return [...typed, ...now.filter(isUnseen)];
+  const known = now.filter((row: AnyRecord) => !isNothing(row[key]));
+  const merged = rowsOver({ key, own: typed, then, now: known, typed: [], hasCome: false }, false);
+  return [...merged, ...now.filter(isUnseen)];
 }
 
 /**
@@ -317,7 +320,7 @@ function changesOver<Rec extends object>(
   opened: object | undefined,
   typed: Rec,
 ): Rec {
-  const shown = echoOf(kind, (opened ?? {}) as AnyRecord);
+  const [shown, waiting] = [echoOf(kind, (opened ?? {}) as AnyRecord), echoOf(kind, now)];
   const then = new Map(Object.entries(opened ?? {}));
   const same = (name: string, value: unknown) =>
     // A value that the record lacked comes back from its form as a blank.
@@ -330,7 +333,7 @@ function changesOver<Rec extends object>(
     .filter(([name, value]) => !same(name, value))
     .map(([name, value]) => [
       name,
-      withUnseenRows(kind.rows?.[name as keyof Rec & string], now[name], shown[name], value),
+      withUnseenRows(kind.rows?.[name as keyof Rec & string], waiting[name], shown[name], value),
     ]);
   return { ...now, ...Object.fromEntries(changes) } as Rec;
 }

@@ -5,9 +5,12 @@ import type { AnyRecord } from './kinds';
 
 jest.mock('@/base/log');
 
-let own: typeof import('@/features/profile/opening') & typeof import('@/features/profile/ruralForm');
+let own: typeof import('@/features/families/family') &
+  typeof import('@/features/profile/opening') &
+  typeof import('@/features/profile/ruralForm');
 const one = testPhone(() => {
   own = {
+    ...jest.requireActual('@/features/families/family'),
     ...jest.requireActual('@/features/profile/opening'),
     ...jest.requireActual('@/features/profile/ruralForm'),
   };
@@ -109,4 +112,24 @@ test('a number that somebody else gives a member who had none stays', async () =
   expect(await saveRecord(of, typed, opened as never, openEditor())).toMatchObject({ state: 'sent' });
   const there = (await one.onServer('vhsnc')).find(({ id }) => id === committee.id)!;
   expect(there.vhsncMemberList).toMatchObject([{ mbrMob: 9876500001, currentDesignationId: 2 }, hers]);
+});
+
+test('a household whose answer was lost is there once, where its name and mobile number were corrected since', async () => {
+  await one.signIn(worker);
+  const { saveRecord, refreshList, openEditor } = one.app.road;
+  await refreshList(kind('family'));
+  await goesWrong('saveFamilyReg', 'drop');
+  await goesWrong('getFamilyListById', 'fail');
+  const hers = { name: 'Ramesh', mobNo: '9876500001', chcName: 'Ours', fcounts: 2, totalMbrCounts: 2 };
+  const typed = { ...own.startOfFamily(undefined, []), ...hers };
+  const ours = async () => (await onServer('family', worker)).filter(({ chcName }) => chcName === 'Ours');
+  expect(await saveRecord(kind('family'), typed)).toMatchObject({ state: 'kept' });
+  // She finds it in the report, and corrects it there.
+  const [there] = (await ours()) as [AnyRecord];
+  const opened = { ...there, rowKey: Number(there.id) };
+  const corrected = { ...own.startOfFamily(opened as never, []), mobNo: '9876500002', name: 'Rameshwar' };
+  expect(await saveRecord(kind('family'), corrected, opened, openEditor())).toMatchObject({ state: 'sent' });
+  one.later();
+  await one.upload();
+  expect(await ours()).toHaveLength(1);
 });
