@@ -79,50 +79,31 @@ test('a method that waits stays, where she adds another from the report', async 
   expect(methods).toEqual(expect.arrayContaining([3, 4]));
 });
 
-test('the year that she corrects in a child whose arrival nobody told her stays corrected', async () => {
-  const { listed, reported, save, births } = await openCouple();
-  const before = await births();
-  const opened = await listed();
-  await one.goesWrong('saveEligibleCoupleReg', 'drop');
-  await one.goesWrong('getEcListById', 'fail');
-  expect(
-    await save(opened, (children) => ({ ecChildBirthDetail: [...children, { childDob: '2023-02-01' }] })),
-  ).toMatchObject({ state: 'kept' });
-  one.later();
-  const seen = await reported();
-  await one.goesWrong('saveEligibleCoupleReg', 'cut');
-  await save(seen, (children) => ({
-    ecChildBirthDetail: children.map((child) =>
-      child.childDob === '2023-02-01' ? { ...child, childDob: '2024-02-01' } : child,
-    ),
-  }));
-  one.later();
-  await one.upload();
-  one.later();
-  expect(await one.upload()).toMatchObject({ left: [] });
-  expect(await births()).toEqual([...before, '2024-02-01']);
-});
-
-test('the year that she corrects in a child that waits without an answer stays corrected, and the child is there once', async () => {
-  const { listed, save, births } = await openCouple();
-  const before = await births();
-  await one.goesWrong('saveEligibleCoupleReg', 'drop');
-  await one.goesWrong('getEcListById', 'fail');
-  expect(
-    await save(await listed(), (children) => ({
-      ecChildBirthDetail: [...children, { childDob: '2023-02-01' }],
-    })),
-  ).toMatchObject({ state: 'kept' });
-  one.later();
-  await one.goesWrong('saveEligibleCoupleReg', 'cut');
-  await save(await listed(), (children) => ({
-    ecChildBirthDetail: children.map((child) =>
-      child.childDob === '2023-02-01' ? { ...child, childDob: '2024-02-01' } : child,
-    ),
-  }));
-  one.later();
-  await one.upload();
-  one.later();
-  expect(await one.upload()).toMatchObject({ left: [] });
-  expect(await births()).toEqual([...before, '2024-02-01']);
-});
+test.each(['listed', 'reported'] as const)(
+  'the year that she corrects in a child whose arrival nobody told her stays, and the child is there once (%s)',
+  async (way) => {
+    const couple = await openCouple();
+    const before = await couple.births();
+    const opened = await couple.listed();
+    await one.goesWrong('saveEligibleCoupleReg', 'drop');
+    await one.goesWrong('getEcListById', 'fail');
+    expect(
+      await couple.save(opened, (children) => ({
+        ecChildBirthDetail: [...children, { childDob: '2023-02-01' }],
+      })),
+    ).toMatchObject({ state: 'kept' });
+    one.later();
+    const seen = await couple[way]();
+    await one.goesWrong('saveEligibleCoupleReg', 'cut');
+    await couple.save(seen, (children) => ({
+      ecChildBirthDetail: children.map((child) =>
+        child.childDob === '2023-02-01' ? { ...child, childDob: '2024-02-01' } : child,
+      ),
+    }));
+    one.later();
+    await one.upload();
+    one.later();
+    expect(await one.upload()).toMatchObject({ left: [] });
+    expect(await couple.births()).toEqual([...before, '2024-02-01']);
+  },
+);
