@@ -279,6 +279,7 @@ const settleAs = (kind: RecordKind, row: RecordRow, sentJson: string, record: An
     sentJson,
     values: rowOf(kind, record, row.userCode),
     serverId: Number(record.id),
+    isFound: true,
   });
 
 const doubtful = text(

@@ -133,3 +133,43 @@ test('a household whose answer was lost is there once, where its name and mobile
   await one.upload();
   expect(await ours()).toHaveLength(1);
 });
+
+test('what one form has corrected in a new survey stays, where another adds a disease', async () => {
+  const user = '61000001';
+  await one.signIn(user);
+  const of = kind('homeSurvey');
+  const { startOfSurvey } = jest.requireActual('@/features/home-survey/starts');
+  const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
+  await refreshList(kind('family'));
+  await refreshList(of);
+  const member = (await onServer('familyMember'))[0]!;
+  const row = { diseaseTypeId: 1, diseaseId: 1, remarks: 'First', facName: 'None' };
+  const typed = {
+    ...startOfSurvey(undefined, member),
+    surveyDate: '2020-01-02',
+    homeSurveyDiseaseList: [row],
+  };
+  await one.offline(() => saveRecord(of, typed));
+  one.later(5 * 60_000);
+  const openSurvey = async () => {
+    const opened = (await listRecords<AnyRecord>(of)).find(({ surveyDate }) =>
+      String(surveyDate).startsWith('2020-01-02'),
+    )!;
+    const [values, editor] = [startOfSurvey(opened), openEditor()];
+    return (change: (values: AnyRecord) => AnyRecord) =>
+      saveRecord(of, { ...values, ...change(values) }, opened as never, editor);
+  };
+  const find = async () =>
+    (await onServer('homeSurvey', user)).find(({ surveyDate }) =>
+      String(surveyDate).startsWith('2020-01-02'),
+    )!;
+  const [first, second] = [await openSurvey(), await openSurvey()];
+  one.later(2 * 60_000);
+  expect(await first(() => ({ mobNo: '9876500002' }))).toMatchObject({ state: 'sent' });
+  expect(
+    await second(({ homeSurveyDiseaseList }) => ({
+      homeSurveyDiseaseList: [...(homeSurveyDiseaseList as AnyRecord[]), { ...row, remarks: 'Second' }],
+    })),
+  ).toMatchObject({ state: 'sent' });
+  expect(await find()).toMatchObject({ mobNo: '9876500002' });
+});

@@ -242,11 +242,14 @@ export const settleSentRow = (
     sentJson,
     values,
     serverId,
+    isFound = false,
     asAccepted = (note) => note,
   }: {
     sentJson: string;
     values: Fields;
     serverId?: number | null;
+    /** A list has told its number. An edit that was begun before that goes on standing on what its form showed. */
+    isFound?: boolean;
     /** Changes the note of its request, where the reply has not told the new id. */
     asAccepted?: (note: string) => string;
   },
@@ -280,7 +283,7 @@ export const settleSentRow = (
     const edit = {
       ...row,
       json: withId(row.json, serverId),
-      madeFrom: sentJson,
+      madeFrom: (isFound && row.madeFrom) || sentJson,
       copied: null,
       refusal: null,
       attempt,
