@@ -6,7 +6,7 @@ import { isAadhaarNumber } from '@/server/aadhaar';
 import { inPlaceOf, isAlike } from './alike';
 import { ApprovalLevel, beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
 import { echoOf, isAsItWas, saysOf, type Request } from './compare';
-import { fieldsOver, rowsOver, withNumbersGiven, type InnerRows } from './innerRows';
+import { fieldsOver, rowsOver, rowsOverWaiting, withNumbersGiven, type InnerRows } from './innerRows';
 import type { AnyRecord, RecordKind } from './kinds';
 
 /** Keys that describe the request, not the record. */
@@ -37,6 +37,8 @@ interface Copies {
   unanswered?: readonly AnyRecord[];
   /** What she had typed for each of those requests. */
   typed?: readonly AnyRecord[];
+  /** The newest copy is not the server's, but what waits on this phone. */
+  waits?: boolean;
 }
 
 const rowsIn = (record: AnyRecord, name: string) =>
@@ -47,7 +49,7 @@ function innerRows(
   kind: RecordKind,
   name: string,
   body: AnyRecord,
-  { madeFrom, newest, typed = [] }: Copies,
+  { madeFrom, newest, typed = [], waits }: Copies,
 ): InnerRows {
   const [then, now] = [echoOf(kind, madeFrom), echoOf(kind, newest)];
   // What she typed is compared: the request itself also had what others had changed by then. What an earlier request may
@@ -61,14 +63,15 @@ function innerRows(
       !isAlike(last[field], before[field]) &&
       isAlike(last[field], now[field]),
   );
-  return withNumbersGiven({
+  const rows = {
     key: kind.rows?.[name] ?? '',
     own: rowsIn(body, name),
     then: rowsIn(then, name),
     now: rowsIn(now, name),
     typed: typed.map((record) => rowsIn(record, name)),
     hasCome,
-  });
+  };
+  return waits ? rows : withNumbersGiven(rows);
 }
 
 /** What she typed, with the server's numbers in rows that arrived without an answer. */
@@ -105,12 +108,27 @@ export function overNewest(
       return fieldsOver(own, before, newest, versions);
     }
     if (!kind.rows?.[name] || !Array.isArray(own) || !Array.isArray(newest)) return own;
-    return rowsOver(innerRows(kind, name, body, copies), !!kind.keepsRows?.includes(name));
+    const rows = innerRows(kind, name, body, copies);
+    return copies.waits ? rowsOverWaiting(rows) : rowsOver(rows, !!kind.keepsRows?.includes(name));
   };
   const merged = Object.fromEntries(Object.entries(body).map(([name, own]) => [name, valueOf(name, own)]));
   const laid = workedOutAgain(kind, body, merged, now);
   // What she changed while a request was on its way was typed over that request, so it counts among the earlier ones.
   return kind.overNewest?.(laid, copies.newest, [madeFrom, ...unanswered]) ?? laid;
+}
+
+/**
+ * Her edit of a record that waits, laid over that: another form may have changed it since hers was opened. What only the
+ * server's newest copy tells is looked at when it is sent.
+ */
+export function overHeld(
+  { keepsRows: _keeps, overNewest: _last, ...kind }: RecordKind,
+  typed: AnyRecord,
+  madeFrom: AnyRecord,
+  newest: AnyRecord,
+): AnyRecord {
+  const copies = { madeFrom, newest, waits: true };
+  return { ...newest, ...overNewest(kind, typed, changedKeys(kind, typed, madeFrom), copies) };
 }
 
 /** Works out anew what follows from other values, since some of them are hers by now and some the server's. */
@@ -120,8 +138,12 @@ function workedOutAgain({ follows = [] }: RecordKind, body: AnyRecord, merged: A
     const isAs = (record: AnyRecord) => from.every((name) => isAlike(laid[name], record[name]));
     const [isHers, isTheirs] = [isAs(body), isAs(now)];
     if (isHers && isTheirs) continue;
-    const known = gives.filter((name) => name in body);
-    const values: AnyRecord = isHers ? body : { ...laid, ...(by?.(laid) ?? withOnly(now, gives)) };
+    // What she has typed in place of what would follow from hers stays.
+    const usual: AnyRecord = (isHers && by?.(body)) || {};
+    const known = gives.filter(
+      (name) => name in body && (!(name in usual) || isAlike(usual[name], body[name])),
+    );
+    const values: AnyRecord = isHers && !by ? body : { ...laid, ...(by?.(laid) ?? withOnly(now, gives)) };
     laid = { ...laid, ...withOnly(values, known) };
   }
   return laid;

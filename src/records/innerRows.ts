@@ -1,4 +1,6 @@
 // Lists inside a record, as the members of a committee. Others add rows to them and change them while an edit waits.
+import { without } from '@/base/values';
+
 import { inPlaceOf, isAlike, isNameOfId, isNothing } from './alike';
 import type { AnyRecord } from './kinds';
 
@@ -126,4 +128,29 @@ export function rowsOver({ key, own, then, now, typed }: InnerRows, keeps: boole
   // The rows stand as the server will list them, with her new ones last.
   const place = kept.findLastIndex((row) => find(then, row)) + 1;
   return [...kept.slice(0, place), ...takenOut, ...added, ...kept.slice(place)];
+}
+
+/** The same over a list that waits on this phone. Its new rows have no number yet, so that each gets one for the comparison. */
+export function rowsOverWaiting({ key, own, then, now }: InnerRows): Rows {
+  const mark = 'rowMark';
+  let last = 0;
+  const marked = (rows: Rows) =>
+    rows.map((row) => (isNumbered(mark)(row) ? row : { ...row, [mark]: `new ${(last += 1)}` }));
+  const withMarks = (rows: Rows, among: Rows, surely: boolean) =>
+    numbered(
+      mark,
+      rows.map((row) => (isNumbered(key)(row) ? { ...row, [mark]: row[key] } : row)),
+      among,
+      surely,
+    );
+  const began = marked(withMarks(then, [], false));
+  const wereNew = began.filter((row) => !isNumbered(key)(row));
+  const marksOf = (rows: Rows) => numbered(mark, withMarks(rows, began, false), wereNew, true);
+  const waiting = marked(marksOf(now));
+  const hers = numbered(mark, marksOf(own), waiting, false);
+  const merged = rowsOver(
+    { key: mark, own: hers, then: began, now: waiting, typed: [], hasCome: false },
+    false,
+  );
+  return merged.map((row) => without(row, [mark]));
 }

@@ -12,7 +12,6 @@ import {
 } from '@/store/road';
 
 import { acting, whoseNow, type Acting } from './acting';
-import { isAlike, isNothing } from './alike';
 import {
   attemptOfEdit,
   attemptOfNew,
@@ -23,10 +22,8 @@ import {
   questionAbout,
   sendAgain,
 } from './attempts';
-import { echoOf } from './compare';
-import { saysTheSame } from './edits';
+import { overHeld, saysTheSame } from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
-import { rowsOver } from './innerRows';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { isCopyNewer, listWith, recordsChanged, tellLists } from './lists';
 import { noteCopied, withNumbers } from './needs';
@@ -224,11 +221,12 @@ async function keepTyped<Rec extends object>(
   const isEdit = opened && (before || !isPlan(kind, opened));
   const then = isEdit ? asOpened(opened, before) : undefined;
   const copy = before?.sync_status === 1 ? (readRecord(before.json) ?? {}) : undefined;
-  // A save that needs the network sends what its form holds, and no more.
+  const held = (copy ? then : readRecord(before?.json ?? null)) ?? {};
   const record = withoutMarks(
+    // A save that needs the network sends what its form holds, and no more.
     isAtOnce || !before
-      ? (withGivenNumbers(fields as AnyRecord, before?.json) as Rec)
-      : changesOver<Rec>(kind, (copy ? then : readRecord(before.json)) ?? {}, opened, fields),
+      ? (fields as AnyRecord)
+      : overHeld(kind, fields as AnyRecord, withoutMarks<AnyRecord>(opened ?? {}), held),
   );
   const isOldCopy =
     !!before &&
@@ -239,7 +237,7 @@ async function keepTyped<Rec extends object>(
   return keepUnsentRow(kind, {
     key: opened?.rowKey,
     values: {
-      ...rowOf(kind, requestOf(kind, record, whose), whose.worker),
+      ...rowOf(kind, requestOf(kind, withGivenNumbers(record, before?.json) as Rec, whose), whose.worker),
       ownerName,
     },
     enteredBy: whose.user,
@@ -247,7 +245,7 @@ async function keepTyped<Rec extends object>(
     withdrawn,
     opened: then && JSON.stringify(then),
     isOldCopy,
-    copied: await noteCopied(kind, record as AnyRecord, before, whose),
+    copied: await noteCopied(kind, record, before, whose),
   });
 }
 
@@ -298,44 +296,6 @@ async function sendIfMissing(kind: RecordKind, rowKey: number, user: string): Pr
   const row = await visibleRow(kind, rowKey, user);
   const isSeen = found.state === 'waiting' && !!found.unanswered;
   if (isSeen && row && !attemptOfNew(row)?.doubt?.length) await sendAgain(kind, rowKey, user);
-}
-
-/** Her list with what waits in it, but was not in her form. Only a list with a `key` is merged. */
-function withUnseenRows(key: string | undefined, now: unknown, then: unknown, typed: unknown): unknown {
-  if (!key || !Array.isArray(now) || !Array.isArray(then) || !Array.isArray(typed)) return typed;
-  const isIn = (rows: readonly unknown[], row: unknown) => rows.some((one) => isAlike(row, one));
-  const isUnseen = (row: AnyRecord) => isNothing(row[key]) && !isIn(then, row) && !isIn(typed, row);
-  const known = now.filter((row: AnyRecord) => !isNothing(row[key]));
-  const merged = rowsOver({ key, own: typed, then, now: known, typed: [], hasCome: false }, false);
-  return [...merged, ...now.filter(isUnseen)];
-}
-
-/**
- * What the user changed in a record, laid over the record as it is by now: while the form was open, it may
- * have been sent and got its numbers.
- */
-function changesOver<Rec extends object>(
-  kind: RecordKind<Rec>,
-  now: AnyRecord,
-  opened: object | undefined,
-  typed: Rec,
-): Rec {
-  const [shown, waiting] = [echoOf(kind, (opened ?? {}) as AnyRecord), echoOf(kind, now)];
-  const then = new Map(Object.entries(opened ?? {}));
-  const same = (name: string, value: unknown) =>
-    // A value that the record lacked comes back from its form as a blank.
-    (then.has(name) || value === null || value === '') &&
-    name in now &&
-    (JSON.stringify(then.get(name)) === JSON.stringify(value) ||
-      // A value that the form only wrote in its own way gives way to one that has changed since.
-      (isAlike(value, then.get(name)) && !isAlike(then.get(name), now[name])));
-  const changes = Object.entries(typed)
-    .filter(([name, value]) => !same(name, value))
-    .map(([name, value]) => [
-      name,
-      withUnseenRows(kind.rows?.[name as keyof Rec & string], waiting[name], shown[name], value),
-    ]);
-  return { ...now, ...Object.fromEntries(changes) } as Rec;
 }
 
 /**

@@ -173,3 +173,23 @@ test('what one form has corrected in a new survey stays, where another adds a di
   ).toMatchObject({ state: 'sent' });
   expect(await find()).toMatchObject({ mobNo: '9876500002' });
 });
+
+test('the weeks of a pregnancy follow both dates, where one waits and she corrects the other from the report', async () => {
+  await one.signIn('61000001');
+  const of = kind('PWRegistration');
+  const { startOfRegistration, dueDate, weeksOf } = jest.requireActual('@/features/pregnancy/pregnantWoman');
+  const { refreshList, listRecords, saveRecord, openEditor } = one.app.road;
+  await refreshList(of);
+  const listed = (await listRecords<AnyRecord>(of))[0]!;
+  const there = async () => (await onServer('pregnantWoman')).find(({ id }) => id === listed.id)!;
+  const reported = { ...(await there()), rowKey: Number(listed.id) };
+  const save = (opened: AnyRecord, change: AnyRecord) => {
+    const values = { ...startOfRegistration(opened), ...change };
+    const typed = { ...values, eddDate: dueDate(values.lmpDate), pregnancyWeeks: weeksOf(values) };
+    return one.offline(() => saveRecord(of, typed, opened as never, openEditor()));
+  };
+  await save(listed, { lmpDate: '2026-06-01' });
+  await save(reported, { visitDate: '2026-11-30' });
+  expect(await one.upload()).toMatchObject({ left: [] });
+  expect(await there()).toMatchObject({ lmpDate: '2026-06-01', visitDate: '2026-11-30', pregnancyWeeks: 26 });
+});
