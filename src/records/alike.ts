@@ -43,23 +43,30 @@ export function isNameOfId(name: string, record: AnyRecord): boolean {
   return base !== name && `${base}NameHn` in record && !isNothing(record[`${base}Id`]);
 }
 
-/** Whether a value of a request says the same as the one that the server lists. */
-export function isAlike(sent: unknown, listed: unknown): boolean {
+function compare(sent: unknown, listed: unknown, isWhole: boolean): boolean {
   // A server may write its "no" as a word.
   if (!isObject(sent) && !isObject(listed) && textOf(sent) === textOf(listed)) return true;
   if (isNothing(sent) || isNothing(listed)) return isNothing(sent) && isNothing(listed);
   if (Array.isArray(sent) && Array.isArray(listed)) {
-    return sent.length === listed.length && sent.every((entry, place) => isAlike(entry, listed[place]));
+    return (
+      sent.length === listed.length && sent.every((entry, place) => compare(entry, listed[place], isWhole))
+    );
   }
   if (isObject(sent) && isObject(listed)) {
     return Object.entries(sent).every(([name, value]) => {
-      if (name === 'isDeleted') return isAlike(value, listed[name]);
-      return isNumberedThere(name, value) || !(name in listed) || isAlike(value, listed[name]);
+      const isToldThere = isWhole || name === 'isDeleted' || name in listed;
+      return isNumberedThere(name, value) || !isToldThere || compare(value, listed[name], isWhole);
     });
   }
   const [one, other] = [textOf(sent), textOf(listed)];
   return one === other || isSameDate(one, other) || isEntryOf(sent, listed);
 }
+
+/** Whether a value of a request says the same as the one that the server lists. What that leaves out, it may not tell. */
+export const isAlike = (sent: unknown, listed: unknown): boolean => compare(sent, listed, false);
+
+/** Whether she has left a value as it was when she opened it. What that left out was blank. */
+export const isLeftAsWas = (typed: unknown, opened: unknown): boolean => compare(typed, opened, true);
 
 /** The server's value, written as she would have sent it. */
 export function inPlaceOf(own: unknown, value: unknown): unknown {

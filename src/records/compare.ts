@@ -95,8 +95,8 @@ function saysToRows(
   key: string,
 ) {
   const numberOf = (row: unknown) => (isGroup(row) && !isNothing(row[key]) ? String(row[key]) : undefined);
-  // A server may number all rows anew at a save, and some requests name no numbers.
-  const reads = (row: unknown) => (isGroup(row) ? { ...row, [key]: null } : row);
+  // A server may number all rows anew at a save, and some requests name no numbers. What she has chosen stays.
+  const reads = (row: unknown) => (isGroup(row) && key === 'id' ? { ...row, id: null } : row);
   const twinIn = (rows: readonly unknown[], row: unknown) =>
     rows.find((one) =>
       numberOf(row) && numberOf(one) ? numberOf(one) === numberOf(row) : isAlike(reads(row), one),

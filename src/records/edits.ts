@@ -3,11 +3,12 @@
 import { withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
-import { inPlaceOf, isAlike } from './alike';
+import { inPlaceOf, isAlike, isLeftAsWas, isNothing } from './alike';
 import { ApprovalLevel, beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
 import { echoOf, isAsItWas, saysOf, type Request } from './compare';
 import { fieldsOver, rowsOver, rowsOverWaiting, withNumbersGiven, type InnerRows } from './innerRows';
 import type { AnyRecord, RecordKind } from './kinds';
+import { isSameMoment } from './matching';
 
 /** Keys that describe the request, not the record. */
 const fixedForAll = [
@@ -21,7 +22,7 @@ export function changedKeys(kind: RecordKind, body: AnyRecord, madeFrom: AnyReco
   // A form shows the clear number in the place of its cipher.
   const isShownNumber = (name: string) =>
     !!kind.aadhaar?.includes(name) && isAadhaarNumber(body[name]) && isAlike(body[name], then.aadharNo);
-  return Object.keys(body).filter((name) => !isAlike(body[name], then[name]) && !isShownNumber(name));
+  return Object.keys(body).filter((name) => !isLeftAsWas(body[name], then[name]) && !isShownNumber(name));
 }
 
 const isFixed = (kind: RecordKind, name: string) =>
@@ -52,27 +53,26 @@ function innerRows(
   { madeFrom, newest, typed = [], waits }: Copies,
 ): InnerRows {
   const [then, now] = [echoOf(kind, madeFrom), echoOf(kind, newest)];
-  // What she typed is compared: the request itself also had what others had changed by then. What an earlier request may
-  // have brought tells nothing of the last.
-  const last = typed.at(-1) ?? {};
-  const before = typed.at(-2) ?? then;
-  const hasCome = Object.keys(last).some(
-    (field) =>
-      !isFixed(kind, field) &&
-      !Array.isArray(last[field]) &&
-      !isAlike(last[field], before[field]) &&
-      isAlike(last[field], now[field]),
-  );
   const rows = {
     key: kind.rows?.[name] ?? '',
+    workedOut: kind.workedOut,
     own: rowsIn(body, name),
     then: rowsIn(then, name),
     now: rowsIn(now, name),
     typed: typed.map((record) => rowsIn(record, name)),
-    hasCome,
+    hasCome: isSameMoment(typed.at(-1) ?? {}, newest),
   };
   return waits ? rows : withNumbersGiven(rows);
 }
+
+/**
+ * Whether a copy has rows whose number only a list will tell, as after a save that the server has just taken. Sent back
+ * like that, they would be new once more.
+ */
+export const lacksRowNumbers = (kind: RecordKind, copy: AnyRecord): boolean =>
+  Object.entries(kind.rows ?? {}).some(([name, key = '']) =>
+    rowsIn(echoOf(kind, copy), name).some((row) => isNothing(row[key])),
+  );
 
 /** What she typed, with the server's numbers in rows that arrived without an answer. */
 export const withKnownRows = (kind: RecordKind, body: AnyRecord, copies: Copies): AnyRecord => ({
@@ -98,18 +98,19 @@ export function overNewest(
   const [then, now] = [echoOf(kind, madeFrom), echoOf(kind, copies.newest)];
   const valueOf = (name: string, own: unknown) => {
     if (isFixed(kind, name) || !(name in now)) return own;
-    if (!changed.includes(name)) {
-      const isNumber = kind.aadhaar?.includes(name) && isAadhaarNumber(now.aadharNo);
-      return inPlaceOf(own, isNumber ? now.aadharNo : now[name]);
-    }
     const [before, newest] = [then[name], now[name]];
+    // Somebody else may have filled in what the older list left out: so these are compared field by field in any case.
     if (isGroup(own) && isGroup(before) && isGroup(newest)) {
       const versions = [own, ...(copies.typed ?? []).map((record) => record[name]).filter(isGroup)];
       return fieldsOver(own, before, newest, versions);
     }
-    if (!kind.rows?.[name] || !Array.isArray(own) || !Array.isArray(newest)) return own;
-    const rows = innerRows(kind, name, body, copies);
-    return copies.waits ? rowsOverWaiting(rows) : rowsOver(rows, !!kind.keepsRows?.includes(name));
+    if (kind.rows?.[name] && Array.isArray(own) && Array.isArray(newest)) {
+      const rows = innerRows(kind, name, body, copies);
+      return copies.waits ? rowsOverWaiting(rows) : rowsOver(rows, !!kind.keepsRows?.includes(name));
+    }
+    if (changed.includes(name)) return own;
+    const isNumber = kind.aadhaar?.includes(name) && isAadhaarNumber(now.aadharNo);
+    return inPlaceOf(own, isNumber ? now.aadharNo : newest);
   };
   const merged = Object.fromEntries(Object.entries(body).map(([name, own]) => [name, valueOf(name, own)]));
   const laid = workedOutAgain(kind, body, merged, now);
@@ -218,7 +219,7 @@ export function rowsDecidedSince(
       rowsIn(record, name).find((one) => numberOf(one) === numberOf(row));
     const isLost = (row: AnyRecord) => {
       const before = twin(then, row);
-      return !!before && !isDecided(before) && !isAlike(twin(typed, row), before);
+      return !!before && !isDecided(before) && !isLeftAsWas(twin(typed, row), before);
     };
     return Array.isArray(typed[name]) ? rowsIn(now, name).filter(isDecided).filter(isLost).map(numberOf) : [];
   });

@@ -1,7 +1,7 @@
 // Lists inside a record, as the members of a committee. Others add rows to them and change them while an edit waits.
 import { without } from '@/base/values';
 
-import { inPlaceOf, isAlike, isNameOfId, isNothing } from './alike';
+import { inPlaceOf, isAlike, isLeftAsWas, isNameOfId, isNothing } from './alike';
 import type { AnyRecord } from './kinds';
 
 type Rows = readonly AnyRecord[];
@@ -10,6 +10,8 @@ type Rows = readonly AnyRecord[];
 export interface InnerRows {
   /** The field that tells one row from another. */
   key: string;
+  /** Fields that each request works out anew. */
+  workedOut?: readonly string[];
   /** The rows as she has them now. */
   own: Rows;
   /** The rows as they were when she opened the record, and as the server has them now. */
@@ -17,8 +19,10 @@ export interface InnerRows {
   now: Rows;
   /** The rows as she had them at each request that went unanswered. */
   typed: readonly Rows[];
-  /** Whether one of those requests has arrived, as other fields show. */
+  /** Whether the last of those requests has arrived for certain. */
   hasCome: boolean;
+  /** The numbers of rows that were new in one of them, and have arrived. */
+  arrived?: readonly unknown[];
 }
 
 const isNumbered = (key: string) => (row: AnyRecord) => !isNothing(row[key]);
@@ -26,20 +30,25 @@ const isNumbered = (key: string) => (row: AnyRecord) => !isNothing(row[key]);
 const twinIn = (key: string, rows: Rows, row: AnyRecord) =>
   isNothing(row[key]) ? undefined : rows.find((one) => isAlike(one[key], row[key]));
 
-/** A row without the server's words for its ids. */
-const withoutNames = (row: AnyRecord): AnyRecord =>
-  Object.fromEntries(Object.entries(row).filter(([name]) => !isNameOfId(name, row)));
+type Telling = Pick<InnerRows, 'key' | 'workedOut'>;
+
+/** What tells a row from others: not the server's words for its ids, nor what is worked out. */
+const telling = ({ workedOut = [] }: Telling, row: AnyRecord): AnyRecord =>
+  Object.fromEntries(
+    Object.entries(row).filter(([name]) => !isNameOfId(name, row) && !workedOut.includes(name)),
+  );
 
 /**
  * Gives each row without a number that of the row `among` others which reads the same. Where they are `surely` there,
  * the rest get the numbers that are left, in their order.
  */
-function numbered(key: string, rows: Rows, among: Rows, surely: boolean): Rows {
+function numbered(of: Telling, rows: Rows, among: Rows, surely: boolean): Rows {
+  const { key } = of;
   const free = among.filter((row) => isNumbered(key)(row) && !twinIn(key, rows, row));
   if (free.length === 0) return rows;
   const take = (place: number) => free.splice(place, 1)[0]?.[key];
   const found = rows.map((row) => {
-    const place = isNumbered(key)(row) ? -1 : free.findIndex((one) => isAlike(withoutNames(row), one));
+    const place = isNumbered(key)(row) ? -1 : free.findIndex((one) => isAlike(telling(of, row), one));
     return place < 0 ? row : { ...row, [key]: take(place) };
   });
   return surely
@@ -56,16 +65,19 @@ export function withNumbersGiven(rows: InnerRows): InnerRows {
   const listed = byNumber(key, now);
   const isNew = (row: AnyRecord) => !twinIn(key, then, row);
   // The server has accepted the record that she opened, so its rows are there, unless somebody took them out.
-  const began = numbered(key, then, listed.filter(isNew), true);
+  const began = numbered(rows, then, listed.filter(isNew), true);
   const others = listed.filter((row) => !twinIn(key, began, row));
   // Each request had the rows of the one before, as she had corrected them by then.
   let known = began;
   const sent = typed.map((request, place) => {
     const isLast = place === typed.length - 1;
-    known = numbered(key, numbered(key, request, known.filter(isNew), true), others, isLast && hasCome);
+    known = numbered(rows, numbered(rows, request, known.filter(isNew), true), others, isLast && hasCome);
     return known;
   });
-  return { ...rows, then: began, typed: sent, own: numbered(key, own, known.filter(isNew), true) };
+  const arrived = sent.flatMap((request, place) =>
+    request.filter((_, row) => !isNumbered(key)(typed[place]![row]!)).map((row) => row[key]),
+  );
+  return { ...rows, then: began, typed: sent, arrived, own: numbered(rows, own, known.filter(isNew), true) };
 }
 
 /** Her new row with the ids of the one that somebody else has added under the same key: they are one row. */
@@ -85,7 +97,7 @@ export function fieldsOver(
   newest: AnyRecord,
   versions: readonly AnyRecord[],
 ): AnyRecord {
-  const isLeftAlone = (name: string) => versions.every((one) => isAlike(one[name], before[name]));
+  const isLeftAlone = (name: string) => versions.every((one) => isLeftAsWas(one[name], before[name]));
   const fields = Object.entries(own).map(([name, value]) => [
     name,
     name in newest && isLeftAlone(name) ? inPlaceOf(value, newest[name]) : value,
@@ -99,7 +111,10 @@ export function fieldsOver(
  * Her rows, with what others have added, changed and taken out since she began. The server is told of those that she
  * took out where it `keeps` them otherwise.
  */
-export function rowsOver({ key, own, then, now, typed }: InnerRows, keeps: boolean): Rows {
+export function rowsOver(
+  { key, workedOut = [], own, then, now, typed, arrived = [] }: InnerRows,
+  keeps: boolean,
+): Rows {
   const find = (rows: Rows, row: AnyRecord) => twinIn(key, rows, row);
   // A server may number all rows anew at a save, which shows in one that reads as before. Then no row can be told
   // from another, and her list goes as she has it.
@@ -114,11 +129,14 @@ export function rowsOver({ key, own, then, now, typed }: InnerRows, keeps: boole
   const kept = own.flatMap<AnyRecord>((row) => {
     const newest = find(now, row);
     if (!newest && row.isDeleted === true && isNumbered(key)(row)) return [];
-    // Only a number of the server's shows that an unanswered row was there, and that somebody has taken it out.
-    const before = find(then, row) ?? (key === 'id' ? firstSent(row) : undefined);
+    // A row that came after she began: her first request tells how it was. Where the server did not number it, it may not
+    // have been there.
+    const isLater = key === 'id' && (!newest || arrived.some((number) => isAlike(number, row.id)));
+    const before = find(then, row) ?? (isLater ? firstSent(row) : undefined);
     if (!before) return newest ? withIdsOf(row, newest) : row;
     const versions = hers.flatMap<AnyRecord>((rows) => find(rows, row) ?? []);
-    if (!newest) return versions.every((one) => isAlike(one, before)) ? [] : row;
+    if (!newest)
+      return versions.every((one) => isLeftAsWas(telling({ key, workedOut }, one), before)) ? [] : row;
     return fieldsOver(row, before, newest, versions);
   });
   const isHers = (row: AnyRecord) => [then, ...typed].some((rows) => find(rows, row));
@@ -130,27 +148,23 @@ export function rowsOver({ key, own, then, now, typed }: InnerRows, keeps: boole
   return [...kept.slice(0, place), ...takenOut, ...added, ...kept.slice(place)];
 }
 
-/** The same over a list that waits on this phone. Its new rows have no number yet, so that each gets one for the comparison. */
-export function rowsOverWaiting({ key, own, then, now }: InnerRows): Rows {
-  const mark = 'rowMark';
+/**
+ * The same over a list that waits on this phone. Its new rows have no number yet, so that each gets a mark for the
+ * comparison.
+ */
+export function rowsOverWaiting({ key, workedOut, own, then, now }: InnerRows): Rows {
+  const of = { key: 'rowMark', workedOut };
   let last = 0;
-  const marked = (rows: Rows) =>
-    rows.map((row) => (isNumbered(mark)(row) ? row : { ...row, [mark]: `new ${(last += 1)}` }));
-  const withMarks = (rows: Rows, among: Rows, surely: boolean) =>
-    numbered(
-      mark,
-      rows.map((row) => (isNumbered(key)(row) ? { ...row, [mark]: row[key] } : row)),
-      among,
-      surely,
-    );
-  const began = marked(withMarks(then, [], false));
+  const withMark = (row: AnyRecord) => ({ ...row, rowMark: row[key] || `new ${(last += 1)}` });
+  const withNumbers = (rows: Rows) =>
+    rows.map((row) => (isNumbered(key)(row) ? { ...row, rowMark: row[key] } : row));
+  const marked = (rows: Rows) => rows.map((row) => (isNumbered(of.key)(row) ? row : withMark(row)));
+
+  const began = then.map(withMark);
   const wereNew = began.filter((row) => !isNumbered(key)(row));
-  const marksOf = (rows: Rows) => numbered(mark, withMarks(rows, began, false), wereNew, true);
-  const waiting = marked(marksOf(now));
-  const hers = numbered(mark, marksOf(own), waiting, false);
-  const merged = rowsOver(
-    { key: mark, own: hers, then: began, now: waiting, typed: [], hasCome: false },
-    false,
-  );
-  return merged.map((row) => without(row, [mark]));
+  const asBefore = (rows: Rows) => numbered(of, numbered(of, withNumbers(rows), began, false), wereNew, true);
+  const waiting = marked(asBefore(now));
+  const hers = numbered(of, asBefore(own), waiting, false);
+  const merged = rowsOver({ ...of, own: hers, then: began, now: waiting, typed: [], hasCome: false }, false);
+  return merged.map((row) => without(row, [of.key]));
 }

@@ -70,7 +70,7 @@ function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likene
 }
 
 /** Whether both were entered at the same moment: no second save has that, and a correction has one of its own. */
-const isSameMoment = ({ entryDate }: AnyRecord, listed: AnyRecord): boolean =>
+export const isSameMoment = ({ entryDate }: AnyRecord, listed: AnyRecord): boolean =>
   /:\d\d(\.\d+)?Z?$/.test(String(entryDate)) && entryDate === listed.entryDate;
 
 interface Candidate {

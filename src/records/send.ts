@@ -44,6 +44,7 @@ import {
   decidedSince,
   decisionOn,
   hasArrived,
+  lacksRowNumbers,
   overNewest,
   rowsDecidedSince,
   withCopied,
@@ -238,7 +239,9 @@ async function hasLeftList(kind: RecordKind, row: RecordRow, askedAt: number): P
 
 /** Brings the list of an edit from an open form, where that may not have shown her the record as it is by now. */
 async function renewFor(kind: RecordKind, row: RecordRow, record: AnyRecord) {
-  const isOldCopy = (await serverCopyOf(kind, row.rowKey))?.createdAt.getTime() === 0;
+  const copy = await serverCopyOf(kind, row.rowKey);
+  const isOldCopy =
+    copy?.createdAt.getTime() === 0 || lacksRowNumbers(kind, readRecord(copy?.json ?? null) ?? {});
   return renewList(kind, record, row.userCode, isOldCopy || isOnPlan(kind, row));
 }
 

@@ -161,6 +161,7 @@ export const eligibleCouple = defineKind<Couple>({
     ecChildBirthDetail: ecChildBirthDetail?.length ? ecChildBirthDetail : (ecChildBirthDetailModel ?? []),
   }),
   rows: { ecChildBirthDetail: 'id', ecRegConMethodList: 'conMethodId' },
+  workedOut: ['age', 'noOfChild'],
   keepsRows: ['ecRegConMethodList'],
   follows: [
     { from: ['dob'], gives: ['age'], by: ageOf },
@@ -173,9 +174,12 @@ export const eligibleCouple = defineKind<Couple>({
       },
     },
     {
-      from: ['girlCount', 'boyCount'],
+      // Two people may each have counted one more girl, and entered another child: the form would drop the last of them.
+      from: ['girlCount', 'boyCount', 'ecChildBirthDetail'],
       gives: ['survivingChild'],
-      by: ({ girlCount, boyCount }) => ({ survivingChild: Number(girlCount) + Number(boyCount) }),
+      by: ({ girlCount, boyCount, ecChildBirthDetail }) => ({
+        survivingChild: Math.max(Number(girlCount) + Number(boyCount), ecChildBirthDetail?.length ?? 0),
+      }),
     },
     { from: ['isMarried'], gives: ['isHofHusband', 'husbandName', 'marriageDate'] },
     { from: ['isHofHusband', 'hofName'], gives: ['husbandName'], by: headAsHusband },

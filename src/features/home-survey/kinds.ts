@@ -95,6 +95,8 @@ export const homeSurvey: RecordKind<Survey> = defineKind<Survey>({
   body: surveyBody,
   fixed: ['requestLogId'],
   rows: { homeSurveyDiseaseList: 'id' },
+  // Each save of the survey adds a follow-up to every disease.
+  workedOut: ['homeSurveyFollowUpList'],
   overNewest: afterNewestFollowUps,
   needs: [
     {
@@ -120,6 +122,7 @@ export const homeSurvey: RecordKind<Survey> = defineKind<Survey>({
 export const newSurvey = defineKind<Survey>({ ...homeSurvey, success: undefined });
 export const followedUp = defineKind<Survey>({
   ...homeSurvey,
+  workedOut: undefined,
   body: followUpBody,
   needsNetwork: () => true,
 });
