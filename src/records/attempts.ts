@@ -234,12 +234,16 @@ export interface Found {
   isNews: boolean;
 }
 
-/** Looks for unanswered records in a list that has just come from the server. Settles those that are there, and gives them. */
+/**
+ * Looks for unanswered records in a list that has just come from the server. Settles those that are there, and gives them.
+ * What a list with only some of the records lacks raises and ends no doubt.
+ */
 export async function findUnanswered(
   kind: RecordKind,
   worker: string,
   records: readonly AnyRecord[],
   requestedAt = Date.now(),
+  isWhole = true,
 ): Promise<Found[]> {
   noteSeen(kind, records);
   const lost = (await unansweredRows(kind, worker)).flatMap((row) => {
@@ -260,7 +264,7 @@ export async function findUnanswered(
     if (match) {
       await settleAs(kind, row, note.made.json, match);
       found.push({ record: { ...note.made.body, ...match }, isNews: note.state !== 'accepted' });
-    } else await noteDoubt(kind, row, note, doubt);
+    } else if (isWhole) await noteDoubt(kind, row, note, doubt);
   }
   return found;
 }

@@ -62,7 +62,7 @@ export function isAsItWas(value: unknown, then: unknown): boolean {
 }
 
 /** One thing that is not as sent tells against it, and else one that is. */
-const together = (said: readonly Says[]): Says =>
+export const together = (said: readonly Says[]): Says =>
   said.includes('other') ? 'other' : said.includes('hers') ? 'hers' : undefined;
 
 const hersIf = (isHers: boolean): Says => (isHers ? 'hers' : 'other');

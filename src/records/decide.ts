@@ -195,6 +195,10 @@ function explainFailure<Rec extends object>(one: Deciding<Rec>, reply: ApiReply)
 const asRead = (record: AnyRecord): AnyRecord =>
   Object.fromEntries(Object.entries(record).filter(([name]) => !writtenAnew.test(name)));
 
+/** What one reading tells, and another of the same kind leaves out, was blank there. */
+const blanks = (record: AnyRecord): AnyRecord =>
+  Object.fromEntries(Object.keys(record).map((name) => [name, null]));
+
 /** When she has read that the server does not tell how a record stands by now: her next press is the answer. */
 const warnedAt = new Map<string, number>();
 
@@ -218,7 +222,7 @@ async function seeIfAsRead(
     return { ends: refused(t(notCompared, { name: called })) };
   }
   warnedAt.delete(name);
-  const fate = now && shown.record && fateBetween(asRead(shown.record), now);
+  const fate = now && shown.record && fateBetween(asRead({ ...blanks(now), ...shown.record }), now);
   if (!now || !fate) return { now };
   shown.renew(now);
   return { ends: { state: 'sent', message: t(otherFate[fate], { name: called }), staysInDraft: true } };

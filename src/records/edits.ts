@@ -5,7 +5,7 @@ import { isAadhaarNumber } from '@/server/aadhaar';
 
 import { inPlaceOf, isAlike, isLeftAsWas, isNothing } from './alike';
 import { ApprovalLevel, beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
-import { echoOf, isAsItWas, saysOf, type Request } from './compare';
+import { echoOf, isAsItWas, saysOf, together, type Request, type Says } from './compare';
 import { fieldsOver, rowsOver, rowsOverWaiting, withNumbersGiven, type InnerRows } from './innerRows';
 import type { AnyRecord, RecordKind } from './kinds';
 import { isSameMoment } from './matching';
@@ -162,18 +162,16 @@ export function withCopied({ follows = [] }: RecordKind, body: AnyRecord, copied
 }
 
 /**
- * Whether the server's record shows that an edit has arrived. `sent` is its last request, unless she has changed the
- * record since: then the list must say all that the edit holds by now.
+ * What the server's record says to an edit: `unchanged` where she has changed nothing that it could tell. `sent` is the last
+ * request, unless she has changed the record since: then the record must say all that the edit holds by now.
  */
-export function hasArrived(
+export function saysToEdit(
   kind: RecordKind,
   body: AnyRecord,
   changed: readonly string[],
   { madeFrom, newest }: Pick<Copies, 'madeFrom' | 'newest'>,
   sent?: Request,
-): boolean {
-  // A correction also takes the rejection away.
-  if (isRejected(newest)) return false;
+): Says | 'unchanged' {
   // What others had changed before the request, or an earlier one of hers had brought, tells nothing of this one.
   const before = sent?.over ?? madeFrom;
   const [then, now] = [echoOf(kind, before), echoOf(kind, newest)];
@@ -186,11 +184,15 @@ export function hasArrived(
   );
   if (!sent) {
     const isThere = (name: string) => name in now && isAsItWas(body[name], now[name]);
-    return (own.length > 0 || isRejected(madeFrom)) && own.every(isThere);
+    return (own.length > 0 || isRejected(madeFrom)) && own.every(isThere) ? 'hers' : 'other';
   }
-  const said = own.map((name) => saysOf(kind, name, request, newest, before));
-  return !said.includes('other') && (said.includes('hers') || own.length === 0);
+  if (own.length === 0) return 'unchanged';
+  return together(own.map((name) => saysOf(kind, name, request, newest, before)));
 }
+
+/** Whether the server's record shows that an edit has arrived. One that is rejected never does: she is to read why. */
+export const hasArrived = (...edit: Parameters<typeof saysToEdit>): boolean =>
+  !isRejected(edit[3].newest) && ['hers', 'unchanged'].includes(saysToEdit(...edit) ?? '');
 
 /**
  * What was decided on a record, for her to read before her edit goes: an approval or a rejection. Any save takes a

@@ -235,6 +235,13 @@ export async function noteList(
   followFound(kind, found, whose.worker);
 }
 
+/** Sees whether what she has found in a report is a record whose answer was lost: then her change belongs to that. */
+export async function noteOpened(kind: RecordKind, record: object, worker: string): Promise<boolean> {
+  const found = await findUnanswered(kind, worker, [record as AnyRecord], 0, false);
+  followFound(kind, found, worker);
+  return found.length > 0;
+}
+
 /** The child or family that the server is asked for under this number. */
 async function parentOf(each: Each, item: number, { worker, user }: Whose) {
   const among = (rows: readonly ({ json: string } | undefined)[]) =>

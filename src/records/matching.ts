@@ -33,11 +33,16 @@ export interface Told {
   doubt: readonly number[];
 }
 
-/** Fields that the server sets itself, whatever it was sent. */
-const serversOwn = [
+/** Fields that the server sets itself, whatever it was sent, or that only tell who has saved a record last. */
+const noAnswers = [
   ...['id', 'regNo', 'caseNo', 'visitNo', 'hashCode', 'createdOn', 'modifiedOn'],
   ...['statusId', 'approvedLevelId', 'rejectReason', 'korvelId'],
+  ...['createdBy', 'isWorkForOther', 'workForUserCode', 'workingReasonOnbehalfOthers'],
 ];
+
+/** So many answers may have been corrected since a record was sent: of a household, which has many, some more. */
+const mayDiffer = (wrong: number, told: number): boolean =>
+  wrong <= Math.max(2, told / 8) && told > 3 * wrong;
 
 /**
  * How a listed record agrees with a request: it is the `same` in all that was sent, only in what `names` a record, or
@@ -49,12 +54,20 @@ function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likene
   const { body } = request;
   const listed = echoOf(kind, record);
   if (!isAlike(kind.sortOf?.(body), kind.sortOf?.(listed))) return undefined;
+  // No correction gives a record to another woman, or to another household.
+  if (
+    kind.needs?.some(
+      ({ link }) =>
+        link in listed && !isNothing(body[link]) && saysOf(kind, link, request, record) === 'other',
+    )
+  )
+    return undefined;
   const identity = identityOf(kind, body).filter((name) => !isNothing(body[name]));
   // The server may fill in a blank, but it turns no "no" into a "yes".
   const tells = (name: string, value: unknown) =>
     !isNothing(value) || (value === false && listed[name] === true);
   const sent = Object.entries(request.outgoing ?? body).filter(
-    ([name, value]) => tells(name, value) && !serversOwn.includes(name),
+    ([name, value]) => tells(name, value) && !noAnswers.includes(name),
   );
   const said = sent.flatMap(([name]) => saysOf(kind, name, request, record) ?? []);
   // What the server has planned may be listed before she fills it in.
@@ -64,8 +77,7 @@ function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likene
   if (identity.length > 0 && wrongNames === 0) return wrong === 0 && !isPlan ? 'same' : 'names';
   // A correction has a moment of its own.
   const isLater = !isNothing(body.entryDate) && saysOf(kind, 'entryDate', request, record) === 'other';
-  const answers = wrong - Number(isLater);
-  const isNear = (wrongNames === 1 && identity.length > 1) || (answers <= 2 && said.length > 3 * answers);
+  const isNear = (wrongNames === 1 && identity.length > 1) || mayDiffer(wrong - Number(isLater), said.length);
   return isNear ? 'near' : undefined;
 }
 

@@ -25,7 +25,7 @@ import {
 import { overHeld, saysTheSame } from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
-import { isCopyNewer, listWith, recordsChanged, tellLists } from './lists';
+import { isCopyNewer, listWith, noteOpened, recordsChanged, tellLists } from './lists';
 import { noteCopied, withNumbers } from './needs';
 import { keepReason, reasonText } from './reason';
 import { requestOf, savedMessage, type Outcome } from './request';
@@ -105,7 +105,10 @@ async function save<Rec extends object>(
   const acts = acting();
   const { worker, user } = whoseNow(kind, acts);
   if (!user) return refused(t('Please sign in again.'));
-  const before = opened?.rowKey ? await visibleRow(kind, opened.rowKey, user) : undefined;
+  const heldRow = async () => (opened?.rowKey ? visibleRow(kind, opened.rowKey, user) : undefined);
+  let before = await heldRow();
+  if (opened && before?.sync_status !== 0 && (await noteOpened(kind, opened, before?.userCode ?? worker)))
+    before = await heldRow();
   const held = editor?.row;
   if (editor && held) {
     editor.row = undefined;
@@ -163,7 +166,8 @@ async function save<Rec extends object>(
   const isNoEdit = !opened || isPlan(kind, opened);
   if (sent.state === 'refused' && sent.reason.asks && isNoEdit) return kept(reason);
   // Whether a record has arrived, she is asked on Sync Data alone: a press on "Update" says nothing of that.
-  if (sent.state === 'refused' && sent.reason.asks && sent.reason.asks !== 'anyway' && hasWaited) {
+  const isNumbered = !hasWaited && !before?.attempt;
+  if (sent.state === 'refused' && sent.reason.asks && sent.reason.asks !== 'anyway' && !isNumbered) {
     return kept([reason, t('You find it under Sync Data.')].join('\n'), true);
   }
 

@@ -38,7 +38,7 @@ import {
   questionAbout,
   readAttempt,
 } from './attempts';
-import { rejectRemark } from './chain';
+import { isRejected, rejectRemark } from './chain';
 import {
   changedKeys,
   decidedSince,
@@ -47,6 +47,7 @@ import {
   lacksRowNumbers,
   overNewest,
   rowsDecidedSince,
+  saysToEdit,
   withCopied,
   withKnownRows,
 } from './edits';
@@ -380,7 +381,10 @@ async function layOverNewest(
   if (note.changed && isTold && hasArrived(kind, body, changed, copies, sent))
     return { ends: await accept(trip, kind, row, newest) };
   if (isEarly) return early;
-  const isOwn = !!note.sent && hasArrived(kind, note.sent.body, note.changed ?? [], copies, note.sent);
+  // Her own request took back what was decided before it.
+  const { sent: last } = note;
+  const arrived = last && saysToEdit(kind, last.body, note.changed ?? [], copies, last);
+  const isOwn = arrived === 'hers' || (arrived === 'unchanged' && !isRejected(newest));
   const question = await askAboutDecision(trip, kind, row, { typed, changed, madeFrom, newest, isOwn });
   return question ? { ends: question } : { body, typed, changed, over: newest };
 }
