@@ -59,7 +59,7 @@ export function overNewer(
   const valueOf = (name: string, own: unknown) => {
     const [then, now] = [lists[name], start[name]];
     if (!isList(own) || !isList(then) || !isList(now) || isAlike(then, now)) return own;
-    return rowsOver({ key: rows[name] ?? 'id', own, then, now, typed: [], hasCome: false }, false);
+    return rowsOver({ key: rows[name] ?? 'id', own, then, now, typed: [], hasCome: false });
   };
   return Object.fromEntries(Object.entries(typed).map(([name, own]) => [name, valueOf(name, own)]));
 }

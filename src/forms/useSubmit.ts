@@ -54,7 +54,7 @@ export function useSubmit<Values extends object>(props: Submitting<Values>, part
   const { form, declaration, about, decision, setDecision, setBusy, setKept, draft, checks, closed } = parts;
   const { t } = useLanguage();
   const pressed = useRef(false);
-  const [opened] = useState(() => openEditor(() => closed.current));
+  const [opened] = useState(() => openEditor(() => closed.current, form.start));
   const editor = useRef<Editor>(opened);
   const decidesOnly = about.mode === 'approve';
   const isUnchecked = typeof decides === 'string' && !!decision.choice;

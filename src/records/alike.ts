@@ -68,9 +68,16 @@ export const isAlike = (sent: unknown, listed: unknown): boolean => compare(sent
 /** Whether she has left a value as it was when she opened it. What that left out was blank. */
 export const isLeftAsWas = (typed: unknown, opened: unknown): boolean => compare(typed, opened, true);
 
+const isOpen = (value: unknown): boolean =>
+  Array.isArray(value) ? value.length === 0 : String(value ?? '').trim() === '';
+
+/** Whether one of two values that are alike says "no", or 0, where the other leaves the question open. */
+export const isAnsweredInOne = (one: unknown, other: unknown): boolean => isOpen(one) !== isOpen(other);
+
 /** The server's value, written as she would have sent it. */
 export function inPlaceOf(own: unknown, value: unknown): unknown {
-  if (isAlike(own, value)) return own;
+  // Where she left a question open, somebody else's "no" is an answer.
+  if (isAlike(own, value)) return isOpen(own) && !isOpen(value) ? value : own;
   if (typeof own !== 'string') return value;
   if (typeof value === 'number') return String(value);
   if (!day.test(own) || typeof value !== 'string') return value;

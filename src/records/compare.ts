@@ -1,6 +1,6 @@
 // Whether the server has what was sent. No list hands a record back as it was: some values it names otherwise, some it
 // does not tell at all.
-import { isAlike, isNameOfId, isNothing, isNumberedThere } from './alike';
+import { isAlike, isAnsweredInOne, isNameOfId, isNothing, isNumberedThere } from './alike';
 import type { AnyRecord, RecordKind } from './kinds';
 
 /** A request that went out. */
@@ -23,12 +23,6 @@ export const echoOf = (kind: RecordKind, listed: AnyRecord): AnyRecord => ({
 
 const isGroup = (value: unknown): value is AnyRecord =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
-
-const isOpen = (value: unknown): boolean =>
-  Array.isArray(value) ? value.length === 0 : String(value ?? '').trim() === '';
-
-/** Whether one of two values that are alike says "no", or 0, where the other leaves the question open. */
-const isAnsweredInOne = (one: unknown, other: unknown): boolean => isOpen(one) !== isOpen(other);
 
 /** Whether a listed value holds what was sent. It may hold more, as a disease its earlier follow-ups. */
 function holds(listed: unknown, sent: unknown): boolean {

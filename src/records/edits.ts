@@ -3,10 +3,10 @@
 import { withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
-import { inPlaceOf, isAlike, isLeftAsWas, isNothing } from './alike';
+import { inPlaceOf, isAlike, isAnsweredInOne, isLeftAsWas, isNothing } from './alike';
 import { ApprovalLevel, beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
 import { echoOf, isAsItWas, saysOf, together, type Request, type Says } from './compare';
-import { fieldsOver, rowsOver, rowsOverWaiting, withNumbersGiven, type InnerRows } from './innerRows';
+import { fieldsOver, rowsOver, withNumbersGiven, type InnerRows } from './innerRows';
 import type { AnyRecord, RecordKind } from './kinds';
 import { isSameMoment } from './matching';
 
@@ -22,7 +22,25 @@ export function changedKeys(kind: RecordKind, body: AnyRecord, madeFrom: AnyReco
   // A form shows the clear number in the place of its cipher.
   const isShownNumber = (name: string) =>
     !!kind.aadhaar?.includes(name) && isAadhaarNumber(body[name]) && isAlike(body[name], then.aadharNo);
-  return Object.keys(body).filter((name) => !isLeftAsWas(body[name], then[name]) && !isShownNumber(name));
+  const isLeft = (name: string) =>
+    isLeftAsWas(body[name], then[name]) &&
+    (typeof body[name] === 'object' || !isAnsweredInOne(body[name], then[name]));
+  return Object.keys(body).filter((name) => !isLeft(name) && !isShownNumber(name));
+}
+
+/**
+ * The record that she opened, with its blanks as her form began with them. A tick box makes a "no" of a blank, which is no
+ * answer of hers; a "no" that differs from what it began with is.
+ */
+export function asFormBegan(kind: RecordKind, opened: AnyRecord, begun: AnyRecord): AnyRecord {
+  const then = echoOf(kind, opened);
+  const names = Object.keys(begun).filter(
+    (name) =>
+      typeof begun[name] !== 'object' &&
+      isAlike(begun[name], then[name]) &&
+      isAnsweredInOne(begun[name], then[name]),
+  );
+  return { ...opened, ...withOnly(begun, names) };
 }
 
 const isFixed = (kind: RecordKind, name: string) =>
@@ -53,7 +71,7 @@ function innerRows(
   { madeFrom, newest, typed = [], waits }: Copies,
 ): InnerRows {
   const [then, now] = [echoOf(kind, madeFrom), echoOf(kind, newest)];
-  const rows = {
+  return {
     key: kind.rows?.[name] ?? '',
     workedOut: kind.workedOut,
     own: rowsIn(body, name),
@@ -61,8 +79,8 @@ function innerRows(
     now: rowsIn(now, name),
     typed: typed.map((record) => rowsIn(record, name)),
     hasCome: isSameMoment(typed.at(-1) ?? {}, newest),
+    waits,
   };
-  return waits ? rows : withNumbersGiven(rows);
 }
 
 /**
@@ -80,7 +98,7 @@ export const withKnownRows = (kind: RecordKind, body: AnyRecord, copies: Copies)
   ...Object.fromEntries(
     Object.keys(kind.rows ?? {})
       .filter((name) => Array.isArray(body[name]))
-      .map((name) => [name, innerRows(kind, name, body, copies).own]),
+      .map((name) => [name, withNumbersGiven(innerRows(kind, name, body, copies)).own]),
   ),
 });
 
@@ -105,8 +123,7 @@ export function overNewest(
       return fieldsOver(own, before, newest, versions);
     }
     if (kind.rows?.[name] && Array.isArray(own) && Array.isArray(newest)) {
-      const rows = innerRows(kind, name, body, copies);
-      return copies.waits ? rowsOverWaiting(rows) : rowsOver(rows, !!kind.keepsRows?.includes(name));
+      return rowsOver(innerRows(kind, name, body, copies), kind.keepsRows?.includes(name));
     }
     if (changed.includes(name)) return own;
     const isNumber = kind.aadhaar?.includes(name) && isAadhaarNumber(now.aadharNo);

@@ -23,6 +23,8 @@ export interface InnerRows {
   hasCome: boolean;
   /** The numbers of rows that were new in one of them, and have arrived. */
   arrived?: readonly unknown[];
+  /** The newest rows are not the server's, but what waits on this phone. */
+  waits?: boolean;
 }
 
 const isNumbered = (key: string) => (row: AnyRecord) => !isNothing(row[key]);
@@ -38,22 +40,36 @@ const telling = ({ workedOut = [] }: Telling, row: AnyRecord): AnyRecord =>
     Object.entries(row).filter(([name]) => !isNameOfId(name, row) && !workedOut.includes(name)),
   );
 
+/** In how many fields a row reads as another. */
+const likeness = (of: Telling, row: AnyRecord, other: AnyRecord): number =>
+  Object.entries(telling(of, row)).filter(([name, value]) => !isNothing(value) && isAlike(value, other[name]))
+    .length;
+
 /**
  * Gives each row without a number that of the row `among` others which reads the same. Where they are `surely` there,
- * the rest get the numbers that are left, in their order.
+ * the rest get the numbers that are left: each that of the row which comes nearest.
  */
 function numbered(of: Telling, rows: Rows, among: Rows, surely: boolean): Rows {
   const { key } = of;
   const free = among.filter((row) => isNumbered(key)(row) && !twinIn(key, rows, row));
   if (free.length === 0) return rows;
-  const take = (place: number) => free.splice(place, 1)[0]?.[key];
-  const found = rows.map((row) => {
-    const place = isNumbered(key)(row) ? -1 : free.findIndex((one) => isAlike(telling(of, row), one));
-    return place < 0 ? row : { ...row, [key]: take(place) };
+  const given = new Map<AnyRecord, AnyRecord>();
+  const give = (row: AnyRecord, other: AnyRecord) => {
+    given.set(row, { ...row, [key]: other[key] });
+    free.splice(free.indexOf(other), 1);
+  };
+  const left = rows.filter((row) => {
+    const same = isNumbered(key)(row) || free.find((one) => isAlike(telling(of, row), one));
+    if (typeof same === 'object') give(row, same);
+    return !same;
   });
-  return surely
-    ? found.map((row) => (isNumbered(key)(row) || free.length === 0 ? row : { ...row, [key]: take(0) }))
-    : found;
+  const pairs = surely
+    ? left.flatMap((row) => free.map((other) => ({ row, other, like: likeness(of, row, other) })))
+    : [];
+  for (const { row, other } of pairs.sort((one, next) => next.like - one.like)) {
+    if (!given.has(row) && free.includes(other)) give(row, other);
+  }
+  return rows.map((row) => given.get(row) ?? row);
 }
 
 const byNumber = (key: string, rows: Rows) =>
@@ -107,11 +123,7 @@ export function fieldsOver(
   return Object.fromEntries([...fields, ...filledIn]) as AnyRecord;
 }
 
-/**
- * Her rows, with what others have added, changed and taken out since she began. The server is told of those that she
- * took out where it `keeps` them otherwise.
- */
-export function rowsOver(
+function overNumbered(
   { key, workedOut = [], own, then, now, typed, arrived = [] }: InnerRows,
   keeps: boolean,
 ): Rows {
@@ -121,7 +133,10 @@ export function rowsOver(
   const isBack = (row: AnyRecord) => now.some((one) => isAlike({ ...row, id: null }, one));
   const areGone = then.every((row) => isNumbered(key)(row) && !find(now, row));
   const isRenumbered = key === 'id' && areGone && then.some(isBack);
-  if (isRenumbered || !now.every(isNumbered(key))) return own;
+  const isTwice = [own, then, now].some((rows) =>
+    rows.some((row) => find(rows, row) !== (isNumbered(key)(row) ? row : undefined)),
+  );
+  if (isRenumbered || isTwice) return own;
 
   // What an unanswered request changed stays hers, also where she has since changed it back.
   const hers = [own, ...typed];
@@ -148,11 +163,8 @@ export function rowsOver(
   return [...kept.slice(0, place), ...takenOut, ...added, ...kept.slice(place)];
 }
 
-/**
- * The same over a list that waits on this phone. Its new rows have no number yet, so that each gets a mark for the
- * comparison.
- */
-export function rowsOverWaiting({ key, workedOut, own, then, now }: InnerRows): Rows {
+/** The same over a list with new rows that have no number yet: each gets a mark for the comparison. */
+function overMarked({ key, workedOut, own, then, now }: InnerRows, keeps: boolean): Rows {
   const of = { key: 'rowMark', workedOut };
   let last = 0;
   const withMark = (row: AnyRecord) => ({ ...row, rowMark: row[key] || `new ${(last += 1)}` });
@@ -165,6 +177,18 @@ export function rowsOverWaiting({ key, workedOut, own, then, now }: InnerRows): 
   const asBefore = (rows: Rows) => numbered(of, numbered(of, withNumbers(rows), began, false), wereNew, true);
   const waiting = marked(asBefore(now));
   const hers = numbered(of, asBefore(own), waiting, false);
-  const merged = rowsOver({ ...of, own: hers, then: began, now: waiting, typed: [], hasCome: false }, false);
-  return merged.map((row) => without(row, [of.key]));
+  const rows = { ...of, own: hers, then: began, now: waiting, typed: [], hasCome: false };
+  return overNumbered(rows, keeps).map((row) => without(row, [of.key]));
+}
+
+/**
+ * Her rows, with what others have added, changed and taken out since she began. The server is told of those that she
+ * took out where it `keeps` them otherwise.
+ */
+export function rowsOver(given: InnerRows, keeps = false): Rows {
+  const rows = withNumbersGiven(given);
+  const { key, now, own, waits } = rows;
+  if (now.every(isNumbered(key))) return overNumbered(rows, keeps);
+  // A server that numbers no rows may write them anew at each save.
+  return waits || now.some(isNumbered(key)) ? overMarked(rows, keeps) : own;
 }

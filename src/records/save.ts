@@ -22,7 +22,7 @@ import {
   questionAbout,
   sendAgain,
 } from './attempts';
-import { overHeld, saysTheSame } from './edits';
+import { asFormBegan, overHeld, saysTheSame } from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { isCopyNewer, listWith, noteOpened, recordsChanged, tellLists } from './lists';
@@ -47,6 +47,8 @@ export type { Outcome };
 export interface Editor {
   /** The time at which it was opened. */
   openedAt: number;
+  /** The values with which it began. */
+  begun?: object;
   /** Called once the phone holds the record: a draft of it would only make a second one. */
   whenKept(): void;
   hasClosed(): boolean;
@@ -57,8 +59,9 @@ export interface Editor {
 }
 
 /** An editor for a save outside a `Form`: one for each opening of its screen. */
-export const openEditor = (hasClosed = () => false): Editor => ({
+export const openEditor = (hasClosed = () => false, begun?: object): Editor => ({
   openedAt: Date.now(),
+  begun,
   whenKept() {},
   hasClosed,
 });
@@ -126,6 +129,7 @@ async function save<Rec extends object>(
   const { rowKey, json } = await keepTyped(kind, typed, {
     opened,
     openedAt: editor?.openedAt ?? Date.now(),
+    begun: editor?.begun ?? typed,
     before,
     isAtOnce,
     whose,
@@ -192,6 +196,8 @@ interface Typing {
   /** The listed record that was edited, and when she opened it. */
   opened?: Partial<Marks>;
   openedAt: number;
+  /** The values with which her form began. */
+  begun: object;
   /** The row that the phone held of the record until now. */
   before?: RecordRow;
   isAtOnce: boolean;
@@ -219,18 +225,19 @@ function asOpened(opened: Partial<Marks>, before?: RecordRow): AnyRecord {
 async function keepTyped<Rec extends object>(
   kind: RecordKind<Rec>,
   typed: Rec,
-  { opened, openedAt, before, isAtOnce, whose, ownerName }: Typing,
+  { opened, openedAt, begun, before, isAtOnce, whose, ownerName }: Typing,
 ) {
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
   const isEdit = opened && (before || !isPlan(kind, opened));
-  const then = isEdit ? asOpened(opened, before) : undefined;
+  const asBegun = (record: AnyRecord) => asFormBegan(kind, record, begun as AnyRecord);
+  const then = isEdit ? asBegun(asOpened(opened, before)) : undefined;
   const copy = before?.sync_status === 1 ? (readRecord(before.json) ?? {}) : undefined;
   const held = (copy ? then : readRecord(before?.json ?? null)) ?? {};
   const record = withoutMarks(
     // A save that needs the network sends what its form holds, and no more.
     isAtOnce || !before
       ? (fields as AnyRecord)
-      : overHeld(kind, fields as AnyRecord, withoutMarks<AnyRecord>(opened ?? {}), held),
+      : overHeld(kind, fields as AnyRecord, asBegun(withoutMarks<AnyRecord>(opened ?? {})), held),
   );
   const isOldCopy =
     !!before &&
