@@ -204,6 +204,31 @@ export const recordBody = (values: Values) =>
     values.nddDetatils.map((child) => ({ ...child, nddDate: doseDay(child, values.nddDate) })),
   );
 
+/** A listed record as its request has it. One that waits on the phone is a request already. */
+export const listedRecord = (listed: Stored, unsaid: YesNo | null = null): Partial<Values> => ({
+  ...('anganWadiId' in listed && { anganwadiId: listed.anganWadiId }),
+  ...(listed.nddDetails && {
+    nddDetatils: listed.nddDetails.map(({ ageYears, ...child }) => ({
+      ...child,
+      ageyear: ageYears ?? null,
+      nddDate: doseDay(child, listed.nddDate),
+      dmMdGiven: child.dmMdGiven || unsaid,
+      childSchoolAnganWadi: child.childSchoolAnganWadi || 'No',
+    })),
+  }),
+});
+
+/** Where two people's children come together, the doses of the deworming day follow that day as it is by now. */
+export function withDoseDays(record: Values, newest: Values, [madeFrom]: readonly Values[]): Values {
+  const days = [newest, madeFrom].map((one) => dayIn(one?.nddDate));
+  const nddDetatils = record.nddDetatils.map((child) => ({
+    ...child,
+    ...('ageYears' in child && { ageYears: child.ageyear }),
+    ...(hadMedicine(child) && days.includes(dayIn(child.nddDate)) && { nddDate: dayIn(record.nddDate) }),
+  }));
+  return { ...record, nddDetatils };
+}
+
 export const followUpBody = (values: Values) => ({
   ...bodyWith(values, followedUp(values)),
   followUpDate: DateHelper.formatToOnlyDate(new Date()),
