@@ -34,7 +34,9 @@ type Change = (rows: Rows) => Rows;
 type Form = Pick<Sample, 'kind' | 'start' | 'opens'>;
 
 interface Case {
+  /** Who corrects the record, and whose it is, where that is somebody else. */
   user?: string;
+  owner?: string;
   form(): Form;
   table: string;
   /** The list as the form has it, and as the server does where it has another name there. */
@@ -279,6 +281,26 @@ const cases: [string, Case][] = [
     'participants of a wellness activity',
     chosen('wellness activity', 'wellness', 'wellnessActParticipantList', 'participantId'),
   ],
+  [
+    "a worker's villages",
+    {
+      form: () => ({ kind: one.kind('profile'), start: samples["worker's profile"]!.start }),
+      user: '51000001',
+      owner: '61000001',
+      table: 'users',
+      list: 'villageList',
+      began: [
+        { villageId: 601, isPrimary: true },
+        { villageId: 602, isPrimary: false },
+      ],
+      theirs: (rows) => [...rows, { villageId: 603, isPrimary: false }],
+      // Her form fills in what it knows of the village.
+      hers: ([, second]: Rows) => [{ ...second, isPrimary: true, anganwadiCode: 'A802' }],
+      both: {
+        villageList: rowsWith({ villageId: 602, isPrimary: true }, { villageId: 603, isPrimary: false }),
+      },
+    },
+  ],
   ['statuses of a family', chosen('family', 'family', 'familyRegistrationStatus', 'familyStatusId')],
   ['symptoms of a pregnant woman', chosen('pregnancy', 'pregnantWoman', 'pwSymptomList', 'symptomId')],
   ['symptoms at an antenatal visit', chosen('antenatal visit', 'anc', 'ancSymptomList', 'symptomId')],
@@ -287,6 +309,9 @@ const cases: [string, Case][] = [
     chosen('antenatal visit', 'anc', 'ancServiceReceivedList', 'serviceReceivedId'),
   ],
 ];
+
+const recordThere = async (table: string, id: unknown) =>
+  (await one.desk().demo(`records?kind=${table}`)).find((record: AnyRecord) => record.id === id);
 
 /** Corrects a record on the server. */
 async function correctThere(table: string, id: unknown, correct: (record: AnyRecord) => object) {
@@ -309,13 +334,15 @@ async function open({ kind: of, opens }: Form, id: unknown): Promise<AnyRecord> 
   return { rowKey: Number(id), ...listed, ...(params as { formData?: AnyRecord } | undefined)?.formData };
 }
 
-async function begin({ user = '61000001', form, table, list, there = list, which, began }: Case) {
+async function begin(given: Case) {
+  const { user = '61000001', owner = user, form, table, list, there = list, which, began } = given;
   await one.signIn(user);
-  const listed = (await one.onServer(table)).filter(
+  const listed = (await one.onServer(table, owner)).filter(
     (record) => Array.isArray(record[there]) && (!which || which(record)),
   );
-  // One that waits for approval, or else a rejected one.
-  const { id } = [13, 5].flatMap((status) => listed.filter(({ statusId }) => statusId === status))[0]!;
+  // Best one that waits for approval, or a rejected one. A profile is always open.
+  const ofStatus = (status: number) => listed.filter(({ statusId }) => statusId === status);
+  const [{ id } = {}] = [...ofStatus(13), ...ofStatus(5), ...listed];
   if (began) await correctThere(table, id, () => ({ [there]: began }));
   const save = async (of: RecordKind, values: AnyRecord, opened: AnyRecord) => {
     let request: AnyRecord = {};
@@ -339,7 +366,7 @@ test.each(cases)('%s: what both have changed stays', async (_, given) => {
   const change = given.typed ?? { [list]: hers(values[list] as Rows) };
   const typed = { ...values, ...change };
   const request = await save(form.kind, typed, opened);
-  expect((await one.onServer(table)).find((record) => record.id === id)).toMatchObject(result);
+  expect(await recordThere(table, id)).toMatchObject(result);
   // What has come from the server goes back under the keys of the form's own rows.
   const keysOf = (rows: unknown) => (rows as Rows).flatMap((one) => Object.keys(one));
   const alone = (form.kind.body?.(typed) ?? typed) as AnyRecord;
@@ -375,7 +402,7 @@ test.each<[string, string, string, string, number, object]>([
       pwStatus: 'Normal',
     };
     await save(form.kind, values, opened);
-    const there = (await one.onServer(table)).find((record) => record.id === id)!;
+    const there = await recordThere(table, id);
     expect(there).toMatchObject({ ...more, [list]: rowsWith({ [key]: 3 }) });
   },
 );
