@@ -111,6 +111,27 @@ function riskChecklist(): Form {
   };
 }
 
+const followUp: Case = {
+  form: () => ({ kind: own.nddFollowUp, start: (opened) => own.startOfFollowUp(opened) }),
+  table: 'ndd',
+  list: 'nddDetatils',
+  there: 'nddDetails',
+  began: ['A', 'B'].map((childName, place) => ({
+    ...child,
+    id: 900001 + place,
+    childName,
+    dmMdGiven: null,
+  })),
+  theirs: change('childName', 'A', { dmMdGiven: 'Yes', nddDate: '2026-02-03' }),
+  hers: change('childName', 'B', { dmMdGiven: 'Yes', nddDate: '2026-02-04' }),
+  both: {
+    nddDetails: rowsWith(
+      { childName: 'A', dmMdGiven: 'Yes', nddDate: '2026-02-03' },
+      { childName: 'B', dmMdGiven: 'Yes', nddDate: '2026-02-04' },
+    ),
+  },
+};
+
 const cases: [string, Case][] = [
   [
     'answers of a cluster meeting, and the count of its skills',
@@ -182,29 +203,7 @@ const cases: [string, Case][] = [
       },
     },
   ],
-  [
-    'doses of a follow-up to a deworming day',
-    {
-      form: () => ({ kind: own.nddFollowUp, start: (opened) => own.startOfFollowUp(opened) }),
-      table: 'ndd',
-      list: 'nddDetatils',
-      there: 'nddDetails',
-      began: ['A', 'B'].map((childName, place) => ({
-        ...child,
-        id: 900001 + place,
-        childName,
-        dmMdGiven: null,
-      })),
-      theirs: change('childName', 'A', { dmMdGiven: 'Yes', nddDate: '2026-02-03' }),
-      hers: change('childName', 'B', { dmMdGiven: 'Yes', nddDate: '2026-02-04' }),
-      both: {
-        nddDetails: rowsWith(
-          { childName: 'A', dmMdGiven: 'Yes', nddDate: '2026-02-03' },
-          { childName: 'B', dmMdGiven: 'Yes', nddDate: '2026-02-04' },
-        ),
-      },
-    },
-  ],
+  ['doses of a follow-up to a deworming day', followUp],
   [
     'children of a campaign visit',
     {
@@ -284,7 +283,7 @@ const cases: [string, Case][] = [
   [
     "a worker's villages",
     {
-      form: () => ({ kind: one.kind('profile'), start: samples["worker's profile"]!.start }),
+      form: sample("worker's profile"),
       user: '51000001',
       owner: '61000001',
       table: 'users',
@@ -370,7 +369,7 @@ test.each(cases)('%s: what both have changed stays', async (_, given) => {
   // What has come from the server goes back under the keys of the form's own rows.
   const keysOf = (rows: unknown) => (rows as Rows).flatMap((one) => Object.keys(one));
   const alone = (form.kind.body?.(typed) ?? typed) as AnyRecord;
-  expect(keysOf(alone[list])).toEqual(expect.arrayContaining(keysOf(request[list])));
+  expect(keysOf(request[list]).filter((key) => !keysOf(alone[list]).includes(key))).toEqual([]);
 });
 
 test.each(cases)('%s: saved unchanged, they go as without a merge', async (_, given) => {
@@ -406,3 +405,18 @@ test.each<[string, string, string, string, number, object]>([
     expect(there).toMatchObject({ ...more, [list]: rowsWith({ [key]: 3 }) });
   },
 );
+
+// It is then sent as any other record of a deworming day.
+test('a dose that somebody else has given stays, where the request of her follow-up fails at first', async () => {
+  const { table, list, there = list, theirs, hers, both: result } = followUp;
+  const { id, form, opened } = await begin(followUp);
+  await correctThere(table, id, (record) => ({ [there]: theirs(record[there] as Rows) }));
+  const values = { ...(await form.start(opened)) } as AnyRecord;
+  await one.goesWrong('saveNDDForms', 'fail');
+  const { saveRecord, openEditor } = one.app.road;
+  const typed = { ...values, [list]: hers(values[list] as Rows) };
+  expect(await saveRecord(form.kind, typed, opened, openEditor())).toMatchObject({ state: 'kept' });
+  one.later();
+  expect(await one.upload()).toMatchObject({ left: [] });
+  expect(await recordThere(table, id)).toMatchObject(result);
+});

@@ -5,7 +5,7 @@ import { monthAndYearOf } from '@/records/rows';
 import { api, dataOf, messageOf } from '@/server/api';
 
 import { nddMode } from './modes';
-import { followUpBody, listedRecord, recordBody, withDoseDays, type Stored, type Values } from './record';
+import { followUpBody, listedRecord, recordBody, withDoses, type Stored, type Values } from './record';
 
 declare module '@/server/requests' {
   interface Bodies {
@@ -24,7 +24,7 @@ export const nddRecord = defineServerKind<Values>({
   single: true,
   echo: (listed) => listedRecord(listed as Stored),
   rows: { nddDetatils: 'id' },
-  overNewest: withDoseDays,
+  overNewest: (record, newest, earlier) => withDoses(record, newest as Stored, earlier as readonly Stored[]),
   form: (record) =>
     (record as { isFollowUpDone?: boolean }).isFollowUpDone ? 'NDDFollowUPUpDatePage' : 'NDDRegistrationPage',
   reopened: ({ nddDetatils, anganwadiId, minDate, maxDate, ...record }) => ({

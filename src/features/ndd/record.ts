@@ -218,14 +218,25 @@ export const listedRecord = (listed: Stored, unsaid: YesNo | null = null): Parti
   }),
 });
 
-/** Where two people's children come together, the doses of the deworming day follow that day as it is by now. */
-export function withDoseDays(record: Values, newest: Values, [madeFrom]: readonly Values[]): Values {
-  const days = [newest, madeFrom].map((one) => dayIn(one?.nddDate));
-  const nddDetatils = record.nddDetatils.map((child) => ({
-    ...child,
-    ...('ageYears' in child && { ageYears: child.ageyear }),
-    ...(hadMedicine(child) && days.includes(dayIn(child.nddDate)) && { nddDate: dayIn(record.nddDate) }),
-  }));
+/**
+ * The doses where two people's children have come together. One that somebody else has given stays given: a child who is not
+ * ticked says nothing against it. Doses of the deworming day follow that day as it is by now.
+ */
+export function withDoses(record: Values, newest: Stored, [madeFrom = {}]: readonly Stored[]): Values {
+  const days = [newest, madeFrom].map(({ nddDate }) => dayIn(nddDate));
+  const twinIn = ({ nddDetails }: Stored, { id }: Child) => nddDetails?.find((one) => !!id && one.id === id);
+  const nddDetatils = record.nddDetatils.map((child) => {
+    const [now, then] = [twinIn(newest, child), twinIn(madeFrom, child)];
+    const isNews = now && hadMedicine(now) && !(then && hadMedicine(then));
+    const { dmMdGiven, nddDate } = isNews && !hadMedicine(child) ? now : child;
+    const day = dayIn(nddDate);
+    return {
+      ...child,
+      ...('ageYears' in child && { ageYears: child.ageyear }),
+      dmMdGiven,
+      nddDate: dmMdGiven === 'Yes' && days.includes(day) ? dayIn(record.nddDate) : day,
+    };
+  });
   return { ...record, nddDetatils };
 }
 
