@@ -1,5 +1,5 @@
 import { acting } from '@/records/acting';
-import { isAlike } from '@/records/alike';
+import { isLeftAsWas } from '@/records/alike';
 import { rowsOver } from '@/records/innerRows';
 import type { RecordKind } from '@/records/kinds';
 import { formerLinks } from '@/records/needs';
@@ -58,7 +58,7 @@ export function overNewer(
   const lists = (began ?? {}) as AnyValues;
   const valueOf = (name: string, own: unknown) => {
     const [then, now] = [lists[name], start[name]];
-    if (!isList(own) || !isList(then) || !isList(now) || isAlike(then, now)) return own;
+    if (!isList(own) || !isList(then) || !isList(now) || isLeftAsWas(now, then)) return own;
     return rowsOver({ key: rows[name] ?? 'id', own, then, now, typed: [], hasCome: false });
   };
   return Object.fromEntries(Object.entries(typed).map(([name, own]) => [name, valueOf(name, own)]));

@@ -118,8 +118,11 @@ export function fieldsOver(
     name,
     name in newest && isLeftAlone(name) ? inPlaceOf(value, newest[name]) : value,
   ]);
-  // A list may leave out what is blank: then only the newest has what somebody else has filled in.
-  const filledIn = Object.entries(newest).filter(([name]) => !(name in own) && !(name in before));
+  // A list may leave out what is blank: then only the newest has what somebody else has filled in. A request that names no
+  // number gets none.
+  const filledIn = Object.entries(newest).filter(
+    ([name]) => name !== 'id' && !(name in own) && !(name in before),
+  );
   return Object.fromEntries([...fields, ...filledIn]) as AnyRecord;
 }
 

@@ -2,7 +2,7 @@
 import { text } from '@/base/texts';
 import { sameId } from '@/components/pickers/items';
 
-import { isYes, type AnswerRow } from './cbac';
+import { chosenIn, isYes, type AnswerRow } from './answerRows';
 import type { Option, Options, Section } from './questionnaire';
 
 export type Control =
@@ -101,21 +101,6 @@ export function withAnswer(row: AnswerRow, control: Control, value: AnswerValue 
   return { ...row, selectedID: ids, answer: JSON.stringify(chosen), score: 0 };
 }
 
-const idOf = (option: unknown) => (option as Partial<Option> | null)?.id;
-
-/** What a saved answer has chosen; nothing where it cannot be read. */
-function chosenIn({ answerType, answer }: AnswerRow): AnswerRow['selectedID'] {
-  if (String(answer ?? '').trim() === '') return undefined;
-  if (answerType === 'boolean') return isYes(answer) ? 1 : 0;
-  try {
-    const parsed: unknown = JSON.parse(answer ?? '');
-    if (answerType === 'dropdown') return idOf(parsed);
-    return Array.isArray(parsed) ? parsed.flatMap((option) => idOf(option) ?? []) : undefined;
-  } catch {
-    return undefined;
-  }
-}
-
 const wordsOf = ({ question }: AnswerRow) => (question ?? '').replace(/\s+/g, ' ').trim().toLowerCase();
 const isWordedAs = (one: AnswerRow) => (other: AnswerRow) =>
   !!wordsOf(one) && wordsOf(one) === wordsOf(other);
@@ -158,7 +143,3 @@ export const updateQut = (
       ? known
       : { ...known, selectedID, answer: String(saved.answer), score: Number(saved.score) || 0 };
   });
-
-/** The server lists a yes/no question with the points of its "Yes", and older records hold them for a "No". */
-export const hasUnearnedPoints = (row: AnswerRow, control?: Control): boolean =>
-  (row.answerType === 'boolean' || control?.kind === 'yesNo') && !isYes(row.answer) && !!row.score;

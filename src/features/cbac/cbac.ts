@@ -6,38 +6,16 @@ import type { ListedRecord } from '@/lists/declaration';
 import { userQuery } from '@/records/acting';
 import { isAlike } from '@/records/alike';
 import { ApprovalLevel, RecordStatus, supervisorRoles } from '@/records/chain';
-import { defineServerKind } from '@/records/kinds';
+import { defineServerKind, type RecordKind } from '@/records/kinds';
 import { noteList } from '@/records/lists';
 import type { PendingSource } from '@/records/pending';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { dayOf } from '@/records/rows';
 import { api, dataOf, isOk, listOf, messageOf } from '@/server/api';
 
+import { asSent, scoreNames, scoresOf, type AnswerRow, type Flag } from './answerRows';
 import type { FixedRecord } from './fixedRecord';
 import { cbacMode } from './modes';
-
-/** A yes or no. The server gives it as it was sent, and some were sent as texts. */
-export type Flag = boolean | string | null;
-export const isYes = (flag: unknown): boolean => String(flag) === 'true';
-
-/** One question with its answer, as a record holds it. */
-export interface AnswerRow {
-  id?: number | null;
-  cbacId?: number | null;
-  queNo?: number | string;
-  questionId?: number | string;
-  question?: string;
-  questionHn?: string | null;
-  /** "true" or "false", or the JSON text of the chosen option or options. */
-  answer?: string | null;
-  selectedID?: number | readonly number[] | null;
-  answerStatus?: boolean;
-  answerType?: string | null;
-  partId?: number | string;
-  subPartId?: number | string | null;
-  genderId?: Id;
-  score?: number | null;
-}
 
 /** What a family, a member and a record tell of the person who is screened. */
 export interface Person extends ListedRecord {
@@ -114,6 +92,19 @@ declare module '@/server/requests' {
   }
 }
 
+const merging: Partial<RecordKind<CbacRecord>> = {
+  echo: ({ cbacDetailsList }) => (cbacDetailsList ? { cbacDetailsList: cbacDetailsList.map(asSent) } : {}),
+  // The server has several lists of the questions, which may number them differently: a row is known by its own id.
+  rows: { cbacDetailsList: 'id' },
+  follows: [
+    {
+      from: ['cbacDetailsList'],
+      gives: scoreNames,
+      by: ({ cbacDetailsList }) => scoresOf(cbacDetailsList ?? []),
+    },
+  ],
+};
+
 /** The checklist with its answers. Its request is made by the screen, which knows the questions: `checklistBody`. */
 export const cbacChecklist = defineServerKind<object>({
   entity: 'cbac',
@@ -122,6 +113,7 @@ export const cbacChecklist = defineServerKind<object>({
   // The name stays on the phone, where it tells whose checklist waits.
   save: (query, body) => api.user.saveCbacFamilyReg({}, query, without(body as CbacRecord, ['bnfName'])),
   list: api.master.getAllCBACByVillage,
+  ...(merging as object),
   identity: () => ['familyMbrId', 'dob', 'genderId', 'visitDate'] as never[],
   form: 'CBACEditPage',
   reopened: (memberData) => ({ memberData, isEditCbac: true }),

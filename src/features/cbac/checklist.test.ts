@@ -4,14 +4,8 @@ import { api } from '@/server/api';
 
 import { cbacDemo, cbacGroup, cbacPart } from '../../../demo-server/features/cbac';
 
-import {
-  adultsOf,
-  isChecklistOf,
-  lastVisitOf,
-  myApprovedFamilies,
-  type AnswerRow,
-  type CbacRecord,
-} from './cbac';
+import type { AnswerRow } from './answerRows';
+import { adultsOf, isChecklistOf, lastVisitOf, myApprovedFamilies, type CbacRecord } from './cbac';
 import { checklistBody, checklistOf, startOfChecklist, totalScore } from './checklist';
 import type { ChecklistValues } from './checklist';
 import { checklistForm } from './checklistForm';

@@ -2,9 +2,10 @@
 import { withOnly, type Id } from '@/base/values';
 import type { LoginData } from '@/state';
 
-import { controlOf, hasUnearnedPoints, updateQut, valueOf, withAnswer } from './answers';
+import { hasUnearnedPoints, type AnswerRow } from './answerRows';
+import { controlOf, updateQut, valueOf, withAnswer } from './answers';
 import type { AnswerValue, Control } from './answers';
-import { placeKeys, type AnswerRow, type CbacRecord, type Person } from './cbac';
+import { placeKeys, type CbacRecord, type Person } from './cbac';
 import { cbacMode } from './modes';
 import { FEMALE, genderOf, MALE, newProfile, profileOf, profileOfNextVisit, type Profile } from './profile';
 import { bySection, sections, type Options, type Questionnaire, type Section } from './questionnaire';
@@ -53,7 +54,7 @@ export function checklistOf(
     const fresh = questions[section].map((question) => variant.rowOf(question, section));
     return updateQut(fresh, saved?.cbacDetailsList ?? [], all).map((row, place): Line => {
       const control = controlOf(section, row, options);
-      const isUnearned = hasUnearnedPoints(row, control);
+      const isUnearned = hasUnearnedPoints(row, control?.kind === 'yesNo');
       return {
         name: `${section}_${row.queNo}`,
         row: isUnearned ? { ...row, score: 0 } : row,

@@ -9,8 +9,8 @@ import { api } from '@/server/api';
 
 import { MultiDropDown } from './MultiDropDown';
 import { Counselling, ScoreSummary } from './Summary';
+import type { AnswerRow } from './answerRows';
 import type { Control } from './answers';
-import type { AnswerRow } from './cbac';
 import { asksAsWoman, partScore, totalScore } from './checklist';
 import type { AnswerName, Checklist, ChecklistValues, Line, Part } from './checklist';
 import { financialYearIn, forAgeCalculateREt, monthOf } from './profile';

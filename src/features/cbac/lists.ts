@@ -16,7 +16,8 @@ import { rejectionReason, whenRejected } from '@/lists/rejection';
 import { RoleId } from '@/records/chain';
 import { captalizeBAFWord, captalizeFirstLetter } from '@/state/labels';
 
-import { isYes, type CbacFamily, type CbacMember, type CbacRecord, type Person } from './cbac';
+import { isYes } from './answerRows';
+import type { CbacFamily, CbacMember, CbacRecord, Person } from './cbac';
 
 const { BAF, KORVEL_RURAL, KORVEL_SATHI_RURAL } = RoleId;
 

@@ -5,7 +5,8 @@ import type { PickItem } from '@/components/pickers/items';
 import { genders } from '@/forms/options';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
-import { isYes, type CbacRecord, type Person } from './cbac';
+import { isYes } from './answerRows';
+import type { CbacRecord, Person } from './cbac';
 
 export interface Profile {
   beneficiaryName: string | null;

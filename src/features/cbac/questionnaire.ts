@@ -4,7 +4,7 @@ import type { PickItem } from '@/components/pickers/items';
 import { defineQuestion, listFrom } from '@/records/questions';
 import { api } from '@/server/api';
 
-import type { AnswerRow } from './cbac';
+import type { AnswerRow } from './answerRows';
 
 /** The sections in the order in which a record holds them, which is not that of the tabs. */
 export const sections = ['A', 'B1', 'C', 'B2', 'B3', 'D'] as const;

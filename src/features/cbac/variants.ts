@@ -7,7 +7,8 @@ import type { DecisionRules } from '@/records/kinds';
 import type { Question } from '@/records/questions';
 import { dataOf, isTurnedDown, statusOf, type ApiReply } from '@/server/api';
 
-import type { AnswerRow, CbacRecord } from './cbac';
+import type { AnswerRow } from './answerRows';
+import type { CbacRecord } from './cbac';
 import type { Profile } from './profile';
 import { askedAtOnce, askedByPart, type Questionnaire, type Section } from './questionnaire';
 

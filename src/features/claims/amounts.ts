@@ -62,24 +62,29 @@ export interface IncentiveMatrixRow {
 const listed = <Item>(list: readonly Item[] | null | undefined): readonly Item[] =>
   Array.isArray(list) ? list : [];
 
+/** The counts and amounts of a listed line, whichever names the server gives them. */
+function countsOf(value?: IncentiveValue) {
+  // A claimed 0 travels as "overridden" without a count. It stays 0, or the system's amount would be claimed again.
+  const unless = value?.isOverridden ? 0 : null;
+  return {
+    sysCount: value?.sysCount || value?.sysGenCount || 0,
+    sysAmount: value?.sysAmount || value?.sysGenAmt || 0,
+    claimedCount: value?.claimedCount || unless,
+    claimedAmount: value?.claimedAmount || unless,
+  };
+}
+type Counts = ReturnType<typeof countsOf>;
+
 export function buildIncentiveRows(
   groups: readonly IncentiveGroup<Incentive>[],
   values: readonly IncentiveValue[] | null | undefined,
 ): IncentiveGroup[] {
   const byId = new Map(listed(values).map((value) => [String(value.masterIncentivesId), value]));
-  const rowOf = (incentive: Incentive): IncentiveRow => {
-    const value = byId.get(String(incentive.id));
-    // A claimed 0 travels as "overridden" without a count. It stays 0, or the system's amount would be claimed again.
-    const unless = value?.isOverridden ? 0 : null;
-    return {
-      ...incentive,
-      isSelected: false,
-      sysCount: value?.sysCount || value?.sysGenCount || 0,
-      sysAmount: value?.sysAmount || value?.sysGenAmt || 0,
-      claimedCount: value?.claimedCount || unless,
-      claimedAmount: value?.claimedAmount || unless,
-    };
-  };
+  const rowOf = (incentive: Incentive): IncentiveRow => ({
+    ...incentive,
+    isSelected: false,
+    ...countsOf(byId.get(String(incentive.id))),
+  });
   return groups.map((group) => ({
     ...group,
     subGrpModel: listed(group.subGrpModel)
@@ -142,20 +147,32 @@ export const allRows = (groups: readonly IncentiveGroup[]) =>
   groups.flatMap(({ subGrpModel }) => subGrpModel.flatMap(({ incentiveModel }) => incentiveModel));
 
 /** A claimed amount replaces the system's, also when it is lower or 0. Rows of other districts count too. */
-export const calculateTotalInput3 = (groups: readonly IncentiveGroup[]): number =>
-  allRows(groups).reduce((sum, row) => sum + (Number(row.claimedAmount ?? row.sysAmount) || 0), 0);
+const totalOf = (rows: readonly Counts[]): number =>
+  rows.reduce((sum, row) => sum + (Number(row.claimedAmount ?? row.sysAmount) || 0), 0);
+
+export const calculateTotalInput3 = (groups: readonly IncentiveGroup[]): number => totalOf(allRows(groups));
+
+const detailOf = (masterIncentivesId: number | string, row: Counts) => ({
+  id: 0,
+  masterIncentivesId,
+  sysGenCount: row.sysCount,
+  sysGenAmt: row.sysAmount,
+  claimedCount: row.claimedCount || null,
+  claimedAmount: row.claimedAmount || null,
+  isOverridden: row.claimedCount !== null && row.claimedAmount !== null,
+});
 
 export const detailsOf = (groups: readonly IncentiveGroup[], isNew: boolean) =>
   allRows(groups).map((row) => ({
-    id: 0,
-    masterIncentivesId: row.id,
-    sysGenCount: row.sysCount,
-    sysGenAmt: row.sysAmount,
-    claimedCount: row.claimedCount || null,
-    claimedAmount: row.claimedAmount || null,
-    isOverridden: row.claimedCount !== null && row.claimedAmount !== null,
+    ...detailOf(row.id, row),
     ...(isNew && { isEditAllowed: row.isEditAllowed ?? false }),
   }));
+
+/** The lines of a listed claim, as its request has them. */
+export const detailsListed = (values: readonly IncentiveValue[]) =>
+  values.map((value) => detailOf(value.masterIncentivesId, countsOf(value)));
+
+export const totalOfDetails = (values: readonly IncentiveValue[]): number => totalOf(values.map(countsOf));
 
 export function isPaidIn({ eligDistricts }: Incentive, districtId?: number | null): boolean {
   if (!eligDistricts?.trim()) return true;

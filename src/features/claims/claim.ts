@@ -4,23 +4,36 @@ import { isNotWhole } from '@/forms/bounds';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting, userQuery } from '@/records/acting';
 import { supervisorRoles } from '@/records/chain';
-import { defineServerKind } from '@/records/kinds';
+import { defineServerKind, type RecordKind } from '@/records/kinds';
 import { monthsThatWait, noteList } from '@/records/lists';
 import { dataFrom, defineQuestion, itemsFrom, listFrom } from '@/records/questions';
-import { idNamed, monthAndYearOf } from '@/records/rows';
+import { idNamed, monthAndYearOf, readRecord } from '@/records/rows';
 import { noteShown } from '@/records/shown';
-import { api, dataOf, fieldsOf, isOk, listOf, messageOf } from '@/server/api';
+import {
+  api,
+  dataOf,
+  fieldsOf,
+  isOk,
+  isRefused,
+  listOf,
+  messageOf,
+  withList,
+  type ApiReply,
+} from '@/server/api';
 import { isConnectedToInternet } from '@/server/network';
 import { store } from '@/state';
+import { comparedRows } from '@/store/road';
 
 import {
   allRows,
   buildIncentiveRows,
   calculateTotalInput3,
+  detailsListed,
   detailsOf,
   isPaidIn,
   rateOf,
   toggleInputTwo,
+  totalOfDetails,
   type Incentive,
   type IncentiveGroup,
   type IncentiveMatrixRow,
@@ -136,20 +149,48 @@ declare module '@/server/requests' {
   }
 }
 
-export const claim = defineServerKind<Claim>({
+/** The list tells no lines. A claim whose correction waits comes whole, or the lines of others would be lost. */
+async function claimsOf(worker: { userCode: string }): Promise<ApiReply> {
+  const reply = withList(await api.user.getAllIncentiveList(worker, { fnYearId: null, monthId: null }));
+  if (!isOk(reply)) return reply;
+  const rows = await comparedRows(claim, worker.userCode);
+  const waiting = new Set(rows.map(({ json }) => Number(readRecord(json)?.id)));
+  const claims = listOf<Claim>(reply);
+  const wholes = await Promise.all(
+    claims.map(({ id }) => (waiting.has(Number(id)) ? api.user.getIncentiveById(id) : undefined)),
+  );
+  const failed = wholes.find((whole) => whole && !isOk(whole) && !isRefused(whole));
+  if (failed) return failed;
+  const data = claims.map((one, place) => ({ ...one, ...dataOf<Claim>(wholes[place] ?? null) }));
+  return { ...fieldsOf(reply), data };
+}
+
+export const claim: RecordKind<Claim> = defineServerKind<Claim>({
   entity: 'claim',
   title: text('INCENTIVES'),
   mode: incentiveMode,
   save: api.user.saveIncentivesReg,
   body: claimBody,
-  list: (worker) => api.user.getAllIncentiveList(worker, { fnYearId: null, monthId: null }),
+  list: claimsOf,
   refusedIsEmpty: true,
   identity: ['fnYearId', 'monthId'],
-  echo: ({ financialYear, monthName }) => {
+  echo: ({ financialYear, monthName, incentiveDetails }) => {
     const fnYearId = idNamed('financialYearsList', financialYear) as number | undefined;
     const monthId = idNamed('monthsList', monthName) as number | undefined;
-    return { ...(fnYearId && { fnYearId }), ...(monthId && { monthId }) };
+    return {
+      ...(fnYearId && { fnYearId }),
+      ...(monthId && { monthId }),
+      ...(incentiveDetails && { incentiveDetails: detailsListed(incentiveDetails) }),
+    };
   },
+  rows: { incentiveDetails: 'masterIncentivesId' },
+  follows: [
+    {
+      from: ['incentiveDetails'],
+      gives: ['incentiveAmount'],
+      by: ({ incentiveDetails }) => ({ incentiveAmount: totalOfDetails(incentiveDetails ?? []) }),
+    },
+  ],
   single: true,
   form: 'IncentivesModuleEditPage',
   called: ({ monthId, fnYearId }) => monthAndYearOf({ monthId, fnYearId }),

@@ -123,6 +123,8 @@ test('a stored meeting keeps its date, its rows and the whole reason of question
     time: '00:05',
     hscHwcMeetingList: [{ answer: 'No' }, { reason: 'two, by the pond' }],
   });
+  // One that waits on the phone is kept as the form had it.
+  expect(startOfDiaryMeeting(start).hscHwcMeetingList).toEqual(start.hscHwcMeetingList);
   expect(checked(start, stored).messages).toEqual({});
   expect(checked({ ...start, meetingTypeId: 3 }, stored).messages).toHaveProperty('meetingDate');
   const request = diaryRequest(start);

@@ -20,7 +20,16 @@ import { api, dataOf, messageOf } from '@/server/api';
 import { KORVEL_DIARY_MEETING_REGISTRATION_LIST } from '@/store/names';
 
 import { diaryMeetingMode } from './modes';
-import { listNameOf, MeetingType, openedRows, sentRows, type ListName, type Row } from './questions';
+import {
+  listNameOf,
+  listNames,
+  MeetingType,
+  openedRows,
+  sentRows,
+  withSkillsCounted,
+  type ListName,
+  type Row,
+} from './questions';
 
 /** One of the monthly meetings that a worker attends: of her cluster, at the health centre or at the CHC. */
 export interface DiaryMeeting extends AnyMeeting, ListedRecord, Record<ListName, readonly Row[]> {
@@ -88,7 +97,18 @@ export const diaryMeeting = defineKind<DiaryMeeting>({
   form: ({ id }) => (id ? 'KorvelDiaryEditScreen' : 'KorvelDiaryRegistrationScreen'),
   save: (query, body) => api.user.saveKorvelDiaryMeeting(query, diaryRequest(body)),
   body: withVenue,
-  follows: [followsVenue],
+  // The form writes some answers otherwise than the server.
+  echo: (listed) =>
+    Object.fromEntries(listNames.flatMap((name) => (listed[name] ? [[name, openedRows(listed[name])]] : []))),
+  rows: { clusterMeetingList: 'quesId', hscHwcMeetingList: 'quesId', chcMeetingList: 'quesId' },
+  follows: [
+    followsVenue,
+    {
+      from: ['clusterMeetingList'],
+      gives: ['clusterMeetingList'],
+      by: ({ clusterMeetingList }) => ({ clusterMeetingList: withSkillsCounted(clusterMeetingList) }),
+    },
+  ],
   list: api.master.getAllMeetingList,
   needsNetwork: () => true,
   identity: ['meetingTypeId', 'meetingDate'],

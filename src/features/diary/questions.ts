@@ -4,7 +4,8 @@ import { currentLanguage, inLanguage } from '@/base/texts';
 export const MeetingType = { Cluster: 1, HscHwc: 2, Chc: 3 } as const;
 export const Group = { Report: 1, Skills: 2, HscHwc: 3, Chc: 4 } as const;
 
-export type ListName = 'clusterMeetingList' | 'hscHwcMeetingList' | 'chcMeetingList';
+export const listNames = ['clusterMeetingList', 'hscHwcMeetingList', 'chcMeetingList'] as const;
+export type ListName = (typeof listNames)[number];
 
 export interface Question {
   id: number;
@@ -62,6 +63,10 @@ export function needsReason(row: Row): boolean {
 export const skillsConfirmed = (rows: readonly Row[]): number =>
   rows.filter((row) => isIn(row, Group.Skills, 'Radio Button') && row.answer === 'Yes').length;
 
+/** The answers of a cluster meeting. One of its rows holds the count of the others that are confirmed skills. */
+export const withSkillsCounted = (rows: readonly Row[] = []): Row[] =>
+  rows.map((row) => (isIn(row, Group.Skills, 'Textbox') ? { ...row, answer: skillsConfirmed(rows) } : row));
+
 export const wordsOf = ({ quesName, quesNameHn }: Question): string =>
   inLanguage(currentLanguage(), quesName, quesNameHn);
 
@@ -82,9 +87,10 @@ function openedRow(stored: Row): Row {
   const answer = stored.answer === 'yes' ? 'Yes' : stored.answer === 'no' ? 'No' : (stored.answer ?? '');
   if (!isIn(stored, Group.HscHwc)) return { ...stored, answer };
   if (!isQuestion23(stored)) return { ...stored, answer, reason: stored.reason ?? '' };
-  return String(answer).startsWith(YES_BECAUSE)
-    ? { ...stored, answer: 'Yes', reason: String(answer).slice(YES_BECAUSE.length).trim() }
-    : { ...stored, answer, reason: '' };
+  if (String(answer).startsWith(YES_BECAUSE))
+    return { ...stored, answer: 'Yes', reason: String(answer).slice(YES_BECAUSE.length).trim() };
+  // In a meeting that waits on the phone, the reason still stands beside the answer.
+  return { ...stored, answer, reason: (answer === 'Yes' && stored.reason) || '' };
 }
 
 /** Stored rows as the form shows them. */

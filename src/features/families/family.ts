@@ -3,6 +3,7 @@ import { settings } from '@/base/settings';
 import { t, text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import type { PickItem } from '@/components/pickers/items';
+import { givesWay } from '@/forms/alone';
 import { villageField, wardField } from '@/forms/homeFields';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
@@ -127,7 +128,9 @@ export const family = defineKind<Family>({
   body: ({ villageList: _, ...record }) => record,
   columns: ({ id }) => ({ familyId: id }),
   aadhaar: ['encrAadharNo'],
+  rows: { familyRegistrationStatus: 'familyStatusId' },
   follows: [
+    givesWay('familyRegistrationStatus', 'familyStatusId', () => NO_STATUS),
     byGender('childs0to9', 'mchild', 'fchild', 'transChild'),
     byGender('adolescents', 'madolescent', 'fadolescent', 'transAdolescent'),
     { from: groups, gives: ['totalMbrCounts'], by: (values) => ({ totalMbrCounts: membersOf(values) }) },

@@ -77,6 +77,17 @@ const processInputArray = (rows?: readonly SurveyRow[] | null): [SurveyRow[], Su
   (rows ?? []).filter((row) => !isCampaign(row)).map((row) => without(row, childKeys)),
 ];
 
+/** The children of a listed survey, as its request has them. */
+export const childrenOf = ({ diarrheaCampaignList }: Survey): Partial<Survey> =>
+  diarrheaCampaignList
+    ? {
+        diarrheaCampaignList: diarrheaCampaignList.map((row) => ({
+          ...without(row, diseaseKeys),
+          isDiarrhoeaCamp: true,
+        })),
+      }
+    : {};
+
 const nextFollowUp = ({ id }: Survey, row: SurveyRow, care: Care, date?: string | null): FollowUp => ({
   id: 0,
   followUpNum: Number(row.homeSurveyFollowUpList?.at(-1)?.followUpNum ?? 0) + 1,

@@ -9,7 +9,15 @@ import { comparedRows, standInKeyOf } from '@/store/road';
 
 import { family } from '../families/family';
 
-import { afterNewestFollowUps, campaignBody, followUpBody, pick, sharedKeys, surveyBody } from './bodies';
+import {
+  afterNewestFollowUps,
+  campaignBody,
+  childrenOf,
+  followUpBody,
+  pick,
+  sharedKeys,
+  surveyBody,
+} from './bodies';
 import { detailsOf, type Member } from './member';
 import { familyMemberMode, homeSurveyMode } from './modes';
 import { isCampaign, type Survey } from './record';
@@ -94,7 +102,8 @@ export const homeSurvey: RecordKind<Survey> = defineKind<Survey>({
   hersBy: { kind: family, field: 'familyId', as: 'familyMbrId' },
   body: surveyBody,
   fixed: ['requestLogId'],
-  rows: { homeSurveyDiseaseList: 'id' },
+  echo: childrenOf,
+  rows: { homeSurveyDiseaseList: 'id', diarrheaCampaignList: 'id' },
   // Each save of the survey adds a follow-up to every disease.
   workedOut: ['homeSurveyFollowUpList'],
   overNewest: afterNewestFollowUps,

@@ -76,6 +76,7 @@ export const otherMeeting = defineKind<OtherMeeting>({
     ...idsOnly(meeting),
   }),
   echo: idsOnly,
+  rows: { korvelOmParticipantList: 'participantId', korvelOmServiceList: 'serviceId' },
   follows: [followsVenue],
   fixed: ['updateCount'],
   files: [meetingFile(otherMeetingMode.modeId, 19, 'otherMeetingFileId')],

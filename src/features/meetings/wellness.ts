@@ -65,6 +65,7 @@ export const wellness = defineKind<Wellness>({
   form: 'WellnessActivityPage',
   save: (query, body) => api.user.saveWellnessActivity(query, withKeys(body, keys)),
   body: withVenue,
+  rows: { wellnessActParticipantList: 'participantId' },
   follows: [followsVenue],
   list: api.user.getWellnessListById,
   needsNetwork: () => true,

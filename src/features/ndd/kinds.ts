@@ -5,7 +5,7 @@ import { monthAndYearOf } from '@/records/rows';
 import { api, dataOf, messageOf } from '@/server/api';
 
 import { nddMode } from './modes';
-import { followUpBody, recordBody, type Stored, type Values } from './record';
+import { followUpBody, listedRecord, recordBody, withDoses, type Stored, type Values } from './record';
 
 declare module '@/server/requests' {
   interface Bodies {
@@ -22,11 +22,9 @@ export const nddRecord = defineServerKind<Values>({
   list: api.master.getNDDList,
   identity: ['fnYearId', 'monthId'],
   single: true,
-  echo: (listed) => {
-    const { nddDetails, anganWadiId } = listed as Stored;
-    const children = nddDetails?.map(({ ageYears, ...child }) => ({ ...child, ageyear: ageYears ?? null }));
-    return { nddDetatils: children as Values['nddDetatils'], anganwadiId: anganWadiId };
-  },
+  echo: (listed) => listedRecord(listed as Stored),
+  rows: { nddDetatils: 'id' },
+  overNewest: (record, newest, earlier) => withDoses(record, newest as Stored, earlier as readonly Stored[]),
   form: (record) =>
     (record as { isFollowUpDone?: boolean }).isFollowUpDone ? 'NDDFollowUPUpDatePage' : 'NDDRegistrationPage',
   reopened: ({ nddDetatils, anganwadiId, minDate, maxDate, ...record }) => ({
@@ -59,4 +57,9 @@ export const nddRecord = defineServerKind<Values>({
   },
 });
 
-export const nddFollowUp = { ...nddRecord, body: followUpBody };
+export const nddFollowUp = defineServerKind<Values>({
+  ...nddRecord,
+  body: followUpBody,
+  // Its form takes a child of whom nothing was said for one without a dose.
+  echo: (listed) => listedRecord(listed as Stored, 'No'),
+});

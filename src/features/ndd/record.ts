@@ -204,6 +204,42 @@ export const recordBody = (values: Values) =>
     values.nddDetatils.map((child) => ({ ...child, nddDate: doseDay(child, values.nddDate) })),
   );
 
+/** A listed record as its request has it. One that waits on the phone is a request already. */
+export const listedRecord = (listed: Stored, unsaid: YesNo | null = null): Partial<Values> => ({
+  ...('anganWadiId' in listed && { anganwadiId: listed.anganWadiId }),
+  ...(listed.nddDetails && {
+    nddDetatils: listed.nddDetails.map(({ ageYears, ...child }) => ({
+      ...child,
+      ageyear: ageYears ?? null,
+      nddDate: doseDay(child, listed.nddDate),
+      dmMdGiven: child.dmMdGiven || unsaid,
+      childSchoolAnganWadi: child.childSchoolAnganWadi || 'No',
+    })),
+  }),
+});
+
+/**
+ * The doses where two people's children have come together. One that somebody else has given stays given: a child who is not
+ * ticked says nothing against it. Doses of the deworming day follow that day as it is by now.
+ */
+export function withDoses(record: Values, newest: Stored, [madeFrom = {}]: readonly Stored[]): Values {
+  const days = [newest, madeFrom].map(({ nddDate }) => dayIn(nddDate));
+  const twinIn = ({ nddDetails }: Stored, { id }: Child) => nddDetails?.find((one) => !!id && one.id === id);
+  const nddDetatils = record.nddDetatils.map((child) => {
+    const [now, then] = [twinIn(newest, child), twinIn(madeFrom, child)];
+    const isNews = now && hadMedicine(now) && !(then && hadMedicine(then));
+    const { dmMdGiven, nddDate } = isNews && !hadMedicine(child) ? now : child;
+    const day = dayIn(nddDate);
+    return {
+      ...child,
+      ...('ageYears' in child && { ageYears: child.ageyear }),
+      dmMdGiven,
+      nddDate: dmMdGiven === 'Yes' && days.includes(day) ? dayIn(record.nddDate) : day,
+    };
+  });
+  return { ...record, nddDetatils };
+}
+
 export const followUpBody = (values: Values) => ({
   ...bodyWith(values, followedUp(values)),
   followUpDate: DateHelper.formatToOnlyDate(new Date()),

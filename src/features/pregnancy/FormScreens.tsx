@@ -19,7 +19,7 @@ import { ancForm } from './ancForm';
 import { delivery, startOfDelivery } from './delivery';
 import { deliveryForm } from './deliveryForm';
 import { buttonFor } from './fields';
-import { nameLine, pregnantWoman, startOfRegistration, type PregnantWoman } from './pregnantWoman';
+import { nameLine, noneAmong, pregnantWoman, startOfRegistration, type PregnantWoman } from './pregnantWoman';
 import { registrationForm } from './registrationForm';
 import { usePregnancies } from './womanChoice';
 import { useWomenOnOffer } from './womenOnOffer';
@@ -38,7 +38,7 @@ export function PregnantWomenDetailsScreen({ route: { params } }: ScreenProps<'P
     const offered = opened ? [opened] : women.map(({ woman }) => woman);
     return all.filter(({ id }) => offered.some(({ familyMbrId }) => sameId(familyMbrId, id)));
   }, [all, opened, women]);
-  const noSymptom = usePickList('symptomsList').find(({ label }) => label === 'None')?.id;
+  const noSymptom = noneAmong(usePickList('symptomsList'));
 
   const hasNoFamily = useHeldRecords(family)?.length === 0 && !params?.approval;
   useEffect(() => {

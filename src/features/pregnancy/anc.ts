@@ -2,6 +2,7 @@ import { DateHelper, DateUtils } from '@/base/dates';
 import { t, text } from '@/base/texts';
 import type { Id } from '@/base/values';
 import { sameId } from '@/components/pickers/items';
+import { givesWay } from '@/forms/alone';
 import { ApprovalDecision, isRejected, remarkOf, RoleId } from '@/records/chain';
 import { defineKind, numberLine } from '@/records/kinds';
 import { newRecord } from '@/records/newRecord';
@@ -16,6 +17,7 @@ import {
   ofRegistration,
   reopened,
   stateOf,
+  statusAfter,
   statusToSend,
   symptomIds,
   toPregnancy,
@@ -60,6 +62,18 @@ export interface AncVisit extends OfWoman, Measured {
   privateInstitution?: Id;
 }
 
+// The entries "None" of the server's lists.
+export const NO_SYMPTOM = 29;
+export const NO_SERVICE = 4;
+
+/** The server lists what was found and given with its names, and takes the ids alone. */
+const idsOnly = ({ ancSymptomList, ancServiceReceivedList }: AncVisit) => ({
+  ancSymptomList: symptomIds(ancSymptomList),
+  ancServiceReceivedList: (ancServiceReceivedList ?? []).map(({ serviceReceivedId }) => ({
+    serviceReceivedId,
+  })),
+});
+
 declare module '@/server/requests' {
   interface Bodies {
     saveAncReg: AncVisit;
@@ -80,11 +94,10 @@ export const anc = defineKind<AncVisit>({
     year: undefined,
     prevAncDate: visit.prevAncDate || undefined,
     pwStatus: statusToSend(visit.pwStatus),
-    ancSymptomList: symptomIds(visit.ancSymptomList),
-    ancServiceReceivedList: (visit.ancServiceReceivedList ?? []).map(({ serviceReceivedId }) => ({
-      serviceReceivedId,
-    })),
+    ...idsOnly(visit),
   }),
+  echo: (listed) => Object.fromEntries(Object.entries(idsOnly(listed)).filter(([name]) => name in listed)),
+  rows: { ancSymptomList: 'symptomId', ancServiceReceivedList: 'serviceReceivedId' },
   columns: ({ regNo, ancNo, caseNo, pwId, ancDate }) => ({
     regNo: regNo ?? 0,
     ancNo: ancNo ?? 0,
@@ -95,7 +108,15 @@ export const anc = defineKind<AncVisit>({
   aadhaar: ['encrAadharNo'],
   needs: [{ ...toPregnancy, copies: { ...ofRegistration, pvisitDate: 'visitDate', lmpDate: 'lmpDate' } }],
   numberedBy: 'pwId',
-  follows: [{ from: ['ancSymptomList'], gives: ['pwStatus'] }],
+  follows: [
+    givesWay('ancServiceReceivedList', 'serviceReceivedId', () => NO_SERVICE),
+    givesWay('ancSymptomList', 'symptomId', () => NO_SYMPTOM),
+    {
+      from: ['ancSymptomList'],
+      gives: ['pwStatus'],
+      by: ({ pwStatus, ancSymptomList }) => ({ pwStatus: statusAfter(pwStatus, ancSymptomList, NO_SYMPTOM) }),
+    },
+  ],
   // The report of an abortion ends her pregnancy in the record of her couple, and one that is taken back restores it.
   changes: ({ id, isAborted }) => (id || isAborted ? [eligibleCouple] : []),
   also: findPregnancies,

@@ -7,7 +7,7 @@ import type { Check, FormDeclaration, Situation } from '@/forms/declaration';
 import { Institution, institutions, options } from '@/forms/options';
 import { atLeast, atMost } from '@/forms/rules';
 
-import { latestAncDate, nextAncNo, type AncVisit } from './anc';
+import { latestAncDate, nextAncNo, NO_SERVICE, NO_SYMPTOM, type AncVisit } from './anc';
 import { following, grams, height, kilograms, status, threeDigits, weightHeading } from './fields';
 import { riskOf } from './pregnantWoman';
 import { chosenWoman, sameDigits, womanFields, type Pregnancies } from './womanChoice';
@@ -21,10 +21,6 @@ export interface AncGiven extends Pregnancies {
   symptoms: readonly PickItem[];
 }
 type At = Pick<Situation<AncVisit, AncGiven>, 'values' | 'given'>;
-
-// The entries "None" of the server's lists.
-const NO_SYMPTOM = 29;
-const NO_SERVICE = 4;
 
 const isRead = ({ mode }: Pick<Situation<AncVisit, AncGiven>, 'mode'>) =>
   mode === 'view' || mode === 'approve';

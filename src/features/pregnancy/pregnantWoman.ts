@@ -2,12 +2,15 @@ import { DateUtils } from '@/base/dates';
 import { settings } from '@/base/settings';
 import { currentLanguage, t, text } from '@/base/texts';
 import type { Id } from '@/base/values';
-import { sameId } from '@/components/pickers/items';
+import { sameId, type PickItem } from '@/components/pickers/items';
+import { givesWay } from '@/forms/alone';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { defineKind } from '@/records/kinds';
 import { newRecord, openedRecord, placesOfWork } from '@/records/newRecord';
 import { api } from '@/server/api';
+import { store } from '@/state';
+import { pickList } from '@/state/pickLists';
 import { PREGNANT_WOMEN_REGISTRATION_LIST } from '@/store/names';
 
 import { toCouple } from '../couples/couple';
@@ -90,6 +93,19 @@ export const riskOf = (symptoms: readonly Symptom[], none?: Id): string =>
     symptoms.some(({ symptomId }) => !sameId(symptomId, none)) ? 'atRisk' : 'normal'
   ];
 
+/**
+ * Her status where two people's symptoms have come together. One that says the same stays as it is, in whatever language;
+ * so does one that was typed, or where the phone lacks the list that tells which symptom is "None".
+ */
+export function statusAfter(pwStatus: string | null, symptoms: readonly Symptom[], none?: Id): string | null {
+  if (!none) return pwStatus;
+  const due = riskOf(symptoms, none);
+  const isKnown = Object.values(statuses).some((words) => Object.values(words).includes(pwStatus ?? ''));
+  return (pwStatus?.trim() && !isKnown) || isAtRisk({ pwStatus }) === isAtRisk({ pwStatus: due })
+    ? pwStatus
+    : due;
+}
+
 export const isAtRisk = ({ pwStatus }: { pwStatus: string | null }): boolean =>
   Object.values(statuses).some(({ atRisk }) => atRisk === pwStatus);
 
@@ -106,6 +122,10 @@ export const statusToSend = (pwStatus?: string | null): string => (pwStatus?.tri
 /** The server lists symptoms with their names, and takes their ids alone. */
 export const symptomIds = (symptoms?: readonly Symptom[] | null): Symptom[] =>
   (symptoms ?? []).map(({ symptomId }) => ({ symptomId }));
+
+export const noneAmong = (symptoms: readonly PickItem[]) =>
+  symptoms.find(({ label }) => label === 'None')?.id;
+const noSymptom = () => noneAmong(pickList('symptomsList', store.getState().master.symptomsList));
 
 export const nameLine = ({ femaleName }: OfWoman): string => `${t('Name: ')}${femaleName ?? ''}`;
 
@@ -150,6 +170,8 @@ export const pregnantWoman = defineKind<PregnantWoman>({
       },
     },
   ],
+  echo: ({ pwSymptomList }) => (pwSymptomList ? { pwSymptomList: symptomIds(pwSymptomList) } : {}),
+  rows: { pwSymptomList: 'symptomId' },
   dueTo: ({ id, ecId }) =>
     id ? [] : [{ kind: ecTracking, when: (visit) => sameId(visit.ecId as Id, ecId) && !!visit.isPregnant }],
   follows: [
@@ -159,7 +181,12 @@ export const pregnantWoman = defineKind<PregnantWoman>({
       gives: ['pregnancyWeeks'],
       by: (woman) => ({ pregnancyWeeks: weeksOf(woman) }),
     },
-    { from: ['pwSymptomList'], gives: ['pwStatus'] },
+    givesWay('pwSymptomList', 'symptomId', noSymptom),
+    {
+      from: ['pwSymptomList'],
+      gives: ['pwStatus'],
+      by: ({ pwStatus, pwSymptomList }) => ({ pwStatus: statusAfter(pwStatus, pwSymptomList, noSymptom()) }),
+    },
   ],
   identity: ['ecId', 'lmpDate'],
   called: ({ femaleName }) => femaleName,

@@ -19,7 +19,7 @@ import { anmsAround, listProfiles } from './people';
 import { notSent, type Profile } from './profile';
 import { anmRecord, ruralAnswers, ruralBody, urbanBody } from './requests';
 import { ruralFiles, urbanFiles } from './uploads';
-import { placeIdOf } from './villages';
+import { placeIdOf, primaryAfter } from './villages';
 
 async function saveProfile(
   query: { userCode: string },
@@ -86,6 +86,14 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
   body: ruralBody,
   echo: (listed) =>
     Object.fromEntries(Object.entries(ruralAnswers(listed)).filter(([name]) => name in listed)),
+  rows: { villageList: 'villageId' },
+  follows: [
+    {
+      from: ['villageList'],
+      gives: ['villageList'],
+      by: (profile) => ({ villageList: primaryAfter(profile) }),
+    },
+  ],
   files: ruralFiles,
   person,
   ...foundByMobile,

@@ -29,6 +29,7 @@ import { unansweredRows } from '@/store/road';
 import { trainingMode } from './modes';
 import {
   reopened,
+  trainersListed,
   trainingBody,
   type Batch,
   type Named,
@@ -76,6 +77,8 @@ export const trainingRecord = defineServerKind<TrainingValues>({
   save: api.user.saveTraining,
   body: trainingBody,
   list: api.user.getTrainings,
+  echo: trainersListed,
+  rows: { trainerList: 'trainerId' },
   identity: ['name', 'fromDate'],
   form: ({ id }) => (id ? 'TrainingModuleEditScreen' : 'TrainingModuleRegistrationScreen'),
   reopened: (training) => ({ upDateFormData: reopened(training) }),

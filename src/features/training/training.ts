@@ -168,6 +168,12 @@ export const reopened = <Stored extends StoredTraining>(waiting: Stored): Stored
   ),
 });
 
+/** The trainers by their ids alone: the lists of the server name them in several ways. */
+export const trainersListed = (listed: StoredTraining): Partial<TrainingValues> =>
+  listed.trainerList
+    ? { trainerList: reopened(listed).trainerList!.map(({ id, trainerId }) => ({ id, trainerId })) }
+    : {};
+
 export const trainingBody = (values: TrainingValues) => ({
   id: values.id,
   name: values.name,

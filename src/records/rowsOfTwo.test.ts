@@ -1,0 +1,422 @@
+// Lists inside a record, which two people, or two forms of one phone, correct at the same time.
+import { testPhone } from '../../testing/testPhone';
+
+import type { AnyRecord } from './kinds';
+
+jest.mock('@/base/log');
+
+const worker = '61000001';
+let own: typeof import('@/features/couples/couple') &
+  typeof import('@/features/couples/coupleForm') &
+  typeof import('@/forms/check') &
+  typeof import('@/features/couples/visit') &
+  typeof import('@/features/committees/committee') &
+  typeof import('@/features/home-survey/kinds') &
+  typeof import('@/features/home-survey/saveFollowUp') &
+  typeof import('@/features/home-survey/starts');
+const one = testPhone(() => {
+  own = {
+    ...jest.requireActual('@/features/couples/couple'),
+    ...jest.requireActual('@/features/couples/coupleForm'),
+    ...jest.requireActual('@/forms/check'),
+    ...jest.requireActual('@/features/couples/visit'),
+    ...jest.requireActual('@/features/committees/committee'),
+    ...jest.requireActual('@/features/home-survey/kinds'),
+    ...jest.requireActual('@/features/home-survey/saveFollowUp'),
+    ...jest.requireActual('@/features/home-survey/starts'),
+  };
+});
+
+/** Somebody else corrects a record on the server. */
+async function correctThere(table: string, id: unknown, change: (record: AnyRecord) => object) {
+  const rows: AnyRecord[] = await one.desk().demo(`records?kind=${table}`);
+  const record = rows.find((row) => row.id === id)!;
+  Object.assign(record, change(record));
+  await one.desk().demo('records', { kind: table, rows });
+}
+const listed = async (mode: 'eligibleCouple' | 'ecTracking' | 'death') => {
+  await one.signIn(worker);
+  await one.app.road.refreshList(one.kind(mode));
+  return one.app.road.listRecords<AnyRecord>(one.kind(mode));
+};
+
+/** A couple with two children, as her list and the "Report" tab open it. */
+async function openCouple() {
+  const of = one.kind('eligibleCouple');
+  const { saveRecord, listRecords, openEditor } = one.app.road;
+  const { id } = (await listed('eligibleCouple')).find(
+    (couple) => (couple.ecChildBirthDetailModel as AnyRecord[])?.length === 2 && !couple.isPregnant,
+  )!;
+  const there = async () => (await one.onServer('eligibleCouple')).find((couple) => couple.id === id)!;
+  const fromList = async () => (await listRecords<AnyRecord>(of)).find((couple) => couple.id === id)!;
+  const fromReport = async () => ({ ...(await there()), rowKey: Number(id) }) as AnyRecord;
+  const save = async (
+    opened: AnyRecord,
+    change: (children: AnyRecord[]) => AnyRecord[],
+    more: AnyRecord = {},
+  ) => {
+    const values = { ...own.startOfCouple(opened as never), ...more } as AnyRecord;
+    const ecChildBirthDetail = change(values.ecChildBirthDetail as AnyRecord[]);
+    return saveRecord(of, { ...values, ecChildBirthDetail }, opened as never, openEditor());
+  };
+  const births = async () =>
+    ((await there()).ecChildBirthDetailModel as AnyRecord[]).map(({ childDob }) => childDob);
+  return { there, fromList, fromReport, save, births };
+}
+
+test('a child that has arrived without an answer stays, where she adds another from the report', async () => {
+  const { fromList, fromReport, save, births } = await openCouple();
+  const before = await births();
+  const opened = await fromList();
+  await one.goesWrong('saveEligibleCoupleReg', 'drop');
+  await one.goesWrong('getEcListById', 'fail');
+  await save(opened, (children) => [...children, { childDob: '2023-02-01' }]);
+  one.later();
+  const seen = await fromReport();
+  expect(await save(seen, (children) => [...children, { childDob: '2025-02-01' }])).toMatchObject({
+    state: 'sent',
+  });
+  expect(await births()).toEqual([...before, '2023-02-01', '2025-02-01']);
+});
+
+test('another date of a visit leaves the methods as somebody else has corrected them', async () => {
+  const opened = (await listed('ecTracking')).find(
+    (visit) => !visit.isPregnant && (visit.ecTrackingConMethodList as AnyRecord[])?.length === 1,
+  )!;
+  await correctThere('ecTracking', opened.id, ({ ecTrackingConMethodList }) => ({
+    ecTrackingConMethodList: [
+      ...(ecTrackingConMethodList as AnyRecord[]),
+      { id: 900001, conMethodId: 6, conMethodDate: '2026-01-05' },
+    ],
+  }));
+  one.later(601_000);
+  const typed = { ...own.startOfVisit(opened as never), visitDate: '2026-02-02' };
+  const { saveRecord, openEditor } = one.app.road;
+  const press = saveRecord(one.kind('ecTracking'), typed, opened as never, openEditor());
+  expect(await press).toMatchObject({ state: 'sent' });
+  const there = (await one.onServer('ecTracking')).find(({ id }) => id === opened.id)!;
+  expect(there).toMatchObject({ visitDate: '2026-02-02' });
+  expect(there.ecTrackingConMethodList).toContainEqual(expect.objectContaining({ conMethodId: 6 }));
+});
+
+const mother = { dob: '1995-01-01', age: 31, genderId: 2, deathTypeId: 2, deathReasonId: 1 };
+const addresses = { isCrPr: false, cmohalla: 'A', pmohalla: 'A', ctolaName: 'Upper', ptolaName: 'Upper' };
+test.each<[string, AnyRecord, AnyRecord, AnyRecord]>([
+  ['date of birth leaves the reason', mother, { dob: '1994-01-01', age: 32 }, { deathReasonId: 3 }],
+  ['current address leaves the permanent one', addresses, { cmohalla: 'B' }, { pmohalla: 'C' }],
+])('another %s of a death as somebody else has corrected it', async (_, before, hers, theirs) => {
+  const { id } = (await listed('death'))[0]!;
+  await correctThere('death', id, () => before);
+  const opened = (await listed('death')).find((death) => death.id === id)!;
+  await correctThere('death', id, () => theirs);
+  one.later(601_000);
+  const { saveRecord, openEditor } = one.app.road;
+  const press = saveRecord(one.kind('death'), { ...opened, ...hers }, opened as never, openEditor());
+  expect(await press).toMatchObject({ state: 'sent' });
+  const there = (await one.onServer('death')).find((death) => death.id === id)!;
+  expect(there).toMatchObject({ ...hers, ...theirs });
+});
+
+test('a new child whose year she has corrected is there once, where a form that was open before adds another', async () => {
+  const { fromList, save, births } = await openCouple();
+  const before = await births();
+  const opened = await fromList();
+  await one.offline(() => save(opened, (children) => [...children, { childDob: '2023-02-01' }]));
+  const [first, second] = [await fromList(), await fromList()];
+  await one.offline(() =>
+    save(first, (children) =>
+      children.map((child) =>
+        child.childDob === '2023-02-01' ? { ...child, childDob: '2022-02-01' } : child,
+      ),
+    ),
+  );
+  await one.offline(() => save(second, (children) => [...children, { childDob: '2025-02-01' }]));
+  expect(await one.upload()).toMatchObject({ left: [] });
+  expect((await births()).sort()).toEqual([...before, '2022-02-01', '2025-02-01'].sort());
+});
+
+test('a member whom the server has just taken is there once, where the list behind that save does not come', async () => {
+  await one.signIn('51000001');
+  const of = one.kind('vhsnc');
+  const { saveRecord, refreshList, listRecords, openEditor } = one.app.road;
+  await refreshList(of);
+  const { id } = (await listRecords<AnyRecord>(of)).find(({ statusId }) => statusId === 13)!;
+  const save = async (change: (values: AnyRecord) => AnyRecord) => {
+    const opened = (await listRecords<AnyRecord>(of)).find((committee) => committee.id === id)!;
+    const values = own.VHSNCRegistrationFormInitialValues(opened) as object as AnyRecord;
+    return saveRecord(of, { ...values, ...change(values) }, opened as never, openEditor());
+  };
+  await one.goesWrong('getVhsncListById', 'fail');
+  const hers = { mbrName: 'Hers', mbrMob: 9876500002, mbrGenderId: 2, currentDesignationId: 2 };
+  await save(({ vhsncMemberList }) => ({ vhsncMemberList: [...(vhsncMemberList as AnyRecord[]), hers] }));
+  expect(await save(() => ({ presName: 'Kamla' }))).toMatchObject({ state: 'sent' });
+  const there = (await one.onServer('vhsnc')).find((committee) => committee.id === id)!;
+  const members = (there.vhsncMemberList as AnyRecord[]).map(({ mbrName }) => mbrName);
+  expect(members.filter((name) => name === 'Hers')).toHaveLength(1);
+});
+
+test('a child that somebody else has taken out stays out, though the children have had birthdays since', async () => {
+  const { there, fromList, save } = await openCouple();
+  const { id, ecChildBirthDetailModel } = await there();
+  const [first, second] = (ecChildBirthDetailModel as AnyRecord[]).map((child) => ({
+    ...child,
+    age: Number(child.age) - 1,
+  }));
+  await correctThere('eligibleCouple', id, () => ({ ecChildBirthDetailModel: [first, second] }));
+  await listed('eligibleCouple');
+  const opened = await fromList();
+  await correctThere('eligibleCouple', id, () => ({ ecChildBirthDetailModel: [first] }));
+  one.later(601_000);
+  const press = save(opened, (children) => children, { mobNo: '9876500001' });
+  expect(await press).toMatchObject({ state: 'sent' });
+  expect((await there()).ecChildBirthDetailModel).toHaveLength(1);
+});
+
+test('her new child stays where her request has failed, and somebody else has added one meanwhile', async () => {
+  const { there, fromList, save, births } = await openCouple();
+  const [before, opened] = [await births(), await fromList()];
+  await correctThere('eligibleCouple', opened.id, ({ ecChildBirthDetailModel }) => ({
+    survivingChild: 3,
+    girlCount: 2,
+    ecChildBirthDetailModel: [
+      ...(ecChildBirthDetailModel as AnyRecord[]),
+      { id: 900001, noOfChild: 3, childDob: '2018-02-01', age: 8, pregnant: false },
+    ],
+  }));
+  one.later(601_000);
+  await one.goesWrong('saveEligibleCoupleReg', 'cut');
+  const press = save(opened, (children) => [...children, { childDob: '2017-02-01' }], {
+    survivingChild: 3,
+    girlCount: 2,
+  });
+  expect(await press).toMatchObject({ state: 'kept' });
+  one.later();
+  expect(await one.upload()).toMatchObject({ left: [] });
+  expect(await there()).toMatchObject({ survivingChild: 4 });
+  expect(await births()).toEqual([...before, '2018-02-01', '2017-02-01']);
+});
+
+// The list leaves out a member's number while it is blank.
+test.each<[string, (members: AnyRecord[]) => AnyRecord, AnyRecord, AnyRecord]>([
+  [
+    'the number that she gives a member stays, where somebody else adds a member',
+    ([member]) => ({
+      vhsncMemberList: own.handleSave([member] as never, { ...member, mbrMob: '9876500001' } as never, 0),
+    }),
+    {},
+    { mbrMob: '9876500001' },
+  ],
+  [
+    'the number that somebody else gives a member stays, where she corrects the president',
+    () => ({ presName: 'Kamla' }),
+    { mbrMob: 9876500001 },
+    { mbrMob: 9876500001 },
+  ],
+])('%s', async (_, change, theirs, expected) => {
+  await one.signIn('51000001');
+  const of = one.kind('vhsnc');
+  const { saveRecord, refreshList, listRecords, openEditor } = one.app.road;
+  const { id } = (await one.onServer('vhsnc')).find(({ statusId }) => statusId === 13)!;
+  const bare = { id: 900001, mbrName: 'Dhaniram', mbrGenderId: 1 };
+  const added = 'mbrMob' in theirs ? [] : [{ id: 900002, mbrName: 'Theirs', mbrGenderId: 1 }];
+  await correctThere('vhsnc', id, () => ({ vhsncMemberList: [bare] }));
+  await refreshList(of);
+  const opened = (await listRecords<AnyRecord>(of)).find((committee) => committee.id === id)!;
+  await correctThere('vhsnc', id, () => ({ vhsncMemberList: [{ ...bare, ...theirs }, ...added] }));
+  one.later(601_000);
+  const values = own.VHSNCRegistrationFormInitialValues(opened) as object as AnyRecord;
+  const typed = { ...values, ...change(values.vhsncMemberList as AnyRecord[]) };
+  expect(await saveRecord(of, typed, opened as never, openEditor())).toMatchObject({ state: 'sent' });
+  const there = (await one.onServer('vhsnc')).find((committee) => committee.id === id)!;
+  expect(there.vhsncMemberList).toMatchObject([expected, ...added]);
+});
+
+test('a disease that somebody else has taken out of a survey stays out, where she corrects its date', async () => {
+  await one.signIn(worker);
+  const of = one.kind('homeSurvey');
+  const { saveRecord, refreshList, listRecords, openEditor } = one.app.road;
+  await refreshList(of);
+  const { id } = (await listRecords<AnyRecord>(of)).find(
+    (survey) => (survey.homeSurveyDiseaseList as AnyRecord[])?.length === 1,
+  )!;
+  await correctThere('homeSurvey', id, ({ homeSurveyDiseaseList }) => {
+    const [first] = homeSurveyDiseaseList as AnyRecord[];
+    return { homeSurveyDiseaseList: [first, { ...first, id: 900001, diseaseId: 2 }] };
+  });
+  await refreshList(of);
+  const opened = (await listRecords<AnyRecord>(of)).find((survey) => survey.id === id)!;
+  await correctThere('homeSurvey', id, ({ homeSurveyDiseaseList }) => ({
+    homeSurveyDiseaseList: (homeSurveyDiseaseList as AnyRecord[]).slice(0, 1),
+  }));
+  one.later(601_000);
+  const typed = { ...own.startOfSurvey(opened as never), surveyDate: '2026-10-12' };
+  expect(await saveRecord(of, typed, opened as never, openEditor())).toMatchObject({ state: 'sent' });
+  const there = (await one.onServer('homeSurvey')).find((survey) => survey.id === id)!;
+  expect(there.homeSurveyDiseaseList).toHaveLength(1);
+});
+
+// Two methods without a date read alike but for what they are.
+test('a method that she adds to a visit stays where her request has failed, and somebody else has added one', async () => {
+  const opened = (await listed('ecTracking')).find(
+    (visit) => !visit.isPregnant && (visit.ecTrackingConMethodList as AnyRecord[])?.length === 1,
+  )!;
+  const method = (conMethodId: number, id = 0) => ({ id, conMethodId, conMethodDate: null });
+  const withMethod = (visit: AnyRecord, added: object) => ({
+    ecTrackingConMethodList: [...(visit.ecTrackingConMethodList as AnyRecord[]), added],
+  });
+  const typed = own.startOfVisit(opened as never) as object as AnyRecord;
+  await one.goesWrong('saveEligibleCoupleTrackingReg', 'cut');
+  const { saveRecord, openEditor } = one.app.road;
+  const hers = { ...typed, ...withMethod(typed, method(3)) };
+  expect(await saveRecord(one.kind('ecTracking'), hers, opened as never, openEditor())).toMatchObject({
+    state: 'kept',
+  });
+  await correctThere('ecTracking', opened.id, (visit) => withMethod(visit, method(4, 900001)));
+  one.later();
+  expect(await one.upload()).toMatchObject({ left: [] });
+  const there = (await one.onServer('ecTracking')).find(({ id }) => id === opened.id)!;
+  const methods = (there.ecTrackingConMethodList as AnyRecord[]).map(({ conMethodId }) => conMethodId);
+  expect(methods).toEqual(expect.arrayContaining([3, 4]));
+});
+
+test('the year of a child that somebody else has added stays as she corrects it, though her first request failed', async () => {
+  const { fromList, fromReport, save, births, there } = await openCouple();
+  const [before, opened] = [await births(), await fromList()];
+  await one.offline(() => save(opened, (children) => children, { mobNo: '9876500001' }));
+  await correctThere('eligibleCouple', opened.id, ({ ecChildBirthDetailModel }) => ({
+    ecChildBirthDetailModel: [
+      ...(ecChildBirthDetailModel as AnyRecord[]),
+      { id: 900001, noOfChild: 3, childDob: '2018-02-01', age: 8, pregnant: false },
+    ],
+  }));
+  const seen = await fromReport();
+  await one.goesWrong('saveEligibleCoupleReg', 'cut');
+  const corrected = (children: AnyRecord[]) =>
+    children.map((child) => (child.id === 900001 ? { ...child, childDob: '2017-02-01' } : child));
+  expect(await save(seen, corrected)).toMatchObject({ state: 'kept' });
+  one.later();
+  expect(await one.upload()).toMatchObject({ left: [] });
+  expect(await there()).toMatchObject({ mobNo: '9876500001' });
+  expect(await births()).toEqual([...before, '2017-02-01']);
+});
+
+// Each of them has counted three children, and has entered the third.
+test('a couple to which each of two people has added a girl keeps both, also in its next correction', async () => {
+  const { fromList, save, births } = await openCouple();
+  const [before, opened] = [await births(), await fromList()];
+  const counts = { survivingChild: 3, girlCount: 2 };
+  await correctThere('eligibleCouple', opened.id, ({ ecChildBirthDetailModel }) => ({
+    ...counts,
+    ecChildBirthDetailModel: [
+      ...(ecChildBirthDetailModel as AnyRecord[]),
+      { id: 900001, noOfChild: 3, childDob: '2018-02-01', age: 8, pregnant: false },
+    ],
+  }));
+  one.later(601_000);
+  await save(opened, (children) => [...children, { childDob: '2017-02-01' }], counts);
+  expect(await births()).toEqual([...before, '2018-02-01', '2017-02-01']);
+  await listed('eligibleCouple');
+  const again = await fromList();
+  const start = own.startOfCouple(again as never);
+  const about = { mode: 'edit', role: 5, urban: false, given: { families: [], methods: [] } } as const;
+  const typed = { ...start, mobNo: '9876500001' } as object as AnyRecord;
+  const { values } = own.checkForm(own.coupleForm as never, about, typed, start as never);
+  await save(again, () => values.ecChildBirthDetail as AnyRecord[], { mobNo: '9876500001' });
+  expect(await births()).toEqual([...before, '2018-02-01', '2017-02-01']);
+});
+
+test('a couple has no children any more where she says so in the report, though a correction of it waits', async () => {
+  const { fromList, fromReport, save, births } = await openCouple();
+  const opened = await fromList();
+  await one.offline(() => save(opened, (children) => children, { mobNo: '9876500001' }));
+  const counts = { survivingChild: 0, girlCount: 0, boyCount: 0 };
+  expect(await save(await fromReport(), () => [], counts)).toMatchObject({ state: 'sent' });
+  expect(await births()).toEqual([]);
+});
+
+// A draft of a committee that waited with a new member, and was sent before she opens it again.
+test('a member who has got her number since is in a restored form once', () => {
+  const { draftText, overNewer } = jest.requireActual<typeof import('@/forms/draft')>('@/forms/draft');
+  const [old, hers, second, theirs] = ['Dhaniram', 'Hers', 'Second', 'Theirs'].map((mbrName) => ({
+    mbrName,
+  }));
+  const start = { vhsncMemberList: [{ id: 1, ...old }, hers] };
+  const draft = draftText([], start, { vhsncMemberList: [...start.vhsncMemberList, second] })!;
+  const newer = {
+    vhsncMemberList: [
+      { id: 1, ...old },
+      { id: 2, ...hers },
+      { id: 3, ...theirs },
+    ],
+  };
+  const { vhsncMemberList } = overNewer(JSON.parse(draft) as AnyRecord, newer, { vhsncMemberList: 'id' });
+  const names = (vhsncMemberList as AnyRecord[]).map(({ mbrName }) => mbrName);
+  expect(names.sort()).toEqual(['Dhaniram', 'Hers', 'Second', 'Theirs']);
+});
+
+test('the number that somebody else has given a member stays, where she goes on with a draft', () => {
+  const { draftText, overNewer } = jest.requireActual<typeof import('@/forms/draft')>('@/forms/draft');
+  const [member, hers] = [{ id: 1, mbrName: 'Dhaniram' }, { mbrName: 'Hers' }];
+  const draft = draftText([], { vhsncMemberList: [member] }, { vhsncMemberList: [member, hers] })!;
+  const newer = { vhsncMemberList: [{ ...member, mbrMob: 9876500001 }] };
+  expect(overNewer(JSON.parse(draft) as AnyRecord, newer, { vhsncMemberList: 'id' })).toEqual({
+    vhsncMemberList: [...newer.vhsncMemberList, hers],
+  });
+});
+
+test('her correction of a new disease reaches that one, where it was sent while her form was open, and another was taken out', async () => {
+  await one.signIn(worker);
+  const of = one.kind('homeSurvey');
+  const { saveRecord, refreshList, listRecords, openEditor } = one.app.road;
+  await refreshList(of);
+  const isHers = ({ homeSurveyDiseaseList }: AnyRecord) => (homeSurveyDiseaseList as AnyRecord[])?.length > 0;
+  const { id } = (await listRecords<AnyRecord>(of)).find(isHers)!;
+  const held = async () => (await listRecords<AnyRecord>(of)).find((survey) => survey.id === id)!;
+  const rowsOf = (record: AnyRecord) => record.homeSurveyDiseaseList as AnyRecord[];
+  const row = { id: 0, diseaseTypeId: 3, remarks: null, facName: null };
+  const save = async (opened: AnyRecord, change: (rows: AnyRecord[]) => AnyRecord[]) => {
+    const values = own.startOfSurvey(opened as never) as object as AnyRecord;
+    const typed = { ...values, homeSurveyDiseaseList: change(rowsOf(values)) };
+    return saveRecord(of, typed, opened as never, openEditor());
+  };
+  const opened = await held();
+  const added = [1, 2, 3].map((diseaseId) => ({ ...row, diseaseId }));
+  await one.offline(() => save(opened, (rows) => [...rows, ...added]));
+  const waits = await held();
+  expect(await one.upload()).toMatchObject({ left: [] });
+  // Somebody else takes out the first, and corrects the second.
+  await correctThere('homeSurvey', id, (survey) => ({
+    homeSurveyDiseaseList: rowsOf(survey)
+      .filter(({ diseaseId }) => diseaseId !== 1)
+      .map((one) => (one.diseaseId === 2 ? { ...one, remarks: 'Theirs' } : one)),
+  }));
+  one.later(601_000);
+  const correct = (one: AnyRecord) => (one.diseaseId === 2 ? { ...one, facName: 'Hers' } : one);
+  expect(await save(waits, (rows) => rows.map(correct))).toMatchObject({ state: 'sent' });
+  const there = rowsOf((await one.onServer('homeSurvey')).find((survey) => survey.id === id)!);
+  expect(there.filter(({ facName }) => facName === 'Hers')).toMatchObject([
+    { diseaseId: 2, remarks: 'Theirs' },
+  ]);
+});
+
+// Nothing goes wrong on the line, and nobody else is there.
+test('a disease that waits stays, where she enters a follow-up of another disease of that survey', async () => {
+  await one.signIn(worker);
+  const of = one.kind('homeSurvey');
+  const { saveRecord, refreshList, listRecords, openEditor } = one.app.road;
+  await refreshList(of);
+  const survey = (await own.surveysOnServer({ userCode: worker })).find(
+    ({ homeSurveyDiseaseList, isDiarrhoeaCamp }) => homeSurveyDiseaseList?.length === 1 && !isDiarrhoeaCamp,
+  )!;
+  const opened = (await listRecords<AnyRecord>(of)).find(({ id }) => id === survey.id)!;
+  const typed = own.startOfSurvey(opened as never);
+  const homeSurveyDiseaseList = [...typed.homeSurveyDiseaseList!, { id: 0, diseaseTypeId: 3, diseaseId: 3 }];
+  await one.offline(() => saveRecord(of, { ...typed, homeSurveyDiseaseList }, opened as never, openEditor()));
+  const starts = jest.requireActual<typeof import('@/features/home-survey/starts')>(
+    '@/features/home-survey/starts',
+  );
+  const followUp = starts.startOfFollowUp(survey);
+  expect(await own.saveFollowUp(followUp, survey, openEditor())).toMatchObject({ state: 'sent' });
+  const there = (await one.onServer('homeSurvey')).find(({ id }) => id === survey.id)!;
+  expect(there.homeSurveyDiseaseList).toHaveLength(2);
+});
