@@ -1,5 +1,6 @@
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
+import { isAadhaarNumber } from '@/server/aadhaar';
 import {
   api,
   dataOf,
@@ -191,9 +192,13 @@ function explainFailure<Rec extends object>(one: Deciding<Rec>, reply: ApiReply)
   };
 }
 
-/** The record without what no correction of it changes. */
-const asRead = (record: AnyRecord): AnyRecord =>
-  Object.fromEntries(Object.entries(record).filter(([name]) => !writtenAnew.test(name)));
+/** The record without what no correction of it changes. A whole Aadhaar number is hers; a cipher or a mask is not. */
+const asRead = (record: AnyRecord, now: AnyRecord): AnyRecord =>
+  Object.fromEntries(
+    Object.entries(record).filter(
+      ([name, value]) => !writtenAnew.test(name) || (isAadhaarNumber(value) && isAadhaarNumber(now[name])),
+    ),
+  );
 
 /** What one reading tells, and another of the same kind leaves out, was blank there. */
 const blanks = (record: AnyRecord): AnyRecord =>
@@ -222,7 +227,7 @@ async function seeIfAsRead(
     return { ends: refused(t(notCompared, { name: called })) };
   }
   warnedAt.delete(name);
-  const fate = now && shown.record && fateBetween(asRead({ ...blanks(now), ...shown.record }), now);
+  const fate = now && shown.record && fateBetween(asRead({ ...blanks(now), ...shown.record }, now), now);
   if (!now || !fate) return { now };
   shown.renew(now);
   return { ends: { state: 'sent', message: t(otherFate[fate], { name: called }), staysInDraft: true } };

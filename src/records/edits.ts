@@ -149,6 +149,31 @@ export function overHeld(
   return { ...newest, ...overNewest(kind, typed, changedKeys(kind, typed, madeFrom), copies) };
 }
 
+/**
+ * What an edit that waits stands on, once she has corrected it from the server's record, as a report shows it: what she has
+ * changed there counts against that. Else a value that she gives back would read as never changed.
+ */
+export function standingOnBoth(
+  kind: RecordKind,
+  madeFrom: AnyRecord,
+  seen: AnyRecord,
+  typed: AnyRecord,
+): AnyRecord {
+  const [then, shown] = [echoOf(kind, madeFrom), echoOf(kind, seen)];
+  const baseOf = (name: string) => {
+    const key = kind.rows?.[name];
+    if (!key) return shown[name];
+    const twin = (rows: readonly AnyRecord[], row: AnyRecord) =>
+      rows.find((one) => isAlike(one[key], row[key]));
+    const changed = rowsIn(shown, name).filter((row) => !isLeftAsWas(twin(rowsIn(typed, name), row), row));
+    return [...rowsIn(then, name).filter((row) => !twin(changed, row)), ...changed];
+  };
+  return {
+    ...madeFrom,
+    ...Object.fromEntries(changedKeys(kind, typed, seen).map((name) => [name, baseOf(name)])),
+  };
+}
+
 /** Works out anew what follows from other values, since some of them are hers by now and some the server's. */
 function workedOutAgain({ follows = [] }: RecordKind, body: AnyRecord, merged: AnyRecord, now: AnyRecord) {
   let laid = merged;

@@ -22,7 +22,7 @@ import {
   questionAbout,
   sendAgain,
 } from './attempts';
-import { asFormBegan, overHeld, saysTheSame } from './edits';
+import { asFormBegan, overHeld, saysTheSame, standingOnBoth } from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { isCopyNewer, listWith, noteOpened, recordsChanged, tellLists } from './lists';
@@ -213,9 +213,8 @@ const isPlan = (kind: RecordKind, opened: Partial<Marks>): boolean => kind.isFil
  * The record as her form was opened with it, on which her edit stands. What that lacked is as the phone has it, but for
  * a decision: one that came since, she has not read.
  */
-function asOpened(opened: Partial<Marks>, before?: RecordRow): AnyRecord {
+function asOpened(seen: AnyRecord, before?: RecordRow): AnyRecord {
   const copy = (before && recordIn(before)) ?? {};
-  const seen = withoutMarks<AnyRecord>(opened);
   if (Object.keys(seen).length === 0) return copy;
   // What had no number yet may have been numbered since: else it would be there twice.
   return withGivenNumbers({ ...withoutDecision(copy), ...seen }, before?.json);
@@ -229,15 +228,19 @@ async function keepTyped<Rec extends object>(
 ) {
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
   const isEdit = opened && (before || !isPlan(kind, opened));
-  const asBegun = (record: AnyRecord) => asFormBegan(kind, record, begun as AnyRecord);
-  const then = isEdit ? asBegun(asOpened(opened, before)) : undefined;
+  const seen = asFormBegan(kind, withoutMarks<AnyRecord>(opened ?? {}), begun as AnyRecord);
   const copy = before?.sync_status === 1 ? (readRecord(before.json) ?? {}) : undefined;
+  const waitsFrom = copy ? undefined : readRecord(before?.madeFrom ?? null);
+  const isFromServer = opened?.sync_status !== 0;
+  const then = !isEdit
+    ? undefined
+    : waitsFrom && isFromServer
+      ? standingOnBoth(kind, waitsFrom, seen, fields as AnyRecord)
+      : (waitsFrom ?? asOpened(seen, before));
   const held = (copy ? then : readRecord(before?.json ?? null)) ?? {};
   const record = withoutMarks(
     // A save that needs the network sends what its form holds, and no more.
-    isAtOnce || !before
-      ? (fields as AnyRecord)
-      : overHeld(kind, fields as AnyRecord, asBegun(withoutMarks<AnyRecord>(opened ?? {})), held),
+    isAtOnce || !before ? (fields as AnyRecord) : overHeld(kind, fields as AnyRecord, seen, held),
   );
   const isOldCopy =
     !!before &&

@@ -214,7 +214,7 @@ export const keepUnsentRow = (
       sync_status: 0,
       enteredBy,
       replaced: base.replaced ?? null,
-      madeFrom: (mine ? mine.madeFrom : (opened ?? base.json)) ?? null,
+      madeFrom: (mine ? mine.madeFrom && (opened ?? mine.madeFrom) : (opened ?? base.json)) ?? null,
       copied: copied ?? null,
       refusal: null,
     };
