@@ -98,9 +98,17 @@ const heldReasons = new Map<string, string>();
 /** The choice between Approve and Reject, with its reason. */
 function useDecision<Values extends object, Given>(props: FormProps<Values, Given>) {
   const { heldDecision, onTyped, kind, form, start } = props;
-  const subject = [kind?.entity, form.name, (start as { id?: unknown }).id].join('/');
+  // Another supervisor may sign in on the same phone: what she reads there would go out as her own words.
+  const { user } = useActing();
+  const subject = [user?.userCode, kind?.entity, form.name, (start as { id?: unknown }).id].join('/');
   const own = useState<Decision>(() => ({ reason: heldReasons.get(subject) ?? '' }));
   const [decision, setDecision] = heldDecision ?? own;
+  const takeHeld = useEffectEvent(() => {
+    const reason = heldReasons.get(subject);
+    if (reason && !decision.reason) setDecision({ ...decision, reason });
+  });
+  // A decision that the screen keeps itself begins without the words.
+  useEffect(() => takeHeld(), []);
   const change = (changed: Decision) => {
     setDecision(changed);
     if (changed.reason && !heldDecision) onTyped?.();

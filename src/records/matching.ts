@@ -46,22 +46,20 @@ const mayDiffer = (wrong: number, told: number): boolean =>
 
 /**
  * How a listed record agrees with a request: it is the `same` in all that was sent, only in what `names` a record, or
- * `near` enough to be the one that was sent, corrected since.
+ * `near` enough to be the one that was sent, corrected since. One that only belongs `together` with it, as another visit to
+ * the same woman, could be it, too, but nothing shows that.
  */
-type Likeness = 'same' | 'names' | 'near';
+type Likeness = 'same' | 'names' | 'near' | 'together';
 
 function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likeness | undefined {
   const { body } = request;
   const listed = echoOf(kind, record);
   if (!isAlike(kind.sortOf?.(body), kind.sortOf?.(listed))) return undefined;
   // No correction gives a record to another woman, or to another household.
-  if (
-    kind.needs?.some(
-      ({ link }) =>
-        link in listed && !isNothing(body[link]) && saysOf(kind, link, request, record) === 'other',
-    )
-  )
-    return undefined;
+  const owners = (kind.needs ?? []).flatMap(({ link }) =>
+    isNothing(body[link]) ? [] : (saysOf(kind, link, request, record) ?? []),
+  );
+  if (owners.includes('other')) return undefined;
   const identity = identityOf(kind, body).filter((name) => !isNothing(body[name]));
   // The server may fill in a blank, but it turns no "no" into a "yes".
   const tells = (name: string, value: unknown) =>
@@ -78,12 +76,15 @@ function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likene
   // A correction has a moment of its own.
   const isLater = !isNothing(body.entryDate) && saysOf(kind, 'entryDate', request, record) === 'other';
   const isNear = (wrongNames === 1 && identity.length > 1) || mayDiffer(wrong - Number(isLater), said.length);
-  return isNear ? 'near' : undefined;
+  if (isNear) return 'near';
+  return owners.length > 0 ? 'together' : undefined;
 }
 
 /** Whether both were entered at the same moment: no second save has that, and a correction has one of its own. */
 export const isSameMoment = ({ entryDate }: AnyRecord, listed: AnyRecord): boolean =>
   /:\d\d(\.\d+)?Z?$/.test(String(entryDate)) && entryDate === listed.entryDate;
+
+const isOnlyNear = (like: Likeness): boolean => like === 'near' || like === 'together';
 
 interface Candidate {
   id: number;
@@ -112,8 +113,8 @@ function candidatesFor(
     const mayBeNew = isNew || !!doubt?.includes(id);
     if (held.has(id) && !mayBeNew) continue;
     const like = likeness(kind, one, record);
-    if (!like || (like === 'near' && !mayBeNew) || (planned && like !== 'same')) continue;
-    const isProven = like !== 'near' && ((kind.single && like === 'same') || isSameMoment(body, record));
+    if (!like || (isOnlyNear(like) && !mayBeNew) || (planned && like !== 'same')) continue;
+    const isProven = !isOnlyNear(like) && ((kind.single && like === 'same') || isSameMoment(body, record));
     found.push({ id, record, like: isProven ? 'same' : like, isSure: isNew || isProven });
     // After an upload hundreds of records may be looked for, and as a rule each is the next in the list.
     if (like === 'same' && isThere) break;
@@ -131,7 +132,7 @@ function matchAmong(
   if (!isThere) return same.length === 1 && same[0]?.isSure ? same[0] : undefined;
   // A list that is older than the request need not hold its record: what only resembles it is another's.
   const isTooEarly = sentAt > requestedAt && sentAt <= now;
-  const alike = isTooEarly ? [] : found;
+  const alike = isTooEarly ? [] : found.filter(({ like }) => like !== 'together');
   return same[0] ?? alike.find(({ like }) => like === 'names') ?? (alike.length === 1 ? alike[0] : undefined);
 }
 

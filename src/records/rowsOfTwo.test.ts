@@ -12,6 +12,7 @@ let own: typeof import('@/features/couples/couple') &
   typeof import('@/features/couples/visit') &
   typeof import('@/features/committees/committee') &
   typeof import('@/features/home-survey/kinds') &
+  typeof import('@/features/home-visits/kinds') &
   typeof import('@/features/home-survey/saveFollowUp') &
   typeof import('@/features/home-survey/starts');
 const one = testPhone(() => {
@@ -22,6 +23,7 @@ const one = testPhone(() => {
     ...jest.requireActual('@/features/couples/visit'),
     ...jest.requireActual('@/features/committees/committee'),
     ...jest.requireActual('@/features/home-survey/kinds'),
+    ...jest.requireActual('@/features/home-visits/kinds'),
     ...jest.requireActual('@/features/home-survey/saveFollowUp'),
     ...jest.requireActual('@/features/home-survey/starts'),
   };
@@ -419,4 +421,49 @@ test('a disease that waits stays, where she enters a follow-up of another diseas
   expect(await own.saveFollowUp(followUp, survey, openEditor())).toMatchObject({ state: 'sent' });
   const there = (await one.onServer('homeSurvey')).find(({ id }) => id === survey.id)!;
   expect(there.homeSurveyDiseaseList).toHaveLength(2);
+});
+
+test('a child that has arrived without an answer is there once, where somebody else has taken out an older one', async () => {
+  const { fromList, save, births } = await openCouple();
+  // A couple that was saved this year.
+  await save(await fromList(), (children) => children);
+  await listed('eligibleCouple');
+  const [[, second], opened] = [await births(), await fromList()];
+  await one.goesWrong('saveEligibleCoupleReg', 'drop');
+  await one.goesWrong('getEcListById', 'fail');
+  const press = save(opened, (children) => [...children, { childDob: '2017-02-01' }]);
+  expect(await press).toMatchObject({ state: 'kept' });
+  // The other phone counts the children anew.
+  await correctThere('eligibleCouple', opened.id, ({ ecChildBirthDetailModel }) => ({
+    ecChildBirthDetailModel: (ecChildBirthDetailModel as AnyRecord[])
+      .slice(1)
+      .map((child, place) => ({ ...child, noOfChild: place + 1 })),
+  }));
+  one.later(601_000);
+  expect(await one.upload()).toMatchObject({ left: [] });
+  expect(await births()).toEqual([second, '2017-02-01']);
+});
+
+test('her answer in a home visit stays where her request has failed, and somebody else has answered another question alike', async () => {
+  await one.signIn(worker);
+  const of = one.kind('homeVisit');
+  const { saveRecord, refreshList, listRecords, openEditor } = one.app.road;
+  const answersOf = (visit: AnyRecord) => visit.homeVisitDetails as AnyRecord[];
+  const visits = await one.onServer('homeVisit');
+  const { id } = visits.find((visit) => answersOf(visit)?.length > 5 && visit.statusId === 13)!;
+  await correctThere('homeVisit', id, (visit) => ({ homeVisitDetails: answersOf(visit).slice(2) }));
+  await refreshList(own.visitsOfAll);
+  const opened = (await listRecords<AnyRecord>(of)).find((visit) => visit.id === id)!;
+  const withAnswer = (visit: AnyRecord, answer: AnyRecord) => ({
+    homeVisitDetails: [...answersOf(visit), { answer: 'true', remarks: null, ...answer }],
+  });
+  await one.goesWrong('saveHomeVisit', 'cut');
+  const typed = { ...opened, ...withAnswer(opened, { quesId: 1 }) };
+  const press = saveRecord({ ...of, needsNetwork: () => true }, typed, opened as never, openEditor());
+  expect(await press).toMatchObject({ state: 'kept' });
+  await correctThere('homeVisit', id, (visit) => withAnswer(visit, { id: 900001, quesId: 2 }));
+  one.later(601_000);
+  expect(await one.upload()).toMatchObject({ left: [] });
+  const there = answersOf((await one.onServer('homeVisit')).find((visit) => visit.id === id)!);
+  expect(there.map(({ quesId }) => quesId)).toEqual(expect.arrayContaining([1, 2]));
 });
