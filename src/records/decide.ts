@@ -49,6 +49,8 @@ const otherFate = {
   approve: text('{{name}} has been approved since you opened it.'),
   reject: text('{{name}} has been rejected since you opened it.'),
 };
+/** A form that is saved with the decision may hold changes of hers, and a decided record is not opened again. */
+const notSaved = text('Nothing was saved.');
 const notRead = text('The record could not be read anew, so nothing was saved or decided. {{reason}}');
 const notCompared = text(
   'The server does not tell just now whether {{name}} has been changed since you opened it. If you press once more, your decision is sent all the same.',
@@ -215,6 +217,7 @@ async function seeIfAsRead(
   shown: Shown | null | undefined,
   name: string,
   called: string,
+  saves: boolean,
 ): Promise<{ now?: AnyRecord } | { ends: Outcome }> {
   if (!shown) return {};
   let now: AnyRecord | undefined;
@@ -230,7 +233,11 @@ async function seeIfAsRead(
   const fate = now && shown.record && fateBetween(asRead({ ...blanks(now), ...shown.record }, now), now);
   if (!now || !fate) return { now };
   shown.renew(now);
-  return { ends: { state: 'sent', message: t(otherFate[fate], { name: called }), staysInDraft: true } };
+  const message = [
+    t(otherFate[fate], { name: called }),
+    ...(saves && fate !== 'corrected' ? [t(notSaved)] : []),
+  ];
+  return { ends: { state: 'sent', message: message.join('\n'), staysInDraft: true } };
 }
 
 /**
@@ -265,7 +272,7 @@ export async function decide<Rec extends object>(
     const isPart = rules.shown !== undefined;
     const shown = isPart ? rules.shown : shownOf(mode, record);
     const called = nameFor(kind, record, acts);
-    const seen = await seeIfAsRead(shown, name, called);
+    const seen = await seeIfAsRead(shown, name, called, !!rules.saveFirst?.(role));
     if ('ends' in seen) return seen.ends;
     const saved = rules.saveFirst?.(role)
       ? await saveAtOnce(kind, typed, { madeFrom: opened as AnyRecord, newest: seen.now })

@@ -72,6 +72,8 @@ const refused = (message: string): Outcome => ({ state: 'refused', message });
 const looksAgain = text(
   'The server did not say whether it has the record. The app looks again in a minute and tells you.',
 );
+/** On Sync Data a button stands beside the question. */
+const sendsAnyway = text('If you press once more, your change is sent all the same.');
 const noNetwork = () => refused(t('This can only be saved with a network. What you typed is still here.'));
 
 /**
@@ -189,7 +191,8 @@ async function save<Rec extends object>(
   }
   if (sent.state === 'waiting' && sent.stop === 'offline') return noNetwork();
   // Of a save that needs the network nothing is kept: only its form still has it.
-  return refused(reason);
+  const isQuestion = sent.state === 'refused' && sent.reason.asks === 'anyway';
+  return refused(isQuestion ? `${reason}\n${t(sendsAnyway)}` : reason);
 }
 
 interface Typing {
