@@ -12,7 +12,9 @@ let own: typeof import('@/features/couples/visit') &
   typeof import('@/features/couples/couple') &
   typeof import('@/features/pregnancy/anc') &
   typeof import('@/features/pregnancy/pregnantWoman') &
+  typeof import('@/features/profile/kinds') &
   typeof import('@/features/profile/opening') &
+  typeof import('@/features/profile/urbanForm') &
   typeof import('@/features/profile/ruralForm');
 const one = testPhone(() => {
   own = {
@@ -22,7 +24,9 @@ const one = testPhone(() => {
     ...jest.requireActual('@/features/couples/couple'),
     ...jest.requireActual('@/features/pregnancy/anc'),
     ...jest.requireActual('@/features/pregnancy/pregnantWoman'),
+    ...jest.requireActual('@/features/profile/kinds'),
     ...jest.requireActual('@/features/profile/opening'),
+    ...jest.requireActual('@/features/profile/urbanForm'),
     ...jest.requireActual('@/features/profile/ruralForm'),
   };
 });
@@ -408,7 +412,7 @@ test('a visit whose day somebody else has corrected stands in her list once', as
   await refreshList(kind('eligibleCouple'));
   await refreshList(of);
   const women = await listRecords<AnyRecord>(kind('eligibleCouple'));
-  const [woman, another] = women.filter(({ isPregnant }) => !isPregnant) as readonly AnyRecord[] as [
+  const [woman, another] = women.filter(({ isPregnant }) => !isPregnant) as AnyRecord[] as [
     AnyRecord,
     AnyRecord,
   ];
@@ -672,4 +676,26 @@ describe('what was registered without an answer is there once, where somebody el
     await one.upload();
     expect((await onServer(of, worker)).length).toBe(before + 1);
   });
+});
+
+test('the year of a training that somebody else has filled in stays in the profile of a town', async () => {
+  const [block, inTown] = ['42000001', '62000001'];
+  const users: AnyRecord[] = await one.desk().demo('records?kind=users');
+  const profile = users.find(({ userCode }) => userCode === inTown)!;
+  const train = async (hbncTrYear: number | null) => {
+    Object.assign(profile, { hbncTrYear });
+    await one.desk().demo('records', { kind: 'users', rows: users });
+  };
+  await train(null);
+  await one.signIn(block);
+  const { saveRecord, openEditor } = one.app.road;
+  const { data } = (await one.app.api.user.getProfileById(inTown)) as { data: AnyRecord };
+  const editor = openEditor();
+  await train(3);
+  one.later(601_000);
+  const typed = { ...own.startOfUrban(12, data as never), mobile: '9876599999' };
+  const opened = { ...data, rowKey: Number(data.id) };
+  expect(await saveRecord(own.urbanProfile, typed, opened, editor)).toMatchObject({ state: 'sent' });
+  const there = (await onServer('users', inTown))[0];
+  expect(there).toMatchObject({ mobile: '9876599999', hbncTrYear: '3' });
 });

@@ -16,7 +16,7 @@ import * as names from '@/store/names';
 
 import { anmProfileMode, profileMode } from './modes';
 import { anmsAround, listProfiles } from './people';
-import { notSent, type Profile } from './profile';
+import { NONE, notSent, trainings, type Profile } from './profile';
 import { anmRecord, ruralAnswers, ruralBody, urbanBody } from './requests';
 import { ruralFiles, urbanFiles } from './uploads';
 import { placeIdOf, primaryAfter } from './villages';
@@ -159,6 +159,9 @@ export const urbanProfile: RecordKind<Profile> = defineServerKind<Profile>({
   form: (profile) => (isUrbanSathi(profile) ? 'UrbanKorvelSathiPage' : 'UrbanKorvelScreen'),
   save: saveProfile,
   body: urbanBody,
+  // Its form writes a year that nobody has named as "None".
+  echo: (listed) =>
+    Object.fromEntries(trainings.filter((name) => listed[name] === null).map((name) => [name, NONE])),
   files: urbanFiles,
   list: (query) => listProfiles(urbanProfile, query.userCode),
   partial: true,
