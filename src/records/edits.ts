@@ -3,7 +3,7 @@
 import { withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
-import { inPlaceOf, isAlike, isAnsweredInOne, isLeftAsWas, isNothing } from './alike';
+import { inPlaceOf, isAlike, isAnsweredInOne, isLeftAsWas, isNameOfId, isNothing } from './alike';
 import { ApprovalLevel, beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
 import { echoOf, isAsItWas, saysOf, together, type Request, type Says } from './compare';
 import { fieldsOver, rowsOver, withNumbersGiven, type InnerRows } from './innerRows';
@@ -230,6 +230,30 @@ export function saysToEdit(
   }
   if (own.length === 0) return 'unchanged';
   return together(own.map((name) => saysOf(kind, name, request, newest, before)));
+}
+
+/**
+ * Whether somebody else has corrected what she changed in a request that went unanswered: the server has neither what was
+ * there before nor what she sent. Repeated by itself, that request would take back a later correction.
+ */
+export function isOvertaken(
+  kind: RecordKind,
+  { body, over }: Request,
+  changed: readonly string[],
+  { madeFrom, newest }: Pick<Copies, 'madeFrom' | 'newest'>,
+): boolean {
+  const [then, now] = [echoOf(kind, over ?? madeFrom), echoOf(kind, newest)];
+  return changed.some(
+    (name) =>
+      !isFixed(kind, name) &&
+      !ofServer.test(name) &&
+      !writtenAnew.test(name) &&
+      !isNameOfId(name, body) &&
+      typeof body[name] !== 'object' &&
+      [body[name], then[name], now[name]].every((value) => !isNothing(value)) &&
+      !isAlike(body[name], now[name]) &&
+      !isAlike(then[name], now[name]),
+  );
 }
 
 /** Whether the server's record shows that an edit has arrived. One that is rejected never does: she is to read why. */

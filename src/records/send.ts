@@ -44,6 +44,7 @@ import {
   decidedSince,
   decisionOn,
   hasArrived,
+  isOvertaken,
   lacksRowNumbers,
   overNewest,
   rowsDecidedSince,
@@ -385,7 +386,10 @@ async function layOverNewest(
   const { sent: last } = note;
   const arrived = last && saysToEdit(kind, last.body, note.changed ?? [], copies, last);
   const isOwn = arrived === 'hers' || (arrived === 'unchanged' && !isRejected(newest));
-  const question = await askAboutDecision(trip, kind, row, { typed, changed, madeFrom, newest, isOwn });
+  const isLate = !!sent && !isOwn && isOvertaken(kind, sent, note.changed ?? [], copies);
+  const question =
+    (await askAboutDecision(trip, kind, row, { typed, changed, madeFrom, newest, isOwn })) ??
+    (isLate ? await askAboutEdit(trip, kind, row, 'overtaken', { message: overtaken }) : undefined);
   return question ? { ends: question } : { body, typed, changed, over: newest };
 }
 
@@ -510,6 +514,9 @@ const notCompared = text(
 );
 const listFails = text(
   'The list of these records does not come from the server. If you send your change, it may undo what others have changed.',
+);
+const overtaken = text(
+  'Somebody else has corrected the same as you since your change went out. If you send yours again, it takes the place of that.',
 );
 const unreadable = text('This record cannot be read.');
 const deleted = text('The record that this one belongs to was deleted.');

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 
 import { AppOkAlert } from '@/base/alerts';
@@ -45,20 +45,23 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
   const isDue = due.length > 0 || !!files?.length;
   const isAllSent = !!held && !!files && !isDue;
 
-  const startSync = async () => {
+  const latest = useRef(0);
+  const startSync = async (isAnew = false) => {
     if (!(await isConnectedToInternet())) {
       AppOkAlert(t('Please turn on your internet connection'));
       return;
     }
+    const press = (latest.current += 1);
     setShare(0);
     setReport(undefined);
     try {
-      setReport(await uploadAll(kinds, userCode, setShare));
+      const outcome = await uploadAll(kinds, userCode, setShare, isAnew);
+      if (press === latest.current) setReport(outcome);
     } catch (error) {
       // Only the phone's own store fails here, when it is full or unreadable. The records still wait.
       AppOkAlert(t((error as Error).message));
     } finally {
-      setShare(undefined);
+      if (press === latest.current) setShare(undefined);
     }
   };
 
@@ -82,7 +85,7 @@ export function DataUploadContainer({ route }: Partial<ScreenProps<'DataUploadCo
           waiting={item}
           reason={reasons.get(keyOf(item))}
           user={userCode}
-          onSendAgain={startSync}
+          onSendAgain={() => void startSync(true)}
         />
       )}
       // A keyboard scrolls only what it can reach, and this page may hold nothing to press.

@@ -46,14 +46,16 @@ let running: { user: string; report: Promise<UploadReport> } | undefined;
 
 /**
  * Sends everything that the user has waiting. There is one upload at a time in the whole app: a second call,
- * from a screen or from the background, gets the outcome of the one that runs.
+ * from a screen or from the background, gets the outcome of the one that runs. With `isAnew` another follows that one,
+ * which may have passed what she has just answered.
  */
 export function uploadAll(
   kinds: readonly RecordKind[],
   user: string,
   onProgress?: (share: number) => void,
+  isAnew = false,
 ): Promise<UploadReport> {
-  if (running?.user === user) return running.report;
+  if (running?.user === user && !isAnew) return running.report;
   const before = running?.report.catch(() => undefined) ?? Promise.resolve();
   const run = { user, report: before.then(() => upload(kinds, user, onProgress)) };
   run.report = run.report.finally(() => {

@@ -159,8 +159,12 @@ const reasonOf = ({ record }: Held) =>
 
 function newsFrom(one: BellEntry, found: readonly Held[], levels: readonly ListItem[]): News {
   const [only, ...others] = found;
-  if (only && others.length === 0) return { who: only.name, reason: reasonOf(only) };
-  if (!rejectedAnywhere.includes(Number(levelOf(one, levels)?.id))) return {};
+  const level = levelOf(one, levels);
+  const isRejection = rejectedAnywhere.includes(Number(level?.id));
+  // The record may have been rejected since it was approved.
+  const isApproval = level ? !isRejection : /approved/i.test(titleOf(one));
+  if (only && others.length === 0) return { who: only.name, ...(!isApproval && { reason: reasonOf(only) }) };
+  if (!isRejection) return {};
   return {
     cameBack: found.slice(0, MOST).map((each) => [each.name, reasonOf(each)].filter(Boolean).join(': ')),
   };
