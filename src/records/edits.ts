@@ -1,6 +1,6 @@
 // An edit may wait for days, and the server's record moves on meanwhile. What she changed is laid over the newest
 // copy, so that it undoes nothing else.
-import { withOnly } from '@/base/values';
+import { without, withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
 import { inPlaceOf, isAlike, isAnsweredInOne, isLeftAsWas, isNameOfId, isNothing } from './alike';
@@ -149,6 +149,25 @@ export function overHeld(
   return { ...newest, ...overNewest(kind, typed, changedKeys(kind, typed, madeFrom), copies) };
 }
 
+/** An edit that waits, and what it was begun from, with the numbers that their new rows have by now, as a report tells. */
+export function withNumbersSeen(
+  kind: RecordKind,
+  waits: { held: AnyRecord; madeFrom: AnyRecord; typed?: readonly AnyRecord[] },
+  seen: AnyRecord,
+): { held: AnyRecord; madeFrom: AnyRecord } {
+  const { held, madeFrom, typed } = waits;
+  const rows = Object.keys(kind.rows ?? {})
+    .filter((name) => Array.isArray(held[name]))
+    .map(
+      (name) =>
+        [name, withNumbersGiven(innerRows(kind, name, held, { madeFrom, newest: seen, typed }))] as const,
+    );
+  return {
+    held: { ...held, ...Object.fromEntries(rows.map(([name, { own }]) => [name, own])) },
+    madeFrom: { ...madeFrom, ...Object.fromEntries(rows.map(([name, { then }]) => [name, then])) },
+  };
+}
+
 /**
  * What an edit that waits stands on, once she has corrected it from the server's record, as a report shows it: what she has
  * changed there counts against that. Else a value that she gives back would read as never changed.
@@ -165,7 +184,12 @@ export function standingOnBoth(
     if (!key) return shown[name];
     const twin = (rows: readonly AnyRecord[], row: AnyRecord) =>
       rows.find((one) => isAlike(one[key], row[key]));
-    const changed = rowsIn(shown, name).filter((row) => !isLeftAsWas(twin(rowsIn(typed, name), row), row));
+    // What the request works out anew is no change of hers.
+    const isLeft = (row: AnyRecord) => {
+      const own = twin(rowsIn(typed, name), row);
+      return !!own && isLeftAsWas(without(own, kind.workedOut ?? []), row);
+    };
+    const changed = rowsIn(shown, name).filter((row) => !isLeft(row));
     return [...rowsIn(then, name).filter((row) => !twin(changed, row)), ...changed];
   };
   return {
@@ -203,6 +227,14 @@ export function withCopied({ follows = [] }: RecordKind, body: AnyRecord, copied
   return laid;
 }
 
+/** Tells of which values a server has neither what was there before nor what was sent: somebody else has corrected them. */
+const correctedIn = (body: AnyRecord, then: AnyRecord, now: AnyRecord) => (name: string) =>
+  typeof body[name] !== 'object' &&
+  !writtenAnew.test(name) &&
+  !isNameOfId(name, body) &&
+  [body[name], then[name], now[name]].every((value) => !isNothing(value)) &&
+  ![body[name], then[name]].some((value) => isAlike(value, now[name]));
+
 /**
  * What the server's record says to an edit: `unchanged` where she has changed nothing that it could tell. `sent` is the last
  * request, unless she has changed the record since: then the record must say all that the edit holds by now.
@@ -229,12 +261,16 @@ export function saysToEdit(
     return (own.length > 0 || isRejected(madeFrom)) && own.every(isThere) ? 'hers' : 'other';
   }
   if (own.length === 0) return 'unchanged';
-  return together(own.map((name) => saysOf(kind, name, request, newest, before)));
+  const said = own.map((name) => ({ name, says: saysOf(kind, name, request, newest, before) }));
+  // Once one value shows that it has arrived, another that is neither hers nor as before was corrected after it.
+  const isHere = said.some(({ says }) => says === 'hers');
+  const isTheirs = correctedIn(request.body, then, now);
+  return together(said.flatMap(({ name, says }) => (isHere && isTheirs(name) ? [] : [says])));
 }
 
 /**
- * Whether somebody else has corrected what she changed in a request that went unanswered: the server has neither what was
- * there before nor what she sent. Repeated by itself, that request would take back a later correction.
+ * Whether somebody else has corrected what she changed in a request that went unanswered. Repeated by itself, that request
+ * would take back the later correction.
  */
 export function isOvertaken(
   kind: RecordKind,
@@ -242,18 +278,8 @@ export function isOvertaken(
   changed: readonly string[],
   { madeFrom, newest }: Pick<Copies, 'madeFrom' | 'newest'>,
 ): boolean {
-  const [then, now] = [echoOf(kind, over ?? madeFrom), echoOf(kind, newest)];
-  return changed.some(
-    (name) =>
-      !isFixed(kind, name) &&
-      !ofServer.test(name) &&
-      !writtenAnew.test(name) &&
-      !isNameOfId(name, body) &&
-      typeof body[name] !== 'object' &&
-      [body[name], then[name], now[name]].every((value) => !isNothing(value)) &&
-      !isAlike(body[name], now[name]) &&
-      !isAlike(then[name], now[name]),
-  );
+  const isTheirs = correctedIn(body, echoOf(kind, over ?? madeFrom), echoOf(kind, newest));
+  return changed.some((name) => !isFixed(kind, name) && !ofServer.test(name) && isTheirs(name));
 }
 
 /** Whether the server's record shows that an edit has arrived. One that is rejected never does: she is to read why. */

@@ -47,9 +47,10 @@ const likeness = (of: Telling, row: AnyRecord, other: AnyRecord): number =>
 
 /**
  * Gives each row without a number that of the row `among` others which reads the same. Where they are `surely` there,
- * the rest get the numbers that are left: each that of the row which comes nearest.
+ * the rest get the numbers that are left: each that of the row which comes nearest, and agrees with it in at `least` so many
+ * fields.
  */
-function numbered(of: Telling, rows: Rows, among: Rows, surely: boolean): Rows {
+function numbered(of: Telling, rows: Rows, among: Rows, surely: boolean, least = 0): Rows {
   const { key } = of;
   const free = among.filter((row) => isNumbered(key)(row) && !twinIn(key, rows, row));
   if (free.length === 0) return rows;
@@ -66,8 +67,8 @@ function numbered(of: Telling, rows: Rows, among: Rows, surely: boolean): Rows {
   const pairs = surely
     ? left.flatMap((row) => free.map((other) => ({ row, other, like: likeness(of, row, other) })))
     : [];
-  for (const { row, other } of pairs.sort((one, next) => next.like - one.like)) {
-    if (!given.has(row) && free.includes(other)) give(row, other);
+  for (const { row, other, like } of pairs.sort((one, next) => next.like - one.like)) {
+    if (like >= least && !given.has(row) && free.includes(other)) give(row, other);
   }
   return rows.map((row) => given.get(row) ?? row);
 }
@@ -80,8 +81,9 @@ export function withNumbersGiven(rows: InnerRows): InnerRows {
   const { key, own, then, now, typed, hasCome } = rows;
   const listed = byNumber(key, now);
   const isNew = (row: AnyRecord) => !twinIn(key, then, row);
-  // The server has accepted the record that she opened, so its rows are there, unless somebody took them out.
-  const began = numbered(rows, then, listed.filter(isNew), true);
+  // The server has accepted the record that she opened, so its rows are there, unless somebody took them out: then what is
+  // left there may be another's.
+  const began = numbered(rows, then, listed.filter(isNew), true, 1);
   const others = listed.filter((row) => !twinIn(key, began, row));
   // Each request had the rows of the one before, as she had corrected them by then.
   let known = began;

@@ -22,7 +22,7 @@ import {
   questionAbout,
   sendAgain,
 } from './attempts';
-import { asFormBegan, overHeld, saysTheSame, standingOnBoth } from './edits';
+import { asFormBegan, overHeld, saysTheSame, standingOnBoth, withNumbersSeen } from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { isCopyNewer, listWith, noteOpened, recordsChanged, tellLists } from './lists';
@@ -234,13 +234,18 @@ async function keepTyped<Rec extends object>(
   const seen = asFormBegan(kind, withoutMarks<AnyRecord>(opened ?? {}), begun as AnyRecord);
   const copy = before?.sync_status === 1 ? (readRecord(before.json) ?? {}) : undefined;
   const waitsFrom = copy ? undefined : readRecord(before?.madeFrom ?? null);
-  const isFromServer = opened?.sync_status !== 0;
+  const json = readRecord(before?.json ?? null) ?? {};
+  // From the server's record, as a report shows it, she may correct what has changed there since the waiting edit began.
+  const waits =
+    before && waitsFrom && opened?.sync_status !== 0
+      ? withNumbersSeen(kind, { held: json, madeFrom: waitsFrom, typed: attemptOfEdit(before).typed }, seen)
+      : undefined;
   const then = !isEdit
     ? undefined
-    : waitsFrom && isFromServer
-      ? standingOnBoth(kind, waitsFrom, seen, fields as AnyRecord)
+    : waits
+      ? standingOnBoth(kind, waits.madeFrom, seen, fields as AnyRecord)
       : (waitsFrom ?? asOpened(seen, before));
-  const held = (copy ? then : readRecord(before?.json ?? null)) ?? {};
+  const held = (copy ? then : waits?.held) ?? json;
   const record = withoutMarks(
     // A save that needs the network sends what its form holds, and no more.
     isAtOnce || !before ? (fields as AnyRecord) : overHeld(kind, fields as AnyRecord, seen, held),
