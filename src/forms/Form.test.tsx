@@ -286,6 +286,17 @@ test('there is no draft of a record that the phone holds, unless the server refu
   expect(shownToast.get()).toBe('saved');
 });
 
+test('the reason for a decision is there again when she has read the record anew, also where its screen keeps it', async () => {
+  const onDecide = jest.fn(async () => ({ ...sent, staysInDraft: true }) as Outcome);
+  const choose = jest.fn();
+  open({ mode: 'approve', onDecide, heldDecision: [{ choice: 'reject', reason: 'wrong village' }, choose] });
+  press('Submit');
+  await pass(0);
+  screen.unmount();
+  open({ mode: 'approve', onDecide, heldDecision: [{ reason: '' }, choose] });
+  expect(choose).toHaveBeenCalledWith({ reason: 'wrong village' });
+});
+
 test('a decision goes out as it was made, however wrong the record is', async () => {
   const onDecide = jest.fn(async () => sent);
   open({ mode: 'approve', onDecide });

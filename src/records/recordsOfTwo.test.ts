@@ -699,3 +699,55 @@ test('the year of a training that somebody else has filled in stays in the profi
   const there = (await onServer('users', inTown))[0];
   expect(there).toMatchObject({ mobile: '9876599999', hbncTrYear: '3' });
 });
+
+test.each([
+  [
+    'she is asked before it takes the place of a later one',
+    'cut',
+    {},
+    'Somebody else has corrected the same',
+    '9876500001',
+  ],
+  ['it has arrived where another value shows that', 'drop', { tolaName: 'Lower' }, undefined, '9876500002'],
+])('a change whose answer was lost: %s', async (_, fault, more, question, afterwards) => {
+  await one.signIn(worker);
+  const of = kind('family');
+  const { saveRecord, refreshList, listRecords, openEditor } = one.app.road;
+  await refreshList(of);
+  const opened = (await listRecords<AnyRecord>(of)).find(({ mobNo, tolaName }) => mobNo && tolaName)!;
+  const there = async () => (await onServer('family', worker)).find(({ id }) => id === opened.id)!;
+  await goesWrong('saveFamilyReg', fault);
+  await goesWrong('getFamilyListById', 'fail');
+  const typed = { ...own.startOfFamily(opened as never, []), mobNo: '9876500001', ...more };
+  expect(await saveRecord(of, typed as never, opened as never, openEditor())).toMatchObject({
+    state: 'kept',
+  });
+  // Her Korvel Sathi has read that, and knows better.
+  await elsewhere(sathi, 'saveFamilyReg', { ...(await there()), mobNo: '9876500002' });
+  one.later();
+  expect((await one.upload()).left).toEqual(question ? [expect.stringContaining(question)] : []);
+  expect(await there()).toMatchObject({ mobNo: '9876500002' });
+  // Once she says so, hers goes.
+  const [row] = await one.app.rows.unsentRows(of, worker);
+  if (row) await one.app.attempts.sendAgain(of, row.rowKey, worker);
+  expect(await one.upload()).toMatchObject({ left: [] });
+  expect(await there()).toMatchObject({ mobNo: afterwards });
+});
+
+test('what she answers while an upload runs is sent behind it', async () => {
+  await one.signIn(worker);
+  const of = kind('family');
+  const { saveRecord } = one.app.road;
+  const { uploadAll } = one.app.upload;
+  const add = (name: string) =>
+    one.offline(() =>
+      saveRecord(of, { ...own.startOfFamily(undefined, []), name, mobNo: '9876500001' } as never),
+    );
+  await add('First');
+  await goesWrong('saveFamilyReg', 'late', { delay: 300 });
+  const running = uploadAll(one.app.all, worker);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  await add('Second');
+  const next = uploadAll(one.app.all, worker, undefined, true);
+  expect([(await running).sent, (await next).sent]).toEqual([1, 1]);
+});

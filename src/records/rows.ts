@@ -130,7 +130,8 @@ export const idNamed = (list: ReferenceName, word: unknown): unknown =>
   pickList(list, store.getState().master[list]).find(({ label }) => !!word && label === word)?.id;
 
 /** Names a record by its month or its day: for a kind's `called`. */
-export const monthOf = ({ monthId }: AnyRecord) => t(getMonthName(String(monthId)));
+export const monthOf = ({ monthId, monthName }: AnyRecord) =>
+  t(getMonthName(String(monthId)) || String(monthName ?? ''));
 /** Two records of one month of the year wait side by side: with the year they are told apart. */
 export const monthAndYearOf = (record: AnyRecord, list?: ReferenceName) =>
   [monthOf(record), record.year || yearOf(record, list)].filter(Boolean).join(' ');

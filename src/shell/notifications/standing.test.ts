@@ -93,3 +93,18 @@ test.each([
   await now();
   expect((await news.newsOf(entries, levels, true))[0]).toEqual(expected);
 });
+
+test('an approval names no reason, though the record was rejected since', async () => {
+  await one.signIn('61000001');
+  const approved = { id: 2, approvalState: 'Korvel Sathi Approved' };
+  const named = (id: number, title: string) => ({
+    ...came(id),
+    message: JSON.stringify({ title, body: 'Couple of Gita' }),
+  });
+  await lists(1, 9);
+  await one.app.road.refreshList(one.kind('eligibleCouple'));
+  const entries = [named(2, levels[0]!.approvalState), named(1, approved.approvalState)];
+  const [rejection, approval] = await news.newsOf(entries, [...levels, approved], false);
+  expect(rejection).toEqual({ who: 'Gita', reason: 'Wrong for gita' });
+  expect(approval).toEqual({ who: 'Gita' });
+});
