@@ -1,5 +1,6 @@
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
+import { withOnly } from '@/base/values';
 import { isConnectedToInternet } from '@/server/network';
 import {
   discardUnsentRow,
@@ -250,6 +251,12 @@ async function keepTyped<Rec extends object>(
     // A save that needs the network sends what its form holds, and no more.
     isAtOnce || !before ? (fields as AnyRecord) : overHeld(kind, fields as AnyRecord, seen, held),
   );
+  const request = requestOf(kind, withGivenNumbers(record, before?.json) as Rec, whose) as AnyRecord;
+  // The request, too, may write as "no" what she has left blank.
+  const isUntouched = (name: string) =>
+    JSON.stringify((fields as AnyRecord)[name]) === JSON.stringify((begun as AnyRecord)[name]);
+  const madeFrom =
+    then && asFormBegan(kind, then, withOnly(request, Object.keys(request).filter(isUntouched)));
   const isOldCopy =
     !!before &&
     !!then &&
@@ -259,13 +266,13 @@ async function keepTyped<Rec extends object>(
   return keepUnsentRow(kind, {
     key: opened?.rowKey,
     values: {
-      ...rowOf(kind, requestOf(kind, withGivenNumbers(record, before?.json) as Rec, whose), whose.worker),
+      ...rowOf(kind as RecordKind, request, whose.worker),
       ownerName,
     },
     enteredBy: whose.user,
     files,
     withdrawn,
-    opened: then && JSON.stringify(then),
+    opened: madeFrom && JSON.stringify(madeFrom),
     isOldCopy,
     copied: await noteCopied(kind, record, before, whose),
   });
