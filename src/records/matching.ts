@@ -46,8 +46,8 @@ const mayDiffer = (wrong: number, told: number): boolean =>
 
 /**
  * How a listed record agrees with a request: it is the `same` in all that was sent, only in what `names` a record, or
- * `near` enough to be the one that was sent, corrected since. One that only belongs `together` with it, as another visit to
- * the same woman, could be it, too, but nothing shows that.
+ * `near` enough to be the one that was sent, corrected since. One that belongs `together` with it, as another visit to the
+ * same woman, and agrees in most, could be it, too, but nothing shows that.
  */
 type Likeness = 'same' | 'names' | 'near' | 'together';
 
@@ -77,7 +77,7 @@ function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likene
   const isLater = !isNothing(body.entryDate) && saysOf(kind, 'entryDate', request, record) === 'other';
   const isNear = (wrongNames === 1 && identity.length > 1) || mayDiffer(wrong - Number(isLater), said.length);
   if (isNear) return 'near';
-  return owners.length > 0 ? 'together' : undefined;
+  return owners.length > 0 && said.length > 2 * wrong ? 'together' : undefined;
 }
 
 /** Whether both were entered at the same moment: no second save has that, and a correction has one of its own. */
