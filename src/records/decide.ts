@@ -14,13 +14,14 @@ import {
 
 import { acting, type Acting } from './acting';
 import { getGlobalToken, Notification } from './approvalNotification';
+import { isAlike, isLeftAsWas } from './alike';
 import { ApprovalDecision, approveRemark, type RecordModeEntry } from './chain';
 import { writtenAnew } from './edits';
 import type { AnyRecord, DecisionRules, Notice, RecordKind } from './kinds';
 import { copyIn, isRecent } from './lists';
 import { fateBetween, readAgain } from './lookAgain';
 import type { Outcome } from './request';
-import { nameOf } from './rows';
+import { nameOf, ofDecision } from './rows';
 import { saveAtOnce } from './saveAtOnce';
 import { forgetShown, noteOwnSave, noteStanding, shownOf, type Shown } from './shown';
 
@@ -194,17 +195,24 @@ function explainFailure<Rec extends object>(one: Deciding<Rec>, reply: ApiReply)
   };
 }
 
-/** The record without what no correction of it changes. A whole Aadhaar number is hers; a cipher or a mask is not. */
-const asRead = (record: AnyRecord, now: AnyRecord): AnyRecord =>
-  Object.fromEntries(
-    Object.entries(record).filter(
-      ([name, value]) => !writtenAnew.test(name) || (isAadhaarNumber(value) && isAadhaarNumber(now[name])),
-    ),
-  );
+/**
+ * What she has read, without what no correction of it changes: a whole Aadhaar number is an answer, a cipher or a mask is
+ * not. What it left out, and the record tells by `now`, was blank.
+ */
+function asRead({ record = {}, saved }: Shown, now: AnyRecord): AnyRecord {
+  const isAnswer = (name: string) =>
+    !writtenAnew.test(name) || (isAadhaarNumber(record[name]) && isAadhaarNumber(now[name]));
+  const names = [...new Set([...Object.keys(record), ...Object.keys(now)])].filter(isAnswer);
+  // What her own save has changed, or set anew as its moment, is no news to her.
+  const isHers = (name: string) =>
+    !!saved &&
+    (!(name in record) || name === 'entryDate' || ofDecision.test(name) || isAlike(saved[name], now[name]));
+  return Object.fromEntries(names.map((name) => [name, isHers(name) ? now[name] : (record[name] ?? null)]));
+}
 
-/** What one reading tells, and another of the same kind leaves out, was blank there. */
-const blanks = (record: AnyRecord): AnyRecord =>
-  Object.fromEntries(Object.keys(record).map((name) => [name, null]));
+/** Both came by the same way, so what one of them leaves out was blank there, also within a list. */
+const isSameReading = (before: unknown, now: unknown): boolean =>
+  isAlike(before, now) && isLeftAsWas(now, before);
 
 /** When she has read that the server does not tell how a record stands by now: her next press is the answer. */
 const warnedAt = new Map<string, number>();
@@ -230,7 +238,7 @@ async function seeIfAsRead(
     return { ends: refused(t(notCompared, { name: called })) };
   }
   warnedAt.delete(name);
-  const fate = now && shown.record && fateBetween(asRead({ ...blanks(now), ...shown.record }, now), now);
+  const fate = now && shown.record && fateBetween(asRead(shown, now), now, isSameReading);
   if (!now || !fate) return { now };
   shown.renew(now);
   const message = [
@@ -279,7 +287,7 @@ export async function decide<Rec extends object>(
       : undefined;
     if (saved?.state === 'refused') {
       // It may have arrived all the same.
-      await noteOwnSave(mode, record);
+      await noteOwnSave(mode, record, typed);
       return saved;
     }
     const decided = { ...record, ...saved?.record } as Rec & AnyRecord;
@@ -288,7 +296,7 @@ export async function decide<Rec extends object>(
     const again = isPart ? undefined : () => readAgain(kind, decided, acts.userCode);
     const readNow = async () => (shown ? shown.now(true) : again?.())?.catch(() => undefined);
     // A save takes a decision away: only what stands after it tells what has become of this one.
-    const before = saved ? await (shown ? noteOwnSave(mode, record) : readNow()) : seen.now;
+    const before = saved ? await (shown ? noteOwnSave(mode, record, decided) : readNow()) : seen.now;
     const tellLists = isPart
       ? () => publish('SERVER_CHANGED', undefined)
       : (now: AnyRecord) => noteStanding(mode, decided, now);

@@ -233,6 +233,8 @@ export interface RecordKind<Rec extends object = any> {
   filledInMeanwhile?: string;
   /** The list holds only some of the records: what is missing in it stays on the phone. */
   partial?: true;
+  /** Names the part of the records that this list holds, as a quarter, where the kind has a list for each. */
+  part?: string;
   /** Gives what the list leaves out of a record, where others copy that. */
   details?: (record: Rec) => Promise<ApiReply>;
   /** Gives one record as the server has it, for a kind that is decided on and whose list is `partial`. */

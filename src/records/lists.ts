@@ -229,6 +229,7 @@ export async function noteList(
 ): Promise<void> {
   const whose = whoseNow(kind);
   shownAt.set(nameOfList(kind, whose.worker), askedAt);
+  shownSince.set(nameOfList(kind, whose.worker), Date.now());
   // The time of the screen's request is not known here, so only a certain match counts.
   const found = await findUnanswered(kind, whose.worker, records as AnyRecord[], 0);
   if (found.length > 0) await recordsChanged(kind, whose);
@@ -330,8 +331,8 @@ async function fetchAll(
   await recordsChanged(kind, whose);
 }
 
-const nameOfList = ({ entity }: RecordKind, worker: string, item?: number) =>
-  [entity, worker, item].join('/');
+const nameOfList = ({ entity, part }: RecordKind, worker: string, item?: number) =>
+  [entity, worker, item ?? part].join('/');
 
 /** Whether the server has ever given this list: else an empty one does not mean that there is nothing. */
 export async function hasCome(kind: RecordKind, worker: string, item?: number): Promise<boolean> {
@@ -348,6 +349,8 @@ export const noteNone = (kind: RecordKind, worker: string): void => noteLoaded(n
 /** When each list was asked for that has come last: for the phone's copies, or for a screen that shows it itself. */
 const copiedAt = new Map<string, number>();
 const shownAt = new Map<string, number>();
+/** Since when a screen shows it: a form that was opened before that has older values. */
+const shownSince = new Map<string, number>();
 
 /** The lists on which the server was last silent for as long as it may be, and since when. */
 const silent = new Map<string, { since: number; failure: ListFailure }>();
@@ -453,18 +456,19 @@ export const isCopyNewer = (
 
 /**
  * Brings the list in which a record stands, where it has not come for ten minutes; with `isOldCopy` in any case. One on
- * its way will do. A server that was just silent for a minute is not waited for again.
+ * its way will do. A server that was just silent for a minute is not waited for again. Her form was opened at `openedAt`.
  */
 export async function renewList(
   kind: RecordKind,
   record: AnyRecord,
   worker: string,
-  isOldCopy: boolean,
+  { isOldCopy, openedAt }: { isOldCopy: boolean; openedAt: number },
 ): Promise<ListFailure | undefined> {
   const { name, refresh } = listWith(kind, record, worker);
-  const hasCome = namesOfList(kind, record, worker).some((one) =>
-    [copiedAt.get(one), shownAt.get(one)].some(isRecent),
-  );
+  const hasCome = namesOfList(kind, record, worker).some((one) => {
+    const hasShownIt = (shownSince.get(one) ?? 0) <= openedAt;
+    return isRecent(copiedAt.get(one)) || (hasShownIt && isRecent(shownAt.get(one)));
+  });
   if (hasCome && !isOldCopy) return undefined;
   const silence = silent.get(name);
   if (silence && isRecent(silence.since)) {

@@ -61,13 +61,14 @@ export async function findOut(
 export function fateBetween(
   before: AnyRecord,
   now: AnyRecord,
+  isSame = isAlike,
 ): 'approve' | 'reject' | 'corrected' | undefined {
   // Not every reading tells how far a record has come.
   const same = (name: string) => !(name in now) || Number(before[name] ?? 0) === Number(now[name] ?? 0);
   if (same('statusId') && same('approvedLevelId')) {
     // Corrected after a rejection, it waits as it did before. No list has to tell when a record was changed.
     const isNew = (name: string) =>
-      name in before && !ofDecision.test(name) && !isAlike(before[name], now[name]);
+      name in before && !ofDecision.test(name) && !isSame(before[name], now[name]);
     return Object.keys(now).some(isNew) ? 'corrected' : undefined;
   }
   if (isRejected(now)) return 'reject';

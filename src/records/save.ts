@@ -129,9 +129,10 @@ async function save<Rec extends object>(
   // A record stays the worker's, whoever corrects it.
   const whose = { worker: before?.userCode ?? worker, user };
   const ownerName = nameOfOwner(whose, acts);
+  const openedAt = editor?.openedAt ?? Date.now();
   const { rowKey, json } = await keepTyped(kind, typed, {
     opened,
-    openedAt: editor?.openedAt ?? Date.now(),
+    openedAt,
     begun: editor?.begun ?? typed,
     before,
     isAtOnce,
@@ -151,7 +152,7 @@ async function save<Rec extends object>(
   if (!isAtOnce && !(await isConnectedToInternet())) return kept();
 
   if (held) await sendIfMissing(kind, rowKey, user);
-  const justTyped = hasWaited ? undefined : { kind, rowKey, needsNetwork: isAtOnce };
+  const justTyped = hasWaited ? undefined : { kind, rowKey, needsNetwork: isAtOnce, openedAt };
   const trip = startTrip(user, justTyped);
   const sent = await sendOrFind(trip, kind, rowKey);
   const listing = follow(trip);
@@ -312,7 +313,7 @@ async function finishSent(
   // She need not wait for the lists, unless a file has to go with the record's id and only they tell that.
   if (kind.files && !Number(record.id)) await listing;
   const id = Number(record.id) || (await serverIdOf(kind, rowKey).catch(() => undefined));
-  if (kind.mode) void noteOwnSave(kind.mode, { id });
+  if (kind.mode) void noteOwnSave(kind.mode, { id }, record);
   const unsent = await sendFilesOf(kind, user, id ?? rowKey);
   publish('SERVER_CHANGED', undefined);
   const message = [savedMessage(kind, record, reply), ...unsent].join('\n');

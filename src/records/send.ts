@@ -107,7 +107,7 @@ export interface Trip {
   /** For each table whose records the server numbers as they come, the new ones that are still to be sent. */
   readonly queued: Map<string, Promise<Map<number, { row: RecordRow; record: AnyRecord }>>>;
   /** The record whose form is open, where it has not waited. Without a network its save would have kept nothing. */
-  readonly justTyped?: { kind: RecordKind; rowKey: number; needsNetwork: boolean };
+  readonly justTyped?: { kind: RecordKind; rowKey: number; needsNetwork: boolean; openedAt: number };
   /** The trip sends all that waits, not the record of one form. */
   readonly isUpload?: true;
   /** Who was put off in this round of an upload, for numbers that stand in a list alone: "key/link". */
@@ -240,11 +240,11 @@ async function hasLeftList(kind: RecordKind, row: RecordRow, askedAt: number): P
 }
 
 /** Brings the list of an edit from an open form, where that may not have shown her the record as it is by now. */
-async function renewFor(kind: RecordKind, row: RecordRow, record: AnyRecord) {
+async function renewFor(kind: RecordKind, row: RecordRow, record: AnyRecord, openedAt: number) {
   const copy = await serverCopyOf(kind, row.rowKey);
   const isOldCopy =
     copy?.createdAt.getTime() === 0 || lacksRowNumbers(kind, readRecord(copy?.json ?? null) ?? {});
-  return renewList(kind, record, row.userCode, isOldCopy || isOnPlan(kind, row));
+  return renewList(kind, record, row.userCode, { isOldCopy: isOldCopy || isOnPlan(kind, row), openedAt });
 }
 
 /** Whether a record fills in what the server has planned. Several people may do that, and a form shows none of them. */
@@ -266,7 +266,7 @@ async function lookFirst(
   const isJustTyped =
     !hasGoneOut(before) && justTyped?.kind.entity === kind.entity && justTyped.rowKey === before.rowKey;
   const { askedAt, failure } = isJustTyped
-    ? { askedAt: 0, failure: await renewFor(kind, before, record) }
+    ? { askedAt: 0, failure: await renewFor(kind, before, record, justTyped.openedAt) }
     : await look(trip, kind, record, before.userCode);
   const isUntold = !!failure && !isRefused(failure.reply);
   if (isUntold) {

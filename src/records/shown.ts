@@ -20,6 +20,8 @@ export interface Shown {
   /** The record as she has read it; nothing until her own save of it has been read. */
   record?: AnyRecord;
   isReadAnew: boolean;
+  /** As she has saved it since, where it could not be read after that. */
+  saved?: AnyRecord;
   /**
    * The record by now: the server is asked where it was not for ten minutes, or where `isAnew`. Fails where it does not
    * tell, and gives nothing where it has no such record any more.
@@ -106,11 +108,12 @@ export const forgetShown = (mode: RecordModeEntry, { id }: { id?: unknown }): vo
 
 /**
  * Nor is what she has saved herself: from then on she knows the record as the server has it after that. Gives it so, where
- * it can be read.
+ * it can be read. Else she knows it as she has `saved` it.
  */
 export async function noteOwnSave(
   mode: RecordModeEntry,
   { id }: { id?: unknown },
+  saved: object,
 ): Promise<AnyRecord | undefined> {
   const name = nameOf(mode, id);
   const before = shown.get(name);
@@ -118,7 +121,8 @@ export async function noteOwnSave(
   const unread = { ...before, record: undefined };
   shown.set(name, unread);
   const now = await before.now(true).catch(() => undefined);
-  if (shown.get(name) === unread) shown.set(name, { ...before, record: now ?? before.record });
+  if (shown.get(name) === unread)
+    shown.set(name, now ? { ...before, record: now, saved: undefined } : { ...before, saved: { ...saved } });
   return now;
 }
 

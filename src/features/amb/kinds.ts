@@ -10,7 +10,7 @@ import { comparedRows } from '@/store/road';
 
 import { ambMode } from './modes';
 import { isDateBetween1And15, keyOfMonth, onlyUpdatedEarly, type MonthEntry } from './months';
-import { reportBody, type Report } from './report';
+import { reportBody, totals, type Report } from './report';
 
 const read = (reply: ApiReply) =>
   listOf<MonthEntry>(reply).map((month, place) => ({ ...month, id: keyOfMonth(month), place }));
@@ -74,6 +74,7 @@ export const ambReport: RecordKind<Report> = defineServerKind<Report>({
   body: reportBody,
   list: reportsOf,
   rows: { batchNumbers: 'id' },
+  follows: totals,
   identity: ['fnYearId', 'monthId'],
   single: true,
   form: 'AMBScreenEdit',

@@ -51,4 +51,5 @@ export const meetingsOfQuarter = (fnYearId: number, quarterId: number) =>
     ...maa,
     list: (query) => api.user.getMaaDataByFnYearAndQuarter(query, { fnYearId, quarterId }),
     partial: true,
+    part: `${fnYearId}-${quarterId}`,
   });
