@@ -74,10 +74,10 @@ const isOpen = (value: unknown): boolean =>
 /** Whether one of two values that are alike says "no", or 0, where the other leaves the question open. */
 export const isAnsweredInOne = (one: unknown, other: unknown): boolean => isOpen(one) !== isOpen(other);
 
-/** The server's value, written as she would have sent it. */
-export function inPlaceOf(own: unknown, value: unknown): unknown {
-  // Where she left a question open, somebody else's "no" is an answer.
-  if (isAlike(own, value)) return isOpen(own) && !isOpen(value) ? value : own;
+/** The server's value, written as she would have sent it. `before` is what stood there when she began. */
+export function inPlaceOf(own: unknown, value: unknown, before?: unknown): unknown {
+  // Where she left a question open, somebody else's "no" is an answer, if it has come since.
+  if (isAlike(own, value)) return isOpen(own) && isOpen(before) && !isOpen(value) ? value : own;
   if (typeof own !== 'string') return value;
   if (typeof value === 'number') return String(value);
   if (!day.test(own) || typeof value !== 'string') return value;

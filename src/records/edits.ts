@@ -16,31 +16,31 @@ const fixedForAll = [
   ...['entryDate', 'createdBy', 'isWorkForOther', 'workForUserCode', 'workingReasonOnbehalfOthers'],
 ];
 
+/**
+ * Names, in a record that she has opened, the questions to which her form began with a blank and ended with "no", or the
+ * other way round. Both read alike, and a tick box makes a "no" of a blank by itself: only her form can tell.
+ */
+const ANSWERED = '@answered';
+
+/** The record that she opened, with a note of what she has answered in its form since that `began`. */
+export function withAnswers(opened: AnyRecord, typed: AnyRecord, began: AnyRecord): AnyRecord {
+  const isAnswered = (name: string) =>
+    isAlike(typed[name], began[name]) && isAnsweredInOne(typed[name], began[name]);
+  const before = (opened[ANSWERED] ?? []) as readonly string[];
+  const names = [...new Set([...before, ...Object.keys(typed).filter(isAnswered)])];
+  return names.length > 0 ? { ...opened, [ANSWERED]: names } : opened;
+}
+
 /** The keys of a request in which it differs from the record that it was made from. */
 export function changedKeys(kind: RecordKind, body: AnyRecord, madeFrom: AnyRecord): string[] {
   const then = echoOf(kind, madeFrom);
+  const answered = (madeFrom[ANSWERED] ?? []) as readonly string[];
   // A form shows the clear number in the place of its cipher.
   const isShownNumber = (name: string) =>
     !!kind.aadhaar?.includes(name) && isAadhaarNumber(body[name]) && isAlike(body[name], then.aadharNo);
-  const isLeft = (name: string) =>
-    isLeftAsWas(body[name], then[name]) &&
-    (typeof body[name] === 'object' || !isAnsweredInOne(body[name], then[name]));
-  return Object.keys(body).filter((name) => !isLeft(name) && !isShownNumber(name));
-}
-
-/**
- * The record that she opened, with its blanks as her form began with them. A tick box makes a "no" of a blank, which is no
- * answer of hers; a "no" that differs from what it began with is.
- */
-export function asFormBegan(kind: RecordKind, opened: AnyRecord, begun: AnyRecord): AnyRecord {
-  const then = echoOf(kind, opened);
-  const names = Object.keys(begun).filter(
-    (name) =>
-      typeof begun[name] !== 'object' &&
-      isAlike(begun[name], then[name]) &&
-      isAnsweredInOne(begun[name], then[name]),
+  return Object.keys(body).filter(
+    (name) => answered.includes(name) || (!isLeftAsWas(body[name], then[name]) && !isShownNumber(name)),
   );
-  return { ...opened, ...withOnly(begun, names) };
 }
 
 const isFixed = (kind: RecordKind, name: string) =>
@@ -127,7 +127,7 @@ export function overNewest(
     }
     if (changed.includes(name)) return own;
     const isNumber = kind.aadhaar?.includes(name) && isAadhaarNumber(now.aadharNo);
-    return inPlaceOf(own, isNumber ? now.aadharNo : newest);
+    return inPlaceOf(own, isNumber ? now.aadharNo : newest, before);
   };
   const merged = Object.fromEntries(Object.entries(body).map(([name, own]) => [name, valueOf(name, own)]));
   const laid = workedOutAgain(kind, body, merged, now);
@@ -205,11 +205,14 @@ function workedOutAgain({ follows = [] }: RecordKind, body: AnyRecord, merged: A
     const isAs = (record: AnyRecord) => from.every((name) => isAlike(laid[name], record[name]));
     const [isHers, isTheirs] = [isAs(body), isAs(now)];
     if (isHers && isTheirs) continue;
-    // What she has typed in place of what would follow from hers stays.
+    // From hers her form has worked them out: only where somebody else's has come in is that done again, and not where she
+    // has typed another value.
     const usual: AnyRecord = (isHers && by?.(body)) || {};
-    const known = gives.filter(
-      (name) => name in body && (!(name in usual) || isAlike(usual[name], body[name])),
-    );
+    const isDone = (name: string) =>
+      isHers &&
+      !!by &&
+      (isLeftAsWas(laid[name], body[name]) || (name in usual && !isAlike(usual[name], body[name])));
+    const known = gives.filter((name) => name in body && !isDone(name));
     const values: AnyRecord = isHers && !by ? body : { ...laid, ...(by?.(laid) ?? withOnly(now, gives)) };
     laid = { ...laid, ...withOnly(values, known) };
   }

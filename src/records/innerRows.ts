@@ -118,7 +118,7 @@ export function fieldsOver(
   const isLeftAlone = (name: string) => versions.every((one) => isLeftAsWas(one[name], before[name]));
   const fields = Object.entries(own).map(([name, value]) => [
     name,
-    name in newest && isLeftAlone(name) ? inPlaceOf(value, newest[name]) : value,
+    name in newest && isLeftAlone(name) ? inPlaceOf(value, newest[name], before[name]) : value,
   ]);
   // A list may leave out what is blank: then only the newest has what somebody else has filled in. A request that names no
   // number gets none.
@@ -196,4 +196,17 @@ export function rowsOver(given: InnerRows, keeps = false): Rows {
   if (now.every(isNumbered(key))) return overNumbered(rows, keeps);
   // A server that numbers no rows may write them anew at each save.
   return waits || now.some(isNumbered(key)) ? overMarked(rows, keeps) : own;
+}
+
+/**
+ * What two people have chosen, where no number tells the rows apart: hers, with what somebody else has added since she
+ * opened the record, and without what was taken out.
+ */
+export function chosenByBoth<Row>(
+  { own, then, now }: Record<'own' | 'then' | 'now', readonly Row[]>,
+  isSame: (one: Row, other: Row) => boolean,
+): { chosen: Row[]; added: Row[] } {
+  const has = (rows: readonly Row[], row: Row) => rows.some((one) => isSame(one, row));
+  const added = now.filter((row) => !has(own, row) && !has(then, row));
+  return { chosen: [...own.filter((row) => has(now, row) || !has(then, row)), ...added], added };
 }

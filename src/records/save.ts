@@ -1,6 +1,5 @@
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
-import { withOnly } from '@/base/values';
 import { isConnectedToInternet } from '@/server/network';
 import {
   discardUnsentRow,
@@ -23,7 +22,7 @@ import {
   questionAbout,
   sendAgain,
 } from './attempts';
-import { asFormBegan, overHeld, saysTheSame, standingOnBoth, withNumbersSeen } from './edits';
+import { overHeld, saysTheSame, standingOnBoth, withAnswers, withNumbersSeen } from './edits';
 import { dropFile, sendFilesOf, splitFiles, waitingFiles } from './files';
 import { formOf, type AnyRecord, type RecordKind } from './kinds';
 import { isCopyNewer, listWith, noteOpened, recordsChanged, tellLists } from './lists';
@@ -233,7 +232,8 @@ async function keepTyped<Rec extends object>(
 ) {
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
   const isEdit = opened && (before || !isPlan(kind, opened));
-  const seen = asFormBegan(kind, withoutMarks<AnyRecord>(opened ?? {}), begun as AnyRecord);
+  const withHers = (record: AnyRecord) => withAnswers(record, fields as AnyRecord, begun as AnyRecord);
+  const seen = withHers(withoutMarks<AnyRecord>(opened ?? {}));
   const copy = before?.sync_status === 1 ? (readRecord(before.json) ?? {}) : undefined;
   const waitsFrom = copy ? undefined : readRecord(before?.madeFrom ?? null);
   const json = readRecord(before?.json ?? null) ?? {};
@@ -253,11 +253,6 @@ async function keepTyped<Rec extends object>(
     isAtOnce || !before ? (fields as AnyRecord) : overHeld(kind, fields as AnyRecord, seen, held),
   );
   const request = requestOf(kind, withGivenNumbers(record, before?.json) as Rec, whose) as AnyRecord;
-  // The request, too, may write as "no" what she has left blank.
-  const isUntouched = (name: string) =>
-    JSON.stringify((fields as AnyRecord)[name]) === JSON.stringify((begun as AnyRecord)[name]);
-  const madeFrom =
-    then && asFormBegan(kind, then, withOnly(request, Object.keys(request).filter(isUntouched)));
   const isOldCopy =
     !!before &&
     !!then &&
@@ -273,7 +268,7 @@ async function keepTyped<Rec extends object>(
     enteredBy: whose.user,
     files,
     withdrawn,
-    opened: madeFrom && JSON.stringify(madeFrom),
+    opened: then && JSON.stringify(withHers(then)),
     isOldCopy,
     copied: await noteCopied(kind, record, before, whose),
   });

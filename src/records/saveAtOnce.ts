@@ -7,7 +7,7 @@ import { keepFilesOfAccepted } from '@/store/files';
 import { replaceServerCopies } from '@/store/road';
 
 import { acting, whoseNow } from './acting';
-import { asFormBegan, changedKeys, overNewest } from './edits';
+import { changedKeys, overNewest } from './edits';
 import { sendFilesOf, splitFiles } from './files';
 import type { AnyRecord, RecordKind } from './kinds';
 import { listsAfter, recordsChanged } from './lists';
@@ -71,7 +71,7 @@ async function save<Rec extends object>(kind: RecordKind<Rec>, values: Rec, { ma
   const body = await bodyToSend(
     kind,
     newest
-      ? overNewest(kind, request, changedKeys(kind, request, asFormBegan(kind, madeFrom, request)), {
+      ? overNewest(kind, request, changedKeys(kind, request, madeFrom), {
           madeFrom,
           newest,
         })

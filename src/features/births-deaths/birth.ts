@@ -1,6 +1,9 @@
 import type { Id } from '@/base/values';
+import { sameId } from '@/components/pickers/items';
 import { acting } from '@/records/acting';
+import { isAlike } from '@/records/alike';
 import { urbanRoles } from '@/records/chain';
+import { chosenByBoth } from '@/records/innerRows';
 import { enteringChain, newRecord, openedRecord, placesOfWork } from '@/records/newRecord';
 
 import { asKept, hiddenBy, type Registration } from './registration';
@@ -91,6 +94,26 @@ export function twinIn(values: Birth) {
     ...twin,
     twinList: hasTwin ? twinEntries(twin, statusesOfTwin(twinList), birthStatusList) : [],
   };
+}
+
+/**
+ * The statuses where two people have added some, and the twin that came with one of somebody else's: her own list, which did
+ * not name it yet, takes no child away.
+ */
+export function withStatusesOfBoth(laid: Birth, newest: Birth, [madeFrom]: readonly Birth[]): Birth {
+  const [own = [], now = [], then = []] = [laid, newest, madeFrom].map(
+    (birth) => birth?.birthStatusList ?? [],
+  );
+  // An ill child has an entry for each illness.
+  const { chosen, added } = chosenByBoth(
+    { own, then, now },
+    (one, other) =>
+      sameId(one.birthStatusId, other.birthStatusId) && isAlike(one.illnessType, other.illnessType),
+  );
+  if (added.length === 0 && chosen.length === own.length) return laid;
+  const birth = { ...laid, birthStatusList: chosen };
+  const twin = hasStatus(added, TWINS) ? { ...twinOf(newest), twinList: newest.twinList } : {};
+  return { ...birth, ...twinIn({ ...birth, ...twin }) };
 }
 
 export const followsWeight = ({ brWeightGram }: Pick<Birth, 'brWeightGram'>) => ({

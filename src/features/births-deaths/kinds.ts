@@ -8,7 +8,16 @@ import { eligibleCouple } from '../couples/couple';
 import { family, homeOfFamily } from '../families/family';
 import { childList, detailsOfNewborn } from '../home-visits/childKinds';
 
-import { birthBody, followsWeight, inKilograms, instituteOf, twinIn, twinOf, type Birth } from './birth';
+import {
+  birthBody,
+  followsWeight,
+  inKilograms,
+  instituteOf,
+  twinIn,
+  twinOf,
+  withStatusesOfBoth,
+  type Birth,
+} from './birth';
 import { currentAddress, deathBody, permanentAddress, sameAddress, type Death } from './death';
 import { ageOf, allowedType, answersOfType } from './deathType';
 import { birthMode, deathMode } from './modes';
@@ -65,6 +74,7 @@ export const birth: RecordKind<Birth> = defineKind<Birth>({
   changes: () => [birthWithTreatment, childList, detailsOfNewborn],
   fixed: [...ofRequest, 'isDirect', 'isOrphan'],
   echo: twinOf,
+  overNewest: withStatusesOfBoth,
   follows: [
     { from: ['brWeightGram'], gives: ['brWeightKg', 'isHighRisk'], by: followsWeight },
     {

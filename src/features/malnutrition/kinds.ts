@@ -7,7 +7,15 @@ import { birthWithTreatment, toBirth } from '../births-deaths/kinds';
 import { asSent } from '../births-deaths/registration';
 
 import { mtcMode } from './modes';
-import { caseBody, isOpenReferral, referralBody, withAllKeys, type Case, type CaseValues } from './treatment';
+import {
+  caseBody,
+  isOpenReferral,
+  referralBody,
+  withAllKeys,
+  withSymptomsOfBoth,
+  type Case,
+  type CaseValues,
+} from './treatment';
 
 declare module '@/server/requests' {
   interface Bodies {
@@ -45,6 +53,7 @@ export const mtc = defineKind<Case>({
   fixed: ['levelOfUser', 'requestLogId', 'hierarchyTypeId', 'providerName'],
   echo: (listed) => ({ ...withAllKeys(listed), otherRemarks: listed.mtcVital?.otherRemarks ?? null }),
   rows: { mtcFollowup: 'followupNo' },
+  overNewest: withSymptomsOfBoth,
   // The child's visits are entered after the case was approved.
   afterApproval: ['mtcFollowup'],
   identity: ['childId', 'caseNo'],

@@ -1,9 +1,11 @@
 // A case: one stay of a child at a malnutrition treatment centre, with the four visits after it.
 import { storedDay, toDate, type DateInput } from '@/base/dates';
 import { isBlank, type Id } from '@/base/values';
+import { sameId } from '@/components/pickers/items';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { isRejected } from '@/records/chain';
+import { chosenByBoth } from '@/records/innerRows';
 import { enteringChain, placesOfWork } from '@/records/newRecord';
 
 /** A measured value, as it was typed or as the server keeps it. */
@@ -123,6 +125,20 @@ export function symptomsOf({ mtcVital }: Pick<Case, 'mtcVital'>): Symptom[] {
   } catch {
     return [];
   }
+}
+
+/** The symptoms where two people have ticked some: they travel as one text. */
+export function withSymptomsOfBoth(laid: Case, newest: Case, [madeFrom]: readonly Case[]): Case {
+  const { mtcVital } = laid;
+  if (!mtcVital?.symptoms || !newest.mtcVital) return laid;
+  const lists = {
+    own: symptomsOf(laid),
+    then: madeFrom ? symptomsOf(madeFrom) : [],
+    now: symptomsOf(newest),
+  };
+  const { chosen, added } = chosenByBoth(lists, (one, other) => sameId(one.id, other.id));
+  if (added.length === 0 && chosen.length === lists.own.length) return laid;
+  return { ...laid, mtcVital: { ...mtcVital, symptoms: JSON.stringify(chosen) } };
 }
 
 const vitalsOf = (from: Partial<Vitals> | null) =>

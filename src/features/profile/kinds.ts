@@ -86,7 +86,7 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
   body: ruralBody,
   echo: (listed) =>
     Object.fromEntries(Object.entries(ruralAnswers(listed)).filter(([name]) => name in listed)),
-  rows: { villageList: 'villageId' },
+  rows: { villageList: 'villageId', cphcTrOHList: 'topic' },
   follows: [
     {
       from: ['villageList'],
@@ -162,6 +162,16 @@ export const urbanProfile: RecordKind<Profile> = defineServerKind<Profile>({
   // Its form writes a year that nobody has named as "None".
   echo: (listed) =>
     Object.fromEntries(trainings.filter((name) => listed[name] === null).map((name) => [name, NONE])),
+  rows: { cphcTrOHList: 'topic' },
+  follows: [
+    {
+      from: ['cphcTrOHList'],
+      gives: ['cphcTrOHList'],
+      by: ({ cphcTrOHList }) => ({
+        cphcTrOHList: cphcTrOHList?.map((row, place) => ({ ...row, id: place + 1 })),
+      }),
+    },
+  ],
   files: urbanFiles,
   list: (query) => listProfiles(urbanProfile, query.userCode),
   partial: true,
