@@ -223,6 +223,7 @@ const warnedAt = new Map<string, number>();
  */
 async function seeIfAsRead(
   shown: Shown | null | undefined,
+  opened: AnyRecord,
   name: string,
   called: string,
   saves: boolean,
@@ -238,7 +239,9 @@ async function seeIfAsRead(
     return { ends: refused(t(notCompared, { name: called })) };
   }
   warnedAt.delete(name);
-  const fate = now && shown.record && fateBetween(asRead(shown, now), now, isSameReading);
+  const fateSince = (reading: Shown) => now && fateBetween(asRead(reading, now), now, isSameReading);
+  // The list behind her form may have come anew before she opened it.
+  const fate = shown.record && fateSince(shown) && fateSince({ ...shown, record: opened });
   if (!now || !fate) return { now };
   shown.renew(now);
   const message = [
@@ -280,7 +283,7 @@ export async function decide<Rec extends object>(
     const isPart = rules.shown !== undefined;
     const shown = isPart ? rules.shown : shownOf(mode, record);
     const called = nameFor(kind, record, acts);
-    const seen = await seeIfAsRead(shown, name, called, !!rules.saveFirst?.(role));
+    const seen = await seeIfAsRead(shown, opened as AnyRecord, name, called, !!rules.saveFirst?.(role));
     if ('ends' in seen) return seen.ends;
     const saved = rules.saveFirst?.(role)
       ? await saveAtOnce(kind, typed, { madeFrom: opened as AnyRecord, newest: seen.now })

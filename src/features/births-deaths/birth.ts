@@ -96,24 +96,31 @@ export function twinIn(values: Birth) {
   };
 }
 
+/** An ill child has an entry for each illness. */
+const isSameStatus = (one: BirthStatusEntry, other: BirthStatusEntry): boolean =>
+  sameId(one.birthStatusId, other.birthStatusId) && isAlike(one.illnessType, other.illnessType);
+
 /**
- * The statuses where two people have added some, and the twin that came with one of somebody else's: her own list, which did
- * not name it yet, takes no child away.
+ * The statuses of both children where two people have added some, and the twin that came with one of somebody else's: her
+ * own list, which did not name it yet, takes no child away.
  */
 export function withStatusesOfBoth(laid: Birth, newest: Birth, [madeFrom]: readonly Birth[]): Birth {
-  const [own = [], now = [], then = []] = [laid, newest, madeFrom].map(
-    (birth) => birth?.birthStatusList ?? [],
-  );
-  // An ill child has an entry for each illness.
-  const { chosen, added } = chosenByBoth(
-    { own, then, now },
-    (one, other) =>
-      sameId(one.birthStatusId, other.birthStatusId) && isAlike(one.illnessType, other.illnessType),
-  );
-  if (added.length === 0 && chosen.length === own.length) return laid;
-  const birth = { ...laid, birthStatusList: chosen };
-  const twin = hasStatus(added, TWINS) ? { ...twinOf(newest), twinList: newest.twinList } : {};
-  return { ...birth, ...twinIn({ ...birth, ...twin }) };
+  const ofBoth = (statusesOf: (birth: Birth) => readonly BirthStatusEntry[]) => {
+    const [own = [], now = [], then = []] = [laid, newest, madeFrom].map(
+      (birth) => birth && statusesOf(birth),
+    );
+    return { own, ...chosenByBoth({ own, then, now }, isSameStatus) };
+  };
+  const first = ofBoth(({ birthStatusList }) => birthStatusList ?? []);
+  const second = ofBoth(({ twinList }) => statusesOfTwin(twinList ?? []));
+  if ([first, second].every(({ own, chosen, added }) => added.length === 0 && chosen.length === own.length))
+    return laid;
+  const came = hasStatus(first.added, TWINS);
+  const birth = { ...laid, birthStatusList: first.chosen, ...(came && twinOf(newest)) };
+  return {
+    ...birth,
+    ...twinIn({ ...birth, twinList: twinEntries(twinOf(birth), second.chosen, first.chosen) }),
+  };
 }
 
 export const followsWeight = ({ brWeightGram }: Pick<Birth, 'brWeightGram'>) => ({

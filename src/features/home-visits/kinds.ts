@@ -11,7 +11,7 @@ import { toBirth } from '../births-deaths/kinds';
 import { childDetails, childList, eachChild } from './childKinds';
 import type { ChildDetail } from './children';
 import { homeVisitMode } from './modes';
-import { asSent, type Visit } from './visit';
+import { asSent, followsDeaths, followsSigns, type Visit } from './visit';
 
 declare module '@/server/requests' {
   interface Bodies {
@@ -40,6 +40,7 @@ export const homeVisit = defineKind<Visit>({
     ),
   }),
   rows: { homeVisitDetails: 'quesId' },
+  follows: [followsDeaths, followsSigns],
   isFilledIn: ({ homeVisitDetails, isHVMissed, isChildLive }) =>
     !!homeVisitDetails?.length || isHVMissed === true || isChildLive === false,
   filledInMeanwhile: text(

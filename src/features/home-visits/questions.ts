@@ -64,8 +64,9 @@ export const keyOf = ({ quesGrpId, id }: Pick<VisitQuestion, 'quesGrpId' | 'id'>
 
 type Answers = Readonly<Record<string, unknown>>;
 
+export const infectionSigns = span(29, 35);
 export const infectionCount = (values: Answers): number =>
-  span(29, 35).filter((id) => values[`mother4_${id}`] === true).length;
+  infectionSigns.filter((id) => values[`mother4_${id}`] === true).length;
 
 const presumedNo = [
   6,

@@ -4,10 +4,11 @@ import { without } from '@/base/values';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
 import { RoleId } from '@/records/chain';
-import type { AnyRecord } from '@/records/kinds';
+import type { AnyRecord, Follows } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
 
 import { idOfVisit, type ChildFacts, type QuesFor, type ScheduleEntry } from './children';
+import { INFECTION_COUNT, infectionSigns } from './questions';
 
 export interface AnswerEntry {
   /** The server's id of a saved answer. */
@@ -176,6 +177,38 @@ export const statusBefore = ({ visitDays }: Visit, visits: readonly Visit[]): nu
     .sort((one, other) => Number(one.visitDays) - Number(other.visitDays))
     .map(({ hvStatusId }) => Number(hvStatusId))
     .pop();
+
+/** Where one of two people has entered the child's death, and the other the mother's. */
+export const followsDeaths: Follows<Visit> = {
+  from: ['isMotherLive', 'isChildLive'],
+  gives: ['hvStatusId', 'isCaseCloser'],
+  by(visit) {
+    const living = livingIn(visit);
+    const areBothDead = !living.isMotherLive && !living.isChildLive;
+    return {
+      hvStatusId: statusOf({ ...visit, ...living }, visit.hvStatusId),
+      isCaseCloser: visit.isCaseCloser || areBothDead,
+    };
+  },
+};
+
+/** The number of a newborn's signs of infection, where each of two people has ticked some. */
+export const followsSigns: Follows<Visit> = {
+  from: ['homeVisitDetails'],
+  gives: ['homeVisitDetails'],
+  by({ homeVisitDetails }) {
+    const signs = (homeVisitDetails ?? []).filter(
+      ({ quesId, answer }) => infectionSigns.includes(Number(quesId)) && String(answer) === 'true',
+    );
+    return {
+      homeVisitDetails: homeVisitDetails?.map((one) =>
+        Number(one.quesId) === INFECTION_COUNT && Number(one.answer) !== signs.length
+          ? { ...one, answer: typeof one.answer === 'string' ? String(signs.length) : signs.length }
+          : one,
+      ),
+    };
+  },
+};
 
 /**
  * The status whose questions a saved visit brings when she corrects it. A death may be a slip: without the questions of
