@@ -155,6 +155,9 @@ function overNumbered(
     const before = find(then, row) ?? (isLater ? firstSent(row) : undefined);
     if (!before) return newest ? withIdsOf(row, newest) : row;
     const versions = hers.flatMap<AnyRecord>((rows) => find(rows, row) ?? []);
+    // A request of hers has taken it out, and she gives it back: the server is to have it anew.
+    if (!newest && find(then, row) && typed.some((rows) => !find(rows, row)))
+      return key === 'id' ? { ...row, id: null } : row;
     if (!newest)
       return versions.every((one) => isLeftAsWas(telling({ key, workedOut }, one), before)) ? [] : row;
     return fieldsOver(row, before, newest, versions);

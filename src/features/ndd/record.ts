@@ -222,12 +222,19 @@ export const listedRecord = (listed: Stored, unsaid: YesNo | null = null): Parti
  * The doses where two people's children have come together. One that somebody else has given stays given: a child who is not
  * ticked says nothing against it. Doses of the deworming day follow that day as it is by now.
  */
-export function withDoses(record: Values, newest: Stored, [madeFrom = {}]: readonly Stored[]): Values {
-  const days = [newest, madeFrom].map(({ nddDate }) => dayIn(nddDate));
-  const twinIn = ({ nddDetails }: Stored, { id }: Child) => nddDetails?.find((one) => !!id && one.id === id);
+export function withDoses(
+  record: Values,
+  newest: Stored,
+  earlier: readonly (Stored & Partial<Values>)[],
+): Values {
+  const days = [newest, earlier[0] ?? {}].map(({ nddDate }) => dayIn(nddDate));
+  // A request of hers has the children under another key than the list.
+  const twinIn = ({ nddDetails, nddDetatils }: Stored & Partial<Values>, { id }: Child) =>
+    (nddDetails ?? nddDetatils)?.find((one) => !!id && one.id === id);
   const nddDetatils = record.nddDetatils.map((child) => {
-    const [now, then] = [twinIn(newest, child), twinIn(madeFrom, child)];
-    const isNews = now && hadMedicine(now) && !(then && hadMedicine(then));
+    const now = twinIn(newest, child);
+    const known = earlier.flatMap((one) => twinIn(one, child) ?? []);
+    const isNews = now && hadMedicine(now) && !known.some(hadMedicine);
     const { dmMdGiven, nddDate } = isNews && !hadMedicine(child) ? now : child;
     const day = dayIn(nddDate);
     return {
