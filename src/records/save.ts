@@ -1,5 +1,6 @@
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
+import { without } from '@/base/values';
 import { isConnectedToInternet } from '@/server/network';
 import {
   discardUnsentRow,
@@ -12,6 +13,7 @@ import {
 } from '@/store/road';
 
 import { acting, whoseNow, type Acting } from './acting';
+import { isNothing } from './alike';
 import {
   attemptOfEdit,
   attemptOfNew,
@@ -215,11 +217,15 @@ const isPlan = (kind: RecordKind, opened: Partial<Marks>): boolean => kind.isFil
 
 /**
  * The record as her form was opened with it, on which her edit stands. What that lacked is as the phone has it, but for
- * a decision: one that came since, she has not read.
+ * a decision: one that came since, she has not read. Nor where her form `began` with a blank: that is what she has seen.
  */
-function asOpened(seen: AnyRecord, before?: RecordRow): AnyRecord {
-  const copy = (before && recordIn(before)) ?? {};
-  if (Object.keys(seen).length === 0) return copy;
+function asOpened(seen: AnyRecord, began: AnyRecord, before?: RecordRow): AnyRecord {
+  const known = (before && recordIn(before)) ?? {};
+  if (Object.keys(seen).length === 0) return known;
+  const copy = without(
+    known,
+    Object.keys(began).filter((name) => isNothing(began[name])),
+  );
   // What had no number yet may have been numbered since: else it would be there twice.
   return withGivenNumbers({ ...withoutDecision(copy), ...seen }, before?.json);
 }
@@ -246,7 +252,7 @@ async function keepTyped<Rec extends object>(
     ? undefined
     : waits
       ? standingOnBoth(kind, waits.madeFrom, seen, fields as AnyRecord)
-      : (waitsFrom ?? asOpened(seen, before));
+      : (waitsFrom ?? asOpened(seen, begun as AnyRecord, before));
   const held = (copy ? then : waits?.held) ?? json;
   const record = withoutMarks(
     // A save that needs the network sends what its form holds, and no more.
