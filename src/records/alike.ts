@@ -24,6 +24,12 @@ function isSameDate(one: string, other: string): boolean {
   return here === there || one.startsWith(there) || other.startsWith(here);
 }
 
+const time = /^\d\d:\d\d(:\d\d)?$/;
+
+/** A time of the day may be stored with its seconds. */
+const isSameTime = (one: string, other: string): boolean =>
+  time.test(one) && time.test(other) && (`${one}:00` === other || `${other}:00` === one);
+
 /** What a request names by an id alone, the server may list as an entry with that id in it. */
 const isEntryOf = (id: unknown, listed: unknown): boolean =>
   typeof id === 'number' &&
@@ -59,7 +65,7 @@ function compare(sent: unknown, listed: unknown, isWhole: boolean): boolean {
     });
   }
   const [one, other] = [textOf(sent), textOf(listed)];
-  return one === other || isSameDate(one, other) || isEntryOf(sent, listed);
+  return one === other || isSameDate(one, other) || isSameTime(one, other) || isEntryOf(sent, listed);
 }
 
 /** Whether a value of a request says the same as the one that the server lists. What that leaves out, it may not tell. */

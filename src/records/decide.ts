@@ -223,7 +223,7 @@ const warnedAt = new Map<string, number>();
  */
 async function seeIfAsRead(
   shown: Shown | null | undefined,
-  opened: AnyRecord,
+  opened: AnyRecord | undefined,
   name: string,
   called: string,
   saves: boolean,
@@ -241,7 +241,8 @@ async function seeIfAsRead(
   warnedAt.delete(name);
   const fateSince = (reading: Shown) => now && fateBetween(asRead(reading, now), now, isSameReading);
   // The list behind her form may have come anew before she opened it.
-  const fate = shown.record && fateSince(shown) && fateSince({ ...shown, record: opened });
+  const isAsOpened = !!opened && !fateSince({ ...shown, record: opened });
+  const fate = shown.record && !isAsOpened ? fateSince(shown) : undefined;
   if (!now || !fate) return { now };
   shown.renew(now);
   const message = [
@@ -283,7 +284,13 @@ export async function decide<Rec extends object>(
     const isPart = rules.shown !== undefined;
     const shown = isPart ? rules.shown : shownOf(mode, record);
     const called = nameFor(kind, record, acts);
-    const seen = await seeIfAsRead(shown, opened as AnyRecord, name, called, !!rules.saveFirst?.(role));
+    const seen = await seeIfAsRead(
+      shown,
+      isPart ? undefined : (opened as AnyRecord),
+      name,
+      called,
+      !!rules.saveFirst?.(role),
+    );
     if ('ends' in seen) return seen.ends;
     const saved = rules.saveFirst?.(role)
       ? await saveAtOnce(kind, typed, { madeFrom: opened as AnyRecord, newest: seen.now })

@@ -38,8 +38,12 @@ export function changedKeys(kind: RecordKind, body: AnyRecord, madeFrom: AnyReco
   // A form shows the clear number in the place of its cipher.
   const isShownNumber = (name: string) =>
     !!kind.aadhaar?.includes(name) && isAadhaarNumber(body[name]) && isAlike(body[name], then.aadharNo);
+  // A form may hold a list as it was opened, where the request names ids alone.
+  const isLeft = (name: string) =>
+    isLeftAsWas(body[name], then[name]) ||
+    (Array.isArray(madeFrom[name]) && isLeftAsWas(body[name], madeFrom[name]));
   return Object.keys(body).filter(
-    (name) => answered.includes(name) || (!isLeftAsWas(body[name], then[name]) && !isShownNumber(name)),
+    (name) => answered.includes(name) || (!isLeft(name) && !isShownNumber(name)),
   );
 }
 
@@ -63,6 +67,16 @@ interface Copies {
 const rowsIn = (record: AnyRecord, name: string) =>
   Array.isArray(record[name]) ? (record[name] as AnyRecord[]) : [];
 
+/** A list of the record that she opened, each row with all that it had there: her form may hold that, too. */
+function rowsOpened(kind: RecordKind, name: string, opened: AnyRecord): AnyRecord[] {
+  const key = kind.rows?.[name] ?? '';
+  const whole = rowsIn(opened, name);
+  return rowsIn(echoOf(kind, opened), name).map((row) => ({
+    ...(isNothing(row[key]) ? undefined : whole.find((one) => isAlike(one[key], row[key]))),
+    ...row,
+  }));
+}
+
 /** A list inside the record as she has it, and the versions of it that are compared with hers. */
 function innerRows(
   kind: RecordKind,
@@ -75,7 +89,7 @@ function innerRows(
     key: kind.rows?.[name] ?? '',
     workedOut: kind.workedOut,
     own: rowsIn(body, name),
-    then: rowsIn(then, name),
+    then: waits ? rowsOpened(kind, name, madeFrom) : rowsIn(then, name),
     now: rowsIn(now, name),
     typed: typed.map((record) => rowsIn(record, name)),
     hasCome: isSameMoment(typed.at(-1) ?? {}, newest),
@@ -84,13 +98,17 @@ function innerRows(
 }
 
 /**
- * Whether a copy has rows whose number only a list will tell, as after a save that the server has just taken. Sent back
- * like that, they would be new once more.
+ * Whether only a list will tell the rows of a copy: after a save that the server has just taken, new ones have no number yet,
+ * and would be new once more; and some lists bring the rows of a record only while that waits.
  */
-export const lacksRowNumbers = (kind: RecordKind, copy: AnyRecord): boolean =>
-  Object.entries(kind.rows ?? {}).some(([name, key = '']) =>
-    rowsIn(echoOf(kind, copy), name).some((row) => isNothing(row[key])),
+export const lacksRows = (kind: RecordKind, copy: AnyRecord, madeFrom: AnyRecord): boolean => {
+  const [there, then] = [echoOf(kind, copy), echoOf(kind, madeFrom)];
+  return Object.entries(kind.rows ?? {}).some(
+    ([name, key = '']) =>
+      rowsIn(there, name).some((row) => isNothing(row[key])) ||
+      (rowsIn(then, name).length > 0 && !Array.isArray(there[name])),
   );
+};
 
 /** What she typed, with the server's numbers in rows that arrived without an answer. */
 export const withKnownRows = (kind: RecordKind, body: AnyRecord, copies: Copies): AnyRecord => ({
@@ -189,7 +207,7 @@ export function standingOnBoth(
       const own = twin(rowsIn(typed, name), row);
       return !!own && isLeftAsWas(without(own, kind.workedOut ?? []), row);
     };
-    const changed = rowsIn(shown, name).filter((row) => !isLeft(row));
+    const changed = rowsOpened(kind, name, seen).filter((row) => !isLeft(row));
     return [...rowsIn(then, name).filter((row) => !twin(changed, row)), ...changed];
   };
   return {

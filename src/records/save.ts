@@ -165,6 +165,8 @@ async function save<Rec extends object>(
   if (isUnanswered) publish('UNANSWERED', { isUpload: false });
   if (isUnanswered && (isAtOnce || held) && editor && !hasClosed && !formOf(kind, one)) {
     editor.row = { rowKey, sync_status: 0 };
+    // What she corrects now stands on what this press has sent.
+    editor.begun = typed;
     return { state: 'refused', message: reason, isKept: true };
   }
   if (sent.state === 'waiting' && (!isAtOnce || isUnanswered || hasClosed)) {
@@ -240,6 +242,8 @@ async function keepTyped<Rec extends object>(
   const isEdit = opened && (before || !isPlan(kind, opened));
   const withHers = (record: AnyRecord) => withAnswers(record, fields as AnyRecord, begun as AnyRecord);
   const seen = withHers(withoutMarks<AnyRecord>(opened ?? {}));
+  // A form that stays open after a lost answer knows its row alone: what she corrects stands on what it has sent last.
+  const shown = Object.keys(seen).length > 0 ? seen : (begun as AnyRecord);
   const copy = before?.sync_status === 1 ? (readRecord(before.json) ?? {}) : undefined;
   const waitsFrom = copy ? undefined : readRecord(before?.madeFrom ?? null);
   const json = readRecord(before?.json ?? null) ?? {};
@@ -256,7 +260,7 @@ async function keepTyped<Rec extends object>(
   const held = (copy ? then : waits?.held) ?? json;
   const record = withoutMarks(
     // A save that needs the network sends what its form holds, and no more.
-    isAtOnce || !before ? (fields as AnyRecord) : overHeld(kind, fields as AnyRecord, seen, held),
+    isAtOnce || !before ? (fields as AnyRecord) : overHeld(kind, fields as AnyRecord, shown, held),
   );
   const request = requestOf(kind, withGivenNumbers(record, before?.json) as Rec, whose) as AnyRecord;
   const isOldCopy =

@@ -45,7 +45,7 @@ import {
   decisionOn,
   hasArrived,
   isOvertaken,
-  lacksRowNumbers,
+  lacksRows,
   overNewest,
   rowsDecidedSince,
   saysToEdit,
@@ -243,7 +243,8 @@ async function hasLeftList(kind: RecordKind, row: RecordRow, askedAt: number): P
 async function renewFor(kind: RecordKind, row: RecordRow, record: AnyRecord, openedAt: number) {
   const copy = await serverCopyOf(kind, row.rowKey);
   const isOldCopy =
-    copy?.createdAt.getTime() === 0 || lacksRowNumbers(kind, readRecord(copy?.json ?? null) ?? {});
+    copy?.createdAt.getTime() === 0 ||
+    (!!copy && lacksRows(kind, readRecord(copy.json) ?? {}, readRecord(row.madeFrom) ?? {}));
   return renewList(kind, record, row.userCode, { isOldCopy: isOldCopy || isOnPlan(kind, row), openedAt });
 }
 
@@ -386,9 +387,10 @@ async function layOverNewest(
   const { sent: last } = note;
   const arrived = last && saysToEdit(kind, last.body, note.changed ?? [], copies, last);
   const isOwn = arrived === 'hers' || (arrived === 'unchanged' && !isRejected(newest));
+  const hers = [...(last ? [last.body] : []), ...(note.typed ?? [])];
   const isLate = !!sent && !isOwn && isOvertaken(kind, sent, note.changed ?? [], copies);
   const question =
-    (await askAboutDecision(trip, kind, row, { typed, changed, madeFrom, newest, isOwn })) ??
+    (await askAboutDecision(trip, kind, row, { typed, changed, madeFrom, newest, isOwn, hers })) ??
     (isLate ? await askAboutEdit(trip, kind, row, 'overtaken', { message: overtaken }) : undefined);
   return question ? { ends: question } : { body, typed, changed, over: newest };
 }
@@ -417,14 +419,16 @@ async function askAboutDecision(
     newest: AnyRecord;
     /** The newest copy shows her own earlier request. */
     isOwn: boolean;
+    /** Her earlier requests, which may have arrived. */
+    hers: readonly AnyRecord[];
   },
 ): Promise<Sent | undefined> {
-  const { typed, changed, madeFrom, newest, isOwn } = edit;
+  const { typed, changed, madeFrom, newest, isOwn, hers } = edit;
   // A masked number does not tell.
   const tells = (value: unknown) => !isNothing(value) && !/[*x]{4}/i.test(String(value));
   const isAnothers = (name: string) =>
     [madeFrom[name], newest[name]].every(tells) &&
-    ![madeFrom[name], typed[name]].some((value) => isAlike(value, newest[name]));
+    ![madeFrom, typed, ...hers].some((one) => isAlike(one[name], newest[name]));
   // Where both copies tell the whole number and it is the same, only the spelling of the name was corrected.
   const isSame = kind.person?.some(
     (name) => isAadhaarNumber(madeFrom[name]) && isAlike(madeFrom[name], newest[name]),
