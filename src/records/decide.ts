@@ -13,8 +13,8 @@ import {
 } from '@/server/api';
 
 import { acting, type Acting } from './acting';
-import { getGlobalToken, Notification } from './approvalNotification';
 import { isAlike, isLeftAsWas } from './alike';
+import { getGlobalToken, Notification } from './approvalNotification';
 import { ApprovalDecision, approveRemark, type RecordModeEntry } from './chain';
 import { writtenAnew } from './edits';
 import type { AnyRecord, DecisionRules, Notice, RecordKind } from './kinds';
