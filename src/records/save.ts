@@ -241,22 +241,22 @@ async function keepTyped<Rec extends object>(
   const { record: fields, files, withdrawn } = splitFiles(kind, typed);
   const isEdit = opened && (before || !isPlan(kind, opened));
   const withHers = (record: AnyRecord) => withAnswers(record, fields as AnyRecord, begun as AnyRecord);
-  const seen = withHers(withoutMarks<AnyRecord>(opened ?? {}));
+  const listed = withoutMarks<AnyRecord>(opened ?? {});
   // A form that stays open after a lost answer knows its row alone: what she corrects stands on what it has sent last.
-  const shown = Object.keys(seen).length > 0 ? seen : (begun as AnyRecord);
+  const shown = withHers(Object.keys(listed).length > 0 ? listed : (begun as AnyRecord));
   const copy = before?.sync_status === 1 ? (readRecord(before.json) ?? {}) : undefined;
   const waitsFrom = copy ? undefined : readRecord(before?.madeFrom ?? null);
   const json = readRecord(before?.json ?? null) ?? {};
   // From the server's record, as a report shows it, she may correct what has changed there since the waiting edit began.
   const waits =
     before && waitsFrom && opened?.sync_status !== 0
-      ? withNumbersSeen(kind, { held: json, madeFrom: waitsFrom, typed: attemptOfEdit(before).typed }, seen)
+      ? withNumbersSeen(kind, { held: json, madeFrom: waitsFrom, typed: attemptOfEdit(before).typed }, shown)
       : undefined;
   const then = !isEdit
     ? undefined
     : waits
-      ? standingOnBoth(kind, waits.madeFrom, seen, fields as AnyRecord)
-      : (waitsFrom ?? asOpened(seen, begun as AnyRecord, before));
+      ? standingOnBoth(kind, waits.madeFrom, shown, fields as AnyRecord)
+      : (waitsFrom ?? asOpened(listed, begun as AnyRecord, before));
   const held = (copy ? then : waits?.held) ?? json;
   const record = withoutMarks(
     // A save that needs the network sends what its form holds, and no more.
