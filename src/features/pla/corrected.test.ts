@@ -70,6 +70,31 @@ test('when a supervisor has corrected a count, a total follows where it was the 
   expect(seen).toEqual(cases.map(([, , , totals]) => [2, ...totals]));
 });
 
+test('of those who held a meeting, all stay whom two people have named, and who was taken out stays out', async () => {
+  const [ram, sita, hers, theirs] = ['Ram', 'Sita', 'Hers', 'Theirs'].map((spName) => ({
+    spId: 3,
+    spName,
+    spDesig: 'Panch',
+  })) as [object, object, object, object];
+  const listed = await entered({
+    approvedLevelId: 1,
+    statusId: 13,
+    spId: 3,
+    plaMeetingProviderList: [ram, sita],
+  });
+  const values = own.PLAFormInitialValues(listed);
+  const typed = { ...values, otherServiceProviders: [...values.otherServiceProviders!, hers] };
+  await one.offline(() => own.saveMeeting(typed as Meeting, listed));
+  const rows = (await one.onServer('pla')).map((row) =>
+    row.id === listed.id ? { ...row, plaMeetingProviderList: [sita, theirs] } : row,
+  );
+  await one.desk().demo('records', { kind: 'pla', rows });
+  one.later(601_000);
+  await one.upload();
+  const { plaMeetingProviderList } = await there(listed.id);
+  expect(plaMeetingProviderList!.map(({ spName }) => spName).sort()).toEqual(['Hers', 'Sita', 'Theirs']);
+});
+
 test('the name of a provider that she corrects is not lost with the request', async () => {
   const listed = await entered({
     approvedLevelId: 1,

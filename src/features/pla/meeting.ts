@@ -4,7 +4,9 @@ import { withOnly } from '@/base/values';
 import { dayAndTopic, labelIn } from '@/forms/meetingParts';
 import type { ListedRecord } from '@/lists/declaration';
 import { acting } from '@/records/acting';
+import { isAlike } from '@/records/alike';
 import { ApprovalLevel, isKorvelSathi } from '@/records/chain';
+import { chosenByBoth } from '@/records/innerRows';
 import { defineKind } from '@/records/kinds';
 import { placesOfWork } from '@/records/newRecord';
 import { isUrban } from '@/records/places';
@@ -93,6 +95,17 @@ function withNewestTotals(laid: Meeting, newest: Meeting, [madeFrom]: readonly M
     return copies.some((copy) => copy && isSum(total, { ...copy, [total]: laid[total] }));
   });
   return { ...laid, ...withOnly(totalsOf(laid), following) };
+}
+
+/** Those who held the meeting, where two people have each named some. */
+function withProvidersOfBoth(laid: Meeting, newest: Meeting, [madeFrom]: readonly Meeting[]): Meeting {
+  const [own, now, then] = [laid, newest, madeFrom].map((meeting) =>
+    (meeting?.plaMeetingProviderList ?? []).filter(({ spId }) => spId === Provider.Others),
+  ) as [ProviderEntry[], ProviderEntry[], ProviderEntry[]];
+  if (Number(laid.spId) !== Provider.Others || now.length === 0) return laid;
+  const isSame = (one: ProviderEntry, other: ProviderEntry) =>
+    isAlike(one.spName, other.spName) && isAlike(one.spDesig, other.spDesig);
+  return { ...laid, plaMeetingProviderList: chosenByBoth({ own, then, now }, isSame).chosen };
 }
 
 /** A participatory meeting: planned by the server, filled in by the worker. */
@@ -249,7 +262,8 @@ export const pla = defineKind<Meeting>({
     api.user.savePlaReg({}, query, withOnly(body, Object.keys(meetingBody(PLAFormInitialValues())))),
   list: api.user.getPlaListById,
   body: meetingBody,
-  overNewest: withNewestTotals,
+  overNewest: (laid, newest, earlier) =>
+    withProvidersOfBoth(withNewestTotals(laid, newest, earlier), newest, earlier),
   fixed: ['hierarchyTypeId', 'isBackLog', 'anmName', 'awcSevikaName', 'typedTotals'],
   echo: (listed) => {
     const { villageId, wardId } = listed.villageList?.[0] ?? {};
