@@ -56,6 +56,7 @@ import { hasFailedForLong } from './failing';
 import type { AnyRecord, Need, RecordKind } from './kinds';
 import {
   followLists,
+  isRecent,
   listsAfter,
   listWith,
   recordsChanged,
@@ -242,7 +243,10 @@ async function hasLeftList(kind: RecordKind, row: RecordRow, askedAt: number): P
 /** Brings the list of an edit from an open form, where that may not have shown her the record as it is by now. */
 async function renewFor(kind: RecordKind, row: RecordRow, record: AnyRecord, openedAt: number) {
   const copy = await serverCopyOf(kind, row.rowKey);
+  // A list brings the details of a record only while that waits, so what her form read goes by its own age.
+  const areOldDetails = !!kind.details && !isRecent(openedAt);
   const isOldCopy =
+    areOldDetails ||
     copy?.createdAt.getTime() === 0 ||
     (!!copy && lacksRows(kind, readRecord(copy.json) ?? {}, readRecord(row.madeFrom) ?? {}));
   return renewList(kind, record, row.userCode, { isOldCopy: isOldCopy || isOnPlan(kind, row), openedAt });

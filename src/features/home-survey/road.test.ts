@@ -226,6 +226,29 @@ test.each([
   expect(await there()).toMatchObject({ name: 'Gita', mobNo: '9876512345', genderId });
 });
 
+test('a member keeps the mobile number that another has corrected, where the list came while her form was open', async () => {
+  await one.signIn('61000001');
+  const kind = one.kind('familyMember');
+  const { saveRecord, openEditor, refreshList, listRecords } = one.app.road;
+  await refreshList(one.kind('family'));
+  await refreshList(kind);
+  const [listed] = (await listRecords(kind)).filter(({ id }) => id);
+  const there = async () => (await one.onServer('familyMember')).find(({ id }) => id === listed!.id)!;
+  const correct = async (mobNo: string) =>
+    one.app.api.user.saveFamilyMemberReg({ userCode: one.user }, { ...(await there()), mobNo });
+  await correct('9876500001');
+  const { data } = (await one.app.api.user.getMemberDetailsById(Number(listed!.id))) as { data: [object] };
+  const opened = { ...listed!, ...data[0] };
+  const editor = openEditor(undefined, opened as never);
+  one.later(601_000);
+  await correct('9876512345');
+  await refreshList(kind);
+  expect(await saveRecord(kind, { ...opened, name: 'Gita' }, opened, editor)).toMatchObject({
+    state: 'sent',
+  });
+  expect(await there()).toMatchObject({ name: 'Gita', mobNo: '9876512345' });
+});
+
 test('a disease that another has added stays when her own request is repeated', async () => {
   await one.signIn('61000001');
   const kind = one.kind('homeSurvey');
