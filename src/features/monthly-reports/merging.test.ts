@@ -99,7 +99,9 @@ It goes out once she has corrected it, and not because she corrected what stands
 1 held, +8 kits✗     | plan: 1 held, +8 kits✗    | +8 soap                     | same                  | 1 held, +8 soap
 1 held✗, +8 kits✗    | plan: 1 held✗, +8 kits✗   | +8 soap                     | same                  | +8 soap
 
-Where she corrected nothing, and nothing else is there to send, she means it as it stands.
+Where she corrected nothing, she means it as it stands, also beside what nobody has decided on.
+1 held, +8 kits✗     | plan: 1 held, +8 kits✗    | -                           | same                  | 1 held, +8 kits
+1 held✗, +8 kits     | plan: 1 held✗, +8 kits    | -                           | same                  | 1 held, +8 kits
 1 held✗, +8 kits✗    | plan: 1 held✗, +8 kits✗   | -                           | same                  | 1 held, +8 kits
 
 # The same work is planned twice for one day, and no report names its task

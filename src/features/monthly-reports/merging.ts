@@ -277,21 +277,19 @@ export function mergedInto(
     const versions = [row, ...sent].map(fieldsOf);
     const own = then ? (fieldsOver(fieldsOf(row), fieldsOf(then), fieldsOf(now), versions) as Row) : row;
     const isAsOpened = !!then && versions.every((one) => isAlike(without(one, ['id']), then));
-    return {
-      row: { ...own, id: now.id },
-      isCorrected: !isRejected(now) || isOtherWork(report, now) || !(isAsOpened || readsAs(own, now)),
-    };
+    const isCorrected = isOtherWork(report, now) || !(isAsOpened || readsAs(own, now));
+    return { row: { ...own, id: now.id }, isCorrected, goes: isCorrected || !isRejected(now) };
   };
   const tasks = numberedTasks(report, stored, earlier).flatMap((task) => {
     const now = reportedAs(task);
-    if (!now || !before) return { row: task, isCorrected: true };
+    if (!now || !before) return { row: task, isCorrected: true, goes: true };
     const sent = earlier.flatMap((one) => one.mprTaskModelList);
     return isApproved(now) ? [] : laidOver(task, before, now, sent);
   });
   const rows = numberedWork(report, stored, earlier).flatMap((row) => {
     const isSame = ({ id }: Work) => !!id && id === row.id;
     const now = knownWork.find(isSame);
-    if (!now) return { row, isCorrected: true };
+    if (!now) return { row, isCorrected: true, goes: true };
     const sent = earlier.flatMap((one) => one.mprAdditionalWorkModelList.filter(isSame));
     return isApproved(now) ? [] : laidOver(row, shown.mprAdditionalWorkModelList.find(isSame), now, sent);
   });
@@ -301,8 +299,8 @@ export function mergedInto(
     ...forServer(report),
     id: stored.id,
     monthId: Number(report.monthId),
-    mprTaskModelList: tasks.flatMap(({ row, isCorrected }) => (isCorrected || !isAny ? row : [])),
-    mprAdditionalWorkModelList: rows.flatMap(({ row, isCorrected }) => (isCorrected || !isAny ? row : [])),
+    mprTaskModelList: tasks.flatMap(({ row, goes }) => (goes || !isAny ? row : [])),
+    mprAdditionalWorkModelList: rows.flatMap(({ row, goes }) => (goes || !isAny ? row : [])),
   };
 }
 
