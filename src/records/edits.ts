@@ -351,7 +351,7 @@ export function saysTheSame(kind: RecordKind, one: AnyRecord, other: AnyRecord):
   );
 }
 
-/** What was decided after she opened a record. Her edit would take that back. */
+/** What was decided after she opened a record. Her edit would take that back. `role`: hers, where the record is her own. */
 export function decidedSince(
   kind: RecordKind,
   madeFrom: AnyRecord,
@@ -364,9 +364,10 @@ export function decidedSince(
   const own = changed.filter((name) => !isFixed(kind, name));
   if (kind.afterApproval && own.every((name) => kind.afterApproval?.includes(name))) return undefined;
   // A record that came back begins anew, and one that was just made has no step yet.
-  // What a Korvel Sathi has entered for a worker may begin with the block, too.
+  // What a Korvel Sathi enters for a worker may begin with the block, too; an edit of the worker's own takes that back.
   const isPastSathi =
-    isAlike(newest.isWorkForOther, true) || beginsWithBlock(kind.mode?.key, newest.roleId ?? role);
+    (role === undefined && isAlike(newest.isWorkForOther, true)) ||
+    beginsWithBlock(kind.mode?.key, newest.roleId ?? role);
   const before = stepOf(madeFrom) || (isPastSathi ? 2 : 1);
   return stepOf(newest) > before ? 'approved' : undefined;
 }

@@ -345,7 +345,10 @@ test('what a Korvel Sathi has entered for a worker begins with the block: nobody
   const { decidedSince } = jest.requireActual<typeof import('./edits')>('./edits');
   const made = { id: 7, name: 'Sita' };
   const listed = { ...made, approvedLevelId: 2, isWorkForOther: true };
-  const about = { role: 6, changed: ['name'] };
-  expect(decidedSince(kind('family'), made, listed, about)).toBeUndefined();
-  expect(decidedSince(kind('family'), made, { ...listed, isWorkForOther: false }, about)).toBe('approved');
+  const hers = { role: undefined, changed: ['name'] };
+  expect(decidedSince(kind('family'), made, listed, hers)).toBeUndefined();
+  expect(decidedSince(kind('family'), made, { ...listed, isWorkForOther: false }, hers)).toBe('approved');
+  // The worker had it back to correct it. Saved by herself, it would wait for her Korvel Sathi again.
+  const rejected = { ...made, statusId: 5, approvedLevelId: 9 };
+  expect(decidedSince(kind('family'), rejected, listed, { ...hers, role: 6 })).toBe('approved');
 });
