@@ -74,7 +74,8 @@ export const isAlike = (sent: unknown, listed: unknown): boolean => compare(sent
 /** Whether she has left a value as it was when she opened it. What that left out was blank. */
 export const isLeftAsWas = (typed: unknown, opened: unknown): boolean => compare(typed, opened, true);
 
-const isOpen = (value: unknown): boolean =>
+/** Whether a value leaves its question open: "no" and 0 are answers. */
+export const isOpen = (value: unknown): boolean =>
   Array.isArray(value) ? value.length === 0 : String(value ?? '').trim() === '';
 
 /** Whether one of two values that are alike says "no", or 0, where the other leaves the question open. */

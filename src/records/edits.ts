@@ -3,7 +3,7 @@
 import { without, withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 
-import { inPlaceOf, isAlike, isAnsweredInOne, isLeftAsWas, isNameOfId, isNothing } from './alike';
+import { inPlaceOf, isAlike, isAnsweredInOne, isLeftAsWas, isNameOfId, isNothing, isOpen } from './alike';
 import { ApprovalLevel, beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
 import { echoOf, isAsItWas, saysOf, together, type Request, type Says } from './compare';
 import { fieldsOver, rowsOver, withNumbersGiven, type InnerRows } from './innerRows';
@@ -237,6 +237,27 @@ function workedOutAgain({ follows = [] }: RecordKind, body: AnyRecord, merged: A
   return laid;
 }
 
+/**
+ * The answers under which she has entered something that is not in the `laid` record any more, since somebody else has
+ * changed them: where a child was born at home, no hospital has a name. With them, what she entered belongs together.
+ */
+export const answersAbove = (
+  { follows = [] }: RecordKind,
+  typed: AnyRecord,
+  changed: readonly string[],
+  laid: AnyRecord,
+): string[] => {
+  const isHers = (name: string) => changed.includes(name);
+  const isOther = (name: string) => !isAlike(laid[name], typed[name]);
+  const taken = follows.filter(
+    ({ from, gives, by }) =>
+      !from.some(isHers) &&
+      from.some(isOther) &&
+      gives.some((name) => isHers(name) && !isOpen(typed[name]) && (by ? isOpen(laid[name]) : isOther(name))),
+  );
+  return [...new Set(taken.flatMap(({ from, gives }) => [...from, ...gives]))];
+};
+
 /** A new record with what it has copied from others as it reads there by now, and what follows from that. */
 export function withCopied({ follows = [] }: RecordKind, body: AnyRecord, copied: AnyRecord): AnyRecord {
   let laid: AnyRecord = { ...body, ...copied };
@@ -300,7 +321,14 @@ export function isOvertaken(
   { madeFrom, newest }: Pick<Copies, 'madeFrom' | 'newest'>,
 ): boolean {
   const isTheirs = correctedIn(body, echoOf(kind, over ?? madeFrom), echoOf(kind, newest));
-  return changed.some((name) => !isFixed(kind, name) && !ofServer.test(name) && isTheirs(name));
+  // What her form has worked out from other values, it works out anew.
+  const isWorkedOut = (name: string) =>
+    !!kind.follows?.some(
+      ({ from, gives }) => gives.includes(name) && from.some((one) => changed.includes(one)),
+    );
+  return changed.some(
+    (name) => !isFixed(kind, name) && !ofServer.test(name) && !isWorkedOut(name) && isTheirs(name),
+  );
 }
 
 /** Whether the server's record shows that an edit has arrived. One that is rejected never does: she is to read why. */

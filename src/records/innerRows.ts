@@ -153,8 +153,11 @@ function overNumbered(
     // have been there.
     const isLater = key === 'id' && (!newest || arrived.some((number) => isAlike(number, row.id)));
     const before = find(then, row) ?? (isLater ? firstSent(row) : undefined);
-    if (!before) return newest ? withIdsOf(row, newest) : row;
     const versions = hers.flatMap<AnyRecord>((rows) => find(rows, row) ?? []);
+    if (!before && !newest) return row;
+    // A form may have a row for each question: one that she has left open is no answer to what somebody else has entered.
+    if (!before)
+      return withIdsOf(fieldsOver(row, without(newest!, Object.keys(row)), newest!, versions), newest!);
     // A request of hers has taken it out, and she gives it back: the server is to have it anew.
     if (!newest && find(then, row) && typed.some((rows) => !find(rows, row)))
       return key === 'id' ? { ...row, id: null } : row;

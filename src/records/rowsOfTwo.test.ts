@@ -36,7 +36,7 @@ async function correctThere(table: string, id: unknown, change: (record: AnyReco
   Object.assign(record, change(record));
   await one.desk().demo('records', { kind: table, rows });
 }
-const listed = async (mode: 'eligibleCouple' | 'ecTracking' | 'death') => {
+const listed = async (mode: Parameters<typeof one.kind>[0]) => {
   await one.signIn(worker);
   await one.app.road.refreshList(one.kind(mode));
   return one.app.road.listRecords<AnyRecord>(one.kind(mode));
@@ -117,6 +117,63 @@ test.each<[string, AnyRecord, AnyRecord, AnyRecord]>([
   expect(await press).toMatchObject({ state: 'sent' });
   const there = (await one.onServer('death')).find((death) => death.id === id)!;
   expect(there).toMatchObject({ ...hers, ...theirs });
+});
+
+const inHospital = { brPlace: 'Institute', instTypeId: 1, instName: 'District hospital' };
+const planning = (isFamilyPlanning: boolean, ...ids: number[]) => ({
+  isPregnant: false,
+  isFamilyPlanning,
+  ecRegConMethodList: ids.map((conMethodId) => ({ id: 900000 + conMethodId, conMethodId })),
+});
+test.each<[string, Parameters<typeof one.kind>[0], AnyRecord, AnyRecord, AnyRecord, AnyRecord]>([
+  [
+    'the hospital of a birth that somebody else has moved home',
+    'birth',
+    inHospital,
+    { instTypeId: 2, instName: 'Mission' },
+    { brPlace: 'home', instTypeId: null, instName: null },
+    { brPlace: 'Institute', instTypeId: 2, instName: 'Mission' },
+  ],
+  [
+    'a method of a couple that uses none, as somebody else says',
+    'eligibleCouple',
+    planning(true, 1),
+    { ecRegConMethodList: [{ id: 900001, conMethodId: 1 }, { conMethodId: 7 }] },
+    planning(false),
+    { isFamilyPlanning: true },
+  ],
+])('%s goes once she has read of that, with her own answer', async (_, table, before, hers, theirs, left) => {
+  const { id } = (await listed(table))[0]!;
+  await correctThere(table, id, () => before);
+  const opened = (await listed(table)).find((record) => record.id === id)!;
+  await correctThere(table, id, () => theirs);
+  one.later(601_000);
+  const { saveRecord, openEditor } = one.app.road;
+  const editor = openEditor();
+  const press = () => saveRecord(one.kind(table), { ...opened, ...hers }, opened as never, editor);
+  const there = async () => (await one.onServer(table)).find((record) => record.id === id)!;
+  expect(await press()).toMatchObject({
+    state: 'refused',
+    message: expect.stringContaining('would be lost'),
+  });
+  expect(await there()).toMatchObject(theirs);
+  expect(await press()).toMatchObject({ state: 'sent' });
+  expect(await there()).toMatchObject(left);
+});
+
+test('a change that got lost goes by itself, where somebody else has changed another count of the same total', async () => {
+  const { id } = (await listed('family'))[0]!;
+  await correctThere('family', id, () => ({ fcounts: 1, mcounts: 1, totalMbrCounts: 2 }));
+  const opened = (await listed('family')).find((record) => record.id === id)!;
+  const { saveRecord, openEditor } = one.app.road;
+  await one.goesWrong('saveFamilyReg', 'cut');
+  const typed = { ...opened, fcounts: 2, totalMbrCounts: 3 };
+  await saveRecord(one.kind('family'), typed, opened as never, openEditor());
+  await correctThere('family', id, () => ({ mcounts: 3, totalMbrCounts: 4 }));
+  one.later(601_000);
+  expect(await one.upload()).toMatchObject({ left: [] });
+  const there = (await one.onServer('family')).find((record) => record.id === id)!;
+  expect(there).toMatchObject({ fcounts: 2, mcounts: 3 });
 });
 
 test('a new child whose year she has corrected is there once, where a form that was open before adds another', async () => {

@@ -40,6 +40,7 @@ import {
 } from './attempts';
 import { isRejected, rejectRemark } from './chain';
 import {
+  answersAbove,
   changedKeys,
   decidedSince,
   decisionOn,
@@ -393,10 +394,21 @@ async function layOverNewest(
   const isOwn = arrived === 'hers' || (arrived === 'unchanged' && !isRejected(newest));
   const hers = [...(last ? [last.body] : []), ...(note.typed ?? [])];
   const isLate = !!sent && !isOwn && isOvertaken(kind, sent, note.changed ?? [], copies);
+  const above = answersAbove(kind, typed, changed, body);
   const question =
     (await askAboutDecision(trip, kind, row, { typed, changed, madeFrom, newest, isOwn, hers })) ??
-    (isLate ? await askAboutEdit(trip, kind, row, 'overtaken', { message: overtaken }) : undefined);
-  return question ? { ends: question } : { body, typed, changed, over: newest };
+    (isLate ? await askAboutEdit(trip, kind, row, 'overtaken', { message: overtaken }) : undefined) ??
+    (above.length > 0
+      ? await askAboutEdit(trip, kind, row, `above/${above.join()}`, { message: lostBelow })
+      : undefined);
+  if (question) return { ends: question };
+  const all = [...new Set([...changed, ...above])];
+  return {
+    body: above.length > 0 ? overNewest(kind, typed, all, copies) : body,
+    typed,
+    changed: all,
+    over: newest,
+  };
 }
 
 /** Asks her where somebody else has filled in what was only planned when she began. */
@@ -525,6 +537,9 @@ const listFails = text(
 );
 const overtaken = text(
   'Somebody else has corrected the same as you since your change went out. If you send yours again, it takes the place of that.',
+);
+const lostBelow = text(
+  'Somebody else has changed an answer meanwhile, and what you have entered below it would be lost. If you send your change, your answer takes the place of the other one.',
 );
 const unreadable = text('This record cannot be read.');
 const deleted = text('The record that this one belongs to was deleted.');

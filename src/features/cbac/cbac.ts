@@ -102,6 +102,8 @@ const merging: Partial<RecordKind<CbacRecord>> = {
       gives: scoreNames,
       by: ({ cbacDetailsList }) => scoresOf(cbacDetailsList ?? []),
     },
+    { from: ['isStateHltInsScheme'], gives: ['schemeName'] },
+    { from: ['isDisability'], gives: ['disability'] },
   ],
 };
 

@@ -183,6 +183,7 @@ export const eligibleCouple = defineKind<Couple>({
     },
     { from: ['isMarried'], gives: ['isHofHusband', 'husbandName', 'marriageDate'] },
     { from: ['isHofHusband', 'hofName'], gives: ['husbandName'], by: headAsHusband },
+    { from: ['isFamilyPlanning'], gives: ['ecRegConMethodList'] },
     { from: ['isPregnant'], gives: ['isFamilyPlanning', 'ecRegConMethodList'], by: planningLeft },
   ],
   called: ({ femaleName }) => femaleName,

@@ -6,6 +6,7 @@ import {
   insertedOrUpdated,
   defineServerKind,
   type DecisionRules,
+  type Follows,
   type RecordKind,
 } from '@/records/kinds';
 import { refreshList } from '@/records/lists';
@@ -61,6 +62,14 @@ declare module '@/server/requests' {
 /** A vacated post keeps its profile, and gets somebody else. */
 const person = ['name', 'aadharNo'] as const;
 
+/** What is asked once a question is answered with "yes". */
+const openedByYes: readonly Follows<Profile>[] = [
+  { from: ['pvtgs'], gives: ['pvtgsTypeId'] },
+  { from: ['isDisability'], gives: ['disabilityTypeId'] },
+  { from: ['isKorvelGcHolder'], gives: ['korvelGcNo'] },
+  { from: ['goldenCardCreated'], gives: ['goldenCardNo'] },
+];
+
 /**
  * A new worker has no user code yet, and the list of workers need not tell more of her than this. One with another
  * number is not she: were she, the server would refuse her Aadhaar number the second time.
@@ -93,6 +102,7 @@ export const korvelProfile: RecordKind<Profile> = defineKind<Profile>({
       gives: ['villageList'],
       by: (profile) => ({ villageList: primaryAfter(profile) }),
     },
+    ...openedByYes,
   ],
   files: ruralFiles,
   person,
@@ -171,6 +181,7 @@ export const urbanProfile: RecordKind<Profile> = defineServerKind<Profile>({
         cphcTrOHList: cphcTrOHList?.map((row, place) => ({ ...row, id: place + 1 })),
       }),
     },
+    ...openedByYes,
   ],
   files: urbanFiles,
   list: (query) => listProfiles(urbanProfile, query.userCode),
