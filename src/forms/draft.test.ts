@@ -13,3 +13,12 @@ test('a draft of an edit changes what she typed, and takes back nothing that has
   expect(overNewer(draft, start, { vaccinList: 'vaccineId' })).toEqual({ vaccinList: typed.vaccinList });
   expect(draftText([], start, { ...start })).toBeUndefined();
 });
+
+test('what somebody else has ticked since stays beside what she had ticked, where no number tells the rows', () => {
+  const [normal, twins, ill] = [{ birthStatusId: 1 }, { birthStatusId: 2 }, { birthStatusId: 5 }];
+  const start = { birthStatusList: [normal] };
+  const draft = JSON.parse(draftText([], start, { birthStatusList: [normal, ill] })!);
+  expect(overNewer(draft, { birthStatusList: [normal, twins] })).toEqual({
+    birthStatusList: [normal, ill, twins],
+  });
+});

@@ -1,6 +1,6 @@
 import { acting } from '@/records/acting';
-import { isLeftAsWas } from '@/records/alike';
-import { rowsOver } from '@/records/innerRows';
+import { isAlike, isLeftAsWas } from '@/records/alike';
+import { chosenByBoth, rowsOver } from '@/records/innerRows';
 import type { RecordKind } from '@/records/kinds';
 import { formerLinks } from '@/records/needs';
 import { drafts } from '@/store/drafts';
@@ -59,7 +59,11 @@ export function overNewer(
   const valueOf = (name: string, own: unknown) => {
     const [then, now] = [lists[name], start[name]];
     if (!isList(own) || !isList(then) || !isList(now) || isLeftAsWas(now, then)) return own;
-    return rowsOver({ key: rows[name] ?? 'id', own, then, now, typed: [], hasCome: false });
+    const key = rows[name] ?? 'id';
+    // Nothing numbers what she has ticked: there a row is told by all that it says.
+    return now.some((row) => row[key])
+      ? rowsOver({ key, own, then, now, typed: [], hasCome: false })
+      : chosenByBoth({ own, then, now }, isAlike).chosen;
   };
   return Object.fromEntries(Object.entries(typed).map(([name, own]) => [name, valueOf(name, own)]));
 }
