@@ -32,3 +32,20 @@ test('a post keeps its places, which the list of workers need not tell, and stay
     locationTypeId,
   });
 });
+
+test('a post that somebody else has given to another woman meanwhile keeps her', async () => {
+  await one.signIn('51000001');
+  const { userCode, userId, id, name } = await postOf('61000001');
+  // Her list still names the woman who has left.
+  const listed = { userCode, userId, id, name } as unknown as Worker;
+
+  const block = one.desk();
+  await block.signIn('41000001');
+  const { data: profile } = await block.call('user.getProfileById', { id: '61000001' });
+  const body = { ...profile, name: 'Gita Netam', mobile: '9876500077', motherName: 'Kamla' };
+  const query = { userCode: '41000001' };
+  expect(await block.call('user.createkorvelprofile', { query, body })).toMatchObject({ status: 'OK' });
+
+  await own.callVacent(listed, 'userId');
+  expect(await postOf('61000001')).toMatchObject({ name: 'Gita Netam', motherName: 'Kamla' });
+});

@@ -1,6 +1,8 @@
 import { AppOkAlert } from '@/base/alerts';
+import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
 import { userQuery } from '@/records/acting';
+import { isAlike } from '@/records/alike';
 import { findOut } from '@/records/lookAgain';
 import { api, dataOf, isOk, isUnanswered, messageOf, outcomeOf } from '@/server/api';
 import type { Worker } from '@/state';
@@ -51,6 +53,11 @@ export async function callVacent(worker: Worker, creator: Creator): Promise<void
   const found = await api.user.getProfileById(worker.userCode);
   const whole = isOk(found) ? dataOf<Worker>(found) : undefined;
   if (!whole) return AppOkAlert(isOk(found) ? t('Something went wrong') : messageOf(found));
+  // Her own list may still name the woman who has left, where somebody else has filled the post since.
+  if (!isAlike(whole.name, worker.name)) {
+    publish('SERVER_CHANGED', undefined);
+    return AppOkAlert(t('This post has {{name}} by now. Nothing was changed.', { name: whole.name ?? '' }));
+  }
   const body = vacantPost({ ...worker, ...whole }, creator);
   const reply = await api.user.createkorvelprofile({}, userQuery(), body);
   if (!isUnanswered(reply)) return AppOkAlert(outcomeOf(reply));
