@@ -95,7 +95,9 @@ export function withNumbersGiven(rows: InnerRows): InnerRows {
   const arrived = sent.flatMap((request, place) =>
     request.filter((_, row) => !isNumbered(key)(typed[place]![row]!)).map((row) => row[key]),
   );
-  return { ...rows, then: began, typed: sent, arrived, own: numbered(rows, own, known.filter(isNew), true) };
+  // What two people have entered alike is one: both have heard of the same newborn.
+  const mine = numbered(rows, numbered(rows, own, known.filter(isNew), true), others, false);
+  return { ...rows, then: began, typed: sent, arrived, own: mine };
 }
 
 /** Her new row with the ids of the one that somebody else has added under the same key: they are one row. */

@@ -461,7 +461,7 @@ test('a newborn that both have entered stands with the couple once', async () =>
   one.later(601_000);
   expect(await one.upload()).toMatchObject({ left: [] });
   const { survivingChild, ecChildBirthDetailModel } = await there();
-  expect(ecChildBirthDetailModel).toHaveLength(Number(survivingChild));
+  expect([survivingChild, (ecChildBirthDetailModel as object[]).length]).toEqual([3, 3]);
 });
 
 test('a child whose arrival nobody told her stays, where she corrects the mobile number in the report', async () => {
