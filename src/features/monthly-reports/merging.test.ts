@@ -191,6 +191,9 @@ The same holds without the form.
 1 held, +8 kits      | kept plan: 1 held, +8 kits | +8 soap → +8 soap          | 1 held✗, +8 soap✗     | -
 1 held✗              | kept plan: 1 held✗        | - → -                       | same                  | 1 held
 
+A planned task that she has reported anew since, with another phone, does not come back as it was.
+-                    | kept plan: -              | held, +kits → held, +kits   | 1 late                | +new kits
+
 It does not take the place of other work of the day, which may read the same.
 -                    | kept plan: -              | held, +kits → held, +kits   | 1 visit held, +8 soap | new held, +new kits
 

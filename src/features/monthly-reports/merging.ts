@@ -321,9 +321,19 @@ export function withoutRepeats(
     const opened = [...before, ...earlier.flatMap((one) => one.opened?.task ?? [])];
     return (row: Work) => !isDoneIn(stored[name], row) && !hasCome(row, now, before, opened);
   };
+  // She has reported a planned task anew since, with another phone: then that is what she has said last.
+  const isAnew = (task: Task) =>
+    !task.id &&
+    !!report.opened?.isPlanned &&
+    earlier.some((one) => one.mprTaskModelList.some((sent) => agrees(sent, task))) &&
+    stored.mprTaskModelList.some(
+      (one) => isSameDay(one.date, task.date) && sameId(one.advncWorkId, report.advncWorkId),
+    );
   return {
     ...forServer(report),
-    mprTaskModelList: numberedTasks(report, stored, earlier).filter(isDue('mprTaskModelList')),
+    mprTaskModelList: numberedTasks(report, stored, earlier)
+      .filter(isDue('mprTaskModelList'))
+      .filter((task) => !isAnew(task)),
     mprAdditionalWorkModelList: numberedWork(report, stored, earlier).filter(
       isDue('mprAdditionalWorkModelList'),
     ),

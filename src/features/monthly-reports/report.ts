@@ -96,7 +96,10 @@ export interface Report extends MonthRecord {
   caseStudy?: FileValue | null;
   caseStudyURL?: Words;
   /** What a day's form was opened with. It stays on the phone, for a request that is sent again without the form. */
-  opened?: Pick<Subject, 'task' | 'ofTwins'>;
+  opened?: Pick<Subject, 'task' | 'ofTwins'> & {
+    /** The form was opened with a planned task of which nothing was reported, and which the day has once. */
+    isPlanned?: boolean;
+  };
 }
 
 /** What a form is about. */
@@ -381,6 +384,10 @@ export function requestOfDay(typed: Report, subject: Subject): Report {
     ...(about === 'work' && { wardId: row.wardId || wardId }),
   }));
   const mprTaskModelList = asksForTask(subject) ? [reported] : [];
-  const opened = { task: isReported ? task : undefined, ofTwins: subject.ofTwins };
+  const opened = {
+    task: isReported ? task : undefined,
+    ofTwins: subject.ofTwins,
+    isPlanned: about === 'task' && !!task && !isReported && (task.twins?.length ?? 0) < 2,
+  };
   return { ...values, mprTaskModelList, mprAdditionalWorkModelList: rows, opened };
 }
