@@ -6,7 +6,7 @@ import { isAadhaarNumber } from '@/server/aadhaar';
 import { inPlaceOf, isAlike, isAnsweredInOne, isLeftAsWas, isNameOfId, isNothing, isOpen } from './alike';
 import { ApprovalLevel, beginsWithBlock, isRejected, rejectRemark, stepOf } from './chain';
 import { echoOf, isAsItWas, saysOf, together, type Request, type Says } from './compare';
-import { fieldsOver, rowsOver, withNumbersGiven, type InnerRows } from './innerRows';
+import { fieldsOver, rowsOver, twinIn, withNumbersGiven, type InnerRows } from './innerRows';
 import type { AnyRecord, RecordKind } from './kinds';
 import { isSameMoment } from './matching';
 
@@ -200,8 +200,7 @@ export function standingOnBoth(
   const baseOf = (name: string) => {
     const key = kind.rows?.[name];
     if (!key) return shown[name];
-    const twin = (rows: readonly AnyRecord[], row: AnyRecord) =>
-      rows.find((one) => isAlike(one[key], row[key]));
+    const twin = (rows: readonly AnyRecord[], row: AnyRecord) => twinIn(key, rows, row);
     // What the request works out anew is no change of hers.
     const isLeft = (row: AnyRecord) => {
       const own = twin(rowsIn(typed, name), row);

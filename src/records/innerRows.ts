@@ -29,7 +29,8 @@ export interface InnerRows {
 
 const isNumbered = (key: string) => (row: AnyRecord) => !isNothing(row[key]);
 
-const twinIn = (key: string, rows: Rows, row: AnyRecord) =>
+/** The row under the same number. Rows without one are not each other's. */
+export const twinIn = (key: string, rows: Rows, row: AnyRecord) =>
   isNothing(row[key]) ? undefined : rows.find((one) => isAlike(one[key], row[key]));
 
 type Telling = Pick<InnerRows, 'key' | 'workedOut'>;

@@ -169,7 +169,9 @@ async function save<Rec extends object>(
     editor.begun = typed;
     return { state: 'refused', message: reason, isKept: true };
   }
-  if (sent.state === 'waiting' && (!isAtOnce || isUnanswered || hasClosed)) {
+  // A record that the server has taken without telling its number can be corrected once a list tells it.
+  const isNumbered = !hasWaited && !before?.attempt;
+  if (sent.state === 'waiting' && (!isAtOnce || isUnanswered || hasClosed || !isNumbered)) {
     return kept(sent.stop === 'offline' ? undefined : reason, isAtOnce || sent.untold === 'list');
   }
   // An edit answers a question by its next save. What stands on no copy would only be asked again, and what fills in a
@@ -177,7 +179,6 @@ async function save<Rec extends object>(
   const isNoEdit = !opened || isPlan(kind, opened);
   if (sent.state === 'refused' && sent.reason.asks && isNoEdit) return kept(reason);
   // Whether a record has arrived, she is asked on Sync Data alone: a press on "Update" says nothing of that.
-  const isNumbered = !hasWaited && !before?.attempt;
   if (sent.state === 'refused' && sent.reason.asks && sent.reason.asks !== 'anyway' && !isNumbered) {
     return kept([reason, t('You find it under Sync Data.')].join('\n'), true);
   }
