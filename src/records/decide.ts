@@ -1,5 +1,6 @@
 import { publish } from '@/base/events';
 import { t, text } from '@/base/texts';
+import { withOnly } from '@/base/values';
 import { isAadhaarNumber } from '@/server/aadhaar';
 import {
   api,
@@ -16,7 +17,7 @@ import { acting, type Acting } from './acting';
 import { isAlike, isLeftAsWas } from './alike';
 import { getGlobalToken, Notification } from './approvalNotification';
 import { ApprovalDecision, approveRemark, type RecordModeEntry } from './chain';
-import { writtenAnew } from './edits';
+import { ofFiles, writtenAnew } from './edits';
 import type { AnyRecord, DecisionRules, Notice, RecordKind } from './kinds';
 import { copyIn, isRecent } from './lists';
 import { fateBetween, readAgain } from './lookAgain';
@@ -214,6 +215,23 @@ function asRead({ record = {}, saved }: Shown, now: AnyRecord): AnyRecord {
 const isSameReading = (before: unknown, now: unknown): boolean =>
   isAlike(before, now) && isLeftAsWas(now, before);
 
+const filesOf = (record: AnyRecord): AnyRecord =>
+  withOnly(
+    record,
+    Object.keys(record).filter((name) => ofFiles.test(name)),
+  );
+
+/**
+ * Whether a record has another file than she has seen, as a better photo. A server may write a link anew at each reading:
+ * one that reads the same a second time has a new file behind it.
+ */
+async function isFileReplaced(shown: Shown, opened: AnyRecord, now: AnyRecord): Promise<boolean> {
+  const { record } = shown;
+  if (!record || [record, opened].some((one) => isSameReading(filesOf(one), filesOf(now)))) return false;
+  const again = await shown.now(true).catch(() => undefined);
+  return !!again && isSameReading(filesOf(now), filesOf(again));
+}
+
 /** When she has read that the server does not tell how a record stands by now: her next press is the answer. */
 const warnedAt = new Map<string, number>();
 
@@ -242,7 +260,9 @@ async function seeIfAsRead(
   const fateSince = (reading: Shown) => now && fateBetween(asRead(reading, now), now, isSameReading);
   // The list behind her form may have come anew before she opened it.
   const isAsOpened = !!opened && !fateSince({ ...shown, record: opened });
-  const fate = shown.record && !isAsOpened ? fateSince(shown) : undefined;
+  const corrected = shown.record && !isAsOpened ? fateSince(shown) : undefined;
+  const fate =
+    corrected ?? (now && (await isFileReplaced(shown, opened ?? {}, now)) ? 'corrected' : undefined);
   if (!now || !fate) return { now };
   shown.renew(now);
   const message = [

@@ -367,8 +367,11 @@ export function rowsDecidedSince(
   });
 }
 
+/** The links of files. */
+export const ofFiles = /(Url|Path|FileList|FileDetails)$/i;
+
 /** What a server may write anew at each reading: a cipher, the link of a file, the days that have passed. */
-export const writtenAnew = /aadha?ar|breached|(Url|Path|FileList|FileDetails)$|^modifiedOn$/i;
+export const writtenAnew = new RegExp(`aadha?ar|breached|${ofFiles.source}|^modifiedOn$`, 'i');
 
 /** Whether two readings of a record agree in all that both tell. */
 export function saysTheSame(kind: RecordKind, one: AnyRecord, other: AnyRecord): boolean {
