@@ -313,7 +313,7 @@ export interface RecordKind<Rec extends object = any> {
   identity?: ByRecord<Rec, readonly (keyof Rec & string)[]>;
   /**
    * What no correction changes, as the sort where a list holds several: after a lost answer, a listed record in which it
-   * is another is never taken for this one, however alike the rest.
+   * is another is never taken for this one, however alike the rest. Where a record holds several, one of them will do.
    */
   sortOf?: (record: Rec) => unknown;
   /** The server takes one record for each `identity`: a listed one that has it, and says the same, is the one sent. */

@@ -7,6 +7,7 @@ const families = {
   identity: ['name', 'village'],
 } as RecordKind;
 const only: RecordKind = { ...families, single: true };
+const vaccinations: RecordKind = { ...families, sortOf: ({ vaccines }: AnyRecord) => vaccines };
 const visits: RecordKind = { ...families, isFilledIn: ({ weight }: AnyRecord) => !!weight };
 
 const brief = { name: 'Kamla', village: 3, mobile: '98', caste: 'A', house: '12', members: 4 };
@@ -66,6 +67,25 @@ test.each<[string, Lost[], AnyRecord[], (number | number[])[], Partial<Listing>?
     {},
     only,
   ],
+
+  // Is it about the same?
+  [
+    'has none of the vaccines that were sent',
+    [sent({ vaccines: [4, 6] })],
+    [listed(11, { vaccines: [5] })],
+    [[]],
+    {},
+    vaccinations,
+  ],
+  [
+    'has one of them left',
+    [sent({ vaccines: [4, 6] })],
+    [listed(11, { vaccines: [6] })],
+    [[11]],
+    {},
+    vaccinations,
+  ],
+  ['is listed without them', [sent({ vaccines: [4, 6] })], [listed(11)], [11], {}, vaccinations],
 
   // How far may it differ?
   [

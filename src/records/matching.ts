@@ -51,10 +51,17 @@ const mayDiffer = (wrong: number, told: number): boolean =>
  */
 type Likeness = 'same' | 'names' | 'near' | 'together';
 
+/** Of several things, as the vaccines of a record, one that was corrected since still has some. */
+function isOfSort(sent: unknown, listed: unknown): boolean {
+  if (!Array.isArray(sent) || !Array.isArray(listed ?? [])) return isAlike(sent, listed);
+  const [own, its] = [sent, (listed ?? []) as unknown[]];
+  return own.length === 0 || its.length === 0 || own.some((one) => its.some((other) => isAlike(one, other)));
+}
+
 function likeness(kind: RecordKind, request: Request, record: AnyRecord): Likeness | undefined {
   const { body } = request;
   const listed = echoOf(kind, record);
-  if (!isAlike(kind.sortOf?.(body), kind.sortOf?.(listed))) return undefined;
+  if (!isOfSort(kind.sortOf?.(body), kind.sortOf?.(listed))) return undefined;
   // No correction gives a record to another woman, or to another household.
   const owners = (kind.needs ?? []).flatMap(({ link }) =>
     isNothing(body[link]) ? [] : (saysOf(kind, link, request, record) ?? []),

@@ -116,7 +116,7 @@ export const homeSurvey: RecordKind<Survey> = defineKind<Survey>({
     },
   ],
   identity: ['memberId', 'surveyDate'],
-  sortOf: isCampaign,
+  sortOf: (survey) => isCampaign(survey) || survey.homeSurveyDiseaseList?.map(({ diseaseId }) => diseaseId),
   called: ({ bnfName }) => bnfName,
   success: () => t('Record updated successfully'),
   keptMessage: insertedOrUpdated,
